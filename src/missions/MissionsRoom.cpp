@@ -81,7 +81,7 @@ void AddToScene(engine::SceneObject& world) {
 
 void AddToHud(Hud& hud) {
     if (!GameScene::IsMainSim()) {
-        RankHud::AddTo(*hud.left);
+        RankHud::AddTo(*hud.left).object().SetSiblingIndex(1);   // only notes come before it
         return;
     }
     MissionLanes::AddTo(hud);

@@ -8,7 +8,7 @@
 #include "presentation/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
+#include "ui/hud/HudStage.h"
 
 using namespace engine;
 using namespace Quill::CameraLogic;
@@ -162,11 +162,9 @@ void CameraHandler::UpdateCamera(float seconds) {
 }
 
 void CameraHandler::UpdateLensShift() {
-    // Panels cover a part of the screen: the middle of the rest is the middle of the view. Cards come and go with every
-    // tap, and must not pull away what was tapped.
-    const HudBase* hud = GameController::UI ? GameController::UI->hud.Get() : nullptr;
-    Rect free = hud ? hud->HudBase::WorldArea() : Rect();
-    Vector2 middle = free.IsEmpty() ? Vector2(0.5f) : free.Center() / camera->PictureSize();
+    // Panels cover a part of the screen: the middle of the rest is the middle of the view.
+    Rect stage = HudStage::Area();
+    Vector2 middle = stage.IsEmpty() ? Vector2(0.5f) : stage.Center() / camera->PictureSize();
     camera->lensShift = LensShiftOverride.value_or(lensShiftOffset + Vector2(0.5f) - middle);
 }
 

@@ -15,6 +15,7 @@
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudStage.h"
 
 using namespace engine;
 
@@ -44,7 +45,9 @@ void CameraHandlerTarget::SetUpView(GameView& view) const {
 float CameraHandlerTarget::FittingDistance() const {
     constexpr float LEAST_SHAPE = 0.9f;   // the width of a picture in which it fits, to the height
     Vector2 picture = GameController::camHandler->cam().PictureSize();
-    return followCamDist4 * std::max(1.f, LEAST_SHAPE * picture.y / picture.x);
+    Rect stage = HudStage::Area();
+    float height = stage.IsEmpty() ? picture.y : stage.Height();
+    return followCamDist4 * std::max(picture.y / height, LEAST_SHAPE * picture.y / picture.x);
 }
 
 float CameraHandlerTarget::GetOverlayRadius() const {

@@ -4,6 +4,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Screen.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "prestige/rules/AssendReset.h"
@@ -19,7 +20,8 @@
 #include "support/WholeGame.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
+#include "ui/hud/BankGroupUI.h"
+#include "ui/hud/Hud.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -63,6 +65,10 @@ protected:
         Wait(1);
         ASSERT_TRUE(Tap("Recover"));
     }
+    static void ExpectBanksInPicture() {
+        Rect banks = RectOf(ui().Find<Hud>()->Banks->object()).AreaOnScreen();
+        EXPECT_EQ(banks.Cut({{0, 0}, {screen().width, screen().height}}), banks);
+    }
     void ExpectThePlayerHasAll() {
         WaitUntil([] { return !Recovery::IsRecoveryRunning() && !FirstCrashRunner::IsFirstCrashRunning(); });
         Wait(2.5);
@@ -72,6 +78,7 @@ protected:
         EXPECT_FALSE(TerminusGlitches::cutsceneInProgress);
         EXPECT_TRUE(ui().hudCanvasGroup->CanInteract());
         EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
+        if (GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM) ExpectBanksInPicture();
         EXPECT_EQ(ui().black->GetColor().a, 0);
         EXPECT_EQ(GameController::camHandler->cam().effects.glitch.strength, 0);
         EXPECT_EQ(clocks().TimeScale(), 1);
@@ -114,6 +121,8 @@ TEST_F(FirstCrash, LeadsFromTheExperimentThroughRepairAndRockIntoTheFuture) {
     Wait(2.5);
     EXPECT_FALSE(Press("Settings")) << "of the HUD there is only the chamber's part";
     ASSERT_TRUE(Tap("leave chamber"));
+    Wait(2);
+    ExpectBanksInPicture();   // they fill up
     ExpectThePlayerHasAll();
     EXPECT_TRUE("stat_nanobot_tutorial_ready"_item->OwnsAnyAmountOf());
 

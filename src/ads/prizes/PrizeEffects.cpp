@@ -68,8 +68,8 @@ Vector2 OnScreen(const Vector3& place) {
 }
 
 std::string EffectPostBoost::Text(const Cry& moneyCouldWin, int boostMulti) {
-    std::string claim = LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_reward_claim"));
-    return (boostMulti > 1 ? "<color=#de2fdb>" + claim + "</color>\n" : "") + MakeReadableCry(moneyCouldWin);
+    std::string claimed = LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_reward_claimed"));
+    return (boostMulti > 1 ? "<color=#de2fdb>" + claimed + "</color>\n" : "") + MakeReadableCry(moneyCouldWin);
 }
 
 void EffectPostBoost::Init(const Cry& moneyCouldWin, Vector3 spawnPosition, int boostMulti) {

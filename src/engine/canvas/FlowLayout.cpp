@@ -30,6 +30,12 @@ float FlowLayout::HeightOf(std::span<const Line> lines) const {
     return lines.empty() ? 0 : height - spacing.y;
 }
 
+void FlowLayout::CopyLookTo(SceneObject& copy) const {
+    FlowLayout& flow = copy.Add<FlowLayout>();
+    CopyGroupTo(flow);
+    flow.heightInLine = heightInLine;
+}
+
 LayoutSize FlowLayout::Measure(int axis) const {
     float extra = padding.Size()[axis];
     if (axis == 1) {
@@ -51,7 +57,7 @@ void FlowLayout::Arrange(int axis) const {
         float left = StartOf(0, line.width), height = axis == 1 ? line.Height() : 0;
         for (CanvasRect* member : line.members) {
             float size = WantedBy(*member, axis).preferred;
-            PlaceMember(*member, axis, axis == 0 ? left : top + (height - size) / 2, size);
+            PlaceMember(*member, axis, axis == 0 ? left : top + (height - size) * heightInLine, size);
             if (size > 0) left += size + spacing.x;
         }
         top += height + spacing.y;

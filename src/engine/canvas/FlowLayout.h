@@ -8,9 +8,11 @@ namespace engine {
 // empty gets no gap.
 class FlowLayout final : public LayoutGroup {
 public:
+    float heightInLine = 0.5f;   // where each stands in its line, from 0, at the top
+
     LayoutSize Measure(int axis) const override;   // it prefers a single line
     void Arrange(int axis) const override;
-    void CopyLookTo(SceneObject& copy) const override { CopyGroupTo(copy.Add<FlowLayout>()); }
+    void CopyLookTo(SceneObject& copy) const override;
 
 private:
     struct Line {

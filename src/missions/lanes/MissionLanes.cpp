@@ -104,24 +104,24 @@ bool MissionLanes::RefreshLane(const Lane& lane) {
 }
 
 void MissionLanes::Arrange() {
-    constexpr float WIDEST = 230, WIDEST_OF_THREE = 170, NARROWEST = 165, BELOW_BANKS = 86, ABOVE_BUTTONS = 28,
-                    BESIDE_TABS = 88;
+    constexpr float WIDE = 230, WIDE_OF_THREE = 170, BELOW_BANKS = 86, ABOVE_BUTTONS = 28, BESIDE_TABS = 88;
     const CanvasRect& views = RectOf(*hud->views);
     Vector2 buttons = Vector2(views.PreferredWidth(), views.Height()) * hud->views->Scale().x;
-    float width = RectOf(object()).Width(), card = hud->Tooltips->Room().x;
-    if (Room now{shownLanes, IsPortrait() ? -width : width, card, buttons}; std::exchange(arrangedFor, now) == now)
-        return;
+    float width = RectOf(object()).Width(), card = hud->Tooltips->Room().x, words = bar->PreferredWidth();
+    if (Room now{words, IsPortrait() ? -width : width, card, buttons}; std::exchange(arrangedFor, now) == now) return;
 
-    float wanted = (shownLanes > 2 ? WIDEST_OF_THREE : WIDEST) * float(shownLanes) + (shownLanes == 1 ? 40 : 0);
+    float wanted =
+        std::max(words, (shownLanes > 2 ? WIDE_OF_THREE : WIDE) * float(shownLanes) + (shownLanes == 1 ? 40 : 0));
     if (IsPortrait()) {
         bar->PlaceAt(TOP_LEFT, {MARGIN, -BELOW_BANKS}, {std::min(wanted, width - 2 * MARGIN), HEIGHT});
         return;
     }
-    float left = 2 * MARGIN + buttons.x, right = width - card - MARGIN;
-    if (right - left < NARROWEST * float(shownLanes)) {
+    // Cards end above this row.
+    float left = 2 * MARGIN + buttons.x, right = width - MARGIN;
+    if (right - left < words) {
         // Above a second line of buttons the lanes are as high as the dashboard's tabs, and keep clear of them.
         float start = buttons.x > width - 2 * MARGIN ? BESIDE_TABS : MARGIN;
-        bar->PlaceAt(BOTTOM_LEFT, {start, buttons.y + ABOVE_BUTTONS}, {std::min(wanted, right - start), HEIGHT});
+        bar->PlaceAt(BOTTOM_LEFT, {start, buttons.y + ABOVE_BUTTONS}, {std::min(wanted, right - card - start), HEIGHT});
         return;
     }
     float size = std::min(wanted, right - left);

@@ -24,7 +24,7 @@ private:
         engine::Ref<ChapterCompleteButton> chapterComplete;
     };
     // What the place of the bar depends on.
-    using Room = std::tuple<int, float, float, engine::Vector2>;
+    using Room = std::tuple<float, float, float, engine::Vector2>;
 
     void Refresh();
     bool RefreshLane(const Lane& lane);

@@ -37,11 +37,14 @@ int PartsNeeded(MissionController& controller) {
     return GameScene::IsDinosaurSim() ? controller.MissionsNeededToRankUp() : controller.RequiredMissionGroups();
 }
 
+bool IsUpright() { return UIManager::Orientation() == GameOrientation::Portrait && ui().hud; }
+bool IsAboveOpenPanel() { return IsUpright() && ui().hud->GetState() == HudState::Split; }
+
 // On an upright screen the column lies over the middle of the world. It makes way for a garden, and keeps to the next
 // mission above an open panel.
 size_t RowsThatFit() {
-    if (UIManager::Orientation() != GameOrientation::Portrait || !ui().hud) return RankHud::ROWS;
-    if (ui().hud->GetState() == HudState::Split) return 1;
+    if (!IsUpright()) return RankHud::ROWS;
+    if (IsAboveOpenPanel()) return 1;
     return GameController::currentViewID == GameViewID::TREE ? RankHud::ROWS : 0;
 }
 
@@ -257,10 +260,11 @@ void RankHud::Refresh() {
     if (!column->IsActive()) return;
     uirank->RefreshView(*controller);
 
-    // The constellations need the whole sky.
+    // The constellations need the whole sky, and the open panel tells of the group itself.
     bool hasRoom = GameController::currentViewID != GameViewID::GARDEN_CONSTELLATION;
     uirank->object().SetActive(hasRoom);
-    if (controller->curMissionGroup && hasRoom) nextMissionGroupUI->Refresh(*controller->curMissionGroup);
+    if (controller->curMissionGroup && hasRoom && !IsAboveOpenPanel())
+        nextMissionGroupUI->Refresh(*controller->curMissionGroup);
     else nextMissionGroupUI->Hide();
 
     bool hasGroups = controller->RequiredMissionGroups() > 0;

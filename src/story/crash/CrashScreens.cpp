@@ -8,6 +8,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
 #include "ui/hud/Hud.h"
+#include "ui/hud/HudBar.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -119,30 +120,27 @@ HudScope::~HudScope() {
 }
 
 BankSlide::BankSlide()
-    : rect(RectOf(ui().Find<Hud>()->Banks->object())),
-      position(rect->AnchoredPosition()),
-      scope(ui().hudCanvasGroup->object(), {&rect->object()}) {
+    : banks(ui().Find<Hud>()->Banks->Get<HudBar>()), scope(ui().hudCanvasGroup->object(), {&banks->object()}) {
     SetVisibility(0);
     ui().hudCanvasGroup->Show();
 }
 
 BankSlide::~BankSlide() {
     sliding.Cancel();
-    if (!rect || world().IsTearingDown()) return;
+    if (!banks || world().IsTearingDown()) return;
     ui().hudCanvasGroup->Hide();
-    rect->SetAnchoredPosition(position);
+    banks->ShowAt({});
 }
 
 Tween BankSlide::Slide(bool isIn) {
     sliding =
-        Drive(*rect, 0.5_s, [this, isIn](float t) { SetVisibility(glm::smoothstep(0.f, 1.f, isIn ? t : 1 - t)); });
+        Drive(*banks, 0.5_s, [this, isIn](float t) { SetVisibility(glm::smoothstep(0.f, 1.f, isIn ? t : 1 - t)); });
     return sliding.InRealTime();
 }
 
 void BankSlide::SetVisibility(float progress) {
     scope.Hide();
-    float away = std::max(160.f, rect->Height() - position.y + 30);
-    rect->SetAnchoredPosition(position + Vector2(0, away * (1 - std::clamp(progress, 0.f, 1.f))));
+    banks->ShowAt(progress);
 }
 
 }   // namespace game::FirstCrashVisuals

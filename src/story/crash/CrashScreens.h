@@ -3,6 +3,12 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/motion/Tween.h"
 
+namespace game {
+
+class HudBar;
+
+}   // namespace game
+
 // What stands on the screen during the first crash and the repair. The templates "ui/UINewLifeSingularity" and
 // "ui/UINewLifeSingularityCrash" are the card of the overload and the screen of the failure.
 namespace game::FirstCrashVisuals {
@@ -31,7 +37,7 @@ private:
     std::vector<Group> groups;
 };
 
-// The banks come in from above, without the rest of the HUD. At its end the HUD is hidden, and they are in their place.
+// The banks come in from above, without the rest of the HUD. At its end the HUD is hidden, and they are its own again.
 class BankSlide {
 public:
     BankSlide();
@@ -43,8 +49,7 @@ private:
     void SetVisibility(float progress);
 
     engine::Tween sliding;
-    engine::Ref<engine::CanvasRect> rect;
-    engine::Vector2 position;
+    engine::Ref<HudBar> banks;
     HudScope scope;
 };
 

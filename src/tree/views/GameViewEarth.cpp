@@ -4,6 +4,7 @@
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 
 using namespace engine;
 
@@ -20,14 +21,20 @@ GameViewEarth::GameViewEarth() {
     bloomStrength = 0.6f;
 }
 
-// What the player looks at fits into the window again when that has got another shape.
+// What the player looks at fits into the window again when that has got another shape, or the panel has come or gone.
 void GameViewEarth::OnCreate() {
-    UIManager::OnResolutionChanged.Connect(this, [this](GameOrientation) {
-        CameraHandler* camera = GameController::camHandler.Get();
-        if (!IsActive() || !camera) return;
-        CameraHandlerTarget* seen = camera->focusCHT ? camera->focusCHT.Get() : ResolveCHT(object());
-        if (seen) camera->MoveCamDistance(seen->FittingDistance(), 0.3f);
+    UIManager::OnResolutionChanged.Connect(this, [this](GameOrientation) { FitIntoWindow(); });
+    HudBase::OnStateChanged.Connect(this, [this](HudState) {
+        if (UIManager::Orientation() != GameOrientation::Portrait) return;
+        fitting = CallLater(*this, 0.5_s, [this] { FitIntoWindow(); }).InRealTime();
     });
+}
+
+void GameViewEarth::FitIntoWindow() const {
+    CameraHandler* camera = GameController::camHandler.Get();
+    if (!IsActive() || !camera) return;
+    CameraHandlerTarget* seen = camera->focusCHT ? camera->focusCHT.Get() : ResolveCHT(object());
+    if (seen) camera->MoveCamDistance(seen->FittingDistance(), 0.3f);
 }
 
 // When the player comes back, the camera arrives from a little further out.

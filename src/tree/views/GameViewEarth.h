@@ -11,6 +11,11 @@ public:
     void OnCreate() override;
     void Load(ItemInfo* info) override;
     void SetStartRotation() override;   // from the front, where nothing that is around it hides behind it
+
+private:
+    void FitIntoWindow() const;
+
+    engine::Tween fitting;
 };
 
 }   // namespace game

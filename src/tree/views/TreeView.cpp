@@ -2,18 +2,19 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
+#include "ui/hud/Hud.h"
 
 using namespace engine;
 
 namespace game {
 
 // From the middle of a tile to where its name and its price end.
-static constexpr Vector2 ROOM_OF_TILE(2, 2.1f);
+static constexpr Vector2 ROOM_OF_TILE(2, 2.1f), ROOM_OF_ROCK(3.6f, 4.5f);
 static constexpr float NEAR_FOV = 11.5f;
 
 TreeView::TreeView() {
@@ -68,14 +69,20 @@ void TreeView::OnCreate() {
     });
     // In a window of another shape the card lies elsewhere.
     UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { ShowSelected(selected.Get()); });
+    // The panel has covered what the player was looking at, or moved it below the card.
+    HudBase::OnStateChanged.Connect(this, [this](HudState) {
+        if (!IsActive() || !selected || WayIntoSight(Vector2(selected->position), ROOM_OF_TILE) != Vector2(0)) return;
+        CallLater(*this, 0.4_s, [this] { ShowSelected(selected.Get()); }).InRealTime();
+    });
 }
 
 void TreeView::ShowSelected(const ItemInfo* info) {
     selected = info;
     if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
     if (ItemTree::SeenDetail() == TileDetail::Dot) return GlideTo(*info);
-    CallLater(*this, 0.1_s, [this, place = Vector2(info->position)] {
-        Follow(WayIntoSight(place, ROOM_OF_TILE));
+    Vector2 room = info->type == "item_the_future"_id ? ROOM_OF_ROCK : ROOM_OF_TILE;
+    CallLater(*this, 0.1_s, [this, place = Vector2(info->position), room] {
+        Follow(WayIntoSight(place, room));
     }).InRealTime();
 }
 
@@ -98,6 +105,31 @@ void TreeView::ShowWhatGrewFrom(const ItemInfo& item) {
     Follow(way);
 }
 
+// Beside all of these if it can be, or else where it is.
+static Vector2 NearestFreePlace(Vector2 place, const Rect& allowed, std::span<const Rect> covered) {
+    constexpr float A_HAIR = 0.01f;
+    auto isFree = [&](Vector2 spot) {
+        return allowed.Grown(A_HAIR).Contains(spot) &&
+               std::ranges::none_of(covered, [&](const Rect& area) { return area.Contains(spot); });
+    };
+    if (isFree(place)) return place;
+    Vector2 nearest = place;
+    float least = std::numeric_limits<float>::max();
+    auto consider = [&](Vector2 spot) {
+        if (float way = glm::distance(spot, place); way < least && isFree(spot)) nearest = spot, least = way;
+    };
+    // The nearest one lies beside one of them, or in the corner between two.
+    std::vector<float> columns{place.x}, lines{place.y};
+    for (const Rect& area : covered) {
+        columns.insert(columns.end(), {area.min.x - A_HAIR, area.max.x + A_HAIR});
+        lines.insert(lines.end(), {area.min.y - A_HAIR, area.max.y + A_HAIR});
+    }
+    for (float x : columns) {
+        for (float y : lines) consider({x, y});
+    }
+    return nearest;
+}
+
 // From the nearest place that is in sight once the camera has arrived, with so much room around it, to this one;
 // nothing if it is, too. Cards and panels hide what lies below.
 Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
@@ -109,7 +141,14 @@ Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
     Vector2 low = ahead + Vector2(eye.ScreenToWorld({free.min, camera.CamDistance()})),
             high = ahead + Vector2(eye.ScreenToWorld({free.max, camera.CamDistance()}));
     Vector2 margin = glm::min(room, (high - low) * 0.4f);
-    return place - glm::clamp(place, low + margin, high - margin);
+    Rect allowed{low + margin, high - margin};
+    std::vector<Rect> covered;
+    if (const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get())) covered = hud->CoveredPlaces();
+    for (Rect& area : covered) {
+        area = {ahead + Vector2(eye.ScreenToWorld({area.min, camera.CamDistance()})) - margin,
+                ahead + Vector2(eye.ScreenToWorld({area.max, camera.CamDistance()})) + margin};
+    }
+    return place - NearestFreePlace(glm::clamp(place, allowed.min, allowed.max), allowed, covered);
 }
 
 void TreeView::Follow(Vector2 way) {

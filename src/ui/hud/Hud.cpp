@@ -9,6 +9,7 @@
 #include "ui/hud/HudBar.h"
 #include "ui/hud/HudDragHandles.h"
 #include "ui/hud/HudShade.h"
+#include "ui/hud/HudStage.h"
 #include "ui/hud/PopNote.h"
 #include "ui/hud/UITopGradHide.h"
 #include "ui/kit/Look.h"
@@ -125,6 +126,7 @@ public:
         CanvasRect& place = *RectOf(object()).Parent();
         bool isTall = UIManager::Orientation() == GameOrientation::Portrait;
         place.SetSizeDelta({isTall ? place.Parent()->Width() - 2 * MARGIN - 4 : WIDTH, HEIGHT});
+        place.Get<HudBar>()->away.x = -place.Width() - 2 * MARGIN - STRIP;
     }
 
 private:
@@ -199,10 +201,12 @@ bool HasRoom(HudState state) { return state == HudState::Minimized || state == H
 SceneObject& AddColumnBelowBanks(SceneObject& contents, std::string name) {
     CanvasRect& place = AddRect(contents, name + " place")
                             .PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {BelowBanks::WIDTH, BelowBanks::HEIGHT});
-    MakeHudBar(place, {-480, 0}, HasRoom);
+    MakeHudBar(place, {0, 0}, HasRoom);
     // It grows downwards with what the rooms put into it, and squeezes none of that.
     CanvasRect& column = AddRect(place, std::move(name)).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP);
-    column.object().Add<FlowLayout>().SetSpacing(8);
+    FlowLayout& flow = column.object().Add<FlowLayout>();
+    flow.SetSpacing(8);
+    flow.heightInLine = 0;
     column.object().Add<SizeFitter>().SetFits(false, true);
     column.object().Add<BelowBanks>();
     return column.object();
@@ -243,13 +247,14 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
 
     auto isThere = [](HudState state) { return state != HudState::Unloaded; };
     // The chamber tells of its own bank.
-    MakeHudBar(RectOf(banks), {0, 120}, isThere,
+    MakeHudBar(RectOf(banks), {0, 160}, isThere,
                [] { return GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM; });
     MakeHudBar(RectOf(views), {0, -220}, HasRoom, [&views] { return !AreViewsInTheWay(views); });
     MakeHudBar(RectOf(side), {600, 0}, isThere);
     MakeHudBar(RectOf(engineSide), {600, 0}, isThere);
 
     CanvasRect& tabRow = AddTabRow(object, "tabs");
+    object.Add<HudStage>();
     return object.Add<Hud>([&](Hud& hud) {
         hud.mainContents = RectOf(contents);
         hud.tabs = tabRow;

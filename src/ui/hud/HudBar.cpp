@@ -12,12 +12,29 @@ void HudBar::OnCreate() {
 }
 
 void HudBar::Refresh() {
+    if (isHeld) return;
     HudBase* hud = object().GetInParents<HudBase>(Inactive::Include);
     bool wanted = (!hud || isWanted(hud->GetState())) && (!gate || gate());
-    if (std::exchange(isLoaded, wanted) == wanted) return;
-    sliding = MoveAnchoredTo(RectOf(object()), wanted ? place : place + away, 0.15_s)
-                  .Ease(wanted ? OutExpo : OutSine)
-                  .InRealTime();
+    if (std::exchange(isLoaded, wanted) != wanted) {
+        sliding = DriveValue(*this, shown, wanted ? 1 : 0, 0.15_s, [this](float progress) { Place(progress); })
+                      .Ease(wanted ? OutExpo : OutSine)
+                      .InRealTime();
+    } else if (!isLoaded && !sliding.IsRunning()) {
+        Place(0);   // in another window it goes further
+    }
+}
+
+void HudBar::Place(float progress) {
+    shown = progress;
+    RectOf(object()).SetAnchoredPosition(place + away * (1 - progress));
+}
+
+void HudBar::ShowAt(std::optional<float> progress) {
+    isHeld = progress.has_value();
+    if (!isHeld) return Refresh();
+    sliding.Cancel();
+    isLoaded = *progress > 0;
+    Place(*progress);
 }
 
 HudBar& MakeHudBar(CanvasRect& part, Vector2 away, std::function<bool(HudState)> isWanted, Gate gate) {

@@ -15,14 +15,20 @@ public:
 
     bool IsLoaded() const { return isLoaded; }
 
+    // A sequence slides it itself, from 0, out of the screen, to 1, in its place. Without a progress it is the HUD's
+    // again.
+    void ShowAt(std::optional<float> progress);
+
     void OnCreate() override;
     void OnFixedStep() override { Refresh(); }
 
 private:
     void Refresh();
+    void Place(float progress);
 
     engine::Vector2 place{0, 0};
-    bool isLoaded = true;
+    float shown = 1;
+    bool isLoaded = true, isHeld = false;
     engine::Tween sliding;
 };
 

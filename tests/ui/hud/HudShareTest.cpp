@@ -1,10 +1,13 @@
 // The world is what one came for: how much of the picture the HUD leaves to it.
 
+#include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
+#include "presentation/CameraHandler.h"
 #include "save/SaveSystem.h"
+#include "support/AmongTheStars.h"
 #include "support/InEvent.h"
 #include "support/WholeGame.h"
 #include "tree/nodes/LifeTile.h"
@@ -63,6 +66,7 @@ protected:
 
 using HudShare = HudMeasure<WholeGame>;
 using HudShareInEvents = HudMeasure<InEvent>;
+using HudShareAmongTheStars = HudMeasure<AmongTheStars>;
 
 }   // namespace
 
@@ -138,6 +142,26 @@ TEST_F(HudShare, IsAFifthAtMostInTheOtherWorlds) {
         UIBasePanel::CloseAllPanels();
         CheckViews(world.name, {"Tree", world.sight});
         Kill();
+    }
+}
+
+TEST_F(HudShareAmongTheStars, LeavesTheSunFreeAboveTheOpenPanelOfATallWindow) {
+    OpenAt(12);
+    PassTutorials();
+    UIBasePanel::CloseAllPanels();
+    for (auto [width, height] : {std::pair{500, 880}, {600, 1000}, {1080, 1920}}) {
+        SCOPED_TRACE(width);
+        screen().Resize(width, height);
+        Pass(1);
+        ui().hud->SetState(HudState::Minimized);
+        ASSERT_TRUE(Tap("Sky"));
+        ui().hud->SetState(HudState::Split);
+        Pass(3);
+        const Hud& hud = *ui().Find<Hud>();
+        Vector2 sun = GameController::camHandler->cam().WorldToScreen(Vector3(0));
+        Rect around = Rect::Around(sun, Vector2(0.03f * float(height)));
+        EXPECT_TRUE(hud.WorldArea().Contains(sun));
+        for (const Rect& place : hud.CoveredPlaces()) EXPECT_FALSE(place.Overlaps(around));
     }
 }
 

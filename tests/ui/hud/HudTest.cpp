@@ -118,6 +118,21 @@ TEST_F(Huds, KeepTheirStateThroughATurnAndATimeWarp) {
     TimeWarp::timeWarpInProgress = false;
 }
 
+TEST_F(Huds, LeaveNothingOfThemselvesInThePictureWhileTheyAreHidden) {
+    CanvasRect& wide = RectOf(Look::AddButton(*hud.left, "wide", Look::MAIN, nullptr).object());
+    wide.object().GetOrAdd<LayoutElement>().SetPreferredWidth(2000);
+    for (auto [width, height] : {std::pair{1280, 720}, {1080, 1920}, {500, 880}}) {
+        SCOPED_TRACE(width);
+        Resize(width, height);
+        Pass(0.5);
+        EXPECT_TRUE(Press("wide"));
+        HudHold hold = root.HideHud();
+        Pass(0.5);
+        EXPECT_LE(wide.AreaOnScreen().max.x, 0);
+        EXPECT_FALSE(Press("wide"));
+    }
+}
+
 TEST_F(Huds, PartsMoveToWhereTheOrientationHasRoomForThem) {
     SceneObject &wide = AddRect(root, "wide").object(), &tall = AddRect(root, "tall").object();
     SceneObject& part = AddRect(wide, "part").object();

@@ -9,6 +9,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/HudStage.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 
@@ -38,19 +39,16 @@ int Beyond_Zoom_Tiers::MaxAllowedZoomTier() { return MaxZoomButton(BeyondRank())
 void Beyond_Zoom_Tiers::OnCreate() {
     instance = this;
     buttonWidget = AddRect(object(), "zoom buttons").PlaceAt(RIGHT, {-18, 0}, {BUTTON, 0}).object();
-    auto place = [](UIButtonBase& button, const char* term, Vector2 side, float y) {
-        RectOf(button.object()).PlaceAt(side, {0, y}, Vector2(BUTTON));
-        AddHoverName(button.object(), term);
-    };
-    place(Look::AddIconButton(*buttonWidget, "zoom in", FindSprite("ui/sky/in"), [this] { ZoomIn(); }), "sky_zoom_in",
-          BOTTOM, 0);
-    place(Look::AddIconButton(*buttonWidget, "zoom out", FindSprite("ui/sky/out"), [this] { ZoomOut(); }),
-          "sky_zoom_out", TOP, 0);
+    AddHoverName(Look::AddIconButton(*buttonWidget, "zoom in", FindSprite("ui/sky/in"), [this] { ZoomIn(); }).object(),
+                 "sky_zoom_in");
     for (int zt = 0; zt < std::ssize(TIERS); ++zt) {
         buttons.push_back(Look::AddPlaceButton(*buttonWidget, fmt::format("zoom {}", zt + 1),
                                                FindSprite(TIERS[zt].icon), [this, zt] { GotoZoomTier(zt); }));
-        place(*buttons.back(), TIERS[zt].key, BOTTOM, float(zt + 1) * (BUTTON + GAP) + GAP);
+        AddHoverName(buttons.back()->object(), TIERS[zt].key);
     }
+    AddHoverName(
+        Look::AddIconButton(*buttonWidget, "zoom out", FindSprite("ui/sky/out"), [this] { ZoomOut(); }).object(),
+        "sky_zoom_out");
     buttonWidget->SetActive(false);
 }
 
@@ -68,14 +66,34 @@ bool Beyond_Zoom_Tiers::CheckActive() {
 void Beyond_Zoom_Tiers::OnFrame() {
     buttonWidget->SetActive(CheckActive());
     if (std::exchange(laidOutForRank, BeyondRank()) != BeyondRank()) UpdateVisibleButtonTiers();
-    if (buttonWidget->IsActive()) UpdateIconColor();
+    if (!buttonWidget->IsActive()) return;
+    Arrange();
+    UpdateIconColor();
 }
 
 void Beyond_Zoom_Tiers::UpdateVisibleButtonTiers() {
     auto offered =
         std::ranges::count_if(TIERS, [](const BeyondZoomTier& tier) { return tier.reqRank <= BeyondRank(); });
     for (int zt = 0; zt < std::ssize(buttons); ++zt) buttons[size_t(zt)]->object().SetActive(zt < offered);
-    RectOf(*buttonWidget).SetHeight(float(offered + 2) * (BUTTON + GAP) + GAP);
+}
+
+// From below, the nearest first, in the middle of where the world is shown. What finds no room there begins another
+// column.
+void Beyond_Zoom_Tiers::Arrange() {
+    constexpr int LEAST = 3;
+    CanvasRect &column = RectOf(*buttonWidget), &layer = *column.Parent();
+    Rect stage = HudStage::Area();
+    float low = layer.ToLocal(stage.min).y, high = layer.ToLocal(stage.max).y;
+    auto shown = int(std::ranges::count_if(buttonWidget->Children(), [](auto& button) { return button->IsActive(); }));
+    int lines = std::clamp(int((high - low) / (BUTTON + GAP)), LEAST, shown), place = 0;
+    column.SetHeight(float(lines) * (BUTTON + GAP) - GAP);
+    column.SetAnchoredPosition({column.AnchoredPosition().x, (low + high) / 2 - layer.Area().Center().y});
+    for (const auto& button : buttonWidget->Children()) {
+        if (!button->IsActive()) continue;
+        Vector2 step(-float(place / lines), float(place % lines));
+        RectOf(*button).PlaceAt(BOTTOM, step * (BUTTON + GAP), Vector2(BUTTON));
+        ++place;
+    }
 }
 
 void Beyond_Zoom_Tiers::UpdateIconColor() {

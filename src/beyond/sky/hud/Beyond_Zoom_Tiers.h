@@ -31,6 +31,7 @@ public:
 private:
     static bool CheckActive();
     void UpdateVisibleButtonTiers();
+    void Arrange();
     void UpdateIconColor();
 
     engine::Ref<engine::SceneObject> buttonWidget;

@@ -1,0 +1,34 @@
+#include "ui/hud/HudStage.h"
+
+#include "ui/UIManager.h"
+#include "ui/hud/Hud.h"
+
+using namespace engine;
+
+namespace game {
+
+Rect HudStage::Area() {
+    Rect area = instance ? instance->Get<Hud>()->HudBase::WorldArea() : Rect();
+    return area.IsEmpty() ? area
+                          : Rect{area.min + Vector2(0, instance->rows.x), area.max - Vector2(0, instance->rows.y)};
+}
+
+// Softly: notes come and go, and the world must not jump with them.
+void HudStage::OnFixedStep() {
+    constexpr float HASTE = 0.15f, MOST = 0.45f;   // of the height, on either side
+    const Hud& hud = *Get<Hud>();
+    Rect area = hud.HudBase::WorldArea();
+    Vector2 wanted(0);
+    if (hud.GetState() == HudState::Split && UIManager::Orientation() == GameOrientation::Portrait && !area.IsEmpty()) {
+        for (const Rect& place : hud.CoveredPlaces()) {
+            if (place.max.y <= area.min.y || place.min.y >= area.max.y) continue;
+            bool isAbove = place.Center().y > area.Center().y;
+            float& taken = isAbove ? wanted.y : wanted.x;
+            taken = std::max(taken, isAbove ? area.max.y - place.min.y : place.max.y - area.min.y);
+        }
+        wanted = glm::min(wanted, Vector2(area.Height() * MOST));
+    }
+    rows = glm::distance(rows, wanted) < 1 ? wanted : glm::mix(rows, wanted, HASTE);
+}
+
+}   // namespace game

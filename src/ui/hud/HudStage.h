@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// Where the world is shown: the view's middle is that of this area. In a tall window with an open panel there is little
+// room for it, between what stands below the banks and the buttons.
+class HudStage final : public engine::Component {
+public:
+    // In pixels. Empty while the HUD is hidden.
+    static engine::Rect Area();
+
+    void OnCreate() override { instance = this; }
+    void OnFixedStep() override;
+
+private:
+    inline static engine::Ref<HudStage> instance;
+    engine::Vector2 rows{0, 0};   // how much of the world's area they take, below and above
+};
+
+}   // namespace game
