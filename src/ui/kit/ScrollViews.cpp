@@ -230,6 +230,7 @@ void ParentHScrollRect::SetIdxImmediate(int newIdx) {
 }
 
 void ParentHScrollRect::OnFrame() {
+    stepBefore = std::exchange(step, 0);
     if (scrollTimer > 0 && (scrollTimer -= clocks().RealDeltaTime()) <= 0)
         EndGesture(wheelLast - wheelStart, wheelLast - wheelStart, 0);
     if (strip) strip->ShowPlace(Place());
@@ -244,7 +245,7 @@ bool ParentHScrollRect::CanNotDragFurther(const PointerEvent& event) const {
 void ParentHScrollRect::BeginGesture() {
     snapping.Cancel();
     idx = GetIdx();
-    lastStep = 0;
+    step = stepBefore = 0;
     UnhideTabs();
 }
 
@@ -255,13 +256,16 @@ void ParentHScrollRect::OnBeginDrag(PointerEvent& event) {
 
 void ParentHScrollRect::OnDrag(PointerEvent& event) {
     scrollTimer = 0;
-    lastStep = event.delta.x;
+    step += event.delta.x;
     if (!MoveSlider(event.delta.x / View().canvas()->ScaleFactor())) ScrollView::OnDrag(event);
 }
 
+// Fast mice tell of many small moves in a frame, and a hand may let go early in one.
+float ParentHScrollRect::LastStep() const { return std::abs(step) > std::abs(stepBefore) ? step : stepBefore; }
+
 void ParentHScrollRect::OnEndDrag(PointerEvent& event) {
     ScrollView::OnEndDrag(event);
-    EndGesture(lastStep, WayOf(event).x, swipeThreshold);
+    EndGesture(LastStep(), WayOf(event).x, swipeThreshold);
 }
 
 void ParentHScrollRect::OnScroll(PointerEvent& event) {
@@ -276,10 +280,10 @@ void ParentHScrollRect::OnScroll(PointerEvent& event) {
     ScrollView::OnScroll(event);
 }
 
-void ParentHScrollRect::EndGesture(float step, float whole, float swipe) {
+void ParentHScrollRect::EndGesture(float lastStep, float whole, float swipe) {
     scrollTimer = 0;
     if (PageCount() == 0) return LogWarning("No child scrolls, aborting");
-    int swiped = step > swipe ? 1 : step < -swipe ? -1 : 0;
+    int swiped = lastStep > swipe ? 1 : lastStep < -swipe ? -1 : 0;
     int page = idx - swiped;
     if (swiped == 0) page = GetIdx(whole >= 0 ? SliderRect::Direction::Right : SliderRect::Direction::Left);
     if (hSliderRect && ReleaseSlider(float(swiped) * hSliderRect->Side())) page = idx;

@@ -129,7 +129,7 @@ public:
     engine::Ref<SliderRect> hSliderRect;   // holds the pager; a drag past the outermost page pushes it away
     bool disableAutohideTabs = false;
     float snapThreshold = 0.25f;   // the part of a page that a slow drag must cover
-    float swipeThreshold = 3;      // how long the last step of a swipe is at least
+    float swipeThreshold = 3;      // how far a swipe goes in its last frame, at least
     float autohideTabSpeed = 0.01f;
     ScrollSensitivity::HorizontalScrollFixMode horizontalScrollFixMode{};
     engine::Event<int> OnSnap;   // with the page that it goes to
@@ -162,13 +162,14 @@ private:
     bool CanNotDragFurther(const engine::PointerEvent& event) const override;
     float Place() const;   // in pages from the first
     void BeginGesture();
+    float LastStep() const;
     void EndGesture(float lastStep, float whole, float swipe);
     bool MoveSlider(float step);
     bool ReleaseSlider(float swipeOut);
     void Snap(int page, engine::Duration duration, engine::Easing ease);
 
     int idx = 0;
-    float lastStep = 0;                    // of the drag
+    float step = 0, stepBefore = 0;        // of the drag, in this frame and in the one before
     float wheelStart = 0, wheelLast = 0;   // of the content, at the first and the last notch of a turn
     double scrollTimer = 0;                // until that turn counts as ended
     engine::Tween snapping, unhiding;

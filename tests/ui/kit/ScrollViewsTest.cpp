@@ -22,13 +22,16 @@ protected:
         Frame();
         return pager;
     }
-    // The first step begins the drag and moves nothing; the last one decides whether it was a swipe.
-    void Drag(Vector2 way, float lastStep = 1) {
+    // The first step begins the drag and moves nothing; the last one decides whether it was a swipe. A fast mouse tells
+    // of it in several events.
+    void Drag(Vector2 way, float lastStep = 1, int events = 1) {
         Vector2 at = RectOf(frame).AreaOnScreen().Center(), direction = glm::normalize(way);
         pointers().Press(LEFT_BUTTON, at);
         pointers().Move(LEFT_BUTTON, at += direction * 10.0f);
         pointers().Move(LEFT_BUTTON, at + way - direction * lastStep);
-        pointers().Move(LEFT_BUTTON, at + way);
+        Pass(0.1);
+        for (int i = events; i-- > 0;)
+            pointers().Move(LEFT_BUTTON, at + way - direction * lastStep * (float(i) / float(events)));
         pointers().Release(LEFT_BUTTON, at + way);
         Pass(0.5);
     }
@@ -43,12 +46,13 @@ TEST_F(ScrollViews, APagerTurnsAfterASwipeOrAQuarterOfAPage) {
     ParentHScrollRect& pager = Pager();
     struct Case {
         float way, lastStep;
-        int page;
+        int events, page;
     };
-    for (auto [way, lastStep, page] : {Case{10, 1, 1}, {110, 1, 0}, {-90, 3, 1}, {-110, 1, 2}, {-20, 4, 2}}) {
-        SCOPED_TRACE(way);
+    for (auto [way, lastStep, events, page] :
+         {Case{10, 1, 1, 1}, {110, 1, 1, 0}, {-90, 3, 1, 1}, {-110, 1, 1, 2}, {-20, 4, 1, 2}, {-20, 4, 8, 2}}) {
+        SCOPED_TRACE(fmt::format("{} in {} events", way, events));
         pager.SetIdxImmediate(1);
-        Drag({way, 0}, lastStep);
+        Drag({way, 0}, lastStep, events);
         EXPECT_EQ(pager.CurrentPage(), page);
         EXPECT_FLOAT_EQ(pager.Content().AnchoredPosition().x, -400.0f * float(page));
     }
