@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 #include "game/GameControllerBase.h"
 #include "game/KeyExclusion.h"
+#include "game/TransitionUI.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
@@ -25,6 +26,7 @@ bool IsPulledOut(const HudBase& hud) {
 }   // namespace
 
 void GameControllerBase::HandleKeys() {
+    if (TransitionUI::IsUnderWay()) return;   // the scene that goes is saved already
     // A presentation that keeps controllers off the world keeps the keys off it, too.
     if (Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels()) return;
     if (input().WasPressed(Key::Escape) && UIManager::bBackButtonActive) GoBack();

@@ -18,10 +18,10 @@ private:
     std::set<engine::Key> set;
 };
 
-// Moving around and going back.
-inline const KeyExclusion NAVIGATION_KEYS{engine::Key::W,  engine::Key::A,    engine::Key::S,
-                                          engine::Key::D,  engine::Key::Left, engine::Key::Right,
-                                          engine::Key::Up, engine::Key::Down, engine::Key::Escape};
+// Moving around, going back, the side panel and the full screen.
+inline const KeyExclusion NAVIGATION_KEYS{engine::Key::W,      engine::Key::A,     engine::Key::S,  engine::Key::D,
+                                          engine::Key::Left,   engine::Key::Right, engine::Key::Up, engine::Key::Down,
+                                          engine::Key::Escape, engine::Key::Tab,   engine::Key::F11};
 
 // Whether a key went down in this frame that counts as a tap on the empty background.
 inline bool CheckAnyKeyboardButtonDown(const KeyExclusion& excluded = NAVIGATION_KEYS) {

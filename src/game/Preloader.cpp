@@ -14,6 +14,7 @@
 #include "engine/system/Application.h"
 #include "game/GameControllerBase.h"
 #include "game/rules/TimeManager.h"
+#include "input/navigation/NavigableContainerModule.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/CrashReporter.h"
@@ -130,9 +131,13 @@ Routine Preloader::ShowPolicy() {
         co_return;
     Analytics::LogPreloadEvent(Analytics::EVENT_POLICY_DISPLAY);
     Ref<UIBasePanel> panel = Template::Find("ui/CanvasPublicPolicy").Make(object()).Get<UIBasePanel>();
+    panel->openSfx = "panelLoad";
+    panel->closeSfx = "panelUnload";
     RecordStartupStage("policy_display");
     words->SetAlpha(0);
+    Ref keys = object().Add<NavigableContainerModule>();   // the game brings its own
     while (panel && !panel->IsClosing()) co_await NextFrame();
+    if (keys) Destroy(*keys);
     FadeTo(*words, 1, 0.3_s).InRealTime();
     PlayerPrefsUtil::SetInt(PolicyOption::PrefKey_Consent, 1);
     PlayerPrefsUtil::Save();

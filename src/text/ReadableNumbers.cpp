@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedCase.h"
+#include "text/TextSettings.h"
 
 namespace game {
 
@@ -151,10 +152,7 @@ void SetNotation(NumberNotation notation) {
     Tarn::Util::LightweightNotationChangeNotifier::InvalidateNotation();
 }
 
-std::string MakeReadableNumber(double value, NumberLook look) {
-    NumberNotation notation = look.forceScientific       ? NumberNotation::Scientific
-                              : look.forceNormalNotation ? NumberNotation::Normal
-                                                         : CurrentNotation();
+static std::string Write(double value, NumberLook look, NumberNotation notation) {
     bool isNormal = notation == NumberNotation::Normal;
     const EventCurrencies& event = eventCurrencies();
     bool isChinese = isNormal && !look.forceNormalNotation && LangUtil::IsChinese();
@@ -171,6 +169,15 @@ std::string MakeReadableNumber(double value, NumberLook look) {
     if (value < (isNormal ? 100 : 10)) return Small(value, look.allowDecimal, countsMoney);
     return look.showDecimalTens ? FormatNumber(std::nearbyint(value * 100) / 100, "") : FormatNumber(value, "N0");
 }
+
+std::string MakeReadableNumber(double value, NumberLook look) {
+    return Write(value, look,
+                 look.forceScientific       ? NumberNotation::Scientific
+                 : look.forceNormalNotation ? NumberNotation::Normal
+                                            : CurrentNotation());
+}
+
+std::string SampleOf(NumberNotation notation) { return Write(1.5e21, {.compact = true}, notation); }
 
 std::string MakeReadableNumber(BigNumber value, NumberLook look) {
     if (Abs(value) > std::numeric_limits<double>::max()) return value.ToString();

@@ -31,6 +31,8 @@ protected:
     }
 };
 
+using Start = WholeGame;
+
 // An intro that has nothing to say, and can be skipped.
 struct SilentIntro final : IntroScript {
     int skips = 0;
@@ -60,6 +62,17 @@ TEST_F(Intro, LeadsToTheEarthByItselfButForOnePress) {
     EXPECT_EQ(camera.object().Position(), Vector3(0));
     EXPECT_EQ(camera.effects.glitch.strength, 0);
     EXPECT_EQ(ui().black->GetColor().a, 0);
+}
+
+TEST_F(Start, LeadsIntoTheFirstWorldWithEnterAlone) {
+    readsUnaskedPanels = true;
+    StartProgram();
+    world().Load("loader");
+    for (double limit = 60; clocks().RealTime() < limit && GameController::currentViewID != GameViewID::EARTH;) {
+        Hit(Key::Enter);
+        Pass(0.5, 0.05);
+    }
+    EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
 }
 
 TEST_F(Intro, NudgesAPlayerWhoHesitatesThreeTimes) {

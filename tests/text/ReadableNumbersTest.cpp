@@ -1,4 +1,4 @@
-#include "text/ReadableNumbers.h"
+#include "text/TextSettings.h"
 
 #include <gmock/gmock.h>
 
@@ -141,9 +141,12 @@ TEST(CurrencyTexts, NameTheFirstCurrency) {
 
 TEST(ReadableNumbers, LookAsTheirSamplesInTheSettingsPromise) {
     using enum NumberNotation;
-    for (auto [notation, name] : {std::pair{Scientific, "scientific"}, {Custom, "custom"}, {Normal, "normal"}}) {
+    Speaking language("pl");
+    for (auto [notation, sample] :
+         {std::pair{Scientific, "1,50<size=75%> E</size>21"}, {Custom, "1,50CC"}, {Normal, "1,50 Sx"}}) {
+        EXPECT_EQ(SampleOf(notation), sample);
         SetNotation(notation);
-        EXPECT_EQ(localization().Get(fmt::format("settings_numbers_{}", name)),
-                  MakeReadableNumber(1.5e21, {.compact = true}));
+        EXPECT_EQ(SampleOf(notation), MakeReadableNumber(1.5e21, {.compact = true}));
     }
+    SetNotation(Normal);
 }

@@ -48,6 +48,16 @@ private:
     }
 };
 
+void AddKeys(SceneObject& page) {
+    constexpr std::pair<const char*, const char*> KEYS[] = {{"keys_collect", "keys_space"},
+                                                            {"keys_panel", "Tab"},
+                                                            {"d_back", "Esc"},
+                                                            {"keys_move", "W A S D"},
+                                                            {"w_fullscreen", "F11"}};
+    SceneObject& rows = Look::AddColumn(page, "keys", 4);
+    for (auto [meaning, key] : KEYS) Look::AddFact(rows, meaning, key);
+}
+
 const RegisterTemplate community("ui/settings/Community", [](SceneObject& list) -> SceneObject& {
     SceneObject& page = Look::AddColumn(list, "community", 10);
     AddNewsEntry(page);
@@ -64,7 +74,7 @@ const RegisterTemplate community("ui/settings/Community", [](SceneObject& list) 
 const RegisterTemplate help("ui/settings/Help", [](SceneObject& list) -> SceneObject& {
     SceneObject& page = Look::AddColumn(list, "help", 10);
     SimpleTab& tab = TabOf(list, Category::Help);
-    tab.SetCount(PatchNotesController::newVersion);
+    if (PatchNotesController::newVersion) tab.SetCount(1);
     UIButtonBase& notes = AddMenuEntry(page, "w_patch_notes", "ui/community/notes", [&tab] {
         ui().ShowPanel("ui/PatchNotes");
         tab.SetCount(0);
@@ -78,6 +88,7 @@ const RegisterTemplate help("ui/settings/Help", [](SceneObject& list) -> SceneOb
     AddLinks(page, "Help");
     AddPlayerId(page);
     Look::AddNote(page, "w_help_text");
+    AddKeys(page);
     return page;
 });
 

@@ -41,6 +41,11 @@ const std::vector<CommunityLink>& CommunityLink::All() {
     return links;
 }
 
+bool CommunityLink::HasAny(std::string_view tab) {
+    return std::ranges::any_of(All(),
+                               [tab](const CommunityLink& link) { return link.tab == tab && !link.Address().empty(); });
+}
+
 std::string CommunityLink::Address() const {
     std::string address = variable.empty() ? Setting(setting) : Server::GlobalVars::Get(variable);
     return address.empty() ? "" : address + path;

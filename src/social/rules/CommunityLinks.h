@@ -21,6 +21,7 @@ struct CommunityLink {
     int reward = 0;         // Varadodiz, once
 
     static const std::vector<CommunityLink>& All();
+    static bool HasAny(std::string_view tab);   // that is shown
     // What the player can still get from the links that are shown.
     static int UnclaimedRewards();
 

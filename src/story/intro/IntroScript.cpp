@@ -4,6 +4,7 @@
 #include "engine/render/Particles.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/FrameTime.h"
+#include "simulations/semblance/CutsceneCanvas.h"
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
@@ -160,6 +161,7 @@ void IntroScript::EndTalk() {
 // -- Skipping
 
 void IntroScript::OnFrame() {
+    if (userButton->IsActive() && !UIBasePanel::HasActivePanels() && WasConfirmedByKey()) StartBoot();
     if (!holding && skipFill == 0) return;
     skipFill = std::clamp(skipFill + (holding ? 1 : -1) * FrameTime::Scaled() / float(timeToSkip.Seconds()), 0.f, 1.f);
     if (skipFill == 1 && !skipPanel) AskToSkip();

@@ -1,6 +1,8 @@
 #include "ui/settings/ButtonToggleMenuCategory.h"
 
 #include "engine/scene/Template.h"
+#include "online/rules/accounts/LinkedRoles.h"
+#include "social/rules/CommunityLinks.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TabStrip.h"
 
@@ -14,8 +16,12 @@ SceneObject& ButtonToggleMenuCategory::AddTo(SceneObject& panel) {
     holder.Add<LayoutElement>().SetPreferredHeight(TabStrip::HEIGHT);
     tabs.strip = AddTabStrip(holder);
     SceneObject& settings = tabs.AddPage(Type::Settings, "Settings", "w_settings");
-    Template::Find("ui/settings/Community").Make(tabs.AddPage(Type::Community, "Community", "w_community"));
-    Template::Find("ui/settings/Help").Make(tabs.AddPage(Type::Help, "Help", "w_help"));
+    SceneObject* community = CommunityLink::HasAny("Community") || LinkedRoles::IsSetUp()
+                                 ? &tabs.AddPage(Type::Community, "Community", "w_community")
+                                 : nullptr;
+    SceneObject& help = tabs.AddPage(Type::Help, "Help", "w_help");
+    Template::Find("ui/settings/Community").Make(community ? *community : help);
+    Template::Find("ui/settings/Help").Make(help);
     tabs.ButtonPress(Type::Settings);
     return settings;
 }
@@ -28,10 +34,12 @@ SceneObject& ButtonToggleMenuCategory::AddPage(Type category, const char* name, 
 }
 
 void ButtonToggleMenuCategory::ButtonPress(Type category) {
+    if (!availableMenus.contains(category)) category = Type::Help;
     // The other pages are as high as the settings, so that the tabs stay under the player's hand.
     if (SceneObject& settings = *availableMenus[Type::Settings]; settings.IsActiveInScene()) {
-        for (Type other : {Type::Community, Type::Help}) {
-            SceneObject& list = availableMenus[other]->Get<ScrollView>()->Content().object();
+        for (auto& [type, page] : availableMenus) {
+            if (type == Type::Settings) continue;
+            SceneObject& list = page->Get<ScrollView>()->Content().object();
             list.GetOrAdd<LayoutElement>().SetMin({LayoutElement::UNSET, RectOf(settings).Height()});
         }
     }
@@ -40,8 +48,13 @@ void ButtonToggleMenuCategory::ButtonPress(Type category) {
 }
 
 // The light follows the tab wherever the layout puts it.
-void ButtonToggleMenuCategory::OnFrame() { strip->ShowPlace(float(currentCategory)); }
+void ButtonToggleMenuCategory::OnFrame() { strip->ShowPlace(float(PlaceOf(currentCategory))); }
 
-SimpleTab& ButtonToggleMenuCategory::Tab(Type category) const { return *strip->tabs[size_t(category)]; }
+size_t ButtonToggleMenuCategory::PlaceOf(Type category) const {
+    auto found = availableMenus.find(category);
+    return size_t(std::distance(availableMenus.begin(), found == availableMenus.end() ? --found : found));
+}
+
+SimpleTab& ButtonToggleMenuCategory::Tab(Type category) const { return *strip->tabs[PlaceOf(category)]; }
 
 }   // namespace game

@@ -10,7 +10,7 @@ class TabStrip;
 enum class ButtonToggleMenuCategoryType { Settings, Community, Help };
 
 // The tabs of the settings, and the page of the current one. What stands on Community and Help are the templates
-// "ui/settings/" and their name.
+// "ui/settings/" and their name. Where no address is set, both stand on Help.
 class ButtonToggleMenuCategory final : public engine::Component {
 public:
     using Type = ButtonToggleMenuCategoryType;
@@ -25,6 +25,7 @@ public:
     void OnFrame() override;
 
 private:
+    size_t PlaceOf(Type category) const;   // among the tabs
     engine::SceneObject& AddPage(Type category, const char* name, const char* term);
 
     engine::Ref<TabStrip> strip;

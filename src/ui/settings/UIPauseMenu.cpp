@@ -92,8 +92,8 @@ void AddTexts(SceneObject& list) {
     AddChoice(
         list, "settings_numbers",
         [] {
-            return std::vector{Get("settings_numbers_normal"), Get("settings_numbers_scientific"),
-                               Get("settings_numbers_custom")};
+            using enum NumberNotation;
+            return std::vector{SampleOf(Normal), SampleOf(Scientific), SampleOf(Custom)};
         },
         [] { return int(CurrentNotation()); }, [](int chosen) { SetNotation(NumberNotation(chosen)); });
 }
