@@ -61,9 +61,17 @@ std::string Summary(const TimeManager& time) {
                                                GameScene::IsDinosaurSim() ? TextDef::boostOn : TextDef::boostOff);
 }
 
+// Whether that is still what the player can take.
+bool IsOffered(double seconds) {
+    const PendingOfflineIncome* income = TimeManager::instance().OfferedIncome();
+    return income && income->offeredSeconds == seconds;
+}
+
 }   // namespace
 
 void WelcomeBack::OnFrame() {
+    // Away for a second time: one panel tells of both.
+    if (open && TimeManager::instance().OfferedIncome() && !IsOffered(shownSeconds)) open->ClosePanel();
     if (open || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
     if (!TimeManager::instance().OfferedIncome() || ADController::bAdBeingWatched() || IsWaitingForAnAd()) return;
     if (offlineProductionIndicator) offlineProductionIndicator->Destroy();
@@ -98,8 +106,9 @@ void WelcomeBack::ShowIncome() {
     const TimeManager& time = TimeManager::instance();
     Cry amount = time.OfferedIncome()->amount;
     auto takeTwice = [] { TimeManager::instance().TakeOfflineIncome(2); };
-    auto takeOnce = [amount] {
-        if (!TimeManager::instance().OfferedIncome()) return;
+    shownSeconds = time.OfferedIncome()->offeredSeconds;
+    auto takeOnce = [amount, away = shownSeconds] {
+        if (!IsOffered(away)) return;
         TimeManager::instance().TakeOfflineIncome();
         ShowCollected(amount);
     };

@@ -16,6 +16,7 @@ private:
     void ShowIncome();
 
     engine::Ref<UIBasePanel> open;
+    double shownSeconds = 0;   // of the absences that it tells of
     engine::Ref<engine::SceneObject> offlineProductionIndicator;
     double waited = 0;
 };

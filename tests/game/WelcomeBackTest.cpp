@@ -1,0 +1,35 @@
+#include "economy/Calculator.h"
+#include "engine/canvas/Label.h"
+#include "game/rules/TimeManager.h"
+#include "items/ItemLiterals.h"
+#include "support/WholeGame.h"
+#include "text/LocalizedTime.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace engine;
+using namespace game;
+
+using Returning = WholeGame;
+
+TEST_F(Returning, ForASecondTimeIsToldOfBothAbsencesAndPaidOnce) {
+    Open();
+    "item_earth"_item->SetOwned(1);
+    "item_amino_acid"_item->SetOwned(100);
+    OpenTree();
+    for (int hours : {1, 2}) {
+        clock.PassUtc(Duration::Seconds(3600));
+        Pass(5);
+        const PendingOfflineIncome* income = TimeManager::instance().OfferedIncome();
+        ASSERT_TRUE(income && UIBasePanel::ActivePanel());
+        EXPECT_NEAR(income->offeredSeconds, hours * 3600, 10);
+        std::string away = LocalizedTime::Format(income->offeredSeconds, 2, false, true), words;
+        for (const Label* label : UIBasePanel::ActivePanel()->object().GetAllInChildren<Label>())
+            words += label->Text();
+        EXPECT_NE(words.find(away), std::string::npos) << words;
+    }
+    BigNumber before = Calculator::bank().a, amount = TimeManager::instance().OfferedIncome()->amount.a;
+    EXPECT_TRUE(Tap("offline_take"));
+    EXPECT_FALSE(TimeManager::instance().OfferedIncome());
+    EXPECT_GE(Calculator::bank().a, before + amount);
+    EXPECT_LT(Calculator::bank().a, before + amount * 1.1);
+}
