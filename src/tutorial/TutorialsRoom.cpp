@@ -2,9 +2,12 @@
 
 #include "core/GameController.h"
 #include "core/Room.h"
+#include "economy/Calculator.h"
+#include "engine/physics/Collider.h"
 #include "engine/system/Options.h"
 #include "items/ItemLiterals.h"
 #include "simulations/semblance/RuzizudedCore.h"
+#include "story/cinema/BallTalk.h"
 #include "tree/views/GameView.h"
 #include "tutorial/guides/BeyondTutorials.h"
 #include "tutorial/guides/TutorialDino.h"
@@ -18,6 +21,7 @@
 #include "tutorial/semblance/SemblanceDialogues.h"
 #include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/hud/Hud.h"
+#include "ui/kit/ShowGate.h"
 
 using namespace engine;
 
@@ -54,17 +58,24 @@ void AddBeyondTutorials(Tutorial_Manager& manager) {
     manager.object().Add<HideBeyond18Tutorial>();
 }
 
-// Where the semblance would comment on the tree. Its manager hides both places, and no tutorial shows them.
+// In its first world, the semblance has something to say beside two items, once they are there.
 void AddSemblancePlaces(SceneObject& world) {
-    auto add = [&](const ItemInfo& beside, const char* term) -> SceneObject& {
+    auto add = [&](ItemInfo& beside, Vector2 side, const char* term) -> SceneObject& {
         SceneObject& place = GameController::GetView(GameViewID::TREE)->object().AddChild(term);
-        place.SetPosition(beside.position + Vector3(-2, 2, 0));
-        place.Add<SemblenceTreeDialogueManager>().term = term;
+        place.SetPosition(beside.position + Vector3(side, -1));
+        place.SetScale(0.75f);
+        SceneObject& ball = BallTalk::AddTo(place).object();
+        ball.Add<SphereCollider>().radius = 0.9f;
+        auto& line = ball.Add<SemblenceTreeDialogueManager>();
+        line.term = term;
+        ShowWhile(place, [&beside, line = Ref(line)] {
+            return beside.OwnsAnyAmountOf() && !Calculator::HasPrestigedMainSim() && line && !line->hasSpoken;
+        });
         return place;
     };
     world.AddChild("| Semblance |").Add<RuzizudedPrimarySimManager>([&](RuzizudedPrimarySimManager& manager) {
-        manager.firstIdeaRuzizuded = add(*"item_brain_10"_item, "tut_semblance_first_idea");
-        manager.realityEngineRuzizuded = add(*"item_flat_worm"_item, "tut_semblance_engine");
+        manager.firstIdeaRuzizuded = add(*"item_brain_10"_item, {-2.1f, 0.6f}, "tut_semblance_first_idea");
+        manager.realityEngineRuzizuded = add(*"item_flat_worm"_item, {-1.8f, 1.8f}, "tut_semblance_engine");
     });
 }
 

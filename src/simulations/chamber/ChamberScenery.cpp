@@ -2,6 +2,7 @@
 // they stand looks in through the near side.
 #include "engine/animation/Animator.h"
 #include "engine/figures/Figure.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
@@ -12,8 +13,12 @@
 #include "simulations/chamber/ChamberParts.h"
 #include "simulations/rules/ChamberShape.h"
 #include "simulations/rules/SingularityPhase.h"
+#include "simulations/rules/TerminusGlitches.h"
 #include "simulations/semblance/RuzizudedAvatar.h"
 #include "simulations/semblance/RuzizudedCore.h"
+#include "story/cinema/BallTalk.h"
+#include "tutorial/semblance/SemblanceDialogues.h"
+#include "ui/kit/ShowGate.h"
 
 using namespace engine;
 
@@ -155,6 +160,15 @@ void AddMiddle(ChamberParts& parts, SceneObject& room) {
     parts.crashRuzizuded = Template::Find(RuzizudedPhaseModels::ResourcePath(SingularityPhase::Default));
 }
 
+void AddStory(ChamberParts& parts, SceneObject& room) {
+    SceneObject& place = *(parts.story = room.AddChild("story"));
+    BallTalk& ball = BallTalk::AddTo(place, BallTalk::SCREEN, BallTalk::Role::Prop);
+    ball.object().name = "about the chamber";
+    ball.object().Add<SphereCollider>().radius = 0.9f;
+    ball.object().Add<DialogSemblenceMapRoom>().highlight = ball.glow;
+    ShowWhile(place, [] { return !TerminusGlitches::cutsceneInProgress; });
+}
+
 }   // namespace
 
 void ChamberParts::Build(SceneObject& room) {
@@ -172,6 +186,7 @@ void ChamberParts::Build(SceneObject& room) {
     AddWalls(*this, room);
     AddHardware(*this, room);
     AddMiddle(*this, room);
+    AddStory(*this, room);
     glassContainer = room.AddChild("glass nodes");
     fleet = ChamberFleet::AddTo(room, NANOBOTS);
     fleet->object().SetActive(false);

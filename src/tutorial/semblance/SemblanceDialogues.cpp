@@ -12,6 +12,7 @@ using namespace engine;
 namespace game {
 
 void SemblenceTreeDialogueManager::OnPointerClick(PointerEvent&) {
+    hasSpoken = true;
     if (!i2Override.empty()) term = i2Override;
     if (dialogueType == DialogueType::popupPanel) showPopupPanel();
     if (dialogueType == DialogueType::treeText) showTreeText();

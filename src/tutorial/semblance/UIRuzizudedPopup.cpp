@@ -34,7 +34,7 @@ const RegisterTemplate popup("ui/UIRuzizudedPopup", [](SceneObject& panel) -> Sc
     Look::Align(words, TextAlign::Center);
     words.object().SetActive(false);
     column.Add<UIRuzizudedPopup>([&](UIRuzizudedPopup& added) {
-        added.iconDisplay = AddModelPreview(frame, {220, 150});
+        added.iconDisplay = AddModelPreview(frame, {240, 200});
         added.typeWriter = words.object().Add<Typewriter>();
         added.typeWriter->timeBetweenChars = 0.03_s;
     });
@@ -45,11 +45,12 @@ const RegisterTemplate popup("ui/UIRuzizudedPopup", [](SceneObject& panel) -> Sc
 
 void UIRuzizudedPopup::SetupRuzizudedIcon() {
     bool hasHead = GameScene::IsMainSim() && (AssendReset::pendingBrokenChamber || FutureBreach::IsPostFutureBreach());
-    if (!hasHead) return iconDisplay->ConfigureModel(Template::Find(AVATAR));
+    constexpr float ROOM_TO_SWELL = 0.66f;   // its cage does, with every word
+    if (!hasHead) return iconDisplay->ConfigureModel(Template::Find(AVATAR), nullptr, {0, 0, 0}, ROOM_TO_SWELL);
     SingularityPhase phase = Singularity::Phase();
     if (phase == SingularityPhase::AfterFutureOfLife) iconDisplay->degreesPerSecond = 90;
     if (phase == SingularityPhase::AfterFutureOfExploration) iconDisplay->degreesPerSecond = 45;
-    iconDisplay->ConfigureModel(FindModel(RuzizudedPhaseModels::ResourcePath(phase)), nullptr, {0, 0, 0}, 1.2f);
+    iconDisplay->ConfigureModel(FindModel(RuzizudedPhaseModels::ResourcePath(phase)), nullptr, {0, 0, 0}, 0.9f);
 }
 
 void UIRuzizudedPopup::SetText(const std::string& content, Duration delay) {

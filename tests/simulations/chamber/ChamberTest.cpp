@@ -27,6 +27,7 @@
 #include "ui/UIManager.h"
 #include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/Hud.h"
+#include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace game;
@@ -165,6 +166,21 @@ TEST_F(Chamber, LeadsBackToWhereThePlayerWas) {
     ASSERT_TRUE(Tap("enter chamber"));
     ASSERT_TRUE(Tap("leave chamber"));
     EXPECT_EQ(view(), ASCENSION);
+}
+
+TEST_F(Chamber, TellsWhatItIsForOnTwoPanels) {
+    for (bool isBehindTheBreach : {false, true}) {
+        isBehindTheBreach ? OpenBehindTheBreach() : OpenBeforeTheBreach();
+        ASSERT_TRUE(ChamberEntry::GoToTerminusChamber());
+        Pass(3, SLOW_FRAME);
+        ASSERT_TRUE(Tap("about the chamber"));
+        ASSERT_TRUE(Tap("w_ok"));
+        Pass(1, SLOW_FRAME);
+        ASSERT_TRUE(Tap("w_ok"));
+        Pass(1, SLOW_FRAME);
+        EXPECT_FALSE(UIBasePanel::HasActivePanels());
+        Kill();
+    }
 }
 
 TEST_F(Chamber, StaysShutUntilItsTime) {
