@@ -4,6 +4,7 @@
 #include "core/Room.h"
 #include "engine/base/LogConsole.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/SceneNames.h"
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
 #include "engine/system/Options.h"
@@ -23,7 +24,8 @@ std::string startScene = FIRST_SCENE;
 
 const AddOption scene("--scene", "NAME", "the scene to begin with", [](const std::string& name) {
     startScene = name;
-    return World::HasScene(name) ? "" : "there is no such scene";
+    if (World::HasScene(name)) return std::string();
+    return fmt::format("there is no such scene, only {}", fmt::join(SceneNames(), ", "));
 });
 
 bool tellsVersion = false, isVerbose = false;

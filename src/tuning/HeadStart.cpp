@@ -34,24 +34,28 @@ const AddOption ahead("--ahead", "MINUTES", "let the game play itself for so lon
     return "";
 });
 
-const AddOption until("--until", "STEP", "likewise, up to the validation, the repair, the rock or the shard",
+const AddOption until("--until", "STEP",
+                      "let the game play itself up to the validation, the repair, the rock or the shard",
                       [](const std::string& value) {
                           lastStep = MemberNamed<BreachStep>(value).value_or(BreachStep::None);
                           if (minutesAhead == 0) minutesAhead = MOST_MINUTES;
                           return *lastStep == BreachStep::None ? "no step of the breach" : "";
                       });
 
-Lasting<int> sideRank = 0;   // of the first start only
+Lasting<int> dinoRank = 0, wantedBeyondRank = 0;   // of the first start only
+
+std::string ReadRank(const std::string& value, int last, const char* complaint, int& rank) {
+    rank = ReadWholeNumber(value).value_or(0);
+    return rank >= 1 && rank <= last ? "" : complaint;
+}
 
 const AddOption rank("--dino-rank", "RANK", "begin the dinosaurs at the end of this rank",
                      [](const std::string& value) {
-                         std::from_chars(value.data(), value.data() + value.size(), *sideRank);
-                         return sideRank >= 1 && sideRank <= Dinosaurs::LAST_RANK ? "" : "not a rank of the dinosaurs";
+                         return ReadRank(value, Dinosaurs::LAST_RANK, "not a rank of the dinosaurs", *dinoRank);
                      });
 const AddOption beyondRank("--beyond-rank", "RANK", "begin the Beyond at the end of this rank",
                            [](const std::string& value) {
-                               std::from_chars(value.data(), value.data() + value.size(), *sideRank);
-                               return sideRank >= 1 && sideRank <= Beyond::LAST_RANK ? "" : "not a rank of the Beyond";
+                               return ReadRank(value, Beyond::LAST_RANK, "not a rank of the Beyond", *wantedBeyondRank);
                            });
 
 void FinishRank(int wanted) {
@@ -103,7 +107,8 @@ void PassTutorials() {
 void TakeHeadStart() {
     if (GameScene::IsEventScene()) OwnEventItems(std::exchange(*eventItems, 0));
     else if (GameScene::IsMainSim() && minutesAhead > 0) PlayMainSimulationAhead();
-    else if (!GameScene::IsMainSim() && sideRank > 0) FinishRank(std::exchange(*sideRank, 0));
+    else if (GameScene::IsDinosaurSim() && dinoRank > 0) FinishRank(std::exchange(*dinoRank, 0));
+    else if (GameScene::IsBeyond() && wantedBeyondRank > 0) FinishRank(std::exchange(*wantedBeyondRank, 0));
 }
 
 }   // namespace game

@@ -23,7 +23,6 @@
 #include "tuning/rules/Tuner.h"
 #include "tuning/rules/TuningTime.h"
 #include "ui/UIManager.h"
-#include "ui/panels/UIDecisionPanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -122,21 +121,11 @@ const RegisterRoom room("automated play", {.open = Open,
 
 // --- The debug menu
 
-void EditPlaytestName() {
-    auto typed = std::make_shared<std::string>();
-    Template field("name", [typed](SceneObject& panel) -> SceneObject& {
-        TextField& name = Look::AddTextField(panel, "name", "Name");
-        name.OnChanged.Connect([typed](const std::string& text) { *typed = text; });
-        return name.object();
-    });
-    ui().ShowDecisionPanel(
-        {.bodyText = "Edit the name associated with this playtest:\nCurrent Name: " +
-                     Utility::Verbatim(PlaytestLogger::Instance().savedName),
-         .buttonParams = {{.color = Look::MAIN,
-                           .text = "save",
-                           .onButtonDown = [typed] { PlaytestLogger::Instance().OnSaveName(*typed); },
-                           .closePanelOnButtonDown = true}},
-         .objParams = {{.made = field}}});
+void TellPlaytestName() {
+    ui().ShowDecisionPanel("Name associated with this playtest:\n" +
+                               Utility::Verbatim(PlaytestLogger::Instance().savedName) +
+                               "\n\nIt can't be edited here: nothing stores one.",
+                           "w_ok");
 }
 
 const DebugGroup rows(DebugPage::Play, "Automated play", []() -> DebugGroup::Rows {
@@ -145,7 +134,7 @@ const DebugGroup rows(DebugPage::Play, "Automated play", []() -> DebugGroup::Row
             DebugRow::Switch("Alt Sim switch", TuningUI::IsAltSimShown, TuningUI::ToggleAltSim),
             DebugRow::Switch("Auto reboots", DebugAutomation::autoReboots),
             DebugRow::Button("Speed x600", TuningTime::IncreaseDebugTimeScaleFromHotkey).Closing(),
-            DebugRow::Button("Playtest name", EditPlaytestName).Closing(),
+            DebugRow::Button("Playtest name", TellPlaytestName).Closing(),
             DebugRow::Button("Log item ids", PrintKeys),
             DebugRow::Button("Log owned items that are locked",
                              [] { LogInfo("{}", Debug_GatherAllOwnedButLockedReqs(SimulationOrigin::Invalid)); })};

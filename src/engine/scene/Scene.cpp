@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Registrations.h"
 #include "engine/base/Text.h"
+#include "engine/scene/SceneNames.h"
 
 namespace engine {
 
@@ -37,6 +38,12 @@ std::map<std::string, World::SceneFunction>& SceneFunctions() {
 }
 
 }   // namespace
+
+std::vector<std::string> SceneNames() {
+    std::vector<std::string> names;
+    for (const auto& [name, function] : SceneFunctions()) names.push_back(name);
+    return names;
+}
 
 World::World() : persistent(new Scene("persistent")) {
     for (size_t hook = 0; hook < steps.size(); ++hook) steps[hook].hook = hook;
