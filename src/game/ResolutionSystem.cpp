@@ -39,8 +39,8 @@ void Restore(Window::Options& options) {
     bool isOldSizeFull = version == 1 && options.isFullScreen;
     const char* window = version >= 2 || isOldSizeFull ? OF_WINDOW : "";
     if (std::optional<Pair> size = Read(SIZE, window)) {
-        options.width = std::max(size->first, Window::LEAST_SHORT_SIDE);
-        options.height = std::max(size->second, Window::LEAST_SHORT_SIDE);
+        options.width = std::max(size->first, Window::LEAST_SIDE);
+        options.height = std::max(size->second, Window::LEAST_SIDE);
         options.place = Read(PLACE, window);
     }
     std::optional<Pair> full = Read(SIZE, isOldSizeFull ? "" : OF_FULL_SCREEN);

@@ -16,6 +16,7 @@
 #include "rewards/boxes/LootBoxController.h"
 #include "rewards/boxes/RewardTiles.h"
 #include "simulations/rules/SideSimulation.h"
+#include "story/cinema/CutsceneSupport.h"
 #include "story/cinema/ScreenHold.h"
 #include "story/cinema/StageHold.h"
 #include "story/intro/IntroScript.h"

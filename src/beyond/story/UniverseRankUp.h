@@ -7,14 +7,7 @@
 namespace game {
 
 class CameraHandlerTarget;
-
-// On a body of the solar garden: how the flight that starts from it differs from the others.
-class UniverseRankUpCutsceneOverride final : public engine::Component {
-public:
-    bool disableCameraPanUp = false;
-    bool disableCutsceneZoomIn = false;   // the camera stands far off already, and doesn't come nearer first
-    bool disableCutsceneRotation = false, doRotationLaterInstead = false;
-};
+class UniverseRankUpCutsceneOverride;
 
 // The long shows of the Beyond: the flight out of a universe into the next, and the two pieces of story in the last
 // rank. All that they tell of has happened before they begin.

@@ -159,13 +159,8 @@ Window::~Window() {
 
 void Window::TakeSize() {
     int width = 0, height = 0, points = 0;
-    if (!isHidden) {
-        // A tall window may be narrower than a wide one.
-        SDL_GetWindowSize(window, &width, &height);
-        bool isTall = height > width;
-        SDL_SetWindowMinimumSize(window, isTall ? LEAST_SHORT_SIDE : LEAST_LONG_SIDE,
-                                 isTall ? LEAST_LONG_SIDE : LEAST_SHORT_SIDE);
-    }
+    // The same for all shapes, or a wide window couldn't be made tall in one go.
+    if (!isHidden) SDL_SetWindowMinimumSize(window, LEAST_SIDE, LEAST_SIDE);
     SDL_GL_GetDrawableSize(window, &width, &height);
     SDL_GetWindowSize(window, &points, nullptr);
     screen().Resize(width, height, points > 0 ? float(width) / float(points) : 1);

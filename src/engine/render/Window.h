@@ -26,7 +26,7 @@ public:
     };
 
     // In points. In a smaller window, texts can't be read.
-    static constexpr int LEAST_SHORT_SIDE = 500, LEAST_LONG_SIDE = 880;
+    static constexpr int LEAST_SIDE = 500;
 
     // Null, with a line in the log, if there is no display or no graphics card that can do what is needed.
     static std::unique_ptr<Window> Open(const Options& options);

@@ -77,8 +77,7 @@ Routine HiddenThing::Idle() {
 }
 
 void HiddenThing::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary() || isCollecting) return;
-    if (PhotoManager::ShowsPhoto()) PhotoManager::instance->Unload();
+    if (!event.IsPrimary() || isCollecting || PhotoManager::IsLoaded()) return;
     isCollecting = true;
     std::optional<Hunt::Find> find = hunt->SetEntryFound(*place);
     isCollecting = find.has_value();

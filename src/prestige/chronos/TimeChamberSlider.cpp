@@ -16,10 +16,17 @@ using namespace EngineLook;
 
 constexpr Duration TWEEN = 1_s, TWEEN_DELAY = 0.25_s;
 
+// Three decimals would be read as thousands.
+static std::string WithSmallDecimals(const std::string& number) {
+    size_t point = number.rfind(localization().Symbols().decimal);
+    bool hasThree = point != std::string::npos && number.size() - point == localization().Symbols().decimal.size() + 3;
+    return hasThree ? fmt::format("{}<size=70%>{}</size>", number.substr(0, point), number.substr(point)) : number;
+}
+
 void MultiplierText::Show(BigNumber value, bool maxed, bool animate) {
     auto show = [this, maxed, from = std::exchange(shown, value), value](float t) {
-        Get<Label>()->SetText("x" +
-                              ChamberSection::ConvertTotalBoostToString(from + (value - from) * t, maxed && t >= 1));
+        std::string number = ChamberSection::ConvertTotalBoostToString(from + (value - from) * t, maxed && t >= 1);
+        Get<Label>()->SetText("x" + WithSmallDecimals(number));
         Get<Label>()->SetColor(Mix(Look::AFFORDABLE, maxed ? Look::HIGHLIGHT : Look::TEXT, t));
         object().SetScale(1 + 0.15f * (1 - t));
         return value > from;

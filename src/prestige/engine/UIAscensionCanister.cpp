@@ -51,16 +51,16 @@ void UIAscensionCanister::Build() {
     metabitsOnRebootText->rect().SetPivot(LEFT);
     AddInfoButton(head, "canister info", [type = canister->type] { ShowCompilerPopup(type); });
     bar = Look::AddBar(object(), canister->color, 10);
-    drips = AddRect(bar->object(), "drips")
-                .PlaceAt(RIGHT, {-48, 0}, {0, 0})
-                .object()
-                .Add<MakeItCry>([this](MakeItCry& stream) {
-                    stream.isIdeas = canister->type != AscensionCanisters::Type::Entropy;
-                    stream.sprite = FindInlineSprite(stream.isIdeas ? 1 : 0);
-                    stream.speed2 = 60;
-                    stream.minX = -10;
-                    stream.maxX = 10;
-                });
+    SceneObject& behindWords = AddRect(object(), "drips").PlaceAt(CENTER, {0, 0}, {0, 0}).object();
+    behindWords.Add<LayoutElement>().SetIgnored(true);
+    behindWords.MoveToBack();
+    drips = behindWords.Add<MakeItCry>([this](MakeItCry& stream) {
+        stream.isIdeas = canister->type != AscensionCanisters::Type::Entropy;
+        stream.sprite = FindInlineSprite(stream.isIdeas ? 1 : 0);
+        stream.speed2 = 60;
+        stream.minX = -10;
+        stream.maxX = 10;
+    });
     SceneObject& next = Look::AddRow(object(), "next fill");
     canisterProgressText = Stretched(Look::AddNote(next, ""));
     nextFillEarnAmountText = Restyle(Look::AddNote(next, ""), Look::NOTE_SIZE, canister->color);
@@ -76,6 +76,10 @@ void UIAscensionCanister::OnEnable() {
 }
 
 void UIAscensionCanister::OnFrame() {
+    constexpr float FROM_END = 48;
+    Rect filled = bar->rect().Area();
+    Vector2 place = bar->rect().ToScreen({filled.max.x - FROM_END, filled.Center().y});
+    drips->object().SetPosition({RectOf(object()).ToLocal(place), 0});
     drips->ForceUpdate = ascensionRoutineRunning;
     if (ascensionRoutineRunning) return;
     float fill = bar->GetFill().amount;

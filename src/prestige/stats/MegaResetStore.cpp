@@ -15,6 +15,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Refresher.h"
+#include "ui/kit/StatefulTexts.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
@@ -77,25 +78,36 @@ const RegisterTool resetTool(
 }   // namespace
 
 void MegaResetStore::AddTo(SceneObject& list) {
+    using enum MegaResetLogic::State;
+    using namespace Quill::UI::Stateful;
     UIRealitySectionExpander& section = UIRealitySectionExpander::AddTo(list, "legacyprotocol");
     auto& store = section.object().Add<MegaResetStore>();
     AddCrystal(section.Body());
-    Label& text = Look::AddText(section.Body(), "");
+    // What is offered, or that it was taken.
+    auto& text = Look::AddText(section.Body(), "").object().Add<StatefulTextMeshPro>();
+    text.applyColor = false;
+    text.states = {{{.stateId = int(Locked)}, {}, "legacyprotocol_offer"},
+                   {{.stateId = int(Unlocked)}, {}, "legacyprotocol_offer"},
+                   {{.stateId = int(AlreadyClaimed)}, {}, "legacyprotocol_claimed"}};
+    text.AssignTextConverter(MegaResetLogic::ReplaceMegaResetText);
     UIButtonBase& claimButton = Look::AddButton(section.Body(), "legacyprotocol_claim", Look::BAD,
                                                 [&store] { store.ClickEnterMegaPrestigeFlow(); });
     section.OnExpandOrShrink.Connect(&store, [](bool isExpanded) {
         if (isExpanded && UIManager::Orientation() == GameOrientation::Portrait)
             ui().hud->SetState(HudState::Maximized);
     });
+    auto& states = section.object().Add<StateForwarder>();
+    states.targets = {text};
+    states.listeners.Connect(&store, [&](int, int state, const std::string&, bool) {
+        section.SetLocked(state == int(Locked));
+        claimButton.SetTint(state == int(AlreadyClaimed) ? Look::DISMISS : Look::BAD);
+    });
     RefreshEvery(section.object(), 0.5_s, [&] {
-        using enum MegaResetLogic::State;
         MegaResetLogic::State state = MegaResetLogic::PickCorrectState();
-        section.SetLocked(state == Locked);
+        states.SetState(int(state));
         section.Value().SetText(state == Locked ? Format("section_locked", MegaResetLogic::MegaReset_RequiredSimLevel)
                                 : state == AlreadyClaimed ? "<sprite=11>"
                                                           : "");
-        text.SetText(Worded(state == AlreadyClaimed ? "legacyprotocol_claimed" : "legacyprotocol_offer"));
-        claimButton.SetTint(state == AlreadyClaimed ? Look::DISMISS : Look::BAD);
     });
 }
 

@@ -97,15 +97,14 @@ SceneObject& AddBubbles(SceneObject& parent) {
 const RegisterTemplate hub("ui/UniverseBubbleUI", AddBubbles);
 
 void AddLock(SceneObject& bubble, SimulationOrigin world) {
-    Look::AddIcon(bubble, FindSprite("ui/icons/locked"), 24, Look::TEXT)
-        .rect()
-        .PlaceAt(TOP_RIGHT, {-14, -14}, {24, 24});
+    // On the left, where no banner has anything.
+    SceneObject& row = Look::AddRow(bubble, "needs", 10);
+    RectOf(row).PlaceAt(BOTTOM_LEFT, {18, 12}, {176, 20});
+    Look::AddIcon(row, FindSprite("ui/icons/locked"), 20, Look::TEXT);
     if (!GameScene::IsMainSim()) return;
     PreviewInfo preview = PreviewOf(world);
     int done = preview.CountComplete(), all = int(preview.reqs.size());
 
-    SceneObject& row = Look::AddRow(bubble, "needs", 10);
-    RectOf(row).PlaceAt(BOTTOM_LEFT, {18, 12}, {190, 18});
     DividedBar::AddTo(row, LookOf(world).color).Show(done, done, all);
     Look::AddNote(row, fmt::format("{}/{}", done, all)).SetColor(Look::TEXT);
 }
@@ -135,7 +134,7 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     Look::KeepToOneLine(title);
     title.rect().PlaceAt(TOP_LEFT, {18, -16}, {250, 30});
     Label& below = Look::AddPlain(object, Look::TEXT_SIZE, look.color);
-    below.rect().PlaceAt(TOP_LEFT, {18, -48}, {260, 20});
+    below.rect().PlaceAt(TOP_LEFT, {18, -48}, {250, 20});
     if (!isOpen) AddLock(object, world);
 
     return object.Add<BubbleSimBtn>([&](BubbleSimBtn& bubble) {

@@ -31,13 +31,13 @@ Trophy_Node::NodeState Trophy_Node::nodeState() const {
     return itemInfo->OwnsAnyAmountOf() ? NodeState::UNLOCKED : NodeState::UNLOCKABLE;
 }
 
-// What the store of logits sells means nothing to a player who hasn't met it.
+// They mean nothing to a player who hasn't met the store of logits.
 TileState Trophy_Node::StateOfItem() const {
     const ItemInfo& item = *itemInfo;
-    if (GameScene::IsEventScene() || GetStoreReqs(item).empty()) return SideNode::StateOfItem();
+    if (GameScene::IsEventScene()) return SideNode::StateOfItem();
     bool isTooEarly = item.type == "d_volcano"_id && ItemInfo::GetTotalDinoRanks() < ExtinctionArtifactPreviewRank;
     if (!Artifacts::AreLogitsUnlocked() || isTooEarly) return TileState::Hidden;
-    return item.locked() ? TileState::ToCome : SideNode::StateOfItem();
+    return item.locked() && !GetStoreReqs(item).empty() ? TileState::ToCome : SideNode::StateOfItem();
 }
 
 void Trophy_Node::Show() {

@@ -123,14 +123,14 @@ void UIZorivezivItem::Build(Form form) {
     if (form == Form::Once) PlaceLine(*(textDisc = &AddLines(body, Look::NOTE)), 67, 32, 12, 10);
     if (form == Form::Level) {
         slider = &Look::AddBar(body, Look::METABITS, 6);
-        PlaceLine(*slider->object().Parent()->Get<Image>(), 89, 5, wordsFrom, 12);
+        PlaceLine(*slider->object().Parent()->Get<Image>(), 91, 5, wordsFrom, 12);
         textOwned = &Look::AddPlain(body, 12, Look::NOTE, true);
         textOwned->rect().PlaceAt(TOP_LEFT, {2, -80}, {LENS + 2 * GAP - 8, 16});
         Look::Align(*textOwned, TextAlign::Center);
         Label& afterReboot = Look::AddPlain(object(), 12, Look::METABITS);
         Look::SetTerm(afterReboot, "card_wait_reboot");
         Look::Align(afterReboot, TextAlign::Right);
-        afterReboot.rect().PlaceAt(TOP_RIGHT, {-GAP, -60}, {BUTTON + 10, 16});
+        afterReboot.rect().PlaceAt(TOP_RIGHT, {-GAP, -60}, {LEVEL_BUTTON, 16});
         affordAfterRebootObj = &afterReboot.object();
     }
 

@@ -306,7 +306,10 @@ Routine PhotoManager::Share() {
     controls->object().SetActive(IsLoaded());
     controls->Flash();
     std::string news = localization().Get(isWritten ? "photo_kept" : "photo_failed");
-    ui().ShowDecisionPanel(news + "\n" + Utility::Verbatim(path.string()), "w_ok");
+    // The photo still stands there, and time with it.
+    ui().ShowDecisionPanel({.bodyText = news + "\n" + Utility::Verbatim(path.string()),
+                            .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                            .preserveTimeScale = true});
 }
 
 }   // namespace game

@@ -139,7 +139,7 @@ void ViewportNavUI::GoTo(GameViewID view) {
     if (ui().reticule->Target()) DoCancelSelectionHelper();
     if (view == GameViewID::ASCENSION) return UIEngineButton::ShowNextSuggestion();
     if (view != GameViewID::TREE) return;
-    lastPurchase = GetSuggestedPurchase(CanSomethingNewBePaid() ? nullptr : lastPurchase.Get());
+    lastPurchase = GetSuggestedPurchase(lastPurchase.Get());
     GameController::CenterMapOnItem(lastPurchase.Get(), true);
 }
 
@@ -149,7 +149,9 @@ void ViewportNavUI::Refresh() {
         if (!button) continue;
         const Destination& place = DESTINATIONS[i];
         button->object().SetActive(IsOffered(place));
-        button->SetActiveMenuItem(place.view == GameController::currentViewID);
+        GameViewID view = GameController::currentViewID;
+        bool isInChamber = view == GameViewID::GARDEN_SIMULACRUM;   // the engine leads there
+        button->SetActiveMenuItem(place.view == (isInChamber ? GameViewID::ASCENSION : view));
         if (ways[i].isInviting) button->sign->SetColor(place.colorOfNews);
     }
 }

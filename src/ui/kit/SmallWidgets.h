@@ -57,6 +57,8 @@ void AddHoverName(engine::SceneObject& part, const std::string& term);
 // Keeps something on a canvas over a thing in the world.
 class OverlayTracker final : public engine::Component {
 public:
+    static constexpr int ORDER = 101;   // after the camera has moved
+
     engine::Ref<engine::SceneObject> target;
     engine::Vector3 worldOffset{0, 0, 0};
     engine::Vector2 offset{0, 0};   // on the canvas
