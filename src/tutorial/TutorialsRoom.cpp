@@ -4,6 +4,7 @@
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "engine/physics/Collider.h"
+#include "engine/system/Loop.h"
 #include "engine/system/Options.h"
 #include "items/ItemLiterals.h"
 #include "simulations/semblance/RuzizudedCore.h"
@@ -12,6 +13,7 @@
 #include "tutorial/guides/BeyondTutorials.h"
 #include "tutorial/guides/TutorialDino.h"
 #include "tutorial/hints/FirstHints.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "tutorial/main/FirstRunTutorials.h"
 #include "tutorial/main/FutureInfoButton.h"
 #include "tutorial/main/LaterTutorials.h"
@@ -65,6 +67,7 @@ void AddSemblancePlaces(SceneObject& world) {
         place.SetPosition(beside.position + Vector3(side, -1));
         place.SetScale(0.75f);
         SceneObject& ball = BallTalk::AddTo(place).object();
+        ball.name = "semblance";
         ball.Add<SphereCollider>().radius = 0.9f;
         auto& line = ball.Add<SemblenceTreeDialogueManager>();
         line.term = term;
@@ -119,7 +122,10 @@ void FirstFrame() {
     }
 }
 
-const RegisterRoom room("tutorials", {.start = TutorialGifts::Start, .addToHud = AddToHud, .firstFrame = FirstFrame});
+const RegisterRoom room("tutorials", {.open = [](const Mortal& run) { loop().OnInput.Connect(&run, WatchHands); },
+                                      .start = TutorialGifts::Start,
+                                      .addToHud = AddToHud,
+                                      .firstFrame = FirstFrame});
 
 }   // namespace
 

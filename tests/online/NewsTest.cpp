@@ -27,7 +27,7 @@ protected:
         return ids;
     }
     void OpenStory(const char* id) {
-        OpenTab("Community");
+        OpenTab("Help");
         ASSERT_TRUE(Tap("w_news"));
         ASSERT_TRUE(Tap(id));
     }
@@ -57,7 +57,7 @@ TEST_F(News, APlayerClaimsReadsAndFindsTheSecretOnDefaultSettings) {
     EXPECT_THAT(Words(), Not(AnyOf(HasSubstr("Privacy policy"), HasSubstr("Feedback"))));
     ASSERT_TRUE(Tap("w_patch_notes"));
     EXPECT_THAT(Words(), AllOf(HasSubstr("The world has filled up"), Not(HasSubstr("N/A"))));
-    ASSERT_TRUE(Tap("w_close") && Tap("tab Community"));
+    ASSERT_TRUE(Tap("w_close"));
     EXPECT_THAT(Words(), Not(AnyOf(HasSubstr("Forum"), HasSubstr("rewarded"))));
     ASSERT_TRUE(Tap("w_close"));
 
@@ -153,7 +153,7 @@ TEST_F(News, WithoutALoginThePanelSaysSoAndCanBeClosed) {
     Trouble("Login", SILENCE);
     Open();
     OpenTree();
-    OpenTab("Community");
+    OpenTab("Help");
     ASSERT_TRUE(Tap("w_news"));
     Pass(10, 0.25);
     EXPECT_THAT(Words(), HasSubstr("can't be fetched"));

@@ -65,9 +65,9 @@ protected:
         Wait(1);
         ASSERT_TRUE(Tap("Recover"));
     }
-    static void ExpectBanksInPicture() {
+    static bool AreBanksInPicture() {
         Rect banks = RectOf(ui().Find<Hud>()->Banks->object()).AreaOnScreen();
-        EXPECT_EQ(banks.Cut({{0, 0}, {screen().width, screen().height}}), banks);
+        return banks.Cut({{0, 0}, {screen().width, screen().height}}) == banks;
     }
     void ExpectThePlayerHasAll() {
         WaitUntil([] { return !Recovery::IsRecoveryRunning() && !FirstCrashRunner::IsFirstCrashRunning(); });
@@ -78,7 +78,7 @@ protected:
         EXPECT_FALSE(TerminusGlitches::cutsceneInProgress);
         EXPECT_TRUE(ui().hudCanvasGroup->CanInteract());
         EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
-        if (GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM) ExpectBanksInPicture();
+        if (GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM) EXPECT_TRUE(AreBanksInPicture());
         EXPECT_EQ(ui().black->GetColor().a, 0);
         EXPECT_EQ(GameController::camHandler->cam().effects.glitch.strength, 0);
         EXPECT_EQ(clocks().TimeScale(), 1);
@@ -121,8 +121,8 @@ TEST_F(FirstCrash, LeadsFromTheExperimentThroughRepairAndRockIntoTheFuture) {
     Wait(2.5);
     EXPECT_FALSE(Press("Settings")) << "of the HUD there is only the chamber's part";
     ASSERT_TRUE(Tap("leave chamber"));
-    Wait(2);
-    ExpectBanksInPicture();   // they fill up
+    WaitUntil(AreBanksInPicture);
+    EXPECT_TRUE(Recovery::IsRecoveryRunning()) << "they fill up";
     ExpectThePlayerHasAll();
     EXPECT_TRUE("stat_nanobot_tutorial_ready"_item->OwnsAnyAmountOf());
 

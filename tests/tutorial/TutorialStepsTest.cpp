@@ -10,6 +10,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/WorldTouchHandler.h"
+#include "tutorial/captions/EventTutorialCaptionLayout.h"
 #include "tutorial/steps/Tutorial.h"
 #include "ui/UIManager.h"
 
@@ -156,9 +157,11 @@ TEST_F(TutorialSteps, HaveAnArrowThatFetchesItsTargetFollowsItAndTakesNoPress) {
     Pass(1);
     EXPECT_EQ(TutorialHint::AllSeen().at(0)->Target()->name, "Tree") << "from elsewhere it shows the way";
 
+    EXPECT_TRUE(LocalizedEventTutorialText::EarnCaption("push", false).starts_with("Click"));
     input().Add({.kind = InputEvent::PointerDown, .pointer = 0, .position = {5, 300}});
     Frame();
     EXPECT_EQ(TermForHands("tut_buy_oceans"), "tut_buy_oceans_touch");
+    EXPECT_TRUE(LocalizedEventTutorialText::EarnCaption("push", false).starts_with("Tap"));
 }
 
 TEST_F(TutorialSteps, NameTheLineOfEachFaultAndGoOnWithoutWhatIsMissing) {

@@ -38,11 +38,6 @@ constexpr Vector2 ABOVE(0, 1), BELOW(0, -1), TO_THE_RIGHT(1, 0), TO_THE_LEFT(-1,
 Lasting<bool> usesTouch = false;
 Lasting<std::vector<Ref<TutorialHint>>> hints;   // the newest last
 
-void WatchHands() {
-    for (const InputEvent& event : input().Events())
-        if (event.kind == InputEvent::PointerDown) usesTouch = event.pointer >= 0;
-}
-
 std::string_view EndingForHands() { return IsGamepadActive() ? "_pad" : usesTouch ? "_touch" : ""; }
 
 const Sprite* TapButtonPicture() {
@@ -139,6 +134,11 @@ bool IsStageFree() {
            !(ui().hud && ui().hud->GetState() == HudState::Unloaded);
 }
 
+void WatchHands() {
+    for (const InputEvent& event : input().Events())
+        if (event.kind == InputEvent::PointerDown) usesTouch = event.pointer >= 0;
+}
+
 std::string TermForHands(const std::string& term) {
     std::string variant = term + std::string(EndingForHands());
     return localization().Find(variant) ? variant : term;
@@ -209,7 +209,6 @@ TutorialHint* TutorialHint::SeenArrow() {
 std::array<Rect, 2> TutorialHint::CoveredPlaces() const { return {sign->AreaOnScreen(), bubble->AreaOnScreen()}; }
 
 void TutorialHint::OnAfterFrame() {
-    WatchHands();
     // A prize's card lies in the middle of the world, where it would hide what an arrow points at.
     bool hasItsTurn =
         row.kind == Kind::OnPanel ? UIBasePanel::ActivePanel() != nullptr : IsStageFree() && !PrizePopup::Open();

@@ -85,6 +85,16 @@ void UITooltipToggle::Arrange() {
     UpdateInfo();
 }
 
+// Beside the tree it ends above the lowest row. A card that has too much to say is drawn smaller.
+void UITooltipToggle::OnFrame() {
+    if (!expandedTooltip) return;
+    constexpr float LOWEST_ROW = 84;
+    CanvasRect& card = RectOf(expandedTooltip->object());
+    float room = RectOf(object()).Height() - MARGIN - LOWEST_ROW;
+    float scale = IsPortrait() || card.Height() <= room ? 1 : std::max(room, 1.f) / card.Height();
+    if (card.object().Scale().x != scale) card.object().SetScale(scale);
+}
+
 // --- Beside the tree
 
 Vector2 UITooltipToggle::Room() const {

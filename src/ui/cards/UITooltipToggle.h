@@ -14,6 +14,7 @@ public:
     // It belongs to the reality engine and the map room, and follows what is selected there; otherwise, the tree.
     bool ascensionTooltip = false;
 
+    void OnFrame() override;
     void Init() override;
     void Cleanup() override { connections.clear(); }
 

@@ -11,7 +11,7 @@
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
 #include "ui/hud/BankGroupUI.h"
-#include "ui/hud/HudBase.h"
+#include "ui/hud/Hud.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/UIButtonBase.h"
 #include "ui/panels/UIBasePanel.h"
@@ -113,6 +113,25 @@ TEST_F(TheTree, BringsWhatAPurchaseOpensOutFromUnderTheCard) {
     Pass(2);
     for (const ItemInfo* item : {&rna, &*"item_dna"_item})
         EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(*item, {TileRadius(*item), 0}))) << item->type;
+}
+
+TEST_F(TheTree, BringsTheSelectedTileOutFromUnderWhatThePanelPushesOverIt) {
+    Open();
+    Own("item_nucleotides");
+    OpenTree();
+    ItemInfo& rna = *"item_rna"_item;
+    for (Vector2 side : {Vector2(-5, 0), {5, 0}, {6, 3}}) {
+        ui().hud->SetState(HudState::Minimized);
+        Pass(1);
+        GameController::camHandler->PlaceAt(rna.position + Vector3(side, 0));
+        Pass(0.2);
+        GameViewTechTree::SetCurrentInfo(&rna);
+        Pass(1);
+        ui().hud->SetState(HudState::Split);
+        Pass(2);
+        EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(rna, {TileRadius(rna), 0})));
+        for (const Rect& place : ui().Find<Hud>()->CoveredPlaces()) EXPECT_FALSE(place.Contains(OnScreen(rna)));
+    }
 }
 
 TEST_F(TheTree, KeepsTheCardsButtonInPlaceOverTheFirstPurchase) {

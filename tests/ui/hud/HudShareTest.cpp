@@ -6,9 +6,11 @@
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
+#include "presentation/CameraHandlerTarget.h"
 #include "save/SaveSystem.h"
 #include "support/AmongTheStars.h"
 #include "support/InEvent.h"
+#include "support/Speaking.h"
 #include "support/WholeGame.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameViewTechTree.h"
@@ -123,6 +125,27 @@ TEST_F(HudShare, KeepsItsButtonsInPlaceFromViewToView) {
     EXPECT_TRUE(places.contains("calendar") && places.contains("Camera"));
 }
 
+TEST_F(HudShare, HasRoomForTheWordsOfItsMissions) {
+    Open();
+    OpenTree();
+    PlayAhead(180 * 60);
+    PassTutorials();
+    const Hud& hud = *ui().Find<Hud>();
+    for (const char* language : {"en", "de", "ru"}) {
+        Speaking speaking(language);
+        for (const char* view : {"Tree", "Earth"}) {
+            SCOPED_TRACE(fmt::format("{} {}", language, view));
+            Tap(view);
+            Pass(1);
+            const CanvasRect& bar = RectOf(*hud.mainContents->object().FindDescendant("lane bar"));
+            EXPECT_GE(bar.Width(), bar.PreferredWidth() - 1);
+            EXPECT_FALSE(bar.AreaOnScreen().Overlaps(RectOf(*hud.tools).AreaOnScreen()));
+            if (!hud.Tooltips->object().IsActive()) continue;
+            EXPECT_FALSE(bar.AreaOnScreen().Overlaps(RectOf(hud.Tooltips->expandedTooltip->object()).AreaOnScreen()));
+        }
+    }
+}
+
 // With all missions of a late rank still to do, which is when their list is longest.
 TEST_F(HudShare, IsAFifthAtMostInTheOtherWorlds) {
     struct World {
@@ -158,9 +181,10 @@ TEST_F(HudShareAmongTheStars, LeavesTheSunFreeAboveTheOpenPanelOfATallWindow) {
         ui().hud->SetState(HudState::Split);
         Pass(3);
         const Hud& hud = *ui().Find<Hud>();
-        Vector2 sun = GameController::camHandler->cam().WorldToScreen(Vector3(0));
+        ASSERT_TRUE(GameController::camHandler->focusCHT);
+        Vector2 sun = GameController::camHandler->focusCHT->GetScreenSpaceRectAdvanced()->Center();
         Rect around = Rect::Around(sun, Vector2(0.03f * float(height)));
-        EXPECT_TRUE(hud.WorldArea().Contains(sun));
+        EXPECT_TRUE(hud.HudBase::WorldArea().Contains(sun));
         for (const Rect& place : hud.CoveredPlaces()) EXPECT_FALSE(place.Overlaps(around));
     }
 }

@@ -3,6 +3,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/render/Camera.h"
 #include "items/ItemInfo.h"
+#include "presentation/CameraHandler.h"
 #include "support/Stage.h"
 #include "ui/hud/PopNote.h"
 #include "ui/kit/ShowGate.h"
@@ -22,6 +23,13 @@ protected:
         }
     }
     SceneObject& layer = AddCanvas(scene, "canvas").object();
+};
+
+// Moves a camera when its handler does: after all others.
+struct Carrier final : Component {
+    static constexpr int ORDER = CameraHandler::ORDER;
+    Vector3 place{0};
+    void OnAfterFrame() override { object().SetPosition(place); }
 };
 
 }   // namespace
@@ -73,7 +81,8 @@ TEST_F(SmallParts, NotesMakeRoomForNewOnes) {
 }
 
 TEST_F(SmallParts, ThingsInTheWorldAreFollowedUnlessTheyAreBehindTheViewer) {
-    scene.Add("camera").Add<Camera>();
+    Carrier& carrier = scene.Add("camera").Add<Carrier>();
+    carrier.object().Add<Camera>();
     SceneObject& star = scene.Add("star");
     SceneObject& sign = AddRect(layer, "sign").PlaceAt(CENTER, {0, 0}, {10, 10}).object();
     sign.Add<OverlayTracker>([&](OverlayTracker& tracker) { tracker.target = star; });
@@ -83,6 +92,10 @@ TEST_F(SmallParts, ThingsInTheWorldAreFollowedUnlessTheyAreBehindTheViewer) {
     star.SetPosition({0, 0, -10});
     Frame();
     EXPECT_GT(RectOf(sign).AreaOnScreen().min.y, 2000);
+    star.SetPosition({3, 2, 10});
+    carrier.place = {3, 2, 0};
+    Frame();
+    EXPECT_EQ(RectOf(sign).AreaOnCanvas().Center(), RectOf(layer).AreaOnCanvas().Center());
 }
 
 TEST(UISpriteResolver, FindsPicturesThatMovedAndOpensNoFiles) {

@@ -135,7 +135,8 @@ TEST_F(Settings, ShowTheirEndToWhoeverLooksForTheSaves) {
 
 TEST_F(Settings, OpenAtTheCommunityForWhoeverWantsIt) {
     root.Find<UIPauseMenu>()->SetCommunityTabActve();
-    EXPECT_EQ(root.Find<ButtonToggleMenuCategory>()->CurrentCategory(), ButtonToggleMenuCategoryType::Community);
+    EXPECT_EQ(root.Find<ButtonToggleMenuCategory>()->CurrentCategory(), ButtonToggleMenuCategoryType::Help)
+        << "without an address, both stand on one page";
     EXPECT_FALSE(scene.FindObject("settings_sound slider")->IsActiveInScene());
 }
 
@@ -147,7 +148,7 @@ TEST_F(Settings, CanBeSetWithTheKeysAlone) {
     Pass(0.6);
     Hit(Key::Down);
     EXPECT_EQ(focused(), "tab Settings");
-    for (int tabs = 0; tabs < 3; ++tabs) Hit(Key::Tab);
+    for (int tabs = 0; tabs < 2; ++tabs) Hit(Key::Tab);
     EXPECT_EQ(focused(), "settings_sound slider");
     float before = Find<Slider>("settings_sound slider").Value();
     Hit(Key::Left);
