@@ -178,8 +178,8 @@ void GameViewMapRoom::FitCameraToEra() {
     overview->fov = isWide ? 52 : 40;
     overview->spinFov = FovLimits();
     SetFovLimits(FovLimits().first, FovLimits().second);
-    story->SetPosition({0, isWide ? 18.8f : 12.3f, 0});
-    story->SetScale(isWide ? 1.4f : 1.2f);
+    story->SetPosition({0, isWide ? 18 : 12.3f, 0});
+    story->SetScale(isWide ? 1.9f : 1.2f);
 }
 
 bool GameViewMapRoom::TryFocusOnBackgroundCHT(float duration, bool playSound) {

@@ -15,7 +15,7 @@ void SimpleTab::SetCount(int count) {
 }
 
 TabStrip& AddTabStrip(SceneObject& parent) {
-    SceneObject& row = Look::AddRow(parent, "tab strip", 4);
+    SceneObject& row = Look::AddRow(parent, "tab strip", 16);
     RectOf(row).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP).SetSizeDelta({0, TabStrip::HEIGHT});
     row.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Stretched);
     Image& bar = AddRect(row, "active bar").SetAnchors(BOTTOM).SetSizeDelta({0, 3}).object().Add<Image>();
@@ -48,6 +48,9 @@ SimpleTab& TabStrip::AddTab(const std::string& tabID, const std::string& term, c
         style.bold = true;
         label->SetStyle(style);
     }
+    // Long names shrink a little, and the tabs stay apart.
+    Look::KeepToOneLine(*tab.text);
+    tab.text->object().Add<LayoutElement>().SetMin({0, LayoutElement::UNSET});
     tab.indicator->SetColor(Look::AFFORDABLE);
     tab.SetCount(0);
     tabs.push_back(tab);
@@ -71,7 +74,7 @@ void TabStrip::ShowPlace(float place) {
         if (tab.icon) tab.icon->SetColor(color);
         tab.bg->SetColor(basicTabs ? Look::LIFE.WithAlpha(0.03f + 0.12f * lit) : CLEAR);
         if (lit == 0 || !tab.object().IsActive()) continue;
-        float width = RectOf(tab.object()).PreferredWidth() + 4;
+        float width = std::min(RectOf(tab.object()).PreferredWidth(), RectOf(tab.object()).Width()) + 4;
         bar += lit * Vector2(RectOf(tab.object()).Area().Center().x + tab.object().Position().x, width);
         shares += lit;
     }
