@@ -8,6 +8,7 @@
 #include "engine/render/Renderer.h"
 #include "presentation/effects/motion/Shaker.h"
 #include "tree/views/GameView.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
@@ -164,7 +165,9 @@ Routine PrizeCutsceneBase::Tap(std::string term) {
 void PrizeCutsceneBase::ShowMask() { masking = FadeTo(*mask, 0.9f, 0.2_s); }
 void PrizeCutsceneBase::HideMask() { masking = FadeTo(*mask, 0, 0.2_s); }
 void PrizeCutsceneBase::ShowSkipButton(bool isShown) { skipButton->SetActive(isShown); }
-void PrizeCutsceneBase::ShowPrompt(const std::string& term) { Look::SetTerm(*prompt->Get<Label>(), term); }
+void PrizeCutsceneBase::ShowPrompt(const std::string& term) {
+    Look::SetTerm(*prompt->Get<Label>(), TermForHands(term));
+}
 
 // These belong to the camera, and end with the stage.
 void PrizeCutsceneBase::CamEffects() {

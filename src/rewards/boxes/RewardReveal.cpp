@@ -9,6 +9,7 @@
 #include "stores/cards/CardFace.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
@@ -63,7 +64,7 @@ UIDecisionPanel& ShowRewardPanel(UIDecisionPanelParams params, bool isFirst, std
     params.endPoint = end.value_or(isBeyond ? ScreenEdge::Foreground : ScreenEdge::Left);
     UIDecisionPanel& panel = *ui().ShowDecisionPanel(params);
     panel.panel->Add<GoesOn>();
-    AddCenteredText(*panel.content, "cards_tap_to_go_on", 12, Look::NOTE).takesPointer = true;
+    AddCenteredText(*panel.content, TermForHands("cards_tap_to_go_on"), 12, Look::NOTE).takesPointer = true;
     panel.content->Children().back()->name = "reward";
     return panel;
 }

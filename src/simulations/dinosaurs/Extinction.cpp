@@ -19,6 +19,7 @@
 #include "story/cinema/ScreenHold.h"
 #include "story/cinema/StageHold.h"
 #include "text/LocalizedUiText.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
@@ -170,7 +171,7 @@ Routine ExtinctionEvent::ShowAsteroid() {
     int taps = 0;
     ui().SetModal(true);
     ScopedConnection tapping = UIManager::onModalClicked.Connect([&taps] {
-        if (++taps == 1) ui().SetModal(true, "d_t2Skip");
+        if (++taps == 1) ui().SetModal(true, TermForHands("d_t2Skip"));
     });
 
     RoutineHandle falling = StartRoutine(Fall(*doom.stage));

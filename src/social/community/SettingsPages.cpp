@@ -11,6 +11,7 @@
 #include "social/rules/Feedback.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
@@ -87,7 +88,7 @@ const RegisterTemplate help("ui/settings/Help", [](SceneObject& list) -> SceneOb
         AddMenuEntry(page, "w_write_to_us", "ui/community/mail", [] { ui().ShowPanel("ui/UIFeedback"); });
     AddLinks(page, "Help");
     AddPlayerId(page);
-    Look::AddNote(page, "w_help_text");
+    Look::AddNote(page, TermForHands("w_help_text"));
     AddKeys(page);
     return page;
 });

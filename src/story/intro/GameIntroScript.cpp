@@ -12,6 +12,7 @@
 #include "presentation/effects/FrameTime.h"
 #include "story/cinema/CinemaController.h"
 #include "tree/views/GameView.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
@@ -70,7 +71,7 @@ void GameIntroScript::AddViewTo(SceneObject& world) {
 void GameIntroScript::OnCreate() {
     IntroScript::OnCreate();
     holdToSkip = false;
-    Label& prompt = Look::AddNote(*screen, "intro_continue");
+    Label& prompt = Look::AddNote(*screen, TermForHands("intro_continue"));
     Look::Align(prompt, TextAlign::Center);
     prompt.takesPointer = false;
     continuePrompt = prompt.object();

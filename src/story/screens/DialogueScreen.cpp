@@ -4,6 +4,7 @@
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "presentation/audio/AudioController.h"
 #include "text/LocalizedUiText.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "tutorial/rules/DialogCollection.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
@@ -67,7 +68,7 @@ void DialogueScreen::Build() {
     writerMission = &AddWriter(Look::AddText(night, ""), 17, Look::NOTE, -30, 26);
     writerMissionName = &AddWriter(Look::AddTitle(night, ""), 40, Look::LIFE, 2, 110);
 
-    Label& hint = Look::AddNote(night, "cards_tap_to_go_on");
+    Label& hint = Look::AddNote(night, TermForHands("cards_tap_to_go_on"));
     Look::Align(hint, TextAlign::Center);
     subtext = &hint.rect().PlaceAt(BOTTOM, {0, 48}, {400, 22}).object();
     Breathe(subtext->Add<CanvasGroup>(), 1, 0.45f, 2_s);
