@@ -60,8 +60,8 @@ const DebugGroup rows(DebugPage::Events, "Seasonal hunts", []() -> DebugGroup::R
 template <const HuntLook& (*LookOf)()>
 void AddButtonAndTracker(HuntController& controller, SceneObject& column) {
     const HuntLook& look = LookOf();
-    controller.AddEventObject(Holiday_button::AddTo(
-        column, look.Term("title"), look.color, Season::WindowOf(look.hunt.row.name), [&look] { look.ShowPopup(); }));
+    controller.AddEventObject(Holiday_button::AddTo(column, look.Term("title"), look.color, look.hunt.row.name,
+                                                    [&look] { look.ShowPopup(); }));
     controller.AddEventObject(AddHuntTracker(column, look));
 }
 
@@ -84,8 +84,8 @@ void AddSignAndButton(HuntController& controller, SceneObject& column) {
         GameController::LoadView(GameViewID::TREE);
         GameController::camHandler->PlaceAt(sign.WorldPosition());
     };
-    controller.AddEventObject(Holiday_button::AddTo(column, "item_holiday", Color::Hex(0xee9aa2),
-                                                    Season::WindowOf(Hunt::Gifts().row.name), goToSign));
+    controller.AddEventObject(
+        Holiday_button::AddTo(column, "item_holiday", Color::Hex(0xee9aa2), Hunt::Gifts().row.name, goToSign));
 }
 
 template <class Thing>

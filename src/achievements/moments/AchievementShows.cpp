@@ -41,12 +41,11 @@ void ShowNote(const std::string& key) {
 void ShowStory(const std::string& key, const AchievementEffect& story) {
     const ItemInfo* achievement = ItemInfo::FindItemOrNull(key);
     if (!achievement) return;   // another event runs by now
-    UIDecisionPanel* panel = ui().ShowDecisionPanel({.headerText = achievement->DisplayName(),
-                                                     .bodyText = story.name,
-                                                     .spriteURL = story.picture,
-                                                     .spriteHeight = STORY_PICTURE_HEIGHT,
-                                                     .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}});
-    if (panel) panel->image->SetStyle({.radius = Look::BUTTON_RADIUS});
+    ui().ShowDecisionPanel({.headerText = achievement->DisplayName(),
+                            .bodyText = story.name,
+                            .spriteURL = story.picture,
+                            .spriteHeight = STORY_PICTURE_HEIGHT,
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}});
 }
 
 UIDecisionPanelParams CurrencyExplanation(const std::string& name, const char* color, const char* icon,

@@ -44,7 +44,14 @@ void UIGridItem::RenderView() {
     ImageStyle style{.top = Look::LIFE.WithAlpha(isLocked ? 0.025f : 0.08f),
                      .bottom = Look::LIFE.WithAlpha(isLocked ? 0.025f : 0.03f),
                      .radius = Look::BUTTON_RADIUS};
-    if (waits) style.border = Look::HIGHLIGHT, style.borderWidth = 1.5f;
+    if (waits) {
+        style.top = Look::LIFE.WithAlpha(0.12f);
+        style.bottom = Look::HIGHLIGHT.WithAlpha(0.38f);
+        style.border = Look::HIGHLIGHT;
+        style.borderWidth = 1.5f;
+        style.glow = Look::HIGHLIGHT.WithAlpha(0.4f);
+        style.glowWidth = 9;
+    }
     face->SetStyle(style);
     icon->SetSprite(showsLock ? FindSprite("ui/icons/locked") : itemInfo->icon());
     icon->SetColor(isLocked ? Look::NOTE.WithAlpha(0.22f) : waits ? Look::NOTE.WithAlpha(0.6f) : WHITE);

@@ -46,7 +46,7 @@ Routine TransitionUIBeyondShutDown::Run() {
                                             "s_story_compiling3", "s_story_compiling5"};
     AudioController& audio = AudioController::getSingleton();
     SceneObject& night = AddStoryScreen(object());
-    SceneObject& icon = AddCubeAI(night).object();
+    SceneObject& icon = AddCubeAI(night);
     {
         StandStill pause;
         ScaleTo(icon, 1, 0.6_s).Ease(InBack).InRealTime();

@@ -88,7 +88,7 @@ const RegisterGardenPart caption("caption", [](const GardenSite& site, const Dat
     std::optional<CaptionRow> row = CaptionRow::Named(line.Word(1));
     if (!row) return line.Report("the event has no such caption");
     row->growsUpwards = true;
-    SceneObject& words = EventCaption::AddTo(site.object, *row, 0.55f);
+    SceneObject& words = EventCaption::AddTo(site.object, *row, 0.38f);
     words.SetPosition(site.terrain.PointAt(PlaceAt(line, 2)) + Y_AXIS * FloatAt(line, 4));
     words.Add<BillboardBetter>();
 });

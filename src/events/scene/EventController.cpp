@@ -35,8 +35,10 @@ ItemInfo* StartNode() {
 
 void ShowCurrencyIcons() {
     for (CurrencyType currency : EventRun::CURRENCIES) {
-        if (UIBankView* bank = BankGroupUI::GetBank(currency))
-            bank->targetPoint->Get<Label>()->SetText(GetCurrencyIconText(currency));
+        UIBankView* bank = BankGroupUI::GetBank(currency);
+        if (!bank) continue;
+        bank->targetPoint->Get<Label>()->SetText(GetCurrencyIconText(currency));
+        bank->SetAmountColor(BankGroupUI::ColorOf(currency));
     }
 }
 

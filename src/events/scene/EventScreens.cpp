@@ -73,7 +73,7 @@ void TransitionUIEnhanceEvent::Load(const std::string& sceneName) {
 Routine TransitionUIEnhanceEvent::Run(std::string sceneName) {
     Tarn::Quill::Gamepad::PresentationHold controller([this] { isAccepted = true; });
     SceneObject& night = AddStoryScreen(object());
-    SceneObject& cube = AddCubeAI(night).object();
+    SceneObject& cube = AddCubeAI(night);
     RollIn(AddLine(night, "", 30, Look::HIGHLIGHT, 250), "seg_challenge_mode");
     clocks().SetTimeScale(0);
     ScaleTo(cube, 1, 0.6_s).Ease(InBack).InRealTime();

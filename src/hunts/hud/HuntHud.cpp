@@ -13,9 +13,12 @@ using namespace engine;
 namespace game {
 
 SceneObject& Holiday_button::AddTo(SceneObject& column, const std::string& title, const Color& color,
-                                   const CalendarWindow& window, std::function<void()> onPress) {
+                                   const std::string& season, std::function<void()> onPress) {
     auto& button = AddMeter<Holiday_button>(column, title.c_str(), color, std::move(onPress));
-    button.window = window;
+    button.window = Season::WindowOf(season);
+    SceneObject& words = *button.name->object().Parent();
+    words.Get<HorizontalLayout>()->SetSpacing(7);
+    Look::AddIcon(words, FindSprite("seasons/signs/" + season), 17, color).object().SetSiblingIndex(0);
     Look::KeepToOneLine(*button.name);   // the names of seasons are long words in some languages
     RefreshEvery(button.object(), 0.5_s, [&button] { button.UpdateProgress(); });
     return button.object();

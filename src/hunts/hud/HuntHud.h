@@ -10,7 +10,7 @@ struct HuntLook;
 // Counts down to the end of a season, with a bar that empties.
 struct Holiday_button final : HudMeter {
     static engine::SceneObject& AddTo(engine::SceneObject& column, const std::string& title, const engine::Color& color,
-                                      const CalendarWindow& window, std::function<void()> onPress);
+                                      const std::string& season, std::function<void()> onPress);
     CalendarWindow window;
 
     void UpdateProgress() const;

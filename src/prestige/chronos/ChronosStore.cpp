@@ -48,6 +48,8 @@ public:
     }
 
 private:
+    static constexpr Color RUNNING = Look::NOTE.WithAlpha(0.35f);   // the sign below it stays in sight
+
     struct Section {
         const ChamberSection* rule;
         Ref<SceneObject> object;
@@ -57,12 +59,12 @@ private:
 
     void AddClock(SceneObject& list) {
         SceneObject& row = Look::AddRow(AddCard(list, "clock"), "row", 12);
-        tickClock = AddRect(Look::AddLens(row, "dial", nullptr, Look::NOTE, 40), "hand")
+        tickClock = AddRect(Look::AddLens(row, "dial", FindSprite("ui/icons/time"), Look::NOTE, 40), "hand")
                         .Fill(Margins::All(4))
                         .object()
                         .Add<Image>();
         tickClock->SetStyle({.radius = 40});
-        tickClock->SetColor(Look::NOTE);
+        tickClock->SetColor(RUNNING);
         tickClock->SetFill({.method = FillMethod::Radial360, .origin = 2});
         SceneObject& words = Look::AddColumn(row, "words", 2);
         words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
@@ -102,8 +104,8 @@ private:
         TickUpdate(true);
         AudioController::getSingleton().PlaySfx("Tick_Complete");
         Bump(*tickClock->object().Parent());
-        tickClock->SetColor(Look::AFFORDABLE);
-        flashing = ColorTo(*tickClock, Look::NOTE, 0.5_s);
+        tickClock->SetColor(Look::AFFORDABLE.WithAlpha(0.6f));
+        flashing = ColorTo(*tickClock, RUNNING, 0.5_s);
     }
 
     // The first chamber brings the tab, and says what it is for.

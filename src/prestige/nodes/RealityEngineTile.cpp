@@ -53,7 +53,7 @@ public:
 
     void OnCreate() override {
         ring = object().AddChild("fill").Add<ShapeRenderer>([](ShapeRenderer& shapes) { shapes.order = ABOVE_TILES; });
-        TextRenderer& nextFillText = AddCaption(object(), -1.35f, 0.26f, canister->color);
+        TextRenderer& nextFillText = AddCaption(object(), -1.35f, 0.35f, canister->color);
         // It grows away from the heart, whatever its language needs.
         bool isLeft = ItemInfo::FindItem(canister->compiler).position.x < "a_ascension"_item->position.x;
         TextStyle style = nextFillText.Style();
@@ -131,7 +131,7 @@ void RealityEngineTile::OnCreate() {
     instance = this;
     unlockedContainer = object().AddChild("running");
     tess = unlockedContainer->AddChild("tesseract").Add<Tesseract>([](Tesseract& added) { added.order = ABOVE_TILES; });
-    numText = AddCaption(*unlockedContainer, -1.12f, 0.24f, CHIPS);
+    numText = AddCaption(*unlockedContainer, -2.25f, 0.34f, CHIPS);
     particles = unlockedContainer->AddChild("sparks").Add<ParticleSystem>([](ParticleSystem& sparks) {
         static_cast<ParticleStyle&>(sparks) = Sparks(Look::METABITS, 1);
         sparks.order = 1;

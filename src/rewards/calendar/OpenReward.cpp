@@ -1,6 +1,7 @@
 #include "rewards/calendar/OpenReward.h"
 
 #include "achievements/moments/AchievementGates.h"
+#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
@@ -11,6 +12,8 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
+#include "tree/gardens/buttons/MapMode.h"
+#include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
 #include "ui/hud/UIPopupManager.h"
@@ -97,6 +100,13 @@ private:
     }
 };
 
+// There, the place that it shares with the map would be a hole beside the camera.
+bool IsInGardenWithoutMap() {
+    const GameView* view = GameController::CurrentView();
+    return view && view->isGarden && view->viewID != GameViewID::GARDEN_SIMULACRUM &&
+           !UIBtnMapMode::IsAvailable(view->viewID);
+}
+
 }   // namespace
 
 void AddCalendarButton(SceneObject& row) {
@@ -110,8 +120,8 @@ void AddCalendarButton(SceneObject& row) {
     button.onButtonDown = [&shown] { shown.OnPressed(); };
     AddHoverName(button.object(), OpenReward::Name);
     Hud::PlaceTool(button.object(), LEFT);
-    ShowWhile(button.object(),
-              Gates::InTheWorld(Gates::Any(Gates::Achieved("achievement_reward"_id), Calculator::HasPrestigedMainSim)));
+    Gate isKnown = Gates::Any(Gates::Achieved("achievement_reward"_id), Calculator::HasPrestigedMainSim);
+    ShowWhile(button.object(), Gates::Any(Gates::InTheWorld(isKnown), Gates::All(isKnown, IsInGardenWithoutMap)));
     ui().object().Add<CalendarGreeting>();
 }
 

@@ -66,7 +66,7 @@ void Tesseract::Bump() {
 }
 
 void Tesseract::OnFrame() {
-    float seconds = float(clocks().DeltaTime());
+    float seconds = float(isInRealTime ? clocks().RealDeltaTime() : clocks().DeltaTime());
     tessBump *= std::exp(-seconds);
     for (size_t plane = 0; plane < PLANES; ++plane) {
         if (speed[plane] == 0) continue;

@@ -9,7 +9,7 @@ namespace game {
 // spins down.
 class Tesseract final : public engine::FlatRenderer {
 public:
-    bool useOrthoProjection = false;
+    bool useOrthoProjection = false, isInRealTime = false;
     float viewingAngle = 25, radius = 2;
     UtilsGeom4D::Angles rotation{}, speed{};   // in degrees, and in degrees a second
 

@@ -201,7 +201,10 @@ void CardFace::Show(const Sprite* picture, Rarity newRarity) {
     if (std::exchange(rarity, newRarity) != newRarity) BuildFrame();
 }
 
-void CardFace::SetDimmed(bool isDimmed) { art->SetAlpha(isDimmed ? 0.4f : 1); }
+void CardFace::SetDimmed(bool isDimmed) {
+    art->SetAlpha(isDimmed ? 0.4f : 1);
+    title->SetAlpha(isDimmed ? 0.5f : 1);
+}
 
 void CardFace::SetFramed(bool isFramed) { frame->object().SetActive(isFramed); }
 

@@ -86,6 +86,8 @@ void UIBuyable::SyncButtonVisualState() {
 void UIBuyable::ShowCard() {
     const ItemInfo& card = *itemInfo;
     bool isKnown = IsDiscovered(card);
+    // Only cards that were found have a bar below them.
+    RectOf(face->object()).Fill({.bottom = isKnown ? BAR_HEIGHT + GAP : 0});
     face->Show(isKnown ? card.icon() : CardFace::LockedArt(), CardFace::RarityOf(card));
     face->SetDimmed(CardLevel(card) < 1);
     face->SetTitle(isKnown ? card.DisplayName() : LocalizedUiText::Get("w_unknown"));

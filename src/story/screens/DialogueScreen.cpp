@@ -1,8 +1,12 @@
 #include "story/screens/DialogueScreen.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/base/Random.h"
+#include "events/rules/EventRun.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/figures/UIModelPreview.h"
+#include "simulations/chamber/Tesseract.h"
 #include "text/LocalizedUiText.h"
 #include "tutorial/hints/TutorialHint.h"
 #include "tutorial/rules/DialogCollection.h"
@@ -35,6 +39,34 @@ Typewriter& AddWriter(Label& label, float size, const Color& color, float below,
     return label.object().Add<Typewriter>([](Typewriter& writer) { writer.timeBetweenChars = 0.025_s; });
 }
 
+class Stars final : public Graphic {
+public:
+    void Draw(Painter& painter) override {
+        constexpr int COUNT = 130;
+        constexpr Color COOL = Color::Hex(0xa6ccff), WARM = Color::Hex(0xffe6c0);
+        Random dice{3};
+        Rect sky = rect().Area();
+        for (int i = 0; i < COUNT; ++i) {
+            Vector2 place = sky.min + sky.Size() * Vector2(dice.Value(), dice.Value());
+            Color light = Mix(COOL, WARM, float(dice.Value())).WithAlpha(float(dice.Range(0.12, 0.6)));
+            painter.Add(
+                Shape{.rect = Rect::Around(place, Vector2(float(dice.Range(1., 2.4)))), .color = light, .radius = 9});
+        }
+    }
+};
+
+SceneObject& MakeHypercube(SceneObject& parent) {
+    using namespace UtilsGeom4D;
+    SceneObject& object = parent.AddChild("hypercube");
+    object.Add<Tesseract>([](Tesseract& cube) {
+        cube.isInRealTime = true;   // the game stands still meanwhile
+        cube.rotation[XY] = 32;
+        cube.rotation[XW] = 43;
+        cube.speed[ZW] = -50;
+    });
+    return object;
+}
+
 }   // namespace
 
 SceneObject& AddStoryScreen(SceneObject& object) {
@@ -42,15 +74,21 @@ SceneObject& AddStoryScreen(SceneObject& object) {
     AddWindowCanvas(object, BELOW_TRANSITIONS);
     object.GetOrAdd<CanvasGroup>().SetAlpha(0);
     SceneObject& night = AddRect(object, "dialogue").object();
-    night.Add<Image>().SetStyle({.top = Color::Hex(0x070d16), .bottom = Color::Hex(0x0d2630)});
+    const LTEData* event = EventRun::Playing();
+    night.Add<Image>().SetStyle({.top = event ? event->night[0] : Color::Hex(0x0a0818),
+                                 .bottom = event ? event->night[1] : Color::Hex(0x27185a)});
+    AddRect(night, "stars").object().Add<Stars>().takesPointer = false;
     return night;
 }
 
-Image& AddCubeAI(SceneObject& parent) {
-    Image& lens = Look::AddLens(parent, "cube", FindInlineSprite(4), Look::HIGHLIGHT, 120);
-    lens.rect().PlaceAt(CENTER, {0, 130}, {120, 120});
-    lens.object().SetScale(0);
-    return lens;
+SceneObject& AddCubeAI(SceneObject& parent) {
+    constexpr Vector2 SIZE(160);
+    SceneObject& cube = AddModelPreview(parent, SIZE, Template("hypercube", MakeHypercube)).object();
+    cube.name = "cube";
+    cube.Get<Image>()->takesPointer = false;
+    RectOf(cube).PlaceAt(CENTER, {0, 130}, SIZE);
+    cube.SetScale(0);
+    return cube;
 }
 
 std::vector<std::string> DialogueScreen::LinesOf(const DialogCollection& story, int dialog) {
@@ -63,7 +101,7 @@ std::vector<std::string> DialogueScreen::LinesOf(const DialogCollection& story, 
 
 void DialogueScreen::Build() {
     SceneObject& night = AddStoryScreen(object());
-    icon = &AddCubeAI(night).object();
+    icon = &AddCubeAI(night);
     writerMain = &AddWriter(Look::AddText(night, ""), 21, Look::TEXT, -30, 170);
     writerMission = &AddWriter(Look::AddText(night, ""), 17, Look::NOTE, -30, 26);
     writerMissionName = &AddWriter(Look::AddTitle(night, ""), 40, Look::LIFE, 2, 110);

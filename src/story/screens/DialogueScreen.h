@@ -11,8 +11,8 @@ struct DialogCollection;
 
 // The night that all full-screen stories stand on: a canvas of its own above the game, which takes every tap.
 engine::SceneObject& AddStoryScreen(engine::SceneObject& object);
-// The semblance as these screens show it: a cube in a lens.
-engine::Image& AddCubeAI(engine::SceneObject& parent);
+// The semblance as these screens show it: the hypercube of the reality engine. It waits to be scaled up.
+engine::SceneObject& AddCubeAI(engine::SceneObject& parent);
 
 // The semblance tells a few lines over the whole screen, a tap for each. An objective may follow, which the player
 // accepts. It is pressed by "dialogue", its button by "accept", and destroys itself at the end.

@@ -4,6 +4,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Clocks.h"
 #include "engine/motion/Curve.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
@@ -18,7 +19,7 @@ namespace {
 
 // An age of the earth, with what brings it.
 struct Age {
-    const char* material;
+    const char *material, *night;   // of the earth, and of the sky behind it
     Color halo;
     bool (*hasCome)();
     float lamps = 0;   // how many lie in its nights
@@ -26,23 +27,30 @@ struct Age {
 
 constexpr Color CLEAR_AIR = Color::Hex(0x6fb4ff);
 constexpr Age AGES[] = {
-    {"earth of fire", Color::Hex(0xff8a4a), [] { return true; }},
-    {"earth of rain", Color::Hex(0xe8a070), [] { return "item_oceans"_item->OwnsAnyAmountOf(); }},
-    {"earth of seas", Color::Hex(0x6fd0c8),
+    {"earth of fire", "night of fire", Color::Hex(0xff8a4a), [] { return true; }},
+    {"earth of rain", "night of fire", Color::Hex(0xe8a070), [] { return "item_oceans"_item->OwnsAnyAmountOf(); }},
+    {"earth of seas", "night", Color::Hex(0x6fd0c8),
      [] {
          return "item_prokaryotic_cell"_item->OwnsAnyAmountOf() ||
                 "achievement_building_blocks_of_life"_item->OwnsAnyAmountOf();
      }},
-    {"earth of rust", Color::Hex(0x78bce8), [] { return "item_photosynthesis"_item->OwnsAnyAmountOf(); }},
-    {"earth of algae", CLEAR_AIR, [] { return "item_algae"_item->OwnsAnyAmountOf(); }},
-    {"earth of forests", CLEAR_AIR,
+    {"earth of rust", "night", Color::Hex(0x78bce8), [] { return "item_photosynthesis"_item->OwnsAnyAmountOf(); }},
+    {"earth of algae", "night", CLEAR_AIR, [] { return "item_algae"_item->OwnsAnyAmountOf(); }},
+    {"earth of forests", "night of forests", CLEAR_AIR,
      [] { return "item_moss"_item->OwnsAnyAmountOf() || "gs_dry_land_bg"_item->OwnsAnyAmountOf(); }},
-    {"earth of today", CLEAR_AIR,
+    {"earth of today", "night of forests", CLEAR_AIR,
      [] { return "item_humen"_item->OwnsAnyAmountOf() || "gs_first_human"_item->OwnsAnyAmountOf(); }},
-    {"earth of today", CLEAR_AIR, [] { return "tech_village"_item->OwnsAnyAmountOf(); }, 0.3f},
-    {"earth of today", CLEAR_AIR, [] { return "tech_electricity"_item->OwnsAnyAmountOf(); }, 0.7f},
-    {"earth of today", CLEAR_AIR, [] { return "tech_computer"_item->OwnsAnyAmountOf(); }, 1},
+    {"earth of today", "night of fire", CLEAR_AIR, [] { return "tech_village"_item->OwnsAnyAmountOf(); }, 0.3f},
+    {"earth of today", "night of fire", CLEAR_AIR, [] { return "tech_electricity"_item->OwnsAnyAmountOf(); }, 0.7f},
+    {"earth of today", "night of space", CLEAR_AIR, [] { return "tech_computer"_item->OwnsAnyAmountOf(); }, 1},
 };
+
+// The properties that `target` has in common with both, on the way from one to the other.
+void Blend(Material& target, const Properties& from, const Properties& to, float part,
+           std::initializer_list<const char*> properties) {
+    for (const char* property : properties)
+        target.properties.Set(property, glm::mix(from.Vector(property), to.Vector(property), part));
+}
 
 constexpr const char* MOST_SEEN = "EarthAge";   // a preference: the latest age that the player has ever looked at
 
@@ -63,6 +71,7 @@ void EarthController::OnCreate() {
     before = now = Latest();
     ground = Material::Find(AGES[now].material)->Copy();
     ground->properties.Set("_MainTex", EarthMap());
+    sky = Material::Find(AGES[now].night)->Copy();
     object().Add<MeshRenderer>([this](MeshRenderer& ball) {
         ball.mesh = MakeSphere(RADIUS, 48);   // round enough; small triangles draw slowly
         ball.materials = {ground};
@@ -81,6 +90,12 @@ void EarthController::OnFrame() {
     if (GameController::currentViewID == GameViewID::EARTH) ShowNextAge(float(clocks().RealDeltaTime()));
 }
 
+// After the view has brought its usual sky. A sequence may have put another one there.
+void EarthController::OnAfterFrame() {
+    static const std::shared_ptr<Material> USUAL = Material::Find("night of space");
+    if (GameController::currentViewID == GameViewID::EARTH && surroundings().sky == USUAL) surroundings().sky = sky;
+}
+
 void EarthController::ShowNextAge(float seconds) {
     constexpr float TIME_TO_WONDER = 2.5f;
     if (come == 1) {
@@ -96,13 +111,11 @@ void EarthController::ShowNextAge(float seconds) {
 
 void EarthController::Paint() {
     const Age &left = AGES[before], &next = AGES[now];
-    const Properties &old = Material::Find(left.material)->properties,
-                     &young = Material::Find(next.material)->properties;
     float part = InOutSine(come);
-    for (const char* property :
-         {"_Deep", "_Shallow", "_Coast", "_Wild", "_High", "_Ice", "_Air", "_Lava", "_Ancient", "_Clouds"}) {
-        ground->properties.Set(property, glm::mix(old.Vector(property), young.Vector(property), part));
-    }
+    Blend(*ground, Material::Find(left.material)->properties, Material::Find(next.material)->properties, part,
+          {"_Deep", "_Shallow", "_Coast", "_Wild", "_High", "_Ice", "_Air", "_Lava", "_Ancient", "_Clouds"});
+    Blend(*sky, Material::Find(left.night)->properties, Material::Find(next.night)->properties, part,
+          {"_Deep", "_Low", "_High", "_Warm", "_Stars"});
     ground->properties.Set("_Lamps", glm::mix(left.lamps, next.lamps, part));
     // Air that the sun shines through, around all of it.
     halo->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 1.98f)),

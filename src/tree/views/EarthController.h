@@ -20,6 +20,7 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
+    void OnAfterFrame() override;
 
 private:
     static int Latest();
@@ -29,7 +30,7 @@ private:
     inline static engine::Ref<EarthController> live;
     int before = 0, now = 0;   // ages
     float come = 1;            // how far it is from the one to the other
-    std::shared_ptr<engine::Material> ground;
+    std::shared_ptr<engine::Material> ground, sky;
     engine::ShapeRenderer* halo = nullptr;
 };
 

@@ -1,6 +1,7 @@
 #include "tree/views/GameViewEarth.h"
 
 #include "core/GameController.h"
+#include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "ui/UIManager.h"
@@ -30,17 +31,27 @@ void GameViewEarth::OnCreate() {
     });
 }
 
-void GameViewEarth::FitIntoWindow() const {
+void GameViewEarth::FitIntoWindow() {
     CameraHandler* camera = GameController::camHandler.Get();
     if (!IsActive() || !camera) return;
+    MakeRoomForHud();
+    camera->lensShiftOffset = -lensShift;
     CameraHandlerTarget* seen = camera->focusCHT ? camera->focusCHT.Get() : ResolveCHT(object());
     if (seen) camera->MoveCamDistance(seen->FittingDistance(), 0.3f);
+}
+
+// Once something goes round the planet, the banks and bars at the left edge of a wide window would cover it.
+void GameViewEarth::MakeRoomForHud() {
+    constexpr float ASIDE = 80.f / 1280;
+    bool isWide = UIManager::Orientation() == GameOrientation::Landscape;
+    lensShift.x = isWide && "achievement_moon"_item->OwnsAnyAmountOf() ? ASIDE : 0;
 }
 
 // When the player comes back, the camera arrives from a little further out.
 void GameViewEarth::Load(ItemInfo* info) {
     CameraHandlerTarget* seen = savedCHT ? savedCHT.Get() : ResolveCHT(object());
     if (seen) camDistance = seen->FittingDistance();
+    MakeRoomForHud();
     GameView::Load(info);
     CameraHandler& camera = *GameController::camHandler;
     float there = camera.CamDistance();

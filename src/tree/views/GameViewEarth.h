@@ -13,7 +13,8 @@ public:
     void SetStartRotation() override;   // from the front, where nothing that is around it hides behind it
 
 private:
-    void FitIntoWindow() const;
+    void FitIntoWindow();
+    void MakeRoomForHud();
 
     engine::Tween fitting;
 };

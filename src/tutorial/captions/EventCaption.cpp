@@ -2,6 +2,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "engine/system/DataFile.h"
+#include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/MasterLtEDatabase.h"
@@ -61,12 +62,14 @@ SceneObject& EventCaption::AddTo(SceneObject& parent, CaptionRow row, float heig
     SceneObject& words = object.AddChild("words");
     words.SetScale(height / POINTS);
     TextRenderer& label = words.Add<TextRenderer>();
-    label.SetStyle({.size = POINTS,
+    label.SetStyle({.font = Font::Find("Quicksand"),
+                    .size = POINTS,
                     .color = Look::TEXT,
-                    .outline = Look::NIGHT,   // some gardens are as yellow as its words
-                    .outlineWidth = POINTS * 0.07f,
+                    .outline = Look::NIGHT,   // some gardens are as bright as its words
+                    .outlineWidth = POINTS * 0.02f,
                     .glow = Look::NIGHT.WithAlpha(0.8f),
                     .glowWidth = POINTS * 0.2f,
+                    .bold = true,
                     .align = TextAlign::Center});
     label.SetBox({{-room.x / 2, -room.y}, {room.x / 2, 0}});
     object.Add<EventCaption>([&](EventCaption& caption) {
@@ -101,7 +104,7 @@ void EventCaption::InitText() {
     std::string icon = IconText(row.words.icon);
     if (row.kind == Kind::Plain || row.kind == Kind::Yellow) {
         std::string text = LocalizedUiText::Get(row.words.key);
-        if (row.kind == Kind::Yellow) text = fmt::format("<color=yellow>{}</color>", text);
+        if (row.kind == Kind::Yellow) text = Marked(text);
         return label->SetText(icon.empty() ? text : fmt::format("{} <size={}>{}</size>", text, row.iconSize, icon));
     }
     EventTutorialCaptionLayout& layout =

@@ -1,6 +1,7 @@
 #include "tutorial/captions/EventTutorialCaptionLayout.h"
 
 #include "engine/text/TextRenderer.h"
+#include "events/rules/EventRun.h"
 #include "text/LocalizedUiText.h"
 #include "tutorial/hints/TutorialHint.h"
 
@@ -127,8 +128,14 @@ void EventTutorialCaptionLayout::PlaceIconBelow(const std::string& iconText) {
 
 namespace LocalizedEventTutorialText {
 
+static std::string StartOfMark() {
+    return fmt::format("<color={}>", EventRun::Playing() ? EventRun::Playing()->accent.Name() : "yellow");
+}
+
+std::string Marked(const std::string& words) { return StartOfMark() + words + "</color>"; }
+
 std::string FormatCaption(const std::string& key, bool boldResource) {
-    return LocalizedUiText::Format(TermForHands(key), "<color=yellow>", "</color>", boldResource ? "<b>" : "",
+    return LocalizedUiText::Format(TermForHands(key), StartOfMark(), "</color>", boldResource ? "<b>" : "",
                                    boldResource ? "</b>" : "");
 }
 

@@ -46,11 +46,12 @@ private:
     engine::Ref<engine::TextRenderer> separateIcon;
 };
 
-// The words of captions. In their terms {0} and {1} stand around the yellow words, {2} and {3} around the bold ones.
+// The words of captions. In their terms {0} and {1} stand around the marked words, {2} and {3} around the bold ones.
 namespace LocalizedEventTutorialText {
 
 constexpr int ICON_SIZE = 80;
 
+std::string Marked(const std::string& words);   // in the light of the event that runs
 std::string FormatCaption(const std::string& key, bool boldResource);
 std::string Format(const std::string& key, const std::string& icon, int iconSize, bool boldResource);
 EventTutorialCaptionLayout& Set(engine::TextRenderer& label, const std::string& key, const std::string& icon,

@@ -154,7 +154,19 @@ Color BankGroupUI::ColorOf(const Cry& amount) {
     auto banks = BanksOf(GameScene::Simulation());
     auto held =
         std::ranges::find_if(banks, [&](const Bank& bank) { return amount.GetField(SlotOf(bank.currency)) > 0; });
-    return held == banks.end() ? Look::TEXT : held->color;
+    return held == banks.end() ? Look::TEXT : ColorOf(held->currency);
+}
+
+Color BankGroupUI::ColorOf(CurrencyType currency) {
+    // Each event has pictures of its own for the same four.
+    auto ofEvent = std::ranges::find(EventRun::CURRENCIES, currency);
+    if (GameScene::IsEventScene() && ofEvent != EventRun::CURRENCIES.end()) {
+        const Sprite* picture = EventRun::CurrencyIcon(size_t(ofEvent - EventRun::CURRENCIES.begin()));
+        if (picture) return picture->color;
+    }
+    auto banks = BanksOf(GameScene::Simulation());
+    auto bank = std::ranges::find(banks, currency, &Bank::currency);
+    return bank == banks.end() ? Look::TEXT : bank->color;
 }
 
 SceneObject& AddAmounts(SceneObject& parent, const Cry& amount) {
@@ -166,7 +178,7 @@ SceneObject& AddAmounts(SceneObject& parent, const Cry& amount) {
         Label& label = Look::AddName(lines, fmt::format("{} {}", GetCurrencyIconText(bank.currency), text));
         TextStyle style = label.Style();
         style.size = 32;
-        style.color = bank.color;
+        style.color = BankGroupUI::ColorOf(bank.currency);
         style.align = TextAlign::Center;
         style.wraps = false;
         label.SetStyle(style);
@@ -214,7 +226,7 @@ void BankGroupUI::AddView(const Bank& bank) {
     // Counting must not make the banks beside it tremble.
     words.Add<LayoutElement>().SetMin({76, LayoutElement::UNSET});
     Label& amount = Look::AddText(words, "amount");
-    SetStyle(amount, 19, bank.color, true);
+    SetStyle(amount, 19, ColorOf(bank.currency), true);
     Label& rate = Look::AddNote(words, bank.note);
     Look::KeepToOneLine(rate);
     rate.object().SetActive(!grid);

@@ -28,6 +28,7 @@ public:
     void UpdateDisplay(BigNumber bank, BigNumber incomePerSec);
     // Instead of the amount, until the next update.
     void ShowNotice(const std::string& text, const engine::Color& color);
+    void SetAmountColor(const engine::Color& color) { amountColor = color; }
     void ResetDisplayBank() { displayBank = 0; }   // the next amount counts up from nothing
     const BigNumber& DisplayBank() const { return displayBank; }
 
@@ -54,6 +55,7 @@ public:
     static UIBankView* GetBank(CurrencyType type);
     // Of the first currency that the amount holds; it needs no sign where the colour and a plus tell enough.
     static engine::Color ColorOf(const Cry& amount);
+    static engine::Color ColorOf(CurrencyType currency);
 
     // The group was pressed, and there is a reality engine to go to.
     inline static engine::Event<> OnRealityEngineWanted;

@@ -27,15 +27,19 @@ void HudLayout::Load() {
 
 void HudLayout::Unload() { object().SetActive(false); }
 
-void HudLayout::Run(Tween& running, Tween next, Duration duration) const {
-    running = next.Ease(loadEase).InRealTime();
+// As the panel slides, but without its swing: in an area that swings too far, the buttons would take a second line for
+// a moment.
+static float WithoutSwing(float t) { return std::min(OutBack(t), 1.0f); }
+
+void HudLayout::Run(Tween& running, Tween next, Duration duration, Easing ease) {
+    running = next.Ease(ease).InRealTime();
     if (duration == Duration()) running.Finish();
 }
 
 void HudLayout::Slide(Vector2 panelPlace, Vector2 panelSize, Vector2 viewportSize, Duration duration) {
-    Run(placing, MoveAnchoredTo(*slidePanel, panelPlace, duration), duration);
-    Run(sizing, SizeDeltaTo(*slidePanel, panelSize, duration), duration);
-    Run(viewportSizing, SizeDeltaTo(*viewportPanel, viewportSize, duration), duration);
+    Run(placing, MoveAnchoredTo(*slidePanel, panelPlace, duration), duration, loadEase);
+    Run(sizing, SizeDeltaTo(*slidePanel, panelSize, duration), duration, loadEase);
+    Run(viewportSizing, SizeDeltaTo(*viewportPanel, viewportSize, duration), duration, WithoutSwing);
 }
 
 void HudLayout::EnableDashboard() {
@@ -120,7 +124,7 @@ void PortraitLayout::Apply(HudState state, Duration asked) {
     Duration duration = Resolve(asked);
     if (tabContainer) {
         float y = state == HudState::Unloaded ? unloadedTabsY : 0;
-        Run(tabsPlacing, MoveAnchoredYTo(*tabContainer, y, duration), duration);
+        Run(tabsPlacing, MoveAnchoredYTo(*tabContainer, y, duration), duration, loadEase);
     }
     auto slideTo = [&](float height, float taken) { Slide({0, 0}, {0, height}, {0, -taken}, duration); };
     float height = Get<CanvasRect>()->Height();

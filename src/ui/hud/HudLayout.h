@@ -28,7 +28,7 @@ protected:
     // Both slide on real time; without a duration they are there at once.
     void Slide(engine::Vector2 panelPlace, engine::Vector2 panelSize, engine::Vector2 viewportSize,
                engine::Duration duration);
-    void Run(engine::Tween& running, engine::Tween next, engine::Duration duration) const;
+    static void Run(engine::Tween& running, engine::Tween next, engine::Duration duration, engine::Easing ease);
     void PlaySlide(HudState state, engine::Duration duration) const;
     void EnableDashboard();
     void DisableDashboardAfter(engine::Duration slide);

@@ -386,6 +386,11 @@ UIToggleButton& AddTab(SceneObject& parent, std::string name, const Sprite* icon
         Label& text = AddLabel(tab.face->object(), name, style);
         text.object().name = "text";
         tab.sign = text;
+        // Names are underlined, as in a TabStrip, instead of lit.
+        tab.rest.top = tab.rest.bottom = CLEAR;
+        CanvasRect& line = AddRect(*tab.face, "line").SetAnchors({0.2f, 0}, {0.8f, 0}).SetPivot(BOTTOM);
+        line.SetSizeDelta({0, 3}).object().Add<Image>().SetStyle({.top = LIFE, .bottom = LIFE, .radius = 2});
+        line.object().Get<Image>()->takesPointer = false;
     }
     tab.Get<PushInButtonAnimation>()->sound = "selectHUD";
     tab.SetActiveMenuItem(false);

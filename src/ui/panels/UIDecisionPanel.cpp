@@ -135,6 +135,9 @@ void UIDecisionPanel::ShowPicture(const UIDecisionPanelParams& param) {
     if (!sprite && !param.spriteURL.empty()) sprite = UISpriteResolver::Load(param.spriteURL);
     image->object().SetActive(sprite != nullptr);
     image->SetSprite(sprite);
+    // Icons are masks in an ink of their own; whatever is painted has the corners of the panel.
+    bool isPainted = sprite && sprite->color == WHITE;
+    image->SetStyle({.radius = isPainted ? Look::BUTTON_RADIUS : 0});
     image->SetColor(param.spriteColor);
     if (param.spriteHeight > 0) image->object().Get<LayoutElement>()->SetPreferredHeight(float(param.spriteHeight));
 }
