@@ -108,7 +108,7 @@ void main() {
     float clouds = smoothstep(0.5, 0.85, texture(_MainTex, vec3(uvAt + vec2(drift, 0), 0)).a) * _Clouds;
     float shadow = smoothstep(0.5, 0.85, texture(_MainTex, vec3(uvAt + vec2(drift - 0.004, 0.003), 0)).a) * _Clouds;
     lit *= 1.0 - 0.45 * shadow;
-    lit = mix(lit, vec3(0.86, 0.9, 0.94) * (sunlight * day + 0.03), clouds * 0.85);
+    lit = mix(lit, vec3(0.86, 0.9, 0.94) * (sunlight * day + vec3(0.045, 0.065, 0.115)), clouds * 0.85);
 
     // The air is blue where one looks through much of it, and red where the sun goes down.
     float towards = clamp(dot(n, toEye), 0.0, 1.0), edge = pow(1.0 - towards, 3.0);

@@ -117,13 +117,28 @@ private:
             MIDDLES.begin());
     }
 
+    float DistanceToVein(const Vector3& at) const { return std::abs(Noise(at + 11.f, 1.5f)); }
+
+    // Fine stones are round, and their veins run smoothly.
+    void Smooth(Vertex& vertex) const {
+        constexpr float STEP = 0.02f;
+        Vector3 at = DirectionOf(vertex.position / look.size), side = DirectionOf(glm::cross(at, {0.3f, 0.9f, 0.2f}));
+        Vector3 slope = Surface(DirectionOf(at + side * STEP)) - vertex.position,
+                otherSlope = Surface(DirectionOf(at + glm::cross(at, side) * STEP)) - vertex.position;
+        vertex.normal = DirectionOf(glm::cross(slope, otherSlope));
+        float vein = 1 - glm::smoothstep(0.045f, 0.07f, DistanceToVein(at));
+        vertex.color = Mix(look.rock, look.vein, vein).Times(0.9f + 0.25f * Noise(at, 4)).Packed();
+    }
+
     void AddCrust(Mesh& mesh, const Facet& facet) {
         Vector3 at = Middle(facet);
-        bool isVein = std::abs(Noise(at + 11.f, 1.5f)) < 0.055f;
+        bool isVein = DistanceToVein(at) < 0.055f;
         Color color =
             (isVein ? look.vein : look.rock).Times(0.88f + 0.22f * Noise(at, 4) + 0.07f * float(dice.Value()));
         AddFacet(mesh, {Surface(facet[0]), Surface(facet[1]), Surface(facet[2])}, at, color,
                  isVein ? 0.8f : look.gloss);
+        if (look.fineness < 4) return;
+        for (size_t i = mesh.vertices.size() - 3; i < mesh.vertices.size(); ++i) Smooth(mesh.vertices[i]);
     }
 
     // Where a piece was broken, the stone shows its layers.

@@ -47,10 +47,12 @@ public:
         Random dice{3};
         Rect sky = rect().Area();
         for (int i = 0; i < COUNT; ++i) {
-            Vector2 place = sky.min + sky.Size() * Vector2(dice.Value(), dice.Value());
-            Color light = Mix(COOL, WARM, float(dice.Value())).WithAlpha(float(dice.Range(0.12, 0.6)));
+            Vector2 place(dice.Value(), dice.Value());
+            // They fade towards the light at the lower edge.
+            Color light = Mix(COOL, WARM, float(dice.Value())).WithAlpha(float(dice.Range(0.15, 0.75)) * place.y);
+            Vector2 size(float(dice.Range(1., 2.6)));
             painter.Add(
-                Shape{.rect = Rect::Around(place, Vector2(float(dice.Range(1., 2.4)))), .color = light, .radius = 9});
+                Shape{.rect = Rect::Around(sky.min + sky.Size() * place, size), .color = light, .radius = size.x});
         }
     }
 };
@@ -74,15 +76,15 @@ SceneObject& AddStoryScreen(SceneObject& object) {
     AddWindowCanvas(object, BELOW_TRANSITIONS);
     object.GetOrAdd<CanvasGroup>().SetAlpha(0);
     SceneObject& night = AddRect(object, "dialogue").object();
-    const LTEData* event = EventRun::Playing();
-    night.Add<Image>().SetStyle({.top = event ? event->night[0] : Color::Hex(0x0a0818),
-                                 .bottom = event ? event->night[1] : Color::Hex(0x27185a)});
+    static constexpr std::array NIGHT_OF_BEYOND = {Color::Hex(0x0a0818), Color::Hex(0x27185a)};
+    const Color* colors = EventRun::Playing() ? EventRun::Playing()->night.data() : NIGHT_OF_BEYOND.data();
+    night.Add<Image>().SetStyle({.top = colors[0], .bottom = Mix(colors[0], colors[1], 0.75f)});
     AddRect(night, "stars").object().Add<Stars>().takesPointer = false;
     return night;
 }
 
 SceneObject& AddCubeAI(SceneObject& parent) {
-    constexpr Vector2 SIZE(160);
+    constexpr Vector2 SIZE(215);   // with the room in which it turns
     SceneObject& cube = AddModelPreview(parent, SIZE, Template("hypercube", MakeHypercube)).object();
     cube.name = "cube";
     cube.Get<Image>()->takesPointer = false;

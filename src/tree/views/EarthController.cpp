@@ -41,7 +41,7 @@ constexpr Age AGES[] = {
     {"earth of today", "night of forests", CLEAR_AIR,
      [] { return "item_humen"_item->OwnsAnyAmountOf() || "gs_first_human"_item->OwnsAnyAmountOf(); }},
     {"earth of today", "night of fire", CLEAR_AIR, [] { return "tech_village"_item->OwnsAnyAmountOf(); }, 0.3f},
-    {"earth of today", "night of fire", CLEAR_AIR, [] { return "tech_electricity"_item->OwnsAnyAmountOf(); }, 0.7f},
+    {"earth of today", "night of lamps", CLEAR_AIR, [] { return "tech_electricity"_item->OwnsAnyAmountOf(); }, 0.7f},
     {"earth of today", "night of space", CLEAR_AIR, [] { return "tech_computer"_item->OwnsAnyAmountOf(); }, 1},
 };
 

@@ -1,9 +1,11 @@
 #include "tutorial/captions/EventTutorialCaptionLayout.h"
 
+#include "engine/pictures/Sprite.h"
 #include "engine/text/TextRenderer.h"
 #include "events/rules/EventRun.h"
 #include "text/LocalizedUiText.h"
 #include "tutorial/hints/TutorialHint.h"
+#include "ui/kit/Look.h"
 
 using namespace engine;
 
@@ -70,7 +72,7 @@ void EventTutorialCaptionLayout::OnDestroy() {
 
 void EventTutorialCaptionLayout::RefreshTranslation() {
     if (key.empty()) return;
-    sentence = LocalizedEventTutorialText::FormatCaption(key, boldResource);
+    sentence = LocalizedEventTutorialText::FormatCaption(key, boldResource, icon);
     pending = true;
 }
 
@@ -128,19 +130,30 @@ void EventTutorialCaptionLayout::PlaceIconBelow(const std::string& iconText) {
 
 namespace LocalizedEventTutorialText {
 
-static std::string StartOfMark() {
-    return fmt::format("<color={}>", EventRun::Playing() ? EventRun::Playing()->accent.Name() : "yellow");
+// Marked words are in the light of the event that runs, or in the ink of their picture if that is a colour of its own.
+static std::string StartOfMark(const std::string& icon) {
+    constexpr std::string_view SPRITE = "<sprite name=";
+    const Sprite* picture =
+        icon.starts_with(SPRITE)
+            ? FindInlineSprite(std::string_view(icon).substr(SPRITE.size(), icon.find('>') - SPRITE.size()))
+            : nullptr;
+    Color color = EventRun::Playing() ? EventRun::Playing()->accent : Look::HIGHLIGHT;
+    if (picture) {
+        auto [least, most] = std::minmax({picture->color.r, picture->color.g, picture->color.b});
+        if (most - least > 0.3f) color = picture->color;
+    }
+    return fmt::format("<color={}>", color.Name());
 }
 
-std::string Marked(const std::string& words) { return StartOfMark() + words + "</color>"; }
+std::string Marked(const std::string& words) { return StartOfMark("") + words + "</color>"; }
 
-std::string FormatCaption(const std::string& key, bool boldResource) {
-    return LocalizedUiText::Format(TermForHands(key), StartOfMark(), "</color>", boldResource ? "<b>" : "",
+std::string FormatCaption(const std::string& key, bool boldResource, const std::string& icon) {
+    return LocalizedUiText::Format(TermForHands(key), StartOfMark(icon), "</color>", boldResource ? "<b>" : "",
                                    boldResource ? "</b>" : "");
 }
 
 std::string Format(const std::string& key, const std::string& icon, int iconSize, bool boldResource) {
-    return FormatCaption(key, boldResource) + " " + Sized(icon, iconSize);
+    return FormatCaption(key, boldResource, icon) + " " + Sized(icon, iconSize);
 }
 
 EventTutorialCaptionLayout& Set(TextRenderer& label, const std::string& key, const std::string& icon, int iconSize,

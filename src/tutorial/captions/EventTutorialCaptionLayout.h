@@ -51,8 +51,9 @@ namespace LocalizedEventTutorialText {
 
 constexpr int ICON_SIZE = 80;
 
-std::string Marked(const std::string& words);   // in the light of the event that runs
-std::string FormatCaption(const std::string& key, bool boldResource);
+std::string Marked(const std::string& words);   // as these mark theirs
+// With an icon, marked words take over its ink.
+std::string FormatCaption(const std::string& key, bool boldResource, const std::string& icon = "");
 std::string Format(const std::string& key, const std::string& icon, int iconSize, bool boldResource);
 EventTutorialCaptionLayout& Set(engine::TextRenderer& label, const std::string& key, const std::string& icon,
                                 int iconSize, bool boldResource);
