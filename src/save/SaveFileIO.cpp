@@ -9,6 +9,7 @@
 #include "engine/system/Files.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "save/SaveNotices.h"
+#include "save/SaveSummary.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
 #include "save/nrbf/Document.h"
@@ -81,7 +82,9 @@ ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename) {
     try {
         return {.result = LoadResult::Success, .save = Quillon::Serializer::FromByteArray(*bytes), .error = ""};
     } catch (const std::runtime_error& fault) {
-        return {.result = LoadResult::Failed, .save = {}, .error = fault.what()};
+        std::string version = Quillon::Serializer::VersionIn(*bytes);
+        if (!SaveSummary::IsNewerVersion(version, Constants::VERSION)) version.clear();
+        return {.result = LoadResult::Failed, .error = fault.what(), .newerVersion = std::move(version)};
     }
 }
 
@@ -98,9 +101,8 @@ bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& by
 }
 
 bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& save) {
-    engine::application().RestoreDataFolder();
-    std::string fault;
-    if (WriteSaveBytes(filename, Quillon::Serializer::ToByteArray(save), fault)) return true;
+    std::string fault = engine::application().RestoreDataFolder();
+    if (fault.empty() && WriteSaveBytes(filename, Quillon::Serializer::ToByteArray(save), fault)) return true;
     PlatformSafeMessage("Failed to Save: " + fault);
     return false;
 }

@@ -25,6 +25,7 @@ struct ReadSave {
     SaveFile save;
     std::string error;           // why it failed
     bool isOutOfReach = false;   // it couldn't be opened, which says nothing against what is in it
+    std::string newerVersion;    // of the game that wrote it, where this one is too old to read it
 };
 ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename);
 inline ReadSave ReadSaveSlotFromFile(int saveSlot) { return ReadSaveFileFromFilename(GetSaveSlotFilename(saveSlot)); }

@@ -11,12 +11,18 @@ using namespace SaveFileIO;
 
 FoundSave FindNewestSave() {
     FoundSave found;
-    // Takes a file if it reads and is newer than what there is; of equals, the first stays. Answers whether it did.
+    // Takes a file if it reads and is newer than what there is; of equals, the first stays. Answers whether the newest
+    // game is in it.
     auto consider = [&](const std::filesystem::path& file, FoundSave::Source source) {
-        if (!found.outOfReach.empty()) return false;
+        if (!found.MayBeSaved()) return false;
         ReadSave read = ReadSaveFileFromFilename(file);
         if (read.isOutOfReach) {
             found.outOfReach = fmt::format("{}: {}", file.string(), read.error);
+        } else if (!read.newerVersion.empty()) {
+            found.newerVersion = read.newerVersion;
+            engine::LogWarning("[Save] {} is of version {}, and can't be read here ({})", file.string(),
+                               read.newerVersion, read.error);
+            return true;
         } else if (read.result == LoadResult::Failed) {
             found.wasDamaged = true;
             engine::SetFileAside(file, fmt::format("can't be read as a save ({})", read.error));
@@ -45,7 +51,7 @@ FoundSave FindNewestSave() {
     for (const std::filesystem::path& file : leftovers) {
         if (found.source == FoundSave::Source::NewGame) consider(file, FoundSave::Source::Backup);
     }
-    if (found.source == FoundSave::Source::NewGame || !found.outOfReach.empty()) found.save = SaveFile::Fresh();
+    if (found.source == FoundSave::Source::NewGame || !found.MayBeSaved()) found.save = SaveFile::Fresh();
     return found;
 }
 

@@ -13,9 +13,10 @@ struct FoundSave {
     SaveFile save;
     Source source = Source::NewGame;
     bool wasDamaged = false;   // a file was there and couldn't be read
-    // The file that couldn't be opened, and why; empty if there was none. It may hold the newest game, so an empty one
-    // stands in for it, which must not be saved.
-    std::string outOfReach;
+    // Something that may hold the newest game can't be read here and now: the file that couldn't be opened, and why; or
+    // the newer version of the game that one was written by. An empty game stands in for it, which must not be saved.
+    std::string outOfReach, newerVersion;
+    bool MayBeSaved() const { return outOfReach.empty() && newerVersion.empty(); }
 };
 
 // Damaged files are set aside, so that nothing writes over them. The main slot that the save came from

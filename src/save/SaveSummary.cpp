@@ -41,7 +41,8 @@ SaveSummary SaveSummary::OfFile(const std::filesystem::path& file) {
     SaveFileIO::ReadSave read = SaveFileIO::ReadSaveFileFromFilename(file);
     if (read.result == SaveFileIO::LoadResult::MissingFile) return {};
     TimePoint written = SaveRestore::TimeWritten(file);
-    if (read.result == SaveFileIO::LoadResult::Failed) return {.state = State::Unreadable, .saved = written};
+    if (read.result == SaveFileIO::LoadResult::Failed)
+        return {.state = State::Unreadable, .saved = written, .version = read.newerVersion};
     return Of(read.save, written);
 }
 

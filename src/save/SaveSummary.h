@@ -13,7 +13,8 @@ struct SaveSummary {
     State state = State::Missing;
     engine::TimePoint saved;   // UTC
     engine::Duration playTime;
-    std::string version{};   // as saves have it, "1_10_2"; empty where that isn't known
+    std::string version{};   // as saves have it, "1_10_2"; empty where that isn't known. Of those that can't be read,
+                             // only newer ones have theirs.
 
     static SaveSummary Of(const SaveFile& record, engine::TimePoint saved);
     static SaveSummary OfFile(const std::filesystem::path& file);

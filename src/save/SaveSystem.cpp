@@ -5,6 +5,7 @@
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Profiler.h"
+#include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "items/ItemInfo.h"
@@ -102,7 +103,7 @@ bool SaveSystem::InitSave() {
     save() = std::move(found.save);
     try {
         corruptionFound = CheckSaveForKnownCorruption(save());
-        if (found.outOfReach.empty()) MigrateData(save());   // it would copy the files
+        if (found.MayBeSaved()) MigrateData(save());   // it would copy the files
         LoadLiveGame(save());
         MigrateDataAfterLoad(save());
     } catch (const std::exception& fault) {
@@ -118,8 +119,15 @@ bool SaveSystem::InitSave() {
     if (!found.outOfReach.empty()) {
         engine::LogError("[Save] A save can't be opened, and nothing is saved until it can: {}", found.outOfReach);
         SaveNotice::Add({.header = "w_save_error_header", .body = "save_out_of_reach", .details = found.outOfReach});
-        return false;
     }
+    if (!found.newerVersion.empty()) {
+        engine::LogError("[Save] The save is of version {}, and nothing is saved by this one", found.newerVersion);
+        SaveNotice::Add({.header = "w_save_error_header",
+                         .body = "save_of_newer_version",
+                         .details = engine::ReplaceAll(found.newerVersion, "_", "."),
+                         .offersBackups = true});
+    }
+    if (!found.MayBeSaved()) return false;
     state->loadedInto = GameScene::StartCount();
     TellOfLosses(found);
     // What the load repaired is on the disk before play starts.

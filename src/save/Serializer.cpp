@@ -67,4 +67,13 @@ game::SaveFile FromByteArray(std::string_view bytes) {
     return save;
 }
 
+std::string VersionIn(std::string_view bytes) {
+    constexpr std::string_view KEY = "saveVersion";
+    constexpr size_t BEFORE_THE_LENGTH = 5;   // a record's type and the number of its object
+    size_t key = bytes.find(KEY), length = key + KEY.size() + BEFORE_THE_LENGTH;
+    if (key == bytes.npos || length >= bytes.size()) return "";
+    std::string_view version = bytes.substr(length + 1, uint8_t(bytes[length]));
+    return version.find_first_not_of("0123456789_.") == version.npos ? std::string(version) : "";
+}
+
 }   // namespace Quillon::Serializer

@@ -11,4 +11,8 @@ std::string ToByteArray(const game::SaveFile& save);
 // Throws a std::runtime_error that says what is wrong with the bytes.
 game::SaveFile FromByteArray(std::string_view bytes);
 
+// The version of the game that wrote these bytes, as saves have it. It is found also where the rest can't be read;
+// empty where it isn't.
+std::string VersionIn(std::string_view bytes);
+
 }   // namespace Quillon::Serializer

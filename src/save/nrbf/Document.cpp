@@ -2,7 +2,7 @@
 
 namespace game::nrbf {
 
-Document::Document(std::string_view bytes, const Names& knownClasses) : bytes(bytes), knownClasses(knownClasses) {
+Document::Document(std::string_view bytes) : bytes(bytes) {
     if (bytes.size() > MAX_SIZE) throw FormatError(fmt::format("{} bytes are too many", bytes.size()));
     ReadHeader();
     for (RecordType record = NextRecord(); record != RecordType::MessageEnd; record = NextRecord())
@@ -144,7 +144,6 @@ const Document::Class& Document::ReadClass(RecordType record, int32_t id) {
     }
     Class& type = classes.emplace_back();
     type.name = NextText();
-    if (!knownClasses.contains(type.name)) throw FormatError("a class is none of a save's own");
     type.members.resize(NextCount());
     for (std::string_view& name : type.members) name = NextText();
     std::string_view declared(Skip(type.members.size()), type.members.size());

@@ -7,14 +7,13 @@
 
 namespace game::nrbf {
 
-// A stream taken apart: which objects there are and where their members lie. Nothing in the bytes is trusted: only
-// known classes may occur, every count is checked against what is left of the stream, and each object can be taken
-// once, so that a few bytes can't unfold into a heap of memory. The bytes must outlive the document.
+// A stream taken apart: which objects there are and where their members lie, also of classes that nobody knows here.
+// Nothing in the bytes is trusted: every count is checked against what is left of the stream, and each object can be
+// taken once, so that a few bytes can't unfold into a heap of memory. The bytes must outlive the document.
 class Document {
 public:
     static constexpr size_t MAX_SIZE = 8 << 20;   // many times what the largest save needs
     static constexpr int MAX_DEPTH = 16;
-    using Names = std::set<std::string, std::less<>>;
 
     // A member of an object, or an element of an array.
     struct Value {
@@ -41,7 +40,7 @@ public:
     };
 
     // Throws a FormatError for whatever isn't sound.
-    Document(std::string_view bytes, const Names& knownClasses);
+    explicit Document(std::string_view bytes);
 
     Value Root() const;
     // The object behind a value, which must be there and not have been taken before.
@@ -86,7 +85,6 @@ private:
 
     std::string_view bytes;
     size_t at = 0;
-    const Names& knownClasses;
     int32_t rootId = 0;
     std::deque<Class> classes;
     std::unordered_map<int32_t, const Class*> descriptions;   // by the object that came with them

@@ -5,19 +5,14 @@
 
 namespace game::nrbf {
 
-// Reads what Writer wrote. A member that the class lacks is passed over; one that the stream lacks, or one of another
-// type, is an error.
+// Reads what Writer wrote. A member that the class lacks is passed over, whatever it holds; one that the stream lacks,
+// or one of another type, is an error.
 class Reader {
 public:
     // Throws a FormatError when the bytes are not one sound object of this class.
     template <class T>
     static T Read(std::string_view bytes) {
-        static const Names known = [] {
-            Names names;
-            Collect(names, T());
-            return names;
-        }();
-        Document document(bytes, known);
+        Document document(bytes);
         T root;
         Reader(document).Member(document.Root(), root);
         return root;
@@ -25,25 +20,8 @@ public:
 
 private:
     using Value = Document::Value;
-    using Names = Document::Names;
 
     explicit Reader(Document& document) : document(document) {}
-
-    // Gathers every class that can hang on an object like this one.
-    template <class T>
-    static void Collect(Names& names, const T& sample);
-    template <class T>
-    static void Collect(Names& names, const std::optional<T>&) {
-        Collect(names, T());
-    }
-    template <class T>
-    static void Collect(Names& names, const std::vector<T>&) {
-        Collect(names, T());
-    }
-    template <class Map>
-    static void Collect(Names& names, const PairsOf<Map>&) {
-        Collect(names, typename Map::Entry());
-    }
 
     template <class T>
     void Member(Value value, T& target);
@@ -60,14 +38,6 @@ private:
 
     Document& document;
 };
-
-template <class T>
-void Reader::Collect(Names& names, const T& sample) {
-    if constexpr (!Primitive<T> && !std::is_same_v<T, std::string>) {
-        if (!names.insert(NameOf<T>()).second) return;
-        Schema<T>::Members(sample, [&](std::string_view, const auto& part) { Collect(names, part); });
-    }
-}
 
 template <class T>
 T Reader::Decode(const Document& document, size_t place) {

@@ -63,7 +63,7 @@ int SaveToJson::SaveJSON() { return int(Dump(SaveFileIO::SaveSlot1)) + int(Dump(
 bool SaveToJson::LoadJSON() {
     if (SaveSystem::HasGame() && !SaveSystem::SaveGameAndWait()) return false;
     FoundSave newest = FindNewestSave();
-    if (newest.source != FoundSave::Source::MainSlot || !newest.outOfReach.empty()) {
+    if (newest.source != FoundSave::Source::MainSlot || !newest.MayBeSaved()) {
         LogError("NO SAVE FOUND");
         return false;
     }

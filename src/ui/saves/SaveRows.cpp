@@ -25,7 +25,8 @@ std::string VersionText(const SaveSummary& save) {
 
 std::string DetailsOf(const SaveSummary& save) {
     if (save.state == SaveSummary::State::Missing) return Get("w_no_save");
-    if (!save.IsReadable()) return DateSavedText(save) + "\n" + Get("save_unreadable");
+    if (!save.IsReadable())
+        return DateSavedText(save) + "\n" + (save.version.empty() ? Get("save_unreadable") : VersionText(save));
     return DateSavedText(save) + "\n" + PlayTimeText(save) + (save.version.empty() ? "" : "\n" + VersionText(save));
 }
 

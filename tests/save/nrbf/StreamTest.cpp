@@ -25,7 +25,16 @@ struct Planet {
     engine::OrderedMap<std::string, std::string> notes;
     bool operator==(const Planet&) const = default;
 };
-struct Rock {};
+struct Rock {
+    double weight = 3;
+};
+// As a later version writes it: with members that this one lacks.
+struct NewerPlanet {
+    Planet planet;
+    Rock core;
+    std::vector<Rock> rocks{{1}, {2}};
+    engine::OrderedMap<std::string, Rock> known;
+};
 
 }   // namespace
 
@@ -54,7 +63,17 @@ struct Schema<Planet> {
 template <>
 struct Schema<Rock> {
     static std::string Name() { return "Rock"; }
-    static void Members(auto&, auto&&) {}
+    static void Members(auto& rock, auto&& member) { member("weight", rock.weight); }
+};
+template <>
+struct Schema<NewerPlanet> {
+    static std::string Name() { return "Planet"; }
+    static void Members(auto& newer, auto&& member) {
+        member("core", newer.core);
+        member("rocks", AsList(newer.rocks));
+        Schema<Planet>::Members(newer.planet, member);
+        member("known", newer.known);
+    }
 };
 
 namespace {
@@ -113,12 +132,18 @@ TEST(RecordStream, ReadsListsWithSparePlaces) {
     EXPECT_THROW(Reader::Read<Planet>(bytes), FormatError);
 }
 
+TEST(RecordStream, PassesOverWhatOnlyANewerVersionKnows) {
+    NewerPlanet newer{.planet = Saturn()};
+    newer.known.Set("Gibraltar", {});
+    EXPECT_EQ(Reader::Read<Planet>(Writer::Write(newer)), newer.planet);
+}
+
 TEST(RecordStream, RefusesForeignAndDamagedBytes) {
     const std::string sound = Writer::Write(Saturn());
     for (size_t length = 0; length < sound.size(); ++length) {
         EXPECT_THROW(Reader::Read<Planet>(sound.substr(0, length)), FormatError) << "cut to " << length;
     }
-    EXPECT_THROW(Reader::Read<Planet>(Writer::Write(Rock())), FormatError) << "a class that no planet has";
+    EXPECT_THROW(Reader::Read<Planet>(Writer::Write(Rock())), FormatError) << "another thing";
     EXPECT_THROW(Reader::Read<Planet>(Writer::Write(Moon())), FormatError) << "a part in place of the whole";
 
     // Whatever one damaged byte does, it ends in a planet or in a FormatError.
