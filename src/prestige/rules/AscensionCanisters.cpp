@@ -54,6 +54,7 @@ constexpr std::array BOTH = {Type::Entropy, Type::Idea};
 
 // Prices and yields are those of whole canisters, and a fill is a quarter of one.
 constexpr double FILLS_PER_CANISTER = 4;
+constexpr double MOST_FILLS = 4e4;   // beyond what can ever be filled, and all that a double holds of their yield
 
 BigNumber Available(const Canister& canister) { return canister.earned->BigOwned() - canister.spent->BigOwned(); }
 
@@ -89,11 +90,10 @@ BigNumber BaseRequirement(AscensionCanisters::Type type, double fills) {
 
 // What so many fills pay before upgrades multiply it. It is asked again and again: each fill is worked out once.
 double BaseYield(double fills) {
-    constexpr double MOST = 4e4;   // beyond what can ever be filled, and all that a double holds
     static const double growth = std::pow(1.068, 1 / FILLS_PER_CANISTER);
     static std::vector<double> sums{0};
     static double factor = 1;
-    size_t count = size_t(std::clamp(fills, 0.0, MOST));
+    size_t count = size_t(std::clamp(fills, 0.0, MOST_FILLS));
     for (; sums.size() <= count; factor *= growth) {
         double canisters = double(sums.size() - 1) / FILLS_PER_CANISTER;
         sums.push_back(sums.back() + std::ceil((1 + 0.05 * canisters) * factor / FILLS_PER_CANISTER));
@@ -145,7 +145,9 @@ void AscensionCanisters::Fill() {
     for (Type type : BOTH) {
         const Canister& canister = Of(type);
         if (!canister.fills.OrNull() || !IsOpen(type) || !Available(canister).IsFinite()) continue;
-        for (BigNumber next = FillRequirement(type); Available(canister) > next; next = FillRequirement(type)) {
+        while (FillCount(type) < MOST_FILLS) {
+            BigNumber next = FillRequirement(type);
+            if (Available(canister) <= next) break;
             canister.spent->ModifyOwned(next);
             canister.fills->SetOwned(FillCount(type) + 1);
             isFuller = true;

@@ -63,6 +63,17 @@ TEST_F(Canisters, AreFullOnlyWithMoreThanTheyAskFor) {
     EXPECT_GT(AscensionCanisters::FillCount(Idea), 4) << "all at once";
 }
 
+TEST_F(Canisters, EndHoweverMuchASaveClaims) {
+    for (BigNumber earned : {BigNumber(1, 1000), BigNumber(9, 1'000'000'000)}) {
+        entropyFills->SetOwned(0);
+        "stat_total_entropy_spent_on_fills_so_far"_item->SetOwned(0);
+        entropy->SetOwned(earned);
+        AscensionCanisters::Fill();
+        EXPECT_GT(AscensionCanisters::FillCount(Entropy), 1000);
+        EXPECT_LE(AscensionCanisters::FillCount(Entropy), 40'000);
+    }
+}
+
 TEST_F(Canisters, PayMoreTheOftenerTheyWereFilled) {
     struct Case {
         double fills, metabits;
