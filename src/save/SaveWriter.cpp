@@ -21,10 +21,11 @@ SaveWriter::~SaveWriter() {
 }
 
 void SaveWriter::Write(int slot, SaveFile record) {
-    engine::application().RestoreDataFolder();
+    std::string fault = engine::application().RestoreDataFolder();
     Job job{slot, SaveFileIO::GetSaveSlotFilename(slot), std::move(record)};
     {
         std::lock_guard lock(mutex);
+        if (!fault.empty()) return void(outcomes.push_back({slot, false, std::move(fault)}));
         (slot == SaveFileIO::SaveSlotDeepBackup ? deepBackup : save) = std::move(job);
         if (!thread.joinable()) thread = std::thread([this] { Run(); });
     }

@@ -10,6 +10,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -114,7 +115,10 @@ TEST_F(SaveFiles, FromBeforeChecksumsLoadIfTheyHaveAllMembers) {
 TEST_F(SaveFiles, HaveTheirFolderMadeAgainWhenItIsRemoved) {
     auto play = [&] {
         engine::application().isHeadless = true;
+        std::filesystem::remove_all(folder.path);
         bool hasStarted = engine::application().Start().empty();
+        using std::filesystem::perms;
+        hasStarted &= status(folder.path).permissions() == perms::owner_all;   // it holds what lets others play
         std::filesystem::remove_all(folder.path);
         bool isWritten = WriteSaveSlotToFile(SaveSlot1, Numbered(1));
         _exit(hasStarted && isWritten ? 0 : 1);
@@ -126,6 +130,53 @@ TEST_F(SaveFiles, HaveTheirFolderMadeAgainWhenItIsRemoved) {
     waitpid(game, &status, 0);
     EXPECT_EQ(status, 0);
     EXPECT_EQ(Files(), (std::vector<std::string>{"lock", "savedGames.gd"}));
+}
+
+// A link stands for the place where a disk is mounted.
+TEST_F(SaveFiles, AreNotWrittenBesideADiskThatIsGone) {
+    std::filesystem::path disk = fmt::format("/dev/shm/deep-time-{}", getpid()), place = folder / "mounted";
+    std::error_code ignored;
+    std::filesystem::create_directory(disk);
+    struct stat ofDisk, ofFolder;
+    bool areTwo = stat(disk.c_str(), &ofDisk) == 0 && stat(folder.path.c_str(), &ofFolder) == 0 &&
+                  ofDisk.st_dev != ofFolder.st_dev;
+    auto mount = [&] {
+        std::filesystem::remove_all(place, ignored);
+        std::filesystem::create_directory_symlink(disk, place);
+    };
+    auto unmount = [&](bool hasOldGame) {
+        std::filesystem::remove(place);
+        if (!hasOldGame) return;
+        std::filesystem::create_directories(place / "game");
+        engine::WriteFile(place / "game/lock", "");
+    };
+    auto play = [&] {
+        mount();
+        engine::application().isHeadless = true;
+        engine::application().dataFolder = place / "game";
+        bool isRight = engine::application().Start().empty() && WriteSaveSlotToFile(SaveSlot1, Numbered(1));
+        for (bool hasOldGame : {false, true}) {
+            unmount(hasOldGame);
+            isRight &= !WriteSaveSlotToFile(SaveSlot1, Numbered(2));
+            saveWriter().Write(SaveSlot1, Numbered(2));
+            saveWriter().Finish();
+            for (const SaveWriter::Outcome& outcome : saveWriter().TakeOutcomes()) isRight &= !outcome.isWritten;
+            isRight &= !std::filesystem::exists(place / "game/savedGames.gd");
+            mount();
+            isRight &= ReadSaveSlotFromFile(SaveSlot1).save == Numbered(1);
+        }
+        isRight &= WriteSaveSlotToFile(SaveSlot1, Numbered(3)) && SaveNotice::TakeNext();
+        _exit(isRight ? 0 : 1);
+    };
+    int status = 0;
+    if (areTwo) {
+        pid_t game = fork();
+        if (game == 0) play();
+        waitpid(game, &status, 0);
+    }
+    std::filesystem::remove_all(disk, ignored);
+    if (!areTwo) GTEST_SKIP() << "there is only one disk here";
+    EXPECT_EQ(status, 0);
 }
 
 TEST_F(SaveFiles, OfAbsurdSizeAreDamagedAndNotRead) {

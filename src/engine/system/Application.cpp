@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
@@ -15,6 +16,7 @@
 #include "engine/base/Profiler.h"
 #include "engine/base/Registrations.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Files.h"
 #include "engine/system/Loop.h"
 #include "engine/system/Options.h"
 #include "engine/system/Preferences.h"
@@ -34,6 +36,20 @@ std::filesystem::path DefaultDataFolder() {
     if (data && *data == '/') return std::filesystem::path(data) / "deep-time";
     const char* home = std::getenv("HOME");
     return std::filesystem::path(home && *home ? home : ".") / ".local/share/deep-time";
+}
+
+std::optional<struct stat> StatusOf(const std::filesystem::path& path) {
+    struct stat status;
+    return stat(path.c_str(), &status) == 0 ? std::optional(status) : std::nullopt;
+}
+
+// Of a folder that may be gone: where it would be made again.
+uint64_t DiskOf(std::filesystem::path folder) {
+    while (true) {
+        if (auto status = StatusOf(folder)) return status->st_dev;
+        if (!folder.has_relative_path()) return 0;
+        folder = folder.parent_path();
+    }
 }
 
 const AddOption headless("--headless", "", "no window and no sound", [](const std::string&) {
@@ -65,7 +81,10 @@ std::string Application::ClaimDataFolder() {
     if (dataFolder.empty()) dataFolder = DefaultDataFolder();
     std::error_code error;
     dataFolder = std::filesystem::absolute(dataFolder, error);
-    std::filesystem::create_directories(dataFolder, error);
+    bool isOwn = dataFolder == DefaultDataFolder();
+    isOwn |= std::filesystem::create_directories(dataFolder, error);
+    // What lies in it lets anybody play as this player. A folder of the player's own making keeps its rights.
+    if (isOwn) std::filesystem::permissions(dataFolder, std::filesystem::perms::owner_all, error);
     lock = open((dataFolder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
     // A lock of an earlier start may be there where nothing else can be written any more.
     if (lock < 0 || access(dataFolder.c_str(), W_OK) != 0)
@@ -73,18 +92,26 @@ std::string Application::ClaimDataFolder() {
     // Some network folders know no locks. There the player has to see to it.
     isSecondStart = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (isSecondStart) return fmt::format("the game is already running on {}", dataFolder.string());
+    lockMark = fmt::format("{}-{}", getpid(), clocks().Utc().Ticks());
+    if (ftruncate(lock, 0) != 0 || pwrite(lock, lockMark.data(), lockMark.size(), 0) < 0) lockMark.clear();
+    disk = DiskOf(dataFolder);
     return "";
 }
 
-void Application::RestoreDataFolder() {
-    std::error_code error;
-    if (lock < 0 || std::filesystem::exists(dataFolder / "lock", error) || error) return;
-    int lost = lock;
+std::string Application::RestoreDataFolder() {
+    if (!disk) return "";
+    struct stat held;
+    auto found = StatusOf(dataFolder / "lock");
+    if (!found && errno != ENOENT && errno != ENOTDIR) return "";   // whoever writes will find out more
+    if (found && lock >= 0 && fstat(lock, &held) == 0 && found->st_ino == held.st_ino && found->st_dev == held.st_dev)
+        return "";
+    // A disk that has come back can have another number. Then the lock on it is still this run's.
+    bool isBack = found && !lockMark.empty() && ReadFile(dataFolder / "lock") == lockMark;
+    if (!isBack && DiskOf(dataFolder) != *disk) return fmt::format("the disk of {} is gone", dataFolder.string());
+    if (lock >= 0) close(std::exchange(lock, -1));
     std::string fault = ClaimDataFolder();
-    if (lock < 0) lock = lost;   // the next save tries again
-    else close(lost);
-    if (fault.empty()) LogWarning("The data folder {} was gone; it is made again", dataFolder.string());
-    else LogError("The data folder was gone, and {}", fault);
+    if (fault.empty()) LogWarning("The data folder {} was gone; it is there again", dataFolder.string());
+    return fault;
 }
 
 std::string Application::Start() {
@@ -126,6 +153,7 @@ void Application::End() {
     OnEnd.Raise();
     preferences().Flush();
     if (ProfileLabel::isOn) fmt::print(stderr, "{}", ProfileLabel::Report());
+    disk.reset();
     if (lock >= 0) close(std::exchange(lock, -1));
 }
 

@@ -18,8 +18,10 @@ public:
     void Run();
     void End();
 
-    // Makes the data folder and its lock again, if somebody has removed them since the start.
-    void RestoreDataFolder();
+    // To be asked before anything important is written. Makes the data folder and its lock again, if somebody has
+    // removed them since the start. Answers what stands in the way: when its disk has gone, another folder may be in
+    // its place, and what is written there would be lost.
+    std::string RestoreDataFolder();
 
     // The frame that runs is completed; then components are told, and preferences written.
     void Quit() { quitting = true; }
@@ -40,6 +42,8 @@ private:
     bool quitting = false;
     int exitCode = 0;
     int lock = -1;
+    std::string lockMark;           // what this run has written into the lock
+    std::optional<uint64_t> disk;   // the number of the data folder's disk, once that is claimed
 };
 
 Application& application();

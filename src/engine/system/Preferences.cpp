@@ -99,6 +99,7 @@ void Preferences::WaitForWriting() {
 bool Preferences::Flush() {
     WaitForWriting();
     if (!changed || file.empty()) return true;
+    if (!application().RestoreDataFolder().empty()) return false;
     lastFlush = clocks().RealTime();
     isFlushWanted = false;
     changed = !WriteFile(file, Text());
@@ -122,7 +123,9 @@ void Preferences::FlushIfDue() {
         return;
     }
     lastFlush = clocks().RealTime();
-    isFlushWanted = changed = false;
+    isFlushWanted = false;
+    if (!application().RestoreDataFolder().empty()) return;
+    changed = false;
     writing = std::async(std::launch::async, [file = file, text = Text()] { return WriteFile(file, text); }).share();
 }
 
