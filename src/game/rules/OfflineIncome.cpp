@@ -19,8 +19,10 @@ double TimeManagerKeys::BoostSecondsLeft() const {
 
 void TimeManager::ResetIdleTimer() {
     int64_t ticks = engine::clocks().Utc().Ticks();
-    currentKeys().idleAway = engine::TimePoint::Ticks(ticks - ticks % Duration::TICKS_PER_SECOND);
-    currentKeys().boostAway = BoostTime::Of(currentKeys().world).MinutesLeft();
+    TimeManagerKeys& keys = currentKeys();
+    keys.idleAway = engine::TimePoint::Ticks(ticks - ticks % Duration::TICKS_PER_SECOND);
+    keys.paidUntil = std::max(keys.paidUntil, keys.idleAway);
+    keys.boostAway = BoostTime::Of(keys.world).MinutesLeft();
 }
 
 double TimeManager::AbsentSeconds() {
@@ -29,11 +31,18 @@ double TimeManager::AbsentSeconds() {
     return (engine::clocks().Utc() - *keys.idleAway).Seconds();
 }
 
+double TimeManager::UnpaidSeconds() {
+    constexpr Duration WRONG_CLOCK = Duration::Seconds(86400);   // what was paid so far ahead says nothing about now
+    double absent = AbsentSeconds();
+    engine::TimePoint now = engine::clocks().Utc(), paid = currentKeys().paidUntil.value_or(engine::TimePoint());
+    return paid - now > WRONG_CLOCK ? absent : std::min(absent, (now - paid).Seconds());
+}
+
 void TimeManager::UpdateIdleStatus() {
     if (IsAdIncomeActive()) return;
-    double absent = AbsentSeconds();
-    TuningTime::SavePlayerPrefsIdleTime(absent);
-    if (absent > TIME_NEEDED_FOR_IDLE) return WelcomeBack(std::min(absent, CAP_BACKGROUND_IDLE));
+    TuningTime::SavePlayerPrefsIdleTime(AbsentSeconds());
+    double unpaid = UnpaidSeconds();
+    if (unpaid > TIME_NEEDED_FOR_IDLE) return WelcomeBack(std::min(unpaid, CAP_BACKGROUND_IDLE));
     ResetIdleTimer();
     if (OfferedIncome()) {
         if (!isOffered) Offer();   // it still waits from the last time

@@ -15,9 +15,10 @@ struct SimulationTraits {
         std::string a, b, d, e, f, g, h;
     } bankKeys;
 
-    // Of the time away: when the player left, the boost that was left then, and the income that waits.
+    // Of the time away: when the player left, the boost that was left then, the income that waits, and until when there
+    // was any.
     struct AwayKeys {
-        std::string date, boost, income;
+        std::string date, boost, income, paid;
     } awayKeys;
 
     // Its part of the save; null for the main simulation, whose items lie in several.

@@ -93,6 +93,7 @@ void TimeManager::StoreTo(SaveTexts& customVars) const {
         const auto& names = TraitsOf(keys->world).awayKeys;
         customVars.Set(names.date, WriteIdleStamp(keys->idleAway));
         customVars.Set(names.boost, SaveText(keys->boostAway));
+        customVars.Set(names.paid, WriteIdleStamp(keys->paidUntil));
         if (keys->pendingIncome) {
             customVars.Set(names.income, WritePending(*keys->pendingIncome));
         } else {
@@ -118,12 +119,14 @@ void TimeManager::LoadFrom(const SaveTexts& customVars) {
         const std::string* date = customVars.Find(names.date);
         const std::string* boost = customVars.Find(names.boost);
         const std::string* pending = customVars.Find(names.income);
+        const std::string* paid = customVars.Find(names.paid);
         keys->idleAway.reset();
         keys->boostAway = 0;
         if (keys == &mainKeys || keys == &dinoKeys) MigratePlayerPrefs(*keys);
         if (date) keys->idleAway = ReadTimeStamp(*date);
         if (date && !keys->idleAway && *date != NO_VALUE)
             engine::LogError("[Save] '{}' holds '{}', which is no date", names.date, *date);
+        keys->paidUntil = paid ? ReadTimeStamp(*paid) : std::nullopt;
         if (boost) keys->boostAway = ConvertSavePairToDouble(names.boost, *boost);
         keys->pendingIncome = pending ? ReadPending(names.income, *pending) : std::nullopt;
     }

@@ -21,7 +21,9 @@ struct PendingOfflineIncome {
 struct TimeManagerKeys {
     SimulationOrigin world;
     std::optional<engine::TimePoint> idleAway{};   // UTC; none before the first time
-    double boostAway = 0;                          // minutes of the ad boost that were left then
+    // The latest instant that was played or paid for. A clock that jumps back and forth passes the same hours again.
+    std::optional<engine::TimePoint> paidUntil{};
+    double boostAway = 0;   // minutes of the ad boost that were left then
     std::optional<PendingOfflineIncome> pendingIncome{};
 
     double BoostSecondsLeft() const;
@@ -58,6 +60,8 @@ public:
     void ResetIdleTimer();
     // How long the player has been away; less than zero when the computer's clock was set back.
     double AbsentSeconds();
+    // How much of that hasn't been paid for.
+    double UnpaidSeconds();
     // An absence ends: its income waits to be taken. The welcome-back panel listens.
     engine::Event<> OnWelcomeBack;
     engine::Event<double> OnReturnFromIdle;   // the same with its seconds, also when they brought no income

@@ -9,6 +9,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "engine/system/Options.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveFile.h"
@@ -24,7 +25,7 @@ namespace {
 
 constexpr const char *LAST_REWARD_TIME = "LastRewardTime", *LAST_REWARD = "LastReward", *DEBUG_TIME = "DebugTime";
 constexpr const char* MY_REWARD_KEY = "MY_REWARD_KEY";   // the sum of all amounts that were ever claimed
-constexpr Duration HOUR = Duration::Seconds(3600), DAY = Duration::Seconds(86400);
+constexpr Duration MINUTE = Duration::Seconds(60), HOUR = MINUTE * 60, DAY = HOUR * 24;
 constexpr int LAST_DAY = 35;   // of the weeks, and the most days that a streak waits
 constexpr int VARADODIZ_OF_A_WEEK = 25, CURRENCY_OF_A_THEME = 50;
 
@@ -59,19 +60,29 @@ const Schedule& schedule() {
     return read;
 }
 
+// Of the local time, in whole minutes.
+Duration LocalOffset() { return MINUTE * std::round((clocks().Local() - clocks().Utc()) / MINUTE); }
+
 // "2026-02-28T23:59:58.1234567+01:00"
-std::string WriteClaimTime(TimePoint local) {
+std::string WriteClaimTime(TimePoint local, Duration localOffset) {
     std::string stamp = WriteExactTimeStamp(local);
-    long offset = std::lround((clocks().Local() - clocks().Utc()).Seconds() / 60);
+    long offset = std::lround(localOffset / MINUTE);
     return fmt::format("{}-{}-{}T{}{}{:02}:{:02}", stamp.substr(6, 4), stamp.substr(0, 2), stamp.substr(3, 2),
                        stamp.substr(11), offset < 0 ? '-' : '+', std::abs(offset) / 60, std::abs(offset) % 60);
 }
 
-// The calendar compares what the clock on the wall said, so the offset is not read.
+// What the clock on the wall said.
 std::optional<TimePoint> ReadClaimTime(std::string_view text) {
     if (text.size() < 27 || text[4] != '-' || text[7] != '-' || text[10] != 'T') return {};
     return ReadTimeStamp(
         fmt::format("{}/{}/{} {}", text.substr(5, 2), text.substr(8, 2), text.substr(0, 4), text.substr(11, 16)));
+}
+
+std::optional<Duration> ReadOffset(std::string_view text) {
+    if (text.size() != 33 || (text[27] != '-' && text[27] != '+')) return {};
+    std::optional<int> hours = ReadWholeNumber(text.substr(28, 2)), minutes = ReadWholeNumber(text.substr(31, 2));
+    if (!hours || !minutes) return {};
+    return (HOUR * *hours + MINUTE * *minutes) * (text[27] == '-' ? -1 : 1);
 }
 
 DailyRewardEntry PrizeOfTheWeek(DailyRewardEntry entry, int week) {
@@ -153,12 +164,14 @@ void DailyRewards::Load() {
     lastRewardTime.reset();
     // A time that can't be read costs the player neither a day nor the streak.
     if (!claimed.empty()) lastRewardTime = ReadClaimTime(claimed).value_or(Now() - DAY);
+    lastOffset = ReadOffset(claimed).value_or(LocalOffset());
     CheckRewards();
 }
 
 void DailyRewards::SaveDebugTime() {
     lastRewardTime = Now();
-    WriteText(LAST_REWARD_TIME, WriteClaimTime(*lastRewardTime));
+    lastOffset = LocalOffset();
+    WriteText(LAST_REWARD_TIME, WriteClaimTime(*lastRewardTime, lastOffset));
     WriteNumber(DEBUG_TIME, int(debugTime / HOUR));
 }
 
@@ -174,9 +187,16 @@ void DailyRewards::Reset() {
 
 TimePoint DailyRewards::Now() const { return clocks().Local() + debugTime; }
 
+// A change of the time zone moves it by so many hours. From one end of the world to the other it would make a whole day
+// by itself: then it doesn't count.
+Duration DailyRewards::SinceLastReward() const {
+    Duration moved = LocalOffset() - lastOffset, since = Now() - *lastRewardTime;
+    return moved >= DAY || moved <= -DAY ? since - moved : since;
+}
+
 void DailyRewards::CheckRewards() {
     // A clock that was set back counts like one that went on.
-    double days = lastRewardTime ? std::abs((Now() - *lastRewardTime) / DAY) : LAST_DAY + 1;
+    double days = lastRewardTime ? std::abs(SinceLastReward() / DAY) : LAST_DAY + 1;
     lastReward = storedReward;
     availableReward = 0;
     if (days < 1) return;
@@ -188,7 +208,7 @@ void DailyRewards::CheckRewards() {
 
 int DailyRewards::WeekNum() const { return lastReward == LAST_DAY ? 1 : std::min(lastReward / WEEK, 4); }
 
-Duration DailyRewards::GetTimeDifference() const { return lastRewardTime ? *lastRewardTime + DAY - Now() : Duration(); }
+Duration DailyRewards::GetTimeDifference() const { return lastRewardTime ? DAY - SinceLastReward() : Duration(); }
 
 int DailyRewards::DayCount() const { return usesWeeklySchedule ? WEEK : int(schedule().plain.size()); }
 

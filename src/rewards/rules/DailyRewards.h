@@ -28,8 +28,9 @@ struct DailyRewardEntry {
     bool operator==(const DailyRewardEntry&) const = default;
 };
 
-// The calendar: one prize a day, from content/tables/calendar.txt. It runs on the computer's local time. Days that are
-// missed only wait; after 36 of them the streak begins anew.
+// The calendar: one prize a day, from content/tables/calendar.txt. It runs on the computer's local time: a journey
+// moves the next prize by as many hours, but makes no day by itself. Days that are missed only wait; after 36 of them
+// the streak begins anew.
 class DailyRewards {
 public:
     static constexpr int WEEK = 7;
@@ -64,14 +65,16 @@ public:
 
 private:
     engine::TimePoint Now() const;
+    engine::Duration SinceLastReward() const;
     std::string ReadText(const char* key) const;
     int ReadNumber(const char* key) const;
     void WriteText(const char* key, std::string text) const;
     void WriteNumber(const char* key, int number) const;
 
     std::optional<engine::TimePoint> lastRewardTime;
-    int storedReward = 0;   // the day of the last claim
-    int lastReward = 0;     // the same, unless the streak or its round begins anew
+    engine::Duration lastOffset;   // of the local time then
+    int storedReward = 0;          // the day of the last claim
+    int lastReward = 0;            // the same, unless the streak or its round begins anew
     int availableReward = 0;
 };
 
