@@ -2,30 +2,28 @@
 
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "engine/system/Preferences.h"
 #include "game/rules/TimerManager.h"
 #include "items/ItemInfo.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/PrizeShows.h"
+#include "save/SavedMark.h"
 
 namespace game {
 
 using engine::Duration;
-using engine::preferences;
 using Way = LootboxOffers::Way;
 
 namespace {
 
-struct Keys {
-    const char *timer, *first, *second;
+struct Marks {
+    const char* timer;
+    SavedMark first, second;
 };
+Marks ofDinosaurs{"FreeLootbox", SavedMark("claimedFreeLootbox"), SavedMark("claimedSecondLootbox")};
+Marks ofBeyond{"BeyondFreeLootbox", SavedMark("claimedFreeLootboxBeyond"), SavedMark("claimedSecondLootboxBeyond")};
 
-const Keys& OwnKeys() {
-    static constexpr Keys DINOSAURS{"FreeLootbox", "claimedFreeLootbox", "claimedSecondLootbox"};
-    static constexpr Keys BEYOND{"BeyondFreeLootbox", "claimedFreeLootboxBeyond", "claimedSecondLootboxBeyond"};
-    return GameScene::IsBeyond() ? BEYOND : DINOSAURS;
-}
+Marks& OwnMarks() { return GameScene::IsBeyond() ? ofBeyond : ofDinosaurs; }
 
 engine::Lasting<bool> claimedFirst = false, claimedSecond = false;
 
@@ -42,13 +40,27 @@ bool IsThere(const LootboxInfo& box, Way way) {
     return way.turn != LootboxOffers::Turn::None && way.turn == LootboxOffers::NextFreeBox();
 }
 
+// What telemetry calls a purchase. Both series of the Beyond have the same stars.
+std::string SpendActionOf(const LootboxInfo& box) {
+    constexpr std::pair<std::string_view, const char*> ACTIONS[] = {
+        {"stone", Analytics::EVENT_RIDUVI_DINO_STONEGEODE},
+        {"gold", Analytics::EVENT_RIDUVI_DINO_GOLDGEODE},
+        {"diamond", Analytics::EVENT_RIDUVI_DINO_DIAMONDGEODE},
+        {"red_dwarf", Analytics::beyondPurchaseRedStarLootbox},
+        {"yellow_dwarf", Analytics::beyondPurchaseMidStarLootbox},
+        {"blue_giant", Analytics::beyondPurchaseGiantStarLootbox}};
+    for (auto [kind, action] : ACTIONS)
+        if (box.id.ends_with(kind)) return action;
+    return box.id;
+}
+
 void ClaimOpening(Way way) {
     bool isSecond = way.turn == LootboxOffers::Turn::Second;
     (isSecond ? claimedSecond : claimedFirst) = true;
     LootboxOffers::Save();
     // Who pays for the second geode doesn't wait any longer for the next.
     bool keepsTimer = isSecond && way.payment == Way::Varadodiz && !GameScene::IsBeyond();
-    if (!keepsTimer) TimerManager::StartTimer(OwnKeys().timer, LootboxOffers::FreeLootboxDuration);
+    if (!keepsTimer) TimerManager::StartTimer(OwnMarks().timer, LootboxOffers::FreeLootboxDuration);
 }
 
 }   // namespace
@@ -57,18 +69,18 @@ LootboxOffers::Turn LootboxOffers::NextFreeBox() {
     return !claimedFirst ? Turn::First : !claimedSecond ? Turn::Second : Turn::None;
 }
 
-Duration LootboxOffers::TimeLeft() { return std::max(TimerManager::GetRemainingTime(OwnKeys().timer), Duration()); }
+Duration LootboxOffers::TimeLeft() { return std::max(TimerManager::GetRemainingTime(OwnMarks().timer), Duration()); }
 
 void LootboxOffers::Load() {
-    claimedFirst = preferences().GetInt(OwnKeys().first) == 1;
-    claimedSecond = preferences().GetInt(OwnKeys().second) == 1;
+    claimedFirst = OwnMarks().first.Get() == 1;
+    claimedSecond = OwnMarks().second.Get() == 1;
     SyncClaimsWithCooldowns();
 }
 
 void LootboxOffers::Save() {
-    preferences().SetInt(OwnKeys().first, *claimedFirst);
-    preferences().SetInt(OwnKeys().second, *claimedSecond);
-    preferences().Flush();
+    OwnMarks().first.Set(*claimedFirst);
+    OwnMarks().second.Set(*claimedSecond);
+    engine::preferences().Flush();
 }
 
 void LootboxOffers::SyncClaimsWithCooldowns() {
@@ -102,7 +114,8 @@ LootboxOffers::Refusal LootboxOffers::Take(const LootboxInfo& box, Way way) {
 
     if (way.payment == Way::Varadodiz) {
         Calculator::BuyPrice(Price(box));
-        Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, Price(box).c, Calculator::bank().c, box.id);
+        Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, Price(box).c, Calculator::bank().c,
+                                           SpendActionOf(box));
     }
     if (way.payment == Way::Prize) PrizeStock(box)->ModifyOwned(-1);
     else if (box.IsFree()) ClaimOpening(way);

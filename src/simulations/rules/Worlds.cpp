@@ -1,7 +1,6 @@
 #include "simulations/rules/Worlds.h"
 
 #include "achievements/rules/Achievement.h"
-#include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "items/ItemLiterals.h"
@@ -9,8 +8,11 @@
 #include "items/ItemUnlocks.h"
 #include "missions/rules/MissionController.h"
 #include "save/SaveSystem.h"
+#include "save/SavedMark.h"
 
 namespace game {
+
+static SavedMark blackHoleGifts("beyondpromo");
 
 const WorldGate& WorldGate::Of(SimulationOrigin world) {
     using enum SimulationOrigin;
@@ -58,9 +60,8 @@ void HideTheRockStoryItemAfterUnlock(SimulationOrigin world) {
 
 bool TryBlackHoleGift() {
     constexpr int MOST = 100;
-    constexpr const char* GIVEN = "beyondpromo";
-    if (!engine::random().Chance(0.01) || PlayerPrefsUtil::GetInt(GIVEN) >= MOST) return false;
-    PlayerPrefsUtil::SetInt(GIVEN, PlayerPrefsUtil::GetInt(GIVEN) + 1);
+    if (!engine::random().Chance(0.01) || blackHoleGifts.Get() >= MOST) return false;
+    blackHoleGifts.Set(blackHoleGifts.Get() + 1);
     Calculator::GivePayment(Cry::MakeC(1));
     SaveSystem::QueueSave();
     return true;

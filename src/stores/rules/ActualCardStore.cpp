@@ -9,6 +9,7 @@
 #include "items/ItemMatchers.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
+#include "save/SavedMark.h"
 #include "stores/rules/CardStoreTable.h"
 
 namespace game {
@@ -20,10 +21,10 @@ using engine::random;
 namespace {
 
 constexpr const char* RefreshTimer = "CardStore";
-constexpr const char* CLAIMED_KEY = "claimedFreeCard";
 
 using Cards = std::vector<ItemInfo*>;
 
+SavedMark isFreeCardClaimed("claimedFreeCard");
 engine::Lasting<std::vector<std::optional<CardAward>>> offers;
 
 size_t SlotCount() { return CardStoreTable::Loaded().isSlotFree.size(); }
@@ -35,11 +36,6 @@ std::string GetCardStoreKey(size_t slot) {
 ItemInfo* SavedCard(size_t slot) {
     ItemInfo* card = ItemInfo::FindItemOrNull(preferences().GetText(GetCardStoreKey(slot)));
     return card && ActualCardStore::IsOfferable(*card) ? card : nullptr;
-}
-
-void SetClaimed(bool isClaimed) {
-    preferences().SetInt(CLAIMED_KEY, isClaimed);
-    preferences().Flush();
 }
 
 // What is left to offer. A card that is drawn leaves it.
@@ -115,7 +111,7 @@ void ActualCardStore::Init() {
 
 const std::vector<std::optional<CardAward>>& ActualCardStore::Offers() { return *offers; }
 
-bool ActualCardStore::claimedFreeCard() { return preferences().GetInt(CLAIMED_KEY) == 1; }
+bool ActualCardStore::claimedFreeCard() { return isFreeCardClaimed.Get() == 1; }
 
 Duration ActualCardStore::CheckPeriod() {
     Duration left = TimerManager::GetRemainingTime(RefreshTimer);
@@ -124,7 +120,7 @@ Duration ActualCardStore::CheckPeriod() {
 
     ForgetOffers();
     TimerManager::StartTimer(RefreshTimer, cardRefreshInterval);
-    preferences().SetInt(CLAIMED_KEY, 0);
+    isFreeCardClaimed.Set(0);
     RefreshCards();
     preferences().Flush();
     return cardRefreshInterval;
@@ -169,7 +165,8 @@ std::optional<CardAward> ActualCardStore::BuyFreeCard(const CardAward& offer) {
 
 std::optional<CardAward> ActualCardStore::ClaimFreeCard(const CardAward& offer) {
     if (!offer.info || claimedFreeCard()) return std::nullopt;
-    SetClaimed(true);
+    isFreeCardClaimed.Set(1);
+    preferences().Flush();
     return HandOver(offer);
 }
 

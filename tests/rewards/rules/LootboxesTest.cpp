@@ -9,6 +9,7 @@
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/LootboxOffers.h"
 #include "rewards/rules/LootboxRolls.h"
+#include "save/SaveSystem.h"
 #include "support/Collecting.h"
 
 using namespace engine;
@@ -201,6 +202,29 @@ TEST_F(Boxes, AnIdOfElsewhereWaitsAndAnUnknownOneBlocksNothing) {
     Lootboxes::GrantOwed();
     Lootboxes::GrantOwed();
     EXPECT_EQ(AllCopies(), GetNumCardsInLootBox(Box("blue_giant")));
+}
+
+TEST_F(Boxes, OfADamagedSaveComeToAnEnd) {
+    Dinosaurs(5);
+    PrizeShows::OweBoxes("stone", std::numeric_limits<int>::max());
+    Lootboxes::GrantOwed();
+    EXPECT_GT(AllCopies(), 1000);
+}
+
+TEST_F(Boxes, TheSecondGeodeAndItsMarkAreLostOrKeptTogether) {
+    for (bool isSaved : {false, true}) {
+        SCOPED_TRACE(isSaved);
+        Dinosaurs(5);
+        ASSERT_EQ(LootboxOffers::Take(Box("stone"), {Way::Nothing, Turn::First}), Refusal::None);
+        ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+        ASSERT_EQ(LootboxOffers::Take(Box("stone"), {Way::Ad, Turn::Second}), Refusal::None);
+        if (isSaved) ASSERT_TRUE(SaveSystem::SaveGameAndWait());
+        Kill();
+        Dinosaurs(5);
+        LootboxOffers::Load();
+        EXPECT_EQ(LootboxOffers::NextFreeBox(), isSaved ? Turn::None : Turn::Second);
+        clock.PassUtc(20000_s);
+    }
 }
 
 TEST_F(Boxes, TheFreeGeodeComesEveryFourHoursWhateverThePreferencesSay) {
