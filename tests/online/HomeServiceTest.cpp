@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 #include "engine/net/Http.h"
 #include "engine/net/Json.h"
 #include "engine/system/ContentFolder.h"
@@ -186,6 +188,20 @@ TEST_F(Home, ADamagedFileIsKeptAsideAndAnyOtherLeftAlone) {
     std::optional<std::string> ofANewerGame = ReadFile(file);
     EXPECT_EQ(RefusalOf([&] { Player(*this, "b"); }), ConnectionError);
     EXPECT_EQ(ReadFile(file), ofANewerGame);
+}
+
+TEST_F(Home, ANewFileOfAnotherGameAndAnythingElseStayInPlace) {
+    Player ada(*this, "a"), bob(*this, "b");
+    std::fstream(file, std::ios::in | std::ios::out) << std::string(5000, 'x');   // in place, where both have it open
+    EXPECT_EQ(RefusalOf([&] { ada.Ask(LoginWithCustomIdRequest{"a", true}); }), std::nullopt);
+    bob.Ask(LoginWithCustomIdRequest{"b", true});
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.path), {}), 2) << "one was damaged";
+    EXPECT_TRUE(ada.Ask(LoginWithCustomIdRequest{"a", false}).PlayerId.size());
+
+    file = folder / "letter.txt";
+    WriteFile(file, "Dear Ada");
+    EXPECT_EQ(RefusalOf([&] { Player(*this, "c"); }), ConnectionError);
+    EXPECT_EQ(ReadFile(file), "Dear Ada");
 }
 
 TEST_F(Home, TellsNewsNotesAndCodesFromItsContent) {

@@ -47,13 +47,18 @@ std::string Folded(std::string_view name) {
 // --- The file
 
 void HomeService::Transact(const std::function<void()>& work) {
-    for (bool mayBeginAnew = true;; mayBeginAnew = false) {
+    enum { OPENED_BEFORE, OPENED_AGAIN, BEGUN_ANEW };
+    for (int attempt = OPENED_BEFORE;; ++attempt) {
         try {
             return OpenAndTransact(work);
         } catch (const DatabaseError& fault) {
             database.reset();
-            if (!fault.isDamaged || !mayBeginAnew || !SetFileAside(file, fault.what()))
-                throw BackendError{ConnectionError, fmt::format("The service's file can't be used: {}", fault.what())};
+            bool mayGoOn = fault.isDamaged && attempt != BEGUN_ANEW;
+            // Another game that shares the file may have begun a new one in its place already.
+            if (mayGoOn && attempt == OPENED_BEFORE) continue;
+            // The settings can name any file, also one that is no service's.
+            if (mayGoOn && file.extension() == ".db" && SetFileAside(file, fault.what())) continue;
+            throw BackendError{ConnectionError, fmt::format("The service's file can't be used: {}", fault.what())};
         }
     }
 }
