@@ -23,6 +23,7 @@ class TextField::Marks final : public Graphic {
 public:
     std::vector<Rect> selected;
     Rect caret;
+    const int64_t madeIn = clocks().FrameCount();
 
     Marks() { takesPointer = false; }
     void SetBlink(bool isSeen) {
@@ -122,7 +123,10 @@ void TextField::TakeKey(const InputEvent& event) {
         case Key::PadEnter:
             if (hasLines && !control) return Insert(U"\n");
             return OnSubmit.Raise(text);
-        case Key::Escape: return pointers().Select(nullptr);
+        case Key::Escape:
+            // The press that has just led back to this field isn't meant for it.
+            if (marks->madeIn != clocks().FrameCount()) pointers().Select(nullptr);
+            return;
         default: break;
     }
     if (!control) return;

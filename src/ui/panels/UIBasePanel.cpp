@@ -43,11 +43,14 @@ void UIBasePanel::OnCreate() {
 void UIBasePanel::OnEnable() {
     activeBasePanels.push_back(this);
     ShowOnlyTheNewest();
+    TakeKeys();
 }
 
 void UIBasePanel::OnDisable() {
     std::erase_if(activeBasePanels, [this](auto& open) { return !open || open == this; });
-    if (!isClosing && !scene().IsUnloading()) ShowOnlyTheNewest();
+    if (isClosing || scene().IsUnloading()) return;
+    ShowOnlyTheNewest();
+    ReturnKeys();
 }
 
 void UIBasePanel::OnStart() {
@@ -68,6 +71,7 @@ void UIBasePanel::ClosePanel() {
     if (std::exchange(isClosing, true)) return;
     onDismiss.Raise();
     ShowOnlyTheNewest();
+    ReturnKeys();
     Darken(false);
     if (controlsTimeScale) clocks().SetTimeScale(1);
     if (panel) SharedAnimations::AnimateTo(endPoint, *panel);
@@ -135,6 +139,22 @@ void UIBasePanel::SetCovered(bool covered) {
     // The body fades by itself when it comes and goes; this is what it stands on.
     if (auto* group = panel->Parent()->Get<CanvasGroup>())
         covering = FadeTo(*group, covered ? 0 : 1, 0.2_s).InRealTime();
+}
+
+void UIBasePanel::TakeKeys() {
+    SceneObject* field = pointers().Selected();
+    if (!field || field->IsChildOf(object())) return;
+    hadKeys = field;
+    pointers().Select(nullptr);
+}
+
+void UIBasePanel::ReturnKeys() {
+    if (pointers().Selected() && pointers().Selected()->IsChildOf(object())) pointers().Select(nullptr);
+    Ref<SceneObject> field = std::exchange(hadKeys, nullptr);
+    UIBasePanel* newest = ActivePanel();
+    if (!field) return;
+    if (!isCovered) pointers().Select(field.Get());
+    else if (newest && !newest->hadKeys) newest->hadKeys = field;   // that one lies above the field, too
 }
 
 void UIBasePanel::ShowOnlyTheNewest() {

@@ -62,6 +62,9 @@ private:
     void EnableButtonsIn(engine::Duration delay);
     void SetCovered(bool covered);
     void Darken(bool isDark);   // what lies behind
+    // A field below this panel doesn't take what is typed now. It can go on when the panel closes.
+    void TakeKeys();
+    void ReturnKeys();
     static void ShowPanels(bool visible);
     // One thought at a time: what lies below the newest panel is away until that is gone.
     static void ShowOnlyTheNewest();
@@ -69,7 +72,8 @@ private:
     // In the order in which they were shown.
     inline static std::vector<engine::Ref<UIBasePanel>> activeBasePanels;
     bool isClosing = false, isCovered = false;
-    engine::Ref<engine::SceneObject> shield;   // lies over everything while nothing may be pressed
+    engine::Ref<engine::SceneObject> shield;    // lies over everything while nothing may be pressed
+    engine::Ref<engine::SceneObject> hadKeys;   // before this panel came
     engine::Tween enabling, covering, darkening;
 };
 

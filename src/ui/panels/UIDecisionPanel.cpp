@@ -265,6 +265,8 @@ void UIDecisionPanel::OnStart() {
 }
 
 Control* UIDecisionPanel::MainControl() const {
+    // Whoever can only close it does that with Enter, too.
+    if (buttons.empty() && closeButton->IsActive() && !content->GetInChildren<Control>()) return closeButton->Button();
     size_t index = size_t(OKOptionIndex);
     return index < buttons.size() && buttons[index] ? buttons[index]->Button() : nullptr;
 }

@@ -1,6 +1,7 @@
 #include "ui/panels/UIDecisionPanel.h"
 
 #include "engine/canvas/Label.h"
+#include "engine/canvas/TextField.h"
 #include "save/SaveNotices.h"
 #include "support/Stage.h"
 #include "ui/UIManager.h"
@@ -112,6 +113,25 @@ TEST_F(DecisionPanels, AreAnsweredWithEnter) {
     EXPECT_EQ(answer, "") << "that was meant for the world";
     Hit(Key::Enter);
     EXPECT_EQ(answer, "yes ");
+}
+
+TEST_F(DecisionPanels, TakeTheKeysFromAFieldBelowAndGiveThemBack) {
+    auto addField = [](SceneObject& parent) -> SceneObject& {
+        return Look::AddTextField(parent, "code", "w_ok").object();
+    };
+    root.ShowDecisionPanel({.objParams = {{.made = Template("form", addField)}}});
+    Pass(0.5);
+    auto* field = UIBasePanel::ActivePanel()->object().GetInChildren<TextField>();
+    pointers().Select(&field->object());
+    UIDecisionPanel* lower = root.ShowDecisionPanel({.bodyText = "Wrong", .showCloseButton = true});
+    root.ShowDecisionPanel({.bodyText = "Still wrong", .showCloseButton = true});
+    Pass(0.5);
+    lower->ClosePanel();
+    EXPECT_FALSE(TextField::IsAnyFocused()) << "there is another one above";
+    Hit(Key::Enter);
+    EXPECT_EQ(pointers().Selected(), &field->object());
+    UIBasePanel::CloseAllPanels();
+    EXPECT_FALSE(TextField::IsAnyFocused()) << "it goes with its panel";
 }
 
 TEST_F(DecisionPanels, TellWhatHappenedToTheSave) {
