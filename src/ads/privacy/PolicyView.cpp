@@ -8,6 +8,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/scene/Template.h"
 #include "online/rules/telemetry/PolicyOption.h"
+#include "online/rules/telemetry/Telemetry.h"
 #include "presentation/audio/AudioController.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
@@ -68,8 +69,9 @@ SceneObject& MakePolicyView(SceneObject& layer) {
     view.controlsTimeScale = false;
     SceneObject& body = *view.panel;
     Look::AddTitle(body, "w_privacy");
-    AddChoice(body, "w_policy_b3", PolicyOption::IsDevAnalytics(), PolicyOption::SetDevAnalytics,
-              "w_policy_analytics_info");
+    if (Telemetry::Sink())   // or else there is nobody to share it with
+        AddChoice(body, "w_policy_b3", PolicyOption::IsDevAnalytics(), PolicyOption::SetDevAnalytics,
+                  "w_policy_analytics_info");
     const AdProvider* ads = ADController::instance().Provider();
     if (ConsentCoordinator::Shared().service->ArePrivacyOptionsRequired()) {
         Look::AddButton(body, "w_policy_options", Look::DISMISS, PolicyView::OpenPolicyOptions);
@@ -77,7 +79,7 @@ SceneObject& MakePolicyView(SceneObject& layer) {
         AddChoice(body, "w_policy_b2", PolicyOption::IsTargetAdvertisements(), PolicyOption::SetTargetAdvertisements,
                   "w_policy_ad_info");
     }
-    AddChoice(body, "w_policy_notifications", PolicyOption::IsNotifications(), PolicyOption::SetNotifications);
+    AddChoice(body, "settings_notifications", PolicyOption::IsNotifications(), PolicyOption::SetNotifications);
     Look::AddLine(body);
     Look::AddButton(body, "w_policy_read", Look::DISMISS, PolicyView::ClickPrivacyPolicy);
     Look::AddButton(body, "w_policy_delete_data", Look::BAD, PolicyView::DeleteAllRemoteData);

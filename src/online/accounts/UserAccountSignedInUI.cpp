@@ -101,7 +101,7 @@ void UserAccountSignedInUI::AskToSignOut() {
 
 void UserAccountSignedInUI::AskToDelete() {
     auto askAgain = [this] {
-        Ask("sv_delete_again", "w_delete_msg_2_p2",
+        Ask("sv_delete_again", "sv_delete_for_good",
             {Closing("w_yes", Look::BAD, [this] { UserAccount::Delete(Await({})); }), Closing("w_no", Look::DISMISS)});
     };
     Ask("sv_delete_question", "sv_delete_text",

@@ -5,6 +5,7 @@
 #include "online/rules/accounts/CrossplatformSave.h"
 #include "online/rules/accounts/UserAccount.h"
 #include "online/rules/platform/GameServiceManager.h"
+#include "save/DeleteSave.h"
 #include "save/SaveRestore.h"
 #include "social/community/UIRewardHandler.h"
 #include "text/LocalizedUiText.h"
@@ -160,13 +161,16 @@ private:
     Ref<SceneObject> link;
 };
 
-void OpenWith(const char* path, std::vector<SaveType> cards) {
+void OpenWith(const char* path, std::vector<SaveType> cards, std::vector<UIDecisionPanelButtonParams> buttons = {}) {
     auto build = [cards](SceneObject& panel) -> SceneObject& {
         SceneObject& column = Look::AddColumn(panel, "cards", 10);
         for (SaveType card : cards) UISaveParentPanel::AddCard(column, card);
         return column;
     };
-    ShowSavePanel({.headerText = "w_save_manager", .bodyText = PlayTimeText(SaveSummary::OfRunningGame())},
+    ShowSavePanel({.headerText = "w_save_manager",
+                   .bodyText = PlayTimeText(SaveSummary::OfRunningGame()),
+                   .buttonParams = std::move(buttons),
+                   .OKOptionIndex = -1},   // nobody deletes anything with a key pressed in passing
                   {path, build});
 }
 
@@ -183,7 +187,8 @@ void UISaveParentPanel::AddCard(SceneObject& panel, SaveType type) {
 }
 
 void UISaveParentPanel::Open() {
-    OpenWith("ui/UISaveParentPanel", {SaveType::LocalDevice, SaveType::Crossplatform, SaveType::PlatformCloud});
+    OpenWith("ui/UISaveParentPanel", {SaveType::LocalDevice, SaveType::Crossplatform, SaveType::PlatformCloud},
+             {{.color = Look::BAD, .text = "w_delete_save", .onButtonDown = DeleteSave::ShowInitialPanel}});
 }
 
 void UISaveParentPanel::OpenAdvancedLocal() {

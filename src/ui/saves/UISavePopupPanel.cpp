@@ -2,7 +2,6 @@
 
 #include "online/platform/UIAccountManager.h"
 #include "online/rules/platform/GameServiceManager.h"
-#include "save/DeleteSave.h"
 #include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"
 #include "ui/saves/CloudPages.h"
@@ -186,11 +185,7 @@ private:
 };
 
 void OpenLocalSaves(const char* header) {
-    ShowSavePanel(
-        {.headerText = header,
-         .buttonParams = {{.color = Look::BAD, .text = "w_delete_save", .onButtonDown = DeleteSave::ShowInitialPanel}},
-         .OKOptionIndex = -1},   // nobody deletes anything with a key pressed in passing
-        {"ui/UISaveRestore", MakeContents<LocalSaves>});
+    ShowSavePanel({.headerText = header}, {"ui/UISaveRestore", MakeContents<LocalSaves>});
 }
 
 }   // namespace

@@ -223,7 +223,7 @@ TEST_F(AccountPanels, SayWhatWentWrongAndReturnToTheList) {
 TEST_F(AccountPanels, KeepTheGameStillWhenThePlayerDoesNotStartOver) {
     Play();
     OpenSaveManager();
-    TapAll({"local saves", "w_delete_save", "w_yes", "w_no"});
+    TapAll({"w_delete_save", "w_yes", "w_no"});
     EXPECT_EQ(clocks().TimeScale(), 0) << "nothing is saved while the list is open";
 }
 
