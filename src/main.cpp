@@ -48,9 +48,11 @@ int main(int count, char** values) {
         fmt::print("Deep Time: grow life from its first molecule to the stars.\n\nOptions:\n{}", Options::Help());
         return 0;
     }
-    // The desktop hands over a link by itself, or nothing.
-    if (arguments.size() == 1 && arguments[0].find("://") != std::string::npos)
-        arguments.insert(arguments.begin(), "--link");
+    // The desktop hands over a link by itself, or nothing. What is wrong with one must not keep the game from starting.
+    if (arguments.size() == 1 && arguments[0].find("://") != std::string::npos) {
+        game::DeepLinks::OpenedAtStart(arguments[0]);
+        arguments.clear();
+    }
     std::string fault = Options::Read(arguments);
     if (!fault.empty()) {
         fmt::print(stderr, "deep-time: {}\n", fault);
@@ -61,9 +63,12 @@ int main(int count, char** values) {
         return 0;
     }
     fault = application().Start();
-    if (application().isSecondStart && game::DeepLinks::HandOver()) return 0;
     if (!fault.empty()) {
         fmt::print(stderr, "deep-time: {}\n", fault);
+        // The game that runs comes forward instead. A script wanted one of its own.
+        bool isForPlayer = !application().isHeadless && !application().frames;
+        if (application().isSecondStart && isForPlayer && game::DeepLinks::HandOver()) return 0;
+        TellWithoutTerminal(fault);
         return 1;
     }
     if (!application().frames) game::HomeLink::UseThread();

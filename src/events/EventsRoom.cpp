@@ -4,6 +4,7 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/Room.h"
+#include "engine/system/Devices.h"
 #include "engine/system/Options.h"
 #include "events/badges/Badge_View_UI.h"
 #include "events/garden/EventGarden.h"
@@ -38,7 +39,7 @@ Lasting<std::string> forcedEvent;
 
 const AddOption link("--link", "URL", "open the event that a link names", [](const std::string& url) {
     DeepLinks::OpenedAtStart(url);
-    return "";
+    return DeepLinks::ParseDeepLink(url).empty() ? "there is no such event" : "";
 });
 
 const AddOption event("--event", "KEY", "let this event run, whatever the schedule says", [](const std::string& key) {
@@ -82,7 +83,7 @@ void Step(double seconds) {
 // -- Shows
 
 void FollowLinks() {
-    DeepLinks::LookForHandedOver();
+    if (DeepLinks::LookForHandedOver()) RaiseWindow();
     bool isBusy = TransitionUI::IsUnderWay() || !UIManager::IsInputEnabled || UIBasePanel::HasActivePanels() ||
                   GameController::currentViewID == GameViewID::INTRO;
     if (isBusy) return;

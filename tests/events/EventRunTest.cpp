@@ -261,7 +261,8 @@ TEST_F(Events, ALinkWaitsForTheScheduleAndOpensOnce) {
     ASSERT_TRUE(DeepLinks::HandOver());
     DeepLinks::LookForHandedOver();
     EXPECT_EQ(DeepLinks::TakeDue().value().id, "fungi");
-    DeepLinks::LookForHandedOver();
+    EXPECT_FALSE(DeepLinks::LookForHandedOver());
+    EXPECT_TRUE(DeepLinks::HandOver() && DeepLinks::LookForHandedOver()) << "a second start without a link";
     EXPECT_FALSE(DeepLinks::TakeDue());
 }
 

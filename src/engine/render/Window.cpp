@@ -1,6 +1,8 @@
 #include "engine/render/Window.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -12,6 +14,8 @@
 #include "engine/render/Png.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Application.h"
+#include "engine/system/Devices.h"
 
 namespace engine {
 
@@ -96,14 +100,33 @@ static bool IsInReach(const Window::Options& options) {
     return false;
 }
 
+void RaiseWindow() {
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    if (!window) return;
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+    SDL_RaiseWindow(window);
+}
+
+void TellWithoutTerminal(const std::string& fault) {
+    bool hasDisplay = SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY");
+    if (!hasDisplay || application().isHeadless || application().frames) return;
+    int terminal = open("/dev/tty", O_RDWR | O_CLOEXEC);
+    if (terminal >= 0) close(terminal);
+    else SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Deep Time", fault.c_str(), nullptr);
+}
+
+// Answers no window.
+static std::nullptr_t Refuse(const std::string& fault) {
+    LogError("[Window] {}", fault);
+    TellWithoutTerminal(fault);
+    return nullptr;
+}
+
 std::unique_ptr<Window> Window::Open(const Options& options) {
     if (options.isHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    if (SDL_Init(SDL_INIT_VIDEO) != 0) {
-        LogError("[Window] There is no display: {}", SDL_GetError());
-        return nullptr;
-    }
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) return Refuse(fmt::format("There is no display: {}", SDL_GetError()));
     ControllerDevices::Open();
     // Where there is no display, a driver that shows nothing steps in by itself; a game that runs unseen helps nobody.
     std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -122,14 +145,9 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     auto [x, y] = options.place && IsInReach(options) ? *options.place : middle;
     opened->window = SDL_CreateWindow(options.title.c_str(), x, y, options.width, options.height, flags);
     if (opened->window) opened->context = SDL_GL_CreateContext(opened->window);
-    if (!opened->context) {
-        LogError("[Window] The graphics card gives no OpenGL 3.3: {}", SDL_GetError());
-        return nullptr;
-    }
-    if (epoxy_gl_version() < 45 && !epoxy_has_gl_extension("GL_ARB_clip_control")) {
-        LogError("[Window] The graphics card's driver lacks ARB_clip_control; a newer driver has it");
-        return nullptr;
-    }
+    if (!opened->context) return Refuse(fmt::format("The graphics card gives no OpenGL 3.3: {}", SDL_GetError()));
+    if (epoxy_gl_version() < 45 && !epoxy_has_gl_extension("GL_ARB_clip_control"))
+        return Refuse("The graphics card's driver lacks ARB_clip_control; a newer driver has it");
     Gpu::Open();
     SDL_StopTextInput();
     opened->SetVsync(!options.isHidden);

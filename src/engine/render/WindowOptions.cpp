@@ -112,6 +112,11 @@ const AddOption wait("--wait", "SECONDS", "let time pass, between presses too", 
     return "";
 });
 
+const AddOptionCheck stepsNeedAPicture([] {
+    bool isUnseen = application().isHeadless && show().picture.empty();
+    return isUnseen && !show().steps.empty() ? "--headless: what is pressed or waited for needs --shot" : "";
+});
+
 }   // namespace
 
 void OpenWindow() {

@@ -6,6 +6,8 @@
 #include <atomic>
 #include <thread>
 
+#include "engine/system/Devices.h"
+
 namespace engine {
 
 namespace {
@@ -32,10 +34,7 @@ public:
     std::optional<int> TakeClick() override {
         int id = clicked.exchange(NONE);
         if (id == NONE) return {};
-        if (SDL_Window* window = SDL_GL_GetCurrentWindow()) {
-            if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
-            SDL_RaiseWindow(window);
-        }
+        RaiseWindow();
         return id;
     }
 

@@ -33,14 +33,16 @@ std::string ParseDeepLink(std::string_view url) {
 void OpenedAtStart(std::string url) { linkAtStart = std::move(url); }
 void OpenedFromDeepLink(std::string_view url) { *deepLinkID = ParseDeepLink(url); }
 
-bool HandOver() { return !linkAtStart->empty() && WriteFile(Letterbox(), linkAtStart->substr(0, LONGEST_LINK)); }
+bool HandOver() { return WriteFile(Letterbox(), linkAtStart->substr(0, LONGEST_LINK)); }
 
-void LookForHandedOver() {
+bool LookForHandedOver() {
     std::error_code none;
     uintmax_t size = std::filesystem::file_size(Letterbox(), none);
-    if (none) return;
+    if (none) return false;
     std::string url = size <= LONGEST_LINK ? ReadFile(Letterbox()).value_or("") : "";
-    if (std::filesystem::remove(Letterbox(), none)) OpenedFromDeepLink(url);
+    if (!std::filesystem::remove(Letterbox(), none)) return false;
+    if (!url.empty()) OpenedFromDeepLink(url);
+    return true;
 }
 
 std::optional<LteServerData> TakeDue() {

@@ -11,14 +11,14 @@ constexpr std::string_view SCHEME = "quill://";
 
 std::string ParseDeepLink(std::string_view url);   // the id of its event; "" for none
 
-// From the command line. One that names no event opens nothing.
+// From the command line or the desktop. One that names no event opens nothing.
 void OpenedAtStart(std::string url);
 // While the game runs. One that names no event opens the current one.
 void OpenedFromDeepLink(std::string_view url);
 
-// A second start of the game leaves its link for the one that runs. False if it has none, or that fails.
+// A second start of the game leaves a note for the one that runs, with its link if it has one. False if that fails.
 bool HandOver();
-void LookForHandedOver();
+bool LookForHandedOver();   // there was a note: the player wants to see the game
 
 // The entry whose panel is to open now, once. A link waits for the schedule and the server's time.
 std::optional<LteServerData> TakeDue();
