@@ -42,7 +42,9 @@ public:
         Look::AddTab(
             row, "about the board", FindSprite("ui/icons/info"),
             isEvent ? ProfilePanels::ShowResearchRaceAboutMessage : ProfilePanels::ShowAboutProgressionMessage);
-        LeaderBoardManager::currentleaderboardActiveview = isEvent ? COHORT : AROUNDPLAYER;
+        // The card in an event shows the level board, which the race doesn't have.
+        if (isEvent) board->ownView = COHORT;
+        else LeaderBoardManager::currentleaderboardActiveview = AROUNDPLAYER;
     }
     void OnEnable() override {
         DashboardPanel::OnEnable();
@@ -51,7 +53,7 @@ public:
     void OnPressedAgain() override { isDue = true; }
     void OnAfterFrame() override {
         if (std::exchange(isDue, false)) board->RefreshCurrentLeaderBoard();
-        bool showsFriends = *LeaderBoardManager::currentleaderboardActiveview == FRIENDS;
+        bool showsFriends = board->ActiveView() == FRIENDS;
         if (std::exchange(isOnFriends, showsFriends) == showsFriends) return;
         first->SetActiveMenuItem(!showsFriends);
         friends->SetActiveMenuItem(showsFriends);
@@ -121,7 +123,7 @@ void LeaderBoardManager::RefreshCurrentLeaderBoard() {
 }
 
 void LeaderBoardManager::LoadView() {
-    switch (*currentleaderboardActiveview) {
+    switch (ActiveView()) {
         case FRIENDS: return DisplayLeaderboardFollowing();
         case AROUNDPLAYER: return DisplayLeaderboardAroundPlayer();
         case GLOBAL: return GetTopScoresBatch(0);
@@ -131,7 +133,7 @@ void LeaderBoardManager::LoadView() {
 }
 
 bool LeaderBoardManager::ClearLeaderboardAndSetLoading(LEADERBOARD_ACTIVEVIEW view) {
-    currentleaderboardActiveview = view;
+    ActiveView() = view;
     requests = std::make_unique<Mortal>();
     list->SetRows({});
     Encourage("");
@@ -180,7 +182,7 @@ void LeaderBoardManager::DisplayLeaderboardAroundPlayer() {
 }
 
 void LeaderBoardManager::GetCurrentLeaderBoardTopScore() {
-    *currentleaderboardActiveview == GLOBAL ? DisplayLeaderboardAroundPlayer() : GetTopScoresBatch(0);
+    ActiveView() == GLOBAL ? DisplayLeaderboardAroundPlayer() : GetTopScoresBatch(0);
 }
 
 void LeaderBoardManager::GetTopScoresBatch(int index) {
@@ -210,7 +212,7 @@ void LeaderBoardManager::ShowLevelPage(const GetEntityLeaderboardResponse& respo
         rows.push_back(RankRowData::SetUpSimScore(data));
     }
     list->SetRows(std::move(rows));
-    bool isAround = *currentleaderboardActiveview == AROUNDPLAYER;
+    bool isAround = ActiveView() == AROUNDPLAYER;
     if (isAround) Encourage(list->Rows().size() > 1 ? "l_encourager" : "l_alone");
     if (isAround && ownRow) list->CenterScrollOn(*ownRow);
     UpdateLoaderView(isAround || !response.Rankings.empty() ? LoadState::Success : LoadState::NoResults);
@@ -225,7 +227,7 @@ void LeaderBoardManager::DisplayLeaderboardFollowing() {
 
 void LeaderBoardManager::OnFriendLeaderboardChange() {
     using State = FriendLeaderboard::LEADERBOARD_STATE;
-    if (*currentleaderboardActiveview != FRIENDS) return;
+    if (ActiveView() != FRIENDS) return;
     State state = friendLeaderboard.leaderboardState;
     UpdateLoaderView(state == State::LOADING ? LoadState::Loading
                      : state == State::ERROR ? LoadState::Error
@@ -244,12 +246,12 @@ void LeaderBoardManager::SetLeaderBoardNewStat(std::string newStat) {
     currentStat = std::move(newStat);
     if (currentStat == "evt_begin_timestamp") Look::SetTerm(*textStatRPHeader, "a_production");
     if (currentStat == PlayerStatistics::STAT_MISSION_FINAL) Look::SetTerm(*textStatRPHeader, "a_best_time");
-    if (*currentleaderboardActiveview == FRIENDS) DisplayLeaderboardFollowing();
+    if (ActiveView() == FRIENDS) DisplayLeaderboardFollowing();
 }
 
 void LeaderBoardManager::GetTopScores(int index) {
     _index = index;
-    if (!ClearLeaderboardAndSetLoading(currentleaderboardActiveview)) return;
+    if (!ClearLeaderboardAndSetLoading(ActiveView())) return;
     BackendGateway::GetLeaderboardLegacy({currentStat, index, PAGE},
                                          ForThisView(&LeaderBoardManager::ShowStatisticPage));
 }

@@ -18,8 +18,11 @@ public:
 
     static LeaderBoardManager& AddTo(engine::SceneObject& parent);
 
+    // Of the main simulation's dashboard and the player's card, which always show the same.
     inline static engine::Lasting<LEADERBOARD_ACTIVEVIEW> currentleaderboardActiveview =
         LEADERBOARD_ACTIVEVIEW::AROUNDPLAYER;
+    std::optional<LEADERBOARD_ACTIVEVIEW> ownView;   // of a board that goes its own way
+    LEADERBOARD_ACTIVEVIEW& ActiveView() { return ownView ? *ownView : *currentleaderboardActiveview; }
     LoadState loadState = LoadState::Loading;
     int currentRangeStart = 0, currentRangeEnd = 0;   // the ranks of the last page
     engine::Event<> LeaderboardUpdated;               // a page of the level board is shown

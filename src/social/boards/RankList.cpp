@@ -7,6 +7,7 @@
 #include "social/rules/profile/PlayerNames.h"
 #include "social/rules/profile/ProfileIconManager.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
 #include "ui/kit/ScrollViews.h"
@@ -29,12 +30,14 @@ RankRowData RowOf(const std::string& playerId, const std::string& name, const st
 
 RankRowData RankRowData::SetUpSimScore(const FriendLeaderboardData& entry) {
     RankRowData row = SetUpSimScoreFriend(entry);
+    row.name = entry.DisplayName;   // among strangers, an id is better than nothing
     row.rank = MakeReadableNumber(entry.Position, COMPACT);
     return row;
 }
 
 RankRowData RankRowData::SetUpSimScoreFriend(const FriendLeaderboardData& entry) {
-    RankRowData row = RowOf(entry.PlayerId, entry.DisplayName, entry.AvatarUrl);
+    std::string name = entry.DisplayName.empty() ? LocalizedUiText::Get("s_unknown") : entry.DisplayName;
+    RankRowData row = RowOf(entry.PlayerId, name, entry.AvatarUrl);
     row.level = entry.HasScore ? fmt::to_string(entry.PlayerLevel) : "-";
     row.score = entry.HasScore ? MakeReadableNumber(entry.SimulationXP, COMPACT) : "-";
     return row;

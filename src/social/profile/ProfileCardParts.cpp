@@ -165,8 +165,8 @@ void Card::AddEditors(SceneObject& box) {
 void Card::AddProgress(const ProfileFacts& facts) {
     minorStats = &Look::AddColumn(*botBox, "figures", 10);
     AddWorld(*minorStats, "ui/icons/tree", "w_card_main", Look::LIFE, true,
-             {Format("w_stat_times_reboot", facts.reboots), "<sprite=3> " + facts.metabitLevel, facts.mainAchievements,
-              facts.speedRun});
+             {Format("w_stat_times_reboot", facts.reboots), "<sprite=101> " + facts.metabitLevel,
+              facts.mainAchievements, facts.speedRun});
     AddWorld(
         *minorStats, "ui/icons/dinosaurs", "w_card_dinosaurs", Look::DINOSAURS, facts.hasDinosaurs,
         {Format("w_card_rank", facts.dinoRank),

@@ -193,6 +193,37 @@ TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {
     EXPECT_FALSE(Friends::IsFollowed(grace));
 }
 
+TEST_F(Profile, TheOwnCardTellsWhatTheGameKnows) {
+    ArriveAs("Ada");
+    for (auto [id, owned] : {std::pair{"stat_ascend", 44}, {"stat_dino_rank", 20}, {"stat_beyond_rank", 4}})
+        Item(id).SetOwned(owned);
+    Item("stat_total_player_level").SetOwned(36);
+    ASSERT_TRUE(Tap("Profile"));
+    EXPECT_TRUE(Reads("44") && Reads("Rank 20") && Reads("Rank 4"));
+    EXPECT_TRUE(Reads("<sprite=101> 36") && !Reads("<sprite=3> 36")) << "a level is no amount of metabits";
+}
+
+TEST_F(Profile, TheRaceKeepsItsTabBesideACardThatShowsTheLevels) {
+    OpenScene("tea");
+    OwnProfile::UpdatePlayerName("Ada");
+    Pass(1);
+    ASSERT_TRUE(Tap("Leaderboard"));
+    ProfilePanels::ShowPlayerProfile(BackendLogin::playerId());
+    Pass(1);
+    ASSERT_TRUE(Tap("w_tab_leaderboard") && Tap("close"));
+    ASSERT_TRUE(Tap("Leaderboard"));
+    EXPECT_TRUE(Reads("leads the race"));
+}
+
+TEST_F(Profile, AFriendWithoutANameIsUnknownAndNoNumber) {
+    ArriveAs("Ada");
+    std::string stranger;
+    AtService([&](HomeService& service) { stranger = service.Serve(LoginWithCustomIdRequest{"x", true}).PlayerId; });
+    Friends::AddFriend(Friends::FriendIdType::PlayerId, stranger, false, false);
+    ASSERT_TRUE(Tap("Profile") && Tap("w_tab_friends"));
+    EXPECT_TRUE(Reads("Unknown") && !Reads(stranger));
+}
+
 TEST_F(Profile, TheAnswerForOneCardDoesNotShowOnTheNext) {
     Arrive();
     std::string grace, alan;

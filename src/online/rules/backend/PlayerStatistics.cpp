@@ -139,6 +139,13 @@ void PlayerStatistics::LogHighScoreStatistics(std::vector<StatisticUpdate> stats
     BackendGateway::UpdatePlayerStatistics({.Statistics = std::move(stats)}, {NOBODY, posted});
 }
 
+void PlayerStatistics::ReadFromGame(std::vector<StatisticValue>& statistics) {
+    for (const auto& [name, value] : ProfileStatistics()) {
+        if (StatisticValue* known = FindIn(statistics, name)) known->Value = value;
+        else statistics.push_back({name, value});
+    }
+}
+
 // --- The copy
 
 void PlayerStatistics::GetPersonalStatistics() {

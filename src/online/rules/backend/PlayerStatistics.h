@@ -33,6 +33,9 @@ public:
     static void LogHighScoreStatistic(std::string stat, int score, bool getPlayerStatsAfterPost = false);
     static void LogHighScoreStatistics(std::vector<StatisticUpdate> stats, bool getPlayerStatsAfterPost = false);
 
+    // Brings the player's own figures up to what the running game says.
+    static void ReadFromGame(std::vector<StatisticValue>& statistics);
+
     // --- The copy
 
     static void GetPersonalStatistics();

@@ -47,10 +47,12 @@ std::optional<int> StatisticOf(const PlayerProfile& profile, std::string_view na
     return found == profile.Statistics.end() ? std::nullopt : std::optional(found->Value);
 }
 
-ProfileFacts::ProfileFacts(const PlayerProfile& profile)
+ProfileFacts::ProfileFacts(PlayerProfile profile)
     : isBeta(StatisticOf(profile, PlayerStatistics::STAT_IS_BETA)),
       background(ColorOf(profile, OwnProfile::STAT_BACKGROUND)),
       outline(ColorOf(profile, OwnProfile::STAT_OUTLINE)) {
+    // The backend hears of the player's own figures only now and then.
+    if (HighScore::isPlayer(profile.PlayerId)) PlayerStatistics::ReadFromGame(profile.Statistics);
     if (!profile.City.empty()) city = PlayerNames::Shown(profile.City);
     if (profile.Created != TimePoint()) playingSinceYear = YearOf(profile.Created);
     if (auto minute = StatisticOf(profile, Activity::STATISTIC); minute > 0 && profile.LastLogin != TimePoint())
@@ -68,10 +70,9 @@ void ProfileFacts::ReadProgress(const PlayerProfile& profile) {
     auto stat = [&](std::string_view name) { return StatisticOf(profile, name); };
     bool isPlayer = HighScore::isPlayer(profile.PlayerId);
 
-    if (auto packed = stat("metabit")) {
-        metabitLevel = isPlayer ? PlayerLevel::GetCurrentLevelString()
-                                : Calculator::MakeWorldRankScoreFromMetabitLevel(PlayerStatistics::decode(*packed));
-    }
+    if (isPlayer) metabitLevel = PlayerLevel::GetCurrentLevelString();
+    else if (auto packed = stat("metabit"))
+        metabitLevel = Calculator::MakeWorldRankScoreFromMetabitLevel(PlayerStatistics::decode(*packed));
     reboots = fmt::to_string(stat("reboot").value_or(0));
     if (auto count = stat("ach_main")) mainAchievements = AchievementShare(*count, "stat_main_ach_total"_item->owned());
     if (auto time = stat("speedrun")) speedRun = Utility::FormatTimeExtraShort(*time / 1000.0);

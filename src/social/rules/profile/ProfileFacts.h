@@ -9,7 +9,7 @@ std::optional<int> StatisticOf(const PlayerProfile& profile, std::string_view na
 
 // What the card of a player says of their statistics, ready for labels. What isn't known is "".
 struct ProfileFacts {
-    explicit ProfileFacts(const PlayerProfile& profile);
+    explicit ProfileFacts(PlayerProfile profile);
 
     std::string city, playingSinceYear, lastActive;
     std::string metabitLevel = "0", reboots, mainAchievements, speedRun;
