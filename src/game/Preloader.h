@@ -2,6 +2,7 @@
 
 #include "engine/base/Lasting.h"
 #include "engine/scene/Component.h"
+#include "online/rules/telemetry/AnalyticsNames.h"
 
 namespace engine {
 class CanvasGroup;
@@ -41,7 +42,7 @@ private:
     std::vector<std::string> left;    // of the present round
 
     double loadtime = 0;   // when loading began, or went on after a pause
-    const char* initState = "unloaded";
+    const char* initState = AnalyticsNames::UNLOADED;
     std::string startupAttemptId;
     double startupAttemptStartedAt = 0;
 };

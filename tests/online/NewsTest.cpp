@@ -169,6 +169,11 @@ TEST_F(News, AGiftWhoseStateIsUnknownIsNotOffered) {
     OpenStory("news_tut_id");
     EXPECT_FALSE(Tap("d_claim"));
     EXPECT_TRUE(Tap("d_back"));
+    EXPECT_TRUE(Manager().HasCubeRewards()) << "it waits, although the story was read";
+    NewsItemData story = Manager().NewsItems().front();
+    EndTrouble();
+    ASSERT_TRUE(Tap("news_tut_id") && Tap("d_claim"));
+    EXPECT_FALSE(story.HasOpenGift());
 }
 
 TEST_F(News, PatchNotesComeInTheNearestLanguage) {

@@ -62,7 +62,7 @@ void ExplainEntropy() {
     auto panel = CurrencyExplanation(Get("d_entropy"), "yellow", "<sprite=0>", "ach_use_entropy", "sprites/ui/entropy");
     panel.onDismiss = [] { Analytics::LogEvent("entropy_popup_closed"); };
     ui().ShowDecisionPanel(panel);
-    Analytics::LogEvent("entropy_popup");
+    Analytics::LogEvent(Analytics::EVENT_ENTROPY_POPUP);
 }
 
 void AskToLinkTheSave() {

@@ -133,7 +133,7 @@ UIDecisionPanel* BoostRecharge::WouldYouLikeToRecharge() {
         if (payment == Payment::Paid) wake();
     };
     UIDecisionPanelParams offer = Offer(buy, [=] {
-        if (WatchAd(wake, wake)) Analytics::LogADShow("offer_recharge");
+        if (WatchAd(wake, wake)) Analytics::LogADShow(Analytics::OFFER_RECHARGE);
     });
     offer.buttonParams.push_back({.color = Look::DISMISS, .text = "w_skip", .height = 50});
     return Show(offer);

@@ -44,7 +44,7 @@ ItemInfo& BoostTimerManager::PremiumRechargeItem() {
 BoostTimerManager::Payment BoostTimerManager::PayForRecharge() {
     if (!DoPlayerNeedRecharge()) return Payment::NotNeeded;
     if (!Calculator::BuyItem({.item = &PremiumRechargeItem(), .increment = false})) return Payment::TooDear;
-    Analytics::LogADShow("offer_recharge_premium");
+    Analytics::LogADShow(Analytics::OFFER_RECHARGE_PREMIUM);
     return Payment::Paid;
 }
 
@@ -59,7 +59,7 @@ BoostTimerManager::Payment BoostTimerManager::OnPressedPremium() {
 bool BoostTimerManager::OnPressedWatchAd() {
     auto recharge = [] { boostTimer().RewardSucess(false); };
     if (!DoPlayerNeedRecharge() || !WatchAd(recharge, recharge)) return false;
-    Analytics::LogADShow("offer_recharge");
+    Analytics::LogADShow(Analytics::OFFER_RECHARGE);
     Analytics::LogNanobotsRecharged("Ad Watch");
     return true;
 }

@@ -3,6 +3,7 @@
 #include "ads/offers/AdOffer.h"
 #include "ads/rules/ADController.h"
 #include "core/Constants.h"
+#include "online/rules/telemetry/AnalyticsNames.h"
 #include "rewards/calendar/Countdown.h"
 #include "rewards/calendar/DailyRewardUI.h"
 #include "text/LocalizedUiText.h"
@@ -127,7 +128,7 @@ void DailyRewardsInterface::ShowDialogueChoice() {
     std::string doubling = "<sprite=15> " + LocalizedUiText::Get("ui_doubleClaim");
     if (localization().Code() != "zh-CN") doubling = LocalizedUiText::Get("ui_daily_double") + "\n" + doubling;
     DailyRewardEntry prize = calendar->GetReward(calendar->AvailableReward());
-    ShowAdOffer({.name = "daily_reward",
+    ShowAdOffer({.name = AnalyticsNames::CUBE_DAILY_REWARD,
                  .panel = {.headerText = "ui_daily_reward",
                            .subheaderText = DailyRewardUI::TextOf(prize),
                            .sprite = DailyRewardUI::PictureOf(prize),

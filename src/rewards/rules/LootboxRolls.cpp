@@ -37,7 +37,9 @@ int CompletedMissions() {
 
 std::vector<Cry> TutorialCurrency() {
     int completed = CompletedMissions();
-    if (completed >= 1 && completed <= 3) Analytics::LogEvent(fmt::format("dino_lootbox_{}", completed));
+    constexpr std::array MILESTONES = {Analytics::EVENT_DINO_LOOTBOX_1, Analytics::EVENT_DINO_LOOTBOX_2,
+                                       Analytics::EVENT_DINO_LOOTBOX_3};
+    if (completed >= 1 && completed <= 3) Analytics::LogEvent(MILESTONES[size_t(completed) - 1]);
     if (completed == 1) return {Cry::MakeF(800)};
     if (completed == 3) return {Cry::MakeC(1)};
     return {};

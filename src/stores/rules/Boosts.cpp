@@ -37,7 +37,9 @@ BigNumber CurrencyBurst::CurrentPayOut(CurrencyType currency) {
 
 std::optional<BigNumber> CurrencyBurst::Buy(CurrencyType currency) {
     bool isIdea = currency == CurrencyType::IDEA;
-    if (!SpendVaradodiz(PRICE, isIdea ? "event_riduvi_main_ideaburst" : "event_riduvi_main_entropyburst")) return {};
+    if (!SpendVaradodiz(PRICE,
+                        isIdea ? Analytics::EVENT_RIDUVI_MAIN_IDEABURST : Analytics::EVENT_RIDUVI_MAIN_ENTROPYBURST))
+        return {};
     BigNumber amount = CurrentPayOut(currency);
     Calculator::GivePayment(isIdea ? Cry::MakeB(amount) : Cry::MakeA(amount));
     SaveSystem::SaveGame();
@@ -105,9 +107,9 @@ int TimeWarp::ChargesLeft() { return CHARGES - int(std::ceil(Cooldown() / ONE_CH
 Duration TimeWarp::UntilNextCharge() { return std::max(Cooldown() - (ALL_CHARGES - ONE_CHARGE), Duration()); }
 
 bool TimeWarp::Buy() {
-    const char* action = GameScene::IsDinosaurSim()  ? "event_riduvi_dino_timeflux"
-                         : GameScene::IsMainSim()    ? "event_riduvi_main_timeflux"
-                         : GameScene::IsEventScene() ? "lte_timeflux"
+    const char* action = GameScene::IsDinosaurSim()  ? Analytics::EVENT_RIDUVI_DINO_TIMEFLUX
+                         : GameScene::IsMainSim()    ? Analytics::EVENT_RIDUVI_MAIN_TIMEFLUX
+                         : GameScene::IsEventScene() ? Analytics::EVENT_RIDUVI_LTE_TIMEFLUX
                                                      : "";
     if (!IsAvailable() || !SpendVaradodiz(PRICE, action)) return false;
     if (GameScene::IsEventScene()) {

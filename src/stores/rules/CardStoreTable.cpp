@@ -34,18 +34,24 @@ CardStoreTable ReadCardStore() {
 
 // Telemetry knows the packs by their sizes, and no others.
 void Report(const SciencePack& pack) {
-    bool isMutagenSize = pack.amount == 1000 || pack.amount == 6500 || pack.amount == 75000;
-    bool isDarkMatterSize = pack.amount == 750 || pack.amount == 4000 || pack.amount == 25000;
+    using Names = std::map<int, const char*>;
+    static const Names MUTAGEN = {{1000, Analytics::EVENT_RIDUVI_DINO_MUTA1000},
+                                  {6500, Analytics::EVENT_RIDUVI_DINO_MUTA6500},
+                                  {75000, Analytics::EVENT_RIDUVI_DINO_MUTA75000}};
+    static const Names DARK_MATTER = {{750, Analytics::beyondPurchaseDarkMatter750},
+                                      {4000, Analytics::beyondPurchaseDarkMatter4000},
+                                      {25000, Analytics::beyondPurchaseDarkMatter25000}};
+    auto mutagen = MUTAGEN.find(pack.amount), darkMatter = DARK_MATTER.find(pack.amount);
     const Cry& bank = Calculator::bank();
     auto exchanged = [&](CurrencyType currency, const std::string& action) {
         Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, pack.cost, bank.c, action);
         Analytics::LogEarnVirtualCurrency(currency, pack.amount, bank.e, action);
     };
     if (!GameScene::IsBeyond()) {
-        if (isMutagenSize) exchanged(CurrencyType::DINO, fmt::format("event_riduvi_dino_muta{}", pack.amount));
-    } else if (isDarkMatterSize) {
-        exchanged(CurrencyType::SCI, fmt::format("Beyond_Dark_{}", pack.amount));
-    } else if (isMutagenSize) {
+        if (mutagen != MUTAGEN.end()) exchanged(CurrencyType::DINO, mutagen->second);
+    } else if (darkMatter != DARK_MATTER.end()) {
+        exchanged(CurrencyType::SCI, darkMatter->second);
+    } else if (mutagen != MUTAGEN.end()) {
         Analytics::LogEarnVirtualCurrency(CurrencyType::SCI, pack.amount, bank.e, fmt::format("DM_IAP{}", pack.amount));
     }
 }

@@ -101,7 +101,7 @@ int FreeRiduviInit::Claim(bool isDoubled) {
     SaveSystem::SaveGame();
 
     isDoubled ? Analytics::LogCubeDripRedeem2X(paid) : Analytics::LogCubeDripRedeem(paid);
-    Analytics::LogEarnVirtualCurrency(CurrencyType::PREMIUM, paid, Calculator::bank().c, "cube_synthesizer");
+    Analytics::LogEarnVirtualCurrency(CurrencyType::PREMIUM, paid, Calculator::bank().c, Analytics::CUBE_SYNTHESIZER);
     if (TimeTillMax() > 0) OnFullIn.Raise(TimeTillMax());
     return paid;
 }

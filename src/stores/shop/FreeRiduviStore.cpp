@@ -3,6 +3,7 @@
 #include "ads/offers/AdOffer.h"
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
+#include "online/rules/telemetry/AnalyticsNames.h"
 #include "presentation/audio/AudioController.h"
 #include "stores/rules/FreeRiduviInit.h"
 #include "text/CurrencyTexts.h"
@@ -99,7 +100,7 @@ void FreeRiduviStore::ClaimRiduvi() {
                     [](SceneObject& panel) -> auto& { return AddAmounts(panel, Cry::MakeC(Synthesizer::Waiting())); });
     // The double is paid also when the ad is closed early.
     auto doubled = [] { Collect(true); };
-    ShowAdOffer({.name = "offer_cube_synthesizer_2x",
+    ShowAdOffer({.name = AnalyticsNames::OFFER_CUBE_SYNTHESIZER_DOUBLE,
                  .panel = {.headerText = "w_cube_synthesizer",
                            .objParams = {{.made = reward}},
                            .pause = false,

@@ -10,6 +10,7 @@
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/backend/Claims.h"
+#include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "text/LocalizedUiText.h"
 
@@ -116,13 +117,11 @@ int GameNewsManager::GetUnreadCount() const {
     return int(std::ranges::count(newsItems, false, &NewsItemData::HasBeenViewed));
 }
 
-bool GameNewsManager::HasCubeRewards() const {
-    return std::ranges::any_of(newsItems,
-                               [](const auto& story) { return story.gift_cubes > 0 && !story.HasBeenViewed(); });
-}
+bool GameNewsManager::HasCubeRewards() const { return std::ranges::any_of(newsItems, &NewsItemData::HasOpenGift); }
 
 bool GameNewsManager::CallsForAttention() const {
-    return DryLand().isAchievementUnlocked() && firstLoadCompleted && (isInTutorial || GetUnreadCount() > 0);
+    return DryLand().isAchievementUnlocked() && firstLoadCompleted &&
+           (isInTutorial || GetUnreadCount() > 0 || HasCubeRewards());
 }
 
 void GameNewsManager::MarkRead(const NewsItemData& story) {
@@ -136,14 +135,17 @@ void GameNewsManager::LeaveTutorial() {
 }
 
 void GameNewsManager::ReadGiftState(const NewsItemData& story, Owner owner, std::function<void(bool)> then) {
-    auto read = [then, id = story.NewsId](const GetUserDataResult& result) {
-        auto mark = result.Data.find(id);
-        then(mark != result.Data.end() && mark->second == "1");
+    auto read = [then, story](const GetUserDataResult& result) {
+        auto mark = result.Data.find(story.NewsId);
+        bool isClaimed = mark != result.Data.end() && mark->second == "1";
+        story.SetGiftOpen(!isClaimed);
+        then(isClaimed);
     };
-    auto failed = [then](const BackendError& error) {
+    auto failed = [then, story](const BackendError& error) {
         error.Log("Could not connect to the backend to confirm gift claim still available: ");
         CrashReporter::NonFatal("GameNewsStory.Init",
                                 "GetNews error getting player user data " + error.GenerateErrorReport());
+        story.SetGiftOpen(true);   // it can't be taken now, but perhaps later
         then(true);
     };
     BackendGateway::GetUserData({.Keys = {story.NewsId}}, {owner, read, failed});
@@ -152,6 +154,7 @@ void GameNewsManager::ReadGiftState(const NewsItemData& story, Owner owner, std:
 void GameNewsManager::ClaimGiftCubes(const NewsItemData& story, Owner owner, std::function<void(bool)> then) {
     if (isInTutorial) LeaveTutorial();
     auto paid = [=, this](const Gift&) {
+        story.SetGiftOpen(false);
         if (std::exchange(isInTutorial, false)) CheckNews();
         if (!owner.IsGone()) then(true);
     };
@@ -159,8 +162,8 @@ void GameNewsManager::ClaimGiftCubes(const NewsItemData& story, Owner owner, std
         error.Log("Failed to claim cubes: ");
         if (!owner.IsGone()) then(false);
     };
-    Claims::Claim({.key = story.NewsId, .amount = story.GetCubeGiftCount(), .source = "news"}, {this, paid, failed},
-                  ClaimDetails());
+    Claims::Claim({.key = story.NewsId, .amount = story.GetCubeGiftCount(), .source = Analytics::CUBE_NEWS},
+                  {this, paid, failed}, ClaimDetails());
 }
 
 }   // namespace game

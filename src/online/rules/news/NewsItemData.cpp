@@ -15,11 +15,18 @@ std::string TextOr(const Json& member, std::string_view missing) {
     return member.IsNull() ? std::string(missing) : member.Text();
 }
 
-void StoreViewed(const std::string& id, bool isViewed) {
-    std::vector<std::string> ids = Split(PlayerPrefsUtil::GetString(NewsItemData::NEWS_VIEWED_KEY), ',');
+constexpr const char* OPEN_GIFTS = "news_open_gifts";   // of stories that were read
+
+bool IsIn(const char* preference, const std::string& id) {
+    return std::ranges::count(Split(PlayerPrefsUtil::GetString(preference), ','), id) > 0;
+}
+
+void Store(const char* preference, const std::string& id, bool isIn) {
+    if (IsIn(preference, id) == isIn) return;
+    std::vector<std::string> ids = Split(PlayerPrefsUtil::GetString(preference), ',');
     std::erase_if(ids, [&](const std::string& stored) { return stored.empty() || stored == id; });
-    if (isViewed) ids.push_back(id);
-    PlayerPrefsUtil::SetString(NewsItemData::NEWS_VIEWED_KEY, fmt::format("{}", fmt::join(ids, ",")));
+    if (isIn) ids.push_back(id);
+    PlayerPrefsUtil::SetString(preference, fmt::format("{}", fmt::join(ids, ",")));
     PlayerPrefsUtil::Save();
 }
 
@@ -52,12 +59,11 @@ bool NewsItemData::IsMeantFor(bool isProduction) const {
     return (audience == "all" || audience == (isProduction ? "prod" : "beta")) && (device.empty() || isHere(device));
 }
 
-bool NewsItemData::HasBeenViewed() const {
-    std::string viewed = "," + PlayerPrefsUtil::GetString(NEWS_VIEWED_KEY) + ",";
-    return viewed.find("," + NewsId + ",") != viewed.npos;
-}
+bool NewsItemData::HasBeenViewed() const { return IsIn(NEWS_VIEWED_KEY, NewsId); }
+void NewsItemData::SetViewed() const { Store(NEWS_VIEWED_KEY, NewsId, true); }
+void NewsItemData::ClearViewed() const { Store(NEWS_VIEWED_KEY, NewsId, false); }
 
-void NewsItemData::SetViewed() const { StoreViewed(NewsId, true); }
-void NewsItemData::ClearViewed() const { StoreViewed(NewsId, false); }
+bool NewsItemData::HasOpenGift() const { return gift_cubes > 0 && (!HasBeenViewed() || IsIn(OPEN_GIFTS, NewsId)); }
+void NewsItemData::SetGiftOpen(bool isOpen) const { Store(OPEN_GIFTS, NewsId, isOpen); }
 
 }   // namespace game

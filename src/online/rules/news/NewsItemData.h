@@ -29,6 +29,8 @@ struct NewsItemData {
     bool HasBeenViewed() const;
     void SetViewed() const;
     void ClearViewed() const;
+    bool HasOpenGift() const;   // also when the story was read without taking it
+    void SetGiftOpen(bool isOpen) const;
 };
 
 }   // namespace game

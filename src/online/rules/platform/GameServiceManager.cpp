@@ -176,7 +176,7 @@ void GameServiceManager::SignIn(bool isManualLogin) {
         });
     }
     Trace("platform", "manual_signin_start");
-    MemoryStatsLogger::LogPoint("platform_signin_start");
+    MemoryStatsLogger::LogPoint(MemoryStatsLogger::SIGN_IN);
     Authenticate("manual_signin_result", [](bool isSignedIn) {
         MemoryStatsLogger::LogPoint("platform_signin_returned");
         (isSignedIn ? OnManualLogin : OnManualLoginFail).Raise();

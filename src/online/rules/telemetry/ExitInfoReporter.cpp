@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "online/rules/telemetry/CrashReporter.h"
+#include "online/rules/telemetry/MemoryStatsLogger.h"
 #include "online/rules/telemetry/Telemetry.h"
 
 namespace game {
@@ -22,7 +23,7 @@ engine::Lasting<bool> checkedThisLaunch = false;
 bool IsSerious(const ExitRecord& exit, std::string_view state, std::string_view lastPoint) {
     using enum ExitRecord::Reason;
     return exit.reason == CRASH || exit.reason == CRASH_NATIVE || exit.reason == ANR || state == "foreground" ||
-           lastPoint.starts_with("gpg_signin_start") || lastPoint.starts_with("ad_show");
+           lastPoint.starts_with(MemoryStatsLogger::SIGN_IN) || lastPoint.starts_with("ad_show");
 }
 
 void Report(const ExitRecord& exit, std::string_view state, std::string_view lastPoint) {
