@@ -107,12 +107,14 @@ void RaiseWindow() {
     SDL_RaiseWindow(window);
 }
 
-void TellWithoutTerminal(const std::string& fault) {
+void TellWithoutTerminal(std::string fault) {
     bool hasDisplay = SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY");
     if (!hasDisplay || application().isHeadless || application().frames) return;
     int terminal = open("/dev/tty", O_RDWR | O_CLOEXEC);
     if (terminal >= 0) close(terminal);
-    else SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Deep Time", fault.c_str(), nullptr);
+    if (terminal >= 0 || fault.empty()) return;
+    fault[0] = char(std::toupper(fault[0]));   // on the terminal it follows the program's name
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Deep Time", fault.c_str(), nullptr);
 }
 
 // Answers no window.

@@ -13,7 +13,7 @@ void OpenKeyring();                    // system/Keyring.cpp
 
 void RaiseWindow();   // to the front, also if it was minimized
 // For what ends the program before its window stands. Who started it from a menu has no terminal to read that in.
-void TellWithoutTerminal(const std::string& fault);
+void TellWithoutTerminal(std::string fault);
 
 // Writes what the window shows into a PNG, and answers whether that worked. Empty while there is no window.
 inline Lasting<std::function<bool(const std::filesystem::path&)>> savePictureOfWindow;
