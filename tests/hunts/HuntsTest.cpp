@@ -14,6 +14,7 @@
 #include "support/WholeGame.h"
 #include "text/Localization.h"
 #include "tree/gardens/building/Scenery.h"
+#include "tree/views/EarthController.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
@@ -48,12 +49,17 @@ protected:
     static SceneObject* InView(std::string_view name) {
         return GameController::CurrentView()->object().FindDescendant(name);
     }
+    // Round the planet the camera takes its time.
+    void TurnCamera(int yaw) {
+        CameraHandler& camera = *GameController::camHandler;
+        camera.SetRotation({camera.GetRotation().x, float(yaw), 0});
+        GameController::currentViewID == EARTH ? Pass(3, 0.1) : Frame();
+    }
     // Turns the camera until it can be pressed.
     bool TurnTo(const std::string& key) {
         for (int yaw = 0; yaw < 360; yaw += 30) {
             if (InView(key) && CanBePressed(*InView(key))) return true;
-            GameController::camHandler->RotateY(float(yaw), 0);
-            Frame();
+            TurnCamera(yaw);
         }
         return false;
     }
@@ -118,7 +124,7 @@ TEST_F(Hunts, TheButtonLeadsToTheValleyWhereAnEggIsFoundForGood) {
     ASSERT_TRUE(Tap("w_go_to_meso"));
     PassUntil([] { return GameController::currentViewID == GARDEN_DINOS && UIManager::IsInputEnabled; });
     Pass(3);
-    EXPECT_THAT(Words(), HasSubstr("Eggs left: 50"));
+    EXPECT_THAT(Words(), HasSubstr("Eggs in the valley: 50"));
     ASSERT_TRUE(TurnTo("e_egg_3"));
     ASSERT_TRUE(Tap("e_egg_3"));
     EXPECT_FALSE(UIManager::IsInputEnabled);
@@ -126,7 +132,7 @@ TEST_F(Hunts, TheButtonLeadsToTheValleyWhereAnEggIsFoundForGood) {
 
     Open("lte_template");
     Visit(GARDEN_DINOS);
-    EXPECT_THAT(Words(), HasSubstr("Eggs left: 49"));
+    EXPECT_THAT(Words(), HasSubstr("Eggs in the valley: 49"));
     EXPECT_FALSE(TurnTo("e_egg_3"));
 }
 
@@ -181,6 +187,28 @@ TEST_F(Hunts, GhostsAreCountedByViewAndTheLastOneShowsNoNote) {
     clocks().DetachUtc(TimePoint::Date(2026, 11, 3));
     Pass(2.1);
     EXPECT_THAT(Words(), testing::Not(HasSubstr("Ghost Hunt")));
+}
+
+TEST_F(Hunts, ThePlanetHidesWhatIsBehindIt) {
+    OpenOn(OCTOBER, {"item_tetropods"});
+    Visit(EARTH);
+    int hidden = 0, inSight = 0;
+    for (int yaw = 0; yaw < 360; yaw += 45) {
+        TurnCamera(yaw);
+        for (const char* ghost : {"h_ghost_51", "h_ghost_52", "h_ghost_53"}) {
+            const Camera& eye = GameController::camHandler->cam();
+            Vector3 place = InView(ghost)->WorldPosition();
+            PointerHit hit = pointers().Pick(Vector2(eye.WorldToScreen(place)));
+            Ray ray = eye.ScreenToRay(Vector2(eye.WorldToScreen(place)));
+            Vector3 toCenter = GameController::CurrentView()->object().WorldPosition() - ray.origin;
+            float along = glm::dot(toCenter, ray.direction), beside = glm::length(toCenter - along * ray.direction);
+            bool isBehind = beside < EarthController::RADIUS && glm::distance(ray.origin, place) > along;
+            (isBehind ? hidden : inSight) += 1;
+            if (isBehind) EXPECT_NE(hit.object, InView(ghost)) << ghost << " at " << yaw;
+        }
+    }
+    EXPECT_GT(hidden, 0);
+    EXPECT_GT(inSight, 0);
 }
 
 TEST_F(Hunts, AGiftIsPaidAtTheTapAndNeverComesBack) {

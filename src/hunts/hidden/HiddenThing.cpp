@@ -1,12 +1,11 @@
 #include "hunts/hidden/HiddenThing.h"
 
-#include "core/GameController.h"
 #include "engine/base/Random.h"
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "story/photo/PhotoManager.h"
-#include "tree/views/GameView.h"
+#include "tree/gardens/life/GardenObject.h"
 
 using namespace engine;
 
@@ -14,14 +13,15 @@ namespace game {
 
 namespace {
 
-// An animal takes taps in a box around all of it, and whatever lies between its legs would be out of reach.
+// An animal takes taps in a box around all of it, and whatever lies between its legs would be out of reach. Anything
+// else hides what is behind it.
 std::optional<PointerHit> FindBeforeAnimals(Vector2 screenPoint) {
     Camera* camera = Camera::Main();
-    if (!camera || !camera->takesPointers || !GameController::CurrentView() || !GameController::CurrentView()->isGarden)
-        return {};
+    if (!camera || !camera->takesPointers) return {};
     for (const RayHit& hit : CastRayThrough(camera->ScreenToRay(screenPoint))) {
         if (hit.collider->Get<HiddenThing>())
             return PointerHit{.object = &hit.collider->object(), .camera = camera, .position = hit.point};
+        if (!hit.collider->object().GetInParents<GardenObject>(Inactive::Include)) return {};
     }
     return {};
 }
@@ -32,7 +32,10 @@ void HiddenThing::Init(Hunt& ofHunt, const HidingPlace& where) {
     [[maybe_unused]] static const bool isFound = (pointers().AddFinder(-1, FindBeforeAnimals), true);
     hunt = &ofHunt;
     place = &where;
-    object().Add<SphereCollider>().radius = 0.75f;   // more than one sees of it: it is small, and it moves
+    object().Add<SphereCollider>([](SphereCollider& reach) {
+        reach.radius = 0.75f;         // more than one sees of it: it is small, and it moves
+        reach.takesPointer = false;   // only the finder above finds it
+    });
     hunt->updateObjects.Connect(this, [this] {
         if (IsActive()) CheckVisibleState();
     });

@@ -4,6 +4,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Clocks.h"
 #include "engine/motion/Curve.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
@@ -75,6 +76,11 @@ void EarthController::OnCreate() {
     object().Add<MeshRenderer>([this](MeshRenderer& ball) {
         ball.mesh = MakeSphere(RADIUS, 48);   // round enough; small triangles draw slowly
         ball.materials = {ground};
+    });
+    object().Add<SphereCollider>([](SphereCollider& body) {
+        body.radius = RADIUS;
+        body.isTrigger = true;
+        body.takesPointer = false;   // a tap on it is one on the space around it, but never one on what it hides
     });
     halo = &object().AddChild("halo").Add<ShapeRenderer>([](ShapeRenderer& air) {
         air.order = -1;   // behind the ball
