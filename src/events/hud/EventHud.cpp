@@ -42,7 +42,7 @@ std::string Congratulation() {
     constexpr int LAST_PRAISED = 4;
     const std::optional<EventRace::Racer>& racer = *EventRace::assistant;
     if (!racer || racer->rank < 1 || racer->rank > LAST_PRAISED) return Texts::Get("exploration_complete");
-    return Format("w_congratulations_place", racer->rank);
+    return Format("lte_race_place", racer->rank);
 }
 
 bool HasFinishedRace() {
@@ -69,7 +69,7 @@ void AddCongratEventPanel(SceneObject& column) {
 }   // namespace
 
 SceneObject& AddEventStatus(Hud& hud) {
-    constexpr float SECOND_ROW_OF_BANKS = 36;
+    constexpr float SECOND_ROW_OF_BANKS = 48;
     if (EventRun::UseGridLayout()) hud.left->Get<LayoutGroup>()->SetPadding({.top = SECOND_ROW_OF_BANKS});
     SceneObject& row = Look::AddRow(*hud.left, "status of the event");
     auto showMissions = [&hud] { hud.Dashboard->SetPanelState(AbstractDashboard::PanelState::Goal); };

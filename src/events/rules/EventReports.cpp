@@ -141,7 +141,7 @@ Routine After(Duration wait, void (*step)()) {
 }
 
 void NotePlace() {
-    if (!*assistant) return;
+    if (!*assistant || (*assistant)->rank < 1) return;   // nobody to race
     "stat_race_state"_item->SetOwned((*assistant)->rank);
     OnPlaced.Raise((*assistant)->rank);
 }

@@ -38,10 +38,15 @@ constexpr float SPEED = 1;       // the part of the way that it would cover in a
 constexpr float TILE_ROOM = 4;   // from the middle of a tile, beyond its name and price
 constexpr float NEAR = 0.1f, FAR = 100;
 
-std::string RankText(int rank) {
-    if (rank < 0) return LocalizedUiText::Get("a_following");
-    return fmt::format("{}#{}", rank == 1 ? "<color=yellow>" : rank <= 5 ? "<color=#00FFFF>" : "", rank);
+// The player's own marker also says whom the place is among: the event's board has another one for them.
+std::string RankText(int rank, bool isPlayer) {
+    if (rank < 0) return isPlayer ? "" : LocalizedUiText::Get("a_following");
+    const char* color = rank == 1 ? "<color=yellow>" : rank <= 5 ? "<color=#00FFFF>" : "";
+    return color + (isPlayer ? LocalizedUiText::Format("lte_race_place", rank) : fmt::format("#{}", rank));
 }
+
+// The player has no name until they choose one.
+bool IsNameless(std::string_view playerId) { return HighScore::isPlayer(playerId) && !HighScore::isPlayerRegistered(); }
 
 ItemCard CardOf(const Runner& runner) {
     const PlayerProfile& profile = runner.friendInfo.Profile;
@@ -50,14 +55,15 @@ ItemCard CardOf(const Runner& runner) {
         std::optional<int> own = HighScore::isPlayer(profile.PlayerId) ? OwnProfile::ColorValue(stat) : std::nullopt;
         return own ? ProfileColor(*own) : posted;
     };
-    return DescribePlayer({.name = PlayerNames::Cut(profile.DisplayName),
-                           .id = profile.PlayerId,
-                           .avatar = ProfileIconManager::GetIcon(profile.AvatarUrl),
-                           .score = double(standing.score),
-                           .level = standing.challengeLevel,
-                           .status = Activity::GetActiveStatusString(runner.lastactive_timestamp),
-                           .colorMain = color(OwnProfile::STAT_BACKGROUND, runner.colorMain),
-                           .colorAlt = color(OwnProfile::STAT_OUTLINE, runner.colorAlt)});
+    return DescribePlayer(
+        {.name = IsNameless(profile.PlayerId) ? LocalizedUiText::Get("l_you") : PlayerNames::Cut(profile.DisplayName),
+         .id = profile.PlayerId,
+         .avatar = ProfileIconManager::GetIcon(profile.AvatarUrl),
+         .score = double(standing.score),
+         .level = standing.challengeLevel,
+         .status = Activity::GetActiveStatusString(runner.lastactive_timestamp),
+         .colorMain = color(OwnProfile::STAT_BACKGROUND, runner.colorMain),
+         .colorAlt = color(OwnProfile::STAT_OUTLINE, runner.colorAlt)});
 }
 
 }   // namespace
@@ -99,11 +105,10 @@ void AssistantPlayer::RefreshView(const Runner& runner) {
     object().name = "AssistantPlayer_" + PlayerNames::Cut(profile.DisplayName);
     extra->SetActive(isChampion);
     float opacity = shown.state == PLAYING ? 0.9f : shown.state == SLEEP ? 0.3f : 0.6f;
-    std::string name = isPlayer && !HighScore::isPlayerRegistered() ? LocalizedUiText::Get("l_you")
-                                                                    : PlayerNames::Shown(shown.name, playerId);
+    std::string name = IsNameless(playerId) ? LocalizedUiText::Get("l_you") : PlayerNames::Shown(shown.name, playerId);
     Color backing = Look::NIGHT.WithAlpha(0.7f * opacity);
     labels->SetPills({{{0, -1.1f}, name, (isPlayer ? Look::ENTROPY : Look::TEXT).WithAlpha(opacity), backing},
-                      {{0, -1.6f}, RankText(runner.rank), WHITE.WithAlpha(opacity)}});
+                      {{0, -1.6f}, RankText(runner.rank, isPlayer), WHITE.WithAlpha(opacity)}});
     ShowState();
 }
 

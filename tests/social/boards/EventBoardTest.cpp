@@ -5,6 +5,7 @@
 #include "core/Constants.h"
 #include "events/rules/EventReports.h"
 #include "online/rules/backend/BackendGateway.h"
+#include "simulations/nodes/NodeLabels.h"
 #include "social/prizes/PrizeWidgets.h"
 #include "social/race/AssistantPlayer.h"
 #include "social/rules/boards/CohortLeaderboard.h"
@@ -299,14 +300,16 @@ TEST_F(EventBoard, WorsePlacesNeverWinMoreAndMedalsTellThePlace) {
         EXPECT_TRUE(std::ranges::is_sorted(PrizeSegments::segments(), std::greater(), amount));
     EXPECT_THAT(PrizeSegments::Contents(PrizeSegments::GetRankGroupForRank(5000)), Not(IsEmpty()));
     using Medal = SegLeaderboardCongrats3D;
-    for (auto [place, words, tint] : {std::tuple(10, "#10", Medal::silver),
-                                      {25, "#25", Medal::bronze},
-                                      {100, "#100", Medal::defaultColor},
-                                      {101, "Top 250", Medal::defaultColor},
-                                      {501, "Participant", Medal::defaultColor}}) {
+    for (auto [place, words, picture, tint] : {std::tuple(10, "#10", "top_medal", Medal::silver),
+                                               {25, "#25", "top_medal", Medal::bronze},
+                                               {100, "#100", "medal", Medal::defaultColor},
+                                               {101, "Top 250", "top_250", WHITE},
+                                               {251, "Top 500", "top_500", WHITE},
+                                               {501, "Participant", "participant", WHITE}}) {
         Medal& medal = Look::AddColumn(ui().GetPanelContainer(), "medal").Add<Medal>();
         medal.Init(place);
         EXPECT_EQ(medal.amount->Text(), words);
+        EXPECT_EQ(medal.image->GetSprite(), FindSprite(std::string("ui/boards/") + picture));
         EXPECT_EQ(medal.image->GetColor(), tint);
     }
 }
@@ -320,10 +323,19 @@ TEST_F(EventBoard, FriendsAreRankedSeenInTheTreeAndListed) {
                Compete(service, "Grace", 12, 700, {{"evt_pos", 0}, {"evt_prog", 9}, {"lastactive_timestamp", now}}),
                Compete(service, "Lost", 13, 5, {{"evt_prog", 50}}), Join(service, "Absent")};
     });
+    Pass(2);
+    RaceAvatars& avatars = *FindLoaded<RaceAvatars>();
+    auto ownMarker = [&] {
+        std::string text;
+        for (const auto& pill : avatars.Of(BackendLogin::playerId())->Labels().Pills()) text += pill.text + "\n";
+        return text;
+    };
+    EXPECT_EQ(ownMarker(), "You\n\n") << "there is no place without a rival";
+    EXPECT_EQ(MultiplayerController::GetPlayerAssistant(BackendLogin::playerId())->active_state,
+              Activity::AVATAR_ACTIVE_STATE::PLAYING);
     for (const std::string& id : ids) Friends::AddFriend(Friends::FriendIdType::PlayerId, id, false, false);
     Score(9);
     Pass(2);
-    RaceAvatars& avatars = *FindLoaded<RaceAvatars>();
     EXPECT_FALSE(avatars.Of(ids[1])->IsActive());
     Score(1);
     Pass(2);
@@ -331,6 +343,7 @@ TEST_F(EventBoard, FriendsAreRankedSeenInTheTreeAndListed) {
     for (const std::string& id : ids) ranks.push_back(MultiplayerController::GetPlayerAssistant(id)->rank);
     EXPECT_THAT(ranks, ElementsAre(1, 2, 3, -1));
     EXPECT_EQ((*EventRace::assistant)->rank, 4);
+    EXPECT_THAT(ownMarker(), HasSubstr("Place 4 of those you follow"));
     ASSERT_TRUE(avatars.Of(ids[1])->IsActive());
     EXPECT_GE(glm::distance(*avatars.Of(ids[0])->Target(), *avatars.Of(ids[1])->Target()), AssistantPlayer::reqDist);
 

@@ -246,7 +246,8 @@ TEST_F(Profile, ACardAtTheSideHasNoTabsAndTurnsToTheRaceInAnEvent) {
     EXPECT_FALSE(Reads("3/7"));
     ui().Find<PlayerProfileCardDetailUI>()->ToggleStatus();
     Pass(0.5);
-    EXPECT_TRUE(Reads("3/7") && Reads("Finished!") && Reads("Place #1"));
+    EXPECT_TRUE(Reads("3/7") && Reads("Finished!"));
+    EXPECT_FALSE(Reads("Place #")) << "there is nobody to race";
 }
 
 TEST_F(Profile, TheLevelBoardCentresOnThePlayerAndDropsLateAnswers) {

@@ -75,6 +75,8 @@ void TakeStatistics(Runner& runner) {
     }
     if (!runner.isOnBoard || SegmentedLeaderboardManager::instance()->GetScore() < SCORE_TO_SEE_OTHERS)
         runner.hasNoEventPosition = true;
+    // What the player has reported is as old as their last purchase, and that can be hours ago.
+    if (HighScore::isPlayer(runner.friendInfo.FriendId)) runner.lastactive_timestamp = Activity::StampOfNow();
     runner.active_state = Activity::StateOf(runner.lastactive_timestamp);
 }
 
@@ -88,6 +90,7 @@ void RankRunners() {
         return runner->HasFinished() ? std::pair(2, runner->mission_final)
                                      : std::pair(int(!runner->hasNoEventPosition), runner->evt_prog);
     });
+    if (ranked.size() < 2) return;   // nobody to race
     int rank = 0;
     for (Runner* runner : ranked) runner->rank = ++rank;
 }

@@ -15,6 +15,8 @@ double MinutesSince(double timeStamp) {
 
 }   // namespace
 
+int StampOfNow() { return int(engine::clocks().Utc().UnixSeconds() / 60); }
+
 AVATAR_ACTIVE_STATE StateOf(double lastActiveTimeStamp) {
     using enum AVATAR_ACTIVE_STATE;
     double minutes = MinutesSince(lastActiveTimeStamp);

@@ -6,6 +6,8 @@ namespace game::Activity {
 constexpr const char* STATISTIC = "lastactive_timestamp";
 constexpr double TIME_AWAY_SLEEP_MODE = 480;
 
+int StampOfNow();   // that of whoever plays at this moment
+
 enum class AVATAR_ACTIVE_STATE { PLAYING, AFK, SLEEP, NOT_IN_MATCH };
 AVATAR_ACTIVE_STATE StateOf(double lastActiveTimeStamp);
 std::string GetActiveStatusString(double lastActiveTimeStamp);

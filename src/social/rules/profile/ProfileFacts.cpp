@@ -56,7 +56,8 @@ ProfileFacts::ProfileFacts(PlayerProfile profile)
     if (!profile.City.empty()) city = PlayerNames::Shown(profile.City);
     if (profile.Created != TimePoint()) playingSinceYear = YearOf(profile.Created);
     if (auto minute = StatisticOf(profile, Activity::STATISTIC); minute > 0 && profile.LastLogin != TimePoint())
-        lastActive = Activity::GetActiveStatusString(*minute);
+        lastActive =
+            Activity::GetActiveStatusString(HighScore::isPlayer(profile.PlayerId) ? Activity::StampOfNow() : *minute);
     for (const ProfileBadges::Row& row : ProfileBadges::Table()) {
         int count = ProfileBadges::Count(StatisticOf(profile, row.statistic).value_or(0));
         if (count > 0) badges.push_back({row.items.front(), count});
