@@ -155,7 +155,7 @@ TEST_F(Money, AMachineOpensWithItsCurrencyAndFillsTapByTap) {
     // No coin takes a tap from the machine, and none is lost.
     for (int taps = NEW_LIFE_CLICKS; taps < MAX_CLICKS + 3; ++taps) {
         EXPECT_EQ(Reads(Machine(2), "READY"), taps >= MAX_CLICKS);
-        ASSERT_TRUE(Press("money machine 3")) << taps;
+        ASSERT_TRUE(Press(taps % 2 ? "money machine 3" : "money tray 3")) << taps;
         Frame(0.04);
     }
     PassUntil(
@@ -232,8 +232,10 @@ TEST_F(Money, TheNetworkHoldsAHundredNodesAndDrainsFromThatMark) {
     Pass(0.65);
     EXPECT_EQ(network.NodeCount(), 30);
     Pass(0.5);
-    EXPECT_TRUE(Reads(network, "Nodes: 0\nConnections: 0"));
+    EXPECT_FALSE(network.object().GetInChildren<TextRenderer>()) << "there is nothing to count";
     for (int i = 0; i < 101; ++i) network.FlashNode(), network.AddNode();
+    Frame();
+    EXPECT_TRUE(network.object().GetInChildren<TextRenderer>());
     EXPECT_EQ(network.NodeCount(), 100);
     EXPECT_GT(network.LineCount(), 0);
 }

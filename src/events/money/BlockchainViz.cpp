@@ -97,6 +97,7 @@ void BlockchainViz::Show() {
                           .glowWidth = dot * 2});
     }
     picture->SetShapes(std::move(shapes));
+    textMesh->object().SetActive(activeNodeCount > 0);
     textMesh->SetText(LocalizedUiText::Format("lte_money_nodes", activeNodeCount) + "\n" +
                       LocalizedUiText::Format("lte_money_connection", LineCount()));
 }

@@ -87,7 +87,8 @@ void MoneyTapSpawner::OnFrame() {
 // -- Taps
 
 void MoneyTapSpawner::OnPointerClick(PointerEvent& event) {
-    if (!allowSpawn || event.over != spawnCollider) return Refuse(event);
+    bool isOnMachine = event.over == spawnCollider || event.over->Parent() == spawnCollider;
+    if (!allowSpawn || !isOnMachine) return Refuse(event);
     AudioController& audio = AudioController::getSingleton();
     if (MoneyRoom::StoreClick(typeIdx)) {
         GrowNetwork();

@@ -96,9 +96,10 @@ void MoneyTapSpawner::AddTray() {
         AddWall(tray, {side * beside.x, HIGH / 2 - TRAY.y, 0}, {THICK, HIGH, TRAY_SIZE.y + 2 * THICK});
     AddWall(tray, {0, HIGH / 2 - TRAY.y, beside.y}, {TRAY_SIZE.x, HIGH, THICK});
     AddWall(tray, {0, (RIM - TRAY.y) / 2, -beside.y}, {TRAY_SIZE.x, RIM + TRAY.y, THICK});
-    SceneObject& plinth = tray.AddChild("plinth");
-    plinth.SetPosition({0, -TRAY.y / 2, -beside.y});
-    plinth.Add<BoxCollider>().size = {TRAY_SIZE.x, TRAY.y, THICK};
+    // All of it takes taps, down to its plinth: the coins fall here.
+    SceneObject& touch = spawnCollider->AddChild(fmt::format("money tray {}", typeIdx + 1));
+    touch.SetPosition(Vector3(TRAY.x, (TRAY.y + RIM) / 2, TRAY.z) - spawnCollider->Position());
+    AddTouch(touch, Vector3(TRAY_SIZE.x, TRAY.y + RIM, TRAY_SIZE.y) + 2 * THICK);
 
     for (size_t i = 0; i < doors.size(); ++i) {
         float side = i == 0 ? -1 : 1;
