@@ -1,9 +1,8 @@
 #include "core/Constants.h"
-#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/Garden.h"
-#include "items/ItemLiterals.h"
+#include "items/ItemIncome.h"
 #include "items/ItemMatchers.h"
 
 namespace game {
@@ -61,19 +60,7 @@ int64_t Calculator::IncomeVersion() { return changes + ItemInfo::RegistryVersion
 
 void Calculator::CalculateBoost() {
     double speed = 1;
-    auto multiply = [&](const std::vector<ItemEffect>& effects, auto counts) {
-        for (auto [item, effect] : effects) {
-            if (!item->OwnsAnyAmountOf() || !counts(*effect)) continue;
-            bool grows = !GameScene::IsEventScene() && item->StackSize() > 0;
-            speed *= effect->production * (grows ? item->OwnedInt() : 1) + 1;
-        }
-    };
-    constexpr const char* GAME_SPEED = "effect_game_speed"_id;
-    multiply(ItemInfoCacher::GetEffectsOn(GAME_SPEED), [](const Effect&) { return true; });
-    if (GameScene::IsEventScene()) {
-        multiply(ItemInfoCacher::GetEffects(EffectMetaType::SIMULATION_SPEED),
-                 [](const Effect& effect) { return effect.id != GAME_SPEED; });
-    }
+    ForEachGameSpeed([&speed](const ItemInfo&, double factor) { speed *= factor; });
     Constants::PRODUCTION_RATE = speed * (Constants::BOOST_PRODUCTION + 1);
 }
 

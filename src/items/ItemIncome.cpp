@@ -19,14 +19,6 @@ namespace {
 // What a rank of the Beyond multiplies payouts with.
 constexpr float RankPayoutBasePower = 3;
 
-// What multiplies the income of every generator. Events count badges, and the level at which they are played.
-BigNumber GeneralFactor() {
-    BigNumber factor = *Constants::DEBUG_TIME_SCALE * *Constants::PRODUCTION_RATE;
-    return GameScene::IsEventScene()
-               ? factor * Calculator::CalculateBadgeBonus() * Calculator::CalculateEnhancementEffect(0)
-               : factor;
-}
-
 // What all owned cards of one kind give together.
 double OwnedProduct(EffectMetaType kind, const CardTable& table) {
     double product = 1;
@@ -92,6 +84,28 @@ double TrophyPayout(const ItemInfo& bar) {
 
 // --- Generators
 
+BigNumber FactorOfAllGenerators() {
+    BigNumber factor = *Constants::DEBUG_TIME_SCALE * *Constants::PRODUCTION_RATE;
+    return GameScene::IsEventScene()
+               ? factor * Calculator::CalculateBadgeBonus() * Calculator::CalculateEnhancementEffect(0)
+               : factor;
+}
+
+void ForEachGameSpeed(const std::function<void(const ItemInfo& source, double factor)>& call) {
+    auto callFor = [&](const std::vector<ItemEffect>& effects, auto counts) {
+        for (auto [item, effect] : effects) {
+            if (!item->OwnsAnyAmountOf() || !counts(*effect)) continue;
+            bool grows = !GameScene::IsEventScene() && item->StackSize() > 0;
+            call(*item, effect->production * (grows ? item->OwnedInt() : 1) + 1);
+        }
+    };
+    constexpr const char* GAME_SPEED = "effect_game_speed"_id;
+    callFor(ItemInfoCacher::GetEffectsOn(GAME_SPEED), [](const Effect&) { return true; });
+    if (GameScene::IsEventScene())
+        callFor(ItemInfoCacher::GetEffects(SIMULATION_SPEED),
+                [](const Effect& effect) { return effect.id != GAME_SPEED; });
+}
+
 Cry ItemInfo::incomeRate() const {
     if (std::exchange(caches->incomeFrom, Calculator::IncomeVersion()) == Calculator::IncomeVersion())
         return caches->incomeRate;
@@ -99,7 +113,7 @@ Cry ItemInfo::incomeRate() const {
 
     BigNumber multiplier = incomeMultiplier() * GetRealityEngineMult();
     caches->incomeMultiplier = multiplier;
-    caches->incomeRate = baseIncomeRate * (bigOwned * GeneralFactor() * multiplier);
+    caches->incomeRate = baseIncomeRate * (bigOwned * FactorOfAllGenerators() * multiplier);
     caches->incomeRate.CheckMin(0);
     return caches->incomeRate;
 }
@@ -107,7 +121,7 @@ Cry ItemInfo::incomeRate() const {
 Cry ItemInfo::incomeIncreaseFromPurchase(int buy) const {
     if (nodeType == NodeType::PROGRESS_BAR) return ProgressBarPaymentIncomeRate(buy);
     Cry now = incomeRate();
-    return baseIncomeRate * ((bigOwned + buy) * caches->incomeMultiplier * GeneralFactor()) - now;
+    return baseIncomeRate * ((bigOwned + buy) * caches->incomeMultiplier * FactorOfAllGenerators()) - now;
 }
 
 Cry ItemInfo::incomeIncreaseBackground(int buy) const { return baseIncomeRate * (caches->incomeMultiplier * buy); }

@@ -65,8 +65,10 @@ std::string MakeReadableCry(const Cry& amount, AmountLook look) {
     add(1, amount.b);
     add(2, amount.c);
     add(3, amount.d);
+    bool isEvent = GameScene::IsEventScene();   // whose third currency lies in F, and whose fourth in E
+    if (isEvent) add(5, amount.f);
     add(4, amount.e);
-    add(5, amount.f);
+    if (!isEvent) add(5, amount.f);
     add(6, amount.g);
     add(7, amount.h);
     return text;

@@ -5,6 +5,7 @@
 #include "economy/Calculator.h"
 #include "economy/TapIncome.h"
 #include "engine/base/Random.h"
+#include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
@@ -60,9 +61,8 @@ CurrencyType NanobotTapController::ResolveTapCurrency() {
 
 // Each currency has an equal share of the taps. That of one which the player doesn't earn yet goes to the first.
 CurrencyType NanobotTapController::ResolveEventTapCurrency(int currencyCount) {
-    constexpr CurrencyType CURRENCIES[] = {ZEZ, IDEA, SCI, DINO};
     if (currencyCount < 2 || currencyCount > 4) return ZEZ;
-    CurrencyType drawn = CURRENCIES[engine::random().Range(0, currencyCount)];
+    CurrencyType drawn = EventRun::CURRENCIES[size_t(engine::random().Range(0, currencyCount))];
     bool isEarned =
         Calculator::bank().GetField(SlotOf(drawn)) > 0 && Calculator::IncomePerSecond().GetField(SlotOf(drawn)) > 0;
     return isEarned ? drawn : ZEZ;

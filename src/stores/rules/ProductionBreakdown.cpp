@@ -1,6 +1,8 @@
 #include "stores/rules/ProductionBreakdown.h"
 
 #include "core/Constants.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
 #include "economy/Garden.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemIncome.h"
@@ -28,7 +30,23 @@ Section SectionOf(const char* term, Stat stat) {
     return section;
 }
 
+// Outside the main simulation the reality engine does nothing: what counts is the simulation's own.
+Section OwnSpeedSection() {
+    Section speed{"a_global_speed", FactorOfAllGenerators(), {}};
+    auto add = [&](const std::string& name, double factor) {
+        if (factor > 1) speed.sources.push_back({name, factor});
+    };
+    ForEachGameSpeed([&](const ItemInfo& source, double factor) { speed.sources.push_back(SourceOf(source, factor)); });
+    add(LocalizedUiText::Get("w_boost"), 1 + Constants::BOOST_PRODUCTION);
+    if (GameScene::IsEventScene()) {
+        add(LocalizedUiText::Get("lte_event_rerun"), Calculator::CalculateBadgeBonus());
+        add(LocalizedUiText::Get("seg_challenge_mode"), Calculator::CalculateEnhancementEffect(0));
+    }
+    return speed;
+}
+
 Section SpeedSection() {
+    if (!GameScene::IsMainSim()) return OwnSpeedSection();
     double boost = Constants::PRODUCTION_RATE;
     Section speed = SectionOf("a_global_speed", Stat::SimulationSpeed);
     speed.factor *= *Constants::DEBUG_TIME_SCALE * boost;
@@ -46,7 +64,7 @@ void SortSources(std::vector<Source>& sources) { std::ranges::stable_sort(source
 ProductionBreakdown ProductionBreakdown::Of(const ItemInfo& generator) {
     ProductionBreakdown result{.income = generator.incomeRate(), .base = generator.baseIncomeRate};
     result.owned = generator.owned();
-    result.total = generator.readIncomeMultiplier() * *Constants::PRODUCTION_RATE * *Constants::DEBUG_TIME_SCALE;
+    result.total = generator.readIncomeMultiplier() * FactorOfAllGenerators();
 
     auto add = [&](Section section, bool isListed = true) {
         if (section.factor <= 1 || section.sources.empty()) return;

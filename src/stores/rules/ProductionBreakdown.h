@@ -6,7 +6,7 @@ namespace game {
 
 class ItemInfo;
 
-// Why a generator of the main simulation earns what it earns, at one moment: income = base × owned × total.
+// Why a generator earns what it earns, at one moment: income = base × owned × total.
 struct ProductionBreakdown {
     struct Source {
         std::string name;
