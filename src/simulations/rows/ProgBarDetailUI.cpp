@@ -4,9 +4,11 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
+#include "events/rules/EventRun.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemCards.h"
 #include "items/ItemKindTexts.h"
+#include "items/ItemMatchers.h"
 #include "items/ItemSorting.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
@@ -15,6 +17,7 @@
 #include "stores/cards/UpgradeCardUI.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
 #include "tree/nodes/RequirementPopup.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
@@ -35,6 +38,7 @@ std::optional<std::string> SubtitleOf(const ItemInfo& bar) {
     auto colored = [](const Color& color, const char* term) {
         return fmt::format("<color={}>{}</color>", color.Name(), Capitals(term));
     };
+    if (GameScene::IsEventScene()) return colored(EventRun::Playing()->accent, "lte_generator");
     if (!GameScene::IsBeyond()) return colored(Constants::COLOR_DINO_GEN_SUBHEADER, "d_dino");
     if (bar.maxLevelReached < 1) return {};
     bool isInterstellar = bar.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE);
@@ -83,14 +87,39 @@ SceneObject& AddTiles(SceneObject& parent, ItemInfo& bar) {
     return grid.object();
 }
 
+// An event has no cards. What its research gives to the bar is told by name, and only once it is done.
+SceneObject& AddResearch(SceneObject& parent, const ItemInfo& bar) {
+    SceneObject& column = Look::AddColumn(parent, "research", 4);
+    for (auto [source, effect] : ItemInfoCacher::GetEffectsOn(bar.type)) {
+        if (!source->OwnsAnyAmountOf()) continue;
+        bool isPayout = effect->type == EffectMetaType::PAYOUT;
+        double factor = effect->production + (isPayout ? 1 : 0);
+        std::string gift = factor > 0 ? fmt::format("x{} {}", MakeReadableNumber(factor, {.compact = true}),
+                                                    Get(isPayout ? "d_payout" : "d_speed"))
+                                      : Get("d_auto1");
+        Look::AddFact(column, source->DisplayName(), gift);
+    }
+    return column;
+}
+
+const Sprite* SignOfPayout(const ItemInfo& bar) {
+    for (size_t i = 0; i < EventRun::CURRENCIES.size(); ++i) {
+        if (bar.baseIncomeRate.GetField(SlotOf(EventRun::CURRENCIES[i])) > 0) return EventRun::CurrencyIcon(i);
+    }
+    return nullptr;
+}
+
 }   // namespace
 
 void ProgBarDetailUI::ShowPopup(ItemInfo& bar, bool bGamepadTriggered) {
     TryCloseView();
     Template body("ui/ProgBarDetailUI", [&bar](SceneObject& parent) -> SceneObject& {
-        SceneObject& column = Look::AddColumn(parent, "bar details", 10);
+        // Research can be long.
+        bool scrolls = GameScene::IsEventScene();
+        SceneObject& column =
+            scrolls ? Look::AddPanelList(parent, "bar details", 10) : Look::AddColumn(parent, "bar details", 10);
         Current = column.Add<ProgBarDetailUI>([&](ProgBarDetailUI& made) { made.info = bar; });
-        return column;
+        return scrolls ? *column.Parent() : column;
     });
     bool isVeiled = Bars::IsBehindMissions(bar);
     UIDecisionPanelParams panel{.headerText = isVeiled ? "s_unknown" : bar.DisplayName(),
@@ -122,10 +151,11 @@ void ProgBarDetailUI::OnCreate() {
     AddCentered(Look::AddNote(object(), info->Description()));
     Look::AddLine(object());
 
-    std::string heading = Capitals("d_its_cards");
+    bool isEvent = GameScene::IsEventScene();
+    std::string heading = Capitals(isEvent ? "w_research" : "d_its_cards");
     if (GameScene::IsBeyond()) heading += "   " + LocalizedUiText::Format("rank_number", info->currentLevelReached);
     AddCentered(Look::AddNote(object(), heading));
-    cardContainer = AddTiles(object(), *info);
+    cardContainer = isEvent ? AddResearch(object(), *info) : AddTiles(object(), *info);
     effectContainer = Look::AddColumn(object(), "effects", 4);
 
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
@@ -141,8 +171,12 @@ void ProgBarDetailUI::Refresh() {
         row->SetActive(false);
         row->Destroy();
     }
-    for (const CardEffectDisplay& effect : GetProgBarDisplayInfo(*info))
-        CardEffectUI::Add(*effectContainer).Show(effect);
+    for (const CardEffectDisplay& effect : GetProgBarDisplayInfo(*info)) {
+        CardEffectUI& row = CardEffectUI::Add(*effectContainer);
+        row.Show(effect);
+        if (GameScene::IsEventScene() && effect.type == CardEffectDisplay::Type::Payout)
+            row.icon->SetSprite(SignOfPayout(*info));
+    }
 }
 
 }   // namespace game

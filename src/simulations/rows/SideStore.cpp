@@ -6,6 +6,8 @@
 #include "stores/lists/StoreButtons.h"
 #include "stores/rows/UIZorivezivItem.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
+#include "ui/kit/ShowGate.h"
 #include "ui/kit/TabStrip.h"
 
 using namespace engine;
@@ -76,10 +78,25 @@ SceneObject& LteStore(SceneObject& parent) {
         .object();
 }
 
+// Research that is done leaves the list, which may be empty before the tree goes on, and is at its end.
+void AddWordsForNoResearch(SceneObject& store) {
+    Label& words = Look::AddNote(store, "");
+    Look::Align(words, TextAlign::Center);
+    words.rect().Fill({.left = 30, .right = 30, .top = 110});
+    RefreshEvery(words.object(), 1_s, [&words] {
+        bool isAllDone = std::ranges::all_of(SideList::Research().Entries(), &ItemInfo::OwnsAnyAmountOf);
+        Look::SetTerm(words, isAllDone ? "lte_research_done" : "store_nothing_yet");
+    });
+    ShowWhile(words.object(), [] { return SideList::Research().Shown().empty(); });
+}
+
 SceneObject& EventResearchStore(SceneObject& parent) {
-    return SideStore::Make(parent, "w_research",
-                           {{SideList::Research(), "ui/store/Row", UIZorivezivItem::HeightOf(Form::Once)}}, false)
-        .object();
+    SceneObject& store =
+        SideStore::Make(parent, "w_research",
+                        {{SideList::Research(), "ui/store/Row", UIZorivezivItem::HeightOf(Form::Once)}}, false)
+            .object();
+    AddWordsForNoResearch(store);
+    return store;
 }
 
 SceneObject& EventGeneratorStore(SceneObject& parent) {
