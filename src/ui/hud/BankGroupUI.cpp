@@ -112,7 +112,7 @@ void UIBankView::Pulse() {
 
 // -- All of a simulation
 
-// Many banks stand two by two. There each shows its amount or its rate, and a press changes between them.
+// Many banks stand two by two. There a press hides their rates, and shows them again.
 constexpr const char* GRID = "grid";
 
 struct BankGroupUI::Bank {
@@ -189,7 +189,7 @@ SceneObject& AddAmounts(SceneObject& parent, const Cry& amount) {
 void BankGroupUI::Init() {
     if (EventRun::UseGridLayout()) {
         GridLayout& grid = AddRect(object(), GRID).object().Add<GridLayout>();
-        grid.SetCellSize({164, 44});
+        grid.SetCellSize({164, 50});
         grid.SetSpacing(6);
         grid.SetColumns(2);
     }
@@ -217,7 +217,8 @@ void BankGroupUI::AddView(const Bank& bank) {
     SceneObject* grid = object().FindChild(GRID);
     SceneObject& chip = Look::AddRow(grid ? *grid : object(), fmt::format("bank {}", int(bank.currency)), 10);
     chip.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
-    chip.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 16, .top = 8, .bottom = 8});
+    float edge = grid ? 4 : 8;
+    chip.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 16, .top = edge, .bottom = edge});
     Label& icon = Look::AddText(chip, GetCurrencyIconText(bank.currency));
     SetStyle(icon, 26, WHITE);
     icon.object().Add<LayoutElement>().SetMin({28, LayoutElement::UNSET});
@@ -229,7 +230,6 @@ void BankGroupUI::AddView(const Bank& bank) {
     SetStyle(amount, 19, ColorOf(bank.currency), true);
     Label& rate = Look::AddNote(words, bank.note);
     Look::KeepToOneLine(rate);
-    rate.object().SetActive(!grid);
     chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
     AddHoverName(chip, [slot = SlotOf(bank.currency)] {
         Cry some;
@@ -301,8 +301,8 @@ void BankGroupUI::OnPress() {
     if (AutomationManager::isAutomationBuyModeOn) return AutomationManager::TurnAutomationBuyModeOnOff(false);
     if (!EventRun::UseGridLayout()) return OnRealityEngineWanted.Raise();
     for (auto& [row, view] : views) {
-        for (Label* line : {view->textBankAmount.Get(), view->textIncomePerSecond.Get()})
-            line->object().SetActive(!line->object().IsActive());
+        SceneObject& rate = view->textIncomePerSecond->object();
+        rate.SetActive(!rate.IsActive());
     }
 }
 
