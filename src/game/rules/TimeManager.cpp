@@ -107,8 +107,8 @@ void TimeManager::LoadFrom(const SaveTexts& customVars) {
     isOffered = false;
     singularityRun = SingularityRun::Unknown;
     untilIdleCheck = timeBetweenIdleStatus;
-    // An event has its own clock beside the player's: it goes on with what is there.
-    if (!GameScene::IsEventScene()) {
+    // An event has its own clock beside the player's: it goes on with what is there, unless the game began in it.
+    if (!GameScene::IsEventScene() || totalTimePlayed == Duration()) {
         for (auto& [key, time] : SAVED_TIMES) {
             const std::string* text = customVars.Find(key);
             this->*time = text ? ConvertSavePairToTimeSpan(key, ConvertSavePairToDouble(key, *text)) : Duration();
