@@ -66,6 +66,8 @@ PossibleRewards PossibleRewards::Of(const LTEData& event, bool inProgress) {
     Rank rank = event.rankData->ranks.front();
     const SaveFile::Ranks& saved = SaveSystem::save().eventRanks;
     if (inProgress && !saved.empty()) rank.LoadSaveData(saved.front());
+    if (inProgress && EventRun::ChallengeLevel() > 1)
+        MissionController::TurnPrizesIntoPoints(rank.missions, EventRun::ChallengeLevel());
     return Of(rank.missions, inProgress);
 }
 

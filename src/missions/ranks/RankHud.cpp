@@ -53,7 +53,7 @@ void OpenGeodes() {
     AudioController::getSingleton().PlaySfx("openMission");
 }
 
-// A prize of the rank, grey and locked until it is collected.
+// A prize of the rank: grey and locked, then bright while it waits for the player, and ticked off once they have it.
 void AddObjectiveTile(SceneObject& grid, const MissionGroup& group) {
     bool isCollected = group.IsCollected();
     auto press = [item = Ref(group.GetPrizeUnlockInfo())] {
@@ -63,7 +63,13 @@ void AddObjectiveTile(SceneObject& grid, const MissionGroup& group) {
     SceneObject& face = Look::AddIconButton(grid, fmt::format("objective {}", group.groupIndex), group.GetIcon(), press)
                             .object()
                             .Child(0);
-    face.Child(face.Children().size() - 1).Get<Image>()->SetColor(isCollected ? WHITE : Look::NOTE.Times(0.5f));
+    face.Child(face.Children().size() - 1).Get<Image>()->SetColor(group.IsComplete() ? WHITE : Look::NOTE.Times(0.5f));
+    if (group.IsComplete() && !isCollected) {
+        ImageStyle glass = face.Get<Image>()->Style();
+        glass.border = Look::HIGHLIGHT;
+        glass.borderWidth = 1.5f;
+        return face.Get<Image>()->SetStyle(glass);
+    }
     Look::AddIcon(face, FindSprite(isCollected ? "ui/icons/check" : "ui/icons/locked"), 14,
                   isCollected ? Look::AFFORDABLE : Look::NOTE)
         .rect()
@@ -223,6 +229,13 @@ void ObjectiveUI::ShowObjectivesPopupAfterDelay() { CallLater(ui(), 1.5_s, ShowO
 
 // --- All of it
 
+// What can be claimed comes before what is still to be done.
+static MissionGroup* GroupToShow(MissionController& controller) {
+    auto waits = [](const MissionGroup& group) { return group.IsComplete() && !group.IsCollected(); };
+    auto claimable = std::ranges::find_if(controller.missionGroups, waits);
+    return claimable == controller.missionGroups.end() ? controller.curMissionGroup : &*claimable;
+}
+
 RankHud& RankHud::AddTo(SceneObject& parent) {
     SceneObject& holder = Look::AddColumn(parent, "rank missions");
     return holder.Add<RankHud>([&](RankHud& hud) {
@@ -263,8 +276,8 @@ void RankHud::Refresh() {
     // The constellations need the whole sky, and the open panel tells of the group itself.
     bool hasRoom = GameController::currentViewID != GameViewID::GARDEN_CONSTELLATION;
     uirank->object().SetActive(hasRoom);
-    if (controller->curMissionGroup && hasRoom && !IsAboveOpenPanel())
-        nextMissionGroupUI->Refresh(*controller->curMissionGroup);
+    MissionGroup* group = GroupToShow(*controller);
+    if (group && hasRoom && !IsAboveOpenPanel()) nextMissionGroupUI->Refresh(*group);
     else nextMissionGroupUI->Hide();
 
     bool hasGroups = controller->RequiredMissionGroups() > 0;

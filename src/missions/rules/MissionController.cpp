@@ -156,7 +156,7 @@ void MissionController::ResetRank() {
         rankIndex = std::min(size_t(rankLevel), rankRule.size()) - 1;
     }
     double challengeLevel = GameScene::IsEventScene() ? "stat_enhancement_level"_item->owned() : 0;
-    if (challengeLevel > 1) TurnPrizesIntoPoints(challengeLevel);
+    if (challengeLevel > 1) TurnPrizesIntoPoints(missions(), challengeLevel);
     RefreshMissionGroups();
 
     for (Mission& mission : missions())
@@ -166,10 +166,9 @@ void MissionController::ResetRank() {
     OnRankReset.Raise();
 }
 
-// Who plays an event again has its logits and badges already.
-void MissionController::TurnPrizesIntoPoints(double challengeLevel) {
+void MissionController::TurnPrizesIntoPoints(std::vector<Mission>& missions, double challengeLevel) {
     int badges = 0;
-    for (Mission& mission : missions()) {
+    for (Mission& mission : missions) {
         double points = 0;
         if (mission.prizeType == PrizeType::Durire) {
             points = BigNumber::Parse(mission.prizeID).value_or(0).ToDouble() * 5 * (challengeLevel - 1);

@@ -40,6 +40,8 @@ public:
     // Takes up the rank that the player has reached.
     void ResetRank();
     inline static engine::Event<> OnRankReset;
+    // Who plays an event again, at a level above 1, has its logits and badges already.
+    static void TurnPrizesIntoPoints(std::vector<Mission>& missions, double challengeLevel);
 
     // Credits what has happened since the last look, and counts.
     void UpdateMission();
@@ -81,7 +83,6 @@ public:
 private:
     explicit MissionController(RankRule rule);
 
-    void TurnPrizesIntoPoints(double challengeLevel);
     void RevealMissions(bool afterPurchase);
     void Count();
     void PassTime(double seconds);
