@@ -178,7 +178,7 @@ TEST_F(Fetus, ShowsTheLatestMonthThatIsOwnedInItsTone) {
     EXPECT_TRUE(Garden().FindDescendant("eyes")->IsActive());
     EXPECT_FALSE(Garden().FindDescendant("tail")->IsActive());
     EXPECT_EQ(Skin("head").SharedMaterial()->name, "baby");
-    EXPECT_FLOAT_EQ(Skin("head").overrides.GetColor("_Color").r, 0.34f);
+    EXPECT_FLOAT_EQ(Skin("head").overrides.GetColor("_Color").r, BabySkin::Tone()->r);
     for (const char* part : {"eyes", "cord"}) EXPECT_FALSE(Skin(part).overrides.Has("_Color")) << part;
 
     Child().skin.Show(1);

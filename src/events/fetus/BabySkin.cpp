@@ -16,6 +16,12 @@ constexpr Color PALETTE[] = {{1, 0.92f, 0.87f, 1},     {0.96f, 0.8f, 0.7f, 1},  
 constexpr float MONTHS_OF_FADING = 5, FADED_RIM_EXPONENT = 0.001f;
 const PropertyId OPACITY("_Opacity"), RIM_EXPONENT("_RimExponent"), RIM_COLOR("_RimColor"), COLOR("_Color");
 
+// The lamps of the womb would bleach light colours to plain white.
+Color UnderLamps(const Color& tone) {
+    constexpr float BLEACHING = 0.34f;
+    return tone.Times(1 - BLEACHING * (tone.r + tone.g + tone.b) / 3);
+}
+
 bool IsEye(const SceneObject& part) { return part.name.starts_with("eye"); }
 
 }   // namespace
@@ -27,7 +33,7 @@ void BabySkin::PickTone() {
 
 std::optional<Color> BabySkin::Tone() {
     int index = PlayerPrefsUtil::GetInt(SkinToneIndexSaveKey);
-    return index >= 0 && index < int(std::size(PALETTE)) ? std::optional(PALETTE[index]) : std::nullopt;
+    return index >= 0 && index < int(std::size(PALETTE)) ? std::optional(UnderLamps(PALETTE[index])) : std::nullopt;
 }
 
 void BabySkin::Cover(const SceneObject& baby, std::span<const Ref<SceneObject>> organs) {
