@@ -15,6 +15,7 @@
 #include "events/rules/DeepLinks.h"
 #include "events/rules/EventReports.h"
 #include "events/rules/EventRun.h"
+#include "events/scene/EventController.h"
 #include "game/TransitionUI.h"
 #include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
@@ -91,19 +92,31 @@ void FollowLinks() {
 }
 
 void AnswerDoors(SceneObject& world) {
-    UIEnterLteButton::OnEventStatusWanted.Connect(&world, [] { EventEntry::DisplayLteStatus(); });
+    UIEnterLteButton::OnEventStatusWanted.Connect(&world, EventDoorController::OnClick);
     UI_Bubble_Select::OnUpdateNeeded.Connect(&world, EventEntry::DisplayYouNeedToUpdate);
     UI_Bubble_Select::OnEnteringEvent.Connect(&world,
                                               [](bool& hasPrize) { hasPrize |= EventEntry::TryOpenWaitingPrize(); });
-    UIGridItem::OnBadgePressed.Connect(&world, [](ItemInfo& badge) { Badge_View_UI::Init(badge); });
+    UIGridItem::OnBadgePressed.Connect(&world, [](ItemInfo& badge) {
+        if (!EventController::instance || !EventController::instance->TellEndingAgain(badge))
+            Badge_View_UI::Init(badge);
+    });
     RefreshEvery(world.AddChild("links"), 0.5_s, FollowLinks);
 }
 
+SceneObject& AddCaptionBelow(SceneObject& tree, const std::string& name, const ItemInfo& item) {
+    SceneObject& caption = EventCaption::AddTo(tree, *CaptionRow::Named(name), 0.45f);
+    caption.SetPosition(item.position - Vector3(0, 2.6f, 0));
+    return caption;
+}
+
 void FurnishEvent(SceneObject& world, SceneObject& tree, const LTEData& event) {
-    constexpr Vector3 BELOW(0, -2.6f, 0);
     AddEventGarden(world, event.LTE_Name);
-    if (const ItemInfo* start = ItemInfo::FindItemOrNull(event.treeStartNode))
-        EventCaption::AddTo(tree, *CaptionRow::Named("1"), 0.45f).SetPosition(start->position + BELOW);
+    if (const ItemInfo* start = ItemInfo::FindItemOrNull(event.treeStartNode)) AddCaptionBelow(tree, "1", *start);
+    for (const Lte_PrefabData::TileCaption& caption : EventRun::Content()->captions) {
+        const ItemInfo &item = ItemInfo::FindItem(caption.itemKey), &until = ItemInfo::FindItem(caption.untilKey);
+        ShowWhile(AddCaptionBelow(tree, caption.name, item),
+                  [&] { return item.OwnsAnyAmountOf() && !until.OwnsAnyAmountOf(); });
+    }
     if (event.tapsPayAnyCurrency) tree.Get<TapEmptySpace>()->type = TapEmptySpace::ClickerType::ALL;
 }
 

@@ -1,5 +1,7 @@
 // What the events about mathematics, legends, thinking machines, plagues and the air do that others don't.
 
+#include <gmock/gmock.h>
+
 #include "automation/rules/SimulationBuyers.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
@@ -7,17 +9,22 @@
 #include "economy/TapIncome.h"
 #include "engine/canvas/Label.h"
 #include "items/ItemUnlocks.h"
+#include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/SideLists.h"
 #include "support/InEvent.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/BankGroupUI.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 namespace game {
 namespace {
 
 using namespace engine;
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
 
 class EventPeculiarities : public InEvent {
 protected:
@@ -92,6 +99,21 @@ TEST_F(EventPeculiarities, AThinkingMachineIsWonAndRunsOnceAStartUntilItHasAProg
     EXPECT_NEAR(runs(), 10, 1.01);
     Item("lte_ai_r_winter").SetOwned(1);
     EXPECT_NEAR(runs(), 5, 1.01);
+}
+
+TEST_F(EventPeculiarities, AMachinesPanelTellsOfItsEventAndNotOfDinosaurs) {
+    OpenScene("ai");
+    for (const char* id : {"lte_ai_g_ai", "lte_ai_r_logic", "lte_ai_r_program"}) Item(id).SetOwned(1);
+    ProgBarDetailUI::ShowPopup(Item("lte_ai_g_ai"));
+    Pass(1);
+    std::string words;
+    for (const Label* label :
+         ProgBarDetailUI::Current->object().GetInParents<UIDecisionPanel>()->object().GetAllInChildren<Label>())
+        words += label->Text() + "\n";
+    EXPECT_THAT(words, AllOf(HasSubstr("GENERATOR"), HasSubstr("RESEARCH"), HasSubstr("Laws of Thought"),
+                             HasSubstr("x2 payout")));
+    EXPECT_THAT(words,
+                AllOf(Not(HasSubstr("DINOSAUR")), Not(HasSubstr("Common")), Not(HasSubstr("The Universal Machine"))));
 }
 
 TEST_F(EventPeculiarities, WhatMissionsBringHasNoNameOnTheTreeUntilThen) {

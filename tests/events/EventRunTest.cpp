@@ -1,3 +1,4 @@
+#include "automation/rules/NanobotTapController.h"
 #include "core/Constants.h"
 #include "engine/system/Application.h"
 #include "engine/system/DataFile.h"
@@ -11,6 +12,7 @@
 #include "missions/rules/MissionContent.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "save/SaveFile.h"
+#include "stores/rules/ProductionBreakdown.h"
 #include "support/InEvent.h"
 #include "text/CurrencyTexts.h"
 
@@ -80,6 +82,7 @@ TEST_F(Events, TheNextChallengeBeginsAnewAndPaysScore) {
     EXPECT_EQ(Item("stat_event_leaderboard_currency").owned(), 500 + 1);   // and one for the goats
     EXPECT_EQ(Item("lte_cheese_g_goats").cost().a, price * 4);
     EXPECT_EQ(Missions().currentRank().collected, 0);
+    EXPECT_TRUE(Item("ach_badge_cheese_3").didShowCutscene) << "the HUD would show it as yet to be won";
     ClaimUpTo("none");
     EXPECT_EQ(Item("ach_badge_cheese_3").owned(), 2) << "badges have become score";
     EXPECT_EQ(EventRun::Playing()->rankData->ranks[0].missions.back().prizeType, MissionGroup::PrizeType::Badge);
@@ -192,6 +195,59 @@ TEST_F(Events, TheirRewardsShowTheSavedProgressFromOutside) {
     EXPECT_EQ(rewards.collectedMissions, 1);
     EXPECT_TRUE(rewards.rewardList[0].amt.starts_with("2/"));
     EXPECT_EQ(PossibleRewards::Of(*LteServer::loadedData(), false).collectedMissions, 0);
+}
+
+TEST_F(Events, AChallengeHasAsManyMissionsFromOutsideAsWithin) {
+    StartRules("fungi");
+    EventRun::EnhanceSimulation();
+    KillAndEnter();
+    int within = PossibleRewards::Of(*LteServer::loadedData(), true).totalMissions;
+    EXPECT_EQ(within, Missions().RequiredMissionGroups());
+    OpenWithoutScene();
+    EXPECT_EQ(PossibleRewards::Of(*LteServer::loadedData(), true).totalMissions, within);
+}
+
+TEST_F(Events, TheBreakdownExplainsTheWholeIncomeOfAGenerator) {
+    StartRules("money");
+    Item("stat_event_rerun_boost").SetOwned(30);
+    Item("stat_enhancement_level").SetOwned(2);
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->origin == SimulationOrigin::Event && item->IsSoldInTree())
+            item->SetOwned(item->IsGenerator() ? 3 : 1);
+    }
+    Constants::BOOST_PRODUCTION = 1;
+    Calculator::CalculateBoost();
+    Calculator::SetRateCache();
+    ProductionBreakdown breakdown = ProductionBreakdown::Of(Item("lte_money_g_labor"));
+    BigNumber earned = breakdown.income.a, product = 1;
+    EXPECT_NEAR((breakdown.base.a * breakdown.owned * breakdown.total / earned).ToDouble(), 1, 1e-6);
+    for (const auto& section : breakdown.sections) {
+        BigNumber sources = 1;
+        for (const auto& source : section.sources) sources *= source.factor;
+        EXPECT_NEAR((sources / section.factor).ToDouble(), 1, 1e-6) << section.term;
+        product *= section.factor;
+    }
+    EXPECT_NEAR((product / breakdown.total).ToDouble(), 1, 1e-6);
+    EXPECT_GT(breakdown.sections.at(0).sources.size(), 3) << "boost, badges, challenge, and what the event has";
+}
+
+TEST_F(Events, NanobotsTapTheThirdCurrencyOnceItIsEarned) {
+    StartRules("rock");
+    Item("lte_rock_g_magma").SetOwned(5);
+    auto third = std::ranges::find_if(ItemInfo::items(), [](const auto& entry) {
+        return entry.second->origin == SimulationOrigin::Event && entry.second->baseIncomeRate.f > 0;
+    });
+    ASSERT_NE(third, ItemInfo::items().end());
+    auto tapped = [] {
+        std::set<CurrencyType> currencies;
+        for (int tap = 0; tap < 60; ++tap) currencies.insert(NanobotTapController::ResolveTapCurrency());
+        return currencies;
+    };
+    Pass(2.1);
+    EXPECT_EQ(tapped(), (std::set{CurrencyType::ZEZ}));
+    third->second->SetOwned(5);
+    Pass(2.1);
+    EXPECT_EQ(tapped(), (std::set{CurrencyType::ZEZ, EventRun::CURRENCIES[2]}));
 }
 
 TEST_F(Events, PromotionsTellTheirTime) {
@@ -313,9 +369,10 @@ TEST_F(ReportsOfAnEvent, OfARaceRecordItsEndOnceAndItsPrizeIsPaidAnywhere) {
     }
     Pass(6);
     EXPECT_EQ(AtBackend("mission_final"), -3600);
-    EXPECT_EQ(Item("stat_race_state").owned(), 1);
+    EXPECT_LT(Item("stat_race_state").owned(), 1) << "there was nobody to race";
 
     OpenWithoutScene();
+    (*EventRace::assistant)->rank = 1;
     double before = Item("stat_durire").owned();
     EventRace::GiveRacePrize();
     EXPECT_EQ(Item("stat_durire").owned(), before + 25);

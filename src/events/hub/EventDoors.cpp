@@ -122,7 +122,7 @@ void AddExploreRock(SceneObject& tree) {
 EventDoorController& EventDoorController::AddTo(SceneObject& parent) {
     SceneObject& row = Look::AddRow(parent, "door of the event");
     EventDoorController& door = row.Add<EventDoorController>();
-    door.button = &Look::AddRowButton(row, "EventButton", [&door] { door.OnClick(); }).object();
+    door.button = &Look::AddRowButton(row, "EventButton", OnClick).object();
     door.imgIcon = &Look::AddIcon(door.button->Child(0), nullptr, 28);
     door.txtTimer = &Look::AddPlain(door.button->Child(0), Look::TEXT_SIZE);
     RefreshEvery(row, LOOK_EVERY, [&door] { door.Refresh(); });
@@ -149,7 +149,7 @@ void EventDoorController::Refresh() {
     face.SetStyle(style);
 }
 
-void EventDoorController::OnClick() const {
+void EventDoorController::OnClick() {
     if (EventEntry::TryOpenWaitingPrize()) return;
     if (*EventEntry::waitingPrize) ui().ShowDecisionPanel("w_leaderboard_waiting", "w_ok");
     else if (!CanBeJoined()) EventEntry::DisplayYouNeedToUpdate();

@@ -19,7 +19,7 @@ class EventDoorController final : public engine::Component {
 public:
     static EventDoorController& AddTo(engine::SceneObject& parent);
 
-    void OnClick() const;
+    static void OnClick();   // what all doors of the event do: a waiting prize comes before its panel
     static void MessageEventIsNotReady();
 
 private:

@@ -54,7 +54,8 @@ ExplorationPanel& ExplorationPanel::Init(const LteServerData& entry, const LTEDa
     if (!isUpcoming) LTE_Possible_Reward_UI::AddTo(*made.panel, event, EventEntry::IsInProgress(entry));
     AddTimeLine(*made.panel, [=] { return Countdown(entry, isUpcoming); });
     if (isUpcoming) made.AddComingSoon();
-    else Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
+    else if (!GameScene::IsEventScene())
+        Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
     return made;
 }
 
@@ -76,7 +77,7 @@ void ExplorationPanel::AddComingSoon() {
 void ExplorationPanel::EnterEvent() {
     const LTEData* event = LteServer::loadedData();
     // It may have ended while the panel was open.
-    if (GameScene::IsEventScene() || LteServer::state() != LteServer::EventServerState::ACTIVE) ClosePanel();
+    if (LteServer::state() != LteServer::EventServerState::ACTIVE) ClosePanel();
     else if (event && event->hasContentWarning && LteServer::DoesPlayerNeedReset()) ShowContentWarning();
     else Join();
 }

@@ -41,12 +41,15 @@ RankRule FreshMissions() { return run->event && run->event->rankData ? *run->eve
 
 // -- The wipe
 
-void WipeProgress(std::initializer_list<NodeType> kinds) {
+enum class Badges { RevealedAgain, StayInSight };
+
+void WipeProgress(std::initializer_list<NodeType> kinds, Badges badges) {
     KeepOnlyVaradodiz();
     // Missions read these before the next step has looked at the bank.
     for (const auto& mirror : TraitsOf(SimulationOrigin::Event).mirrors) mirror.statistic->SetOwned(0);
     for (auto& [id, item] : ItemInfo::items()) {
-        ResetRunState(*item);
+        bool staysInSight = badges == Badges::StayInSight && item->ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE);
+        if (!staysInSight) ResetRunState(*item);
         bool isOfEvent = item->origin == SimulationOrigin::Event && std::ranges::count(kinds, item->nodeType);
         if (!isOfEvent || IsSparedByReset(*item) || id == "lte0_start") continue;
         item->SetOwned(0);
@@ -71,7 +74,7 @@ void TakeRerunBoost() {
 void ServerReset(SaveFile& save) {
     LteServer::ClearNeedResetFlag();
     TimeManager::instance().eventKeys = {SimulationOrigin::Event};
-    WipeProgress({NodeType::BASE, NodeType::PROGRESS_BAR});
+    WipeProgress({NodeType::BASE, NodeType::PROGRESS_BAR}, Badges::RevealedAgain);
     save.eventRanks.clear();
     LteModelSerialization::SaveStateV2({});
     "stat_enhancement_level"_item->SetOwned(1);
@@ -222,7 +225,7 @@ void EnhanceSimulation() {
                   .count = double(GetRewardAmountEnhanceSim()),
                   .reason = Grant::Reason::Unseen});
     "stat_enhancement_level"_item->SetOwned(ChallengeLevel() + 1);
-    WipeProgress({NodeType::BASE, NodeType::PROGRESS_BAR});
+    WipeProgress({NodeType::BASE, NodeType::PROGRESS_BAR}, Badges::StayInSight);
     LteServer::ClearNeedResetFlag();
     RestartMissionsAndSave();
     Analytics::LogChallengeLevel(run->name, ChallengeLevel());
@@ -231,7 +234,7 @@ void EnhanceSimulation() {
 void PurgeEventData(bool resetBadges) {
     LteServer::ForgetSavedEvent();
     "stat_enhancement_level"_item->SetOwned(1);
-    WipeProgress({NodeType::BASE});
+    WipeProgress({NodeType::BASE}, Badges::RevealedAgain);
     if (resetBadges && run->event) {
         for (const LTEData::Badge& badge : run->event->badges) ItemInfo::FindItem(badge.itemId).SetOwned(0);
         "stat_event_rerun_boost"_item->SetOwned(0);

@@ -91,6 +91,7 @@ void ReadLine(Lte_PrefabData& scene, const DataNode& line) {
     else if (key == "sound") scene.soundUnlocks.push_back({item, line.Word(2)});
     else if (key == "knowledge") scene.knowledgeUnlocks.push_back({item, line.Word(2), line.Word(3)});
     else if (key == "popup") scene.popups.push_back({item, line.Word(2)});
+    else if (key == "caption") scene.captions.push_back({item, line.Word(2), line.Word(3)});
     else if (key == "announces_generators") scene.announcesGenerators = true;
     else if (key == "announces_trophies") scene.announcesTrophies = true;
     else line.Report(fmt::format("the scene of an event has no \"{}\"", key));

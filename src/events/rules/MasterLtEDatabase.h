@@ -29,10 +29,15 @@ struct Lte_PrefabData {
     struct Popup {
         std::string trigger, localizationKey;
     };
+    // Words below a tile that is owned, until another one is.
+    struct TileCaption {
+        std::string name, itemKey, untilKey;
+    };
     std::vector<CurrencyUnlock> currencyUnlocks;
     std::vector<SoundUnlock> soundUnlocks;
     std::vector<KnowledgeUnlock> knowledgeUnlocks;
     std::vector<Popup> popups;
+    std::vector<TileCaption> captions;
     bool announcesGenerators = false, announcesTrophies = false;   // each purchase of one gets a card
 };
 

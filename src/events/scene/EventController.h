@@ -38,6 +38,8 @@ public:
                                 const engine::Sprite* sprite);
     void StartBadgeCR(ItemInfo& info);
     void ShowEndingCutscene(const ItemInfo& info);   // if that badge ends the story
+    // The badge that ended the story brings its card again, and after that the ending. False for any other.
+    bool TellEndingAgain(ItemInfo& badge);
     bool badgeCutsceneInProgress() const { return badgesToShow > 0; }
 
     // For a garden that has more to do at a reveal, or cards of its own.

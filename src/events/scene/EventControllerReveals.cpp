@@ -11,6 +11,7 @@
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
+#include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
 
 using namespace engine;
@@ -91,6 +92,12 @@ void EventController::ShowEndingCutscene(const ItemInfo& info) {
         TransitionUIEventIntro::Load(TransitionUIEventIntro::EventStoryChapter::OUTRO);
 }
 
+bool EventController::TellEndingAgain(ItemInfo& badge) {
+    if (badge.type != EventRun::Content()->finalCSInfo || !badge.didShowCutscene) return false;
+    if (!badgeCutsceneInProgress()) StartBadgeCR(badge);
+    return true;
+}
+
 Routine EventController::GenNewLife(NewLife life) {
     constexpr float ORBIT_SPEED = 0.025f, HEAD_START = 15;   // in degrees: the orbit leads the camera past it
     RevealHold hold;
@@ -126,6 +133,7 @@ Routine EventController::BadgeNewLife(Ref<ItemInfo> badge) {
     }
     --badgesToShow;
     ui().hud->SetState(HudState::Split);
+    ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Goal, false);
     BadgeCutscene::OnCutsceneCompleted.Raise();
 }
 

@@ -7,6 +7,7 @@
 #include "game/TransitionUI.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "missions/kit/PrizePopup.h"
+#include "missions/rules/MissionController.h"
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
@@ -43,8 +44,10 @@ RoutineHandle TransitionUIEventIntro::Load(EventStoryChapter chapter) {
     return screen.Play(std::move(script));
 }
 
+// To whoever still has something to collect, the HUD says it when that is done.
 void TransitionUIEventIntro::OnFadingOut() {
-    if (chapter == EventStoryChapter::OUTRO) UIDurireUnlock::InitEventComplete();
+    const MissionController* missions = MissionController::GetMissionController();
+    if (chapter == EventStoryChapter::OUTRO && missions->allMissionsCollected) UIDurireUnlock::InitEventComplete();
 }
 
 void TransitionUIEventIntro::OnClosed() {
@@ -94,15 +97,14 @@ Routine TransitionUIEnhanceEvent::Run(std::string sceneName) {
 
 Routine TransitionUIEnhanceEvent::ShowLevel(SceneObject& night) {
     int level = EventRun::ChallengeLevel();
-    double factor = Calculator::CalculateEnhancementEffect(0);
     SceneObject& layer = AddRect(night, "level").object();
     layer.Add<CanvasGroup>().SetAlpha(0);
     Look::AddLens(layer, "sign", FindSprite(EventRun::Playing()->spriteURL), EventRun::Playing()->accent, 120)
         .rect()
         .PlaceAt(CENTER, {0, 130}, {120, 120});
     Label& counter = AddLine(layer, std::to_string(level - 1), 64, Look::LIFE, 10);
-    AddLine(layer, Format("seg_times_production", factor), 19, Look::TEXT, -60);
-    AddLine(layer, Format("seg_times_challenge", factor), 19, Look::TEXT, -90);
+    AddLine(layer, Format("seg_times_production", Calculator::CalculateEnhancementEffect(0)), 19, Look::TEXT, -60);
+    AddLine(layer, Format("seg_times_cost", Calculator::CalculateEnhancementMult(0)), 19, Look::TEXT, -90);
     FadeTo(*layer.Get<CanvasGroup>(), 1, 0.6_s).InRealTime();
     co_await RealTime{2_s};
 

@@ -32,7 +32,7 @@ public:
     // The semblance says two things, and then the player goes.
     static void SecondPartOfMsg();
 
-    // Asks whoever knows the schedule to tell how the events stand.
+    // Asks whoever knows the schedule to open the door to the events.
     static void AskToEnterExploreEvent() { OnEventStatusWanted.Raise(); }
     inline static engine::Event<> OnEventStatusWanted;
 

@@ -20,6 +20,7 @@
 #include "text/Utility.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/UIButtonBase.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -64,9 +65,29 @@ std::string EventStatus() {
     switch (LteServer::state()) {
         case ServerState::ACTIVE:
             return EventName() + "  <sprite=52> " + Format("w_endsin", LteServer::getTimeLeftString());
-        case ServerState::PROMO: return EventName() + "  " + LteServer::getTimeLeftString();
+        case ServerState::PROMO: return EventName();
         default: return LocalizedUiText::Get("w_coming_soon");
     }
+}
+
+// The time until an announced event stands alone; what the language says before or after it has labels of its own.
+void AddCountdown(SceneObject& line) {
+    SceneObject& row = Look::AddRow(line, "countdown", 5);
+    auto addLabel = [&]() -> Label& { return Look::AddPlain(row, Look::TEXT_SIZE, Look::HIGHLIGHT); };
+    Label &before = addLabel(), &time = addLabel(), &after = addLabel();
+    RefreshEvery(row, 0.25_s, [&] {
+        constexpr std::string_view PLACE = "{0}";
+        const std::string& sentence = LocalizedUiText::Get("lte0_countdown");
+        size_t place = std::min(sentence.find(PLACE), sentence.size());
+        auto show = [](Label& label, std::string_view text) {
+            label.SetText(std::string(text));
+            label.object().SetActive(!text.empty());
+        };
+        show(before, Trim(sentence.substr(0, place)));
+        show(time, LteServer::getTimeLeftString());
+        show(after, Trim(sentence.substr(std::min(place + PLACE.size(), sentence.size()))));
+    });
+    ShowWhile(row, [] { return LteServer::ServerConnectedAndHasTime() && LteServer::state() == ServerState::PROMO; });
 }
 
 void ToExplore() {
@@ -133,8 +154,10 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     Look::Align(title, TextAlign::Left);
     Look::KeepToOneLine(title);
     title.rect().PlaceAt(TOP_LEFT, {18, -16}, {250, 30});
-    Label& below = Look::AddPlain(object, Look::TEXT_SIZE, look.color);
-    below.rect().PlaceAt(TOP_LEFT, {18, -48}, {250, 20});
+    SceneObject& line = Look::AddRow(object, "status");
+    RectOf(line).PlaceAt(TOP_LEFT, {18, -48}, {364, 20});
+    Label& below = Look::AddPlain(line, Look::TEXT_SIZE, look.color);
+    if (world == Event) AddCountdown(line);
     if (!isOpen) AddLock(object, world);
 
     return object.Add<BubbleSimBtn>([&](BubbleSimBtn& bubble) {

@@ -4,7 +4,6 @@
 #include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
 #include "simulations/hub/Doors.h"
-#include "simulations/hub/UI_Bubble_Select.h"
 #include "text/Utility.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
@@ -26,7 +25,7 @@ constexpr Destination DESTINATIONS[] = {
     {"w_primary_sim"_id, UIManager::ExitCurrentSceneAndLoadMain},
     {"item_the_rock_after"_id, UIEnterLteButton::OnPressedJoin},
     {"item_the_blackhole_after"_id, UIEnterBeyond::EnterBeyond},
-    {"item_exploration_hub"_id, [] { UI_Bubble_Select::Choose(SimulationOrigin::Event); }},
+    {"item_exploration_hub"_id, UIEnterLteButton::AskToEnterExploreEvent},
 };
 
 }   // namespace
