@@ -25,18 +25,17 @@ namespace {
 using Type = UpgradeStatsStrings::upgradeType;
 using Part = UpgradeStatsStrings::upgradeSubType;
 
-std::string Hours() { return " " + Get("w_time_hours"); }
+std::string Percent(BigNumber value) { return Readable(value * 100) + "%"; }
+std::string Hours(BigNumber value) { return LocalizedTime::InWords({{value, LocalizedTime::Unit::Hour}}); }
 
-// How a statistic is written: its value, and in front of and behind what each item gives.
+// How a statistic is written, and what stands in front of it and of what each item gives.
 struct Style {
     const char* prefix;
     const char* itemPrefix;
-    double scale = 1;
-    std::string (*unit)() = [] { return std::string(); };
+    std::string (*write)(BigNumber) = Readable;
 };
-std::string PercentSign() { return "%"; }
-constexpr Style FACTOR{"x", "x"}, AMOUNT{"", "+"}, PERCENT{"", "", 100, PercentSign},
-    ADDED_PERCENT{"", "+", 100, PercentSign}, HOURS{"", "+", 1, Hours};
+constexpr Style FACTOR{"x", "x"}, AMOUNT{"", "+"}, PERCENT{"", "", Percent}, ADDED_PERCENT{"", "+", Percent},
+    HOURS{"", "+", Hours};
 
 class Writer {
 public:
@@ -53,7 +52,7 @@ public:
     }
 
     void Value(const std::string& label, BigNumber value, const Style& style) {
-        Header(label, style.prefix + Readable(value * style.scale) + style.unit());
+        Header(label, style.prefix + style.write(value));
     }
     // Everything that is owned of what acts on these statistics, the strongest first.
     void Items(std::initializer_list<std::pair<Stat, BigNumber>> statsAndScales, const Style& style) {
@@ -66,7 +65,7 @@ public:
         }
         std::ranges::stable_sort(rows, std::greater(), &UpgradeDetails::TotalValue);
         for (const UpgradeDetails& row : rows) {
-            Line(NameOf(*row.item), style.itemPrefix + Readable(row.TotalValue * style.scale) + style.unit());
+            Line(NameOf(*row.item), style.itemPrefix + style.write(row.TotalValue));
         }
     }
     void Statistic(const std::string& label, Stat stat, const Style& style) {

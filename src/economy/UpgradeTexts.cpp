@@ -65,7 +65,8 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"amount", [](const ItemInfo& item) { return Value("+" + Plain(One(item))); }},
     {"plain", [](const ItemInfo& item) { return Value(Plain(One(item))); }},
     {"minutes", [](const ItemInfo& item) { return Value("+" + Plain(One(item) * 60)); }},
-    {"less_hours", [](const ItemInfo& item) { return Value("-" + Plain(One(item)) + " " + Get("w_hour")); }},
+    {"less_hours",
+     [](const ItemInfo& item) { return Value(LocalizedTime::InWords({{-One(item), LocalizedTime::Unit::Hour}})); }},
     {"seconds", [](const ItemInfo& item) { return Value(Plain(One(item)) + "s"); }},
     {"short_minutes", [](const ItemInfo& item) { return Value(Plain(One(item)) + "m"); }},
 

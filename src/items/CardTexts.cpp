@@ -36,31 +36,36 @@ CardValue ValueOf(EffectMetaType kind) {
         return GameScene::IsBeyond() ? &beyond : &elsewhere;
     };
     switch (kind) {
-        case STANDARD: return {pick(ManagerSpeedMultiplierBeyond, ManagerSpeedMultiplier), "d_speed"};
-        case PAYOUT: return {pick(ManagerPayoutMultiplierBeyond, ManagerPayoutMultiplier), "d_payout"};
-        case PAYOUT_EPIC: return {pick(ManagerPayoutMultiplierEpicBeyond, ManagerPayoutMultiplierEpic), "d_payout"};
-        case SPEED_EPIC: return {pick(ManagerSpeedMultiplierEpicBeyond, ManagerSpeedMultiplierEpic), "d_speed"};
-        case DISCOUNT_EPIC: return {pick(DiscountMultiplierEpicBeyond, DiscountMultiplierEpic), "d_discount"};
+        case STANDARD: return {pick(ManagerSpeedMultiplierBeyond, ManagerSpeedMultiplier), "times_speed"};
+        case PAYOUT: return {pick(ManagerPayoutMultiplierBeyond, ManagerPayoutMultiplier), "times_payout"};
+        case PAYOUT_EPIC: return {pick(ManagerPayoutMultiplierEpicBeyond, ManagerPayoutMultiplierEpic), "times_payout"};
+        case SPEED_EPIC: return {pick(ManagerSpeedMultiplierEpicBeyond, ManagerSpeedMultiplierEpic), "times_speed"};
+        case DISCOUNT_EPIC: return {pick(DiscountMultiplierEpicBeyond, DiscountMultiplierEpic), "times_discount"};
         case CLICK_RARE:
             return {pick(ClickMultiplierRareBeyond, ClickMultiplierRare),
-                    GameScene::IsBeyond() ? "s_tap_dust" : "w_fossil_tap"};
+                    GameScene::IsBeyond() ? "more_from_dust_taps" : "more_from_fossil_taps"};
         case DINO_PRESTIGE:
-            return {pick(PrestigeBeyondSpeed, PrestigeDinoMuliplier), GameScene::IsBeyond() ? "d_speed" : "d_payout"};
-        case PAYOUT_RARE: return {pick(PayoutMultiplierRareBeyond, PayoutMultiplierRare), "d_payout"};
-        case SPEED_RARE: return {&SpeedMultiplierRare, "d_speed"};
-        case DISCOUNT_RARE: return {&DiscountMultiplierRare, "d_discount"};
+            return {pick(PrestigeBeyondSpeed, PrestigeDinoMuliplier),
+                    GameScene::IsBeyond() ? "times_speed" : "times_payout"};
+        case PAYOUT_RARE: return {pick(PayoutMultiplierRareBeyond, PayoutMultiplierRare), "times_payout"};
+        case SPEED_RARE: return {&SpeedMultiplierRare, "times_speed"};
+        case DISCOUNT_RARE: return {&DiscountMultiplierRare, "times_discount"};
         default: return {};
     }
 }
 
 // --- The short lines of a card's own panel
 
-std::string Line(std::string_view value, const char* term) { return fmt::format("<b>{} {}</b>", value, Get(term)); }
-std::string ColoredLine(const char* color, std::string_view value, const char* term) {
-    return fmt::format("<b><color={}>{} {}</color></b>", color, value, Get(term));
+std::string Colored(std::string_view color, std::string_view text) {
+    return fmt::format("<color={}>{}</color>", color, text);
 }
-std::string ChangeLine(std::string_view now, std::string_view next, const char* term) {
-    return fmt::format("<b>{} <sprite=7> <color={}>{} {}</color></b>", now, NEXT, next, Get(term));
+std::string Change(std::string_view now, std::string_view next) {
+    return fmt::format("{} <sprite=7> {}", now, Colored(NEXT, next));
+}
+
+std::string Line(std::string_view value, const char* term) { return "<b>" + Format(term, value) + "</b>"; }
+std::string ColoredLine(const char* color, std::string_view value, const char* term) {
+    return "<b>" + Colored(color, Format(term, value)) + "</b>";
 }
 
 // A card that nobody has shows what its first level brings, in grey unless it is about to be had.
@@ -68,7 +73,7 @@ template <class Write>
 std::string LevelLine(const CardTable& table, const char* term, int level, bool showChange, Write write) {
     if (level < 1) return ColoredLine(showChange ? NEXT : GREY, write(table[level + 1]), term);
     bool hasNext = showChange && level < Constants::MAX_CARD_RANK;
-    return hasNext ? ChangeLine(write(table[level]), write(table[level + 1]), term) : Line(write(table[level]), term);
+    return Line(hasNext ? Change(write(table[level]), write(table[level + 1])) : write(table[level]), term);
 }
 
 std::string Times(float value) { return "x" + Number(value); }
@@ -77,8 +82,7 @@ std::string Plus(float value) { return "+" + Percent(value) + "%"; }
 std::vector<std::string> AutomationLines(const CardValue& value, int level, bool showChange) {
     std::string automates = Get("d_auto1");
     if (level < 1) {
-        return {showChange ? fmt::format("<b><color={}> {}</color></b>", NEXT, automates)
-                           : fmt::format("<color={}>{}</color>", GREY, automates)};
+        return {showChange ? "<b>" + Colored(NEXT, automates) + "</b>" : Colored(GREY, automates)};
     }
     // The first level runs the bar at its own speed.
     if (level == 1 && !showChange) return {automates};
@@ -88,14 +92,9 @@ std::vector<std::string> AutomationLines(const CardValue& value, int level, bool
 // --- The sentence of a tooltip or a store row
 
 // The value part of the sentence. It ends with a line break, which the texts around it rely on.
-std::string Value(float now, float next, bool showChange) {
-    return showChange ? fmt::format("<b>x{} <sprite=7> <color={}>x{}</color>\n</b>", Number(now), NEXT, Number(next))
-                      : fmt::format("<b>x{} \n</b>", Number(now));
-}
-std::string Value(float now, float next, bool showChange, const char* term) {
-    return showChange ? fmt::format("<b>x{} <sprite=7> <color={}>x{} {}</color>\n</b>", Number(now), NEXT, Number(next),
-                                    Get(term))
-                      : fmt::format("<b>x{} {}\n</b>", Number(now), Get(term));
+std::string Value(float now, float next, bool showChange, const char* term = nullptr) {
+    std::string value = showChange ? Change(Times(now), Times(next)) : Times(now);
+    return "<b>" + (term ? Format(term, value) : value) + "\n</b>";
 }
 
 std::string TargetName(const ItemInfo& card) {
@@ -115,25 +114,22 @@ std::string AutomationText(const ItemInfo& card, bool compact) {
 
 std::string TapText(const ItemInfo& card, bool showChange) {
     if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return " " + Get("w_idle_income");
-    auto [table, term] = ValueOf(CLICK_RARE);
-    std::string text =
-        fmt::format("<b><color={}>{}</color></b> {}", Constants::COLOR_TAP_NAME, Get(term), Get("d_gains"));
+    const CardTable& table = *ValueOf(CLICK_RARE).table;
+    std::string taps =
+        "<b>" + Colored(Constants::COLOR_TAP_NAME, Get(GameScene::IsBeyond() ? "s_tap_dust" : "w_fossil_tap")) + "</b>";
     int level = card.OwnedInt();
-    if (level < 1) return text;
-    std::string now = Percent((*table)[level]);
-    text += showChange
-                ? fmt::format("<b>+{}% <sprite=7> <color={}>x{}%</color></b>", now, NEXT, Percent((*table)[level + 1]))
-                : fmt::format("<b>+{}%</b>", now);
-    return text + " " + Get("w_idle_income");
+    if (level < 1) return Format("card_taps_gain", taps);
+    std::string share = showChange ? Change(Plus(table[level]), Plus(table[level + 1])) : Plus(table[level]);
+    return Format("card_taps_gain_share", taps, "<b>" + share + "</b>");
 }
 
 std::string RarePayoutText(const ItemInfo& card, bool showChange) {
     if (GameScene::IsDinosaurSim()) {
         std::string text = Format("d_incPay", Highlighted(card.DisplayName())) + "\n";
         int level = card.OwnedInt();
-        return level < 1
-                   ? text
-                   : text + Value(PayoutMultiplierRare[level], PayoutMultiplierRare[level + 1], showChange, "d_payout");
+        return level < 1 ? text
+                         : text + Value(PayoutMultiplierRare[level], PayoutMultiplierRare[level + 1], showChange,
+                                        "times_payout");
     }
     if (!GameScene::IsBeyond()) return "";
     const CardTable& table =
@@ -144,7 +140,7 @@ std::string RarePayoutText(const ItemInfo& card, bool showChange) {
                                          "s_voyager_1"_id, "s_voyager_2"_id, "s_iss"_id};
     if (!showChange && level < 1 && std::ranges::count(SPACE_PROBES, card.type) > 0) ++level;
     return Format("d_incPay", Highlighted(RareTargetName(card))) + "\n" +
-           Value(table[level], table[level + 1], showChange, "d_payout");
+           Value(table[level], table[level + 1], showChange, "times_payout");
 }
 
 }   // namespace
@@ -185,11 +181,10 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
     std::string separator = compact ? " " : "\n";
     bool isBeyond = GameScene::IsBeyond();
 
-    // The heading alone until one is owned, then the value, with a word after it where the heading doesn't say it.
-    auto sentence = [&](const std::string& heading, const char* after = nullptr) {
-        if (level < 1) return heading;
-        std::string text = heading + separator + Value((*table)[level], (*table)[level + 1], showChange);
-        return after ? text + fmt::format(" <b>{}</b>", Get(after)) : text;
+    // The heading alone until one is owned, then the value, with a word for it where the heading doesn't say it.
+    auto sentence = [&](const std::string& heading, const char* named = nullptr) {
+        return level < 1 ? heading
+                         : heading + separator + Value((*table)[level], (*table)[level + 1], showChange, named);
     };
 
     switch (kind) {
@@ -204,15 +199,9 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
         case PAYOUT_EPIC:
             return isBeyond ? sentence(Format("s_epic_payout_effect_2", HalfOfTheBeyond(card)), term)
                             : sentence(Get("d_incPay2") + " ");
-        case SPEED_EPIC: {
-            if (!isBeyond) return sentence(Get("d_incSpeed"));
-            std::string heading = Format("s_epic_speed_effect_2", HalfOfTheBeyond(card));
-            if (level < 1) return heading;
-            // On one line with its unit, unlike all others.
-            std::string value = showChange ? Value((*table)[level], (*table)[level + 1], true)
-                                           : fmt::format("<b>x{} </b>", Number((*table)[level]));
-            return heading + separator + value + fmt::format("<b>{} </b>", Get(term));
-        }
+        case SPEED_EPIC:
+            return isBeyond ? sentence(Format("s_epic_speed_effect_2", HalfOfTheBeyond(card)), term)
+                            : sentence(Get("d_incSpeed"));
         case DISCOUNT_EPIC:
             return isBeyond ? sentence(Format("s_dispatch_explaination", HalfOfTheBeyond(card)), term)
                             : sentence(Get("d_incCost"));
@@ -242,8 +231,8 @@ std::vector<std::string> GetCardEffectStrings(const ItemInfo& card, bool showCha
 
     if (kind == DISPATCH_DISCOUNT) {
         std::string next = Times(float(level + 2));
-        if (level < 1 || showChange) return {ColoredLine(showChange ? NEXT : GREY, next, "d_discount")};
-        return {Line(Times(float(level + 1)), "d_discount")};
+        if (level < 1 || showChange) return {ColoredLine(showChange ? NEXT : GREY, next, "times_discount")};
+        return {Line(Times(float(level + 1)), "times_discount")};
     }
     if (!value.table) {
         engine::LogWarning("{} has the effect {}, which no card shows", card.type, engine::NameOf(kind));
@@ -257,7 +246,7 @@ std::vector<std::string> GetCardEffectStrings(const ItemInfo& card, bool showCha
     // In the Beyond a prestige shows what it has brought, not what the next one will.
     if (kind == DINO_PRESTIGE && GameScene::IsBeyond() && showChange && level > 0) {
         if (level >= Constants::MAX_CARD_RANK) return {Line(Times((*value.table)[level - 1]), value.term)};
-        return {ChangeLine(Times((*value.table)[level - 1]), Times((*value.table)[level]), value.term)};
+        return {Line(Change(Times((*value.table)[level - 1]), Times((*value.table)[level])), value.term)};
     }
     return {LevelLine(*value.table, value.term, level, showChange, Times)};
 }

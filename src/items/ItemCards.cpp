@@ -15,6 +15,7 @@ namespace game {
 
 using enum EffectMetaType;
 using enum MetaTag;
+using LocalizedUiText::Format;
 using LocalizedUiText::Get;
 
 namespace {
@@ -146,15 +147,15 @@ std::vector<CardEffectDisplay> GetProgBarDisplayInfo(const ItemInfo& bar) {
     using enum CardEffectDisplay::Type;
     std::vector<CardEffectDisplay> lines;
     auto add = [&](CardEffectDisplay::Type type, BigNumber factor, const char* term) {
-        if (factor > 1) lines.push_back({type, "x" + MakeReadableNumber(factor, {.compact = true}) + " " + Get(term)});
+        if (factor > 1) lines.push_back({type, Format(term, "x" + MakeReadableNumber(factor, {.compact = true}))});
     };
 
     BigNumber speed = bar.CalAndReadIncomeMultiplier() * bar.CalEpicSpeedMultiplier() * bar.CalRareSpeedMultipler();
     if (speed > 0) lines.push_back({Automate, Get("d_auto1")});
-    add(Speed, speed, "d_speed");
-    add(Payout, bar.PayoutMultiplier(), "d_payout");
+    add(Speed, speed, "times_speed");
+    add(Payout, bar.PayoutMultiplier(), "times_payout");
     add(Discount, double(bar.CalculateEpicDiscount()) * bar.CalculateRareDiscount() * bar.CalculateHistoricDiscount(),
-        "d_discount");
+        "times_discount");
     return lines;
 }
 

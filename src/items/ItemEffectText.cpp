@@ -31,12 +31,13 @@ using Utility::Highlighted;
 
 namespace {
 
-// The colours of what acts, of taps, and of how strongly.
-constexpr const char* ITEM_NAME = Constants::COLOR_ITEM_NAME;
-constexpr const char* TAP_NAME = Constants::COLOR_TAP_NAME;
-constexpr const char* HIGHLIGHT = Constants::COLOR_HIGHLIGHT_HEX;
+std::string InBold(std::string_view color, std::string_view text) {
+    return fmt::format("<b><color={}>{}</color></b>", color, text);
+}
 
-std::string Open(std::string_view color) { return fmt::format("<b><color={}>", color); }
+// What acts, and how strongly.
+std::string Name(std::string_view name) { return InBold(Constants::COLOR_ITEM_NAME, name); }
+std::string Strength(std::string_view amount) { return InBold(Constants::COLOR_HIGHLIGHT_HEX, amount); }
 
 // --- What must be reached first
 
@@ -60,6 +61,11 @@ std::string GlitchText(const ItemInfo& glitch) {
 }
 
 // --- Progress bars
+
+std::string EachSecond(const Cry& income) {
+    return fmt::format("<color=white><b>{}</b></color>/{}{}", MakeReadableCry(income), Get("w_sec"),
+                       TextDef::getBoostStatus());
+}
 
 BigNumber BoostedClock(const ItemInfo& bar) {
     // A bar that never ran doesn't know its speed yet.
@@ -89,8 +95,7 @@ std::string ProgressBarText(const ItemInfo& bar) {
     Cry payout = bar.ProgressBarCompletePaymentForAmount(std::max(bar.owned(), 1.0));
     std::string rank = GameScene::IsBeyond() ? RankLine(bar) : "";
     if (clock < FULL_SPEED) {
-        return fmt::format("{}{}<color=white><b> {}</color></b>/{}{}", rank, CapitalizeFirstLetter(Get("d_earn2")),
-                           MakeReadableCry(payout / clock), Get("w_sec"), TextDef::getBoostStatus());
+        return rank + Format("d_earn2", EachSecond(payout / clock));
     }
     std::string time = clock < 1 ? MakeReadableNumber(clock, {.compact = true}) + LocalizedTime::Compact().Seconds
                                  : Utility::FormatTimeMid(BigDoubleUtil::Downcast(clock));
@@ -107,8 +112,9 @@ std::string ResearchText(const ItemInfo& item) {
         missions ? missions->GetChapterProgress(item.type) : PrimaryMissionController::ChapterProgress();
     auto blue = [](const std::string& text) { return fmt::format("<b><color=#305BAB>{}</color></b>", text); };
     double percent = total > 0 ? 100.0 * collected / total : 0;
-    return Utility::TryFormatString(Get("w_terminus_researching_progress"), blue(FormatNumber(percent, "0") + "%"),
-                                    blue(std::to_string(total - collected)));
+    int left = total - collected;
+    return Format("w_terminus_researching_progress", blue(FormatNumber(percent, "0") + "%"),
+                  Counted{double(left), blue(std::to_string(left))});
 }
 
 // `shown` is a statistic of an item of the tree, or the glitch of its chapter.
@@ -125,7 +131,7 @@ std::string MapRoomText(const ItemInfo& shown) {
         if (glitch->owned() == 1 && !glitch->IsChapterPast()) return ResearchText(item);
         if (glitch->owned() >= 1) return Get("w_crystallized");
     }
-    if (shown.OwnsAnyAmountOf()) return Utility::TryFormatString(Get("glass_null_desc_complete"), shown.OwnedInt());
+    if (shown.OwnsAnyAmountOf()) return Format("glass_null_desc_complete", shown.OwnedInt());
     const PrimaryMissionController* missions = primaryMissions();
     return missions && missions->IsCurrentMissionItem(item.type) ? Get("glass_null_desc_in_progress") : "";
 }
@@ -152,80 +158,69 @@ std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact)
 // --- Generators
 
 std::string GeneratorText(const ItemInfo& generator) {
-    std::string unit = "/" + Get("w_sec") + TextDef::getBoostStatus();
-    std::string text = fmt::format("<color={}>{}</color><color=white><b>{}</b></color>{}", ITEM_NAME,
-                                   CapitalizeFirstLetter(Get("produces")),
-                                   MakeReadableCry(generator.incomeIncreaseFromPurchase(1)), unit);
+    std::string text = Format("generator_gives", EachSecond(generator.incomeIncreaseFromPurchase(1)));
     if (!generator.OwnsAnyAmountOf()) return text;
-    return text + fmt::format("\n{}x{}</color></b> <color={}>{}</color><b></b><color=white><b>{}</b></color>{}",
-                              Open(HIGHLIGHT), FormatNumber(generator.owned(), "R"), ITEM_NAME, Get("w_producing"),
-                              MakeReadableCry(generator.incomeRate()), unit);
+    return text + "\n" +
+           Format("generators_give", Strength("x" + FormatNumber(generator.owned(), "R")),
+                  EachSecond(generator.incomeRate()));
 }
 
 // --- Everything else: a line for each effect
 
 // Seven digits as they are, larger numbers by their first three.
 std::string Short(double number) { return FormatNumber(number, number < 1e7 ? "0.######" : "G3"); }
+std::string Factor(double factor) { return Strength("x" + Short(factor)); }
+std::string Loss(double share) { return InBold("red", Short(std::abs(share) * 100) + "%"); }
 
 // What an effect on taps says; none for other effects.
-std::optional<std::string> TapLine(const Effect& effect, std::string name) {
+std::optional<std::string> TapLine(const Effect& effect) {
     constexpr std::array TAPS = {"effect_zez_tap"_id,  "effect_zez_tap_precent"_id,  "effect_zez_offer"_id,
                                  "effect_idea_tap"_id, "effect_idea_tap_precent"_id, "effect_idea_offer"_id};
     if (std::ranges::find(TAPS, effect.id) == TAPS.end()) return {};
     bool isIdea = effect.id.starts_with("effect_idea_");
+    std::string name = ItemInfo::FindItem(effect.id).DisplayName();
     if (const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr) {
         std::string currency = Get(isIdea ? event->currencyTwoKey : event->currencyOneKey);
-        name = (currency.empty() ? "" : CapitalizeFirstLetter(currency) + " ") + CapitalizeFirstLetter(Get("w_tap"));
+        name = currency.empty() ? CapitalizeFirstLetter(Get("w_tap"))
+                                : Format("effect_event_tap", CapitalizeFirstLetter(currency));
     }
-    std::string head = Open(TAP_NAME) + name + "</color>";
+    std::string taps = InBold(Constants::COLOR_TAP_NAME, name);
     if (effect.id.ends_with("_tap")) {
-        return fmt::format("{}<color={}> {}X </color></b>{}", head, HIGHLIGHT,
-                           MakeReadableNumber(effect.production + 1, {.compact = true}), Get("w_powerful"));
+        double factor = effect.production + 1;
+        return Format("effect_tap_stronger", taps, Counted{factor, Readable(factor)});
     }
     if (effect.id.ends_with("_tap_precent")) {
-        return fmt::format("{} {} <color={}>+{}% </color></b>{}", head, Get("w_gains"), HIGHLIGHT,
-                           FormatNumber(effect.production * 100, "N0"), Get(isIdea ? "w_idle_idea" : "w_idle_entropy"));
+        return Format(isIdea ? "effect_tap_share_ideas" : "effect_tap_share_entropy", taps,
+                      Strength("+" + FormatNumber(effect.production * 100, "N0") + "%"));
     }
     // Taps of the event "money" count in cents, and grow with the level at which it is played.
     bool isMoney = eventCurrencies().isRunning && eventCurrencies().isMoney;
     std::string amount = isMoney
                              ? FormatNumber(effect.production * Calculator::CalculateEnhancementEffect(0), "0.#####")
-                             : MakeReadableNumber(effect.production, {.compact = true});
-    return fmt::format("{} {} <color={}>+{} </color></b>{}", head, Get("w_gains"), HIGHLIGHT, amount, Get("w_per_tap"));
+                             : Readable(effect.production);
+    return Format("effect_tap_more", taps, Strength("+" + amount));
 }
 
 // What a card of an event does for a progress bar.
 std::string EventBarLine(const Effect& effect, const std::string& name) {
-    std::string head = Open(ITEM_NAME) + name + "</color> " + Open(HIGHLIGHT);
-    std::string tail = "</color></b>";
-    if (effect.type == Kind::PAYOUT) {
-        return fmt::format("{}<b>x{} {}</b>{}", head, Short(effect.production + 1), Get("d_payout"), tail);
-    }
+    if (effect.type == Kind::PAYOUT) return Format("effect_payout", Name(name), Factor(effect.production + 1));
     if (effect.type != Kind::STANDARD) return "";
-    if (effect.production == 0) {
-        return fmt::format("{}{}</color></b> {}{}</color> ", Open(HIGHLIGHT), Get("d_auto1"), Open(ITEM_NAME), name);
-    }
-    if (effect.production < 1) {
-        double slower = std::abs((1 - effect.production) * 100);
-        return fmt::format("{}<color=red>{}% {}</color>{}", head, Short(slower), Get("lte_ai_slower"), tail);
-    }
-    return fmt::format("{}<b>x{} {}</b>{}", head, Short(effect.production), Get("d_speed"), tail);
+    if (effect.production == 0) return Format("effect_automated", Name(name));
+    if (effect.production < 1) return Format("effect_slower", Name(name), Loss(1 - effect.production));
+    return Format("effect_faster", Name(name), Factor(effect.production));
 }
 
 std::string EfficiencyLine(const Effect& effect, const std::string& name) {
-    double percent = effect.production * 100;
-    std::string amount = percent < 0 ? fmt::format("<color=red>{}% </color>", Short(-percent))
-                                     : fmt::format("x{} </color></b>", Short(effect.production + 1));
-    return Open(ITEM_NAME) + name + "</color> " + Open(HIGHLIGHT) + amount +
-           Get(percent > 0 ? "w_efficient" : "ui_less_efficient");
+    return effect.production < 0 ? Format("effect_less_production", Name(name), Loss(effect.production))
+                                 : Format("effect_production", Name(name), Factor(effect.production + 1));
 }
 
 // Some kinds of effects act on a quantity, not on the item that they name.
 std::string TargetName(const Effect& effect) {
     switch (effect.type) {
-        case Kind::ENTROPY_OCEAN_MULT: return CapitalizeFirstLetter(Get("d_ocean")) + " " + Get("d_generator");
-        case Kind::IDEA_MULT: return Get("d_ideas") + " " + Get("a_production");
-        case Kind::ENTROPY_MULT: return Get("d_entropy") + " " + Get("a_production");
+        case Kind::ENTROPY_OCEAN_MULT: return Get("effect_ocean_generators");
+        case Kind::IDEA_MULT: return Get("effect_idea_mult");
+        case Kind::ENTROPY_MULT: return Get("effect_entropy_mult");
         case Kind::SIMULATION_SPEED: return ItemInfo::FindItem("effect_game_speed"_id).DisplayName();
         default: return ItemInfo::FindItem(effect.id).DisplayName();
     }
@@ -243,10 +238,10 @@ std::string EffectLines(const ItemInfo& item) {
     std::vector<std::string> lines;
     for (const Effect& effect : item.effects) {
         std::string name = TargetName(effect);
-        if (auto tap = TapLine(effect, name)) {
+        if (auto tap = TapLine(effect)) {
             lines.push_back(*tap);
         } else if (effect.type == Kind::ZERO_BANK) {
-            lines.push_back(Open("red") + Get("ui_zero_bank") + "</color> ");
+            lines.push_back(InBold("red", Get("ui_zero_bank")));
         } else if (GameScene::IsEventScene() && ItemInfo::FindItem(effect.id).nodeType == NodeType::PROGRESS_BAR) {
             lines.push_back(EventBarLine(effect, name));
         } else {

@@ -44,7 +44,7 @@ std::string CardLevelText(const ItemInfo& card) {
                          : IsPrestigeMetatype(card) ? colored("3bc6e3", "d_prestige")
                          : IsRareCardMetatype(card) ? colored(Constants::COLOR_RARE_HEX, "d_rare")
                                                     : Get("d_traits");
-    return fmt::format("{} {} - {}", Get("d_endTxt1"), card.OwnedInt(), rarity);
+    return fmt::format("{} - {}", Format("w_level_number", card.OwnedInt()), rarity);
 }
 
 // A find belongs to the minds if it, or what it needs, costs ideas.

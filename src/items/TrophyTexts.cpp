@@ -94,13 +94,13 @@ std::string GetBeyondTrophyTooltip(const Effect& effect) {
 
 std::string GetBeyondTrophyCardEffectString(const Effect& effect, const ItemInfo& affectedItem) {
     auto value = [](double factor, const char* term) {
-        return "x" + MakeReadableNumber(factor, {.compact = true}) + " " + Get(term);
+        return Format(term, "x" + MakeReadableNumber(factor, {.compact = true}));
     };
     switch (effect.type) {
-        case PAYOUT_EPIC: return value(effect.production, "d_payout");
-        case SPEED_EPIC: return value(effect.production, "d_speed");
-        case PAYOUT_CURVE: return value(affectedItem.CalcPayoutCurved(effect), "d_payout");
-        case PAYOUT_SCALED: return value(affectedItem.CalcPayoutScaled(effect), "d_payout");
+        case PAYOUT_EPIC: return value(effect.production, "times_payout");
+        case SPEED_EPIC: return value(effect.production, "times_speed");
+        case PAYOUT_CURVE: return value(affectedItem.CalcPayoutCurved(effect), "times_payout");
+        case PAYOUT_SCALED: return value(affectedItem.CalcPayoutScaled(effect), "times_payout");
         default: return "";
     }
 }

@@ -1,6 +1,7 @@
 #include "text/Localization.h"
 
 #include <unicode/decimfmt.h>
+#include <unicode/plurrule.h>
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -25,7 +26,12 @@ NumberSymbols ReadSymbols(const std::string& code) {
         return {};
     }
     const icu::DecimalFormatSymbols& signs = *decimal->getDecimalFormatSymbols();
-    auto sign = [&](icu::DecimalFormatSymbols::ENumberFormatSymbol kind) { return Narrow(signs.getSymbol(kind)); };
+    // The marks of direction around Arabic signs would part them from their number.
+    auto sign = [&](icu::DecimalFormatSymbols::ENumberFormatSymbol kind) {
+        icu::UnicodeString text = signs.getSymbol(kind);
+        for (char16_t mark : {u'\u061c', u'\u200e', u'\u200f'}) text.findAndReplace(mark, u"");
+        return Narrow(text);
+    };
     NumberSymbols symbols;
     symbols.decimal = sign(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol);
     symbols.group = sign(icu::DecimalFormatSymbols::kGroupingSeparatorSymbol);
@@ -36,6 +42,12 @@ NumberSymbols ReadSymbols(const std::string& code) {
     symbols.otherGroups =
         decimal->getSecondaryGroupingSize() > 0 ? decimal->getSecondaryGroupingSize() : symbols.firstGroup;
     return symbols;
+}
+
+std::function<std::string(double count)> PluralFormsOf(const std::string& code) {
+    UErrorCode error = U_ZERO_ERROR;
+    std::shared_ptr<icu::PluralRules> rules(icu::PluralRules::forLocale(icu::Locale(code.c_str()), error));
+    return [rules](double count) { return rules ? Narrow(rules->select(count)) : ""; };
 }
 
 }   // namespace
@@ -94,6 +106,7 @@ Localization::Book* Localization::Open(std::string_view code) {
     Book& book = *books.emplace_back(std::make_unique<Book>());
     book.language = *language;
     if (code != "en") book.symbols = ReadSymbols(language->code);
+    book.pluralForm = PluralFormsOf(language->code);
 
     ReadTermFiles(
         code, [&](const std::string& term, const std::string& text) { return book.texts.emplace(term, text).second; });
@@ -119,16 +132,28 @@ const std::string* Localization::FindTranslated(std::string_view term) const {
     return found == current->texts.end() ? nullptr : &found->second;
 }
 
-const std::string* Localization::Find(std::string_view term) const {
-    if (const std::string* text = FindTranslated(term)) return text;
+const std::string* Localization::FindEnglish(std::string_view term) const {
     auto found = english->texts.find(term);
     return found == english->texts.end() ? nullptr : &found->second;
+}
+
+const std::string* Localization::Find(std::string_view term) const {
+    const std::string* text = FindTranslated(term);
+    return text ? text : FindEnglish(term);
 }
 
 const std::string& Localization::Get(std::string_view term) const {
     static const std::string none;
     const std::string* text = Find(term);
     return text ? *text : none;
+}
+
+const std::string& Localization::Get(std::string_view term, double count) const {
+    const Book& book = FindTranslated(term) ? *current : *english;
+    fmt::memory_buffer form;
+    fmt::format_to(std::back_inserter(form), "{}_{}", term, book.pluralForm(count));
+    auto found = book.texts.find(std::string_view(form.data(), form.size()));
+    return found == book.texts.end() ? Get(term) : found->second;
 }
 
 void Localization::Set(std::string term, std::string text, std::string_view code) {

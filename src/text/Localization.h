@@ -35,10 +35,14 @@ public:
 
     // The text of a term, in English while a translation is missing; null if nobody has written it.
     const std::string* Find(std::string_view term) const;
-    // The same without the help of English.
+    // The same without the help of English, and in English alone.
     const std::string* FindTranslated(std::string_view term) const;
+    const std::string* FindEnglish(std::string_view term) const;
     // "" for a term without a text.
     const std::string& Get(std::string_view term) const;
+    // The form that goes with a number, by the rules of the language in which the text is written. Such forms stand
+    // below the text: "one", "two", "few", "many", "zero". The text itself where it has no form of its own.
+    const std::string& Get(std::string_view term, double count) const;
 
     // Gives a term its text while the game runs, over what the content says.
     void Set(std::string term, std::string text, std::string_view code = "en");
@@ -59,6 +63,7 @@ private:
     struct Book {
         Language language;
         NumberSymbols symbols;
+        std::function<std::string(double count)> pluralForm;   // "one", "few" ...
         std::unordered_map<std::string, std::string, engine::TextHash, std::equal_to<>> texts;
     };
     Book* Open(std::string_view code);   // null for a language that the game doesn't speak

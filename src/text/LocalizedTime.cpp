@@ -1,5 +1,10 @@
 #include "text/LocalizedTime.h"
 
+#include <unicode/displayoptions.h>
+#include <unicode/listformatter.h>
+#include <unicode/numberformatter.h>
+
+#include "text/IcuText.h"
 #include "text/Localization.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
@@ -124,6 +129,30 @@ std::string Format(const BigTimeSpan& time, int maxParts, std::string_view separ
     if (parts < maxParts && (parts > 0 || time.minutes > 0)) add(std::to_string(time.minutes), units.Minutes);
     if (parts < maxParts) add(std::to_string(time.seconds), units.Seconds);
     return text;
+}
+
+std::string InWords(const std::vector<Measure>& parts, std::string_view inTerm) {
+    constexpr std::array UNITS = {"year", "day-person", "hour", "minute", "second"};   // Polish has two kinds of days
+    UErrorCode error = U_ZERO_ERROR;
+    icu::Locale locale((localization().Code() + "@numbers=latn").c_str());
+    const std::string* wanted = localization().FindTranslated(fmt::format("{}_case", inTerm));
+    auto grammaticalCase =
+        wanted ? udispopt_fromGrammaticalCaseIdentifier(wanted->c_str()) : UDISPOPT_GRAMMATICAL_CASE_UNDEFINED;
+    auto options = icu::DisplayOptions::builder().setGrammaticalCase(grammaticalCase).build();
+    std::vector<icu::UnicodeString> words;
+    for (const auto& [count, unit] : parts) {
+        words.push_back(icu::number::NumberFormatter::withLocale(locale)
+                            .unit(icu::MeasureUnit::forIdentifier(UNITS[size_t(unit)], error))
+                            .unitWidth(UNUM_UNIT_WIDTH_FULL_NAME)
+                            .displayOptions(options)
+                            .formatDouble(count.ToDouble(), error)
+                            .toString(error));
+    }
+    std::unique_ptr<icu::ListFormatter> list(
+        icu::ListFormatter::createInstance(locale, ULISTFMT_TYPE_UNITS, ULISTFMT_WIDTH_WIDE, error));
+    icu::UnicodeString text;
+    if (U_SUCCESS(error)) list->format(words.data(), int32_t(words.size()), text, error);
+    return Narrow(text);
 }
 
 std::string FormatCountdown(double seconds) { return Countdown(seconds, true); }

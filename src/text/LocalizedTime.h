@@ -25,6 +25,15 @@ inline const std::string& PerHour() { return Compact().PerHour; }
 std::string Format(double totalSeconds, int maxParts, bool roundSeconds = false, bool useFull = false);
 std::string Format(const BigTimeSpan& time, int maxParts, std::string_view separator, const Units& units = Compact());
 
+// "4 Stunden, 40 Minuten", by the rules of the language. Of a duration that is put into the text of a term, the line
+// "case" below that text tells the grammatical case: the German "in {0}" wants the "dative".
+enum class Unit { Year, Day, Hour, Minute, Second };
+struct Measure {
+    BigNumber count;
+    Unit unit;
+};
+std::string InWords(const std::vector<Measure>& parts, std::string_view inTerm = "");
+
 // What a running countdown shows: two parts. Japanese and Korean labels show the units smaller than the digits.
 std::string FormatCountdown(double seconds);
 // The same without any tags, for use inside a sentence.

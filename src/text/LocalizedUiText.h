@@ -7,10 +7,19 @@ namespace game::LocalizedUiText {
 
 inline const std::string& Get(std::string_view term) { return localization().Get(term); }
 
-// The text of the term with "{0}", "{1}" and so on filled in.
+// The text of the term with "{0}", "{1}" and so on filled in, in the form that goes with the first of them that is a
+// number. A name that begins a sentence gets a capital.
+std::string Format(std::string_view term, std::span<const FormatArgument> arguments);
 template <class... Arguments>
 std::string Format(std::string_view term, const Arguments&... arguments) {
-    return FormatText(Get(term), arguments...);
+    const std::array<FormatArgument, sizeof...(arguments)> all{FormatArgument(arguments)...};
+    return Format(term, std::span<const FormatArgument>(all));
+}
+
+// The same where the first value has a line of its own, next to the words that go with it.
+template <class... Arguments>
+std::string FormatOnTwoLines(std::string_view term, const Arguments&... arguments) {
+    return Format(term, arguments...);
 }
 
 // What a mission asks for: its action ("tap", "buy") done to a target.

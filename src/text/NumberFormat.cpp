@@ -287,7 +287,16 @@ std::string FormatArgument::Format(std::string_view format) const {
     if (auto text = std::get_if<std::string_view>(&value)) return std::string(*text);
     if (auto whole = std::get_if<int64_t>(&value)) return FormatNumber(*whole, format, symbols);
     if (auto number = std::get_if<double>(&value)) return FormatNumber(*number, format, symbols);
+    if (auto counted = std::get_if<Counted>(&value)) return std::string(counted->text);
     return std::get<BigNumber>(value).ToString(format);
+}
+
+std::optional<double> FormatArgument::Count() const {
+    if (auto whole = std::get_if<int64_t>(&value)) return double(*whole);
+    if (auto number = std::get_if<double>(&value)) return *number;
+    if (auto big = std::get_if<BigNumber>(&value)) return big->ToDouble();
+    if (auto counted = std::get_if<Counted>(&value)) return counted->count;
+    return {};
 }
 
 std::optional<std::string> TryFormatText(std::string_view text, std::span<const FormatArgument> arguments) {

@@ -27,6 +27,12 @@ std::string FormatNumber(double value, std::string_view format);
 // For files, saves and servers.
 std::string FormatInvariant(double value, std::string_view format);
 
+// A number that is written in a way of its own: "1.5 M", or in a colour. Plural forms go by its value.
+struct Counted {
+    double count;
+    std::string_view text;
+};
+
 // One value that a text is filled with.
 class FormatArgument {
 public:
@@ -37,11 +43,13 @@ public:
     FormatArgument(std::string_view value) : value(value) {}
     FormatArgument(const std::string& value) : value(std::string_view(value)) {}
     FormatArgument(const char* value) : value(std::string_view(value)) {}
+    FormatArgument(const Counted& value) : value(value) {}
 
     std::string Format(std::string_view format) const;
+    std::optional<double> Count() const;   // none for a text
 
 private:
-    std::variant<int64_t, double, BigNumber, std::string_view> value;
+    std::variant<int64_t, double, BigNumber, std::string_view, Counted> value;
 };
 
 // Fills "{0}", "{1:00}" and so on with the arguments; "{{" and "}}" are braces. None if the text asks for something

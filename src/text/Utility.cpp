@@ -28,6 +28,26 @@ BigTimeSpan SpanOf(double seconds) {
     return seconds < 1 ? BigTimeSpan::From(engine::Duration::Seconds(seconds)) : BigTimeSpan::FromSeconds(seconds);
 }
 
+// The two largest. Exactly one day reads in hours, and exactly one hour in minutes.
+std::vector<LocalizedTime::Measure> LargestUnits(const BigTimeSpan& time, double seconds) {
+    using enum LocalizedTime::Unit;
+    if (time.days > 365) {
+        BigNumber years = Floor(time.days / 365);
+        return {{years, Year}, {time.days - years * 365, Day}};
+    }
+    if (seconds > 86400) return {{time.days, Day}, {time.hours, Hour}};
+    if (seconds > 3600) return {{time.TotalHours(), Hour}, {time.minutes, Minute}};
+    if (seconds > 60) return {{time.TotalMinutes(), Minute}, {time.seconds, Second}};
+    return {{time.TotalSeconds(), Second}};
+}
+
+const char* UnitTerm(LocalizedTime::Unit unit) {
+    using namespace TimeUnitConstants;
+    constexpr std::array TERMS = {k_Translation_Unit_Years, k_Translation_Unit_Days, k_Translation_Unit_Hours,
+                                  k_Translation_Unit_Minutes, k_Translation_Unit_Seconds};
+    return TERMS[size_t(unit)];
+}
+
 }   // namespace
 
 std::string FormatTimeSeconds(double seconds) {
@@ -39,29 +59,18 @@ std::string FormatTimeSpan(engine::Duration span) {
     return BigDoubleUtil::FormatTimeSeconds(std::abs(span.Ticks() / engine::Duration::TICKS_PER_SECOND));
 }
 
-std::string FormatTimeWords(double seconds) {
-    BigTimeSpan time = SpanOf(seconds);
-    if (LangUtil::IsChinese()) return LocalizedTime::Format(time, 4, "");
-    using namespace TimeUnitConstants;
-    auto part = [](BigNumber number, const std::string& term) {
-        const std::string* single = number == 1 ? localization().FindTranslated(term + "_one") : nullptr;
-        return number.ToString() + " " + CapitalizeFirstLetter(single ? *single : LocalizedUiText::Get(term));
-    };
-    if (time.days > 365) {
-        BigNumber years = Floor(time.days / 365);
-        return part(years, k_Translation_Unit_Years) + ", " + part(time.days - years * 365, k_Translation_Unit_Days);
+std::string FormatTimeWords(double seconds) { return FormatTimeWordsIn("", seconds); }
+
+std::string FormatTimeWordsIn(std::string_view term, double seconds) {
+    if (LangUtil::IsChinese()) return LocalizedTime::Format(SpanOf(seconds), 4, "");
+    std::vector<LocalizedTime::Measure> parts = LargestUnits(SpanOf(seconds), seconds);
+    if (localization().Code() != "en") return LocalizedTime::InWords(parts, term);
+    std::vector<std::string> words;
+    for (const auto& [count, unit] : parts) {
+        const std::string& name = localization().Get(UnitTerm(unit), count.ToDouble());
+        words.push_back(count.ToString() + " " + CapitalizeFirstLetter(name));
     }
-    if (seconds > 86400)
-        return part(time.days, k_Translation_Unit_Days) + ", " + part(time.hours, k_Translation_Unit_Hours);
-    if (seconds > 3600) {
-        return part(time.TotalHours(), k_Translation_Unit_Hours) + ", " +
-               part(time.minutes, k_Translation_Unit_Minutes);
-    }
-    if (seconds > 60) {
-        return part(time.TotalMinutes(), k_Translation_Unit_Minutes) + ", " +
-               part(time.seconds, k_Translation_Unit_Seconds);
-    }
-    return part(time.TotalSeconds(), k_Translation_Unit_Seconds);
+    return fmt::format("{}", fmt::join(words, ", "));
 }
 
 std::string FormatTimeExtraShort(double seconds) { return LocalizedTime::Format(std::abs(seconds), 2); }

@@ -33,8 +33,8 @@ Quantities Measure(const std::vector<ItemInfo*>& generators) {
                       {"The simulation runs", upgradeStats()[SimulationSpeed]},
                       {"Metabits", upgradeStats()[EntrobitMultiplier]},
                       {"Knowledge", upgradeStats()[IdeabitMultiplier]},
-                      {"Each tap for entropy", TapIncome::ValueOf(CurrencyType::ZEZ)},
-                      {"Each tap for ideas", TapIncome::ValueOf(CurrencyType::IDEA)}};
+                      {"Each click for entropy", TapIncome::ValueOf(CurrencyType::ZEZ)},
+                      {"Each click for ideas", TapIncome::ValueOf(CurrencyType::IDEA)}};
     const std::vector<const char*> GARDEN_NAMES[] = {{"Everything in the soup"},
                                                      {"Everything in the ocean", "Ocean generators"},
                                                      {"Everything on land"},

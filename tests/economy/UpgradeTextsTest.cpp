@@ -49,7 +49,7 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
              Case{"a_idea_tap_custom",
                   {"", 0.02, IDEA_TAP_PERCENT_MULT},
                   0,
-                  "Each tap also brings +2% of a second's ideas (<sprite=1>0/s). Yours so far: +0"},
+                  "Each click also brings +2% of a second's ideas (<sprite=1>0/s). Yours so far: +0"},
              Case{"a_primordial_capacitor_2",
                   {"", 0.01, ENTROPY_GAIN},
                   2,

@@ -18,11 +18,13 @@ protected:
         for (auto [term, text] : {
                  std::pair{"item_fish", "Fish"},
                  {"w_sec", "sec"},
-                 {"d_speed", "speed"},
-                 {"d_payout", "payout"},
-                 {"d_discount", "discount"},
+                 {"times_speed", "{0} speed"},
+                 {"times_payout", "{0} payout"},
+                 {"times_discount", "{0} discount"},
                  {"d_auto1", "Automated"},
-                 {"d_gains", "gains "},
+                 {"card_taps_gain", "{0} gains"},
+                 {"card_taps_gain_share", "{0} gains {1} of income"},
+                 {"more_from_fossil_taps", "{0} Fossil tap"},
                  {"w_fossil_tap", "Fossil tap"},
                  {"s_tap_dust", "Stardust tap"},
                  {"w_idle_income", "of income"},
@@ -60,13 +62,13 @@ TEST_F(ItemTexts, OfCardsSayWhatTheyDoNowAndNext) {
              Case{STANDARD, Event, 0, false, "Runs @."},
              Case{STANDARD, Event, 3, false, "Runs @ fast. <b>x4 speed\n</b>"},
              Case{PAYOUT, Event, 0, true, "Raises @.\n"},
-             Case{PAYOUT, Beyond, 2, true, "Raises @.\n<b>x4 <sprite=7> <color=#3bc6e3>x8 payout</color>\n</b>"},
-             Case{PAYOUT_EPIC, Dinosaurs, 1, false, "Raises all.  <b>x1.5 \n</b>"},
-             Case{SPEED_EPIC, Beyond, 1, false, "Faster <color=#f9dc6a>bodies</color>. <b>x2 </b><b>speed </b>"},
+             Case{PAYOUT, Beyond, 2, true, "Raises @.\n<b>x4 <sprite=7> <color=#3bc6e3>x8</color> payout\n</b>"},
+             Case{PAYOUT_EPIC, Dinosaurs, 1, false, "Raises all.  <b>x1.5\n</b>"},
+             Case{SPEED_EPIC, Beyond, 1, false, "Faster <color=#f9dc6a>bodies</color>. <b>x2 speed\n</b>"},
              Case{SPEED_EPIC, Dinosaurs, 0, false, "Faster."},
              Case{CLICK_RARE, Dinosaurs, 1, false,
                   "<b><color=#bea0ff>Fossil tap</color></b> gains <b>+40%</b> of income"},
-             Case{CLICK_RARE, Beyond, 0, false, "<b><color=#bea0ff>Stardust tap</color></b> gains "},
+             Case{CLICK_RARE, Beyond, 0, false, "<b><color=#bea0ff>Stardust tap</color></b> gains"},
              Case{CLICK_RARE, Event, 5, false, " of income"},
              Case{DINO_PRESTIGE, Dinosaurs, 2, true, "Raises all.  <b>x1.5 <sprite=7> <color=#3bc6e3>x2</color>\n</b>"},
              Case{PAYOUT_RARE, Beyond, 0, false, "Raises <color=#f9dc6a>stars</color>.\n<b>x1 payout\n</b>"},
@@ -92,7 +94,7 @@ TEST_F(ItemTexts, OfCardPanelsPreviewTheFirstLevelAndEndWithTheLast) {
     using Lines = std::vector<std::string>;
     EXPECT_EQ(lines(PAYOUT, 0, false), Lines{"<b><color=#525252>x2 payout</color></b>"});
     EXPECT_EQ(lines(PAYOUT, 0, true), Lines{"<b><color=#3bc6e3>x2 payout</color></b>"});
-    EXPECT_EQ(lines(PAYOUT, 19, true), Lines{"<b>x524288 <sprite=7> <color=#3bc6e3>x1048576 payout</color></b>"});
+    EXPECT_EQ(lines(PAYOUT, 19, true), Lines{"<b>x524288 <sprite=7> <color=#3bc6e3>x1048576</color> payout</b>"});
     EXPECT_EQ(lines(PAYOUT, 20, true), Lines{"<b>x1048576 payout</b>"});
     EXPECT_EQ(lines(STANDARD, 1, false), Lines{"Automated"});
     EXPECT_EQ(lines(STANDARD, 2, false), (Lines{"Automated", "<b>x2 speed</b>"}));
@@ -101,15 +103,14 @@ TEST_F(ItemTexts, OfCardPanelsPreviewTheFirstLevelAndEndWithTheLast) {
 }
 
 TEST_F(ItemTexts, OfGeneratorsAndBarsCountWhatTheyEarn) {
-    localization().Set("produces", "produces ");
-    localization().Set("w_producing", " producing ");
+    localization().Set("generator_gives", "Produces {0}");
+    localization().Set("generators_give", "{0} producing {1}");
     localization().Set("d_earn", "Earns {0} every {1}");
     ItemDefinition fish{
         .type = "item_fish", .category = CategoryType::UPGRADE, .startOwned = 2, .baseIncomeRate = Cry::MakeA(5)};
     EXPECT_EQ(GetEffectText(ItemInfo(fish), false, true),
-              "<color=#fff1c4>Produces </color><color=white><b><sprite=0>5</b></color>/sec\n"
-              "<b><color=#f9dc6a>x2</color></b> <color=#fff1c4> producing "
-              "</color><b></b><color=white><b><sprite=0>10</b></color>/sec");
+              "Produces <color=white><b><sprite=0>5</b></color>/sec\n"
+              "<b><color=#f9dc6a>x2</color></b> producing <color=white><b><sprite=0>10</b></color>/sec");
 
     GameScene::SetSimulation(Dinosaurs);
     fish.nodeType = NodeType::PROGRESS_BAR;

@@ -66,6 +66,21 @@ TEST(Durations, AreWrittenAsAClockAndInWords) {
     EXPECT_EQ(Utility::FormatTimeWords(90061), "1天1小時1分1秒");
 }
 
+TEST(Durations, InWordsFollowTheGrammar) {
+    Speaking language("de");
+    localization().Set("ends", "Endet in {0}", "de");
+    localization().Set("ends_case", "dative", "de");
+    EXPECT_EQ(Utility::FormatTimeWords(2 * 86400 + 3600), "2 Tage, 1 Stunde");
+    EXPECT_EQ(Utility::FormatTimeWordsIn("ends", 2 * 86400 + 3600), "2 Tagen, 1 Stunde");
+    for (auto [code, text] : {std::pair{"es", "4 horas y 40 minutos"},
+                              {"ru", "4 часа 40 минут"},
+                              {"ar", "4 ساعات و40 دقيقة"},
+                              {"ja", "4 時間 40 分"}}) {
+        language.Switch(code);
+        EXPECT_EQ(Utility::FormatTimeWords(4 * 3600 + 40 * 60), text);
+    }
+}
+
 TEST(Durations, ShowTheLargestUnits) {
     Speaking language("en");
     struct Case {

@@ -44,9 +44,44 @@ TEST(Localization, EveryLanguageOpensWithoutAFault) {
 
 TEST(LocalizedUiText, PhrasesMissions) {
     Speaking language("en");
-    localization().Set("mission_tap_target", "Tap{1}{0}");
+    localization().Set("mission_tap_target", "Tap {0}");
+    localization().Set("mission_tap_target", "{0}: Klick", "de");
+    localization().Set("mission_tap_target", "{0}をクリック", "ja");
     EXPECT_EQ(LocalizedUiText::Mission("tap", "the sun", false, false), "Tap the sun");
     EXPECT_EQ(LocalizedUiText::Mission("tap", "the sun", true, true), "Tap\n<b><color=#ffffff>the sun</color></b>");
+    language.Switch("de");
+    EXPECT_EQ(LocalizedUiText::Mission("tap", "die Sonne", true, false), "Die Sonne:\nKlick");
+    language.Switch("ja");
+    EXPECT_EQ(LocalizedUiText::Mission("tap", "太陽", true, false), "太陽をクリック") << "it breaks by itself";
+}
+
+TEST(LocalizedUiText, TakesTheFormThatGoesWithTheNumber) {
+    Speaking language("en");
+    for (auto [term, english, russian] : {std::tuple{"days", "{0} days", "{0} дня"},
+                                          {"days_one", "{0} day", "{0} день"},
+                                          {"days_few", "", "{0} дня"},
+                                          {"days_many", "", "{0} дней"}}) {
+        localization().Set(term, english);
+        localization().Set(term, russian, "ru");
+    }
+    using LocalizedUiText::Format;
+    EXPECT_EQ(Format("days", 1) + Format("days", 2), "1 day2 days");
+    EXPECT_EQ(Format("days", Counted{1, "<b>one</b>"}), "<b>one</b> day");
+    language.Switch("ru");
+    EXPECT_EQ(Format("days", 21) + Format("days", 2) + Format("days", 11) + Format("days", 1.5),
+              "21 день2 дня11 дней1,5 дня");
+}
+
+TEST(LocalizedUiText, BeginsSentencesWithACapital) {
+    Speaking language("ru");
+    using LocalizedUiText::Format;
+    localization().Set("whole", "{0} is here.");
+    localization().Set("whole", "<b>{0}</b> здесь.", "ru");
+    localization().Set("part", "with {0}");
+    localization().Set("part", "{0} рядом", "ru");
+    EXPECT_EQ(Format("whole", "<i>океан"), "<b><i>Океан</b> здесь.");
+    EXPECT_EQ(Format("whole", "x2"), "<b>x2</b> здесь.");
+    EXPECT_EQ(Format("part", "океан"), "океан рядом");
 }
 
 TEST(LocalizedCase, FollowsTheLanguage) {

@@ -63,7 +63,7 @@ std::string PictureOfAnOffer() {
 }
 
 std::string GreenWords(const char* term) {
-    return Format(term, fmt::format("<color={}>", Constants::COLOR_BOOST_HEX), "</color>", HOURS, " ");
+    return Format(term, fmt::format("<color={}>", Constants::COLOR_BOOST_HEX), "</color>", HOURS);
 }
 
 Ref<UIDecisionPanel> view;

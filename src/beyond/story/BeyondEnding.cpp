@@ -65,14 +65,16 @@ RankMedal::Face BeyondEndingTrophy::Read() const {
 
 void BeyondEndingTrophy::TileClick() {
     using Utility::Highlighted;
-    ui().ShowDecisionPanel({.headerText = "b_galactic_traveller",
-                            .bodyText = LocalizedUiText::Format(
-                                "ach_galactic_traveller", Highlighted(FormatNumber(cachedTotalUniverses, "N0")),
-                                Highlighted("#" + FormatNumber(cachedPlayerBranch, "N0"))),
-                            .spriteURL = "sprites/ui/universe_complete",
-                            .spriteHeight = 160,
-                            .showCloseButton = true,
-                            .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel(
+        {.headerText = "b_galactic_traveller",
+         .bodyText = LocalizedUiText::Format(
+             "ach_galactic_traveller",
+             Counted{double(cachedTotalUniverses), Highlighted(FormatNumber(cachedTotalUniverses, "N0"))},
+             Highlighted("#" + FormatNumber(cachedPlayerBranch, "N0"))),
+         .spriteURL = "sprites/ui/universe_complete",
+         .spriteHeight = 160,
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
 }
 
 // -- The sign

@@ -51,7 +51,8 @@ std::string HubStatus() {
     if (!LteServer::ServerConnectedAndHasTime()) return Texts::Get("w_internet_required");
     if (!IsScheduled()) return Texts::Get("w_coming_soon");
     if (LteServer::state() == ACTIVE && !LteServer::loadedData()) return Texts::Get("w_update_req");
-    return Format(LteServer::state() == ACTIVE ? "w_endsin" : "lte0_countdown", LteServer::getTimeLeftStringLong());
+    const char* sentence = LteServer::state() == ACTIVE ? "w_endsin" : "lte0_countdown";
+    return Format(sentence, LteServer::getTimeLeftStringLong(sentence));
 }
 
 // The event's sign floats above the door, in a light that is on while the event can be entered.

@@ -31,7 +31,8 @@ std::string Countdown(const LteServerData& entry, bool isUpcoming) {
     double left =
         std::max(((isUpcoming ? entry.startDateTime : entry.endDateTime) - LteServer::nowDateTime()).Seconds(), 0.0);
     if (isUpcoming && left > LONGEST_COUNTDOWN) return "";
-    return "<sprite=52> " + Format(isUpcoming ? "lte0_countdown" : "w_endsin", Utility::FormatTimeWords(left));
+    const char* sentence = isUpcoming ? "lte0_countdown" : "w_endsin";
+    return "<sprite=52> " + Format(sentence, Utility::FormatTimeWordsIn(sentence, left));
 }
 
 }   // namespace

@@ -189,7 +189,9 @@ std::string LteServer::getTimeLeftLabel() {
     return LocalizedTime::FormatCountdown(schedule->secondsLeft);
 }
 
-std::string LteServer::getTimeLeftStringLong() { return Utility::FormatTimeWords(schedule->secondsLeft); }
+std::string LteServer::getTimeLeftStringLong(std::string_view inTerm) {
+    return Utility::FormatTimeWordsIn(inTerm, schedule->secondsLeft);
+}
 int LteServer::GetTimeLeftInSeconds() {
     return int(std::min<double>(schedule->secondsLeft, std::numeric_limits<int>::max()));
 }

@@ -86,7 +86,7 @@ public:
     static void UpdateEventStatus();
     static std::string getTimeLeftString();
     static std::string getTimeLeftLabel();
-    static std::string getTimeLeftStringLong();
+    static std::string getTimeLeftStringLong(std::string_view inTerm = "");   // as Utility::FormatTimeWordsIn
     static int GetTimeLeftInSeconds();
     static float GetTimeLeftInHours();
 

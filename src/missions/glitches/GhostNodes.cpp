@@ -54,7 +54,7 @@ std::string RankText(const ItemInfo& item) {
         return Format("ghost_sim_score", LevelFor(item));
     const ItemInfo* glitch = FindLinkedGlitchNode(item);
     bool hasRank = glitch && glitch->HasDinoRankRequirement();
-    return Text("d_endTxt1") + (hasRank ? fmt::format(" {}", glitch->GetRequiredDinoRank()) : "");
+    return hasRank ? Format("glitch_dino_rank", glitch->GetRequiredDinoRank()) : Text("w_mesozoic");
 }
 
 std::string ExplanationOf(GhostPortal::PortalKey key) {
@@ -89,7 +89,7 @@ std::string GhostNode::GetEffectTxt() const {
     if (!item.HasRequiredRank())
         return Format("ghost_requires", fmt::format("{} {}", Text("tech_singularity"), item.GetRequiredRank()));
     if (item.type == "item_mammal") return Format("ghost_requires", Text("tech_singularity"));
-    return Format("ghost_requires", RankText(item)) + " " + Text("w_mesozoic");
+    return Format("ghost_requires", RankText(item));
 }
 
 void GhostNode::TileClick() {

@@ -35,12 +35,11 @@ std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool force
         return LocalizedUiText::Mission(mission.type == Mission::MissionType::Cost ? "save" : "collect", sign,
                                         forceNewline, false);
     };
-    const char* separator = forceNewline ? "\n" : " ";
     if (id == "item_the_future"_id) return line("breach", "mission_future_target");
-    if (id == "stat_rankup"_id) return Format("d_trait", forceNewline ? "\n" : "");
-    if (id == "stat_dispatch_complete"_id) return Format("s_mission_1", separator);
-    if (id == "stat_quantum_charge"_id) return Format("s_mission_2", separator);
-    if (id == "stat_stardust_tap"_id) return Format("s_mission_3", separator);
+    if (id == "stat_rankup"_id) return Get("d_trait");
+    if (id == "stat_dispatch_complete"_id) return Get("s_mission_1");
+    if (id == "stat_quantum_charge"_id) return Get("s_mission_2");
+    if (id == "stat_stardust_tap"_id) return Get("s_mission_3");
     if (id == "stat_entropy"_id) return line("collect", "d_entropy");
     if (id == "stat_idea_this_sim"_id) return line("collect", "d_ideas");
     if (const char* sign = SignOfCurrency(id)) return signLine(sign);

@@ -152,7 +152,7 @@ std::string RebootSequence::GetRebootGeneratorString() {
     BigNumber lifeforms;
     for (const char* levels : ItemDefs::LastRebootGardenLevelStats)
         if (const ItemInfo* archived = ItemInfo::FindItemOrNull(levels)) lifeforms += archived->BigOwned();
-    return Format("w_lifeforms_catalogued", MakeReadableNumber(lifeforms));
+    return Format("w_lifeforms_catalogued", Counted{lifeforms.ToDouble(), MakeReadableNumber(lifeforms)});
 }
 
 }   // namespace game

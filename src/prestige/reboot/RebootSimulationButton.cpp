@@ -59,7 +59,7 @@ void RebootSimulationButton::Refresh() {
     } else if (look == Advice::Recommended && RebootAdvice::IsBeginner()) {
         text = Format("w_recommended");
     } else if (int upgrades = RebootAdvice::GetAvailableUpgrades()) {
-        text = Format(upgrades == 1 ? "w_available_one" : "w_available2", upgrades);
+        text = Format("w_available2", upgrades);
     }
     note->SetText(text);
     note->object().SetActive(!text.empty());

@@ -75,7 +75,9 @@ RewardCardDetailUI& RewardCardDetailUI::Add(SceneObject& parent, const CardAward
     return column.Add<RewardCardDetailUI>([&](RewardCardDetailUI& details) {
         details.award = award;
         if (award.IsFragments()) {
-            AddCenteredText(column, Format("s_recieve_fragment", fmt::format("<sprite=36>{}", award.quantity)));
+            AddCenteredText(column,
+                            Format("s_recieve_fragment",
+                                   Counted{double(award.quantity), fmt::format("<sprite=36>{}", award.quantity)}));
             if (award.isBonus) AddCenteredText(column, "cards_fragment_bonus", Look::TEXT_SIZE, Look::HIGHLIGHT);
             return;
         }

@@ -120,7 +120,7 @@ void ExtinctionEvent::LevelUp() {
     auto yes = [self = Ref(this)] {
         if (self) self->onPlayerReadyToReset();
     };
-    ui().ShowDecisionPanel({.bodyText = LocalizedUiText::Format("d_extinct", "\n\n"),
+    ui().ShowDecisionPanel({.bodyText = "d_extinct",
                             .spriteURL = "sprites/ui/metior_387172-200",
                             .spriteHeight = 180,
                             .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},

@@ -63,7 +63,8 @@ Routine TellOfExtinction(Dinosaurs::Extinction outcome) {
     UIDecisionPanelParams summary{
         .headerText = Format("rank_number", outcome.rank),
         .subheaderText = "d_endTxt2",
-        .bodyText = Format("d_endTxt3", "\n\n", fmt::format("<color=yellow>{}</color>", outcome.animals)),
+        .bodyText = Format("d_endTxt3",
+                           Counted{double(outcome.animals), fmt::format("<color=yellow>{}</color>", outcome.animals)}),
         .spriteURL = "sprites/ui/render_tree1063388",
         .spriteHeight = 180};
     co_await TellAndWait(summary);

@@ -106,7 +106,7 @@ void NodeBuyable::AddWords(std::vector<NodeLabels::Pill>& pills) const {
         return;
     }
     std::string copies = IsPrestigeMetatype(item)
-                             ? fmt::format("{} {}", LocalizedUiText::Get("d_prestige"), ItemInfo::GetPrestigeRank())
+                             ? LocalizedUiText::Format("rank_prestige_count", ItemInfo::GetPrestigeRank())
                          : IsAtTop(item) ? LocalizedUiText::Get("d_cardMax")
                                          : fmt::format("{} / {}", CardCopies(item), CopiesNeeded(item));
     pills.push_back({BELOW, copies, Look::NOTE, night, CLEAR, SIZE});

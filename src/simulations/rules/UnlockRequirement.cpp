@@ -2,7 +2,6 @@
 
 #include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
 
 namespace game {
 
@@ -44,15 +43,16 @@ std::string UnlockRequirement::GetCaption(bool hideName, bool forceNewline) cons
         {"item_sponge"_id, "garden_research_sponge"},
         {"item_lizard"_id, "garden_research_tetrapod"},
         {"item_brain_50"_id, "garden_research_first_idea"}};
-    std::string target = (forceNewline ? "\n" : " ") + (hideName || !info ? "???" : info->DisplayName());
-    if (reqKey == "stat_rankup"_id) return LocalizedUiText::Format("d_trait", forceNewline ? "\n" : "");
+    auto caption = [&](std::string_view action) {
+        return LocalizedUiText::Mission(action, hideName || !info ? "???" : info->DisplayName(), forceNewline, false);
+    };
+    if (reqKey == "stat_rankup"_id) return Get("d_trait");
     if (reqKey == "stat_total_player_level"_id) return Get("w_level");
-    if (reqKey == "gs_rock_click"_id || reqKey == "gs_beyond_click"_id)
-        return Utility::CapitalizeFirstLetter(Get("w_tap")) + target;
-    if (count < 1) return Get("d_collect") + target;
+    if (reqKey == "gs_rock_click"_id || reqKey == "gs_beyond_click"_id) return caption("tap");
+    if (count < 1) return caption("collect");
 
     auto own = OF_GARDENS.find(reqKey);
-    return own != OF_GARDENS.end() && !hideName && !forceNewline ? Get(own->second) : Get("w_research") + target;
+    return own != OF_GARDENS.end() && !hideName && !forceNewline ? Get(own->second) : caption("research");
 }
 
 PreviewInfo PreviewInfo::Of(const std::string& itemId, std::string blurb) {

@@ -55,7 +55,7 @@ private:
             popping = Bump(levelText->object(), 2);
         }).Ease(OutQuad);
         int chips = nextLevel - startLevel;
-        Bump(AddLine(-235, 24, CHIPS, Format(chips == 1 ? "level_reward_one" : "level_reward", chips)).object());
+        Bump(AddLine(-235, 24, CHIPS, Format("level_reward", chips)).object());
         co_await 0.3_s;
     }
 

@@ -152,10 +152,11 @@ private:
 };
 
 UIDecisionPanel* ShowEarnings(const TimeWarp::Result& result) {
-    std::string time = result.hours < 1
-                           ? fmt::format("{} {}", std::nearbyint(result.hours * 60), Texts::Get("w_minutes"))
-                       : result.hours == 1 ? Texts::Get("w_one_hour")
-                                           : fmt::format("{} {}", result.hours, Texts::Get("w_hour"));
+    using enum LocalizedTime::Unit;
+    std::string time = result.hours == 1 ? Texts::Get("w_one_hour")
+                       : result.hours < 1
+                           ? LocalizedTime::InWords({{std::nearbyint(result.hours * 60), Minute}}, "w_you_earned")
+                           : LocalizedTime::InWords({{result.hours, Hour}}, "w_you_earned");
     Template amounts("earned", [&](SceneObject& panel) -> auto& { return AddAmounts(panel, result.earned); });
     UIDecisionPanelParams request{.headerText = "w_timewarp_complete",
                                   .bodyText = Texts::Format("w_you_earned", Utility::Highlighted(time)),

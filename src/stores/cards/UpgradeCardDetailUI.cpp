@@ -132,7 +132,7 @@ using Lines = std::vector<CardEffectDisplay>;
 
 Lines Times(CardEffectDisplay::Type type, const std::string& factor) {
     return {
-        {type, fmt::format("<b>x{} {}", factor, Get(type == CardEffectDisplay::Type::Speed ? "d_speed" : "d_payout"))}};
+        {type, "<b>" + Format(type == CardEffectDisplay::Type::Speed ? "times_speed" : "times_payout", "x" + factor)}};
 }
 
 Lines LinesOfRank(const MultiplierSource& source) {

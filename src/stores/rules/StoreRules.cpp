@@ -31,8 +31,7 @@ std::string LockedRequirementText(const Req* req) {
     if (!req) return "";
     double needed = req->need + 1;
     if (req->id == "stat_total_player_level"_id) return Format("w_locked_upgrade_lvl", needed);
-    if (req->id == "stat_ascend"_id)
-        return Format(needed == 1 ? "w_locked_upgrade_reboot_one" : "w_locked_upgrade_reboots", needed);
+    if (req->id == "stat_ascend"_id) return Format("w_locked_upgrade_reboots", needed);
     std::string name = RequirementDisplayName(req->id);
     return engine::Trim(name).empty() ? "" : Format("w_locked_upgrade_req", name);
 }

@@ -283,7 +283,7 @@ void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     card.description = Get("engine_detail");
     std::string run = std::to_string(Calculator::GetMainSimPrestigeCount() + 1);
     std::string time = Utility::FormatTimeMid(TimeManager::instance().totalCurSim().Seconds());
-    card.explanation = Utility::TryFormatString(Get("a_ascension_run"), Highlighted(run), Highlighted(time));
+    card.explanation = Format("a_ascension_run", Highlighted(run), Highlighted(time));
 }
 
 void DescribeConstellation(ItemCard& card, const ItemInfo& item) {
@@ -343,8 +343,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
         AddPrice(card, item);
     }
     if (item.ContainsMetaTag(BEYOND_CONSTELLATION)) DescribeConstellation(card, item);
-    else if (item.category == DISPATCH && GameScene::IsBeyond())
-        card.price = fmt::format("{} {}", Get("d_endTxt1"), item.OwnedInt());
+    else if (item.category == DISPATCH && GameScene::IsBeyond()) card.price = Format("w_level_number", item.OwnedInt());
     if (item.type == "k_real_singularity"_id && item.OwnsAnyAmountOf() && !Singularity::IsUnlocked())
         card.description =
             Format("f_simulation_threshold", Highlighted(Singularity::PercentText(Singularity::ProgressPercent())));

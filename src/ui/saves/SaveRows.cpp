@@ -41,7 +41,7 @@ std::string DateSavedText(const SaveSummary& save) {
 }
 
 std::string PlayTimeText(const SaveSummary& save) {
-    return Format("w_playtime", Utility::FormatTimeWords(save.playTime.Seconds()));
+    return Format("w_playtime", Utility::FormatTimeWordsIn("w_playtime", save.playTime.Seconds()));
 }
 
 // -- A row

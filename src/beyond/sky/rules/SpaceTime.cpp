@@ -3,6 +3,7 @@
 #include "core/BigTimeSpan.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
+#include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 
 using namespace engine;
@@ -36,21 +37,15 @@ double SpaceTime::RawSpeed() { return state->speed; }
 void SpaceTime::SetRawSpeed(double speed) { state->speed = speed; }
 
 std::string SpaceTime::SpeedText() {
-    using namespace TimeUnitConstants;
-    struct Unit {
-        double days;
-        const char* term;
-    };
-    static constexpr Unit UNITS[] = {{365, k_Translation_Unit_Years},
-                                     {1, k_Translation_Unit_Days},
-                                     {1.0 / 24, k_Translation_Unit_Hours},
-                                     {MINUTE, k_Translation_Unit_Minutes},
-                                     {MINUTE / 60, k_Translation_Unit_Seconds}};
+    using enum LocalizedTime::Unit;
+    static constexpr std::pair<double, LocalizedTime::Unit> UNITS[] = {
+        {365, Year}, {1, Day}, {1.0 / 24, Hour}, {MINUTE, Minute}, {MINUTE / 60, Second}};   // in days
     double speed = Speed();
     if (speed == 0) return "";
-    auto unit = std::find_if(UNITS, std::end(UNITS) - 1, [=](const Unit& one) { return std::abs(speed) >= one.days; });
-    return fmt::format("{} {}/{}", FormatNumber(speed / unit->days, "+0.##;-0.##"), localization().Get(unit->term),
-                       localization().Get(k_Translation_UnitSecond));
+    auto unit = std::find_if(UNITS, std::end(UNITS) - 1, [=](const auto& one) { return std::abs(speed) >= one.first; });
+    double count = std::nearbyint(std::abs(speed / unit->first) * 100) / 100;
+    return fmt::format("{}{}/{}", speed < 0 ? "-" : "+", LocalizedTime::InWords({{count, unit->second}}),
+                       localization().Get("w_sec"));
 }
 
 bool SpaceTime::StepSpeed(int sign) {
