@@ -32,9 +32,11 @@ void ShapedText::Read(std::string_view text, const TextStyle& style) {
     if (style.tags && MayCompose(text)) tagged.Read(ArabicTextDisplay::Composed(text), style);
     else tagged.Read(text, style);
     std::u32string_view characters(tagged.characters.data(), tagged.characters.size());
-    FindDirections(tagged.characters, style.rightToLeft || ArabicTextDisplay::ContainsArabic(characters), levels);
+    runsFromTheRight = style.rightToLeft || ArabicTextDisplay::ContainsArabic(characters);
+    FindDirections(tagged.characters, runsFromTheRight, levels);
     static std::vector<bool> breaks;
     FindLineBreaks(tagged.characters, breaks);
+    if (runsFromTheRight) KeepUnitsWithAmounts(tagged.characters, breaks);
 
     int count = int(tagged.characters.size()), stretch = 0;
     cells.assign(count, {});

@@ -29,6 +29,7 @@ public:
 
     void Read(std::string_view text, const TextStyle& style);
 
+    bool RunsFromTheRight() const { return runsFromTheRight; }   // as a whole, whatever single words do
     int Size() const { return int(cells.size()); }
     char32_t operator[](int character) const { return tagged.characters[character]; }
     const Cell& CellAt(int character) const { return cells[character]; }
@@ -54,7 +55,7 @@ private:
     void Shape(Run& run);
 
     const Font* font = nullptr;
-    bool bold = false, italic = false;
+    bool bold = false, italic = false, runsFromTheRight = false;
 
     TaggedText tagged;
     std::vector<Cell> cells;

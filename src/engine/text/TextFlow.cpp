@@ -17,6 +17,13 @@ bool IsLetter(char32_t code) { return (code | 32) >= 'a' && (code | 32) <= 'z'; 
 
 bool IsHangul(char32_t code) { return code >= 0xac00 && code <= 0xd7a3; }
 
+// These turn a Thai verb into its noun, and are no words by themselves.
+bool EndsWithThaiPrefix(std::span<const char32_t> text) {
+    for (std::u32string_view prefix : {U"การ", U"ความ"})
+        if (text.size() >= prefix.size() && std::ranges::equal(text.last(prefix.size()), prefix)) return true;
+    return false;
+}
+
 // Western texts break after spaces, and after a hyphen between words.
 bool BreaksSimply(std::span<const char32_t> text, std::vector<bool>& breaks) {
     for (size_t i = 0; i < text.size(); ++i) {
@@ -64,21 +71,63 @@ void FindLineBreaks(std::span<const char32_t> text, std::vector<bool>& breaks) {
     ubrk_setText(LineBreaker(), units.data(), int(units.size()), &error);
     if (U_FAILURE(error)) return;
     for (int at = ubrk_next(LineBreaker()); at != UBRK_DONE && at < int(units.size()); at = ubrk_next(LineBreaker())) {
-        int before = characters[at];   // ICU would also break within Korean words
-        breaks[before] = !IsHangul(text[before]) || !IsHangul(text[before - 1]);
+        int before = characters[at];   // ICU would also break within Korean and Thai words
+        breaks[before] =
+            (!IsHangul(text[before]) || !IsHangul(text[before - 1])) && !EndsWithThaiPrefix(text.first(size_t(before)));
     }
 }
 
-// Among words that run from the right, "8.5 Qa" stays as it is, and a sprite parts one amount from the next.
-static void KeepAmountsTogether(std::span<const char32_t> text, std::vector<FriBidiCharType>& types) {
+namespace {
+
+// A number with all that belongs to it, as it stands in texts that run from the right: "+5%", "0 / 1000", "x1.5",
+// "8.5 Qa".
+struct Amount {
+    size_t first, end;
+    size_t unit;   // its first letter, or the end
+};
+
+std::optional<Amount> FindAmount(std::span<const char32_t> text, size_t from) {
+    auto at = [&](size_t i) { return i < text.size() ? text[i] : U'\0'; };
+    auto isDigit = [&](size_t i) { return at(i) >= '0' && at(i) <= '9'; };
+    auto isSpace = [&](size_t i) { return at(i) == ' ' || at(i) == 0xa0; };
+    auto isOneOf = [&](size_t i, std::u32string_view signs) { return at(i) && signs.find(at(i)) != signs.npos; };
+    size_t digit = from;
+    while (digit < text.size() && !isDigit(digit)) ++digit;
+    if (digit >= text.size()) return {};
+    size_t first = digit, end = digit;
+    while (first > from && isOneOf(first - 1, U"+-\u2212x\u00d7#<~")) --first;
+    while (isDigit(end) || (isOneOf(end, U".,:/") && isDigit(end + 1))) ++end;
+    // The other half of "3 / 10".
+    if (isSpace(end) && at(end + 1) == '/' && isSpace(end + 2) && isDigit(end + 3)) {
+        for (end += 3; isDigit(end) || (isOneOf(end, U".,") && isDigit(end + 1));) ++end;
+    }
+    if (isOneOf(end, U"%\u066a")) return Amount{first, end + 1, end + 1};
+    size_t unit = isSpace(end) ? end + 1 : end, last = unit;
+    while (IsLetter(at(last))) ++last;
+    return last == unit ? Amount{first, end, end} : Amount{first, last, unit};
+}
+
+// Among words that run from the right, an amount stays as it is written, and a sprite parts one from the next.
+void KeepAmountsTogether(std::span<const char32_t> text, std::vector<FriBidiCharType>& types) {
     constexpr char32_t SPRITE = 0xfffc;
-    auto isDigit = [&](size_t i) { return text[i] >= '0' && text[i] <= '9'; };
-    for (size_t i = 0; i < text.size(); ++i) {
+    for (size_t i = 0; i < text.size(); ++i)
         if (text[i] == SPRITE) types[i] = FRIBIDI_TYPE_RTL;
-        size_t next = i + 1 < text.size() && (text[i + 1] == ' ' || text[i + 1] == 0xa0) ? i + 2 : i + 1;
-        if (!isDigit(i) || next >= text.size() || types[next] != FRIBIDI_TYPE_LTR) continue;
-        for (size_t k = i + 1; k-- > 0 && (isDigit(k) || text[k] == '.' || text[k] == ',');)
-            types[k] = FRIBIDI_TYPE_LTR;
+    for (auto amount = FindAmount(text, 0); amount; amount = FindAmount(text, amount->end)) {
+        bool hasLetters = amount->unit < amount->end || IsLetter(text[amount->first]);
+        std::fill(&types[amount->first], &types[amount->first] + (amount->end - amount->first),
+                  hasLetters ? FRIBIDI_TYPE_LTR : FRIBIDI_TYPE_EN);
+    }
+}
+
+}   // namespace
+
+void KeepUnitsWithAmounts(std::span<const char32_t> text, std::vector<bool>& breaks) {
+    constexpr size_t LONGEST_UNIT = 3;   // in letters of any script
+    for (auto amount = FindAmount(text, 0); amount; amount = FindAmount(text, amount->end)) {
+        size_t unit = amount->end + 1, end = unit;
+        while (end < text.size() && text[end] > ' ') ++end;
+        bool hasUnit = end > unit && end - unit <= LONGEST_UNIT;
+        std::fill(breaks.begin() + long(amount->first) + 1, breaks.begin() + long(hasUnit ? end : amount->end), false);
     }
 }
 

@@ -104,6 +104,7 @@ struct TextLayout::Content {
     void Balance();
     float LargestSizeThatFits();
     Ellipsis Shorten();
+    bool IsParagraphFromTheRight() const;
     void PlaceLine(TextLine& line, const Ellipsis* ellipsis);
     void PlaceRuns(int first, int end, Vector2 pen);
     float PlaceRun(const ShapedText::Run& run, int first, int end, Vector2 pen);
@@ -307,6 +308,13 @@ TextLayout::Content::Ellipsis TextLayout::Content::Shorten() {
     return ellipsis;
 }
 
+// Sentences begin where their script does. A name in a row keeps its place beside its icon.
+bool TextLayout::Content::IsParagraphFromTheRight() const {
+    constexpr std::u32string_view ENDS = U".!?:\u061f\u2026";
+    if (!text.RunsFromTheRight() || !style.wraps || !text.Size()) return false;
+    return lines.size() > 1 || ENDS.find(text[text.Size() - 1]) != ENDS.npos;
+}
+
 void TextLayout::Content::PlaceLine(TextLine& line, const Ellipsis* ellipsis) {
     int end = line.first + line.count, inkEnd = ellipsis ? ellipsis->character : end;
     while (inkEnd > line.first && text.IsSpace(inkEnd - 1)) --inkEnd;
@@ -318,6 +326,7 @@ void TextLayout::Content::PlaceLine(TextLine& line, const Ellipsis* ellipsis) {
     }
 
     TextAlign align = line.count ? text.MarksAt(line.first).align.value_or(style.align) : style.align;
+    if (align == TextAlign::Left && IsParagraphFromTheRight()) align = TextAlign::Right;
     float free = box.Width() - line.width;
     line.left = box.min.x + (align == TextAlign::Left ? 0 : align == TextAlign::Right ? free : free / 2);
 
@@ -419,13 +428,17 @@ void TextLayout::Content::DrawMark(const Mark& mark, bool glowing) {
 
 Shape TextLayout::Content::DrawSprite(const Mark& mark) const {
     const TextMarks& tags = text.MarksAt(mark.character);
+    const Sprite* sprite = tags.sprite;
+    // A sign that points ahead has a partner for texts that read to the left.
+    if (text.ReadsLeft(mark.character))
+        if (const Sprite* partner = FindInlineSprite(sprite->name + "_left")) sprite = partner;
     const Rect& place = characters[mark.character].place;
     Shape shape;
     shape.rect = {place.min - mark.origin, place.max - mark.origin};
-    shape.uv = tags.sprite->uv;
-    shape.texture = tags.sprite->texture ? tags.sprite->texture->Id() : 0;
-    shape.layer = uint16_t(tags.sprite->page);
-    shape.color = tags.tinted ? ColorOf(mark.character) : tags.sprite->color.Faded(style.color.a);
+    shape.uv = sprite->uv;
+    shape.texture = sprite->texture ? sprite->texture->Id() : 0;
+    shape.layer = uint16_t(sprite->page);
+    shape.color = tags.tinted ? ColorOf(mark.character) : sprite->color.Faded(style.color.a);
     shape.bottom = shape.color;
     return shape;
 }

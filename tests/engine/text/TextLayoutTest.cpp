@@ -66,6 +66,7 @@ TEST(TextLayout, WrapsWhereOneWouldBreakTheLine) {
              Case{"a <nobr>b c</nobr> d", "a b", "a|b c|d"},
              Case{"about <sprite=4>12.5 M", "about 12", "about|\uFFFC12.5|M"},
              Case{"ชีวิตเติบโต", "เติบโต", "ชีวิต|เติบโต"},
+             Case{"เพิ่มการผลิต", "เพิ่มการ", "เพิ่ม|การผลิต"},
              Case{"生命は、成長する", "生命は", "生命|は、成|長する"},   // no line begins with a comma
              Case{"", "a", ""},
          }) {
@@ -108,6 +109,10 @@ TEST(TextLayout, ReadsInTheDirectionOfItsScript) {
              Case{"א<b>ב</b><color=red>ג</color>", false, "גבא"},
              Case{"אב <sprite=4>12", false, "12\uFFFCבא"},
              Case{"abc 12", true, "abc12"},
+             Case{"אב +5% גד", true, "דג+5%בא"},
+             Case{"אב 0 / 1,000", true, "0/1,000בא"},
+             Case{"אב x4 <sprite=7> x8", true, "x8\uFFFCx4בא"},
+             Case{"אב 12 34", true, "3412בא"},
          }) {
         SCOPED_TRACE(text);
         TextLayout layout = Lay(text, {.rightToLeft = rightToLeft});
@@ -116,6 +121,8 @@ TEST(TextLayout, ReadsInTheDirectionOfItsScript) {
     // Each line is turned around for itself.
     TextLayout layout = Lay("אב גד", {}, {{0, 0}, {WidthOf("אבג"), 100}});
     EXPECT_EQ(Lines(layout), "אב|גד");
+    TextLayout amount = Lay("אב 8.5 Qa", {.rightToLeft = true}, {{0, 0}, {WidthOf("אב 8.5"), 100}});
+    EXPECT_EQ(Lines(amount), "אב|8.5 Qa");
     EXPECT_GT(layout.Characters()[0].origin.x, layout.Characters()[1].origin.x);
 }
 
