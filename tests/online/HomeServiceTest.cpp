@@ -207,8 +207,12 @@ TEST_F(Home, ANewFileOfAnotherGameAndAnythingElseStayInPlace) {
 TEST_F(Home, TellsNewsNotesAndCodesFromItsContent) {
     std::filesystem::copy(content, folder / "content", std::filesystem::copy_options::recursive);
     content = folder / "content";
-    std::filesystem::create_directory(content / "notes");
-    WriteFile(content / "notes/latest.txt", "New: \"all\"");
+    std::filesystem::remove_all(content / "notes");
+    std::filesystem::create_directories(content / "notes/testers");
+    std::filesystem::create_directories(content / "notes/patch_notes");
+    WriteFile(content / "notes/testers/en.txt", "New: \"all\"");
+    WriteFile(content / "notes/testers/de.txt", "Neu");
+    WriteFile(content / "notes/patch_notes/de.txt", "Alles <b>neu</b>");
     WriteFile(content / "codes.txt", "code Amber Riduvi 5\ncode STAR Dark 100\n");
     WriteFile(content / "news.txt",
               "story old 2024-01-01\n\ttitle Old\n\tgift_cubes 2\n\tlanguage de\n\t\ttitle Alt\nstory new "
@@ -229,8 +233,9 @@ TEST_F(Home, TellsNewsNotesAndCodesFromItsContent) {
            R"({"success":false,"reward":100,"rewardType":"Dark","reason":"wrong_sim"})"},
           {HomeRoutes::REDEEM_CODE, R"({"code":"NONE"})", R"({"success":false,"reason":"invalid"})"},
           {HomeRoutes::REDEEM_CODE, "[1]", "Bad Request"},
-          {HomeRoutes::LATEST_PATCH_NOTES, "", R"({"notes":"New: \"all\""})"},
-          {"home:/notes/latest.txt", "", "New: \"all\""},
+          {"home:/api/public/patch-notes/latest/de", "", R"({"notes":"Neu"})"},
+          {"home:/api/public/patch-notes/latest/fr", "", R"({"notes":"New: \"all\""})"},
+          {"home:/notes/patch_notes", "", "<de-DE><![CDATA[Alles <b>neu</b>]]></de-DE>\n"},
           {"home:/notes/../codes.txt", "", "Not Found"}})
         EXPECT_EQ(ada.content.Answer({.url = route, .body = body}, now, ada.calendar).body, reply);
 }

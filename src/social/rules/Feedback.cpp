@@ -86,7 +86,8 @@ void NeverAskForReview() { PlayerPrefsUtil::SetInt(PrefKey_TimesAsked, HAS_REVIE
 
 void FetchLatestNotes(Owner owner, std::function<void(const std::string&)> then) {
     const std::string& host = Setting("patch_notes_host");
-    std::string url = host.empty() ? HomeRoutes::LATEST_PATCH_NOTES : host + "/api/public/patch-notes/latest";
+    std::string url = host.empty() ? std::string(HomeRoutes::LATEST_PATCH_NOTES) + localization().Code()
+                                   : host + "/api/public/patch-notes/latest";
     ServerMono::Send({.url = url, .timeLimit = 10_s}, owner, [then](const HttpResponse& response) {
         then(ReadNotes(response).value_or(LocalizedUiText::Get("tut_feedback_no_notes")));
     });

@@ -9,6 +9,7 @@
 #include "events/rules/LteServer.h"
 #include "online/rules/home/EventCalendar.h"
 #include "online/rules/home/HomeLink.h"
+#include "online/rules/news/PatchNotesController.h"
 
 namespace game {
 
@@ -95,8 +96,9 @@ HttpResponse HomeContent::Answer(const HttpRequest& request, TimePoint now, cons
         reply = Json(now.UnixSeconds()).ToString();
     } else if (route == HomeRoutes::REMOTE_CONFIG) {
         reply = Json(ToJson(remoteConfig)).ToString();
-    } else if (route == HomeRoutes::LATEST_PATCH_NOTES) {
-        if (auto notes = Note("latest.txt")) reply = Json(Json::Object{{"notes", *notes}}).ToString();
+    } else if (route.starts_with(HomeRoutes::LATEST_PATCH_NOTES)) {
+        std::string_view language = std::string_view(route).substr(HomeRoutes::LATEST_PATCH_NOTES.size());
+        if (auto notes = NotesForTesters(language)) reply = Json(Json::Object{{"notes", *notes}}).ToString();
     } else if (route == HomeRoutes::REDEEM_CODE) {
         reply = Redeem(request.body);
         if (!reply) return {RequestResult::ProtocolError, 400, "Bad Request", "HTTP 400"};
@@ -135,8 +137,23 @@ std::optional<std::string> HomeContent::Redeem(std::string_view body) const try 
     return {};
 }
 
+// A folder has a file for each language; they become the elements of one document.
 std::optional<std::string> HomeContent::Note(std::string_view name) const {
-    return IsPlainFileName(name) ? ReadFile(folder / "notes" / name) : std::nullopt;
+    if (!IsPlainFileName(name)) return {};
+    std::filesystem::path path = folder / "notes" / name;
+    if (!std::filesystem::is_directory(path)) return ReadFile(path);
+    std::string document;
+    for (const auto& file : std::filesystem::directory_iterator(path)) {
+        std::string element = PatchNotesController::ElementFor(file.path().stem().string());
+        document += fmt::format("<{0}><![CDATA[{1}]]></{0}>\n", element, ReadFile(file.path()).value_or(""));
+    }
+    return document;
+}
+
+std::optional<std::string> HomeContent::NotesForTesters(std::string_view language) const {
+    auto read = [&](std::string_view code) { return ReadFile(folder / "notes/testers" / fmt::format("{}.txt", code)); };
+    std::optional<std::string> notes = IsPlainFileName(language) ? read(language) : std::nullopt;
+    return notes ? notes : read("en");
 }
 
 }   // namespace game

@@ -14,8 +14,9 @@ inline constexpr const char* GLOBAL_VARIABLES = "home:/global-vars-get";
 inline constexpr const char* TIME = "home:/global-datetime-get";
 inline constexpr const char* REMOTE_CONFIG = "home:/remote-config";
 inline constexpr const char* REDEEM_CODE = "home:/api/public/redeem-code";
-inline constexpr const char* LATEST_PATCH_NOTES = "home:/api/public/patch-notes/latest";   // notes/latest.txt
-inline constexpr std::string_view NOTES = "home:/notes/";   // and the name of a file in content/service/notes
+// And the code of a language: those for testers.
+inline constexpr std::string_view LATEST_PATCH_NOTES = "home:/api/public/patch-notes/latest/";
+inline constexpr std::string_view NOTES = "home:/notes/";   // and the name of a file or folder of content/service/notes
 }   // namespace HomeRoutes
 
 // Carries requests to the home service and its answers back to the main thread.

@@ -24,13 +24,6 @@ constexpr const char* ELEMENTS[] = {"en-US", "ar",    "de-DE", "es-ES", "fr-FR",
                                     "it-IT", "ja-JP", "ko-KR", "ms",    "pl-PL", "pt-BR", "ru-RU",
                                     "th",    "tr-TR", "uk",    "vi",    "zh-CN", "zh-TW"};
 
-const char* ElementFor(std::string_view languageCode) {
-    std::string key = ReplaceAll(std::string(languageCode), "-", "");
-    auto found =
-        std::ranges::find_if(ELEMENTS, [&](const char* name) { return ReplaceAll(name, "-", "").starts_with(key); });
-    return found == std::end(ELEMENTS) ? ELEMENTS[0] : *found;
-}
-
 std::optional<TimePoint> ReadDate(const std::string& text) {
     std::vector<std::string> parts = Split(text, '-');
     if (parts.size() != 3) return {};
@@ -42,6 +35,13 @@ std::optional<TimePoint> ReadDate(const std::string& text) {
 }
 
 }   // namespace
+
+const char* PatchNotesController::ElementFor(std::string_view languageCode) {
+    std::string key = ReplaceAll(std::string(languageCode), "-", "");
+    auto found =
+        std::ranges::find_if(ELEMENTS, [&](const char* name) { return ReplaceAll(name, "-", "").starts_with(key); });
+    return found == std::end(ELEMENTS) ? ELEMENTS[0] : *found;
+}
 
 void PatchNotesController::Load(Owner owner, std::function<void(const std::optional<std::string>&)> then) {
     newVersion = false;

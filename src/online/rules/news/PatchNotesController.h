@@ -19,6 +19,7 @@ public:
 
     // English stands in for a language that the file lacks. None for a file that can't be read, or has neither.
     static std::optional<std::string> NotesFor(std::string_view file, std::string_view languageCode);
+    static const char* ElementFor(std::string_view languageCode);   // what a language's element is called
 };
 
 }   // namespace game
