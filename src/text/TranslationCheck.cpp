@@ -1,8 +1,81 @@
 #include "text/TranslationCheck.h"
 
 #include <fmt/ranges.h>
+#include <unicode/regex.h>
+
+#include "engine/system/ContentFolder.h"
+#include "engine/system/DataFile.h"
+#include "text/IcuText.h"
 
 namespace game {
+
+namespace {
+
+// What a language may write below a text: its plural forms, and the case of a duration.
+constexpr std::array OWN_LINES = {"_zero", "_one", "_two", "_few", "_many", "_case"};
+
+// The text above such a line; "" for any other term.
+std::string_view TextAbove(std::string_view term) {
+    for (std::string_view line : OWN_LINES)
+        if (term.ends_with(line)) return term.substr(0, term.size() - line.size());
+    return "";
+}
+
+icu::UnicodeString WithoutMarkup(std::string_view text) {
+    std::string plain;
+    int depth = 0;
+    for (char letter : text) {
+        if (letter == '<' || letter == '{') ++depth;
+        plain += depth > 0 ? ' ' : letter;
+        if ((letter == '>' || letter == '}') && depth > 0) --depth;
+    }
+    return Wide(plain);
+}
+
+// Finds whole words, in whatever case.
+class WordFinder {
+public:
+    // In languages that write no spaces, a word is found inside others, too.
+    explicit WordFinder(std::string_view pattern) {
+        UErrorCode error = U_ZERO_ERROR;
+        icu::UnicodeString whole = u"(?<![\\p{L}\\p{M}])(?:" + Wide(pattern) + u")(?![\\p{L}\\p{M}])";
+        bool hasSpaces = pattern.empty() || Wide(pattern).char32At(0) < 0xe00;
+        words.reset(icu::RegexPattern::compile(hasSpaces ? whole : Wide(pattern), UREGEX_CASE_INSENSITIVE, error));
+    }
+    bool IsIn(const icu::UnicodeString& text) const {
+        UErrorCode error = U_ZERO_ERROR;
+        std::unique_ptr<icu::RegexMatcher> matcher(words ? words->matcher(text, error) : nullptr);
+        return matcher && matcher->find();
+    }
+
+private:
+    std::shared_ptr<icu::RegexPattern> words;
+};
+
+// "klick*" stands for all that begins like it.
+std::string PatternOf(std::string_view word) {
+    std::string pattern;
+    for (char letter : word) {
+        if (letter == '*') pattern += "[\\p{L}\\p{M}]*";
+        else if (std::ispunct((unsigned char)letter)) pattern += {'\\', letter};
+        else pattern += letter;
+    }
+    return pattern;
+}
+
+}   // namespace
+
+LanguageRules LanguageRules::Load(std::string_view code) {
+    LanguageRules rules;
+    std::filesystem::path file = engine::ContentFolder() / "text/checks" / fmt::format("{}.txt", code);
+    for (const engine::DataNode& line : engine::DataFile::Load(file)) {
+        if (line.Key() == "complete") rules.isComplete = true;
+        else if (line.Key() == "avoid" && line.Has(2)) rules.avoided.push_back({line.Word(1), line.Word(2)});
+        else if (line.Key() == "shared" && line.Has(1)) rules.shared.push_back(line.Word(1));
+        else line.Report("neither complete, avoid WORD INSTEAD nor shared TEXT");
+    }
+    return rules;
+}
 
 std::vector<std::string_view> TranslationCheck::MarkupOf(std::string_view text) {
     std::vector<std::string_view> markup;
@@ -16,19 +89,42 @@ std::vector<std::string_view> TranslationCheck::MarkupOf(std::string_view text) 
     return markup;
 }
 
-TranslationCheck::TranslationCheck(const Texts& english, const Texts& translated,
+TranslationCheck::TranslationCheck(const Texts& english, const Texts& translated, const LanguageRules& rules,
                                    const std::function<bool(std::string_view)>& isDescription) {
+    auto isForm = [&](std::string_view term) { return english.contains(TextAbove(term)); };
     for (const auto& [term, text] : english) {
         auto found = translated.find(term);
         if (found == translated.end() || (found->second.empty() && !text.empty())) {
-            if (isDescription(term)) ++descriptionsInEnglish;
-            else faults.push_back(fmt::format("\"{}\" is missing", term));
-        } else if (auto markup = MarkupOf(text); markup != MarkupOf(found->second)) {
+            if (isForm(term)) continue;   // each language has its own
+            (isDescription(term) ? unfinished : faults).push_back(fmt::format("\"{}\" is missing", term));
+        } else if (auto markup = MarkupOf(text); markup != MarkupOf(found->second) && !isForm(term)) {
             faults.push_back(fmt::format("\"{}\" must have just these marks: {}", term, fmt::join(markup, " ")));
         }
     }
-    for (const auto& [term, text] : translated)
-        if (!english.contains(term)) faults.push_back(fmt::format("\"{}\" is no term of English", term));
+
+    const WordFinder ENGLISH("the|of|and|with|your?|from|for|are|this|that");
+    std::vector<WordFinder> avoided;
+    for (const LanguageRules::Word& word : rules.avoided) avoided.emplace_back(PatternOf(word.word));
+    for (const auto& [term, text] : translated) {
+        if (!english.contains(term)) {
+            if (!isForm(term)) {
+                faults.push_back(fmt::format("\"{}\" is no term of English", term));
+                continue;
+            }
+            // One thing may go without its number, but a form has no marks of its own.
+            if (!term.ends_with("_case") &&
+                !std::ranges::includes(MarkupOf(english.find(TextAbove(term))->second), MarkupOf(text)))
+                faults.push_back(fmt::format("\"{}\" has other marks than the text above it", term));
+        }
+        icu::UnicodeString plain = WithoutMarkup(text);
+        if (ENGLISH.IsIn(plain) && std::ranges::count(rules.shared, text) == 0)
+            unfinished.push_back(fmt::format("\"{}\" reads English: {}", term, text));
+        for (size_t i = 0; i < avoided.size(); ++i) {
+            if (term.ends_with("_touch") || !avoided[i].IsIn(plain)) continue;
+            const auto& [word, instead] = rules.avoided[i];
+            unfinished.push_back(fmt::format("\"{}\" says \"{}\" instead of \"{}\"", term, word, instead));
+        }
+    }
 }
 
 }   // namespace game

@@ -37,6 +37,26 @@ bool SaysWhatItWasFor(const ItemInfo& item) {
            item.type != "achievement_singularity" && item.type != "ab_argo_navis";
 }
 
+// Every text for whoever translates, such as UNFINISHED=de; else their number.
+void Report(const Localization::Language& language, const std::vector<std::string>& unfinished) {
+    if (unfinished.empty()) return;
+    const char* wanted = std::getenv("UNFINISHED");
+    if (!wanted || wanted == language.code) {
+        fmt::print("{}: {} texts are unfinished\n", language.name, unfinished.size());
+    }
+    if (wanted && wanted == language.code) fmt::print("    {}\n", fmt::join(unfinished, "\n    "));
+}
+
+// What is new in this version, for players and for testers, is a file for each language.
+std::vector<std::string> MissingNotes(std::string_view code) {
+    std::vector<std::string> missing;
+    for (const char* notes : {"service/notes/patch_notes", "service/notes/testers"}) {
+        std::filesystem::path file = engine::ContentFolder() / notes / fmt::format("{}.txt", code);
+        if (!std::filesystem::exists(file)) missing.push_back(fmt::format("{}/{}.txt is missing", notes, code));
+    }
+    return missing;
+}
+
 }   // namespace
 
 TEST(Texts, AreReadWithoutAFault) {
@@ -97,10 +117,15 @@ TEST(Translations, AreWhole) {
     for (const Localization::Language& language : Localization::TranslatedLanguages()) {
         SCOPED_TRACE(language.name);
         TranslationCheck::Texts texts = language.code == "en" ? english : read(language.code);
-        TranslationCheck check(english, texts, [&](std::string_view term) { return descriptions.contains(term); });
-        EXPECT_THAT(check.faults, testing::IsEmpty());
-        if (check.descriptionsInEnglish > 0)
-            fmt::print("{}: {} descriptions are still English\n", language.name, check.descriptionsInEnglish);
+        if (language.code != "en") {
+            LanguageRules rules = LanguageRules::Load(language.code);
+            TranslationCheck check(english, texts, rules,
+                                   [&](std::string_view term) { return descriptions.contains(term); });
+            EXPECT_THAT(check.faults, testing::IsEmpty());
+            std::ranges::copy(MissingNotes(language.code), std::back_inserter(check.unfinished));
+            if (rules.isComplete) EXPECT_THAT(check.unfinished, testing::IsEmpty());
+            else Report(language, check.unfinished);
+        }
         for (const auto& [term, text] : texts) {
             for (char32_t code : engine::Decode(text)) {
                 EXPECT_TRUE(engine::Font::Default()->FaceFor(code, false, false) ||

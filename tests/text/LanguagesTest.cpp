@@ -30,19 +30,35 @@ TEST(StartupLanguage, TellsTheKindsOfChineseByScriptAndThenByRegion) {
     EXPECT_EQ(StartupLanguage::CodeFromStoreLanguage("Korean"), "");
 }
 
-TEST(TranslationCheck, NamesWhatIsMissingChangedOrUnknown) {
-    TranslationCheck check(
-        {{"moved", "{0} of <b>{1:N0}</b>"},
-         {"format", "{0:N2}"},
-         {"sprite", "<sprite=3> 1 < 2"},
-         {"lost", "Gone"},
-         {"dna_desc", "Four letters"}},
-        {{"moved", "<b>{1:N0}</b>: {0}"}, {"format", "{0}"}, {"sprite", "<sprite=4> 1 < 2"}, {"extra", "?"}},
-        [](std::string_view term) { return term.ends_with("_desc"); });
+TEST(TranslationCheck, TellsWhatIsBrokenFromWhatIsUnfinished) {
+    TranslationCheck check({{"moved", "{0} of <b>{1:N0}</b>"},
+                            {"format", "{0:N2}"},
+                            {"sprite", "<sprite=3> 1 < 2"},
+                            {"lost", "Gone"},
+                            {"dna_desc", "Four letters"},
+                            {"days", "{0} days"},
+                            {"days_one", "One day"},
+                            {"soup", "The soup"},
+                            {"tap", "Click"},
+                            {"tap_touch", "Tap"},
+                            {"band", "The Band"}},
+                           {{"moved", "<b>{1:N0}</b>: {0}"},
+                            {"format", "{0}"},
+                            {"sprite", "<sprite=4> 1 < 2"},
+                            {"extra", "?"},
+                            {"days", "{0} Tage"},
+                            {"days_case", "dative"},
+                            {"days_few", "{1}"},
+                            {"soup", "the Suppe"},
+                            {"tap", "Ein Tipp!"},
+                            {"tap_touch", "Tippe"},
+                            {"band", "The Band"}},
+                           {.avoided = {{"tipp*", "Klick"}}, .shared = {"The Band"}},
+                           [](std::string_view term) { return term.ends_with("_desc"); });
     using testing::HasSubstr;
-    EXPECT_THAT(check.faults,
-                testing::ElementsAre(HasSubstr("format"), HasSubstr("lost"), HasSubstr("sprite"), HasSubstr("extra")));
-    EXPECT_EQ(check.descriptionsInEnglish, 1);
+    EXPECT_THAT(check.faults, testing::ElementsAre(HasSubstr("format"), HasSubstr("lost"), HasSubstr("sprite"),
+                                                   HasSubstr("days_few"), HasSubstr("extra")));
+    EXPECT_THAT(check.unfinished, testing::ElementsAre(HasSubstr("dna_desc"), HasSubstr("soup"), HasSubstr("Klick")));
 }
 
 TEST(StarNames, AreThoseOfTheLanguageWhereItHasItsOwn) {

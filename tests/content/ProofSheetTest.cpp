@@ -1,0 +1,200 @@
+// What players read most, as the game shows it: a language beside English.
+//
+// scripts/proof names the language and the file of the sheet by PROOF and PROOF_SHEET. Without them, the test only sees
+// that the game speaks one language at a time.
+
+#include <fstream>
+
+#include "core/GameController.h"
+#include "engine/base/Random.h"
+#include "engine/canvas/Label.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/canvas/Reach.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/TextRenderer.h"
+#include "items/ItemLiterals.h"
+#include "support/FollowingHints.h"
+#include "support/Speaking.h"
+#include "support/WithoutMarkup.h"
+#include "text/TranslationCheck.h"
+#include "tree/nodes/TileFace.h"
+#include "tuning/HeadStart.h"
+#include "tuning/rules/AutoSimComplete.h"
+#include "ui/cards/ItemCard.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+const char* Setting(const char* name, const char* otherwise) {
+    const char* value = std::getenv(name);
+    return value ? value : otherwise;
+}
+
+struct Line {
+    std::string text;
+    int turn = 0, timesSeen = 1;   // when it came first, and how often it was looked at
+    bool isCut = false;            // it ends in "…" where its label does
+};
+// The texts of each place on the screen, one after the other. Languages differ in the words, not in the places.
+using Reading = std::map<std::string, std::vector<Line>>;
+
+// Counters count on: that makes no new text.
+std::string WithoutNumbers(std::string_view text) {
+    std::string plain;
+    for (char letter : text)
+        if (!std::isdigit((unsigned char)letter) && letter != '.' && letter != ',') plain += letter;
+    return plain;
+}
+
+class ProofSheet : public FollowingHints {
+protected:
+    // The first minutes, with all hints; then what one meets in the tree, the lists and the panels of a grown world.
+    Reading Play(std::string_view code) {
+        reading.clear();
+        turn = 0;
+        Kill();
+        for (const std::string& file : Files()) std::filesystem::remove_all(folder / file);
+        engine::random().Seed(1);
+        language.Switch(code);
+
+        Open();
+        FollowUntil([this] { return Look(), clocks().FrameCount() > 0 && ++steps > 240; }, 1000,
+                    [this] { Hit(Key::Space); });
+        steps = 0;
+        PlayAhead(90 * 60);
+        PassTutorials();
+        UIBasePanel::CloseAllPanels();
+        Pass(2, 0.05);
+        for (const char* view : {"Tree", "Soup", "Ocean"}) {
+            Press(view);
+            Pass(2, 0.05);
+            LookBehindEachButton();
+        }
+        ReadCards();
+        return reading;
+    }
+
+    Speaking language{"en"};
+
+private:
+    void Note(const std::string& place, const std::string& text, bool isCut = false) {
+        std::string key = WithoutNumbers(WithoutMarkup(text));
+        if (key.find_first_not_of(" \n+-x/%:") == key.npos) return;
+        std::vector<Line>& lines = reading[place];
+        auto known =
+            std::ranges::find(lines, key, [](const Line& line) { return WithoutNumbers(WithoutMarkup(line.text)); });
+        if (known == lines.end()) lines.push_back({text, turn, 1, isCut});
+        else ++known->timesSeen, known->isCut |= isCut;
+    }
+
+    static std::string PlaceOf(const SceneObject& object) {
+        std::string place;
+        for (const SceneObject* at = &object; at; at = at->Parent()) place = at->name + "/" + place;
+        return place;
+    }
+
+    static bool IsCut(Label& label) {
+        auto isEllipsis = [](const TextCharacter& character) { return character.code == U'…'; };
+        return label.Text().find("…") == std::string::npos &&
+               std::ranges::any_of(label.Layout().Characters(), isEllipsis);
+    }
+
+    void Look() {
+        ++turn;
+        std::vector<const Scene*> scenes{&world().Persistent()};
+        for (const auto& scene : world().Scenes()) scenes.push_back(scene.get());
+        for (const Scene* scene : scenes) {
+            for (const auto& object : scene->Objects()) {
+                for (Label* label : object->GetAllInChildren<Label>())
+                    if (MiddleOf(label->object())) Note(PlaceOf(label->object()), label->Text(), IsCut(*label));
+                for (const TileFace* face : object->GetAllInChildren<TileFace>())
+                    Note(PlaceOf(face->object()), face->GetContent().name);
+            }
+        }
+    }
+
+    void LookBehindEachButton() {
+        Look();
+        std::vector<std::string> names;
+        for (const Control* control : PressableControls()) names.push_back(control->object().name);
+        for (const std::string& name : names) {
+            if (!Press(name)) continue;
+            Pass(1, 0.05);
+            Look();
+            UIBasePanel::CloseAllPanels();
+            Pass(0.5, 0.05);
+        }
+    }
+
+    // Of all that the tree sells, in its order.
+    void ReadCards() {
+        ++turn;
+        for (const auto& [id, item] : ItemInfo::items()) {
+            if (!item->IsSoldInTree()) continue;
+            std::optional<ItemCard> card = DescribeItem(*item);
+            if (!card) continue;
+            int row = 0;
+            for (const std::string& text :
+                 {card->title, card->category, card->explanation, card->description, card->needs, card->action})
+                Note(fmt::format("card of {}, row {}", id, ++row), text);
+        }
+    }
+
+    Reading reading;
+    int turn = 0, steps = 0;
+};
+
+struct Pair {
+    Line line;
+    std::string english;
+};
+
+std::vector<Pair> Compare(const Reading& shown, const Reading& english) {
+    std::vector<Pair> lines;
+    std::set<std::string> known;
+    for (const auto& [place, texts] : shown) {
+        auto same = english.find(place);
+        bool hasPartners = same != english.end() && same->second.size() == texts.size();
+        for (size_t i = 0; i < texts.size(); ++i) {
+            if (known.insert(WithoutNumbers(texts[i].text)).second)
+                lines.push_back({texts[i], hasPartners ? same->second[i].text : "?"});
+        }
+    }
+    return lines;
+}
+
+// Those that were looked at most often, in the order in which they came.
+std::vector<Pair> MostSeen(std::vector<Pair> lines, size_t count) {
+    std::ranges::stable_sort(lines, std::greater(), [](const Pair& pair) { return pair.line.timesSeen; });
+    lines.resize(std::min(lines.size(), count));
+    std::ranges::stable_sort(lines, {}, [](const Pair& pair) { return pair.line.turn; });
+    return lines;
+}
+
+std::string OnOneLine(const std::string& text) { return ReplaceAll(WithoutMarkup(text), "\n", " / "); }
+
+void Write(std::ofstream& sheet, const std::vector<Pair>& lines) {
+    for (int number = 0; const auto& [line, english] : lines)
+        sheet << fmt::format("{:3}  {}\n     {}\n\n", ++number, OnOneLine(line.text), OnOneLine(english));
+}
+
+}   // namespace
+
+TEST_F(ProofSheet, ShowsWhatPlayersReadMost) {
+    std::string code = Setting("PROOF", "de"), file = Setting("PROOF_SHEET", "");
+    Reading english = Play("en"), shown = Play(code);
+    std::vector<Pair> all = Compare(shown, english), most = MostSeen(all, 300);
+    EXPECT_EQ(most.size(), 300);
+    if (file.empty()) return;
+    std::ofstream sheet(file);
+    Write(sheet, most);
+    sheet << "Too long for their places:\n\n";
+    std::erase_if(all, [](const Pair& pair) { return !pair.line.isCut; });
+    Write(sheet, all);
+}
+
+}   // namespace game
