@@ -32,12 +32,9 @@ std::string WithCapital(std::string text) {
 // The target of a mission and what to do with it, on two lines. Some languages name the target first, and some write no
 // spaces: those break where they like.
 std::string OnTwoLines(std::string text) {
-    for (auto [place, space] : {std::pair(" {0}", 0), {"{0} ", 3}}) {
-        size_t at = text.find(place);
-        if (at == text.npos) continue;
-        text[at + size_t(space)] = '\n';
-        break;
-    }
+    size_t target = text.find("{0}");
+    size_t space = target != text.npos && target > 0 && text[target - 1] == ' ' ? target - 1 : text.find(' ', target);
+    if (space != text.npos) text[space] = '\n';
     return text;
 }
 

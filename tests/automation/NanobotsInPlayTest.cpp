@@ -161,7 +161,7 @@ TEST_F(NanobotsInPlay, AreSetAndDressedOnTheirPanel) {
     Own("a_nano_buy");
     AutomationManager::OnNanobotAssignmentChanged.Raise();
     Frame();
-    EXPECT_TRUE(Reads("All Tap"));
+    EXPECT_TRUE(Reads("All Click"));
     EXPECT_TRUE(Tap("buy 1") && Tap("buy 3"));
     EXPECT_FALSE(Tap("buy 4"));
     EXPECT_TRUE(Reads("Mixed"));

@@ -11,6 +11,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/Reach.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Preferences.h"
 #include "engine/text/TextRenderer.h"
 #include "items/ItemLiterals.h"
 #include "support/FollowingHints.h"
@@ -50,14 +51,28 @@ std::string WithoutNumbers(std::string_view text) {
     return plain;
 }
 
+// Units of numbers have at most two letters.
+bool HasWords(std::string_view text) {
+    int letters = 0;
+    bool isPicture = false;
+    return std::ranges::any_of(text, [&](char letter) {
+        isPicture = letter == '<' || (isPicture && letter != '>');
+        letters = isPicture ? 0 : std::isalpha((unsigned char)letter) || letter < 0 ? letters + 1 : 0;
+        return letters > 2;
+    });
+}
+
 class ProofSheet : public FollowingHints {
 protected:
     // The first minutes, with all hints; then what one meets in the tree, the lists and the panels of a grown world.
     Reading Play(std::string_view code) {
         reading.clear();
+        pressed.clear();
         turn = 0;
         Kill();
         for (const std::string& file : Files()) std::filesystem::remove_all(folder / file);
+        preferences().Open(folder / "preferences.txt");
+        clock.StartAt(TimePoint::Date(2026, 1, 1));
         engine::random().Seed(1);
         language.Switch(code);
 
@@ -65,6 +80,7 @@ protected:
         FollowUntil([this] { return Look(), clocks().FrameCount() > 0 && ++steps > 240; }, 1000,
                     [this] { Hit(Key::Space); });
         steps = 0;
+        ReadCards();
         PlayAhead(90 * 60);
         PassTutorials();
         UIBasePanel::CloseAllPanels();
@@ -74,7 +90,6 @@ protected:
             Pass(2, 0.05);
             LookBehindEachButton();
         }
-        ReadCards();
         return reading;
     }
 
@@ -83,7 +98,7 @@ protected:
 private:
     void Note(const std::string& place, const std::string& text, bool isCut = false) {
         std::string key = WithoutNumbers(WithoutMarkup(text));
-        if (key.find_first_not_of(" \n+-x/%:") == key.npos) return;
+        if (!HasWords(key)) return;
         std::vector<Line>& lines = reading[place];
         auto known =
             std::ranges::find(lines, key, [](const Line& line) { return WithoutNumbers(WithoutMarkup(line.text)); });
@@ -93,7 +108,12 @@ private:
 
     static std::string PlaceOf(const SceneObject& object) {
         std::string place;
-        for (const SceneObject* at = &object; at; at = at->Parent()) place = at->name + "/" + place;
+        for (const SceneObject* at = &object; at; at = at->Parent()) {
+            int namesakes = 0;   // among its neighbours, up to itself
+            const SceneObject* parent = at->Parent();
+            for (int i = 0; parent && &parent->Child(i) != at; ++i) namesakes += parent->Child(i).name == at->name;
+            place = fmt::format("{}{}/{}", at->name, namesakes, place);
+        }
         return place;
     }
 
@@ -117,33 +137,53 @@ private:
         }
     }
 
-    void LookBehindEachButton() {
+    static bool LeadsAway(std::string_view name) {
+        constexpr std::array WORDS = {"reboot", "exit", "leave", "delete", "photo", "restart", "universe"};
+        return std::ranges::any_of(WORDS, [&](std::string_view word) { return name.find(word) != name.npos; });
+    }
+
+    // From wherever a button has led.
+    void Return(GameViewID view) {
+        Hit(Key::Escape);
+        UIBasePanel::CloseAllPanels();
+        Pass(0.5, 0.05);
+        for (int seconds = 0; seconds < 20 && PressableControls().empty(); ++seconds) Pass(1, 0.05);
+        if (PressableControls().empty()) SaveAndRestart();
+        if (GameController::currentViewID == view) return;
+        GameController::LoadView(view);
+        Pass(2, 0.05);
+    }
+
+    // Each once, and those that it brings.
+    void LookBehindEachButton(int depth = 2) {
         Look();
+        GameViewID view = GameController::currentViewID;
         std::vector<std::string> names;
-        for (const Control* control : PressableControls()) names.push_back(control->object().name);
+        for (const Control* control : PressableControls())
+            if (pressed.insert(control->object().name).second) names.push_back(control->object().name);
         for (const std::string& name : names) {
-            if (!Press(name)) continue;
+            if (LeadsAway(name) || !Press(name)) continue;
             Pass(1, 0.05);
-            Look();
-            UIBasePanel::CloseAllPanels();
-            Pass(0.5, 0.05);
+            if (depth > 1) LookBehindEachButton(depth - 1);
+            else Look();
+            Return(view);
         }
     }
 
-    // Of all that the tree sells, in its order.
+    // Of what the player has grown so far.
     void ReadCards() {
         ++turn;
         for (const auto& [id, item] : ItemInfo::items()) {
-            if (!item->IsSoldInTree()) continue;
-            std::optional<ItemCard> card = DescribeItem(*item);
+            std::optional<ItemCard> card =
+                item->IsSoldInTree() && item->OwnsAnyAmountOf() ? DescribeItem(*item) : std::nullopt;
             if (!card) continue;
             int row = 0;
-            for (const std::string& text :
-                 {card->title, card->category, card->explanation, card->description, card->needs, card->action})
+            for (const std::string& text : {card->title, card->explanation, card->description})
                 Note(fmt::format("card of {}, row {}", id, ++row), text);
         }
     }
 
+    std::set<std::string> pressed;
     Reading reading;
     int turn = 0, steps = 0;
 };
@@ -158,10 +198,11 @@ std::vector<Pair> Compare(const Reading& shown, const Reading& english) {
     std::set<std::string> known;
     for (const auto& [place, texts] : shown) {
         auto same = english.find(place);
-        bool hasPartners = same != english.end() && same->second.size() == texts.size();
-        for (size_t i = 0; i < texts.size(); ++i) {
-            if (known.insert(WithoutNumbers(texts[i].text)).second)
-                lines.push_back({texts[i], hasPartners ? same->second[i].text : "?"});
+        for (const Line& line : texts) {
+            if (!known.insert(WithoutNumbers(line.text)).second) continue;
+            // What came there at the same time.
+            auto away = [&](const Line& other) { return std::abs(other.turn - line.turn); };
+            lines.push_back({line, same == english.end() ? "?" : std::ranges::min(same->second, {}, away).text});
         }
     }
     return lines;

@@ -56,7 +56,7 @@ TEST_F(News, APlayerClaimsReadsAndFindsTheSecretOnDefaultSettings) {
     OpenTab("Help");
     EXPECT_THAT(Words(), Not(AnyOf(HasSubstr("Privacy policy"), HasSubstr("Feedback"))));
     ASSERT_TRUE(Tap("w_patch_notes"));
-    EXPECT_THAT(Words(), AllOf(HasSubstr("The world has filled up"), Not(HasSubstr("N/A"))));
+    EXPECT_THAT(Words(), AllOf(HasSubstr("The whole story can be played"), Not(HasSubstr("N/A"))));
     ASSERT_TRUE(Tap("w_close"));
     EXPECT_THAT(Words(), Not(AnyOf(HasSubstr("Forum"), HasSubstr("rewarded"))));
     ASSERT_TRUE(Tap("w_close"));

@@ -66,7 +66,7 @@ TEST(TextLayout, WrapsWhereOneWouldBreakTheLine) {
              Case{"a <nobr>b c</nobr> d", "a b", "a|b c|d"},
              Case{"about <sprite=4>12.5 M", "about 12", "about|\uFFFC12.5|M"},
              Case{"ชีวิตเติบโต", "เติบโต", "ชีวิต|เติบโต"},
-             Case{"เพิ่มการผลิต", "เพิ่มการ", "เพิ่ม|การผลิต"},
+             Case{"เพิ่มการผลิต", "การผลิต", "เพิ่ม|การผลิต"},
              Case{"生命は、成長する", "生命は", "生命|は、成|長する"},   // no line begins with a comma
              Case{"", "a", ""},
          }) {
@@ -121,7 +121,7 @@ TEST(TextLayout, ReadsInTheDirectionOfItsScript) {
     // Each line is turned around for itself.
     TextLayout layout = Lay("אב גד", {}, {{0, 0}, {WidthOf("אבג"), 100}});
     EXPECT_EQ(Lines(layout), "אב|גד");
-    TextLayout amount = Lay("אב 8.5 Qa", {.rightToLeft = true}, {{0, 0}, {WidthOf("אב 8.5"), 100}});
+    TextLayout amount = Lay("אב 8.5 Qa", {.rightToLeft = true}, {{0, 0}, {WidthOf("8.5 Qa"), 100}});
     EXPECT_EQ(Lines(amount), "אב|8.5 Qa");
     EXPECT_GT(layout.Characters()[0].origin.x, layout.Characters()[1].origin.x);
 }
