@@ -9,6 +9,7 @@
 #include "support/SaveFolder.h"
 
 #include <gtest/gtest.h>
+#include <sys/file.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
@@ -166,6 +167,14 @@ TEST_F(SaveFiles, AreNotWrittenBesideADiskThatIsGone) {
             isRight &= ReadSaveSlotFromFile(SaveSlot1).save == Numbered(1);
         }
         isRight &= WriteSaveSlotToFile(SaveSlot1, Numbered(3)) && SaveNotice::TakeNext();
+        // Another game has begun in its place.
+        std::filesystem::remove_all(disk / "game");
+        std::filesystem::create_directory(disk / "game");
+        int other = open((disk / "game/lock").c_str(), O_RDWR | O_CREAT, 0644);
+        flock(other, LOCK_EX);
+        for (int attempt = 0; attempt < 2; ++attempt) isRight &= !WriteSaveSlotToFile(SaveSlot1, Numbered(4));
+        close(other);
+        isRight &= WriteSaveSlotToFile(SaveSlot1, Numbered(5));
         _exit(isRight ? 0 : 1);
     };
     int status = 0;

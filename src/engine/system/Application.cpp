@@ -111,6 +111,7 @@ std::string Application::RestoreDataFolder() {
     if (lock >= 0) close(std::exchange(lock, -1));
     std::string fault = ClaimDataFolder();
     if (fault.empty()) LogWarning("The data folder {} was gone; it is there again", dataFolder.string());
+    else if (lock >= 0) close(std::exchange(lock, -1));   // it may be another game's by now
     return fault;
 }
 
