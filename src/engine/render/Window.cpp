@@ -244,7 +244,24 @@ void Window::SetFullScreen(bool full) {
         if (SDL_SetWindowDisplayMode(window, &mode) == 0) way = SDL_WINDOW_FULLSCREEN;
         break;
     }
+    // A bare display has nobody who frames windows, nor moves them to its corner and back.
+    int top = 0, left = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, nullptr, nullptr);
+    bool movesItself = !isHidden && top == 0 && left == 0;
+    if (movesItself && full && !IsFullScreen()) {
+        auto& [x, y, width, height] = windowed.emplace();
+        SDL_GetWindowPosition(window, &x, &y);
+        SDL_GetWindowSize(window, &width, &height);
+        SDL_Rect display{};
+        SDL_GetDisplayBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &display);
+        SDL_SetWindowPosition(window, display.x, display.y);
+        SDL_SetWindowSize(window, display.w, display.h);
+    }
     SDL_SetWindowFullscreen(window, way);
+    if (full || !windowed) return;
+    auto [x, y, width, height] = *std::exchange(windowed, std::nullopt);
+    SDL_SetWindowSize(window, width, height);
+    SDL_SetWindowPosition(window, x, y);
 }
 
 bool Window::IsFullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }

@@ -78,6 +78,7 @@ private:
     void* context = nullptr;
     std::map<int64_t, int> touches;   // the system's numbers of fingers, and ours
     bool lacksGraphicsCard = false, isHidden = false;
+    std::optional<std::array<int, 4>> windowed;   // place and size before the full screen, if we have to restore them
     std::optional<std::pair<int, int>> fullScreenSize;
     int frameCap = 0, mostFrames = 0;
     uint64_t nextFrame = 0;
