@@ -50,6 +50,7 @@ TEST_F(Photos, StopTimeAndAreWrittenWithoutTheirControls) {
         isDiskFull = fails;
         ASSERT_TRUE(Tap("photo_share")) << "the controls are back, also after a failure";
         ASSERT_TRUE(Tap("w_ok"));
+        EXPECT_EQ(clocks().TimeScale(), 0) << "behind the picture that was just taken";
     }
     ASSERT_EQ(written.size(), 2u);
     EXPECT_EQ(written.back().parent_path().filename(), "photos");
