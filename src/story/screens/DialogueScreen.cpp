@@ -84,11 +84,11 @@ SceneObject& AddStoryScreen(SceneObject& object) {
 }
 
 SceneObject& AddCubeAI(SceneObject& parent) {
-    constexpr Vector2 SIZE(215);   // with the room in which it turns
+    constexpr Vector2 SIZE(190);   // with the room in which it turns
     SceneObject& cube = AddModelPreview(parent, SIZE, Template("hypercube", MakeHypercube)).object();
     cube.name = "cube";
     cube.Get<Image>()->takesPointer = false;
-    RectOf(cube).PlaceAt(CENTER, {0, 130}, SIZE);
+    RectOf(cube).PlaceAt(CENTER, {0, 142}, SIZE);
     cube.SetScale(0);
     return cube;
 }

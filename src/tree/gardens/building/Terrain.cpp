@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 
-constexpr uint32_t SPOKES = 128;
+constexpr uint32_t RINGS = 45, SPOKES = 128;
 
 // The layers below the rim, from the turf down to the tip.
 struct Stratum {
@@ -20,9 +20,6 @@ constexpr Stratum STRATA[] = {{1.012f, 0.012f, 1.3f}, {1, 0.035f, 1.2f},     {0.
                               {0.98f, 0.085f, 0.95f}, {0.95f, 0.09f, 1.15f}, {0.93f, 0.14f, 1},
                               {0.86f, 0.15f, 0.7f},   {0.7f, 0.26f, 0.6f},   {0, 0.42f, 0.4f}};
 
-// The shores of wide ground lie far from its middle, and would show the corners of coarse triangles.
-uint32_t RingsOf(const Terrain& terrain) { return terrain.radius > 20 ? 70 : 45; }
-
 float Noise(Vector2 place) { return PerlinNoise(place.x + 100, place.y + 100) - 0.5f; }
 
 Vector2 Spoke(uint32_t index) {
@@ -30,9 +27,10 @@ Vector2 Spoke(uint32_t index) {
     return {std::cos(angle), std::sin(angle)};
 }
 
-// 0 in its middle and 1 at its edge, which is no perfect circle.
+// 0 in its middle and 1 at its edge, which is no perfect circle. Wide ones have calm shores: as many waves as others.
 float WayOut(const Terrain::Feature& feature, Vector2 place) {
-    return glm::distance(place, feature.place) / feature.radius * (1 + 0.3f * Noise(place * 0.45f));
+    float waves = std::min(0.45f, 3.2f / feature.radius);
+    return glm::distance(place, feature.place) / feature.radius * (1 + 0.3f * Noise(place * waves));
 }
 
 }   // namespace
@@ -55,7 +53,7 @@ Color Terrain::ColorAt(Vector2 place) const {
 
 void Terrain::AddRing(Mesh& mesh, uint32_t ring) const {
     for (uint32_t spoke = 0; spoke < SPOKES; ++spoke) {
-        Vector2 place = Spoke(spoke) * (radius * (float(ring) + 0.001f) / float(RingsOf(*this) - 1));
+        Vector2 place = Spoke(spoke) * (radius * (float(ring) + 0.001f) / (RINGS - 1));
         mesh.Add({.position = PointAt(place), .color = ColorAt(place).Packed()});
     }
 }
@@ -73,9 +71,9 @@ void Terrain::AddStrata(Mesh& mesh) const {
 }
 
 void Terrain::AddPart(Mesh& mesh, int part) const {
+    constexpr uint32_t RINGS_OF_A_PART = RINGS / (PARTS - 2);
     if (part < PARTS - 2) {
-        uint32_t ringsOfPart = RingsOf(*this) / (PARTS - 2);
-        for (uint32_t ring = 0; ring < ringsOfPart; ++ring) AddRing(mesh, uint32_t(part) * ringsOfPart + ring);
+        for (uint32_t ring = 0; ring < RINGS_OF_A_PART; ++ring) AddRing(mesh, uint32_t(part) * RINGS_OF_A_PART + ring);
         return;
     }
     if (part == PARTS - 2) return AddStrata(mesh);
