@@ -21,7 +21,10 @@ namespace Texts = LocalizedUiText;
 // A flat button with a word on it, which its component writes.
 static Label& AddWordButton(SceneObject& parent, const char* name, float width) {
     UIToggleButton& button = Look::AddTab(parent, name, nullptr, nullptr);
-    button.SetActiveMenuItem(true);
+    constexpr Color FACE = Look::LIFE.WithAlpha(0.15f);
+    button.face->SetStyle(
+        {.top = FACE, .bottom = FACE, .radius = Look::CHIP_RADIUS, .border = Look::LIFE.WithAlpha(0.35f)});
+    button.sign->SetColor(Look::LIFE);
     button.Get<LayoutElement>()->SetMin({width, 32}).SetPreferred({width, 32});
     auto& label = static_cast<Label&>(*button.sign);
     Look::KeepToOneLine(label);
