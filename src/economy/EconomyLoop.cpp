@@ -30,6 +30,15 @@ void MirrorBank() {
         Mirror(statistic, Calculator::bank().GetField(slot));
 }
 
+// Varadodiz come whole, and nobody owes any. Whatever broke their number, play goes on with a sound one.
+void RepairVaradodiz() {
+    double whole = std::max(std::floor(Calculator::bank().c), 0.0);
+    if (whole == Calculator::bank().c) return;
+    Cry bank = Calculator::bank();
+    bank.c = whole;
+    Calculator::SetBank(bank);
+}
+
 void CountProgress() {
     int sum = 0;
     for (const ItemInfo* manager : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER)) sum += manager->OwnedInt();
@@ -95,6 +104,7 @@ void EconomyLoop::AdvanceGenerators(double seconds) {
         Calculator::SetBank(Cry::MakeC(Calculator::bank().c));
         bankIsKilledFor -= seconds;
     }
+    RepairVaradodiz();
     MirrorBank();
     CountProgress();
     OnStep.Raise(seconds);

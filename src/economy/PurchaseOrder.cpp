@@ -11,39 +11,51 @@ namespace {
 constexpr std::string_view PREFERENCE = "purchaseOrder";
 
 // As many as make the owned amount round, and more tens than one if the bank pays for them. The first comes alone.
-int CountToTens(const ItemInfo& item) {
-    int owned = std::max(item.OwnedInt(), 0), affordable = item.MaxPlayerCanBuy();
+int CountToTens(const ItemInfo& item, int affordable) {
+    int owned = std::max(item.OwnedInt(), 0);
     int round = affordable - (owned % 10 + affordable % 10) % 10;
     if (round >= 1) return round;
     return owned == 0 ? 1 : 10 - owned % 10;
 }
 
 int CountToRank(const ItemInfo& bar) {
-    if (bar.levels.empty() || bar.owned() >= bar.levels.back()) return 200;
+    constexpr int PAST_THE_LAST = 200;
+    int owned = std::max(bar.OwnedInt(), 0);
+    if (bar.levels.empty() || owned >= bar.levels.back()) return PAST_THE_LAST;
     size_t rank = std::min(size_t(std::max(bar.currentLevelReached, 0)), bar.levels.size() - 1);
-    return bar.levels[rank] - bar.OwnedInt();
+    return bar.levels[rank] - owned;
 }
 
-}   // namespace
-
-int CountToBuy(const ItemInfo& item) { return CountToBuy(item, Calculator::purchaseOrder()); }
-
-int CountToBuy(const ItemInfo& item, int order) {
-    int count = order;
-    if (count == -1) count = item.MaxPlayerCanBuy();
-    if (count == -2) count = GameScene::IsBeyond() ? CountToRank(item) : CountToTens(item);
+int Count(const ItemInfo& item, PurchaseOrder order, int affordable) {
+    int count = order == PurchaseOrder::Most   ? affordable
+                : order != PurchaseOrder::Next ? int(order)
+                : GameScene::IsBeyond()        ? CountToRank(item)
+                                               : CountToTens(item, affordable);
     int left = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() : 1;
     return std::max(left >= 0 ? std::min(count, left) : count, 1);
 }
 
-void ChoosePurchaseOrder(int order) {
-    Calculator::SetPurchaseOrder(order);
+}   // namespace
+
+int CountToBuy(const ItemInfo& item, PurchaseOrder order) {
+    bool dependsOnBank = order == PurchaseOrder::Most || order == PurchaseOrder::Next;
+    return Count(item, order, dependsOnBank ? item.MaxPlayerCanBuy() : 0);
+}
+int CountToBuy(const ItemInfo& item) { return CountToBuy(item, ChosenPurchaseOrder()); }
+
+int LeastToBuy(const ItemInfo& item, PurchaseOrder order) { return Count(item, order, 0); }
+
+PurchaseOrder ChosenPurchaseOrder() { return PurchaseOrder(Calculator::purchaseOrder()); }
+
+void ChoosePurchaseOrder(PurchaseOrder order) {
+    Calculator::SetPurchaseOrder(int(order));
     PlayerPrefsUtil::SetInt(PREFERENCE, Calculator::purchaseOrder());
 }
 
 void ChooseNextPurchaseOrder() {
-    constexpr std::array CYCLE = {1, 10, 100, -1, -2, 1};
-    ChoosePurchaseOrder(*std::next(std::ranges::find(CYCLE, Calculator::purchaseOrder())));
+    using enum PurchaseOrder;
+    constexpr std::array CYCLE = {One, Ten, Hundred, Most, Next, One};
+    ChoosePurchaseOrder(*std::next(std::ranges::find(CYCLE, ChosenPurchaseOrder())));
 }
 
 void RestorePurchaseOrder() { Calculator::SetPurchaseOrder(PlayerPrefsUtil::GetInt(PREFERENCE)); }

@@ -4,14 +4,26 @@
 
 namespace game {
 
-// How many of an item the next press buys, by the order that all buttons share: see Calculator::purchaseOrder. Never
-// more than can be owned, and one where the order asks for none.
-int CountToBuy(const ItemInfo& item);
-int CountToBuy(const ItemInfo& item, int order);   // for a store with an order of its own
+// How many a press buys. The calculator and the settings know it by its number.
+enum class PurchaseOrder : int {
+    One = 1,
+    Ten = 10,
+    Hundred = 100,
+    Most = -1,   // as many as the bank pays
+    Next = -2,   // up to the next full ten; in the Beyond, up to the bar's next rank
+};
 
-// Buttons and settings change the order, and the next run remembers it.
-void ChoosePurchaseOrder(int order);
-void ChooseNextPurchaseOrder();   // 1, 10, 100, -1, -2, and round again
+// How many of an item the next press buys, whatever it is: never more than can be owned, and one where the order asks
+// for none. Buttons, cards and badges all ask here.
+int CountToBuy(const ItemInfo& item, PurchaseOrder order);
+int CountToBuy(const ItemInfo& item);   // by the order that all buttons share
+// The same for an empty bank. Whoever can pay that many can press the button.
+int LeastToBuy(const ItemInfo& item, PurchaseOrder order);
+
+// The order that all buttons share. They and the settings change it, and the next run remembers it.
+PurchaseOrder ChosenPurchaseOrder();
+void ChoosePurchaseOrder(PurchaseOrder order);
+void ChooseNextPurchaseOrder();   // One, Ten, Hundred, Most, Next, and round again
 void RestorePurchaseOrder();
 
 }   // namespace game

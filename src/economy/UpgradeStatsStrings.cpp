@@ -133,7 +133,7 @@ void WriteGarden(Writer& out, Garden garden) {
     BigNumber income = Calculator::GardenIncomePerSecond(garden), all = EarnsIdeas(garden) ? earned.b : earned.a;
     double share = std::min(100.0, (income * 100 / Max(all, 1)).ToDouble());
     out.Header(fmt::format("{} {}", text.icon, Utility::CapitalizeFirstLetter(Get(text.name))),
-               fmt::format("({}%) {} {}", FormatNumber(share, "F2"), EarnsIdeas(garden) ? ideaText : entropyText,
+               fmt::format("({}%) {} {}", FormatNumber(share, "0.#"), EarnsIdeas(garden) ? ideaText : entropyText,
                            Readable(income)));
     out.Line(Get(text.total), fmt::format("<b>x{}</b>", Readable(upgradeStats()[text.stat])));
     out.Items({{text.stat, 1}}, FACTOR);

@@ -24,7 +24,7 @@ using Utility::Highlighted;
 
 namespace {
 
-std::string Plain(double value) { return FormatNumber(value, "G15"); }
+std::string Plain(double value) { return FormatNumber(value, value < 1000 ? "G15" : "N0"); }
 std::string Bold(std::string_view text) { return fmt::format("<b>{}</b>", text); }
 std::string Value(std::string_view text) { return Bold(Highlighted(text)); }
 
@@ -47,7 +47,10 @@ std::string ChamberTotal(const ItemInfo& item) {
 
 std::string ChamberTime(const ItemInfo& item) {
     const TimeChamber* chamber = TimeChamber::Find(item.type);
-    return Value(LocalizedTime::Format((chamber ? chamber->hours : 0) * 3600.0, 1, true, true));
+    double seconds = TimeChamberClock::FillSeconds(chamber ? chamber->MaxTicks() : 0);
+    double unit = seconds >= 86400 ? 86400 : seconds >= 3600 ? 3600 : 60;
+    int parts = std::fmod(seconds, unit) < 1 ? 1 : 2;
+    return Value(LocalizedTime::Format(seconds, parts, true, true));
 }
 
 std::string NanobotTap() {
@@ -64,9 +67,10 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"less_percent", [](const ItemInfo& item) { return Value("-" + Plain(One(item) * 100) + "%"); }},
     {"amount", [](const ItemInfo& item) { return Value("+" + Plain(One(item))); }},
     {"plain", [](const ItemInfo& item) { return Value(Plain(One(item))); }},
-    {"minutes", [](const ItemInfo& item) { return Value("+" + Plain(One(item) * 60)); }},
-    {"less_hours",
-     [](const ItemInfo& item) { return Value(LocalizedTime::InWords({{-One(item), LocalizedTime::Unit::Hour}})); }},
+    {"plain_percent", [](const ItemInfo& item) { return Value(Plain(One(item) * 100) + "%"); }},
+    {"minutes", [](const ItemInfo& item) { return Value(Plain(One(item) * 60)); }},
+    {"hours",
+     [](const ItemInfo& item) { return Value(LocalizedTime::InWords({{One(item), LocalizedTime::Unit::Hour}})); }},
     {"seconds", [](const ItemInfo& item) { return Value(Plain(One(item)) + "s"); }},
     {"short_minutes", [](const ItemInfo& item) { return Value(Plain(One(item)) + "m"); }},
 

@@ -1,12 +1,14 @@
 #include "game/GameControllerBase.h"
 
 #include "core/Room.h"
+#include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/render/Camera.h"
 #include "game/Preloader.h"
 #include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/nodes/ConnectionUpdates.h"
@@ -77,6 +79,9 @@ void GameControllerBase::OnStart() {
     clocks().SetTimeScale(1);
     StartBase();
     GameController::SetAutoBuySpeed();
+    Calculator::OnItemBought.Connect(this, [](ItemInfo& item) {
+        if (item.type == "a_buy_speed"_id) GameController::SetAutoBuySpeed();
+    });
     Rooms::Call(&Room::firstFrame);
 }
 

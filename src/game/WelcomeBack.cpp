@@ -102,7 +102,6 @@ static std::string Greeting() {
 }
 
 void WelcomeBack::ShowIncome() {
-    constexpr int PRICE = 2;
     const TimeManager& time = TimeManager::instance();
     Cry amount = time.OfferedIncome()->amount;
     auto takeTwice = [] { TimeManager::instance().TakeOfflineIncome(2); };
@@ -124,24 +123,25 @@ void WelcomeBack::ShowIncome() {
             {.color = Look::MAIN, .text = "Automate", .onButtonDown = automate, .height = 50, .pushInButton = true});
     }
 
-    UIDecisionPanel* shown = ShowAdOffer({.name = AnalyticsNames::OFFER_IDLE_SPEED,
-                                          .panel = {.headerText = Greeting(),
-                                                    .subheaderText = Summary(time),
-                                                    .bodyText = Format("offline_earnings", ""),
-                                                    .footerText = footer,
-                                                    .sprite = FindSprite("ui/icons/time"),
-                                                    .buttonParams = toolButtons,
-                                                    .objParams = {{.made = amounts, .siblingOrder = 4}},
-                                                    .OKOptionIndex = int(toolButtons.size()),
-                                                    .pause = false,
-                                                    .onDismiss = takeOnce},
-                                          .collect = {"offline_take", takeOnce},
-                                          .buy = {ForVaradodiz(doubling, PRICE), [=] { takeTwice(), celebrate(); }},
-                                          .price = PRICE,
-                                          .watch = {ForAnAd(doubling), celebrate},
-                                          .onClosedEarly = celebrate,
-                                          .onAdBegun = takeTwice,
-                                          .spendAction = SpendAction()});
+    UIDecisionPanel* shown =
+        ShowAdOffer({.name = AnalyticsNames::OFFER_IDLE_SPEED,
+                     .panel = {.headerText = Greeting(),
+                               .subheaderText = Summary(time),
+                               .bodyText = Format("offline_earnings", ""),
+                               .footerText = footer,
+                               .sprite = FindSprite("ui/icons/time"),
+                               .buttonParams = toolButtons,
+                               .objParams = {{.made = amounts, .siblingOrder = 4}},
+                               .OKOptionIndex = int(toolButtons.size()),
+                               .pause = false,
+                               .onDismiss = takeOnce},
+                     .collect = {"offline_take", takeOnce},
+                     .buy = {ForVaradodiz(doubling, DoublePrice()), [=] { takeTwice(), celebrate(); }},
+                     .price = DoublePrice(),
+                     .watch = {ForAnAd(doubling), celebrate},
+                     .onClosedEarly = celebrate,
+                     .onAdBegun = takeTwice,
+                     .spendAction = SpendAction()});
     open = shown;
     if (!shown) return;
     UIButtonBase& take = *shown->buttons[toolButtons.size()];

@@ -7,6 +7,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsStrings.h"
+#include "engine/base/Text.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
@@ -14,6 +15,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "simulations/rules/TerminusGlitches.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedStoreUpgradeText.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -146,6 +148,7 @@ std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact)
     }
     if (const Effect* discount = mission.GetEffect(EffectMetaType::DISPATCH_DISCOUNT))
         bar = ItemInfo::FindItem(discount->id).DisplayName();
+    if (bar.empty()) return "";   // it brings something instead
     std::string heading = Format("s_dispatch_explaination", Highlighted(bar));
     int times = mission.OwnedInt();
     if (times < 1) return heading;
@@ -233,13 +236,22 @@ bool HasWordsOfItsOwn(const ItemInfo& item) {
     return event && event->LTE_Name == "fetus" && std::ranges::find(IDS, item.type) != IDS.end();
 }
 
+// What speeds up all dinosaurs names none of them. The shop that sells it knows what to say.
+std::optional<LocalizedStoreUpgradeText::Boost> BoostOfAll(const ItemInfo& item, const Effect& effect) {
+    if (effect.type != Kind::SPEED_EPIC) return {};
+    return LocalizedStoreUpgradeText::TryGetBoost(item, effect);
+}
+
 std::string EffectLines(const ItemInfo& item) {
-    if (item.effects.empty() || HasWordsOfItsOwn(item)) return item.Explanation();
+    if (item.effects.empty() || HasWordsOfItsOwn(item)) return std::string(engine::Trim(item.Explanation()));
     std::vector<std::string> lines;
     for (const Effect& effect : item.effects) {
         std::string name = TargetName(effect);
         if (auto tap = TapLine(effect)) {
             lines.push_back(*tap);
+        } else if (auto boost = BoostOfAll(item, effect)) {
+            lines.push_back(fmt::format("{}{}</color> {}x{} </color></b>", Open(ITEM_NAME), boost->label,
+                                        Open(HIGHLIGHT), Short(boost->multiplier)));
         } else if (effect.type == Kind::ZERO_BANK) {
             lines.push_back(InBold("red", Get("ui_zero_bank")));
         } else if (GameScene::IsEventScene() && ItemInfo::FindItem(effect.id).nodeType == NodeType::PROGRESS_BAR) {

@@ -96,36 +96,52 @@ std::string GetCryIconText(const Cry& amount) {
     return "";
 }
 
-// The name of the running event's own currency that the amount holds.
-static std::optional<std::string> EventCurrencyName(const Cry& amount) {
+// The term for the running event's own currency that the amount holds.
+static std::optional<std::string> EventCurrency(const Cry& amount) {
     const LTEData* event = EventRun::Playing();
     for (int i = 0; event && i < event->currencyCount; ++i) {
-        if (amount.GetField(SlotOf(EventRun::CURRENCIES[i])) > 0) return Capitalized(event->currencyKeys[i]);
+        if (amount.GetField(SlotOf(EventRun::CURRENCIES[i])) > 0) return event->currencyKeys[i];
     }
     return {};
 }
 
+namespace {
+
+// What a currency is called, and the sentence that tells what it buys.
+struct Words {
+    Cry::FieldSelector slot;
+    const char *name, *description;
+};
+
+using enum Cry::FieldSelector;
+// The first that an amount holds counts. Compilers' currencies come last: nothing else is paid with them.
+constexpr Words WORDS[] = {{A, "d_entropy", "d_entDesc"},    {B, "d_ideas", "d_ideasDesc"},
+                           {C, "w_reward_cube", "d_riduvi"}, {E, "d_muta", "d_mutaDesc"},
+                           {F, "d_fossil", "d_fossilDesc"},  {D, "w_metabit", "d_engineDesc"},
+                           {G, "d_ideabit", "d_engineDesc"}};
+constexpr Words WORDS_OF_THE_BEYOND[] = {{A, "s_dust", "s_dustDesc"},           {B, "s_energy", "s_energy_upgrade"},
+                                         {C, "w_reward_cube", "d_riduvi"},      {E, "s_dark", "s_darkmatter_upgrade"},
+                                         {F, "s_sentience", "s_sentienceDesc"}, {D, "w_metabit", "d_engineDesc"},
+                                         {G, "d_ideabit", "d_engineDesc"}};
+
+const Words* WordsFor(const Cry& amount) {
+    std::span<const Words> words = GameScene::IsBeyond() ? std::span(WORDS_OF_THE_BEYOND) : std::span(WORDS);
+    auto found = std::ranges::find_if(words, [&](const Words& row) { return amount.GetField(row.slot) > 0; });
+    return found == words.end() ? nullptr : &*found;
+}
+
+}   // namespace
+
 std::string GetCryName(const Cry& amount) {
-    if (auto name = EventCurrencyName(amount)) return *name;
-    if (amount.a > 0) return Capitalized("d_entropy");
-    if (amount.b > 0) return GameScene::IsBeyond() ? Get("s_energy") : Capitalized("d_ideas");
-    if (amount.c > 0) return Capitalized("w_reward_cube");
-    if (amount.e > 0) return Capitalized(GameScene::IsBeyond() ? "s_dark" : "d_muta");
-    if (amount.f > 0) return Capitalized("d_fossil");
-    return "";
+    if (auto term = EventCurrency(amount)) return Capitalized(*term);
+    const Words* words = WordsFor(amount);
+    return words ? Capitalized(words->name) : "";
 }
 
 std::string GetCryDescription(const Cry& amount) {
-    if (auto name = EventCurrencyName(amount)) return *name;
-    auto describe = [](std::string_view term, std::string_view name) { return Format(term, Highlighted(Get(name))); };
-    if (amount.a > 0) return describe("d_entDesc", "d_entropy");
-    if (amount.b > 0 && GameScene::IsBeyond()) return describe("s_energy_upgrade", "s_energy");
-    if (amount.b > 0) return describe("d_ideasDesc", "d_ideas");
-    if (amount.c > 0) return describe("d_riduvi", "w_reward_cube");
-    if (amount.e > 0 && GameScene::IsBeyond()) return Get("s_darkmatter_upgrade");
-    if (amount.e > 0) return describe("d_mutaDesc", "d_muta");
-    if (amount.f > 0) return describe("d_fossilDesc", "d_fossil");
-    return "";
+    if (auto term = EventCurrency(amount)) return Format("d_eventDesc", Highlighted(Get(*term)));
+    const Words* words = WordsFor(amount);
+    return words ? Format(words->description, Highlighted(Get(words->name))) : "";
 }
 
 std::string GetRewardTypeName(SegLeaderboardPrizeType type, std::string_view lootboxName) {

@@ -107,6 +107,15 @@ TEST_F(Economy, ANewSaveStartsWithTheVaradodizOnly) {
     EXPECT_EQ(Calculator::purchaseOrder(), 1) << "there is no such button";
 }
 
+TEST_F(Economy, ABrokenNumberOfVaradodizIsMendedInPlay) {
+    EconomyLoop::instance();
+    for (auto [broken, whole] : {std::pair(12.5, 12), {-3, 0}, {7, 7}}) {
+        Calculator::SetBank(Cry::MakeC(broken));
+        Pass(0.1);
+        EXPECT_EQ(Calculator::bank().c, whole);
+    }
+}
+
 TEST_F(Economy, TapsHaveALimitBySecond) {
     EconomyLoop& loop = EconomyLoop::instance();
     auto accepted = [&] {

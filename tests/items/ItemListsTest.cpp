@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "economy/PurchaseOrder.h"
 #include "items/ItemCards.h"
 #include "items/ItemSearches.h"
 #include "items/ItemSorting.h"
@@ -70,14 +71,15 @@ TEST_F(ItemLists, SortCardsThatAreReadyFirst) {
 }
 
 TEST_F(ItemLists, ValueFollowsWhatThePlayerIsAboutToBuy) {
+    using enum PurchaseOrder;
     struct Case {
-        int order;
+        PurchaseOrder order;
         double owned, inBank, count;
     };
     for (auto [order, owned, inBank, count] :
-         {Case{10, 0, 0, 10}, Case{-1, 0, 6, 6}, Case{-2, 23, 15, 7}, Case{-2, 23, 5, 7}, Case{-2, 30, 0, 10}}) {
-        SCOPED_TRACE(fmt::format("order {}, {} owned", order, owned));
-        Calculator::SetPurchaseOrder(order);
+         {Case{Ten, 0, 0, 10}, {Most, 0, 6, 6}, {Next, 23, 15, 7}, {Next, 23, 5, 7}, {Next, 30, 0, 10}}) {
+        SCOPED_TRACE(fmt::format("order {}, {} owned", int(order), owned));
+        Calculator::SetPurchaseOrder(int(order));
         Calculator::SetBank(Cry::MakeA(inBank));
         ItemInfo generator({.category = UPGRADE,
                             .startOwned = owned,

@@ -235,6 +235,7 @@ TEST_F(RealityEngine, OpensItsStatisticsAsTheirSubjectsCome) {
     EXPECT_EQ(RealityEngineRespec::GetRespecCount(), 1);
     Calculator::RestoreBank({});
     Pass(0.6);
+    EXPECT_TRUE(Says("Refund  " + MakeReadableCry(RealityEngineRespec::Price())));
     Tap("w_refund");
     EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "the second costs Varadodiz";
 }

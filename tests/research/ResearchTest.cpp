@@ -246,6 +246,7 @@ TEST_F(Research, WritesItsFigures) {
         {FormatMultiplier(12.34), "x12.3"},
         {FormatExactly(59.2_s), "1m 0s"},
         {FormatExactly(86400_s), "1d 0h 0m 0s"},
+        {FormatExactly(Duration::Seconds(1800.0000001)), "30m 0s"},
         {FormatExactly(0_s), "0s"},
         {FormatExactly(WholeSeconds(ENDLESS)), "MAX"},
         {FormatCountdown(0.2_s), "1s"},

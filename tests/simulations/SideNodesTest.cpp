@@ -131,7 +131,7 @@ TEST_F(SideNodes, ARowBuysWhatIsDueAtThePressStartsItsBarAndOpensItsDetails) {
     OpenAt(2);
     ItemInfo& bar = Item("d_archosaur");
     bar.SetOwned(43);
-    ChoosePurchaseOrder(-2);
+    ChoosePurchaseOrder(PurchaseOrder::Next);
     ASSERT_TRUE(Tap("Dinosaurs"));
     Pass(1);
     bar.SetOwned(45);   // the row hasn't seen it yet

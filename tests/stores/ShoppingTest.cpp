@@ -16,6 +16,7 @@
 #include "stores/rules/ResearchList.h"
 #include "stores/shop/StoreWindow.h"
 #include "stores/shop/VaradodizShop.h"
+#include "support/AmongDinosaurs.h"
 #include "support/WholeGame.h"
 #include "text/CurrencyTexts.h"
 #include "tree/views/GameViewTechTree.h"
@@ -120,9 +121,10 @@ TEST_F(Shopping, FromTheRowsToAnArtifactAndAllOfItIsSaved) {
 TEST_F(Shopping, TheOrderGoesRoundAndTheLastOneBuysUpToTheNextTen) {
     ItemInfo& dna = *"item_dna"_item;
     ASSERT_TRUE(Tap("Life"));
-    for (int order : {10, 100, -1, -2, 1, 10, 100, -1, -2}) {
+    using enum PurchaseOrder;
+    for (PurchaseOrder order : {Ten, Hundred, Most, Next, One, Ten, Hundred, Most, Next}) {
         ASSERT_TRUE(Tap("purchase order"));
-        EXPECT_EQ(Calculator::purchaseOrder(), order);
+        EXPECT_EQ(ChosenPurchaseOrder(), order);
     }
     for (auto [affordable, ownedAfter] : {std::pair(2, 37), {5, 40}}) {
         dna.SetOwned(37);
@@ -175,20 +177,23 @@ TEST_F(Shopping, APrizesPanelGoesWithItsRank) {
     EXPECT_FALSE(UIBasePanel::ActivePanel());
 }
 
-TEST_F(Shopping, AHeldButtonBuysAtOnceAndAgainAfterAPause) {
+TEST_F(Shopping, AHeldButtonBuysAtOnceAndAgainAfterAPauseAndFasterWithAnUpgrade) {
     ItemInfo& dna = *"item_dna"_item;
-    Afford(dna, 60);
     ASSERT_TRUE(Tap("Life"));
     Vector2 place = MiddleOf("buy item_dna");
-    pointers().Press(LEFT_BUTTON, place);
-    Pass(0.41, 0.01);
-    EXPECT_EQ(dna.OwnedInt(), 2);
-    Pass(0.03, 0.01);
-    EXPECT_EQ(dna.OwnedInt(), 3);
-    Pass(0.2, 0.01);
-    pointers().Release(LEFT_BUTTON, place);
-    Pass(0.5);
-    EXPECT_NEAR(dna.OwnedInt(), 13, 1);
+    for (auto [upgrades, ownedAfter] : {std::pair(0, 4), {1, 13}}) {
+        "a_buy_speed"_item->SetOwned(upgrades);
+        GameController::SetAutoBuySpeed();
+        dna.SetOwned(1);
+        Afford(dna, 60);
+        pointers().Press(LEFT_BUTTON, place);
+        Pass(0.41, 0.01);
+        EXPECT_EQ(dna.OwnedInt(), 2);
+        Pass(0.23, 0.01);
+        pointers().Release(LEFT_BUTTON, place);
+        Pass(0.5);
+        EXPECT_NEAR(dna.OwnedInt(), ownedAfter, 1);
+    }
 }
 
 TEST_F(Shopping, APressThatSlipsOffItsButtonAndReturnsBuysOnce) {
@@ -227,6 +232,18 @@ TEST_F(Shopping, ARevealThatIsCutShortFreesTheInputAndGoesOnNextTime) {
     EXPECT_TRUE(Tap("close"));
 }
 
+TEST_F(Shopping, NewCardsAreShownQuicklyHoweverManyTheyAre) {
+    for (auto id : {"stat_total_player_level", "stat_ascend"}) ItemInfo::FindItem(id).SetOwned(200);
+    size_t all = ModuleShelf::Stackable().Unseen().size();
+    ASSERT_GT(all, 10u);
+    ui().ShowStorePopup(1);
+    PassUntil([] { return !UIManager::IsInputEnabled; });
+    double from = clocks().RealTime();
+    WaitForInput();
+    EXPECT_LT(clocks().RealTime() - from, 0.5 * double(all) + 0.5);
+    EXPECT_TRUE(ModuleShelf::Stackable().Unseen().empty());
+}
+
 TEST_F(Shopping, AWarpEndsAlsoWhenItsRowIsHiddenAndItsPanelDismissed) {
     Calculator::SetBank(Cry::MakeC(10));
     ASSERT_TRUE(Tap("Boosts"));
@@ -239,6 +256,13 @@ TEST_F(Shopping, AWarpEndsAlsoWhenItsRowIsHiddenAndItsPanelDismissed) {
     Pass(1);
     EXPECT_FALSE(TimeWarp::timeWarpInProgress);
     EXPECT_TRUE(UIManager::IsInputEnabled);
+}
+
+TEST_F(AmongDinosaurs, TheDailyGiftLiesInTheShopThatIsMarkedWithIt) {
+    OpenAt(1);
+    ui().ShowStorePopup();
+    Pass(1);
+    EXPECT_TRUE(Tap("daily synthesis"));
 }
 
 }   // namespace

@@ -126,7 +126,7 @@ TEST(CurrencyTexts, NameTheFirstCurrency) {
     Speaking language("en");
     GameScene::SetSimulation(SimulationOrigin::MainSimulation);
     EXPECT_EQ(GetCryName(Cry(0, 3, 4, 0, 0, 0, 0, 0)), "Ideas");
-    EXPECT_EQ(GetCryName(Cry::MakeD(5)), "");
+    EXPECT_EQ(GetCryName(Cry::MakeD(5)), "Metabits");
     EXPECT_EQ(GetCryIconText(Cry::MakeD(5)), metaText);
     EXPECT_THAT(GetCryDescription(Cry::MakeA(1)), testing::HasSubstr("<color=#f9dc6a>entropy</color>"));
     EXPECT_EQ(MakeReadableCurrency(CurrencyType::DINO, 20, true), "<sprite=9>20");
@@ -135,7 +135,8 @@ TEST(CurrencyTexts, NameTheFirstCurrency) {
     GameScene::SetSimulation(SimulationOrigin::Beyond);
     EXPECT_EQ(GetCurrencyIconText(CurrencyType::ENTROPYBIT), "");
     EXPECT_EQ(GetCurrencyIconText(CurrencyType::LOGIT), logitCurrencyText);
-    EXPECT_EQ(GetCryName(Cry::MakeB(5)), "energy");
+    EXPECT_EQ(GetCryName(Cry::MakeB(5)), "Energy");
+    EXPECT_THAT(GetCryDescription(Cry::MakeA(1)), testing::HasSubstr("<color=#f9dc6a>stardust</color>"));
     EXPECT_EQ(GetRewardTypeName(SegLeaderboardPrizeType(6)), "MISSING");
 }
 

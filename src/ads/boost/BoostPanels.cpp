@@ -23,7 +23,7 @@ using LocalizedUiText::Get;
 
 namespace {
 
-constexpr int HOURS = int(BoostTime::MinutesForEachBuy / 60), PRICE = 2, PICTURE_HEIGHT = 100;
+constexpr int HOURS = int(BoostTime::MinutesForEachBuy / 60), PICTURE_HEIGHT = 100;
 
 // What a simulation calls its boost, and how it draws it.
 struct Style {
@@ -83,8 +83,8 @@ void OfferFourHours(const char* buttonTerm, UIDecisionPanelParams panel) {
     panel.showCloseButton = panel.dismissOnBackgroundTouch = true;
     view = ShowAdOffer({.name = "BOOST_AD",
                         .panel = panel,
-                        .buy = {ForVaradodiz(Get(buttonTerm), PRICE), AddFourHours},
-                        .price = PRICE,
+                        .buy = {ForVaradodiz(Get(buttonTerm), DoublePrice()), AddFourHours},
+                        .price = DoublePrice(),
                         .watch = {ForAnAd(Get(buttonTerm)), AddFourHours},
                         .onClosedEarly = AddFourHours,
                         .premiumName = "BOOST_PREMIUM",

@@ -14,7 +14,7 @@ constexpr engine::Color AD_COLOR = engine::Color::Hex(0x3f7f26);
 //                  .panel = {.headerText = "s_golden_asteroid", .bodyText = body},
 //                  .collect = {"d_collect", [=] { Pay(prize); }},
 //                  .buy = {forOneCube, [=] { Pay(prize * 4); }},
-//                  .price = 1,
+//                  .price = SinglePrice(),
 //                  .watch = {forFree, [=] { Pay(prize * 4); }},
 //                  .onClosedEarly = [=] { Pay(prize); }});
 //
@@ -30,7 +30,7 @@ struct AdOffer {
     UIDecisionPanelParams panel{};   // texts, picture and ways out; the buttons are added
     Choice collect{};
     Choice buy{};
-    double price = 0;   // in Varadodiz
+    int price = 0;   // in Varadodiz
     Choice watch{};
     std::function<void()> onClosedEarly{};   // the ad began, and was closed before its end or failed
 
@@ -39,6 +39,10 @@ struct AdOffer {
     std::string spendAction{};           // and for what the Varadodiz went to; `name` if empty
     bool staysOpen = false;              // it can be taken again and again, until somebody closes the panel
 };
+
+// The two usual prices of an offer, in Varadodiz.
+int SinglePrice();
+int DoublePrice();
 
 // What stands on the two buttons: the caller's words, and below them the price or "free".
 std::string ForVaradodiz(const std::string& words, int price);

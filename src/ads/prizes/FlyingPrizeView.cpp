@@ -147,8 +147,8 @@ void FlyingPrizeView::ShowPanel(const Cry& worth) {
                             .spriteURL = row.picture,
                             .spriteHeight = 120},
                   .collect = {"w_skip"},
-                  .buy = {ForVaradodiz(words, 1), Paying(worth)},
-                  .price = 1,
+                  .buy = {ForVaradodiz(words, SinglePrice()), Paying(worth)},
+                  .price = SinglePrice(),
                   .watch = {ForAnAd(words), Paying(worth)},
                   .onClosedEarly = Paying(worth),
                   .spendAction = SpendActionOf(prize->kind, isEventGarden)};
@@ -160,7 +160,8 @@ void FlyingPrizeView::ShowPanel(const Cry& worth) {
         offer.panel.headerText = "s_golden_asteroid";
         offer.panel.bodyText = Format("s_golden_asteroid_desc", LocalizedChargeText::Highlight(amount));
         offer.collect = {"d_collect", Paying(worth)};
-        offer.buy = {Format("s_super_quadruple", ForVaradodiz("", 1)), Paying(worth * FlyingPrize::ASTEROID_FACTOR)};
+        offer.buy = {Format("s_super_quadruple", ForVaradodiz("", SinglePrice())),
+                     Paying(worth * FlyingPrize::ASTEROID_FACTOR)};
         offer.watch = {Format("s_super_quadruple", ForAnAd("")), offer.buy.pay};
     }
     view = ShowAdOffer(std::move(offer));

@@ -106,18 +106,17 @@ void ADShootingStar::OnPointerClick(PointerEvent& event) {
 }
 
 void ADShootingStar::ShowPanel() {
-    constexpr int PRICE = 2;
     AdOffer offer{
         .name = AnalyticsNames::OFFER_SHOOTING_STAR,
         .panel = {.headerText = "w_shooting", .bodyText = "w_shooting_msg", .spriteURL = PICTURE, .spriteHeight = 120},
-        .price = PRICE,
+        .price = DoublePrice(),
         .onClosedEarly = RewardSucess,
         .spendAction = AnalyticsNames::EVENT_RIDUVI_MAIN_SHOOTINGSTAR};
     if (Stars::UseFreeStar()) {
         offer.collect = {"w_activate_boost", RewardSucess};
     } else {
         offer.collect = {"w_skip"};
-        offer.buy = {ForVaradodiz(LocalizedUiText::Get("w_boost_for"), PRICE), RewardSucess};
+        offer.buy = {ForVaradodiz(LocalizedUiText::Get("w_boost_for"), DoublePrice()), RewardSucess};
         offer.watch = {ForAnAd(LocalizedUiText::Get("w_boost")), RewardSucess};
     }
     ShowAdOffer(std::move(offer));

@@ -75,8 +75,8 @@ void SuperChargeShow::ShowPanel(ItemInfo& bar) {
                            .spriteURL = "sprites/uiNobake/icon_supercharge",
                            .spriteHeight = 200},
                  .collect = {"d_collect", starting(SuperChargeDino::NORMAL)},
-                 .buy = {LocalizedUiText::Format("s_super_quintuple", ForVaradodiz("", 1)), strong},
-                 .price = 1,
+                 .buy = {LocalizedUiText::Format("s_super_quintuple", ForVaradodiz("", SinglePrice())), strong},
+                 .price = SinglePrice(),
                  .watch = {LocalizedUiText::Format("s_super_quintuple", ForAnAd("")), strong},
                  .onClosedEarly = strong,
                  .spendAction = AnalyticsNames::EVENT_RIDUVI_DINO_SUPERCHARGE});

@@ -14,7 +14,7 @@ static Ref<UIDecisionPanel> prevPanel;
 
 void SpecialOfferManager::OpenInfoWindow(std::string_view item) {
     if (item == "geode") ViewLootboxInfo("diamond", "d_geoDia");
-    else if (item == "star" && IsSeriesIIUnlocked()) ViewLootboxInfo("s2_blue_giant", "s_lootbox_black_hole");
+    else if (item == "star" && IsSeriesIIUnlocked()) ViewLootboxInfo("s2_blue_giant", "s_box_black_hole");
     else if (item == "star") ViewLootboxInfo("blue_giant", "s_blue_star");
 }
 

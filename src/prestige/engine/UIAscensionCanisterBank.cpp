@@ -20,9 +20,10 @@ void UIAscensionCanisterBank::AddTo(UIBankView& bank, const Canister& canister) 
     SceneObject& words = *bank.textIncomePerSecond->object().Parent();
     bank.object().Add<UIAscensionCanisterBank>([&](UIAscensionCanisterBank& added) {
         added.canister = &canister;
-        added.due = BigDoubleCacher([term = bank.note](BigNumber bits) {
-            return bits > 0 ? LocalizedUiText::Format("canister_due", Readable(bits)) : LocalizedUiText::Get(term);
-        });
+        added.due = BigDoubleCacher(
+            [term = bank.note](BigNumber bits) { return LocalizedUiText::Get(bits > 0 ? "canister_due" : term); });
+        added.counter = bank.object().Add<NumberTweener>(
+            [&](NumberTweener& counter) { counter.displayText = bank.textIncomePerSecond; });
         added.bar = Look::AddBar(words, canister.color, 3);
         SceneObject& track = *added.bar->object().Parent();
         track.Get<LayoutElement>()->SetIgnored(true);
@@ -53,10 +54,20 @@ void UIAscensionCanisterBank::OnEnable() {
 }
 
 void UIAscensionCanisterBank::OnFrame() {
-    due.UpdateText(*Get<UIBankView>()->textIncomePerSecond, AscensionCanisters::BitsOnReboot(canister->type));
+    ShowDue();
     float fill = bar->GetFill().amount;
     if (FollowFill(fill, shownFills, canister->type)) ShowFill();
     bar->SetFillAmount(fill);
+}
+
+void UIAscensionCanisterBank::ShowDue() {
+    constexpr std::string_view PLACE = "{0}";
+    BigNumber bits = AscensionCanisters::BitsOnReboot(canister->type);
+    if (!due.Update(bits)) return;
+    const std::string& text = due.GetReadable(bits);
+    size_t number = text.find(PLACE);
+    if (number == text.npos) return counter->ShowInstead(text);
+    counter->SetTargetValue(bits, text.substr(0, number), text.substr(number + PLACE.size()));
 }
 
 void UIAscensionCanisterBank::ShowFill() {

@@ -2,6 +2,7 @@
 
 #include "prestige/engine/EngineLook.h"
 #include "text/TextCache.h"
+#include "ui/kit/TextEffects.h"
 
 namespace game {
 
@@ -23,12 +24,14 @@ public:
     void OnFrame() override;
 
 private:
+    void ShowDue();
     void ShowFill();
 
     const EngineLook::Canister* canister = nullptr;
     engine::Ref<engine::Image> bar;
     engine::Ref<engine::Label> currencyPreSecText;
-    BigDoubleCacher due;
+    engine::Ref<NumberTweener> counter;   // of what is due
+    BigDoubleCacher due;                  // its text, with "{0}" for the number
     BigNumber lastDue;
     double shownFills = 0, lastFillAt = -1;
     engine::Tween rising, counting, shining;

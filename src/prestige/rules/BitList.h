@@ -18,7 +18,7 @@ public:
     // The suggestion; then what can be paid; then what the reboot will pay. In each group the dearest comes first.
     void SortValue();
 
-    int GetStorePurchaseOrder() const override { return 1; }
+    PurchaseOrder GetStorePurchaseOrder() const override { return PurchaseOrder::One; }
 
     const CurrencyType currency;
 

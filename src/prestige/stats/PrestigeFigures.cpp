@@ -25,14 +25,15 @@ std::string Factor(BigNumber value) {
     return "x" + (value < 1e3 ? FormatNumber(value.ToDouble(), "N2") : Whole(value));
 }
 
-// Where no rank is left to reach, there is no way to the next.
+// Where no rank is left to reach, there is no way to the next. A figure without a value isn't shown.
 std::string UnlessAtTop(BigNumber way, const char* term) {
     return way > 0 ? Readable(way) : LocalizedUiText::Get(term);
 }
 
-// "3 x 0.10 =  x0.30"
+// "3 x 0.10 =  +0.30"
 std::string RankLine(double ranks, double bonus) {
-    return fmt::format("<sprite=55>{} x {} =  x{}", ranks, FormatNumber(ranks >= 1 ? bonus / ranks : 0, "0.00"),
+    if (ranks < 1) return "";
+    return fmt::format("<sprite=55>{} x {} =  +{}", ranks, FormatNumber(bonus / ranks, "0.00"),
                        FormatNumber(bonus, "0.00"));
 }
 
@@ -79,7 +80,10 @@ constexpr Figure OTHERS[] = {
 void AddFigures(SceneObject& card, std::span<const Figure> figures) {
     for (const Figure& figure : figures) {
         Label& value = Look::AddFact(card, figure.term, "");
-        RefreshEvery(value.object(), 1_s, [&value, &figure] { value.SetText(figure.value()); });
+        RefreshEvery(card, 1_s, [&value, &figure] {
+            value.SetText(figure.value());
+            value.object().Parent()->SetActive(!value.Text().empty());
+        });
     }
 }
 

@@ -60,7 +60,7 @@ void AddRespecSection(SceneObject& list) {
         section.SetLocked(!RealityEngineRespec::IsOpen());
         section.Value().SetText(section.IsLocked() ? Format("section_locked", RealityEngineRespec::simLvlReq) : "");
         desc.SetText(Worded("w_respec_desc"));
-        refundBtn.SetText(LocalizedUiText::Get(WithPrice("w_refund")));
+        Look::SetTerm(*refundBtn.object().GetInChildren<Label>(Inactive::Include), WithPrice("w_refund"));
         refundBtn.Button()->SetInteractable(Calculator::CanPlayerAffordPrice(RealityEngineRespec::Price()));
     });
 }

@@ -15,7 +15,10 @@ using LocalizedUiText::Format;
 
 const std::string& Max() { return LocalizedUiText::Get("a_max"); }
 
-Duration WholeSeconds(Duration duration) { return Duration::Seconds(std::ceil(std::max(duration.Seconds(), 0.0))); }
+Duration WholeSeconds(Duration duration) {
+    constexpr double ROUNDING = 1e-3;   // speeds divide half an hour into a hair more than that
+    return Duration::Seconds(std::ceil(std::max(duration.Seconds() - ROUNDING, 0.0)));
+}
 
 std::string FormatDuration(Duration duration) {
     const LocalizedTime::Units& units = LocalizedTime::Full();

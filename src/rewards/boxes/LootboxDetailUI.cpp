@@ -2,6 +2,7 @@
 
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
+#include "engine/base/Text.h"
 #include "rewards/rules/CardDraw.h"
 #include "rewards/rules/CardPools.h"
 #include "rewards/rules/LootboxInfo.h"
@@ -52,7 +53,9 @@ void AddLine(SceneObject& lines, const std::string& text, const char* sign, cons
     if (text.empty()) return;
     SceneObject& row = Look::AddRow(lines, "line", 10);
     Look::AddIcon(row, FindSprite(fmt::format("sprites/cards/{}", sign)), 22, color);
-    Look::AddText(row, text).object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, LayoutElement::UNSET});
+    // The sentences have a card's sign of their own.
+    Label& words = Look::AddText(row, ReplaceAll(text, "<sprite=10>", ""));
+    words.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, LayoutElement::UNSET});
 }
 
 std::string Highlight(int percent) {

@@ -15,6 +15,7 @@
 #include "simulations/nodes/BarActions.h"
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"
+#include "tree/nodes/LifeTile.h"
 #include "tree/nodes/NodeButtons.h"
 #include "tree/nodes/RequirementPopup.h"
 #include "tree/nodes/TileFace.h"
@@ -218,7 +219,7 @@ void NodeProgressBar::OnPointerClick(PointerEvent& event) {
 
 void NodeProgressBar::BuyWhileHeld() {
     mouseDownDelta += float(clocks().RealDeltaTime());
-    if (mouseDownDelta <= autoBuyRate) return;
+    if (mouseDownDelta <= LifeTile::autoBuyRate) return;
     mouseDownDelta = 0;
     // What opens a panel or a show is done once, not in every frame.
     if (Bars::IsBehindMissions(*itemInfo) || Bars::HasRankUp(*itemInfo) || Bars::IsCharged(*itemInfo))

@@ -13,7 +13,7 @@ class TileFace;
 // "details " and the id of its item.
 class NodeProgressBar final : public SideNode, public engine::PointerUpHandler, public engine::PointerExitHandler {
 public:
-    static constexpr float autoBuyRate = 0.018f, HOLD_BEFORE_BUYING = 0.4f;   // seconds
+    static constexpr float HOLD_BEFORE_BUYING = 0.4f;   // seconds; then it buys at the rate of all tiles
 
     NodeProgressBar() : SideNode(1.35f) {}
 

@@ -7,6 +7,7 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "economy/PurchaseOrder.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Layout.h"
 #include "engine/pictures/Sprite.h"
@@ -23,6 +24,7 @@
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
+#include "tree/nodes/LifeTile.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
@@ -165,16 +167,12 @@ void UIProgbarItem::UpdateView() {
     ShowCycle();
 }
 
-int UIProgbarItem::Quantity() const { return Bars::QuantityOf(*itemInfo, Calculator::purchaseOrder()); }
-
-int UIProgbarItem::GetBuyRound() { return Bars::QuantityOf(*itemInfo, -2); }
-
 void UIProgbarItem::UpdateCanAfford() {
     constexpr double SLOW_LOOK = 0.2;   // seconds
     if (!itemInfo || clocks().RealTime() < untilSlowLook) return;
     untilSlowLook = clocks().RealTime() + SLOW_LOOK;
 
-    canAfford = Calculator::CanPlayerAffordItem(*itemInfo, Quantity());
+    canAfford = Calculator::CanPlayerAffordItem(*itemInfo, CountToBuy(*itemInfo));
     Look::SetTerm(*textDisplayName, itemInfo->DisplayName());
     UpdateBuyButton();
     ShowPayout(BarView::Of(*itemInfo));
@@ -183,7 +181,7 @@ void UIProgbarItem::UpdateCanAfford() {
 
 void UIProgbarItem::UpdateBuyButton() {
     const ItemInfo& item = *itemInfo;
-    int count = Calculator::purchaseOrder() == -1 ? std::max(Quantity(), 1) : Quantity();
+    int count = CountToBuy(item);
     btnBuy.SetTexts(fmt::format("{}X", count), costText.GetReadable({Calculator::PriceOf(item, count)}));
 
     BarView view = BarView::Of(item);
@@ -307,16 +305,17 @@ void UIProgbarItem::BuyWhileHeld() {
         mouseDownDelta = -NodeProgressBar::HOLD_BEFORE_BUYING;
         return buyItem(true);
     }
-    int order = Calculator::purchaseOrder();
+    PurchaseOrder order = ChosenPurchaseOrder();
+    bool isSmall = order == PurchaseOrder::One || order == PurchaseOrder::Ten;
     mouseDownDelta += clocks().RealDeltaTime();
-    if ((order != 1 && order != 10) || !canAfford || mouseDownDelta <= NodeProgressBar::autoBuyRate) return;
+    if (!isSmall || !canAfford || mouseDownDelta <= LifeTile::autoBuyRate) return;
     mouseDownDelta = 0;
     buyItem(false);
 }
 
 void UIProgbarItem::buyItem(bool bPlaySound) {
     ItemInfo& item = *itemInfo;   // the row may have another afterwards
-    if (BarActions::Buy(item, Quantity(), bPlaySound, true)) {
+    if (BarActions::Buy(item, CountToBuy(item), bPlaySound, true)) {
         if (!Bars::IsNextRankNew(item)) BarActions::RankUp(item, item.maxLevelReached);
         if (!bPlaySound) AudioController::getSingleton().PlayOneOfMany("holdbuy");
     }

@@ -25,7 +25,6 @@ public:
     void UpdateView() override;
     void UpdateCanAfford() override;
     void SyncButtonVisualState() override;
-    int GetBuyRound() override;
 
     void buyItem(bool bPlaySound);
     void RestartProgBar(bool bGamepadSource = false);
@@ -42,7 +41,6 @@ public:
 private:
     void BuildLens();
     void BuildBars();
-    int Quantity() const;
     void UpdateBuyButton();
     void ShowPayout(const BarView& view);
     void ShowNews();

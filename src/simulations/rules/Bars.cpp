@@ -65,21 +65,6 @@ int SuperSpeed(const ItemInfo& bar) {
     return SuperChargeDino::instance() ? SuperChargeDino::instance()->SpeedOf(bar) : 1;
 }
 
-int QuantityOf(const ItemInfo& bar, int order) {
-    constexpr int PAST_THE_LAST_RANK = 200;
-    if (order == -1) return bar.MaxPlayerCanBuy();
-    if (order != -2) return order;
-
-    int owned = std::max(bar.OwnedInt(), 0);
-    if (GameScene::IsBeyond()) {
-        if (bar.levels.empty() || owned >= bar.levels.back()) return PAST_THE_LAST_RANK;
-        size_t rank = std::min(size_t(std::max(bar.currentLevelReached, 0)), bar.levels.size() - 1);
-        return std::max(bar.levels[rank] - owned, 0);
-    }
-    int affordable = bar.MaxPlayerCanBuy(), round = affordable - (owned % 10 + affordable % 10) % 10;
-    return round >= 1 ? round : 10 - owned % 10;
-}
-
 // -- Levels
 
 bool HasAward(const ItemInfo& bar) { return GameScene::IsDinosaurSim() && bar.UncollectedScience() > 0; }

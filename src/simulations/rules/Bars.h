@@ -42,9 +42,6 @@ inline engine::Event<ItemInfo&> OnStarted;
 bool IsCharged(const ItemInfo& bar);
 int SuperSpeed(const ItemInfo& bar);
 
-// What a press buys by the purchase order. It may be 0: then nothing is bought.
-int QuantityOf(const ItemInfo& bar, int order);
-
 // -- Levels. The dinosaurs' pay mutagen; in the Beyond each is a rank.
 
 bool HasAward(const ItemInfo& bar);

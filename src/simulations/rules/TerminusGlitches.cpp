@@ -1,6 +1,7 @@
 #include "simulations/rules/TerminusGlitches.h"
 
 #include "core/GameScene.h"
+#include "economy/Calculator.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -192,7 +193,8 @@ int TerminusGlitches::GetCompletedTerminusNodes() {
 }
 
 bool TerminusGlitches::IsChamberOpen() {
-    return primaryMissions() && "a_ascension"_item->OwnsAnyAmountOf() && primaryMissions()->IsChapterPast("item_fish");
+    return primaryMissions() && !Calculator::isAscending && "a_ascension"_item->OwnsAnyAmountOf() &&
+           primaryMissions()->IsChapterPast("item_fish");
 }
 
 double TerminusGlitches::GetTerminusCompletionProgress() {

@@ -32,7 +32,7 @@ public:
     static int GetCompletedTerminusNodes();
     static double GetTerminusCompletionProgress();   // in percent
 
-    static bool IsChamberOpen();   // the player has the reality engine, and the fish's chapter is past
+    static bool IsChamberOpen();   // with the reality engine, after the fish's chapter; not between two worlds
     inline static engine::Event<> OnChamberWanted;   // the player asks for the way there
     inline static engine::Lasting<bool> cutsceneInProgress = false;
 };

@@ -65,7 +65,9 @@ void UIPlayerLevel::Refresh() {
     progressText->SetText(ReadableFraction{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()}.Text());
     entropyProgressFill->SetFillAmount(PlayerLevel::GetNormalizedProgress());
     earnText->SetText("+" + Readable(PlayerLevel::xpGainedPerSec()) + LocalizedTime::PerSecond());
-    etaText->SetText(hasRate ? Format("simpanel_eta", EtaText(secondsLeft)) : Format("simpanel_notactive"));
+    etaText->SetText(PlayerLevel::playerCanLevelUp() ? Format("level_waits", PlayerLevel::currentLevel() + 1)
+                     : hasRate                       ? Format("simpanel_eta", EtaText(secondsLeft))
+                                                     : Format("simpanel_notactive"));
 }
 
 std::string UIPlayerLevel::EtaText(BigNumber seconds) {

@@ -2,6 +2,7 @@
 
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "economy/PurchaseOrder.h"
 #include "stores/rules/StoreRules.h"
 
 using namespace engine;
@@ -39,17 +40,17 @@ void BaseStore::UpdateCanAffordUI() {
     }
 }
 
-int BaseStore::GetStorePurchaseOrder() const { return Calculator::purchaseOrder(); }
+PurchaseOrder BaseStore::GetStorePurchaseOrder() const { return ChosenPurchaseOrder(); }
 
 int BaseStore::GetCount() {
-    int order = GetStorePurchaseOrder();
+    PurchaseOrder order = GetStorePurchaseOrder();
     return int(std::ranges::count_if(allItems, [&](const Ref<UIItem>& row) {
         if (!row || !row->itemInfo || !IsOnOffer(*row->itemInfo, row->hideIfOwned)) return false;
         const ItemInfo& item = *row->itemInfo;
         // A card needs copies as well, which only its row knows of.
         bool isCard = item.nodeType == NodeType::MANAGER && (GameScene::IsBeyond() || GameScene::IsDinosaurSim());
         if (isCard && !row->canAfford) return false;
-        return Calculator::CanPlayerAffordItem(item, order == -2 ? row->GetBuyRound() : CountForBadge(item, order));
+        return Calculator::CanPlayerAffordItem(item, CountToBuy(item, order));
     }));
 }
 

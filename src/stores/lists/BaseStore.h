@@ -24,7 +24,7 @@ public:
     void Refresh() override;
     void UpdateCanAffordUI();   // only the rows' views
     int GetCount() override;
-    virtual int GetStorePurchaseOrder() const;
+    virtual PurchaseOrder GetStorePurchaseOrder() const;
 
     // A pass over the rows, within the store's budget; the next one goes on where it stopped.
     void UpdateCanAfford() override;

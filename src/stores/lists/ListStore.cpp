@@ -18,7 +18,7 @@ void BuildListStore(ListStore& store, StoreList& list, Template row, float rowHe
 
 int ListStore::GetCount() { return list->GetCount(); }
 
-int ListStore::GetStorePurchaseOrder() const { return list->GetStorePurchaseOrder(); }
+PurchaseOrder ListStore::GetStorePurchaseOrder() const { return list->GetStorePurchaseOrder(); }
 
 void ListStore::Refresh() {
     PlaceRows();

@@ -36,7 +36,7 @@ public:
 
     void Refresh() override;
     int GetCount() override;
-    int GetStorePurchaseOrder() const override;
+    PurchaseOrder GetStorePurchaseOrder() const override;
     Tarn::Quill::NavNodes GetNavFilteredItems() override;
 
     void OnEnable() override { Refresh(); }

@@ -53,11 +53,11 @@ void BtnPurchaseOrder::OnCreate() {
 }
 
 void BtnPurchaseOrder::UpdateText() {
-    int order = Calculator::purchaseOrder();
+    PurchaseOrder order = ChosenPurchaseOrder();
     const char* round = GameScene::IsBeyond() ? "purchase_quantity_rank" : "purchase_quantity_round";
-    Look::SetTerm(*txt, order > 0     ? Texts::Format("purchase_quantity_count", order)
-                        : order == -1 ? "purchase_quantity_max"
-                                      : round);
+    Look::SetTerm(*txt, order == PurchaseOrder::Most   ? "purchase_quantity_max"
+                        : order == PurchaseOrder::Next ? round
+                                                       : Texts::Format("purchase_quantity_count", int(order)));
 }
 
 // -- The order of generators

@@ -69,7 +69,7 @@ void ModuleCard::UpdateView() {
     if (ModuleShelf::IsMaxed(module)) {
         btnBuy.SetTexts("", "<sprite=11> " + Texts::Get(maxedTerm));
     } else {
-        btnBuy.SetTexts(Texts::Get(promptTerm), MakeReadableCry(module.costOrder(1)));
+        btnBuy.SetTexts(Texts::Get(promptTerm), MakeReadableCry(Calculator::PriceOf(module, 1)));
     }
     UpdateCanAfford();
     SyncButtonVisualState();
@@ -191,14 +191,15 @@ void UIRiduviPermanentUpgrade::UpdateContent() {
 void UIRiduviPermanentUpgrade::OnBuyPressed() {
     if (!Calculator::CanPlayerAffordItem(*itemInfo)) return ui().ShowNotEnoughVaradodizPopup(true);
     Template preview("preview", [this](SceneObject& panel) -> auto& { return Add(panel, module, false).object(); });
-    UIDecisionPanelButtonParams unlock{.color = Look::PREMIUM,
-                                       .text = Texts::Get("w_unlock") + "  " + MakeReadableCry(itemInfo->costOrder(1)),
-                                       .onButtonDown =
-                                           [card = Ref(this)] {
-                                               if (card) card->Confirm();
-                                           },
-                                       .closePanelOnButtonDown = true,
-                                       .placeInRow = true};
+    UIDecisionPanelButtonParams unlock{
+        .color = Look::PREMIUM,
+        .text = Texts::Get("w_unlock") + "  " + MakeReadableCry(Calculator::PriceOf(*itemInfo, 1)),
+        .onButtonDown =
+            [card = Ref(this)] {
+                if (card) card->Confirm();
+            },
+        .closePanelOnButtonDown = true,
+        .placeInRow = true};
     UIDecisionPanel* panel =
         ui().ShowDecisionPanel({.headerText = Texts::Format("w_unlock_x", Texts::Get(module.titleTerm)),
                                 .buttonParams = {unlock},

@@ -35,7 +35,7 @@ UnlockRevealCover& UnlockRevealCover::Add(SceneObject& card) {
 }
 
 void UnlockRevealCover::ShowShake(float t) {
-    float degrees = std::sin(t * std::numbers::pi_v<float> * 8) * 7 * std::pow(1 - t, 1.4f);
+    float degrees = std::sin(t * std::numbers::pi_v<float> * 2) * 7 * std::pow(1 - t, 1.4f);
     padlock->SetColor(Mix(Look::NOTE, BRIGHT, Smooth(t)));
     padlock->object().SetRotation(glm::angleAxis(glm::radians(degrees), Vector3(0, 0, 1)));
 }

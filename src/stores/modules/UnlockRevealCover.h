@@ -8,7 +8,7 @@ namespace game {
 
 // The seconds that a reveal takes.
 struct RevealTiming {
-    float brighten = 0.8f, burst = 0.75f, fade = 0.6f, fadeDelay = 0.15f;
+    float brighten = 0.13f, burst = 0.2f, fade = 0.17f, fadeDelay = 0.03f;
 };
 
 // The cover of a locked card. When the card is revealed, its padlock brightens and shakes, then bursts while the cover

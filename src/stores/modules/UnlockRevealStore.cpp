@@ -111,7 +111,8 @@ struct UnlockRevealStore::RevealHold {
 };
 
 Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
-    constexpr float SCROLL = 0.55f, FIRST_PAUSE = 0.35f, PAUSE = 0.15f, AFTER_A_TAP = 0.3f;
+    // Many cards may be new at once, and the player waits for all of them.
+    constexpr float SCROLL = 0.12f, FIRST_PAUSE = 0.2f, PAUSE = 0.03f, AFTER_A_TAP = 0.3f;
     RevealHold hold{this};
     auto consumeSkip = [this] {
         if (pendingSkips == 0) return false;
@@ -141,7 +142,6 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
 }
 
 Routine UnlockRevealStore::CenterRevealRow(const ModuleCard& card, float duration) {
-    constexpr float HURRIED = 0.35f;
     auto& scroll = *object().GetInParents<ChildVScrollRect>();
     const CanvasRect& row = RectOf(*card.object().Parent());
     float from = scroll.Offset(), to = scroll.OffsetOf(row) + (row.Height() - scroll.View().Height()) / 2;
@@ -149,7 +149,7 @@ Routine UnlockRevealStore::CenterRevealRow(const ModuleCard& card, float duratio
     for (float progress = 0; progress < 1 && duration > 0 && from != to;) {
         scroll.SetOffset(std::lerp(from, to, glm::smoothstep(0.0f, 1.0f, progress)));
         co_await NextFrame();
-        progress += float(clocks().RealDeltaTime()) / (revealHurried || pendingSkips > 0 ? HURRIED : duration);
+        progress += float(clocks().RealDeltaTime()) / duration;
     }
     scroll.SetOffset(to);
 }

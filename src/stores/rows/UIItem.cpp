@@ -1,6 +1,6 @@
 #include "stores/rows/UIItem.h"
 
-#include "items/ItemInfo.h"
+#include "economy/PurchaseOrder.h"
 #include "stores/lists/BaseStore.h"
 
 namespace game {
@@ -20,6 +20,8 @@ void UIItem::Unbind() {
     }
     itemInfo = nullptr;
 }
+
+int UIItem::GetBuyRound() const { return itemInfo ? CountToBuy(*itemInfo, PurchaseOrder::Next) : 1; }
 
 bool UIItem::TryTriggerItem(int verb, bool) {
     engine::LogError("The row \"{}\" has no action {}", object().name, verb);

@@ -7,6 +7,7 @@ namespace game {
 
 class BaseStore;
 class ItemInfo;
+enum class PurchaseOrder : int;
 
 // The base of every row and card of a store. The store makes it, binds it to an item and tells it when to look at what;
 // a derived row overrides what it shows. What it may ask about its item is in stores/rules/StoreRules.h.
@@ -28,7 +29,7 @@ public:
     virtual void UpdateCanAffordOnReboot() {}
     virtual void SyncButtonVisualState() {}   // shows what UpdateCanAfford found
     virtual void Reset() {}                   // its simulation begins anew
-    virtual int GetBuyRound() { return 1; }   // how many make the owned amount round
+    int GetBuyRound() const;                  // how many make the owned amount round
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return 0; }

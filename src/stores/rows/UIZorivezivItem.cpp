@@ -21,7 +21,7 @@
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
-#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/LifeTile.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/BankGroupUI.h"
@@ -36,7 +36,6 @@ namespace Texts = LocalizedUiText;
 
 namespace {
 
-constexpr double HOLD_BEFORE_BUYING = 0.4, BUY_EVERY = 0.018;   // seconds
 constexpr float LENS = 44, BUTTON = 104, GAP = 8, WORDS_FROM = LENS + 2 * GAP;
 // Prices of the reality engine are short, and its effects are long: most fit into four lines.
 constexpr float LEVEL_BUTTON = 92, LEVEL_WORDS_FROM = WORDS_FROM - 4, FOUR_LINES = 59;
@@ -331,15 +330,11 @@ void UIZorivezivItem::ShowEventState() {
 
 // -- What it does
 
-int UIZorivezivItem::GetPurchaseOrder() const {
-    return store ? store->GetStorePurchaseOrder() : Calculator::purchaseOrder();
+PurchaseOrder UIZorivezivItem::GetPurchaseOrder() const {
+    return store ? store->GetStorePurchaseOrder() : ChosenPurchaseOrder();
 }
 
-int UIZorivezivItem::CalcHowManyToBuy() const {
-    return itemInfo->IsGenerator() ? CountToBuy(*itemInfo, GetPurchaseOrder()) : 1;
-}
-
-int UIZorivezivItem::GetBuyRound() { return itemInfo->IsGenerator() ? CountToBuy(*itemInfo, -2) : 1; }
+int UIZorivezivItem::CalcHowManyToBuy() const { return CountToBuy(*itemInfo, GetPurchaseOrder()); }
 
 // The press buys at once. A hand that stays goes on buying small amounts, for as long as they can be paid.
 void UIZorivezivItem::OnFrame() {
@@ -349,13 +344,14 @@ void UIZorivezivItem::OnFrame() {
         return;
     }
     if (!std::exchange(isHeld, true)) {
-        mouseDownDelta = -HOLD_BEFORE_BUYING;
+        mouseDownDelta = -LifeTile::HOLD_BEFORE_BUYING;
         return buyItem(true);
     }
-    int order = GetPurchaseOrder();
-    bool repeats = itemInfo->category == ASCENSION || (itemInfo->CanOwnMultiple() && (order == 1 || order == 10));
+    PurchaseOrder order = GetPurchaseOrder();
+    bool isSmall = order == PurchaseOrder::One || order == PurchaseOrder::Ten;
+    bool repeats = itemInfo->category == ASCENSION || (itemInfo->CanOwnMultiple() && isSmall);
     mouseDownDelta += clocks().RealDeltaTime();
-    if (!repeats || !canAfford || gate || mouseDownDelta <= BUY_EVERY) return;
+    if (!repeats || !canAfford || gate || mouseDownDelta <= LifeTile::autoBuyRate) return;
     mouseDownDelta = 0;
     buyItem(false);
 }

@@ -29,9 +29,8 @@ public:
     void UpdateCanAfford() override;
     void UpdateCanAffordOnReboot() override;
     void SyncButtonVisualState() override;
-    int GetBuyRound() override;
 
-    int GetPurchaseOrder() const;
+    PurchaseOrder GetPurchaseOrder() const;
     int CalcHowManyToBuy() const;
     void buyItem(bool bPlaySound);
     void centerMap();

@@ -12,6 +12,7 @@
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "research/rules/PredictionMatrixResearchManager.h"
 #include "save/SaveSystem.h"
 
 using namespace engine;
@@ -97,10 +98,15 @@ void Warp(double hours) {
 
 double TimeWarp::Hours() { return GameScene::IsEventScene() ? 1 : upgradeStats().Number(Stat::FluxTimeMultiplier); }
 
-bool TimeWarp::IsAvailable() {
-    if (GameScene::IsDinosaurSim()) return !Calculator::CalculateAddedProgIncome(3600, true).IsZero();
-    return Cooldown() < ALL_CHARGES - ONE_CHARGE;
+bool TimeWarp::BringsSomething() {
+    constexpr double HOUR = 3600;
+    if (!Calculator::CalculateAddedIncome(HOUR).IsZero()) return true;
+    if (!Calculator::CalculateAddedProgIncome(HOUR, true).IsZero()) return true;
+    // Predictions come sooner, also in a world that earns nothing yet.
+    return GameScene::IsMainSim() && PredictionMatrixResearchManager::Instance().ActiveResearch();
 }
+
+bool TimeWarp::IsAvailable() { return Cooldown() < ALL_CHARGES - ONE_CHARGE && BringsSomething(); }
 
 int TimeWarp::ChargesLeft() { return CHARGES - int(std::ceil(Cooldown() / ONE_CHARGE)); }
 

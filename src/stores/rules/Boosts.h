@@ -37,7 +37,8 @@ public:
     inline static engine::Lasting<bool> timeWarpInProgress = false;
 
     static double Hours();
-    static bool IsAvailable();   // there is something to earn, and a charge
+    static bool BringsSomething();   // an income, or a prediction that is under way
+    static bool IsAvailable();       // it does, and there is a charge
     static int ChargesLeft();
     static engine::Duration UntilNextCharge();   // while there is none; zero otherwise
 

@@ -43,8 +43,7 @@ bool ResearchList::Sells(const ItemInfo& item) const {
 
 // The badge promises a purchase; the hub and the story are only led to.
 bool ResearchList::IsCounted(const ItemInfo& item) const {
-    return item.type != "item_exploration_hub"_id && item.category != STORY_EVENT && StoreList::IsCounted(item) &&
-           !PreventFutureGateUnlock(item);
+    return item.type != "item_exploration_hub"_id && item.category != STORY_EVENT && StoreList::IsCounted(item);
 }
 
 void ResearchList::SortListMainGame() {

@@ -13,7 +13,7 @@ public:
     // First what a level has opened, then gates that wait for their chapter, then what is free, then by price.
     void SortListMainGame();
 
-    int GetStorePurchaseOrder() const override { return 1; }
+    PurchaseOrder GetStorePurchaseOrder() const override { return PurchaseOrder::One; }
     bool HidesOwned() const override { return true; }
 
 private:

@@ -11,7 +11,7 @@ StoreList::StoreList() {
     Calculator::OnUpdate.Connect(this, [this] { Invalidate(); });
 }
 
-int StoreList::GetStorePurchaseOrder() const { return Calculator::purchaseOrder(); }
+PurchaseOrder StoreList::GetStorePurchaseOrder() const { return ChosenPurchaseOrder(); }
 
 bool StoreList::IsShown(const ItemInfo& item) const {
     return !NeedsMissionUnlock(item) && !item.locked() && !(HidesOwned() && item.OwnsAnyAmountOf());
@@ -43,7 +43,7 @@ void StoreList::Update() {
         if (!IsShown(*item)) continue;
         shown.push_back(item);
         if (!IsCounted(*item)) continue;
-        int count = CountForBadge(*item, GetStorePurchaseOrder()), cap = item->GetPurchaseCap();
+        int count = LeastToBuy(*item, GetStorePurchaseOrder()), cap = item->GetPurchaseCap();
         if (cap < 1 || item->owned() + count <= cap) prices.push_back(Calculator::PriceOf(*item, count));
     }
     if (shown != before) ++version;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "economy/PurchaseOrder.h"
 #include "items/ItemInfo.h"
 
 namespace game {
@@ -21,7 +22,7 @@ public:
     // The badge: how many entries the player could buy now. Prices are worked out anew only after a change.
     int GetCount();
 
-    virtual int GetStorePurchaseOrder() const;
+    virtual PurchaseOrder GetStorePurchaseOrder() const;
     virtual bool HidesOwned() const { return false; }
 
     void Invalidate() { isStale = true; }   // locks or prices have changed without a purchase

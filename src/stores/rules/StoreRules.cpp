@@ -53,14 +53,8 @@ bool IsOnOffer(const ItemInfo& item, bool hideIfOwned) {
     bool isBoughtOnce = hideIfOwned || item.category == CategoryType::GLITCH ||
                         (item.category == CategoryType::TROPHY && GameScene::IsBeyond());
     if (item.locked() || (isBoughtOnce && item.OwnsAnyAmountOf()) || HasStoppedEarning(item)) return false;
-    return !NeedsMissionUnlock(item) && item.MetDinoRankRequirement() && item.MetBeyondRankRequirement() &&
-           item.MetSimScoreRequirement();
-}
-
-int CountForBadge(const ItemInfo& item, int order) {
-    if (item.category == CategoryType::TROPHY && GameScene::IsBeyond()) return 1;
-    if (order == -2) return item.IsGenerator() && item.OwnsAnyAmountOf() ? 10 - item.OwnedInt() % 10 : 1;
-    return std::max(order, 1);
+    return !NeedsMissionUnlock(item) && !PreventFutureGateUnlock(item) && item.MetDinoRankRequirement() &&
+           item.MetBeyondRankRequirement() && item.MetSimScoreRequirement();
 }
 
 }   // namespace game

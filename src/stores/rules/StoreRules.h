@@ -19,8 +19,6 @@ GeneratorEnd EndOf(const ItemInfo& item);
 
 // Whether a store's badge counts the item once it can be paid.
 bool IsOnOffer(const ItemInfo& item, bool hideIfOwned);
-// How many of it must be affordable for that, by the store's purchase order.
-int CountForBadge(const ItemInfo& item, int order);
 
 // The items that nanobots are on their way to buy. Their rows show it whenever they are in view.
 class NanobotMarks {

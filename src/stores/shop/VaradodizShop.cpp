@@ -32,7 +32,7 @@ Ref<StoreWindow> openWindow;
 void AddEarnPage(SceneObject& page) {
     SpecialOfferButton::FollowCurrentOffer(page);
     if (FreeRiduviInit::IsHere()) FreeRiduviStore::Add(page);
-    if (GameScene::IsMainSim()) AddDailyRiduviStrip(page);
+    AddDailyRiduviStrip(page);
     Look::AddName(page, "w_shop_earn_title").object().Add<LayoutElement>().SetPreferredHeight(30);
     for (auto [term, icon] : {std::pair("w_shop_earn_missions", "ui/icons/missions"),
                               {"w_shop_earn_achievements", "ui/icons/trophy"},

@@ -322,7 +322,7 @@ void LifeTile::SetDetail(TileDetail seen, const Landmark& fromAfar) {
 void LifeTile::OnFrame() {
     ++ItemTree::work.frames;
     Drift();
-    if (!isHeld) return;
+    if (!isHeld || !RepeatsWhenHeld(*itemInfo)) return;
     untilNextBuy -= float(clocks().RealDeltaTime());
     if (untilNextBuy > 0) return;
     untilNextBuy = std::max(untilNextBuy + autoBuyRate, 0.f);

@@ -49,9 +49,10 @@ void ShowRequirement(ItemInfo& item) {
 }
 
 bool AnswerLockedTap(ItemInfo& item, bool wasSelected) {
-    bool hasRankLock = item.HasDinoRankRequirement() || item.HasBeyondRankRequirement();
-    if (hasRankLock && GameScene::IsMainSim() && item.IsSoldInTree() && !item.OwnsAnyAmountOf() && !item.locked()) {
-        TryUnlock(item);
+    // With the rank, the tile is sold like any other. Without it, the attempt says what is missing.
+    bool hasRank = !item.IsDinoRankLocked() && !item.IsBeyondRankLocked();
+    if (!hasRank && item.IsSoldInTree() && !item.OwnsAnyAmountOf() && !item.locked()) {
+        item.IsDinoRankLocked() ? TryDinoRankUnlock(item) : TryBeyondRankUnlock(item);
         return true;
     }
     if (wasSelected && PreventFutureGateUnlock(item) && !item.locked()) {

@@ -56,6 +56,8 @@ bool CanHaveMore(const ItemInfo& item) {
     return item.IsGenerator() || !item.OwnsAnyAmountOf();
 }
 
+bool RepeatsWhenHeld(const ItemInfo& item) { return item.type != "a_ascension"_id && item.type != "a_nano"_id; }
+
 TileState TileStateOf(const ItemInfo& item) {
     if (item.OwnsAnyAmountOf()) return CanHaveMore(item) ? TileState::Owned : TileState::Complete;
     if (item.type == "item_the_future"_id) return TileState::Hidden;   // the experiment stands there, then the rock

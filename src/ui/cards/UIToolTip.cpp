@@ -121,7 +121,8 @@ private:
     void AddAmounts(SceneObject& parent) {
         card.amounts = &Halves(parent, "amounts");
         card.amounts->Get<HorizontalLayout>()->SetSpacing(6);
-        for (auto [order, name] : {std::pair{1, "1"}, {10, "10"}, {100, "100"}, {-1, "card_amount_max"}}) {
+        using enum PurchaseOrder;
+        for (auto [order, name] : {std::pair{One, "1"}, {Ten, "10"}, {Hundred, "100"}, {Most, "card_amount_max"}}) {
             card.orders.emplace_back(
                 order, &Look::AddTab(*card.amounts, name, nullptr, [order] { ChoosePurchaseOrder(order); }));
         }
@@ -313,8 +314,8 @@ void UIToolTip::ShowPrice() {
         int most = currentInfo ? currentInfo->MaxCanEverOwn() : 1;
         amounts->SetActive(hasButton && most != 1);
         for (auto [order, tab] : orders) {
-            tab->object().SetActive(most < 0 || order <= most);
-            tab->SetActiveMenuItem(order == Calculator::purchaseOrder());
+            tab->object().SetActive(most < 0 || int(order) <= most);
+            tab->SetActiveMenuItem(order == ChosenPurchaseOrder());
         }
     }
     ShowWait();
@@ -377,7 +378,8 @@ void UIToolTip::OnFrame() {
     }
     untilNextBuy -= clocks().RealDeltaTime();
     // A player who can't pay hears the refusal once, at the release.
-    if (untilNextBuy > 0 || !currentInfo || !Calculator::CanPlayerAffordItem(*currentInfo, CountToBuy(*currentInfo)))
+    if (untilNextBuy > 0 || !currentInfo || !RepeatsWhenHeld(*currentInfo) ||
+        !Calculator::CanPlayerAffordItem(*currentInfo, CountToBuy(*currentInfo)))
         return;
     untilNextBuy = std::max(untilNextBuy + *LifeTile::autoBuyRate, 0.0);
     hasBoughtWhileHeld |= Buy();

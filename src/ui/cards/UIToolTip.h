@@ -10,6 +10,7 @@ namespace game {
 
 class UIButtonBase;
 class UIToggleButton;
+enum class PurchaseOrder : int;
 
 // The card of an item, beside the tree. It shows what DescribeItem says, follows the item for as long as it stands
 // there, and buys it. What an item doesn't have takes no room.
@@ -80,7 +81,7 @@ private:
     engine::SceneObject *line = nullptr, *amounts = nullptr, *purchase = nullptr;
     std::vector<FactRow> facts;
     UIButtonBase *button = nullptr, *details = nullptr;
-    std::vector<std::pair<int, UIToggleButton*>> orders;   // how many at once, and its tab
+    std::vector<std::pair<PurchaseOrder, UIToggleButton*>> orders;   // how many at once, and its tab
 };
 
 }   // namespace game

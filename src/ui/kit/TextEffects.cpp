@@ -78,6 +78,12 @@ void NumberTweener::SetTargetValue(BigNumber newTarget, std::optional<std::strin
     });
 }
 
+void NumberTweener::ShowInstead(const std::string& text) {
+    counting.Cancel();
+    displayed = 0;
+    if (displayText) displayText->SetText(text);
+}
+
 void NumberTweener::Show(BigNumber value) {
     displayed = value;
     if (displayText)

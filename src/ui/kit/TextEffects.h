@@ -57,6 +57,8 @@ public:
     // Without a new text, the old one stays before or after the number.
     void SetTargetValue(BigNumber newTarget, std::optional<std::string> prefixText = {},
                         std::optional<std::string> suffixText = {});
+    // A text in place of any number. The next one counts up from nothing.
+    void ShowInstead(const std::string& text);
     BigNumber DisplayedValue() const { return displayed; }
 
 private:

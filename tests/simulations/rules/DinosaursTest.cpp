@@ -202,31 +202,13 @@ TEST_F(DinosaurRules, ACycleTooShortForTheEyeSpins) {
     }
 }
 
-TEST_F(DinosaurRules, NextBuysUpToARoundNumber) {
-    StartRules();
-    ItemInfo& bar = Item("d_archosaur");
-    struct Case {
-        int owned, affordable, next;
-    };
-    for (auto [owned, affordable, next] : {Case{43, 9, 7}, {40, 0, 10}, {43, 2, 7}, {43, 19, 17}}) {
-        bar.SetOwned(owned);
-        Calculator::SetBank(affordable ? bar.costOrder(affordable) * 1.001 : Cry());
-        EXPECT_EQ(Bars::QuantityOf(bar, -2), next) << owned << " " << affordable;
-    }
-}
-
 TEST_F(DinosaurRules, InTheBeyondLevelsAreRanks) {
     OpenWithoutScene(SimulationOrigin::Beyond);
     ItemInfo& sun = Item("s_sol");
     sun.levels = {10, 25, 50};
     sun.currentLevelReached = 1;
-    struct Case {
-        int owned, next;
-        const char* text;
-    };
-    for (auto [owned, next, text] : {Case{12, 13, "12/25"}, {25, 0, "25/25"}, {50, 200, "50/25"}}) {
+    for (auto [owned, text] : {std::pair{12, "12/25"}, {25, "25/25"}, {50, "50/25"}}) {
         sun.SetOwned(owned);
-        EXPECT_EQ(Bars::QuantityOf(sun, -2), next);
         EXPECT_EQ(Bars::OwnedText(sun), text);
     }
 

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/ConstantColors.h"
-#include "economy/PurchaseOrder.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemRegistration.h"
 #include "support/FreshItems.h"
@@ -124,24 +123,6 @@ TEST_F(ItemCards, SayHowLongOneHasToWait) {
     Calculator::SetBank(Cry::MakeA(40));
     EXPECT_EQ(TimeUntilPaid(Cry::MakeA(40)), "");
     EXPECT_EQ(TimeUntilPaid(Cry::MakeA(100)), "") << "without income, never";
-}
-
-TEST_F(ItemCards, OfferAsManyAsThePlayerWantsToBuyAtOnce) {
-    Calculator::SetBank(Cry::MakeA(4.5));
-    ItemInfo& fish = Goods({.startOwned = 7, .baseCost = Cry::MakeA(1), .multiplier = 1});
-    struct Case {
-        int order, count;
-    };
-    for (auto [order, count] : {Case{1, 1}, {100, 100}, {-1, 4}, {-2, 3}}) {
-        SCOPED_TRACE(order);
-        Calculator::SetPurchaseOrder(order);
-        EXPECT_EQ(CountToBuy(fish), count);
-    }
-    fish.SetOwned(0);
-    EXPECT_EQ(CountToBuy(fish), 1) << "the first comes alone";
-    Calculator::SetPurchaseOrder(100);
-    EXPECT_EQ(CountToBuy(Goods({.type = "trait", .category = RESEARCH})), 1);
-    Calculator::SetPurchaseOrder(1);
 }
 
 TEST_F(ItemCards, TakeNoTagsFromThePlayersName) {
