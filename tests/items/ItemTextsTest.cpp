@@ -149,7 +149,7 @@ TEST_F(ItemTexts, OfStoreEntriesTellWhatTheyOpen) {
         return ItemInfo({.type = std::move(entry), .category = CategoryType::STORE, .tags = {MetaTag::STORE_NODE}})
             .Description();
     };
-    EXPECT_EQ(describe("store_sea_pen"), "New in the tree: Sea Pen\nSponge production x4");
+    EXPECT_EQ(describe("store_sea_pen"), "New in the tree: Sea Pen\nEntropy x1.25");
     EXPECT_EQ(describe("store_volcano"), "New in the tree: Volcano\nDinosaur speed x1.5");
     EXPECT_EQ(describe("store_voyager_1"),
               "New in the tree: Voyager 1\n<color=#e7a4da>Oort cloud</color> production x2\n"

@@ -208,7 +208,7 @@ TEST_F(Hub, TheReptilesOpenWithTheRanksThatAnnounceThemAndStayOpen) {
     EXPECT_FALSE(Item("glitch_neoaves").IsDinoRankLocked());
 }
 
-TEST_F(Hub, ATileBehindARankOfAnotherWorldOpensWithATapOnceThatIsReached) {
+TEST_F(Hub, ATileBehindARankOfAnotherWorldIsSoldAndNeverGivenOnceThatIsReached) {
     Open();
     for (const char* rank : {"stat_dino_rank", "stat_beyond_rank"}) {
         ItemInfo& tile = ItemInfo::RegisterMe(
@@ -217,7 +217,7 @@ TEST_F(Hub, ATileBehindARankOfAnotherWorldOpensWithATapOnceThatIsReached) {
         EXPECT_TRUE(AnswerLockedTap(tile, true));
         EXPECT_EQ(tile.owned(), 0);
         Item(rank).SetOwned(4);
-        EXPECT_TRUE(AnswerLockedTap(tile, true));
-        EXPECT_EQ(tile.owned(), 1);
+        EXPECT_FALSE(AnswerLockedTap(tile, true));
+        EXPECT_EQ(tile.owned(), 0);
     }
 }

@@ -4,7 +4,6 @@
 
 #include "items/ItemLiterals.h"
 #include "support/WholeGame.h"
-#include "tree/nodes/RequirementPopup.h"
 
 using namespace game;
 
@@ -23,16 +22,4 @@ TEST_F(TileStates, WhatTheStoreSellsIsAnnouncedOnceItIsOnSale) {
     "item_shell"_item->SetOwned(1);
     "stat_total_player_level"_item->SetOwned(11);
     EXPECT_EQ(TileStateOf(seaPen), TileState::ToCome);
-}
-
-TEST_F(TileStates, ATileThatNeedsARankIsNeverGivenForNothing) {
-    ItemInfo& tile = ItemInfo::RegisterMe({.type = "thing",
-                                           .category = CategoryType::RESEARCH,
-                                           .required = {{"stat_dino_rank", 3, ConnectionType::SPECIAL}},
-                                           .baseCost = Cry::MakeA(5)});
-    for (auto [rank, isRefused] : {std::pair(1, true), {9, false}}) {
-        "stat_dino_rank"_item->SetOwned(rank);
-        EXPECT_EQ(AnswerLockedTap(tile, true), isRefused);
-        EXPECT_EQ(tile.owned(), 0);
-    }
 }
