@@ -7,11 +7,12 @@
 #include "support/Goods.h"
 
 using namespace game;
-using enum CategoryType;
-using enum PurchaseOrder;
 
 // Buttons, cards and badges show what comes out here. Each thing costs 1 entropy.
 TEST(PurchaseOrders, TellHowManyAPressBuys) {
+    using enum CategoryType;
+    using enum PurchaseOrder;
+    using enum SimulationOrigin;
     ItemDefinition generator{.category = UPGRADE}, bar{.category = UPGRADE, .nodeType = NodeType::PROGRESS_BAR},
         trait{.category = RESEARCH}, module{.category = ASCENSION, .dVar3 = 12};
     bar.levels = {10, 25, 50};
@@ -24,7 +25,6 @@ TEST(PurchaseOrders, TellHowManyAPressBuys) {
         SimulationOrigin simulation = SimulationOrigin::MainSimulation;
         int ranks = 0;
     };
-    using enum SimulationOrigin;
     for (const Case& each : {
              Case{"ten generators", generator, Ten, 7, 4.5, 10},
              {"as many as can be paid", generator, Most, 7, 4.5, 4},
