@@ -250,8 +250,7 @@ std::string EffectLines(const ItemInfo& item) {
         if (auto tap = TapLine(effect)) {
             lines.push_back(*tap);
         } else if (auto boost = BoostOfAll(item, effect)) {
-            lines.push_back(fmt::format("{}{}</color> {}x{} </color></b>", Open(ITEM_NAME), boost->label,
-                                        Open(HIGHLIGHT), Short(boost->multiplier)));
+            lines.push_back(Format("store_upgrade_boost", Name(boost->label), Strength(Short(boost->multiplier))));
         } else if (effect.type == Kind::ZERO_BANK) {
             lines.push_back(InBold("red", Get("ui_zero_bank")));
         } else if (GameScene::IsEventScene() && ItemInfo::FindItem(effect.id).nodeType == NodeType::PROGRESS_BAR) {
