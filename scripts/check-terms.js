@@ -9,7 +9,7 @@ const FAMILIES = [
     'w', 'd', 'canister', 'card', 'coming', 'credits', 'engine', 'first', 'intro', 'later', 'mission', 'needs',
     'offline', 'place', 'reboot', 'save', 'seg', 'settings', 'stype', 'tile', 'tooltip', 'tut',
 ].join('|');
-const ASKED = new RegExp(`\\b(?:Get|Format)\\("([a-z]\\w*)"|"((?:${FAMILIES})_\\w+)"(?!_item)`, 'g');
+const ASKED = new RegExp(`\\b(?:Get|Format|TermForHands)\\("([a-z]\\w*)"|"((?:${FAMILIES})_\\w+)"(?!_item)`, 'g');
 // The names of global variables, remote settings and preferences.
 const NO_TERMS = /(?:GlobalVars|RemoteConfigManager|PlayerPrefsUtil)::\w+\("\w+"/g;
 

@@ -1,5 +1,6 @@
 #include "text/LocalizedUiText.h"
 
+#include "input/rules/Hands.h"
 #include "text/LocalizedCase.h"
 
 namespace game::LocalizedUiText {
@@ -56,7 +57,7 @@ std::string Format(std::string_view term, std::span<const FormatArgument> argume
 
 std::string Mission(std::string_view action, std::string_view target, bool forceNewline, bool highlight) {
     std::string shown = highlight ? fmt::format("<b><color=#ffffff>{}</color></b>", target) : std::string(target);
-    std::string term = fmt::format("mission_{}_target", action);
+    std::string term = TermForHands(fmt::format("mission_{}_target", action));
     return forceNewline ? WithCapital(FormatText(OnTwoLines(Get(term)), shown)) : Format(term, shown);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/system/Loop.h"
 #include "engine/system/Options.h"
+#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "story/cinema/BallTalk.h"

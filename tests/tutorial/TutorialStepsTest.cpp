@@ -4,9 +4,11 @@
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
 #include "engine/system/DataFile.h"
+#include "input/rules/Hands.h"
 #include "presentation/CameraHandler.h"
 #include "support/FollowingHints.h"
 #include "support/RecordingSink.h"
+#include "text/LocalizedUiText.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/WorldTouchHandler.h"
@@ -162,6 +164,7 @@ TEST_F(TutorialSteps, HaveAnArrowThatFetchesItsTargetFollowsItAndTakesNoPress) {
     Frame();
     EXPECT_EQ(TermForHands("tut_buy_oceans"), "tut_buy_oceans_touch");
     EXPECT_TRUE(LocalizedEventTutorialText::EarnCaption("push", false).starts_with("Tap"));
+    EXPECT_EQ(LocalizedUiText::Mission("tap", "here", false, false), "Tap here");
 }
 
 TEST_F(TutorialSteps, NameTheLineOfEachFaultAndGoOnWithoutWhatIsMissing) {

@@ -2,6 +2,7 @@
 
 #include "core/GameScene.h"
 #include "engine/input/Input.h"
+#include "input/rules/Hands.h"
 #include "items/ItemCards.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
@@ -9,7 +10,6 @@
 #include "stores/cards/CardFace.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
-#include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"

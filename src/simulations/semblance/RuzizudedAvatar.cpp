@@ -1,12 +1,12 @@
 #include "simulations/semblance/RuzizudedAvatar.h"
 
 #include "engine/scene/Scene.h"
+#include "input/rules/Hands.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/semblance/CutsceneCanvas.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "story/cinema/BallTalk.h"
 #include "text/LocalizedUiText.h"
-#include "tutorial/hints/TutorialHint.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/TextEffects.h"

@@ -1,6 +1,7 @@
 // What stands on the tabs Community and Help of the settings.
 
 #include "engine/scene/Template.h"
+#include "input/rules/Hands.h"
 #include "online/accounts/AccountEntries.h"
 #include "online/news/GameNewsButton.h"
 #include "online/rules/news/GameNewsManager.h"
@@ -11,7 +12,6 @@
 #include "social/rules/Feedback.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
-#include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"

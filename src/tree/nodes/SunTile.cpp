@@ -9,13 +9,13 @@
 #include "engine/render/Renderer.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
+#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/reboot/PrestigeManager.h"
 #include "text/Localization.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/views/TapEmptySpace.h"
-#include "tutorial/hints/TutorialHint.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -3,8 +3,8 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/text/TextRenderer.h"
 #include "events/rules/EventRun.h"
+#include "input/rules/Hands.h"
 #include "text/LocalizedUiText.h"
-#include "tutorial/hints/TutorialHint.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -9,6 +9,7 @@
 #include "game/rules/NewLife.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "input/rules/GamepadNavUtil.h"
+#include "input/rules/Hands.h"
 #include "missions/kit/PrizePopup.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/reboot/RecoveryShow.h"
@@ -35,10 +36,7 @@ constexpr double FETCHING_SECONDS = 1.5;
 constexpr Margins PADDING{.left = 14, .right = 14, .top = 9, .bottom = 10};
 constexpr Vector2 ABOVE(0, 1), BELOW(0, -1), TO_THE_RIGHT(1, 0), TO_THE_LEFT(-1, 0);
 
-Lasting<bool> usesTouch = false;
 Lasting<std::vector<Ref<TutorialHint>>> hints;   // the newest last
-
-std::string_view EndingForHands() { return IsGamepadActive() ? "_pad" : usesTouch ? "_touch" : ""; }
 
 const Sprite* TapButtonPicture() {
     using namespace Tarn::Quill::Gamepad;
@@ -112,7 +110,7 @@ public:
     void OnFrame() override {
         constexpr double PERIOD = 1.2;
         float t = float(std::fmod(clocks().RealTime(), PERIOD) / PERIOD);
-        picture->SetSprite(IsGamepadActive() ? tapButton : usesTouch ? touchTapAnim : mouseTapAnim);
+        picture->SetSprite(IsGamepadActive() ? tapButton : UsesTouch() ? touchTapAnim : mouseTapAnim);
         picture->object().SetScale(0.82f + 0.18f * OutCubic(t));
         ring->object().SetScale(1.4f + 0.8f * OutCubic(t));
         ring->SetAlpha(0.7f * (1 - t));
@@ -132,16 +130,6 @@ bool IsStageFree() {
            !TimeWarp::timeWarpInProgress && !TransitionUI::IsUnderWay() && !Recovery::IsRecoveryRunning() &&
            !Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels() &&
            !(ui().hud && ui().hud->GetState() == HudState::Unloaded);
-}
-
-void WatchHands() {
-    for (const InputEvent& event : input().Events())
-        if (event.kind == InputEvent::PointerDown) usesTouch = event.pointer >= 0;
-}
-
-std::string TermForHands(const std::string& term) {
-    std::string variant = term + std::string(EndingForHands());
-    return localization().Find(variant) ? variant : term;
 }
 
 // -- Its life

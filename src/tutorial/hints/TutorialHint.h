@@ -10,10 +10,6 @@ namespace game {
 // Nothing else has the player's attention: no intro, panel, reveal, cutscene or change of scene.
 bool IsStageFree();
 
-// The term itself, or its variant for what the player has last used: "_touch" at the end, or "_pad".
-std::string TermForHands(const std::string& term);
-void WatchHands();   // at every input
-
 // An arrow with a few words that tells the player what to press; or the words alone, which give way to any arrow. It
 // follows its target, never covers it and takes no press. It waits out of sight while its target is missing or the
 // stage is taken.

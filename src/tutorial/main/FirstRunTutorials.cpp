@@ -6,6 +6,7 @@
 #include "core/Settings.h"
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
+#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
 #include "stores/boosts/RowTimeWarpBoost.h"

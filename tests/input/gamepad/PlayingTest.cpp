@@ -4,6 +4,7 @@
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "input/gamepad/GamepadUIManager.h"
 #include "input/gamepad/TreeNavModule.h"
+#include "input/rules/Hands.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/reboot/RecoveryShow.h"
