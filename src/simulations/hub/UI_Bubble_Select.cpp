@@ -154,7 +154,7 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     Look::Align(title, TextAlign::Left);
     Look::KeepToOneLine(title);
     title.rect().PlaceAt(TOP_LEFT, {18, -16}, {250, 30});
-    SceneObject& line = Look::AddRow(object, "status");
+    SceneObject& line = Look::AddRow(object, "status", 14);
     RectOf(line).PlaceAt(TOP_LEFT, {18, -48}, {364, 20});
     Label& below = Look::AddPlain(line, Look::TEXT_SIZE, look.color);
     if (world == Event) AddCountdown(line);

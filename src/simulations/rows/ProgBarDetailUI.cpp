@@ -150,7 +150,7 @@ void ProgBarDetailUI::TryCloseView() {
 }
 
 void ProgBarDetailUI::OnCreate() {
-    AddCentered(Look::AddText(object(), GetTagText(*info)));
+    if (std::string traits = GetTagText(*info); !traits.empty()) AddCentered(Look::AddText(object(), traits));
     AddCentered(Look::AddNote(object(), info->Description()));
     Look::AddLine(object());
 
