@@ -155,16 +155,20 @@ private:
     }
 
     // Each once, and those that it brings.
-    void LookBehindEachButton(int depth = 2) {
+    void LookBehindEachButton(const std::string& opener = "") {
         Look();
         GameViewID view = GameController::currentViewID;
         std::vector<std::string> names;
         for (const Control* control : PressableControls())
             if (pressed.insert(control->object().name).second) names.push_back(control->object().name);
         for (const std::string& name : names) {
-            if (LeadsAway(name) || !Press(name)) continue;
+            if (LeadsAway(name)) continue;
+            bool isClosed = std::ranges::none_of(
+                PressableControls(), [&](const Control* control) { return control->object().name == name; });
+            if (isClosed && !opener.empty() && Press(opener)) Pass(1, 0.05);
+            if (!Press(name)) continue;
             Pass(1, 0.05);
-            if (depth > 1) LookBehindEachButton(depth - 1);
+            if (opener.empty()) LookBehindEachButton(name);
             else Look();
             Return(view);
         }

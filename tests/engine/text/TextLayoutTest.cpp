@@ -112,6 +112,7 @@ TEST(TextLayout, ReadsInTheDirectionOfItsScript) {
              Case{"אב +5% גד", true, "דג+5%בא"},
              Case{"אב 0 / 1,000", true, "0/1,000בא"},
              Case{"אב x4 <sprite=7> x8", true, "x8\uFFFCx4בא"},
+             Case{"אב + 5 M/ג", true, "ג/+5Mבא"},
              Case{"אב 12 34", true, "3412בא"},
          }) {
         SCOPED_TRACE(text);
