@@ -16,12 +16,6 @@ std::string Format(std::string_view term, const Arguments&... arguments) {
     return Format(term, std::span<const FormatArgument>(all));
 }
 
-// The same where the first value has a line of its own, next to the words that go with it.
-template <class... Arguments>
-std::string FormatOnTwoLines(std::string_view term, const Arguments&... arguments) {
-    return Format(term, arguments...);
-}
-
 // What a mission asks for: its action ("tap", "buy") done to a target.
 std::string Mission(std::string_view action, std::string_view target, bool forceNewline, bool highlight);
 
