@@ -5,6 +5,7 @@
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/CameraReticule.h"
+#include "story/cinema/StageHold.h"
 #include "story/photo/PhotoManager.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
@@ -29,7 +30,7 @@ void GameControllerBase::HandleKeys() {
     if (TransitionUI::IsUnderWay()) return;   // the scene that goes is saved already
     // A presentation that keeps controllers off the world keeps the keys off it, too.
     if (Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels()) return;
-    if (input().WasPressed(Key::Escape) && UIManager::bBackButtonActive) GoBack();
+    if (input().WasPressed(Key::Escape) && UIManager::bBackButtonActive && !StageHold::noWayBack) GoBack();
     if (input().WasPressed(Key::Tab) && !UIBasePanel::HasActivePanels()) CycleHUDState();
     if (!UIBasePanel::HasActivePanels()) HandleTapKeys();
 }
@@ -46,6 +47,7 @@ void GameControllerBase::GoBack() {
     HudBase* hud = ui().hud.Get();
     if (hud && IsPulledOut(*hud)) return hud->SetState(HudState::Minimized);
     if (GameController::currentViewID == GameViewID::ASCENSION) return GameViewAscension::Close();
+    if (GameView* view = GameController::CurrentView(); view && view->GoBack()) return;
     // The card of what is selected is the last thing that can lie open.
     if (GameController::currentViewID == GameViewID::TREE && GameViewTechTree::CurrentInfo())
         return GameViewTechTree::SetCurrentInfo(nullptr);

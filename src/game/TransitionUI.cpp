@@ -36,8 +36,8 @@ struct Target {
     Color ring = Look::LIFE;
 };
 constexpr Target TARGETS[] = {
-    {"main", "w_primary_sim", "main"},
-    {"mainloadtest", "w_primary_sim", "mainloadtest"},
+    {"main", "hub_main", "main"},
+    {"mainloadtest", "hub_main", "mainloadtest"},
     {"reality", "w_simulation_archived", "main", 0, Look::ENTROPY},
     {"legacy_protocol", "", "main", 86, Look::IDEAS},
     {"lte_template", "w_mesozoic", "lte_template", 12, Look::DINOSAURS},
@@ -176,7 +176,7 @@ static void CrossTheBridge() {
 
 Routine TransitionUI::SwapScene() {
     if (sceneName.empty()) co_return;
-    FlagHold mark(IsSceneTransitionInProgress);
+    FlagHold mark = IsSceneTransitionInProgress.Take();
     std::string outgoing = world().Active().Name();
     MemoryStatsLogger::LogPoint("preSceneUnload:" + outgoing);
     CrossTheBridge();

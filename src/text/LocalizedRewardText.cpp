@@ -1,6 +1,7 @@
 #include "text/LocalizedRewardText.h"
 
 #include "core/Cry.h"
+#include "core/GameScene.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
@@ -9,10 +10,12 @@ namespace game {
 
 using LocalizedUiText::Format;
 
+const char* CopiesSign() { return GameScene::IsBeyond() ? "<sprite name=copies>" : "<sprite=10>"; }
+
 namespace {
 
 const char* SeriesIcon(int series) { return series == 1 ? "<sprite name=series_1>" : "<sprite name=series_2>"; }
-std::string Cards(int count) { return fmt::format("<sprite=10>{}", count); }
+std::string Cards(int count) { return fmt::format("{}{}", CopiesSign(), count); }
 
 std::string NamingSeries(const std::string& what, int series, const std::string& value) {
     return Format(fmt::format("lootbox_series_{}", what), "<color=yellow>", SeriesIcon(series), "</color>", value);

@@ -4,6 +4,9 @@ namespace game {
 
 class Cry;
 
+// Before a number of copies of a card: the dinosaurs' are traits.
+const char* CopiesSign();
+
 // What time away has earned, and what a loot box may hold. Cards of series 0 belong to no series.
 namespace LocalizedRewardText {
 

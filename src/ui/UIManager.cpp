@@ -104,10 +104,12 @@ void UIManager::ShowOptions() {
 
 // -- Input
 
+static Lasting<FlagHold> cameraHold;   // while there is no input
+
 void UIManager::SetInput(bool enabled) {
     ++inputVersion;
     IsInputEnabled = bBackButtonActive = enabled;
-    GameView::disableCamMovement = !enabled;   // keys and the wheel move it, too
+    *cameraHold = enabled ? nullptr : GameView::disableCamMovement.Take();   // keys and the wheel move it, too
     Canvas().takesPointers = enabled;
     // The world can't be touched either, through whichever camera. Those that never take pointers are left alone.
     if (enabled) {

@@ -2,7 +2,9 @@
 
 #include "beyond/rules/Constellations.h"
 #include "beyond/rules/StarDatabase.h"
+#include "beyond/starbox/Stars.h"
 #include "items/ItemInfo.h"
+#include "presentation/figures/UIModelPreview.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -28,19 +30,30 @@ Tints TintsOf(std::string_view spectralType) {
     }
 }
 
+std::string SpectralTypeOf(const StarData& star, float colorIndex) {
+    if (!star.spectralType.empty()) return star.spectralType;
+    // Where each class begins, the hottest first.
+    constexpr std::pair<float, const char*> CLASSES[] = {
+        {-0.02f, "B"}, {0.3f, "A"}, {0.58f, "F"}, {0.81f, "G"}, {1.4f, "K"}};
+    auto found = std::ranges::find_if(CLASSES, [&](auto& each) { return colorIndex < each.first; });
+    return found == std::end(CLASSES) ? "M" : found->second;
+}
+
 static SceneObject& AddStar(SceneObject& parent, const Tints& tints) {
-    constexpr float SIZE = 72;
     SceneObject& room = AddRect(parent, "star").object();
-    room.Add<LayoutElement>().SetPreferredHeight(SIZE + 48);
-    Image& disc = AddRect(room, "disc").object().Add<Image>();
-    disc.rect().PlaceAt(CENTER, {0, 0}, Vector2(SIZE));
-    disc.SetStyle({.top = tints.face, .bottom = tints.face, .radius = SIZE, .glow = tints.glow, .glowWidth = 28});
+    room.Add<LayoutElement>().SetPreferredHeight(150);
+    AddModelPreview(room, {150, 150}, {"star", [tints](SceneObject& stage) -> SceneObject& {
+                                           SceneObject& star = stage.AddChild("star");
+                                           AddBurningStar(star, tints.face, tints.glow, 1);
+                                           return star;
+                                       }});
     return room;
 }
 
-static std::string Facts(const StarData& star, const ItemInfo& constellation) {
+static std::string Facts(const StarData& star, float magnitude, const ItemInfo& constellation) {
     std::vector<std::string> lines = {Format("s_star_in", constellation.DisplayName())};
     if (*star.CompanionTerm()) lines.push_back(Get(star.CompanionTerm()));
+    lines.push_back(Format("s_star_magnitude", fmt::format("{:.1f}", magnitude)));
     if (!star.distance.empty()) lines.push_back(Format("s_distance_ly", star.distance));
     if (!star.solarMass.empty()) lines.push_back(Format("s_solar_mass", star.solarMass));
     else if (!star.starRadius.empty()) lines.push_back(Format("s_solar_radius", star.starRadius));
@@ -48,13 +61,16 @@ static std::string Facts(const StarData& star, const ItemInfo& constellation) {
 }
 
 void Show(const ItemInfo& constellation, std::string_view name) {
-    const StarData* star = StarDatabase::Loaded().Find(ConstellationFigure::Of(constellation).key, name);
-    if (!star) return;
-    auto addStar = [star](SceneObject& parent) -> SceneObject& { return AddStar(parent, TintsOf(star->spectralType)); };
+    const ConstellationFigure& figure = ConstellationFigure::Of(constellation);
+    const StarData* star = StarDatabase::Loaded().Find(figure.key, name);
+    auto seen = std::ranges::find(figure.stars, name, &ConstellationFigure::Star::name);
+    if (!star || seen == figure.stars.end()) return;
+    Tints tints = TintsOf(SpectralTypeOf(*star, seen->colorIndex));
+    auto addStar = [tints](SceneObject& parent) -> SceneObject& { return AddStar(parent, tints); };
     ui().ShowDecisionPanel(
         {.headerText = StarDatabase::LocalName(star->starName),
          .subheaderText = *star->GetStarType() ? std::optional<std::string>(star->GetStarType()) : std::nullopt,
-         .bodyText = Facts(*star, constellation),
+         .bodyText = Facts(*star, seen->magnitude, constellation),
          .objParams = {{.made = {"star", addStar}, .siblingOrder = 1}},
          .pause = false,
          .showCloseButton = true,

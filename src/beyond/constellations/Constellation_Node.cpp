@@ -23,6 +23,7 @@ namespace {
 constexpr Vector2 REACH{5.6f, 5};              // from the middle to the edge of a figure's field
 constexpr Vector2 CORNER{REACH.x, -REACH.y};   // for buttons: the card covers the upper one
 constexpr Color LINE = Color::Hex(0xb1cae9);
+constexpr float NAME_SIZE = 0.26f;
 constexpr float FAINT_LINE = 50 / 255.f, STRONG_LINE = 175 / 255.f;
 
 // Hot stars are blue, cool ones orange.
@@ -32,6 +33,29 @@ Color ColorOf(const ConstellationFigure::Star& star) {
 
 Shape Disc(Vector2 place, float radius, const Color& color) {
     return {.rect = {place - radius, place + radius}, .color = color, .radius = radius};
+}
+
+// The middle of each star's name: above it, or where it covers neither another star nor a name.
+std::vector<Vector2> PlaceNames(const ConstellationFigure& figure) {
+    std::vector<Vector2> places;
+    std::vector<Rect> taken;
+    for (const ConstellationFigure::Star& star : figure.stars) taken.push_back(Rect::Around(star.place, Vector2(0.3f)));
+    TextLayout text;
+    text.SetStyle({.size = NAME_SIZE, .bold = true, .wraps = false});
+    for (const ConstellationFigure::Star& star : figure.stars) {
+        text.SetText(StarDatabase::LocalName(star.name));
+        Vector2 size(text.PreferredSize().x, NAME_SIZE);
+        float beside = size.x / 2 + 0.3f;
+        Vector2 tries[] = {{0, 0.5f}, {beside, 0}, {-beside, 0}, {0, -0.5f}};
+        auto isFree = [&](Vector2 offset) {
+            Rect area = Rect::Around(star.place + offset, size);
+            return std::ranges::none_of(taken, [&](const Rect& other) { return area.Overlaps(other); });
+        };
+        auto chosen = std::ranges::find_if(tries, isFree);
+        places.push_back(star.place + (chosen == std::end(tries) ? tries[0] : *chosen));
+        taken.push_back(Rect::Around(places.back(), size));
+    }
+    return places;
 }
 
 }   // namespace
@@ -54,7 +78,8 @@ void Constellation_Node::Build() {
     finishIcon->SetSize(Vector2(1.7f * REACH.y));
     shapes = &object().Add<ShapeRenderer>();
     labels = &NodeLabels::AddTo(object());
-    localization().OnLanguageChanged.Connect(this, [this] { WriteNames(); });
+    localization().OnLanguageChanged.Connect(this, [this] { places = PlaceNames(*figure), WriteNames(); });
+    places = PlaceNames(*figure);
     stars = &object().AddChild("stars");
     for (size_t i = 0; i < figure->stars.size(); ++i) {
         SceneObject& star = stars->AddChild("star " + figure->stars[i].name);
@@ -266,10 +291,10 @@ void Constellation_Node::WriteNames() const {
                                             .size = 0.85f - 0.4f * namesAlpha}};
     for (size_t i = 0; i < isShown.size(); ++i)
         if (isShown[i] && namesAlpha > 0)
-            pills.push_back({.place = figure->stars[i].place + Vector2(0, 0.5f),
+            pills.push_back({.place = places[i],
                              .text = StarDatabase::LocalName(figure->stars[i].name),
                              .ink = WHITE.WithAlpha(namesAlpha),
-                             .size = 0.26f});
+                             .size = NAME_SIZE});
     labels->SetPills(std::move(pills));
 }
 

@@ -49,7 +49,8 @@ private:
     ItemInfo* item = nullptr;
     const ConstellationFigure* figure = nullptr;
 
-    std::vector<bool> isShown;   // by star
+    std::vector<engine::Vector2> places;   // of the stars' names
+    std::vector<bool> isShown;             // by star
     bool isSelected = false, isFocus = false, isNear = false, isObserved = false, isRevealing = false;
     float namesAlpha = 0, newLinesAlpha = 1;
     std::vector<size_t> newest;   // the stars whose lines are fading in

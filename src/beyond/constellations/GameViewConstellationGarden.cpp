@@ -14,6 +14,7 @@ using namespace engine;
 namespace game {
 
 constexpr float GLIDE = 0.25f;
+constexpr float FOCUS_FOV = 7.5f;   // shows a figure and its buttons, in a picture that isn't upright
 
 GameViewConstellationGarden& GameViewConstellationGarden::AddTo(SceneObject& world) {
     SceneObject& sky = world.AddChild("Constellations");
@@ -65,16 +66,29 @@ void GameViewConstellationGarden::Select(Constellation_Node& node) {
 
 void GameViewConstellationGarden::FocusCamConstellation(Constellation_Node& node) {
     if (focused) return;
-    CameraHandler& camera = *GameController::camHandler;
+    CameraHandler& eye = *GameController::camHandler;
     focused = &node;
-    placeBefore = camera.GetRootPosition(), fovBefore = fov;
-    disableCamMovement = true;
+    placeBefore = eye.GetRootPosition(), fovBefore = fov;
+    camera = disableCamMovement.Take();
     hud = ui().HideHud();
     moveSpeed = Vector3(0);
-    camera.PanTo(node.object().WorldPosition(), GLIDE);
-    camera.ZoomTo(fov = FOCUS_FOV, GLIDE);
+    eye.PanTo(node.object().WorldPosition(), GLIDE);
+    eye.ZoomTo(fov = FocusFov(), GLIDE);
     for (Constellation_Node* other : nodes) other->object().SetActive(other == &node);
     node.SetFocused(true);
+}
+
+// As much as fits into a square must fit across an upright picture, too.
+float GameViewConstellationGarden::FocusFov() const {
+    Vector2 picture = GameController::camHandler->cam().PictureSize();
+    float upright = std::max(1.f, picture.y / std::max(picture.x, 1.f));
+    return glm::degrees(2 * std::atan(std::tan(glm::radians(FOCUS_FOV) / 2) * upright));
+}
+
+bool GameViewConstellationGarden::GoBack() {
+    if (!focused) return false;
+    Defocus();
+    return true;
 }
 
 void GameViewConstellationGarden::Defocus() {
@@ -83,7 +97,7 @@ void GameViewConstellationGarden::Defocus() {
     for (Constellation_Node* node : nodes) node->object().SetActive(true);
     GameController::camHandler->PanTo(placeBefore, GLIDE);
     GameController::camHandler->ZoomTo(fov = fovBefore, GLIDE);
-    disableCamMovement = false;
+    camera.reset();
     hud.End();
 }
 
@@ -105,7 +119,8 @@ void GameViewConstellationGarden::WrapAround() const {
 void GameViewConstellationGarden::OnFrame() {
     GameView::OnFrame();
     if (!focused) WrapAround();
-    for (Constellation_Node* node : nodes) node->SetNear(fov <= NEAR_FOV);
+    else if (float wanted = FocusFov(); fov != wanted) GameController::camHandler->SetZoom(fov = wanted);
+    for (Constellation_Node* node : nodes) node->SetNear(focused || fov <= NEAR_FOV);
 }
 
 }   // namespace game

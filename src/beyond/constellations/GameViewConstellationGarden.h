@@ -10,7 +10,7 @@ class Constellation_Node;
 // The sky of the constellations: a strip that goes round without end. From near, their stars have names.
 class GameViewConstellationGarden final : public GameView {
 public:
-    static constexpr float WIDTH = 236, NEAR_FOV = 14, FOCUS_FOV = 7.5f;
+    static constexpr float WIDTH = 236, NEAR_FOV = 14;
 
     static GameViewConstellationGarden& AddTo(engine::SceneObject& world);
 
@@ -23,15 +23,18 @@ public:
 
     void Load(ItemInfo* info) override;
     void Unload() override;
+    bool GoBack() override;
     void OnFrame() override;
 
 private:
     void PrepareForActivation() override;
     void WrapAround() const;
+    float FocusFov() const;
 
     std::vector<Constellation_Node*> nodes;   // made when the player first comes
     Constellation_Node* focused = nullptr;
     HudHold hud;
+    engine::FlagHold camera;
     engine::Vector3 placeBefore{0};
     float fovBefore = 0;
 };

@@ -113,6 +113,13 @@ void AddStellarBlackHole(SceneObject& remnant) {
 
 }   // namespace
 
+SceneObject& AddBurningStar(SceneObject& parent, const Color& surface, const Color& glow, float radius) {
+    SceneObject& sphere = AddSphere(parent, surface, radius);
+    AddHalo(parent, Mix(glow, surface, 0.5f).Times(1.5f), radius * 5);
+    AddHalo(parent, glow.Times(0.45f), radius * 8, "rays");
+    return sphere;
+}
+
 Stars& Stars::Add(SceneObject& parent, const std::string& id) {
     Stars& star = AddPart(parent, "star").Add<Stars>();
     star.id = id;
@@ -126,9 +133,7 @@ Stars& Stars::Add(SceneObject& parent, const std::string& id) {
 void Stars::Build() {
     float radius = 0.4f + 0.2f * float(starData.type % 3);
     starObj = &AddPart(object(), "body");
-    sphere = &AddSphere(*starObj, color, radius);
-    AddHalo(*starObj, Mix(glow, color, 0.5f).Times(1.5f), radius * 5);
-    AddHalo(*starObj, glow.Times(0.45f), radius * 8, "rays");
+    sphere = &AddBurningStar(*starObj, color, glow, radius);
     starObj->SetActive(isSecondSeries);
     core = &AddHalo(object(), CLEAR, 4);
     starburst = &AddHalo(object(), Mix(glow, WHITE, 0.5f).Times(1.3f), 3, "rays");

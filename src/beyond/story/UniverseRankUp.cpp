@@ -56,7 +56,16 @@ private:
     SpaceLineArtHider lines = SpaceLineArt::AcquireHider();
 };
 
-void Circle() { Garden().GetSolarCamera().QueueRotation(Euler({0, 45, 0}), 1, true); }
+void Circle(float degrees = 45) { Garden().GetSolarCamera().QueueRotation(Euler({0, degrees, 0}), 1, true); }
+
+// To and fro before a body's day side.
+Routine Sway() {
+    constexpr float FASTEST = 24, PERIOD = 20;
+    for (double time = 0;; time += clocks().RealDeltaTime()) {
+        Circle(FASTEST * float(std::cos(time * 2 * glm::pi<double>() / PERIOD)));
+        co_await NextFrame();
+    }
+}
 
 Tween Cover(const Color& color, Duration duration) { return ColorTo(*ui().black, color, duration).InRealTime(); }
 
@@ -88,7 +97,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeShows::
     {
         StageHold stage;
         HudHold hud = ui().HideHud();
-        FlagHold noPopups(RewardCardUI::DisableCardPopup);
+        FlagHold noPopups = RewardCardUI::DisableCardPopup.Take();
         stage.LetPlayerAnswer();
         co_await Fly(passage);
 
@@ -130,7 +139,8 @@ Routine UniverseRankUp::Fly(Beyond::Passage passage) {
     if (target) target->ApplyCamSettingsAdvanced(0, true, -1, true);
     else LogWarning("Universe Rank Up: the garden doesn't show {}", Beyond::TargetOf(passage.rank));
     ui().reticule->Hide();
-    if (!differences || !differences->disableCutsceneRotation) Circle();
+    bool circles = !differences || !differences->disableCutsceneRotation;
+    RoutineHandle swaying = circles ? StartRoutine(Sway()) : RoutineHandle();
 
     Ref card = UINewLifeController::Create();
     card->Init(LocalizedUiText::Get(passage.title), LocalizedUiText::Format("s_objective_complete", passage.rank));
@@ -143,6 +153,8 @@ Routine UniverseRankUp::Fly(Beyond::Passage passage) {
     input = ui().HoldInput();
     co_await Until{[card] { return !card; }};
     ui().hudCanvasGroup->Hide();   // a card brings it back when it goes
+    swaying.Stop();
+    if (circles) Circle();
     co_await ZoomOut(passage.rank, differences.Get());
 }
 

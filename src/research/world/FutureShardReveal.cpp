@@ -56,7 +56,6 @@ public:
     // Others give hands and HUD back when they are done, and so does every change of the view.
     void Keep() {
         if (UIManager::IsInputEnabled) input = ui().HoldInput();
-        GameView::disableCamMovement = true;
         if (isHudWanted) return;
         hudGroup->Hide();
         if (ui().hud->GetState() != HudState::Unloaded) ui().hud->SetState(HudState::Unloaded, {});
@@ -82,6 +81,7 @@ public:
 
 private:
     InputHold input = ui().HoldInput();
+    FlagHold view = GameView::disableCamMovement.Take();
     HudHold hud = ui().HideHud();
     Ref<Image> fade;
     Color fadeColor;

@@ -10,6 +10,7 @@
 #include "stores/cards/CardFace.h"
 #include "stores/cards/UpgradeCardDetailUI.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
 
@@ -102,7 +103,7 @@ void RewardCardDetailUI::ShowCopies(float copies) {
     int need = CopiesNeeded(*award.info);
     bool isFull = copies >= float(need);
     bar->Show(copies / float(need), isFull ? COLOR_SCIENCE : COLOR_BAR_ACTIVE,
-              "<sprite=10> " + Format("d_promo", int(copies), need));
+              std::string(CopiesSign()) + " " + Format("d_promo", int(copies), need));
     textRank->SetColor(isFull ? COLOR_SCIENCE : Look::TEXT);
 }
 

@@ -79,7 +79,6 @@ public:
     std::optional<RuzizudedPhasePresentation> change;
 
     explicit Visit(GlassNode& glassNode) : room(GameViewMapRoom::GetInstance()), node(glassNode) {
-        TerminusGlitches::cutsceneInProgress = true;
         CameraHandlerTarget::allowSelectionGlobal = false;
         WorldTouchHandler::blockWorldTouchInput = true;
         GameViewMapRoom::SetCurrentInfo(nullptr);
@@ -88,7 +87,8 @@ public:
     Visit(const Visit&) = delete;
 
     ~Visit() {
-        TerminusGlitches::cutsceneInProgress = WorldTouchHandler::blockWorldTouchInput = false;
+        cutscene.reset();
+        WorldTouchHandler::blockWorldTouchInput = false;
         CameraHandlerTarget::allowSelectionGlobal = true;
         if (!room || world().IsTearingDown()) return;
         if (!hasLeft) {
@@ -200,6 +200,7 @@ private:
 
     InputHold input = ui().HoldInput();
     int confirmations = 0;
+    FlagHold cutscene = TerminusGlitches::cutsceneInProgress.Take();
     bool hasLeft = false;
 };
 

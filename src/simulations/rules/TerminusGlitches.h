@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/HeldFlag.h"
 namespace game {
 
 class ItemInfo;
@@ -34,7 +35,7 @@ public:
 
     static bool IsChamberOpen();   // with the reality engine, after the fish's chapter; not between two worlds
     inline static engine::Event<> OnChamberWanted;   // the player asks for the way there
-    inline static engine::Lasting<bool> cutsceneInProgress = false;
+    inline static engine::HeldFlag cutsceneInProgress;
 };
 
 }   // namespace game

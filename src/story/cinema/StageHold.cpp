@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace game {
 
-StageHold::StageHold() : hud(ui().hudCanvasGroup) {
+StageHold::StageHold() : camera(GameView::disableCamMovement.Take()), back(noWayBack.Take()), hud(ui().hudCanvasGroup) {
     ++holds;
     UIBasePanel::CloseAllPanels();
     TakeInput();
@@ -20,16 +20,10 @@ StageHold::StageHold() : hud(ui().hudCanvasGroup) {
 
 StageHold::~StageHold() {
     --holds;
-    GameView::disableCamMovement = false;
-    UIManager::bBackButtonActive = true;
     if (floaters) floaters->SetAlpha(1);
     if (hud && !world().IsTearingDown()) hud->FadeIn(2_s);
 }
 
-void StageHold::LetPlayerAnswer() {
-    input.End();
-    GameView::disableCamMovement = true;
-    UIManager::bBackButtonActive = false;
-}
+void StageHold::LetPlayerAnswer() { input.End(); }
 
 }   // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Clocks.h"
+#include "engine/base/HeldFlag.h"
 #include "ui/UIManager.h"
 
 namespace game {
@@ -14,6 +15,7 @@ public:
     StageHold(const StageHold&) = delete;
 
     static bool IsHeld() { return holds > 0; }   // what has no part in the cutscene stays out of the picture
+    inline static engine::HeldFlag noWayBack;    // the back key does nothing, also while the player has hands
 
     // For a question in the middle of it. The HUD stays away, and the back key does nothing.
     void LetPlayerAnswer();
@@ -22,20 +24,9 @@ public:
 private:
     inline static int holds = 0;
     InputHold input;
+    engine::FlagHold camera, back;
     engine::Ref<HudCanvasGroupController> hud;
     engine::Ref<engine::CanvasGroup> floaters;   // coins and figures that fly to it
-};
-
-// A flag has this value while it lives, and the other one afterwards.
-class FlagHold {
-public:
-    explicit FlagHold(engine::Lasting<bool>& flag, bool value = true) : flag(flag), value(value) { flag = value; }
-    ~FlagHold() { flag = !value; }
-    FlagHold(const FlagHold&) = delete;
-
-private:
-    engine::Lasting<bool>& flag;
-    bool value;
 };
 
 // The game stands still while one lives.

@@ -261,7 +261,7 @@ void GameView::DoZoomOperation(float direction, float power) {
 void GameView::Scroll(float notches) {
     if (disableCamMovement) return;
     float before = fov;
-    DoZoomOperation(notches, ZoomSpeedMouse);
+    DoZoomOperation(NotchesOf(notches), ZoomSpeedMouse);
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
     if (camMovement != CamMovement::XYPan || !mouse || fov == before) return;
     // What is under the mouse stays there: the root moves as the picture grows.

@@ -3,7 +3,7 @@
 #include "core/GameViewID.h"
 #include "core/InitializationTracker.h"
 #include "engine/base/Color.h"
-#include "engine/base/Lasting.h"
+#include "engine/base/HeldFlag.h"
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
 
@@ -52,9 +52,9 @@ public:
 
     // -- How it is moved
 
-    static constexpr float ZoomSpeedMouse = 0.03f;                    // of the zoom range, for a notch of the wheel
-    static constexpr float KeyboardPanSpeed = 30;                     // units a second
-    inline static engine::Lasting<bool> disableCamMovement = false;   // a sequence has the camera
+    static constexpr float ZoomSpeedMouse = 0.03f;       // of the zoom range, for a notch of the wheel
+    static constexpr float KeyboardPanSpeed = 30;        // units a second
+    inline static engine::HeldFlag disableCamMovement;   // somebody else has the camera
     inline static engine::Lasting<bool> disableKeyboardTutorial = false;
 
     CamMovement camMovement = CamMovement::None;
@@ -101,7 +101,8 @@ public:
     // Shows it, with an item in the middle if there is one. Does nothing before it is set up.
     virtual void Load(ItemInfo* info = nullptr);
     virtual void Unload();
-    void SaveCamSettings();   // where the camera is now, for the next time
+    virtual bool GoBack() { return false; }   // one step, within the view; false if there is none
+    void SaveCamSettings();                   // where the camera is now, for the next time
     void ShowVignette() const;
 
     virtual void SetStartPosition(ItemInfo* info);
@@ -134,6 +135,8 @@ protected:
     // Overridden where the view can be seen only once the camera stands right.
     virtual bool ActivateAfterCameraPlacement() const { return false; }
     virtual void PrepareForActivation() {}
+    // How many notches a turn of the wheel counts for.
+    virtual float NotchesOf(float turned) { return turned; }
 
     Quill::Util::InitializationTracker initTracker;
 
