@@ -57,6 +57,7 @@ std::span<const DashboardUI::Tab> LteBeyond::Tabs() {
 void LteBeyond::OnCreate() {
     UIRank::maxBeyondRank = Beyond::LAST_RANK;
     SideController::OnCreate();
+    DashboardUI::lastPanelState = AbstractDashboard::PanelState::Objectives;
     AchievementClaims::GetAchivementCount();
 
     SceneObject& garden = GameViewBeyondGarden::instance->object();
@@ -127,7 +128,7 @@ void LteBeyond::HandleTapKeys() {
     GameView* view = GameController::CurrentView();
     if (zoomsIn != zoomsOut && view && !GameView::disableCamMovement)
         view->DoZoomOperation(zoomsIn ? 1 : -1, float(clocks().RealDeltaTime()) * ZOOM_POWER);
-    if (!zoomsIn && !zoomsOut && CheckAnyKeyboardButtonDown())
+    if (!zoomsIn && !zoomsOut && !IsModifierDown() && CheckAnyKeyboardButtonDown(MEANINGFUL_KEYS))
         GCTapBG(input().MousePosition(), ForceTapParams{CurrencyType::ZEZ});
 }
 

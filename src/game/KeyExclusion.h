@@ -23,6 +23,17 @@ inline const KeyExclusion NAVIGATION_KEYS{engine::Key::W,      engine::Key::A,  
                                           engine::Key::Left,   engine::Key::Right, engine::Key::Up, engine::Key::Down,
                                           engine::Key::Escape, engine::Key::Tab,   engine::Key::F11};
 
+// In an event and in the Beyond, these have a meaning of their own, too.
+inline const KeyExclusion MEANINGFUL_KEYS{NAVIGATION_KEYS,
+                                          KeyExclusion{engine::Key::Tab, engine::Key::Digit1, engine::Key::Digit2}};
+
+inline bool IsModifierDown() {
+    using enum engine::Key;
+    return std::ranges::any_of(
+        std::array{LeftShift, RightShift, LeftAlt, RightAlt, LeftControl, RightControl, LeftCommand, RightCommand},
+        [](engine::Key key) { return engine::input().IsDown(key); });
+}
+
 // Whether a key went down in this frame that counts as a tap on the empty background.
 inline bool CheckAnyKeyboardButtonDown(const KeyExclusion& excluded = NAVIGATION_KEYS) {
     return std::ranges::any_of(engine::input().Events(), [&](const engine::InputEvent& event) {

@@ -7,10 +7,12 @@
 #include "engine/render/Particles.h"
 #include "items/ItemInfo.h"
 #include "online/rules/telemetry/AnalyticsNames.h"
+#include "presentation/SceneBehaviours.h"
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/nodes/GameNodeMappingManager.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -32,6 +34,13 @@ const SceneObject* FindInView(const ItemInfo& bar) {
     return lives.empty() ? nullptr : &(found == lives.end() ? lives.front() : *found)->object();
 }
 
+void SetSpeedInGarden(const ItemInfo& bar, int speed) {
+    using Mappings = Tarn::Quill::GameNodeMappingManager;
+    const SceneObject* life = Mappings::LookupGameObject(bar.type, Mappings::NodeCat::Garden1, nullptr, true);
+    auto* time = life ? life->Get<PerObjectTimeScale>() : nullptr;
+    if (time) time->SetTimeScalar(float(speed));
+}
+
 }   // namespace
 
 void SuperChargeShow::OnCreate() {
@@ -46,6 +55,7 @@ void SuperChargeShow::OnCreate() {
 
 void SuperChargeShow::Mark(const ItemInfo& bar) {
     const SuperChargeDino& charges = *SuperChargeDino::instance();
+    SetSpeedInGarden(bar, charges.SpeedOf(bar));
     if (glow && !charges.IsNodeSuperCharged()) glow->Destroy();
     if (!charges.IsCharged(bar) || !bar.lifeTile) return;
     glow = bar.lifeTile->object().AddChild("supercharge");

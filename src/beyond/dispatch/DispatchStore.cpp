@@ -60,7 +60,10 @@ private:
             if (mission != shown)
                 face.Show(mission->icon(), mission->DisplayName(), DispatchParts::RewardsText(*mission));
             std::string left = DispatchParts::TimeLeftText(*mission);
-            if (DispatchManager::IsHistoric(*mission)) left += "   " + Format("rank_number", mission->OwnedInt() + 1);
+            if (DispatchManager::IsHistoric(*mission)) {
+                left += "   " + Format("rank_number", mission->OwnedInt() + 1);
+                left += "   " + MakeReadableCry(DispatchManager::GetStardustPrice(*mission));
+            }
             time->SetText(left);
             DispatchParts::ShowProgress(*bar, *mission);
         } else if (Slot().IsOpen()) {
@@ -124,8 +127,13 @@ void UI_DispatchMissions::AddTo(SceneObject& parent) {
     SceneObject& notice = Look::AddRowButton(parent, "dispatch notice", DispatchMissionSelect::ShowSlots).object();
     Image& icon = Look::AddIcon(notice.Child(0), FindSprite("ui/sky/dispatch"), 24);
     Label& status = Look::AddPlain(notice.Child(0), Look::NOTE_SIZE, Look::TEXT, true);
-    RefreshEvery(notice, 0.2_s, [&icon, &status] {
+    auto breathing = std::make_shared<std::pair<bool, Tween>>();
+    RefreshEvery(notice, 0.2_s, [&notice, &icon, &status, breathing] {
         bool isBack = DispatchManager::IsAnyFinished();
+        if (std::exchange(breathing->first, isBack) != isBack) {
+            SceneObject& face = notice.Child(0);
+            breathing->second = isBack ? ScaleTo(face, 1.08f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(face, 1, 0.3_s);
+        }
         Color color = isBack ? Look::AFFORDABLE : Look::TEXT;
         icon.SetColor(color);
         status.SetColor(color);

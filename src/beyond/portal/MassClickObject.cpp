@@ -7,6 +7,7 @@
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
+#include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
@@ -21,6 +22,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -165,8 +167,11 @@ Routine MassClickObject::CrackCR() {
             screen.Effects().fade = BLACK.WithAlpha(std::min(t / 0.9f, 1.f));
             co_await NextFrame();
         }
+        // In the dark, and from there into the cutscene.
+        stage.LetPlayerAnswer();
+        UIEnterLteButton::AskToEnterBeyondFirstTime();
+        co_await Until{[] { return !UIBasePanel::HasActivePanels() && !TransitionUI::IsUnderWay(); }};
     }
-    UIEnterLteButton::AskToEnterBeyondFirstTime();
 }
 
 void MassClickObject::SkipTheRock() {

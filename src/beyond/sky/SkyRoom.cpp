@@ -44,6 +44,7 @@ void AddSkyHud(Hud& hud) {
     SceneObject& layer = AddRect(hud.mainContents->object(), "sky").object();
     layer.MoveToBack();
     layer.Add<BeyondGardenHud>();
+    hud.readOut = layer;
     layer.Add<Beyond_Zoom_Tiers>();
 
     SceneObject& time = AddRect(layer, "space-time").object();

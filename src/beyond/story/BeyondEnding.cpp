@@ -81,18 +81,12 @@ void BeyondEndingTrophy::TileClick() {
 
 static const ItemInfo& LastBody() { return *"s_limit_of_knowledge"_item; }
 
-static void ShowMessage() {
-    if (LastBody().OwnsAnyAmountOf()) return UIRank::ShowMaxRankBeyondMessage();
-    ui().ShowDecisionPanel(
-        {.bodyText = "s_story_endbutton_2", .spriteURL = "ui/sky/garden", .dismissOnBackgroundTouch = true});
-}
-
 void BeyondEndingMessage::AddTo(SceneObject& tree) {
     constexpr float OUTWARDS = 8.5f;
     SceneObject& place = tree.AddChild("past the last body");
     place.SetPosition(LastBody().position + glm::normalize(LastBody().position) * OUTWARDS);
     SceneObject& sign = place.AddChild("the end");
-    sign.Add<BaseButtonWorldSpace>().onButtonDown = ShowMessage;
+    sign.Add<BaseButtonWorldSpace>().onButtonDown = UIRank::ShowMaxRankBeyondMessage;
     ShowWhile(sign, Gates::BeyondRank(Beyond::LAST_RANK));
     place.Add<BeyondEndingMessage>([&](BeyondEndingMessage& made) {
         made.sign = &TileFace::AddTo(sign, {});

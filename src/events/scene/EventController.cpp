@@ -120,7 +120,7 @@ void EventController::OnFrame() {
 
 // Keys tap what the tree's empty space pays, also in the garden.
 void EventController::HandleTapKeys() {
-    if (CheckAnyKeyboardButtonDown())
+    if (!IsModifierDown() && CheckAnyKeyboardButtonDown(MEANINGFUL_KEYS))
         GetView(GameViewID::TREE)->Get<TapEmptySpace>()->TriggerBackgroundTap(input().MousePosition());
 }
 

@@ -26,6 +26,7 @@
 #include "text/Utility.h"
 #include "tree/gardens/buttons/GardenBtn.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
@@ -129,6 +130,7 @@ void PhotoManager::OnCreate() {
             if (TryRouteMainSimPhotoTarget(item)) Load(&item);
             return;
         }
+        if (GameScene::IsBeyond()) SelectItem(item);   // the sky goes to the body whose card is open
         GameViewID garden = GameScene::IsBeyond() ? GameViewID::SOLAR : GameViewID::GARDEN_DINOS;
         if (GameController::GetView(garden) && GameController::currentViewID != garden)
             GameController::LoadView(garden);

@@ -45,8 +45,12 @@ void UIBankView::OnCreate() {
 
 void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     bank = Max(bank - withheld, Min(bank, 0));
-    object().SetActive(bank > 0 || showIfZero);
+    // What was spent to the last leaves its place free: the banks beside it stay where the player knows them.
+    bool isSeen = bank > 0 || showIfZero;
+    wasSeen = wasSeen || isSeen;
+    object().SetActive(wasSeen);
     if (!object().IsActive()) return;
+    object().GetOrAdd<CanvasGroup>().SetAlpha(isSeen);
     // Small amounts matter to the unit, and so does what trickles in: prices light up by the true amount. Only jumps
     // are counted up.
     float step = std::clamp(float(clocks().RealDeltaTime()) * 10, 0.0f, 1.0f);

@@ -41,6 +41,7 @@ private:
     static engine::Color BoostColor(const engine::Color& unboosted);
 
     BigNumber displayBank, displayRate;
+    bool wasSeen = false;
     BigDoubleCacher amountText;
     TextCache<BigNumber> rateText;
     std::string boost;

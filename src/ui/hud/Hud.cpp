@@ -318,6 +318,8 @@ std::vector<Rect> Hud::CoveredPlaces() const {
             if (Rect place = child->AreaOnScreen(); !place.IsEmpty()) places.push_back(place);
         }
     }
+    if (readOut && readOut->IsActiveInScene())
+        for (const Image* part : readOut->GetAllInChildren<Image>()) places.push_back(part->rect().AreaOnScreen());
     for (const Ref<CanvasRect>& lane : portrait->lanes) {
         if (!lane || !lane->object().IsActiveInScene()) continue;
         const auto* group = lane->object().Parent()->Get<CanvasGroup>();   // a tutorial may have faded it

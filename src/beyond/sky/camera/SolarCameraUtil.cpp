@@ -35,11 +35,16 @@ bool HandleSolarCancel() {
 }
 
 void ShowTheWhole() {
-    const GameViewBeyondGarden& garden = *GameViewBeyondGarden::instance;
+    GameViewBeyondGarden& garden = *GameViewBeyondGarden::instance;
     CameraHandlerTarget* whole = garden.NeutralTarget();
     if (!whole) return;
     double distance = std::max(garden.GetLastActualDistance(), garden.defaultCameraRadius);
     whole->ApplyCamSettings(-1, true, float(std::min(distance, garden.MaxCamDist())));
+    // From the edge, all orbits would be one line.
+    constexpr float LEAST_TILT = 25, WANTED_TILT = 32;
+    SolarGardenCameraModule& camera = garden.GetSolarCamera();
+    if (std::abs(std::remainder(camera.GetRotationEuler().x, 360.f)) < LEAST_TILT)
+        camera.QueueEulerLerp({WANTED_TILT, 0, 0}, {1, 0, 0}, 2);
 }
 
 double DistanceToLookFrom(const CameraHandlerTarget& target) {

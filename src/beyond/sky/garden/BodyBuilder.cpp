@@ -22,6 +22,7 @@
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandlerTarget.h"
+#include "presentation/SceneBehaviours.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "ui/kit/Look.h"
@@ -311,6 +312,7 @@ private:
     // -- What the player does with it
 
     void AddStateManager() {
+        root.Add<PerObjectTimeScale>();   // it spins faster while a charge pays out
         plane.SetActive(false);
         root.Add<GameStateManager>([&](GameStateManager& manager) {
             manager.itemID = row.id;

@@ -107,7 +107,18 @@ void GameViewBeyondGarden::OnFrame() {
     TrackSelection();
     lastActualDistance = solarGardenCamera->GetCurrentOrbitalRadius();
     zoomTierIndex = ZoomTierIndexAt(solarGardenCamera->GetCameraZoomTarget());
+    UpdateBloom();
     GameView::OnFrame();
+}
+
+// A bright body that fills the picture would be nothing but its own glow.
+void GameViewBeyondGarden::UpdateBloom() const {
+    constexpr float SMALL = 0.05f, LARGE = 0.35f;   // parts of the picture's height
+    const CameraHandlerTarget* target = CameraHandlerTarget::lastTarget.Get();
+    std::optional<Rect> seen = target ? target->GetScreenSpaceRectAdvanced() : std::nullopt;
+    Camera& eye = handler->cam();
+    float share = seen ? seen->Height() / eye.PictureSize().y : 0;
+    eye.effects.bloom.strength = bloomStrength * (1 - glm::smoothstep(SMALL, LARGE, share));
 }
 
 void GameViewBeyondGarden::SolveGardenObjects() {

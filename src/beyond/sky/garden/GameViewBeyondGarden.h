@@ -64,7 +64,8 @@ public:
     static double CameraRadius();                                         // the same; 100 without a garden
     double CalcIdealDist(const CameraHandlerTarget& target, float screenFraction) const;
 
-    void SetTargetZoom(float part) override { SetTargetZoom(part, false); }   // of the distance; above 0 goes out
+    // Of the distance; above 0 goes out.
+    void SetTargetZoom(float part) override { SetTargetZoom(part, false); }
     void SetTargetZoom(float part, bool bForce);
     void SetTargetZoomToSpecificDistance(double distance, bool bUnclamped = false);
     void ModifyTargetZoomBySpecificAmount(double amount);
@@ -118,12 +119,16 @@ public:
     void OnStart() override;
     void OnFrame() override;
 
+protected:
+    float NotchesOf(float turned) override;
+
 private:
     void SelectInitialTarget();
     void TrackSelection();
     void UpdateSun();
     void UpdateMoveableTarget();
     void UpdateRotationBasis();
+    void UpdateBloom() const;
     std::optional<float> CheckIfForcedMilkyway() const;
 
     std::unique_ptr<SolarGardenCameraModule> solarGardenCamera;
@@ -135,6 +140,8 @@ private:
     bool bRunSyncInGardenOnce = true, disableZoomLimit = false;
     double lastActualDistance = 100;
     std::optional<double> leftAtDistance;
+    double lastNotchAt = 0;   // in real time
+    float notchesInARow = 0;
     float eulerBasisU = 0;
 };
 

@@ -1,6 +1,7 @@
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/sky/rules/Ramps.h"
 #include "core/Constants.h"
+#include "engine/base/Clocks.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"
@@ -25,6 +26,18 @@ double GameViewBeyondGarden::CalcIdealDist(const CameraHandlerTarget& target, fl
 
 void GameViewBeyondGarden::SetTargetZoom(float part, bool bForce) {
     if (part != 0 || bForce) SetTargetZoomToSpecificDistance(handler->GetCameraZoomTarget() * (1 + part));
+}
+
+// Each notch is a few steps in one, and more while the wheel keeps turning: from the planets to the edge of all there
+// is, the distance grows by sixteen digits.
+float GameViewBeyondGarden::NotchesOf(float turned) {
+    constexpr float STEPS = 4, MOST_STEPS = 12, ONE_STEP = 2 * ZoomSpeedMouse;
+    constexpr double IN_A_ROW = 0.3;   // seconds from one to the next
+    double now = clocks().RealTime();
+    notchesInARow = now - std::exchange(lastNotchAt, now) < IN_A_ROW ? notchesInARow + std::abs(turned) : 0;
+    float steps = std::abs(turned) * std::min(STEPS + notchesInARow / 2, MOST_STEPS);
+    float grown = std::pow(1 + ONE_STEP, steps);
+    return turned > 0 ? (1 - 1 / grown) / ONE_STEP : (1 - grown) / ONE_STEP;
 }
 
 void GameViewBeyondGarden::ModifyTargetZoomBySpecificAmount(double amount) {

@@ -48,10 +48,13 @@ public:
         garden.Add<SkyPhotoStage>();
         garden.Add<SolarGardenCelestialBodyResizeManager>();
         garden.Add<OrbitMotionManager>();
-        garden.Add<UnitConversionRule>().rules = table.units;
+        UnitConversionRule& conversions = garden.Add<UnitConversionRule>();
+        conversions.rules = table.units;
+        conversions.Register();
         UnitsManager& units = garden.Add<UnitsManager>();
         units.units = table.scale;
         units.isGlobal = true;
+        units.OnCreate();   // prizes get an orbit before the player comes here
 
         AddLight();
         SetUpCamera();

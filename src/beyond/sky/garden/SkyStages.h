@@ -20,17 +20,22 @@ public:
     void Apply(float overrideDuration, bool playSound, CameraHandlerTarget& originalCHT) const;
 };
 
-// While a new body is revealed, time runs at a pace of its own, lines and labels go, and the camera circles the body.
+// While a new body is revealed, time runs at a pace of its own, lines and labels go, and the camera sways before the
+// body.
 class SkyRevealStage final : public RevealStage {
 public:
     void Begin(double timeRate) override;
     void PlaceCamera(GardenObject& life) override;
-    void OnCardConfirmed() override { circling.Cancel(); }
+    void OnCardConfirmed() override { StopSwaying(); }
     void End() override;
+    void OnFrame() override;
 
 private:
+    void StopSwaying();
+
     SpaceLineArtHider hider;
-    CancelQueuedTerm circling;
+    CancelQueuedTerm turning;
+    std::optional<double> swayingSince;   // in real time
 };
 
 // A photographer can do without lines and labels, and has the controls of time.

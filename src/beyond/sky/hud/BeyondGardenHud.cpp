@@ -38,10 +38,16 @@ Label& PlaceLine(Label& label, float y, float height) {
 
 // Small print can't be read over a belt of rocks or a nebula.
 void AddShade(SceneObject& parent, Vector2 size) {
-    Color dark = Look::NIGHT.WithAlpha(0.6f);
+    Color dark = Look::NIGHT.WithAlpha(0.85f);
     Image& shade = AddRect(parent, "shade").PlaceAt(BOTTOM_LEFT, {-4, -4}, size).object().Add<Image>();
     shade.SetStyle({.top = dark, .bottom = dark, .radius = 12, .glow = dark, .glowWidth = 28});
     shade.takesPointer = false;
+}
+
+// The first parsecs on the way out say what one is.
+std::string Explained(double astronomicalUnits) {
+    bool isInParsecs = astronomicalUnits > 100 * AU_A_LIGHT_YEAR && astronomicalUnits <= 1e3 * AU_A_PARSEC;
+    return isInParsecs ? " (1 pc = 3.26 ly)" : "";
 }
 
 }   // namespace
@@ -141,7 +147,7 @@ bool BeyondGardenHud::Line::Changes(double first, double second) {
 void BeyondGardenHud::UpdateFigures() {
     double away = GameViewBeyondGarden::CalculateDistanceToOrigin() / UNITS_AN_AU;
     if (distToSun.Changes(float(away)))
-        distToSun.label->SetText(Format("sky_distance_line", Term("s_distance"), DistanceText(away)));
+        distToSun.label->SetText(Format("sky_distance_line", Term("s_distance"), DistanceText(away) + Explained(away)));
 
     Vector3 turn = GameViewBeyondGarden::instance->GetSolarCamera().GetRotationEuler();
     if (coords.Changes(std::round(turn.x * 100), std::round(turn.y * 100)))
@@ -150,9 +156,14 @@ void BeyondGardenHud::UpdateFigures() {
     if (velText.Changes(velAve.Average(), velAve.IsReady())) {
         velText.label->SetText(
             velAve.IsReady() ? Format("sky_velocity_line", Term("s_relative_velocity"), velAve.Average()) : "???");
+        velText.label->SetAlpha(velAve.Average() < 1 ? 0.35f : 1);   // at rest it has nothing to say
     }
     if (simulationSpeed.Changes(SpaceTime::Speed())) {
-        simulationSpeed.label->SetText(Format("sky_speed_line", Term("s_simulation_speed"), SpaceTime::Speed()));
+        // Less than a day is told in hours or minutes.
+        bool isSlow = std::abs(SpaceTime::Speed()) < 1 && !SpaceTime::SpeedText().empty();
+        const std::string& name = Term("s_simulation_speed");
+        simulationSpeed.label->SetText(isSlow ? Format("sky_distance_line", name, SpaceTime::SpeedText())
+                                              : Format("sky_speed_line", name, SpaceTime::Speed()));
     }
 }
 

@@ -119,18 +119,19 @@ void BeyondOverlay::Measure() {
     occlusion.wasValidRect = seen.has_value();
     occlusion.cachedImportance = cht ? cht->importance : WITHOUT_A_TARGET;
     if (!seen) return;
-    double squared = cht->GetCameraDistanceSquared();
+    double squared = distanceSquared = cht->GetCameraDistanceSquared();
     const auto* distanceCase = occlusion.distanceCase =
         bracketConfig ? bracketConfig->GetDistanceSquaredCase(squared) : nullptr;
     if (distanceCase) occlusion.cachedImportance += distanceCase->importanceModifier;
     TrySyncLabel(squared);
 
     float scale = ui().Canvas().ScaleFactor();
-    Vector2 size = glm::max(seen->Size() / scale, minSize);
+    seenSize = seen->Size() / scale;
+    Vector2 size = glm::max(seenSize, minSize);
     if (!distanceCase || !distanceCase->bSpecialCenteredTop) size = glm::min(size, ui().MaxOverlaySize());
     bracket = Rect::Around(seen->Center() / scale, size);
     // A name that stands over another one can't be read, so it takes part; of what fills the view, it alone does.
-    Rect name = Rect::Around(bracket.Center() + LabelPlace() + Vector2(0, labelSize.y / 2), labelSize);
+    name = Rect::Around(bracket.Center() + LabelPlace() + Vector2(0, labelSize.y / 2), labelSize);
     bool fillsTheView = distanceCase && distanceCase->bSpecialCenteredTop;
     occlusion.cachedRect = fillsTheView ? name : Rect{glm::min(bracket.min, name.min), glm::max(bracket.max, name.max)};
     if (fillsTheView && gardenObj->IsSelected()) occlusion.cachedImportance = std::numeric_limits<int>::min();
@@ -144,6 +145,12 @@ Vector2 BeyondOverlay::LabelPlace() const {
     if (isUpClose && gardenObj->IsSelected())
         height = std::min(height, RectOf(ui().object()).Height() - TOP_REGION - bracket.Center().y);
     return {0, height};
+}
+
+bool BeyondOverlay::IsBehind(const BeyondOverlay& focus) const {
+    constexpr float DISC = 0.9f;   // of what its bracket holds
+    float away = glm::distance(bracket.Center(), focus.bracket.Center());
+    return this != &focus && distanceSquared > focus.distanceSquared && away < DISC * focus.seenSize.y / 2;
 }
 
 void BeyondOverlay::HideAtOnce() {

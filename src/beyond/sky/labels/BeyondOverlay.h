@@ -42,6 +42,7 @@ private:
     void Measure();
     void Refresh(float part);
     void HideAtOnce();
+    bool IsBehind(const BeyondOverlay& focus) const;   // its disc covers this body
 
     void TrySyncLabel(double distanceSquared);
     engine::Vector2 LabelPlace() const;   // of its lower middle, from the bracket's
@@ -60,7 +61,9 @@ private:
     engine::Color baseColor, currentColor;
 
     OccludableLabel occlusion;
-    engine::Rect bracket;   // on the canvas
+    engine::Rect bracket, name;    // on the canvas
+    engine::Vector2 seenSize{0};   // without the limits of the bracket
+    double distanceSquared = 0;
     bool allowed = false;
     double sortScore = 0;
 };

@@ -8,6 +8,8 @@
 #include "presentation/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/Hud.h"
 
 using namespace engine;
 
@@ -87,12 +89,36 @@ void BeyondOverlayController::OnAfterFrame() {
         if (mayShow) activeOverlays.push_back(overlay);
         if (!mayShow) overlay->occlusion.wasValidRect = false;
     }
+    HideCovered();
     RankOverlays();
 
     auto part = std::min(float(clocks().RealDeltaTime()) * alphaLerpSpeed, 1.f);
     for (const OverlayInfo& info : allOverlays) {
         if (info.overlay) info.overlay->Refresh(part);
     }
+}
+
+// Nothing is marked behind the body in focus, and no name stands below the HUD. Only the focus keeps its own, beside
+// the way back.
+void BeyondOverlayController::HideCovered() {
+    constexpr double LOOK_EVERY = 0.2;
+    untilLook -= clocks().RealDeltaTime();
+    if (untilLook <= 0) {
+        untilLook = LOOK_EVERY;
+        covered.clear();
+        if (auto* hud = dynamic_cast<const Hud*>(ui().hud.Get()); hud && hud->GetState() != HudState::Unloaded)
+            covered = hud->CoveredPlaces();
+        for (Rect& place : covered) place = {ui().Canvas().FromScreen(place.min), ui().Canvas().FromScreen(place.max)};
+    }
+    auto isFocus = [](const BeyondOverlay* overlay) { return overlay->gardenObj->IsSelected(); };
+    auto focus = std::ranges::find_if(activeOverlays, isFocus);
+    std::erase_if(activeOverlays, [&](BeyondOverlay* overlay) {
+        if (isFocus(overlay)) return false;
+        bool isHidden = (focus != activeOverlays.end() && overlay->IsBehind(**focus)) ||
+                        std::ranges::any_of(covered, [&](const Rect& place) { return place.Overlaps(overlay->name); });
+        if (isHidden) overlay->occlusion.wasValidRect = false;
+        return isHidden;
+    });
 }
 
 // That of the open card comes first, then the nearest.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -38,11 +39,14 @@ private:
     };
     void Generate();
     void DropOverlays(const GardenObject* body);
+    void HideCovered();
     void RankOverlays();
 
     std::vector<OverlayInfo> allOverlays;
     std::vector<BeyondOverlay*> activeOverlays;   // during a frame
     std::vector<OccludableLabel*> ranked;
+    std::vector<engine::Rect> covered;   // by the HUD, on the canvas
+    double untilLook = 0;
     bool bRegen = true;
 };
 

@@ -7,6 +7,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
+#include "presentation/SceneBehaviours.h"
 
 using namespace engine;
 
@@ -47,7 +48,8 @@ void RotationMotionAboutAxis::Sync() {
 void RotationMotionAboutAxis::Spin() {
     if (optConfig) enginePeriod = optConfig->RotationalPeriod();   // it may have been given other elements
     if (enginePeriod == 0 || !targetTransform) return;
-    turns += clocks().DeltaTime() * (ignoreSpaceTime ? 1 : SpaceTime::Speed()) / enginePeriod;
+    double speed = (ignoreSpaceTime ? 1 : SpaceTime::Speed()) * PerObjectTimeScale::Of(object());
+    turns += clocks().DeltaTime() * speed / enginePeriod;
     turns -= std::floor(turns);
     if (referenceTransform) {
         const SceneObject* parentPlane = bindings ? bindings->ParentReferencePlane() : nullptr;

@@ -51,7 +51,7 @@ void UnitsManager::OnCreate() {
     if (isGlobal) Registry().defaultUnits = units;
 }
 
-void UnitConversionRule::OnCreate() {
+void UnitConversionRule::Register() const {
     for (const RuleDefinition& rule : rules)
         UnitsManager::RegisterConversionRule(rule.baseUnit, rule.fromUnitName, rule.toBaseUnit * masterScale);
 }

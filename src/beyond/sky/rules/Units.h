@@ -39,7 +39,7 @@ public:
     void OnCreate() override;
 };
 
-// Registers units when it is created.
+// Registers units when it is created, or before, for those who need them while its garden is still closed.
 class UnitConversionRule final : public engine::Component {
 public:
     struct RuleDefinition {
@@ -50,7 +50,8 @@ public:
     std::vector<RuleDefinition> rules;
     double masterScale = 1;
 
-    void OnCreate() override;
+    void Register() const;
+    void OnCreate() override { Register(); }
 };
 
 }   // namespace game
