@@ -96,7 +96,9 @@ const char* TermOf(const ItemInfo& item) {
                        "stat_magellanic_stream"_id})) {
         return "stype_interstellar";
     }
-    if (IsOneOf(item, {"item_the_rock"_id, "item_the_rock_after"_id, "k_real_singularity"_id})) return "w_anomaly";
+    if (IsOneOf(item, {"item_the_rock"_id, "item_the_rock_after"_id, "item_the_blackhole"_id,
+                       "item_the_blackhole_after"_id, "k_real_singularity"_id}))
+        return "w_anomaly";
     switch (item.category) {
         case UPGRADE: return GameScene::IsEventScene() ? "lte_generator" : "w_life";
         case UPGRADE_TECH: return "w_civ";
@@ -194,6 +196,7 @@ std::string GetTagText(const ItemInfo& item) {
     std::vector<std::string> texts = GameScene::IsDinosaurSim() ? DinosaurTraits(item)
                                      : GameScene::IsBeyond()    ? BeyondKinds(item)
                                                                 : GardenOfLife(item);
+    for (std::string& text : texts) text = "<nobr>" + text + "</nobr>";   // a line breaks between them only
     return fmt::format("{}", fmt::join(texts, "  "));
 }
 

@@ -22,8 +22,10 @@
 #include "prestige/stats/MegaResetStore.h"
 #include "save/SaveSystem.h"
 #include "simulations/semblance/RuzizudedCutscenes.h"
+#include "tree/nodes/TileFace.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/Hud.h"
+#include "ui/kit/ShowGate.h"
 
 namespace game {
 
@@ -70,9 +72,25 @@ void FirstFrame() {
     if (MegaResetLogic::didJustMegaReset) MegaResetStore::ShowJustResetUI();
 }
 
+// Where life outgrows the first world.
+void AddFirstGlitch(engine::SceneObject& tree) {
+    engine::SceneObject& glitch = tree.AddChild("first glitch");
+    glitch.SetPosition({59.3f, 21.4f, 0});
+    TileFace::AddTo(glitch, {.state = TileState::BehindLevel,
+                             .isFarOff = true,
+                             .radius = 1.1f,
+                             .icon = engine::FindSprite("sprites/altsheet/glitch"),
+                             .glass = engine::Color::Hex(0x2c2148)});
+    glitch.Add<PopupEarlyReboot>();
+    ShowWhile(glitch, [] { return FirstRebootGate::CurrentState() != FirstRebootGate::State::Hidden; });
+}
+
 void DressTrees() {
     DressEngineTiles();
-    if (GameView* tree = GameController::GetView(GameViewID::TREE)) TreeSemblenceBtn::AddTo(tree->object());
+    GameView* tree = GameController::GetView(GameViewID::TREE);
+    if (!tree) return;
+    TreeSemblenceBtn::AddTo(tree->object());
+    AddFirstGlitch(tree->object());
 }
 
 const RegisterRoom room("prestige", {.simulations = {SimulationOrigin::MainSimulation},

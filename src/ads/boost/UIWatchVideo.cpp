@@ -51,7 +51,9 @@ void UIWatchVideo::UpdateStatus() {
     if (shownSeconds == 0) {
         std::string_view icon = GameScene::IsDinosaurSim() ? TextDef::boostOn : TextDef::boostOff;
         name->SetText(fmt::format("{} {}", icon.substr(1), LocalizedUiText::Get("w_boost")));
-        note->SetText(LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_ready")));
+        // A press begins the free hour.
+        note->SetText(ADBoostButton::HasFreeBoost() ? LocalizedUiText::Get("boost_free_note")
+                                                    : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_ready")));
         note->SetColor(Look::NOTE);
         return bar->SetFillAmount(1);
     }

@@ -12,6 +12,7 @@
 #include "events/rules/LteServer.h"
 #include "online/rules/telemetry/AnalyticsNames.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/hub/TappedNode.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
@@ -97,6 +98,7 @@ std::string FlyingPrizeView::FigureOfEvent(std::string_view eventName) {
 }
 
 void FlyingPrizeView::OnAfterFrame() {
+    Get<SphereCollider>()->SetEnabled(!TappedNode::IsBusy());
     const Camera* camera = Camera::Main();
     Vector3 place = object().WorldPosition();
     if (float share = RowOf(prize->kind).shareOfTheScreen; share > 0 && camera) {

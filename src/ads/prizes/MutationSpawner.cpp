@@ -4,7 +4,9 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "game/GardenLoader.h"
+#include "game/rules/NewLife.h"
 #include "items/ItemLiterals.h"
+#include "story/cinema/StageHold.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/views/GameView.h"
 
@@ -46,6 +48,11 @@ std::vector<GameViewID> LoadedGardens() {
 void MutationSpawner::OnFixedStep() {
     if (GameScene::IsMainSim() && !"achievement_first_life"_item->OwnsAnyAmountOf()) return;
     if (schedule.Step(Clocks::FIXED_STEP)) SpawnMutationInWorld();
+}
+
+// It is bright, and has no part in what the garden tells.
+void MutationSpawner::OnFrame() {
+    if (mutation) mutation->SetActive(!newLifeInProgress && !StageHold::IsHeld());
 }
 
 void MutationSpawner::SpawnMutationInWorld() {

@@ -16,6 +16,7 @@ public:
     void FillGarden(GameViewID garden);   // for tools: one on each of its places
 
     void OnFixedStep() override;
+    void OnFrame() override;
 
 private:
     void Spawn(engine::SceneObject& place, float scale);

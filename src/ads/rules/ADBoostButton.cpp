@@ -65,8 +65,10 @@ void ADBoostButton::DEBUGResetAll2XBoostTimers(double minutes) {
     CalculateBoost();
 }
 
+bool ADBoostButton::HasFreeBoost() { return !PlayerPrefsUtil::readBoolPref(FreeBoostKey(), false); }
+
 bool ADBoostButton::UseFreeBoost() {
-    if (PlayerPrefsUtil::readBoolPref(FreeBoostKey(), false)) return false;
+    if (!HasFreeBoost()) return false;
     PlayerPrefsUtil::writeBoolPref(FreeBoostKey(), true);
     PlayerPrefsUtil::Save();
     return true;

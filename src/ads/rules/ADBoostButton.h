@@ -25,6 +25,7 @@ public:
     static constexpr const char* kFreeBoostDino = "kfreeboostDino";
     static constexpr const char* kFreeBoostBeyond = "kfreeboostBeyond";
     static constexpr const char* kfreeboostEventGame = "kfreeboostEventGame";
+    static bool HasFreeBoost();
     static bool UseFreeBoost();   // false when it was offered before
 
     // -- For shows (ads/boost/BoostPanels.cpp)

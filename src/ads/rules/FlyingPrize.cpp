@@ -58,7 +58,7 @@ Cry FlyingPrize::WholePrize() const {
     double seconds = OddsOf(kind).seconds;
     Cry prize = Calculator::CalculateAddedIncome(seconds) + Calculator::CalculateAddedProgIncome(seconds, true);
     if (kind == AdSuperCellTree) return AtLeast(prize, LeastOfACharge(0.01));
-    if (kind == ADSuperCellOrbit) return prize * ConstellationFactor();
+    if (kind == ADSuperCellOrbit) return AtLeast(prize * ConstellationFactor(), LEAST);
     if (kind == ADSuperCell || !GameScene::IsBeyond()) return prize;
     if (kind == AD_FlyingDino) return prize * (rareMultiplier / 4);
     return AtLeast(prize * (rareMultiplier * ConstellationFactor()), LEAST);

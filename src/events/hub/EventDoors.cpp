@@ -11,6 +11,7 @@
 #include "simulations/nodes/RankMedal.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
+#include "text/Utility.h"
 #include "tree/nodes/NodeClicker.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
@@ -51,8 +52,8 @@ std::string HubStatus() {
     if (!LteServer::ServerConnectedAndHasTime()) return Texts::Get("w_internet_required");
     if (!IsScheduled()) return Texts::Get("w_coming_soon");
     if (LteServer::state() == ACTIVE && !LteServer::loadedData()) return Texts::Get("w_update_req");
-    const char* sentence = LteServer::state() == ACTIVE ? "w_endsin" : "lte0_countdown";
-    return Format(sentence, LteServer::getTimeLeftStringLong(sentence));
+    return Format(LteServer::state() == ACTIVE ? "w_endsin" : "lte0_countdown",
+                  Utility::FormatTimeExtraShort(LteServer::GetTimeLeftInSeconds()));
 }
 
 // The event's sign floats above the door, in a light that is on while the event can be entered.
@@ -98,7 +99,7 @@ void AddExploreRock(SceneObject& tree) {
                                                      {"model/rock/cracked", 0.4, 0.8},
                                                      {"model/rock/glowing", 0.4, 1},
                                                      {"model/rock/broken", 0.8, 1},
-                                                     {"model/rock/open", 1, 2}},
+                                                     {"model/rock/logits", 1, 2}},
                                           .hits = {"StarLootboxClick"},
                                           .burst = "EntropyBurst",
                                           .music = "bgmMarch",

@@ -11,6 +11,9 @@
 #include "events/rules/ContentPromoAsset.h"
 #include "items/ItemInfo.h"
 #include "missions/glitches/ActiveInHierarchyComingSoon.h"
+#include "missions/glitches/GhostNodes.h"
+#include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/ComingSoonNode.h"
 #include "tree/nodes/NodeBase.h"
@@ -57,9 +60,29 @@ void GoTo(ItemInfo& item, bool selects) {
     GameController::CenterMapOnItem(&item, selects);
 }
 
-// To the item; while that is locked, to what stands for it.
+// A world that is open tells how far the player has come there.
+std::string TimeLineOf(const ContentPromoAsset& promo) {
+    const WorldGate* world = WorldGate::OfRock(promo.itemId);
+    if (world && world->IsOpen())
+        return LocalizedUiText::Format(world->world == SimulationOrigin::Beyond ? "hub_episode" : "rank_number",
+                                       RankIn(world->world));
+    return promo.TimeLine(LteServer::nowDateTime(), true);
+}
+
+// To its lock on the tree, or before that is seen to what the player needs.
+void LeadToLock(SimulationOrigin world) {
+    if (GhostPortal* portal = GhostPortal::Find(world)) {
+        ui().hud->SetState(HudState::Split);
+        portal->Show();
+    } else {
+        UI_Bubble_Select::ShowPreview(world);
+    }
+}
+
+// To the item; while that is locked, to what stands for it. A door has taken the place of a rock that is broken.
 void LeadToTree(const ContentPromoAsset& promo) {
-    ItemInfo* item = ItemInfo::FindItemOrNull(promo.itemId);
+    const WorldGate* world = WorldGate::OfRock(promo.itemId);
+    ItemInfo* item = ItemInfo::FindItemOrNull(promo.itemId + (world && world->IsOpen() ? "_after" : ""));
     if (!item || !GameScene::IsMainSim()) return;
     if (!item->locked()) return GoTo(*item, true);
     ItemInfo* glitch = ItemInfo::FindItemOrNull(promo.GlitchId());
@@ -70,6 +93,8 @@ void LeadToTree(const ContentPromoAsset& promo) {
     } else if (glitch && !glitch->locked() && !glitch->OwnsAnyAmountOf() && glitch->lifeTile &&
                glitch->lifeTile->IsKnown()) {
         GoTo(*glitch, true);
+    } else if (world) {
+        LeadToLock(world->world);
     }
 }
 
@@ -104,7 +129,7 @@ SceneObject& InitializePromo(SceneObject& column, const ContentPromoAsset& promo
     SceneObject& picture =
         AddPicture(card, promo.promoName, promo.title, promo.bannerImage, 104, [promo] { Follow(promo); });
     if (promo.releaseTimerType != ContentPromoAsset::ReleaseTimerType::None)
-        AddTimeLine(picture, [promo] { return promo.TimeLine(LteServer::nowDateTime(), true); });
+        AddTimeLine(picture, [promo] { return TimeLineOf(promo); });
     return picture;
 }
 

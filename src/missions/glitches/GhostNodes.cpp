@@ -132,6 +132,21 @@ void GhostPortal::OnCreate() {
     GameViewTechTree::OnInfoChanged.Connect(this, [this](ItemInfo*) { ShowSelected(false); });
 }
 
+GhostPortal* GhostPortal::Find(SimulationOrigin world) {
+    PortalKey key = world == SimulationOrigin::Dinosaurs ? Dino : world == SimulationOrigin::Beyond ? Beyond : Events;
+    const GameView* tree = GameController::GetView(GameViewID::TREE);
+    if (!tree) return nullptr;
+    for (GhostPortal* portal : tree->object().GetAllInChildren<GhostPortal>(Inactive::Include))
+        if (portal->currentKey == key && portal->object().IsActive()) return portal;
+    return nullptr;
+}
+
+void GhostPortal::Show() {
+    if (GameController::currentViewID != GameViewID::TREE) GameController::LoadView(GameViewID::TREE);
+    GameController::CurrentView()->PanTo(Vector2(object().WorldPosition()), 0.5f);
+    if (!isSelected) TileClick();
+}
+
 void GhostPortal::ShowSelected(bool selected) {
     isSelected = selected;
     Get<TileFace>()->SetContent({.state = TileState::BehindLevel,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SimulationOrigin.h"
 #include "engine/canvas/Pointers.h"
 #include "tree/nodes/IUINode.h"
 #include "tree/nodes/TileFace.h"
@@ -50,6 +51,9 @@ public:
     enum class PortalKey : int { Dino, Beyond, Events, None, Future };
     PortalKey currentKey = PortalKey::None;
     inline static engine::Event<PortalKey> OnHubWanted;
+
+    static GhostPortal* Find(SimulationOrigin world);   // null while it isn't seen on the tree
+    void Show();                                        // in the middle, and explained
 
     void OnCreate() override;
 

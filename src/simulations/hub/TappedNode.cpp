@@ -1,5 +1,6 @@
 #include "simulations/hub/TappedNode.h"
 
+#include "engine/base/Clocks.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
@@ -41,8 +42,15 @@ void TappedNode::ShowNameAndTaps(float nameHeight, float tapsHeight, int taps, c
                       {{0, tapsHeight}, std::to_string(taps), Look::HIGHLIGHT, night, color, 0.44f}});
 }
 
+static Lasting<double> busyUntil = 0;   // in real time
+
+bool TappedNode::IsBusy() { return clocks().RealTime() < busyUntil; }
+void TappedNode::KeepBusy() { busyUntil = clocks().RealTime() + 1; }
+
 void TappedNode::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) Tap(event.worldPosition);
+    if (!event.IsPrimary()) return;
+    KeepBusy();
+    Tap(event.worldPosition);
 }
 
 bool TappedNode::TryTriggerItem(int verb, bool) {

@@ -18,6 +18,10 @@ public:
     int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
     bool IsNodeEnabled() const override { return holder->IsActive(); }
 
+    // Somebody is busy with one of them: whatever flies by leaves the taps to it.
+    static bool IsBusy();
+    static void KeepBusy();   // for another second
+
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnFixedStep() override { Refresh(); }
 

@@ -42,7 +42,7 @@ struct WorldLook {
 };
 constexpr WorldLook WORLDS[] = {
     {MainSimulation, "hub_main", "sprites/hub/main", "", Look::LIFE},
-    {Dinosaurs, "s_mesozoic_universe", "sprites/hub/dinosaurs", "hub_blurb_dinosaurs", Look::DINOSAURS},
+    {Dinosaurs, "w_mesozoic", "sprites/hub/dinosaurs", "hub_blurb_dinosaurs", Look::DINOSAURS},
     {Event, "w_exploration_hub", "sprites/hub/explorations", "hub_blurb_explorations", Look::HIGHLIGHT},
     {Beyond, "w_beyond", "sprites/hub/beyond", "hub_blurb_beyond", Look::METABITS},
 };
@@ -172,7 +172,7 @@ std::string BubbleSimBtn::SubText() const {
     if (world == MainSimulation)
         return PlayerLevel::currentLevel() > 0 ? Format("hub_level", PlayerLevel::currentLevel()) : "";
 
-    int rank = (world == Beyond ? "stat_beyond_rank"_item : "stat_dino_rank"_item)->OwnedInt();
+    int rank = RankIn(world);
     if (rank < 1) return LocalizedUiText::Get("w_start_sim");
     if (world == Beyond) return Format("hub_episode", rank);
     int prestige = ItemInfo::GetPrestigeRank();

@@ -7,6 +7,7 @@
 #include "events/rules/LteServer.h"
 #include "items/ItemInfo.h"
 #include "missions/kit/MissionRow.h"
+#include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -37,6 +38,12 @@ void AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool
     row.SetDone(req.complete);
 }
 
+// When all else is met, a world's gate waits to be broken.
+std::string WhatIsLeft(const PreviewInfo& info) {
+    const WorldGate* gate = WorldGate::OfRock(info.unlockFocusTarget);
+    return gate && info.CountComplete() == std::ssize(info.reqs) ? gate->WhatIsLeft() : "";
+}
+
 SceneObject& AddRequirements(SceneObject& parent, const PreviewInfo& info, const Color& color) {
     SceneObject& column = Look::AddColumn(parent, "requirements", 6);
     Look::AddFact(column, "hub_progress", fmt::format("{}%", info.CalculatePercentage()), color).object().name =
@@ -46,6 +53,7 @@ SceneObject& AddRequirements(SceneObject& parent, const PreviewInfo& info, const
         AddPopupRequirement(column, req, !isNext && !req.complete, color);
         isNext = req.complete;
     }
+    if (std::string left = WhatIsLeft(info); !left.empty()) Look::Align(Look::AddText(column, left), TextAlign::Center);
     return column;
 }
 
@@ -82,7 +90,7 @@ UIDecisionPanel* UnlockPreviewPanel::Show() const {
                                             }}});
         if (info.CountComplete() == std::ssize(info.reqs)) {
             panel.buttonParams = {{.color = Look::MAIN,
-                                   .text = "needs_show",
+                                   .text = WhatIsLeft(info).empty() ? "needs_show" : "needs_go",
                                    .onButtonDown = [id = info.unlockFocusTarget] { FocusOn(id); },
                                    .closePanelOnButtonDown = true,
                                    .height = 50}};

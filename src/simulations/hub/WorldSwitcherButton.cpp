@@ -37,7 +37,7 @@ Color ColorOf(SimulationOrigin world) {
 int RankOf(SimulationOrigin world) {
     if (world == MainSimulation) return PlayerLevel::currentLevel();
     if (world == Event || !IsWorldOpen(world)) return 0;
-    return (world == Beyond ? "stat_beyond_rank"_item : "stat_dino_rank"_item)->OwnedInt();
+    return RankIn(world);
 }
 
 bool HasFreeGeode() { return TimerManager::GetRemainingTime("FreeLootbox") <= Duration(); }

@@ -1,6 +1,7 @@
 #include "simulations/rules/Worlds.h"
 
 #include "achievements/rules/Achievement.h"
+#include "beyond/rules/BlackHole.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "items/ItemLiterals.h"
@@ -9,24 +10,45 @@
 #include "missions/rules/MissionController.h"
 #include "save/SaveSystem.h"
 #include "save/SavedMark.h"
+#include "text/LocalizedUiText.h"
 
 namespace game {
 
 static SavedMark blackHoleGifts("beyondpromo");
 
-const WorldGate& WorldGate::Of(SimulationOrigin world) {
+static std::span<const WorldGate> Gates() {
     using enum SimulationOrigin;
     static const WorldGate GATES[] = {
         {Dinosaurs, "item_the_rock"_item, "gs_rock_click"_item, 200, "achievement_dinosaur"_item},
         {Beyond, "item_the_blackhole"_item, "gs_beyond_click"_item, 200, "achievement_beyond"_item},
         {Event, "item_exploration_hub"_item, "gs_explore_click"_item, 50, "achievement_explore_fix"_item}};
-    return GATES[world == Beyond ? 1 : world == Event ? 2 : 0];
+    return GATES;
+}
+
+const WorldGate& WorldGate::Of(SimulationOrigin world) {
+    return Gates()[world == SimulationOrigin::Beyond ? 1 : world == SimulationOrigin::Event ? 2 : 0];
+}
+
+const WorldGate* WorldGate::OfRock(std::string_view item) {
+    for (const WorldGate& gate : Gates())
+        if (gate.rock.GetId() == item) return &gate;
+    return nullptr;
 }
 
 bool WorldGate::IsOpen() const { return achievement->OwnsAnyAmountOf(); }
 bool WorldGate::IsCracked() const { return IsOpen() || rock->OwnsAnyAmountOf(); }
 bool WorldGate::IsReached() const { return rock.OrNull() && !rock->locked(); }
 int WorldGate::TapsLeft() const { return std::clamp(clickGoal - taps->OwnedInt(), 0, clickGoal); }
+
+std::string WorldGate::WhatIsLeft() const {
+    using enum SimulationOrigin;
+    if (!IsStanding()) return "";
+    const char* term = world == Dinosaurs ? "gate_left_dinosaurs"
+                       : world == Beyond  ? "gate_left_beyond"
+                                          : "gate_left_event";
+    int left = TapsLeft();
+    return LocalizedUiText::Format(term, left > 0 ? left : *BlackHole::clicksToCrack);
+}
 
 bool WorldGate::Tap() const {
     if (!IsStanding()) return false;
@@ -46,6 +68,10 @@ bool WorldGate::Crack() const {
 
 bool IsWorldOpen(SimulationOrigin world) {
     return world == SimulationOrigin::MainSimulation || WorldGate::Of(world).IsOpen();
+}
+
+int RankIn(SimulationOrigin world) {
+    return (world == SimulationOrigin::Beyond ? "stat_beyond_rank"_item : "stat_dino_rank"_item)->OwnedInt();
 }
 
 void HideTheRockStoryItemAfterUnlock(SimulationOrigin world) {

@@ -14,11 +14,13 @@ struct WorldGate {
     const ItemInCode& achievement;
 
     static const WorldGate& Of(SimulationOrigin world);
+    static const WorldGate* OfRock(std::string_view item);   // null for any other item
 
     bool IsOpen() const;      // the player may go there
     bool IsCracked() const;   // they may, or will as soon as its achievement is told
     bool IsStanding() const { return !IsCracked() && IsReached(); }
     int TapsLeft() const;
+    std::string WhatIsLeft() const;   // for the player, while it stands; "" otherwise
     double Progress() const { return 1 - double(TapsLeft()) / clickGoal; }
 
     // Counts a tap. The last one cracks the rock; true for that one alone.
@@ -32,6 +34,7 @@ private:
 };
 
 bool IsWorldOpen(SimulationOrigin world);   // the main one always is
+int RankIn(SimulationOrigin world);         // of the dinosaurs or the Beyond
 
 // A player of an older version has a world's achievement without what stood before it.
 void HideTheRockStoryItemAfterUnlock(SimulationOrigin world);

@@ -36,8 +36,8 @@ std::string LogitsText() {
 }
 
 const char* TermOf(Artifacts::Section section) {
-    constexpr std::array TERMS = {"w_store_main", "s_mesozoic_universe", "w_beyond",       "w_store_looks",
-                                  "w_nanobots",   "w_store_sounds",      "w_store_profile"};
+    constexpr std::array TERMS = {"w_store_main", "w_mesozoic",     "w_beyond",       "w_store_looks",
+                                  "w_nanobots",   "w_store_sounds", "w_store_profile"};
     return TERMS[size_t(section)];
 }
 
