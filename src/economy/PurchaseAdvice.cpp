@@ -1,5 +1,6 @@
 #include "economy/PurchaseAdvice.h"
 
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemUnlocks.h"
@@ -44,11 +45,12 @@ bool IsOpenInTree(const ItemInfo& item) {
 ItemInfo* GetSuggestedPurchase(const ItemInfo* bought) {
     static const ItemInfoMatcher itemsOfTheTree(
         [](const ItemInfo& item) { return item.origin == SimulationOrigin::MainSimulation && item.IsSoldInTree(); });
+    static const ItemInfoMatcher bars([](const ItemInfo& item) { return item.nodeType == NodeType::PROGRESS_BAR; });
     Cry income = Calculator::IncomePerSecond();
     ItemInfo* best = nullptr;
     Cry lowest;
-    for (ItemInfo* item : itemsOfTheTree) {
-        if (item->owned() >= 1 || !IsOpenInTree(*item)) continue;
+    for (ItemInfo* item : GameScene::IsMainSim() ? itemsOfTheTree : bars) {
+        if (item->owned() >= 1 || !IsOpenInTree(*item) || NeedsMissionUnlock(*item)) continue;
         if (bought && std::ranges::find(item->required, bought->type, &Req::id) != item->required.end()) return item;
         Cry cost = item->cost();
         if (!best || AutoHelper::LessThanProportional(lowest, cost, income)) best = item, lowest = cost;

@@ -107,8 +107,9 @@ std::string HalfOfTheBeyond(const ItemInfo& card) {
         Get(card.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? "stype_interstellar" : "stype_celestial_body"));
 }
 
-std::string AutomationText(const ItemInfo& card, bool compact) {
-    if (card.OwnedInt() < 1) return Format("effect_automate_target", TargetName(card));
+std::string AutomationText(const ItemInfo& card, bool isFaster, bool compact) {
+    if (!isFaster)
+        return Format("effect_automate_target", TargetName(card)) + (card.OwnedInt() < 1 || compact ? "" : " \n");
     return Format("effect_automate_speed_target", TargetName(card)) + (compact ? " " : " \n");
 }
 
@@ -189,8 +190,11 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
 
     switch (kind) {
         case STANDARD: {
-            std::string heading = AutomationText(card, compact);
-            return level < 1 ? heading : heading + Value((*table)[level], (*table)[level + 1], showChange, term);
+            // The first level only starts it.
+            bool isFaster = level >= 1 && (*table)[level] > 1;
+            std::string heading = AutomationText(card, isFaster, compact);
+            if (level < 1 || (!isFaster && !showChange)) return heading;
+            return heading + Value((*table)[level], (*table)[level + 1], showChange, term);
         }
         case PAYOUT: {
             std::string heading = Format("d_incPay", TargetName(card)) + "\n";

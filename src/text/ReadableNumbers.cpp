@@ -164,7 +164,9 @@ static std::string Write(double value, NumberLook look, NumberNotation notation)
         if (notation == NumberNotation::Scientific) return Scientific(value);
         std::string text = FormatNumber(value / PowerOfTen(unit->power), look.omitsZeros ? "0.##" : "N2");
         if (look.compact && !isNormal) return text + CustomAbbreviation(*unit);
-        return text.append(look.compact ? unit->abbreviation : unit->name);
+        std::string_view sign = look.compact ? unit->abbreviation : unit->name;
+        if (!sign.starts_with(' ')) text += ' ';
+        return text.append(sign);
     }
     if (value < (isNormal ? 100 : 10)) return Small(value, look.allowDecimal, countsMoney);
     return look.showDecimalTens ? FormatNumber(std::nearbyint(value * 100) / 100, "") : FormatNumber(value, "N0");

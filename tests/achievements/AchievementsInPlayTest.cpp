@@ -120,7 +120,7 @@ TEST_F(AchievementsInPlay, StoriesComeOneAfterTheOtherAndOnlyInTheFirstRun) {
     EXPECT_THAT(ReadAll(), testing::IsEmpty());
     EXPECT_EQ(AudioController::getSingleton().CurrentBgmID(), "bgmClever");
 
-    for (const char* id : {"tech_ai", "tech_mind_upload", "tech_self_assembly"}) Item(id).SetOwned(1);
+    for (const char* id : {"k_agi", "k_posthuman", "t_von_neumann"}) Item(id).SetOwned(1);
     Pass(1, 0.05);
     EXPECT_THAT(ReadAll(), testing::ElementsAre(Get("ach_sing_nano")));
 }
@@ -160,6 +160,19 @@ TEST_F(AchievementsInPlay, AClaimPaysByTheKindOfAchievement) {
         EXPECT_EQ(Varadodiz(), before + reward);
     }
     EXPECT_EQ(AchievementClaims::Count().active, 4) << "badges, thanks and the old ones aren't counted";
+}
+
+TEST_F(AchievementsInPlay, EachWorldCountsItsOwnAndFindsAllThatCanBeClaimed) {
+    for (auto [world, total] : {std::pair(SimulationOrigin::Dinosaurs, "stat_dino_ach_total"),
+                                {SimulationOrigin::Beyond, "stat_beyond_ach_total"}}) {
+        OpenWithoutScene(world);
+        SCOPED_TRACE(total);
+        EXPECT_EQ(AchievementClaims::Count().total, Item(total).owned())
+            << "which a profile shows before the first visit";
+        Item("ach_mummy").SetOwned(Achievement::EARNED);
+        EXPECT_EQ(AchievementClaims::FirstUnclaimed(), &Item("ach_mummy")) << "a secret of the main simulation";
+        Kill();
+    }
 }
 
 TEST_F(AchievementsInPlay, ASecretIsFoundByATapInItsGarden) {

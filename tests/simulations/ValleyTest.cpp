@@ -10,7 +10,9 @@
 #include "game/TransitionUI.h"
 #include "items/ItemUnlocks.h"
 #include "missions/kit/MissionRouting.h"
+#include "missions/ranks/MissionGroupUI.h"
 #include "missions/ranks/RankHud.h"
+#include "missions/rules/MissionController.h"
 #include "online/rules/live/GlobalVars.h"
 #include "presentation/CamShake.h"
 #include "presentation/CameraHandler.h"
@@ -26,6 +28,7 @@
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/Reveal.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -87,6 +90,19 @@ protected:
 };
 
 }   // namespace
+
+TEST_F(Valley, AMissionForALockedAnimalLeadsToWhatItNeedsFirst) {
+    OpenAt(11);
+    const std::vector<Mission>& missions = MissionController::GetMissionController()->missions();
+    auto locked = std::ranges::find_if(missions, [](const Mission& mission) {
+        return HasPlaceOnMap(mission) && mission.reqItem().locked() && mission.reqItem().lifeTile;
+    });
+    ASSERT_NE(locked, missions.end());
+    ShowWayTo(locked->reqItem());
+    Pass(1);
+    ASSERT_TRUE(GameViewTechTree::CurrentInfo());
+    EXPECT_FALSE(GameViewTechTree::CurrentInfo()->locked());
+}
 
 TEST_F(Valley, TheAsteroidFallsOnTheOldHerdsAndGivesBackAllThatItTook) {
     OpenAt(7);

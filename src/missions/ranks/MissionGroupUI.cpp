@@ -59,11 +59,12 @@ void ResearchReqUI::OnPressed() {
         if (!isDispatch) ui().ShowGeneratorInDash(item.type);
         return;
     }
-    if (GameScene::IsEventScene()) ShowEventMissionTarget(item);
+    if (GameScene::IsEventScene()) ShowWayTo(item);
     MissionRouting::HideCards();
 }
 
-void ResearchReqUI::ShowEventMissionTarget(ItemInfo& target) {
+void ShowWayTo(ItemInfo& target) {
+    if (!target.locked()) return GameController::CenterMapOnItem(&target, true);
     std::vector<ItemInfo*> path = FindClosestUnownedReq(target);
     ItemInfo* nearest = path.empty() ? &target : path.back();
     GameController::CenterMapOnItem(nearest, true);

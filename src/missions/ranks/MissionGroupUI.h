@@ -15,9 +15,6 @@ public:
     void SetDifficulty(int level) { Get<MissionRow>()->SetDifficulty(level); }
     void OnPressed();
 
-    // Goes to the nearest thing that is missing on the way to a target.
-    static void ShowEventMissionTarget(ItemInfo& target);
-
 private:
     const Mission* mission = nullptr;
 };
@@ -51,5 +48,7 @@ private:
 void ShowMissionOn(MissionRow& row, const Mission& mission, bool forceNewline);
 // Currencies and counters have no tile that a press could lead to.
 bool HasPlaceOnMap(const Mission& mission);
+// Goes to it, or while it is locked to the nearest thing that is missing on the way.
+void ShowWayTo(ItemInfo& target);
 
 }   // namespace game

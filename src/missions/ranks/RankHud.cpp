@@ -124,7 +124,7 @@ void UIMission::CenterOnItem() {
     if (PrimaryMissionInteractionCatalog::IsPrimaryInteractionMission(*mission))
         MissionRouting::TryRouteMissionPress(mission->reqItemId.Id());
     else if (mission->type == Mission::MissionType::Photo) MissionRouting::OnPhotoWanted.Raise(mission->reqItem());
-    else if (HasPlaceOnMap(*mission)) GameController::CenterMapOnItem(&mission->reqItem(), true);
+    else if (HasPlaceOnMap(*mission)) ShowWayTo(mission->reqItem());
 }
 
 // --- The head
@@ -186,6 +186,14 @@ void UIRank::OnPressed() {
 }
 
 void UIRank::ShowMaxRankBeyondMessage() {
+    if (!"s_limit_of_knowledge"_item->OwnsAnyAmountOf()) {
+        ui().ShowDecisionPanel({.headerText = "s_story_endbutton_1",
+                                .bodyText = "s_story_endbutton_2",
+                                .spriteURL = "ui/sky/garden",
+                                .showCloseButton = true,
+                                .dismissOnBackgroundTouch = true});
+        return;
+    }
     ui().ShowDecisionPanel({.headerText = "s_story_endbutton_1_2",
                             .bodyText = "s_story_endbutton_3",
                             .spriteURL = "sprites/ui/universe_limit",

@@ -134,8 +134,7 @@ void MissionController::Store(SaveFile& save) const {
 void MissionController::Step(double seconds) {
     if (isPaused) return;
     if (primary) primary->PollCurrencyProgress(seconds);
-    if (AssistantGroup::HoldsMissionTimers()) return;
-    PassTime(seconds);
+    if (!AssistantGroup::HoldsMissionTimers()) PassTime(seconds);
     UpdateMission();
     if (allMissionsCollected && !std::exchange(wereAllCollected, true)) OnAllMissionsCollected.Raise();
 }

@@ -26,8 +26,10 @@ int Power(int base, float exponent) { return base > 0 ? int(std::min(std::pow(fl
 
 int CurrentRank() { return ItemInfo::GetCurrentRank(); }
 
-bool IsTutorial() {
-    return GameScene::IsDinosaurSim() && IsInitialMesoTutorialRank(CurrentRank(), ItemInfo::GetPrestigeRank());
+// The geodes of the first missions have contents of their own. The one that ends that rank is like any other.
+bool IsTutorial(const LootboxInfo& info) {
+    return GameScene::IsDinosaurSim() && info.id != "silver" &&
+           IsInitialMesoTutorialRank(CurrentRank(), ItemInfo::GetPrestigeRank());
 }
 
 int CompletedMissions() {
@@ -46,7 +48,7 @@ std::vector<Cry> TutorialCurrency() {
 }
 
 int CardsByRank(const LootboxInfo& info, std::string_view generatorID) {
-    if (IsTutorial()) return CompletedMissions() == 2 ? 1 : 0;
+    if (IsTutorial(info)) return CompletedMissions() == 2 ? 1 : 0;
     if (GameScene::IsDinosaurSim()) return Power(CurrentRank() - 2, CardPower) + 1;
     if (!GameScene::IsBeyond()) return 1;
     int rank = info.id == "beyond_rank_up" ? ItemInfo::FindItem(generatorID).maxLevelReached
@@ -74,7 +76,7 @@ bool IsInitialMesoTutorialRank(int rank, int prestige) { return rank < 2 && pres
 
 std::vector<Cry> GetCurrencyRewards(const LootboxInfo& info) {
     if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return {};
-    if (IsTutorial()) return TutorialCurrency();
+    if (IsTutorial(info)) return TutorialCurrency();
     std::vector<Cry> rewards{Cry::MakeE(random().Range(GetMinScience(info), GetMaxScience(info)))};
     if (random().Range(0, 15) == 0) rewards.push_back(Cry::MakeC(random().Range(0, 3) + 1));
     return rewards;

@@ -40,11 +40,18 @@ void DinoIntroScript::OnCreate() {
     IntroScript::OnCreate();
     bones = object().AddChild("bones");
     for (float side : {-1.f, 1.f}) {
-        SceneObject& find = FindModel(side < 0 ? "garden/skull" : "garden/nest").Make(*bones);
+        SceneObject& place = bones->AddChild("place");
+        SceneObject& find = FindModel(side < 0 ? "garden/skull" : "garden/nest").Make(place);
         find.Get<Figure>()->FitInto(6);
-        find.SetPosition({side * 13, 1, 6});
         find.SetRotation(Euler({20, 180 + side * 55, 0}));
-        MoveTo(find, find.Position() + Y_AXIS, 3_s + 0.4_s * side).Ease(InOutSine).PingPong();
+        MoveTo(find, Y_AXIS, 3_s + 0.4_s * side).Ease(InOutSine).PingPong();
+        // Beside the ball, or in an upright picture above and below it.
+        auto settle = [&place, side](GameOrientation shape) {
+            place.SetPosition(shape == GameOrientation::Portrait ? Vector3(side * 3, side * -11, 6)
+                                                                 : Vector3(side * 13, 1, 6));
+        };
+        UIManager::OnOrientationChanged.Connect(this, settle);
+        settle(UIManager::Detect_IsLandscape() ? GameOrientation::Landscape : GameOrientation::Portrait);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "game/rules/NewLife.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
@@ -51,9 +52,11 @@ void RankUp(ItemInfo& bar, int most) {
     else if (Bars::TakeMinorRankUps(bar, most)) Audio().PlaySfx("planet_rankUpMinor");
 }
 
-static void Present(const ItemInfo& trophy) {
-    UINewLifeController& card = UINewLifeController::Show(trophy);
+static void Present(ItemInfo& trophy) {
+    UINewLifeController& card = UINewLifeController::Create("ui/UINewLifeNoGarden");
     card.Init(trophy.DisplayName(), LocalizedUiText::Get("s_trophy"));
+    card.SetInfo(trophy);
+    card.SetImage(trophy.icon());
     card.EnableInputAfterTime(2);
 }
 
@@ -66,7 +69,7 @@ bool BuyTrophy(ItemInfo& trophy, bool isLoud) {
     SaveSystem::SaveGame();
 
     if (trophy.lifeTile) trophy.lifeTile->OnBuySuccess();
-    if (isNew) Present(trophy);
+    if (isNew && !newLifeInProgress) Present(trophy);   // the sky shows some itself
     return true;
 }
 

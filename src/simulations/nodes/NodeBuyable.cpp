@@ -45,8 +45,9 @@ void NodeBuyable::Show() {
     Face face{.state = state,
               .isKnown = IsOpen(state) && IsDiscovered(item),
               .isSelected = IsCurrentInfo(),
-              .canRaise = IsBarFilledUp() && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item)),
               .fill = isFull ? 1 : std::min(float(CardCopies(item)) / float(CopiesNeeded(item)), 1.f)};
+    face.canRaise =
+        face.isKnown && IsBarFilledUp() && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item));
     if (std::exchange(shown, face) != face) Draw();
 
     std::vector<NodeLabels::Pill> pills;

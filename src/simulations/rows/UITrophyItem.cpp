@@ -9,6 +9,7 @@
 #include "simulations/nodes/BarActions.h"
 #include "text/CurrencyTexts.h"
 #include "text/Localization.h"
+#include "text/LocalizedUiText.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
@@ -70,7 +71,8 @@ void UITrophyItem::UpdateView() {
 void UITrophyItem::UpdateCanAfford() {
     if (!itemInfo) return;
     canAfford = Calculator::CanPlayerAffordItem(*itemInfo);
-    btnBuy.SetTexts("", MakeReadableCry(Calculator::PriceOf(*itemInfo, 1)));
+    Cry price = Calculator::PriceOf(*itemInfo, 1);
+    btnBuy.SetTexts("", price.IsZero() ? LocalizedUiText::Get("w_unlock") : MakeReadableCry(price));
     btnBuy.Show(canAfford, Look::MAIN);
 }
 

@@ -101,6 +101,11 @@ float ShareOfLevel(const ItemInfo& bar) {
     return share == 1 && !GameScene::IsBeyond() ? 0 : float(share);
 }
 
+int NextLevelAt(const ItemInfo& bar) {
+    auto level = size_t(std::max(bar.GetScienceStartIndex(), 0));
+    return bar.OwnsAnyAmountOf() && level < bar.levels.size() ? bar.levels[level] : 0;
+}
+
 bool HasCardToRaise(const ItemInfo& bar) {
     return std::ranges::any_of(GetAllManagers(bar), [](const ItemInfo* card) {
         return card->nodeType == NodeType::MANAGER && !card->ContainsMetaTag(MetaTag::BEYOND_HISTORIC) &&

@@ -57,6 +57,7 @@ void RaiseHighestRank(ItemInfo& bar);
 
 std::string OwnedText(const ItemInfo& bar);   // "12"; in the Beyond "12/25"; behind missions "40%"
 float ShareOfLevel(const ItemInfo& bar);      // how far it is to the next
+int NextLevelAt(const ItemInfo& bar);         // how many that takes; 0 after the last, and for what isn't owned
 
 bool HasCardToRaise(const ItemInfo& bar);
 

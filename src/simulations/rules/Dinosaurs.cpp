@@ -51,7 +51,6 @@ void CapCubes() {
 
 void MarkAchievementsOfRank() {
     int rank = "stat_dino_rank"_item->OwnedInt();
-    if (rank > 1) Achievement::Mark("achievement_dino_reset");
     if (rank > 15) Achievement::Mark("ach_croc");
     if (rank > 38) Achievement::Mark("ach_bird");
 }

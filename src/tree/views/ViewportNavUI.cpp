@@ -4,6 +4,7 @@
 #include "automation/rules/AutomationManager.h"
 #include "beyond/rules/Constellations.h"
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
 #include "engine/base/Clocks.h"
@@ -12,6 +13,7 @@
 #include "presentation/CameraReticule.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/UIEngineButton.h"
+#include "simulations/rules/SideSimulation.h"
 #include "tree/gardens/buttons/GardenBtn.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
@@ -140,6 +142,7 @@ void ViewportNavUI::GoTo(GameViewID view) {
     if (view == GameViewID::ASCENSION) return UIEngineButton::ShowNextSuggestion();
     if (view != GameViewID::TREE) return;
     lastPurchase = GetSuggestedPurchase(lastPurchase.Get());
+    if (!lastPurchase && !GameScene::IsMainSim()) lastPurchase = SideSimulation::StartNode();
     GameController::CenterMapOnItem(lastPurchase.Get(), true);
 }
 

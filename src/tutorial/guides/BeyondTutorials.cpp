@@ -22,10 +22,10 @@ namespace game {
 
 // -- The beginning
 
-static UIDecisionPanelParams Advice(const char* header, const char* body) {
+static UIDecisionPanelParams Advice(const char* header, const char* body, const char* picture) {
     return {.headerText = header,
             .bodyText = body,
-            .spriteURL = "sprites/ui/idea",
+            .spriteURL = picture,
             .buttonParams = OneButton(Look::DISMISS),
             .pause = false,
             .showCloseButton = true,
@@ -33,8 +33,9 @@ static UIDecisionPanelParams Advice(const char* header, const char* body) {
 }
 
 Beyond_Start_Tutorial::Beyond_Start_Tutorial() {
-    Offer("ShowBuyingFirstGeneratorPopup", [this] { Tell(Advice("s_tut_grow_title", "s_tut_grow_body")); });
-    Offer("ShowFirstCardPopup", [this] { Tell(Advice("s_tut_cards_title", "s_tut_cards_body")); });
+    Offer("ShowBuyingFirstGeneratorPopup",
+          [this] { Tell(Advice("s_tut_grow_title", "s_tut_grow_body", "sprites/cards/stardust")); });
+    Offer("ShowFirstCardPopup", [this] { Tell(Advice("s_tut_cards_title", "s_tut_cards_body", "ui/icons/cards")); });
 }
 
 void Beyond_Start_Tutorial::OnCreate() {

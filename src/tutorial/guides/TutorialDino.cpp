@@ -4,9 +4,12 @@
 #include "automation/rules/UIHideNano.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "items/ItemCards.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemMatchers.h"
 #include "missions/rules/MissionController.h"
 #include "rewards/calendar/FloaterRewardSpawner.h"
+#include "simulations/rules/Bars.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 
@@ -53,13 +56,38 @@ TutorialDino::TUT_STEP TutorialDino::NextStep() const {
         case STEP_3: return when(bank >= 60, STEP_4);
         case STEP_4: return when(orniItem.OwnsAnyAmountOf(), STEP_5);
         case STEP_5: return when(orniItem.owned() >= 25 || archItem.owned() >= 15, HOW_MISSION);
-        case HOW_MISSION:
+        case HOW_MISSION: return when("stat_rankup"_item->OwnsAnyAmountOf(), HOW_AUTOMATE);
         case HOW_AUTOMATE: break;
     }
     return curstep;
 }
 
+// "16 / 25 Archosaur", of the herd that is nearest to leaving mutagen.
+static std::string NextHerd() {
+    const ItemInfo* nearest = nullptr;
+    for (const ItemInfo* herd : Bars::All())
+        if (Bars::NextLevelAt(*herd) > 0 && (!nearest || Bars::ShareOfLevel(*herd) > Bars::ShareOfLevel(*nearest)))
+            nearest = herd;
+    if (!nearest) return "";
+    return fmt::format("{} / {} {}", nearest->OwnedInt(), Bars::NextLevelAt(*nearest), nearest->DisplayName());
+}
+
+static const ItemInfo* CardToRaise() {
+    const std::vector<ItemInfo*>& cards = ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER);
+    auto found = std::ranges::find_if(cards, [](const ItemInfo* card) {
+        return !card->locked() && IsReadyToRankUp(*card) &&
+               Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(*card));
+    });
+    return found == cards.end() ? nullptr : *found;
+}
+
 void TutorialDino::ShowHints() {
+    constexpr size_t MISSIONS = 5;
+    const ItemInfo* card = curstep == HOW_MISSION ? CardToRaise() : nullptr;
+    if (!card) raiseCard.reset();
+    else if (!raiseCard) raiseCard.emplace(HintRow{.kind = Kind::Tile, .target = card->type, .term = "d_tut_raise"});
+    if (raiseCard) raiseCard->Show();
+
     const ItemInfo& archItem = *"d_archosaur"_item;
     bool isOnTree = GameController::currentViewID == GameViewID::TREE, hasOne = archItem.OwnsAnyAmountOf();
     bool isToBuy = curstep == STEP_2 || curstep == MORE_BUY, canBuy = Calculator::CanPlayerAffordItem(archItem);
@@ -69,9 +97,10 @@ void TutorialDino::ShowHints() {
         isOnTree && curstep == MORE_CHARGE,
         isOnTree && curstep == STEP_4,
         curstep >= STEP_3 && curstep <= STEP_5,   // also in the garden, where the second kind is revealed
-        isOnTree && curstep == HOW_MISSION,
+        isOnTree && curstep == HOW_MISSION && !raiseCard,
     };
-    for (size_t i = 0; i < parts.size(); ++i) parts[i].Show(isShown[i]);
+    for (size_t i = 0; i < parts.size(); ++i) parts[i].Show(isShown[i], i == MISSIONS && isShown[i] ? NextHerd() : "");
+    rankUp.Show(isOnTree && curstep == HOW_AUTOMATE);
     opening.Show(isOnTree && !hasOne);
     ArrowOnGardenView.Show(!isOnTree && curstep <= STEP_3);
 }

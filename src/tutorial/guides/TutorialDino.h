@@ -45,6 +45,8 @@ private:
         OwnedHint({.kind = Kind::Note, .term = "d_tut_grow"}),
         OwnedHint({.kind = Kind::Note, .term = "d_tut_missions"}),
     };
+    std::optional<OwnedHint> raiseCard;   // once there is one that can be raised
+    OwnedHint rankUp{{.kind = Kind::Button, .target = "rank_up", .term = "d_tut_rank_up"}};
     OwnedHint ArrowOnGardenView{{.kind = Kind::Button, .target = "Tree", .term = "tut_way_to_tree"}};
     std::vector<TutorialHold> tappers;   // empty space pays nothing, so that the player learns to start the bars
 };

@@ -16,6 +16,7 @@
 #include "simulations/rules/Bars.h"
 #include "stores/rules/Boosts.h"
 #include "text/Localization.h"
+#include "text/Utility.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
@@ -37,6 +38,7 @@ constexpr Margins PADDING{.left = 14, .right = 14, .top = 9, .bottom = 10};
 constexpr Vector2 ABOVE(0, 1), BELOW(0, -1), TO_THE_RIGHT(1, 0), TO_THE_LEFT(-1, 0);
 
 Lasting<std::vector<Ref<TutorialHint>>> hints;   // the newest last
+Lasting<bool> knowsTheWay = false;               // back to the tree
 
 const Sprite* TapButtonPicture() {
     using namespace Tarn::Quill::Gamepad;
@@ -167,6 +169,8 @@ TutorialHint& TutorialHint::Add(HintRow row) {
 void TutorialHint::OnCreate() {
     auto lookAnew = [this](auto) { fetchingLeft = FETCHING_SECONDS; };
     GameController::OnViewChange.Connect(this, [=, this](GameViewID view) {
+        // Whoever has followed it once needs the arrow alone.
+        if (IsSeen() && row.IsAtTile() && view == GameViewID::TREE) knowsTheWay = true;
         if (std::exchange(seenView, view) != view) lookAnew(view);
     });
     UIManager::OnResolutionChanged.Connect(this, lookAnew);
@@ -228,7 +232,9 @@ bool TutorialHint::PointAtTile() {
     }
     bool isOfEngine = item->category == CategoryType::ASCENSION;
     if (GameController::currentViewID != (isOfEngine ? GameViewID::ASCENSION : GameViewID::TREE))
-        return !isOfEngine && PointAtButton("Tree", GameScene::IsBeyond() ? "s_tut_way_to_tree" : "tut_way_to_tree");
+        return !isOfEngine && PointAtButton("Tree", knowsTheWay             ? ""
+                                                    : GameScene::IsBeyond() ? "s_tut_way_to_tree"
+                                                                            : "tut_way_to_tree");
 
     if (row.kind != Kind::Start) target = tile->object();
     else if (!target || !target->IsChildOf(tile->object()))
@@ -321,10 +327,12 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
 }
 
 void TutorialHint::Say(const std::string& term) {
-    std::tuple<const std::string&, int, std::string_view> wanted(term, localization().Version(), EndingForHands());
+    std::tuple<const std::string&, int, std::string_view, const std::string&> wanted(term, localization().Version(),
+                                                                                     EndingForHands(), detail);
     if (said == wanted) return;
     said = wanted;
-    words->SetText(localization().Get(TermForHands(term)));
+    std::string text = localization().Get(TermForHands(term));
+    words->SetText(detail.empty() ? text : Utility::TryFormatString(text, detail));
     float width = std::min(words->NaturalSize().x + 1, WIDEST);
     bubble->SetSizeDelta(term.empty() ? Vector2(0) : Vector2(width, words->NaturalHeight(width)) + PADDING.Size());
     bubble->object().SetActive(!term.empty());
@@ -338,9 +346,10 @@ OwnedHint::~OwnedHint() {
     hint->object().Destroy();
 }
 
-void OwnedHint::Show(bool isWanted) {
+void OwnedHint::Show(bool isWanted, const std::string& detail) {
     if (hint) hint->SetWanted(isWanted);
     else if (isWanted) hint = TutorialHint::Add(row);
+    if (isWanted) hint->SetDetail(detail);
 }
 
 }   // namespace game

@@ -22,8 +22,9 @@ public:
     void SetWanted(bool isWanted) { object().SetActive(isWanted); }
     bool IsSeen() const { return IsActive() && body->IsActive(); }
     const HintRow& Row() const { return row; }
-    engine::SceneObject* Target() const { return target.Get(); }   // what is to be pressed now
-    std::array<engine::Rect, 2> CoveredPlaces() const;             // by the arrow and the words, in pixels
+    void SetDetail(std::string text) { detail = std::move(text); }   // for the {0} of its words
+    engine::SceneObject* Target() const { return target.Get(); }     // what is to be pressed now
+    std::array<engine::Rect, 2> CoveredPlaces() const;               // by the arrow and the words, in pixels
 
     static std::vector<TutorialHint*> AllSeen();
     static TutorialHint* SeenArrow();   // the oldest; null if none points at anything
@@ -47,8 +48,10 @@ private:
     engine::CanvasRect *sign = nullptr, *bubble = nullptr;
     engine::Label* words = nullptr;
 
-    std::tuple<std::string, int, std::string_view> said;   // the term, the version of the texts, and for which hands
-    double nextSearch = 0;                                 // for its button, in real time
+    std::string detail;
+    // The term, the version of the texts, for which hands, and the detail.
+    std::tuple<std::string, int, std::string_view, std::string> said;
+    double nextSearch = 0;   // for its button, in real time
     // For so many seconds of a new picture it may fetch its tile, once. Afterwards the player may look around.
     double fetchingLeft = 0;
     GameViewID seenView = GameViewID::NONE;
@@ -62,7 +65,7 @@ public:
     OwnedHint(OwnedHint&&) = default;
     ~OwnedHint();
 
-    void Show(bool isWanted = true);
+    void Show(bool isWanted = true, const std::string& detail = "");
     void Hide() { Show(false); }
     bool IsWanted() const { return hint && hint->object().IsActive(); }
 

@@ -29,8 +29,10 @@
 #include "research/rules/PredictionMatrix.h"
 #include "simulations/rules/Singularity.h"
 #include "simulations/rules/TerminusGlitches.h"
+#include "simulations/rules/Worlds.h"
 #include "stores/rules/StoreRules.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedRewardText.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -226,16 +228,18 @@ std::optional<ItemCard> UnknownCard(const ItemInfo& item) {
 }
 
 void DescribeCard(ItemCard& card, const ItemInfo& item) {
-    constexpr const char* COPIES = "<sprite=10> ";
     int level = item.OwnedInt();
-    std::string copies = COPIES + FormatNumber(std::floor(item.progress), "0");
+    std::string copies = fmt::format("{} {}", CopiesSign(), FormatNumber(std::floor(item.progress), "0"));
     bool isComplete = level >= Constants::MAX_CARD_RANK;
     card.price = isComplete ? copies
                  : IsReadyToRankUp(item)
                      ? MakeReadableCry(Calculator::CardUpgradePrice(item))
                      : fmt::format("{}/{}", copies, Calculator::cardsNeeded[size_t(std::max(level, 0))]);
-    bool canPay = IsReadyToRankUp(item) && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item));
-    card.priceColor = canPay ? Constants::COLOR_OF_MONEY : Look::TEXT;
+    card.priceColor = Look::TEXT;
+    if (isComplete || !IsReadyToRankUp(item)) return;
+    card.cost = Calculator::CardUpgradePrice(item);
+    card.action = Get("d_rankUp");
+    if (Calculator::CanPlayerAffordPrice(card.cost)) card.priceColor = Constants::COLOR_OF_MONEY;
 }
 
 std::string BadgeText(const ItemInfo& item) {
@@ -318,6 +322,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     }
 
     ItemCard card = Plain(item, NameWithSign(item), GetCategoryText(item));
+    if (card.gate && card.gate->isMet) card.gate.reset();   // what is behind the player needs no lock
     if (card.category == card.title) card.category.clear();
     card.tags = GetTagText(item);
     // The first tag of a body is its category.
@@ -353,6 +358,8 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
         card.stack = {item.owned(), item.StackSize(), item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS};
     }
     if (item.category == ASCENSION) DescribeUpgrade(card, item);
+    const WorldGate* gate = WorldGate::OfRock(item.type);
+    if (gate && gate->IsStanding()) card.explanation = gate->WhatIsLeft();
     bool isKnown = item.progress >= 1 || item.owned() >= 1;
     bool hasPanel = item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER;
     card.hasDetails =

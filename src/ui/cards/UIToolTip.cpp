@@ -5,6 +5,7 @@
 #include "economy/PurchaseOrder.h"
 #include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
+#include "items/ItemCards.h"
 #include "items/ItemUnlocks.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
@@ -23,6 +24,13 @@ void Write(Label* label, const std::string& text) {
     if (!label) return;
     label->object().SetActive(!text.empty());
     if (label->Text() != text) Look::SetTerm(*label, text);
+}
+
+bool IsCard(const ItemInfo& item) { return item.nodeType == NodeType::MANAGER; }
+
+bool CanBuy(const ItemInfo& item) {
+    if (!IsCard(item)) return Calculator::CanPlayerAffordItem(item, CountToBuy(item));
+    return IsReadyToRankUp(item) && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item));
 }
 
 }   // namespace
@@ -311,7 +319,7 @@ void UIToolTip::ShowPrice() {
                                                                    : shown.priceColor);
     Look::SetPrice(*button, shown.price);
     if (amounts) {
-        int most = currentInfo ? currentInfo->MaxCanEverOwn() : 1;
+        int most = currentInfo && !IsCard(*currentInfo) ? currentInfo->MaxCanEverOwn() : 1;
         amounts->SetActive(hasButton && most != 1);
         for (auto [order, tab] : orders) {
             tab->object().SetActive(most < 0 || int(order) <= most);
@@ -357,7 +365,9 @@ void UIToolTip::ShowSaved() {
 bool UIToolTip::Buy() {
     if (!currentInfo) return false;
     ItemInfo& item = *currentInfo;
-    bool isBought = shown.cost.IsZero() && shown.gate ? TryUnlock(item) : Calculator::BuyItem(item, CountToBuy(item));
+    bool isBought = IsCard(item)                        ? Calculator::UpgradeCard(item)
+                    : shown.cost.IsZero() && shown.gate ? TryUnlock(item)
+                                                        : Calculator::BuyItem(item, CountToBuy(item));
     if (isBought && item.lifeTile) item.lifeTile->OnBuySuccess();
     if (isBought) Swell(1.08f);
     if (currentInfo) Refresh();
@@ -378,9 +388,7 @@ void UIToolTip::OnFrame() {
     }
     untilNextBuy -= clocks().RealDeltaTime();
     // A player who can't pay hears the refusal once, at the release.
-    if (untilNextBuy > 0 || !currentInfo || !RepeatsWhenHeld(*currentInfo) ||
-        !Calculator::CanPlayerAffordItem(*currentInfo, CountToBuy(*currentInfo)))
-        return;
+    if (untilNextBuy > 0 || !currentInfo || !RepeatsWhenHeld(*currentInfo) || !CanBuy(*currentInfo)) return;
     untilNextBuy = std::max(untilNextBuy + *LifeTile::autoBuyRate, 0.0);
     hasBoughtWhileHeld |= Buy();
 }

@@ -29,16 +29,16 @@ Message MessageFor(const ItemInfo& item) {
     using enum CategoryType;
     constexpr int FIRST_INTERSTELLAR_RANK = 18;
     constexpr Message OF_A_TROPHY{"s_trophy", true};
-    bool isTagged = item.ContainsMetaTag(MetaTag::LTE_TROPHY);
+    bool isTrophy = item.ContainsMetaTag(MetaTag::LTE_TROPHY) || item.category == TROPHY;
     if (GameScene::IsBeyond()) {
-        if (isTagged) return OF_A_TROPHY;
+        if (isTrophy) return OF_A_TROPHY;
         if (ItemInfo::GetCurrentRank() < FIRST_INTERSTELLAR_RANK) return {"s_disco", true};
         return {"s_disco_interstellar_object", true, "Discovered Interstellar Object"};
     }
     if (GameScene::IsEventScene()) return {"w_newLife_title_1", true, "Generator Unlocked"};
     if (item.category == UPGRADE_TECH)
         return {item.ContainsMetaTag(MetaTag::FUTURE_GARDEN) ? "w_future_ach" : "w_age_ach"};
-    if (isTagged || item.category == TROPHY) return OF_A_TROPHY;
+    if (isTrophy) return OF_A_TROPHY;
     if (item.category == RESEARCH_TECH) return {"w_tech_discovered"};
     if (item.type == "item_amino_acid") return {"w_amino_create"};
     return {item.type == "item_dna" ? "w_dna_create" : "w_life_create"};
