@@ -15,13 +15,20 @@ using enum MetaTag;
 
 namespace {
 
-bool IsCounted(const ItemInfo& item) {
+bool CanBeClaimed(const ItemInfo& item) {
     return item.category == CategoryType::ACHIEVEMENT && !item.ContainsMetaTag(ACHIEVEMENT_BADGE) &&
            !item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER) && !item.ContainsMetaTag(ACHIEVEMENT_BADGE_INIVS) &&
            !item.ContainsMetaTag(ACHIEVEMENT_LEGACY);
 }
 
 bool IsUnclaimed(const ItemInfo& item) { return item.owned() == Achievement::EARNED; }
+
+// The stories and secrets of the main simulation stand in every tab, but are no part of another world's sum.
+bool IsCounted(const ItemInfo& item) {
+    if (GameScene::IsMainSim()) return true;
+    std::optional<Section> section = SectionOf(item);
+    return section != Section::Story && section != Section::Secret;
+}
 
 }   // namespace
 
@@ -57,10 +64,11 @@ bool IsShownHere(Section section) {
 Counts Count() {
     Counts counts;
     for (const auto& [id, item] : ItemInfo::items()) {
-        if (IsCounted(*item)) {
+        if (CanBeClaimed(*item)) {
+            counts.readyToUnlock += IsUnclaimed(*item);
+            if (!IsCounted(*item)) continue;
             ++counts.total;
             counts.active += item->owned() >= Achievement::CLAIMED;
-            counts.readyToUnlock += IsUnclaimed(*item);
         } else if (item->category == CategoryType::ACHIEVEMENT && item->ContainsMetaTag(ACHIEVEMENT_SUPPORTER)) {
             counts.supporterUnlocked += item->owned() >= Achievement::EARNED;
         }
@@ -70,7 +78,7 @@ Counts Count() {
 
 ItemInfo* FirstUnclaimed() {
     for (const auto& [id, item] : ItemInfo::items()) {
-        if (IsCounted(*item) && IsUnclaimed(*item)) return item;
+        if (CanBeClaimed(*item) && IsUnclaimed(*item)) return item;
     }
     return nullptr;
 }

@@ -23,7 +23,7 @@ struct Counts {
     bool operator==(const Counts&) const = default;
 };
 Counts Count();
-// The first counted achievement that waits to be claimed, or null.
+// The first achievement that waits to be claimed, or null.
 ItemInfo* FirstUnclaimed();
 // Writes the counts into the statistics of the running simulation.
 void GetAchivementCount();

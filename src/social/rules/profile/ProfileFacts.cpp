@@ -21,8 +21,6 @@ using namespace engine;
 
 namespace {
 
-constexpr double BEYOND_ACHIEVEMENTS = 200;
-
 // "" where this game doesn't know how many there are.
 std::string AchievementShare(double count, double total) {
     if (count != 0 && total <= 1) return "";
@@ -86,7 +84,7 @@ void ProfileFacts::ReadProgress(const PlayerProfile& profile) {
     hasBeyond = stat("beyond") > 0;
     beyondRank = fmt::to_string(stat("beyond").value_or(0));
     beyondAchievements = AchievementShare(isPlayer ? "stat_beyond_ach"_item->owned() : stat("ach_beyond").value_or(0),
-                                          BEYOND_ACHIEVEMENTS);
+                                          "stat_beyond_ach_total"_item->owned());
     if (int count = stat("ach_stars").value_or(0))
         stars = fmt::format("<size=80%><sprite=59></size>{} / {}", count,
                             "stat_finished_constellation_total"_item->owned());
