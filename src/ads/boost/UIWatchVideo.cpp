@@ -50,10 +50,10 @@ void UIWatchVideo::UpdateStatus() {
     Look::SetBarColor(*bar, isOverdrive ? OVERDRIVE : BOOSTED);
     if (shownSeconds == 0) {
         std::string_view icon = GameScene::IsDinosaurSim() ? TextDef::boostOn : TextDef::boostOff;
-        name->SetText(fmt::format("{} {}", icon.substr(1), LocalizedUiText::Get("w_boost")));
-        // A press begins the free hour.
-        note->SetText(ADBoostButton::HasFreeBoost() ? LocalizedUiText::Get("boost_free_note")
-                                                    : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_ready")));
+        bool isFree = ADBoostButton::HasFreeBoost();   // a press begins its hour
+        name->SetText(
+            fmt::format("{} {}", icon.substr(1), LocalizedUiText::Get(isFree ? "boost_free_note" : "w_boost")));
+        note->SetText(isFree ? "" : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_ready")));
         note->SetColor(Look::NOTE);
         return bar->SetFillAmount(1);
     }

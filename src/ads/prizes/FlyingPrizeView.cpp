@@ -154,6 +154,9 @@ void FlyingPrizeView::ShowPanel(const Cry& worth) {
                   .watch = {ForAnAd(words), Paying(worth)},
                   .onClosedEarly = Paying(worth),
                   .spendAction = SpendActionOf(prize->kind, isEventGarden)};
+    // It stays where it is. Who was busy with a gate behind it goes on there.
+    constexpr double LATELY = 10;
+    if (TappedNode::IsBusy(LATELY)) offer.collect.pay = TappedNode::KeepBusy;
     if (const LTEData* event = ThemeOf(prize->kind)) {
         offer.panel.headerText = LocalizedChargeText::EventHeader(LocalizedUiText::Get(event->subjectTxt));
         offer.panel.bodyText = LocalizedChargeText::EventReward(amount);

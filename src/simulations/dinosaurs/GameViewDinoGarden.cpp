@@ -17,6 +17,7 @@
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/TRexSequence.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -81,8 +82,16 @@ void GameViewDinoGarden::PrepareEnding() {
     ending.farZoom = 70;
 }
 
+// In an upright picture the valley would stand in the upper half, above nothing.
+void GameViewDinoGarden::Settle(GameOrientation shape) {
+    lensShift = {0, shape == GameOrientation::Portrait ? -0.1f : 0};
+    if (IsActive() && GameController::camHandler) GameController::camHandler->lensShiftOffset = -lensShift;
+}
+
 void GameViewDinoGarden::Init() {
     GameViewGarden::Init();
+    UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation shape) { Settle(shape); });
+    Settle(UIManager::Orientation());
     Server::GlobalVars::onGotGlobalVars.Connect(this, [this] {
         if (IsActive()) CrownChampion();
     });

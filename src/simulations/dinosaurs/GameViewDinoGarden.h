@@ -2,6 +2,7 @@
 
 #include "presentation/audio/SfxHandle.h"
 #include "tree/gardens/GameViewGarden.h"
+#include "ui/kit/GameOrientation.h"
 
 namespace game {
 
@@ -24,6 +25,7 @@ public:
     void OnDisable() override;
 
 private:
+    void Settle(GameOrientation shape);
     void Furnish();
     void PrepareEnding();
     void CrownChampion();

@@ -42,10 +42,10 @@ void TappedNode::ShowNameAndTaps(float nameHeight, float tapsHeight, int taps, c
                       {{0, tapsHeight}, std::to_string(taps), Look::HIGHLIGHT, night, color, 0.44f}});
 }
 
-static Lasting<double> busyUntil = 0;   // in real time
+static Lasting<double> lastTapAt = -std::numeric_limits<double>::infinity();   // in real time
 
-bool TappedNode::IsBusy() { return clocks().RealTime() < busyUntil; }
-void TappedNode::KeepBusy() { busyUntil = clocks().RealTime() + 1; }
+bool TappedNode::IsBusy(double lastSeconds) { return clocks().RealTime() - lastTapAt < lastSeconds; }
+void TappedNode::KeepBusy() { lastTapAt = clocks().RealTime(); }
 
 void TappedNode::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary()) return;

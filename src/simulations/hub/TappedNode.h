@@ -19,8 +19,8 @@ public:
     bool IsNodeEnabled() const override { return holder->IsActive(); }
 
     // Somebody is busy with one of them: whatever flies by leaves the taps to it.
-    static bool IsBusy();
-    static void KeepBusy();   // for another second
+    static bool IsBusy(double lastSeconds = 1);
+    static void KeepBusy();
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnFixedStep() override { Refresh(); }

@@ -66,8 +66,8 @@ Label& AddCentered(Label& label) {
 // Its cards, the common ones first; in the Beyond also whatever else multiplies it.
 SceneObject& AddTiles(SceneObject& parent, ItemInfo& bar) {
     GridLayout& grid = AddRect(parent, "cards").object().Add<GridLayout>();
-    grid.SetCellSize({66, 98});
-    grid.SetSpacing({6, 12});
+    grid.SetCellSize({71, 98});   // the longest kind fits below its card
+    grid.SetSpacing({2, 12});
     grid.SetPadding({.top = 8, .bottom = 4});
     grid.SetAlignment(TOP);
     auto tile = [&]() -> UpgradeCardUI& { return UpgradeCardUI::Add(grid.object(), {54, 70}); };

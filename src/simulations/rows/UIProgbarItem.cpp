@@ -89,6 +89,9 @@ void UIProgbarItem::Build() {
     automationFillProgress->SetColor(AutomationTickVisualSettings::StoreFillColor);
 
     textDisplayName = &Look::AddName(object(), "");
+    TextStyle nameStyle = textDisplayName->Style();
+    nameStyle.size = 14;   // the longest name is hardly smaller than its neighbours
+    textDisplayName->SetStyle(nameStyle);
     Look::KeepToOneLine(*textDisplayName);
     PlaceLine(textDisplayName->rect(), 6, 20, WORDS_TO + 12);
     BuildBars();
@@ -112,7 +115,7 @@ void UIProgbarItem::BuildBars() {
     SceneObject& track = *bar->object().Parent();
     PlaceLine(RectOf(track), 29, 26);
     // The payout has the room that the clock leaves.
-    SceneObject& words = Look::AddRow(track, "words", 4);
+    SceneObject& words = Look::AddRow(track, "words", 8);
     RectOf(words).Fill({.left = 6, .right = 7});
     textPayout = &Look::AddPlain(words, 13, WHITE, true);
     Look::KeepToOneLine(*textPayout);

@@ -112,7 +112,8 @@ void SectionTabs::SetShown(int section, bool shown) {
     if (hScrollRect || sections[size_t(section)]->IsActive() == shown) return;
     sections[size_t(section)]->SetActive(shown);
     Tab(section).object().SetActive(shown);
-    UpdateTab();
+    if (!sections[size_t(current)]->IsActive()) UpdateTab();
+    hasMoved = true;   // the column is laid out anew by the next frame
 }
 
 void SectionTabs::ScrollToSection(int section) {
@@ -155,7 +156,10 @@ void SectionTabs::OnCreate() {
 
 void SectionTabs::OnFrame() {
     if (!dashboard) return;
-    if (!sections.empty() && !sections[size_t(current)]->IsActive()) UpdateTab();
+    if (hasMoved && !jumping.IsRunning() && !switching.IsRunning()) {
+        hasMoved = false;
+        UpdateTab();
+    }
     strip->ShowPlace(light);
 }
 

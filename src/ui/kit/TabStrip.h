@@ -76,6 +76,7 @@ private:
     engine::Ref<ParentHScrollRect> hScrollRect;   // or the pager
     std::vector<engine::Ref<engine::SceneObject>> sections;
     int current = 0;
+    bool hasMoved = false;
     float light = 0;   // see TabStrip::ShowPlace
     engine::Tween jumping, switching;
 };

@@ -182,7 +182,7 @@ TEST_F(SolarGarden, ALabelBehindTheCameraTakesNoTap) {
     Garden().GetSolarCamera().Rig().OnDragStart();
     auto lookTowardsTheSun = [&](float sign) {
         Vector3 way = glm::normalize(Plane("s_sol").WorldPosition() - Plane("s_mercury").WorldPosition());
-        Garden().GetSolarCamera().SetRotationEuler(EulerAngles(LookRotation(way * sign)) + Vector3(0, 25, 0));
+        Garden().GetSolarCamera().SetRotationEuler(EulerAngles(LookRotation(way * sign)) + Vector3(0, -25, 0));
         Pass(1, 0.05);
     };
     lookTowardsTheSun(-1);
