@@ -29,8 +29,13 @@ std::string ManualBackupName() {
     return Constants::mode() == APPLICATION_MODE::ALPHA ? "_alphasavedGamesBackupManual_" : "savedGamesBackupManual_";
 }
 
+constexpr double A_LOOK = 300;   // seconds
+engine::Lasting<double> lastRestore = -A_LOOK;
+
 // The game that is left for a backup. After a broken load there may be no file of it.
 bool KeepReplacedSave() {
+    // Whoever tries one backup after another wants to find the game that they had before the first.
+    if (engine::clocks().RealTime() - lastRestore < A_LOOK) return true;
     std::error_code ignored;
     return !std::filesystem::exists(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), ignored) ||
            SaveFileIO::CopyCurrentSave(SaveRestore::GetReplacedSavePath());
@@ -104,6 +109,7 @@ bool SaveRestore::OverwriteManualBackup(const std::filesystem::path& file) {
 bool SaveRestore::RestoreSave(SaveFile record, const std::string& scene) {
     if (SaveSystem::HasGame() && !SaveSystem::SaveGameAndWait()) return false;
     if (!KeepReplacedSave() || !SaveSystem::ReplaceSave(std::move(record))) return false;
+    lastRestore = engine::clocks().RealTime();
     NoteOtherGame();
     BackendLogin::LogOut();   // the other game may be another player's
     if (!scene.empty()) engine::world().Load(scene);

@@ -444,8 +444,18 @@ TEST_F(SmallSimulation, IsKeptWhenThePlayerGoesBackToABackup) {
     EXPECT_TRUE(engine::Press("w_yes"));
     Pass(0.26);
     EXPECT_EQ(OnDisk(SaveSlot1).mainItems.Find("tech_fire")->bigOwned, 0);
-    SaveFile left = ReadSaveFileFromFilename(SaveRestore::GetReplacedSavePath()).save;
-    EXPECT_EQ(left.mainItems.Find("tech_fire")->bigOwned, 5);
+    auto left = [] {
+        SaveFile replaced = ReadSaveFileFromFilename(SaveRestore::GetReplacedSavePath()).save;
+        return replaced.mainItems.Find("tech_fire")->bigOwned;
+    };
+    EXPECT_EQ(left(), 5);
+
+    for (bool hasPlayed : {false, true}) {
+        ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+        if (hasPlayed) engine::clocks().PassFrame(1000);
+        EXPECT_TRUE(SaveRestore::RestoreSave(SaveRestore::GetFullBackupPath(1)));
+        EXPECT_EQ(left(), hasPlayed ? 0 : 5) << "one backup after another is tried for the game before them";
+    }
 }
 
 TEST_F(SmallSimulation, CopiesTheSaveOnceADay) {
