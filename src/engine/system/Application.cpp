@@ -38,18 +38,11 @@ std::filesystem::path DefaultDataFolder() {
     return std::filesystem::path(home && *home ? home : ".") / ".local/share/deep-time";
 }
 
-std::optional<struct stat> StatusOf(const std::filesystem::path& path) {
-    struct stat status;
-    return stat(path.c_str(), &status) == 0 ? std::optional(status) : std::nullopt;
-}
-
 // Of a folder that may be gone: where it would be made again.
 uint64_t DiskOf(std::filesystem::path folder) {
-    while (true) {
-        if (auto status = StatusOf(folder)) return status->st_dev;
-        if (!folder.has_relative_path()) return 0;
-        folder = folder.parent_path();
-    }
+    struct stat status{};
+    while (stat(folder.c_str(), &status) != 0 && folder.has_relative_path()) folder = folder.parent_path();
+    return status.st_dev;
 }
 
 const AddOption headless("--headless", "", "no window and no sound", [](const std::string&) {
@@ -100,14 +93,10 @@ std::string Application::ClaimDataFolder() {
 
 std::string Application::RestoreDataFolder() {
     if (!disk) return "";
-    struct stat held;
-    auto found = StatusOf(dataFolder / "lock");
-    if (!found && errno != ENOENT && errno != ENOTDIR) return "";   // whoever writes will find out more
-    if (found && lock >= 0 && fstat(lock, &held) == 0 && found->st_ino == held.st_ino && found->st_dev == held.st_dev)
-        return "";
-    // A disk that has come back can have another number. Then the lock on it is still this run's.
-    bool isBack = found && !lockMark.empty() && ReadFile(dataFolder / "lock") == lockMark;
-    if (!isBack && DiskOf(dataFolder) != *disk) return fmt::format("the disk of {} is gone", dataFolder.string());
+    bool isSameFolder = ReadFile(dataFolder / "lock") == lockMark, isSameDisk = DiskOf(dataFolder) == *disk;
+    if (isSameFolder && isSameDisk && lock >= 0) return "";
+    // A disk that has come back can have another number.
+    if (!isSameFolder && !isSameDisk) return fmt::format("the disk of {} is gone", dataFolder.string());
     if (lock >= 0) close(std::exchange(lock, -1));
     std::string fault = ClaimDataFolder();
     if (fault.empty()) LogWarning("The data folder {} was gone; it is there again", dataFolder.string());

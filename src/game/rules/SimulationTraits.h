@@ -15,8 +15,8 @@ struct SimulationTraits {
         std::string a, b, d, e, f, g, h;
     } bankKeys;
 
-    // Of the time away: when the player left, the boost that was left then, the income that waits, and until when there
-    // was any.
+    // Of the time away: when the player left, the boost that was left then, the income that waits, and the instant up
+    // to which time was paid for.
     struct AwayKeys {
         std::string date, boost, income, paid;
     } awayKeys;

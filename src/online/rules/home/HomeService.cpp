@@ -47,17 +47,16 @@ std::string Folded(std::string_view name) {
 // --- The file
 
 void HomeService::Transact(const std::function<void()>& work) {
-    enum { OPENED_BEFORE, OPENED_AGAIN, BEGUN_ANEW };
-    for (int attempt = OPENED_BEFORE;; ++attempt) {
+    for (int attempt = 1;; ++attempt) {
         try {
             return OpenAndTransact(work);
         } catch (const DatabaseError& fault) {
             database.reset();
-            bool mayGoOn = fault.isDamaged && attempt != BEGUN_ANEW;
             // Another game that shares the file may have begun a new one in its place already.
-            if (mayGoOn && attempt == OPENED_BEFORE) continue;
+            if (fault.isDamaged && attempt == 1) continue;
             // The settings can name any file, also one that is no service's.
-            if (mayGoOn && file.extension() == ".db" && SetFileAside(file, fault.what())) continue;
+            bool isService = file.extension() == ".db";
+            if (fault.isDamaged && attempt == 2 && isService && SetFileAside(file, fault.what())) continue;
             throw BackendError{ConnectionError, fmt::format("The service's file can't be used: {}", fault.what())};
         }
     }
