@@ -73,11 +73,11 @@ TEST_F(EventCaptions, FollowTheirRows) {
     namespace Words = LocalizedEventTutorialText;
     localization().Set("event_tutorial_it", "Make {0}{2}it{3}{1}");
     localization().Set("event_tutorial_more", "More");
-    EXPECT_EQ(Words::EarnCaption("it", true), "Make <color=#93a7b5ff><b>it</b></color>") << "the light of the event";
+    EXPECT_EQ(Words::EarnCaption("it", true), "Make <color=#c4cfd6ff><b>it</b></color>") << "the light of the event";
     EXPECT_EQ(Add("caption a\n\tearn it EmojiTwo_45\n\tsize 60\n").Text(),
               Words::Earn("it", "<sprite name=EmojiTwo_45>", 60, false));
     EXPECT_EQ(Add("caption a\n\tpush EmojiTwo_47\n").Text(), Words::Push("<sprite name=EmojiTwo_47>"));
-    EXPECT_EQ(Add("caption a\n\tyellow w_ok\n").Text(), "<color=#93a7b5ff>OK</color>");
+    EXPECT_EQ(Add("caption a\n\tyellow w_ok\n").Text(), "<color=#c4cfd6ff>OK</color>");
 
     TextRenderer& label =
         Add("caption a\n\tearn it 1\n\tswitch stat_ascend it 2\n\tswitch stat_times_charged more EmojiTwo_49\n");

@@ -53,13 +53,14 @@ public:
 
     void OnCreate() override {
         ring = object().AddChild("fill").Add<ShapeRenderer>([](ShapeRenderer& shapes) { shapes.order = ABOVE_TILES; });
-        TextRenderer& nextFillText = AddCaption(object(), -1.35f, 0.35f, canister->color);
+        constexpr float BELOW = -1.25f;
+        TextRenderer& nextFillText = AddCaption(object(), BELOW, 0.35f, canister->color);
         // It grows away from the heart, whatever its language needs.
         bool isLeft = ItemInfo::FindItem(canister->compiler).position.x < "a_ascension"_item->position.x;
         TextStyle style = nextFillText.Style();
         style.align = isLeft ? TextAlign::Right : TextAlign::Left;
         nextFillText.SetStyle(style);
-        nextFillText.object().SetPosition({isLeft ? 1.1f : -1.1f, -1.35f, 0});
+        nextFillText.object().SetPosition({isLeft ? 1.1f : -1.1f, BELOW, 0});
         RefreshEvery(object(), 0.25_s, [this, &nextFillText] {
             bool isRead = AscensionCanisters::IsUnlocked(canister->type) && ItemTree::SeenDetail() == TileDetail::Words;
             nextFillText.SetText(

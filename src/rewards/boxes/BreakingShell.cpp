@@ -15,6 +15,8 @@ namespace {
 using Facet = std::array<Vector3, 3>;   // its corners lie on the unit sphere
 
 constexpr float HOLLOW = 0.74f;   // of the crust's radius
+constexpr float VEIN_GLOSS = 0.8f;
+constexpr int FACETED = 3;   // finer stones have a smooth crust; all else about them stays that coarse
 constexpr int CRYSTALS = 15;
 
 // Where the pieces of the crust have their middles: the upper front goes first, the back last.
@@ -79,7 +81,8 @@ void AddCrystal(Mesh& mesh, const Vector3& foot, const Vector3& way, float width
 class Carver {
 public:
     explicit Carver(const ShellLook& look) : look(look), dice(look.seed) {
-        for (const Facet& facet : Globe(look.fineness)) pieces[PieceOf(Middle(facet))].push_back(facet);
+        for (const Facet& facet : Globe(std::min(look.fineness, FACETED)))
+            pieces[PieceOf(Middle(facet))].push_back(facet);
     }
 
     // The crust is the mesh's first part, and what shines its second.
@@ -119,26 +122,41 @@ private:
 
     float DistanceToVein(const Vector3& at) const { return std::abs(Noise(at + 11.f, 1.5f)); }
 
-    // Fine stones are round, and their veins run smoothly.
-    void Smooth(Vertex& vertex) const {
-        constexpr float STEP = 0.02f;
-        Vector3 at = DirectionOf(vertex.position / look.size), side = DirectionOf(glm::cross(at, {0.3f, 0.9f, 0.2f}));
-        Vector3 slope = Surface(DirectionOf(at + side * STEP)) - vertex.position,
-                otherSlope = Surface(DirectionOf(at + glm::cross(at, side) * STEP)) - vertex.position;
-        vertex.normal = DirectionOf(glm::cross(slope, otherSlope));
-        float vein = 1 - glm::smoothstep(0.045f, 0.07f, DistanceToVein(at));
-        vertex.color = Mix(look.rock, look.vein, vein).Times(0.9f + 0.25f * Noise(at, 4)).Packed();
-    }
-
     void AddCrust(Mesh& mesh, const Facet& facet) {
+        if (steps > 1) return AddSmoothCrust(mesh, facet);
         Vector3 at = Middle(facet);
         bool isVein = DistanceToVein(at) < 0.055f;
         Color color =
             (isVein ? look.vein : look.rock).Times(0.88f + 0.22f * Noise(at, 4) + 0.07f * float(dice.Value()));
         AddFacet(mesh, {Surface(facet[0]), Surface(facet[1]), Surface(facet[2])}, at, color,
-                 isVein ? 0.8f : look.gloss);
-        if (look.fineness < 4) return;
-        for (size_t i = mesh.vertices.size() - 3; i < mesh.vertices.size(); ++i) Smooth(mesh.vertices[i]);
+                 isVein ? VEIN_GLOSS : look.gloss);
+    }
+
+    // The facet becomes a grid that is fine enough for round lumps and thin veins.
+    void AddSmoothCrust(Mesh& mesh, Facet facet) const {
+        if (glm::dot(glm::cross(facet[1] - facet[0], facet[2] - facet[0]), facet[0]) < 0) std::swap(facet[1], facet[2]);
+        for (uint32_t row = 0; row <= steps; ++row) {
+            for (uint32_t column = 0; column <= row; ++column) {
+                uint32_t corner = mesh.Add(SmoothVertex(DirectionOf(
+                    facet[0] * float(steps - row) + facet[1] * float(row - column) + facet[2] * float(column))));
+                if (row == steps) continue;
+                uint32_t below = corner + row + 1;
+                mesh.indices.insert(mesh.indices.end(), {corner, below, below + 1});
+                if (column < row) mesh.indices.insert(mesh.indices.end(), {corner, below + 1, corner + 1});
+            }
+        }
+    }
+
+    Vertex SmoothVertex(const Vector3& at) const {
+        constexpr float STEP = 0.02f;
+        Vector3 side = DirectionOf(glm::cross(at, {0.3f, 0.9f, 0.2f})), place = Surface(at);
+        Vector3 slope = Surface(DirectionOf(at + side * STEP)) - place,
+                otherSlope = Surface(DirectionOf(at + glm::cross(at, side) * STEP)) - place;
+        float vein = 1 - glm::smoothstep(0.045f, 0.07f, DistanceToVein(at));
+        return {.position = place,
+                .normal = DirectionOf(glm::cross(slope, otherSlope)),
+                .color = Mix(look.rock, look.vein, vein).Times(0.9f + 0.25f * Noise(at, 4)).Packed(),
+                .finish = Color{0, 0, std::lerp(look.gloss, VEIN_GLOSS, vein), 0}.Packed()};
     }
 
     // Where a piece was broken, the stone shows its layers.
@@ -157,11 +175,16 @@ private:
                 if (facetsAt[edge(from + to)] > 1) continue;
                 Vector3 facing = (from + to) * 0.5f - facet[(i + 2) % 3];
                 facing -= from * glm::dot(facing, from);
-                Vector3 a = Surface(from), b = Surface(to);
-                for (size_t layer = 0; layer < layers.size(); ++layer) {
-                    float upper = depth(layer), lower = depth(layer + 1);
-                    AddFacet(mesh, {a * upper, b * upper, a * lower}, facing, layers[layer], 0.5f);
-                    AddFacet(mesh, {b * upper, b * lower, a * lower}, facing, layers[layer], 0.5f);
+                auto pointAfter = [&](uint32_t step) {
+                    return Surface(DirectionOf(from * float(steps - step) + to * float(step)));
+                };
+                for (uint32_t step = 0; step < steps; ++step) {
+                    Vector3 a = pointAfter(step), b = pointAfter(step + 1);
+                    for (size_t layer = 0; layer < layers.size(); ++layer) {
+                        float upper = depth(layer), lower = depth(layer + 1);
+                        AddFacet(mesh, {a * upper, b * upper, a * lower}, facing, layers[layer], 0.5f);
+                        AddFacet(mesh, {b * upper, b * lower, a * lower}, facing, layers[layer], 0.5f);
+                    }
                 }
             }
         }
@@ -177,6 +200,7 @@ private:
     }
 
     const ShellLook& look;
+    const uint32_t steps = 1u << uint32_t(std::max(look.fineness - FACETED, 0));   // of the crust, along a facet's side
     Random dice;
     std::array<std::vector<Facet>, BreakingShell::OUTER_PIECES> pieces;
 };

@@ -19,9 +19,9 @@ constexpr struct Kind {
 } KINDS[] = {
     {"stone", {Color::Hex(0x8c7a68), Color::Hex(0x5d5046), Color::Hex(0xb07cff), {1.08f, 0.92f, 1}, 0.2f, 3, 0, 0, 1}},
     {"silver",
-     {Color::Hex(0x5f6f80), Color::Hex(0xeef4fa), Color::Hex(0x5fe0ff), {0.95f, 1.08f, 0.95f}, 0.15f, 4, 0, 0.3f, 2}},
+     {Color::Hex(0x5f6f80), Color::Hex(0xeef4fa), Color::Hex(0x5fe0ff), {0.95f, 1.08f, 0.95f}, 0.15f, 5, 0, 0.3f, 2}},
     {"gold",
-     {Color::Hex(0x45342c), Color::Hex(0xffc83d), Color::Hex(0xffae2e), {1.1f, 1.02f, 1.05f}, 0.17f, 4, 18, 0.2f, 3}},
+     {Color::Hex(0x45342c), Color::Hex(0xffc83d), Color::Hex(0xffae2e), {1.1f, 1.02f, 1.05f}, 0.17f, 5, 18, 0.2f, 3}},
     {"diamond",
      {Color::Hex(0x8fc4e6), Color::Hex(0xeafcff), Color::Hex(0xff8fd0), {1, 1.15f, 1}, 0.1f, 2, 45, 0.85f, 4}},
 };

@@ -131,6 +131,7 @@ void EventTutorialCaptionLayout::PlaceIconBelow(const std::string& iconText) {
 namespace LocalizedEventTutorialText {
 
 // Marked words are in the light of the event that runs, or in the ink of their picture if that is a colour of its own.
+// The ground below them often has that colour, too, so theirs is paler.
 static std::string StartOfMark(const std::string& icon) {
     constexpr std::string_view SPRITE = "<sprite name=";
     const Sprite* picture =
@@ -142,7 +143,7 @@ static std::string StartOfMark(const std::string& icon) {
         auto [least, most] = std::minmax({picture->color.r, picture->color.g, picture->color.b});
         if (most - least > 0.3f) color = picture->color;
     }
-    return fmt::format("<color={}>", color.Name());
+    return fmt::format("<color={}>", Mix(color, WHITE, 0.45f).Name());
 }
 
 std::string Marked(const std::string& words) { return StartOfMark("") + words + "</color>"; }

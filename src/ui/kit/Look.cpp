@@ -16,6 +16,7 @@ namespace {
 
 constexpr float BUTTON_HEIGHT = 44, SIDE = 4;   // of the face, and of what is seen below it
 constexpr float BAR_ROOM = 14;                  // for the bar beside a list
+constexpr float GLOW_ROOM = 10;                 // for the light around its first column
 
 const Sprite* Sign(std::string_view name) {
     const Sprite* sprite = FindSprite(fmt::format("ui/icons/{}", name));
@@ -119,7 +120,7 @@ public:
         float hidden = std::max(scroll.Content().Height() - scroll.View().Height(), 0.0f);
         float below = std::clamp(scroll.NormalizedPosition().y, 0.0f, 1.0f) * hidden, above = hidden - below;
         auto reach = [](float more) { return std::min(more, FADE) - FADE; };
-        Get<Clip>()->SetMargins({.right = -BAR_ROOM, .top = reach(above), .bottom = reach(below)});
+        Get<Clip>()->SetMargins({.left = -GLOW_ROOM, .right = -BAR_ROOM, .top = reach(above), .bottom = reach(below)});
     }
 };
 
