@@ -19,7 +19,7 @@ namespace {
 
 void Start(Simulation& simulation) {
     PrizeShows::OnRoll.Connect(&simulation, Lootboxes::OpenPrize);
-    LootboxOffers::Load();
+    LootboxOffers::SyncClaimsWithCooldowns();
     ActualCardStore::Init();
     MissionController::OnRankReset.Connect(&simulation, ActualCardStore::RefreshCards);
 }

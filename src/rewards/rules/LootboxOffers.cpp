@@ -25,8 +25,6 @@ Marks ofBeyond{"BeyondFreeLootbox", SavedMark("claimedFreeLootboxBeyond"), Saved
 
 Marks& OwnMarks() { return GameScene::IsBeyond() ? ofBeyond : ofDinosaurs; }
 
-engine::Lasting<bool> claimedFirst = false, claimedSecond = false;
-
 // Only some boxes can be won.
 ItemInfo* PrizeStock(const LootboxInfo& box) { return ItemInfo::FindItemOrNull("stat_event_leaderboard_" + box.id); }
 
@@ -56,7 +54,7 @@ std::string SpendActionOf(const LootboxInfo& box) {
 
 void ClaimOpening(Way way) {
     bool isSecond = way.turn == LootboxOffers::Turn::Second;
-    (isSecond ? claimedSecond : claimedFirst) = true;
+    (isSecond ? OwnMarks().second : OwnMarks().first).Set(1);
     LootboxOffers::Save();
     // Who pays for the second geode doesn't wait any longer for the next.
     bool keepsTimer = isSecond && way.payment == Way::Varadodiz && !GameScene::IsBeyond();
@@ -66,26 +64,17 @@ void ClaimOpening(Way way) {
 }   // namespace
 
 LootboxOffers::Turn LootboxOffers::NextFreeBox() {
-    return !claimedFirst ? Turn::First : !claimedSecond ? Turn::Second : Turn::None;
+    return OwnMarks().first.Get() != 1 ? Turn::First : OwnMarks().second.Get() != 1 ? Turn::Second : Turn::None;
 }
 
 Duration LootboxOffers::TimeLeft() { return std::max(TimerManager::GetRemainingTime(OwnMarks().timer), Duration()); }
 
-void LootboxOffers::Load() {
-    claimedFirst = OwnMarks().first.Get() == 1;
-    claimedSecond = OwnMarks().second.Get() == 1;
-    SyncClaimsWithCooldowns();
-}
-
-void LootboxOffers::Save() {
-    OwnMarks().first.Set(*claimedFirst);
-    OwnMarks().second.Set(*claimedSecond);
-    engine::preferences().Flush();
-}
+void LootboxOffers::Save() { engine::preferences().Flush(); }
 
 void LootboxOffers::SyncClaimsWithCooldowns() {
-    claimedFirst = TimeLeft() > Duration();
-    if (!claimedFirst) claimedSecond = false;
+    bool isFirstTaken = TimeLeft() > Duration();
+    OwnMarks().first.Set(isFirstTaken);
+    if (!isFirstTaken) OwnMarks().second.Set(0);
 }
 
 bool LootboxOffers::IsOffered(const LootboxInfo& box) { return ItemInfo::GetCurrentRank() >= box.requiredRank; }

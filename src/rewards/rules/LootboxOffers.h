@@ -19,7 +19,6 @@ public:
     static Turn NextFreeBox();
     static engine::Duration TimeLeft();
 
-    static void Load();
     static void Save();
     // Ends the period when its time is up. While its timer runs, the first box was taken, whatever the preferences say.
     static void SyncClaimsWithCooldowns();

@@ -221,7 +221,6 @@ TEST_F(Boxes, TheSecondGeodeAndItsMarkAreLostOrKeptTogether) {
         if (isSaved) ASSERT_TRUE(SaveSystem::SaveGameAndWait());
         Kill();
         Dinosaurs(5);
-        LootboxOffers::Load();
         EXPECT_EQ(LootboxOffers::NextFreeBox(), isSaved ? Turn::None : Turn::Second);
         clock.PassUtc(20000_s);
     }
@@ -234,7 +233,7 @@ TEST_F(Boxes, TheFreeGeodeComesEveryFourHoursWhateverThePreferencesSay) {
     EXPECT_EQ(LootboxOffers::Take(Box("stone"), {Way::Nothing, Turn::First}), Refusal::Taken);
 
     preferences().DeleteAll();
-    LootboxOffers::Load();
+    LootboxOffers::SyncClaimsWithCooldowns();
     EXPECT_EQ(LootboxOffers::NextFreeBox(), Turn::Second);
     clock.PassUtc(14401_s);
     Pass(0.1);
