@@ -10,12 +10,13 @@ namespace {
 
 constexpr std::string_view PREFERENCE = "purchaseOrder";
 
-// As many as make the owned amount round, and more tens than one if the bank pays for them. The first comes alone.
+// As many as make the owned amount round, and more tens than one if the bank pays for them. The first of a generator
+// comes alone.
 int CountToTens(const ItemInfo& item, int affordable) {
     int owned = std::max(item.OwnedInt(), 0);
     int round = affordable - (owned % 10 + affordable % 10) % 10;
     if (round >= 1) return round;
-    return owned == 0 ? 1 : 10 - owned % 10;
+    return owned == 0 && item.nodeType != NodeType::PROGRESS_BAR ? 1 : 10 - owned % 10;
 }
 
 int CountToRank(const ItemInfo& bar) {
@@ -23,16 +24,16 @@ int CountToRank(const ItemInfo& bar) {
     int owned = std::max(bar.OwnedInt(), 0);
     if (bar.levels.empty() || owned >= bar.levels.back()) return PAST_THE_LAST;
     size_t rank = std::min(size_t(std::max(bar.currentLevelReached, 0)), bar.levels.size() - 1);
-    return bar.levels[rank] - owned;
+    return std::max(bar.levels[rank] - owned, 0);
 }
 
 int Count(const ItemInfo& item, PurchaseOrder order, int affordable) {
-    int count = order == PurchaseOrder::Most   ? affordable
+    int count = order == PurchaseOrder::Most   ? std::max(affordable, 1)
                 : order != PurchaseOrder::Next ? int(order)
                 : GameScene::IsBeyond()        ? CountToRank(item)
                                                : CountToTens(item, affordable);
     int left = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() : 1;
-    return std::max(left >= 0 ? std::min(count, left) : count, 1);
+    return left >= 0 ? std::min(count, std::max(left, 1)) : count;
 }
 
 }   // namespace

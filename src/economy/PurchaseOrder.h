@@ -13,8 +13,8 @@ enum class PurchaseOrder : int {
     Next = -2,   // up to the next full ten; in the Beyond, up to the bar's next rank
 };
 
-// How many of an item the next press buys, whatever it is: never more than can be owned, and one where the order asks
-// for none. Buttons, cards and badges all ask here.
+// How many of an item the next press buys, whatever it is: never more than can be owned. None while a body's next rank
+// waits to be taken, if the order leads there. Buttons, cards and badges all ask here.
 int CountToBuy(const ItemInfo& item, PurchaseOrder order);
 int CountToBuy(const ItemInfo& item);   // by the order that all buttons share
 // The same for an empty bank. Whoever can pay that many can press the button.

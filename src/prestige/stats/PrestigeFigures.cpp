@@ -30,10 +30,10 @@ std::string UnlessAtTop(BigNumber way, const char* term) {
     return way > 0 ? Readable(way) : LocalizedUiText::Get(term);
 }
 
-// "3 x 0.10 =  +0.30"
+// "3 x 0.10 =  x0.30"
 std::string RankLine(double ranks, double bonus) {
     if (ranks < 1) return "";
-    return fmt::format("<sprite=55>{} x {} =  +{}", ranks, FormatNumber(bonus / ranks, "0.00"),
+    return fmt::format("<sprite=55>{} x {} =  x{}", ranks, FormatNumber(bonus / ranks, "0.00"),
                        FormatNumber(bonus, "0.00"));
 }
 

@@ -191,7 +191,7 @@ void UIProgbarItem::UpdateBuyButton() {
     Cry gain = item.ProgressBarCompletePaymentForAmount(count);
     bool isRate = IsToldAsRate(view);
     const std::string& amount = gainText.GetReadable({isRate ? gain / view.cycle : gain, {.showIcons = false}});
-    textIncomeIncreaseFromPurchase->SetText("+" + amount + (isRate ? LocalizedTime::PerSecond() : ""));
+    textIncomeIncreaseFromPurchase->SetText(count > 0 ? "+" + amount + (isRate ? LocalizedTime::PerSecond() : "") : "");
 }
 
 void UIProgbarItem::ShowPayout(const BarView& view) {

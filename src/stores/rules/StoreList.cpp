@@ -44,7 +44,7 @@ void StoreList::Update() {
         shown.push_back(item);
         if (!IsCounted(*item)) continue;
         int count = LeastToBuy(*item, GetStorePurchaseOrder()), cap = item->GetPurchaseCap();
-        if (cap < 1 || item->owned() + count <= cap) prices.push_back(Calculator::PriceOf(*item, count));
+        if (count > 0 && (cap < 1 || item->owned() + count <= cap)) prices.push_back(Calculator::PriceOf(*item, count));
     }
     if (shown != before) ++version;
 }

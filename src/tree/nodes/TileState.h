@@ -50,8 +50,8 @@ constexpr bool IsOpen(TileState state) { return state >= TileState::BehindLevel;
 constexpr bool IsOwned(TileState state) { return state >= TileState::Owned; }
 
 // More of it can be had now: there is no end to it, or that isn't reached.
+bool CanHaveMore(const ItemInfo& item);
 // A hand that stays goes on buying it.
 bool RepeatsWhenHeld(const ItemInfo& item);
-bool CanHaveMore(const ItemInfo& item);
 
 }   // namespace game

@@ -87,6 +87,7 @@ std::string ActionText(const ItemInfo& item, int count) {
 void AddPrice(ItemCard& card, const ItemInfo& item) {
     if (!IsSold(item)) return;
     int count = CountToBuy(item);
+    if (count < 1) return;   // its next rank is to be taken first
     card.cost = Calculator::PriceOf(item, count);
     card.price = MakeReadableCry(card.cost, {.useLogitIcon = item.category == ASCENSION, .omitsZeros = true});
     card.priceColor = PriceColor(item, card.cost);

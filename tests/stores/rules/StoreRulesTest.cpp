@@ -1,3 +1,4 @@
+#include "beyond/rules/BeyondLists.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
@@ -119,6 +120,21 @@ TEST_F(StoreRules, AFreeWarpPaysItsTimeAndCostsNothing) {
     TimeWarp::FreeClaim(0.25);
     EXPECT_NEAR(Calculator::bank().a.ToDouble(), 9000, 1);
     EXPECT_EQ(Calculator::bank().c, 3);
+}
+
+TEST_F(StoreRules, ABadgeLeavesOutABodyWhoseRankWaits) {
+    OpenWithoutScene(SimulationOrigin::Beyond);
+    ItemInfo& sun = Item("s_sol");
+    BeyondList& list = BeyondList::Of(BeyondList::Section::Celestial);
+    ChoosePurchaseOrder(PurchaseOrder::Next);
+    sun.SetOwned(sun.levels[0] - 1);
+    Calculator::SetBank(Calculator::PriceOf(sun, 1));
+    int before = list.GetCount();
+    sun.SetOwned(sun.levels[0]);
+    Calculator::SetBank(Calculator::PriceOf(sun, 1));
+    list.Invalidate();
+    EXPECT_EQ(list.GetCount(), before - 1);
+    ChoosePurchaseOrder(PurchaseOrder::One);
 }
 
 TEST_F(StoreRules, AWarpIsOnOfferWhereverThereIsSomethingToEarn) {
@@ -260,6 +276,28 @@ TEST_F(StoreRules, EveryModuleCostsItsPriceAlsoWhenALevelHasOpenedIt) {
         }
     }
     EXPECT_EQ(ModuleShelf::OneTime().Available().size() + ModuleShelf::Stackable().Available().size(), 0u);
+}
+
+// A card shows its own factor, and the economy works out another by the formulas of all upgrades.
+TEST_F(StoreRules, WhatIsBoughtInStepsGivesTheFactorOnItsCard) {
+    auto allStats = [] {
+        std::vector<double> values;
+        for (int stat = 0; stat < int(Stat::COUNT); ++stat) values.push_back(upgradeStats().Number(Stat(stat)));
+        return values;
+    };
+    const std::vector<double> before = allStats();
+    for (const auto& row : ModuleShelf::Stackable().Rows()) {
+        for (const auto& module : row.modules) {
+            Own(module.id, Item(module.id).StackSize());
+            std::vector<double> factors = allStats();
+            for (size_t i = 0; i < before.size(); ++i)
+                factors[i] = factors[i] == before[i] ? 1 : factors[i] / before[i];
+            std::erase(factors, 1);
+            EXPECT_THAT(factors, testing::ElementsAre(testing::DoubleNear(ModuleShelf::BonusOf(Item(module.id)), 0.01)))
+                << module.id;
+            Own(module.id, 0);
+        }
+    }
 }
 
 TEST_F(StoreRules, OnlyOneSoundPackIsWorn) {
