@@ -104,7 +104,7 @@ TEST(ItemDefs, HoldGroupsAndLinks) {
     for (const auto& [table, ids] : ItemDefs::IdsInTables()) sizes[table] += ids.size();
     EXPECT_EQ(sizes["item_views.txt"], 153);
     EXPECT_EQ(sizes["item_models.txt"], 479);
-    EXPECT_EQ(sizes["upgrade_titles.txt"], 466);
+    EXPECT_EQ(sizes["upgrade_titles.txt"], 471);
     EXPECT_EQ(sizes["upgrade_explanations.txt"], 93);
     EXPECT_EQ(ItemDefs::LogitItemIDs().size(), 70);
     EXPECT_EQ(ItemDefs::LinkedLogitStoreReqs().Size(), 73);
