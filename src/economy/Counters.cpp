@@ -49,52 +49,52 @@ bool IsRealityEngineUpgrade(const ItemInfo& item) {
 }
 
 // What an item is counted for, and how.
-struct Counted {
+struct CountedItem {
     const ItemInfo* item;
     Counter counter;
     enum { EachOne, Once, OnceSeen } how;   // seen: its first presentation was shown
 };
 
-void AddCountsOf(const ItemInfo& item, std::vector<Counted>& counts) {
+void AddCountsOf(const ItemInfo& item, std::vector<CountedItem>& counts) {
     auto add = [&](Counter counter, auto how) { counts.push_back({&item, counter, how}); };
     bool isMain = item.origin == SimulationOrigin::MainSimulation, isBeyond = item.origin == SimulationOrigin::Beyond;
     bool isDino = item.origin == SimulationOrigin::Dinosaurs;
 
-    if (isMain && item.baseIncomeRate.a > 0) add(entropyGenerators, Counted::EachOne);
-    if (isMain && item.baseIncomeRate.b > 0) add(ideaGenerators, Counted::EachOne);
+    if (isMain && item.baseIncomeRate.a > 0) add(entropyGenerators, CountedItem::EachOne);
+    if (isMain && item.baseIncomeRate.b > 0) add(ideaGenerators, CountedItem::EachOne);
     // A generator of both currencies counts twice for its era. Ideas count for no garden.
     if (auto garden = GardenOf(item); garden && isMain) {
-        if (item.baseIncomeRate.a > 0) add(Counter(*garden), Counted::EachOne);
-        if (item.baseIncomeRate.b > 0 && EarnsIdeas(*garden)) add(Counter(*garden), Counted::EachOne);
+        if (item.baseIncomeRate.a > 0) add(Counter(*garden), CountedItem::EachOne);
+        if (item.baseIncomeRate.b > 0 && EarnsIdeas(*garden)) add(Counter(*garden), CountedItem::EachOne);
     }
 
     bool isTechnology = item.category == CategoryType::RESEARCH_TECH;
-    if (isMain && isTechnology) add(technologyResearch, Counted::EachOne);
+    if (isMain && isTechnology) add(technologyResearch, CountedItem::EachOne);
     bool isResearch = isTechnology || item.category == CategoryType::RESEARCH;
-    if (isMain && isResearch && item.type != "item_sun"_id) add(research, Counted::EachOne);
-    if (IsRealityEngineUpgrade(item)) add(realityEngineUpgrades, Counted::EachOne);
-    if (IsCosmetic(item)) add(cosmetics, Counted::Once);
+    if (isMain && isResearch && item.type != "item_sun"_id) add(research, CountedItem::EachOne);
+    if (IsRealityEngineUpgrade(item)) add(realityEngineUpgrades, CountedItem::EachOne);
+    if (IsCosmetic(item)) add(cosmetics, CountedItem::Once);
 
     if (item.nodeType == NodeType::PROGRESS_BAR && (isBeyond || isDino))
-        add(isBeyond ? uniqueBeyond : uniqueDinos, Counted::OnceSeen);
+        add(isBeyond ? uniqueBeyond : uniqueDinos, CountedItem::OnceSeen);
     bool isTrait = item.nodeType == NodeType::MANAGER && !item.tags.empty();
-    if (isTrait && (isBeyond || isDino)) add(isBeyond ? uniqueBeyondTraits : uniqueDinoTraits, Counted::Once);
+    if (isTrait && (isBeyond || isDino)) add(isBeyond ? uniqueBeyondTraits : uniqueDinoTraits, CountedItem::Once);
 
     // The stone age was reached when it was first shown: it is no purchase.
-    if (item.type == "tech_survival"_id) add(civilizations, Counted::OnceSeen);
-    if (std::ranges::find(CIVILIZATIONS, item.type) != std::end(CIVILIZATIONS)) add(civilizations, Counted::Once);
+    if (item.type == "tech_survival"_id) add(civilizations, CountedItem::OnceSeen);
+    if (std::ranges::find(CIVILIZATIONS, item.type) != std::end(CIVILIZATIONS)) add(civilizations, CountedItem::Once);
 }
 
 }   // namespace
 
 void Counters::Recount() {
-    static const RegistryList<Counted> counts([](std::vector<Counted>& counts) {
+    static const RegistryList<CountedItem> counts([](std::vector<CountedItem>& counts) {
         for (auto& [id, item] : ItemInfo::items()) AddCountsOf(*item, counts);
     });
     values = {};
     for (auto [item, counter, how] : counts) {
-        if (how == Counted::EachOne) At(counter) += item->BigOwned();
-        else if (how == Counted::Once ? item->OwnsAnyAmountOf() : item->didShowCutscene) At(counter) += 1;
+        if (how == CountedItem::EachOne) At(counter) += item->BigOwned();
+        else if (how == CountedItem::Once ? item->OwnsAnyAmountOf() : item->didShowCutscene) At(counter) += 1;
     }
     At(allGenerators) = At(entropyGenerators) + At(ideaGenerators);
     At(humanGenerators) = Owned("item_humen"_item);

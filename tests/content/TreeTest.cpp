@@ -19,9 +19,9 @@ using engine::DataNode;
 namespace {
 
 // The items that the main simulation knows, each with the place where it is written, so that a fault can be found.
-class World {
+class MainItems {
 public:
-    World() {
+    MainItems() {
         for (const char* path : {"trees/main", "items/main.txt", "items/effects.txt", "items/meta"}) {
             for (const ItemDefinition& item : LoadedItemRows(path)) {
                 items.push_back(&item);
@@ -69,7 +69,7 @@ bool IsOutOfReach(const Req& req) { return req.id == "primary_lock_level" && req
 
 TEST(Tree, IsReadWithoutAFault) {
     int before = DataFile::FaultCount();
-    World world;
+    MainItems world;
     EXPECT_EQ(DataFile::FaultCount(), before);
     std::unordered_set<std::string> seen;
     for (const ItemDefinition* item : world.items) {
@@ -78,7 +78,7 @@ TEST(Tree, IsReadWithoutAFault) {
 }
 
 TEST(Tree, GrowsFromTheStartToItsLastTile) {
-    World world;
+    MainItems world;
     for (const ItemDefinition& item : Tree()) {
         if (item.nodeType == NodeType::NONE) continue;
         if (item.required.empty()) world.Fault(item, "needs nothing, so its price would never refresh");
@@ -105,7 +105,7 @@ TEST(Tree, GrowsFromTheStartToItsLastTile) {
 }
 
 TEST(Tree, HasGeneratorsOfOneGardenAndOneCurrency) {
-    World world;
+    MainItems world;
     for (const ItemDefinition& item : Tree()) {
         if (!item.IsGenerator()) continue;
         bool entropy = item.baseIncomeRate.a > 0, ideas = item.baseIncomeRate.b > 0;
@@ -119,7 +119,7 @@ TEST(Tree, HasGeneratorsOfOneGardenAndOneCurrency) {
 }
 
 TEST(Tree, HasTraitsThatActOnSomethingAndCountOnce) {
-    World world;
+    MainItems world;
     for (const ItemDefinition& item : Tree()) {
         std::map<std::string, int> multipliers;
         for (const Effect& effect : item.effects) {
@@ -145,7 +145,7 @@ TEST(Tree, HasTraitsThatActOnSomethingAndCountOnce) {
 }
 
 TEST(Tree, LeavesRoomBetweenItsTiles) {
-    World world;
+    MainItems world;
     for (const ItemDefinition& item : Tree()) {
         for (const ItemDefinition& other : Tree()) {
             if (&other == &item) break;
@@ -162,7 +162,7 @@ TEST(Tree, LeavesRoomBetweenItsTiles) {
 
 // They stand above their tiles, as LifeTile and TileFace draw them.
 TEST(Tree, LeavesRoomForNames) {
-    World world;
+    MainItems world;
     Localization texts;
     std::vector<std::pair<const ItemDefinition*, engine::Rect>> names;
     for (const ItemDefinition& item : Tree()) {
@@ -214,7 +214,7 @@ TEST(Tree, KnowsOnWhichSideOfATileItsIncomeHasRoom) {
 }
 
 TEST(Tree, DrawsLinesThatOneCanFollow) {
-    World world;
+    MainItems world;
     struct Line {
         const ItemDefinition *from, *to;
         engine::Vector2 start, end;
@@ -262,7 +262,7 @@ TEST(Tree, DefinesWhatTheGameAsksFor) {
 }
 
 TEST(Tree, HasTheUpgradesThatTheGameReadsByTheirFirstEffect) {
-    World world;
+    MainItems world;
     std::vector<std::string> ids = {"a_entropy_kickstarter", "a_flux_2", "store_riduvi_uprgade_stack_2"};
     for (const char* currency : {"entropy", "idea", "metabit", "knowledge"})
         ids.push_back(fmt::format("a_{}_timechamber_max_increase_0", currency));
@@ -283,7 +283,7 @@ TEST(Tree, HasTheUpgradesThatTheGameReadsByTheirFirstEffect) {
 }
 
 TEST(Tree, HasAGlitchForEachChapter) {
-    World world;
+    MainItems world;
     std::istringstream chapters(
         "item_fish item_humen item_brain_50 tech_economy item_ungulates tech_mass_production tech_emergent_technoligy "
         "item_marsupials item_caniformes tech_stonehenge item_cetaceans tech_catalhoyuk tech_ziggurat item_monotremes "
@@ -298,7 +298,7 @@ TEST(Tree, HasAGlitchForEachChapter) {
 }
 
 TEST(Tree, AsksMoreForWhatComesLater) {
-    World world;
+    MainItems world;
     for (const ItemDefinition& item : Tree()) {
         for (const Req& req : item.required) {
             const ItemDefinition* before = world.Find(req.id);
@@ -312,7 +312,7 @@ TEST(Tree, AsksMoreForWhatComesLater) {
 
 // Each set says in its first line what it changes.
 TEST(Tree, HasPricesToTestThatFollowItsOwn) {
-    World world;
+    MainItems world;
     auto expectRatio = [&](const ItemDefinition& row, BigNumber amount, BigNumber ownAmount, double planned) {
         double ratio = (amount / ownAmount).ToDouble();
         if (std::abs(ratio / planned - 1) > 0.05)
@@ -325,7 +325,7 @@ TEST(Tree, HasPricesToTestThatFollowItsOwn) {
 }
 
 TEST(Tree, TellsAStoryOnEachTile) {
-    World world;
+    MainItems world;
     Localization texts;
     std::unordered_map<std::string, std::string> told;
     for (const ItemDefinition& item : Tree()) {
@@ -340,7 +340,7 @@ TEST(Tree, TellsAStoryOnEachTile) {
 }
 
 TEST(Tree, HasAPictureOnEachTile) {
-    World world;
+    MainItems world;
     for (const ItemDefinition& item : Tree()) {
         if (item.nodeType == NodeType::NONE || item.category == CategoryType::GLITCH) continue;
         ItemSpriteReference sprite = item.spriteReference.IsValid() ? item.spriteReference : DefaultSprite(item);
