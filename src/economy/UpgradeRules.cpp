@@ -22,7 +22,7 @@ constexpr NamedForm FORMS[] = {
     {"1+p*n", [](double p, double n, Big) { return Big(1 + p * n); }},
     {"1+p*k", [](double p, double, Big k) { return 1 + p * k; }},
     {"1+p*n*k", [](double p, double n, Big k) { return 1 + p * n * k; }},
-    {"p*k", [](double p, double, Big k) { return p * k; }},
+    {"max(1,p*k)", [](double p, double, Big k) { return Max(1, p * k); }},
     {"(1+p)^k", [](double p, double, Big k) { return Pow(Big(1 + p), k); }},
     {"(1+p*n)^k", [](double p, double n, Big k) { return Pow(Big(1 + p * n), k); }},
     {"k^p", [](double p, double, Big k) { return k > 1 ? Pow(k, p) : 1; }},

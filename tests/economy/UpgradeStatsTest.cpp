@@ -67,6 +67,7 @@ TEST_F(UpgradeStats, FollowTheFormulaOfEachUpgrade) {
              Case{"a_flemmings_law", Stat::entropyMultiplier, ENTROPY_RESEARCH_GAIN, 5000, 1, 1000},
              Case{"a_crystos_codex", Stat::entropyMultiplier, ENTROPY_GAIN, 0.5, 2, 4},
              Case{"a_human_boost_1", Stat::entropyMultiplier, ENTROPY_GAIN, 0.5, 2, 1},
+             Case{"a_entropy_reality_engine_capacitor_0", Stat::entropyMultiplier, ENTROPY_GAIN, 0.01, 1, 1},
              Case{"store_riduvi_uprgade_stack_2", Stat::entropyMultiplier, ENTROPY_MULT, 0.0123, 1, 1.01},
              Case{"a_ancient_capacitor_idea", Stat::ideaMultiplier, IDEA_MULT, 0.01, 7, 1.1},
              Case{"a_ancient_accelerator_idea_1", Stat::ancientMultiplier, IDEA_ANCIENT_MULT, 0.1, 1, 2.594},
