@@ -134,6 +134,9 @@ TEST_F(Hunts, TheButtonLeadsToTheValleyWhereAnEggIsFoundForGood) {
     Visit(GARDEN_DINOS);
     EXPECT_THAT(Words(), HasSubstr("Eggs in the valley: 49"));
     EXPECT_FALSE(TurnTo("e_egg_3"));
+    for (const HidingPlace& place : Hunt::Eggs().Places())
+        if (place.objectID != "e_egg_3")
+            EXPECT_TRUE(TurnTo(place.objectID)) << place.objectID << " can't be reached from any side";
 }
 
 TEST_F(Hunts, TheLastEggEarnsTheAchievementOnceAndAReplayOrANewYearHidesAllAgain) {

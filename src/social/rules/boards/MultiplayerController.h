@@ -16,8 +16,7 @@ struct Runner {
     FriendInfo friendInfo;
     engine::Ref<ItemInfo> desireItem = {};   // what they bought last
     bool isOnBoard = false, hasNoEventPosition = true;
-    int rank =
-        -1;   // among the player and their friends, from 1; -1 for one who doesn't take part, and without a rival
+    int rank = -1;   // from 1, among the player and their friends; -1 without a rival, or for one who doesn't take part
     Activity::AVATAR_ACTIVE_STATE active_state = Activity::AVATAR_ACTIVE_STATE::NOT_IN_MATCH;
 
     int mission_final = EventReports::NO_VALUE, lastactive_timestamp = EventReports::NO_VALUE;
