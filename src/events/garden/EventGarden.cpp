@@ -88,8 +88,8 @@ const RegisterGardenPart caption("caption", [](const GardenSite& site, const Dat
     std::optional<CaptionRow> row = CaptionRow::Named(line.Word(1));
     if (!row) return line.Report("the event has no such caption");
     row->growsUpwards = true;
-    constexpr Vector2 ONE_LINE(2400, 240);   // in every language: a second one would cover its neighbours
-    SceneObject& words = EventCaption::AddTo(site.object, *row, 0.38f, ONE_LINE);
+    float room = line.Word(5) == "wraps" ? 1000 : 2400;
+    SceneObject& words = EventCaption::AddTo(site.object, *row, 0.38f, {room, 240});
     words.SetPosition(site.terrain.PointAt(PlaceAt(line, 2)) + Y_AXIS * FloatAt(line, 4));
     words.Add<BillboardBetter>();
 });
