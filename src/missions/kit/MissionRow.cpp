@@ -149,7 +149,7 @@ void MissionRow::OnFrame() {
     constexpr float GAP = 6;
     if (form == Form::Wide) return;
     std::span<const TextLine> lines = caption->Layout().Lines();
-    float verb = lines.size() > 1 ? lines.front().width + GAP : 0;
+    float verb = lines.empty() ? 0 : lines.front().width + GAP;
     amount->SetAlpha(verb + amount->rect().PreferredWidth() <= body->Width() ? 1 : 0);
 }
 

@@ -121,7 +121,9 @@ void MissionLanes::Arrange() {
     if (right - left < words) {
         // Above a second line of buttons the lanes are as high as the dashboard's tabs, and keep clear of them.
         float start = buttons.x > width - 2 * MARGIN ? BESIDE_TABS : MARGIN;
-        bar->PlaceAt(BOTTOM_LEFT, {start, buttons.y + ABOVE_BUTTONS}, {std::min(wanted, right - card - start), HEIGHT});
+        float room = right - start, besideCard = room - card;
+        bar->PlaceAt(BOTTOM_LEFT, {start, buttons.y + ABOVE_BUTTONS},
+                     {std::min(wanted, besideCard < words ? room : besideCard), HEIGHT});
         return;
     }
     float size = std::min(wanted, right - left);

@@ -64,7 +64,7 @@ std::string EventStatus() {
     if (!LteServer::ServerConnectedAndHasTime()) return LocalizedUiText::Get("w_internet_required");
     switch (LteServer::state()) {
         case ServerState::ACTIVE:
-            return EventName() + "  <sprite=52> " + Format("w_endsin", LteServer::getTimeLeftString());
+            return EventName() + "\n<sprite=52> " + Format("w_endsin", LteServer::getTimeLeftString());
         case ServerState::PROMO: return EventName();
         default: return LocalizedUiText::Get("w_coming_soon");
     }
@@ -135,11 +135,12 @@ void AddLock(SceneObject& bubble, SimulationOrigin world) {
 // -- A bubble
 
 BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
-    constexpr float HEIGHT = 108;
     const WorldLook& look = LookOf(world);
     bool isOpen = IsWorldOpen(world);
+    // Below the name of an event stands its end, and below that what still keeps the player out.
+    float height = world == Event && !isOpen ? 126 : 108;
     SceneObject& object = AddRect(parent, fmt::format("world {}", engine::NameOf(world))).object();
-    object.Add<LayoutElement>().SetPreferred({400, HEIGHT}).SetMin({0, HEIGHT});
+    object.Add<LayoutElement>().SetPreferred({400, height}).SetMin({0, height});
     Image& banner = object.Add<Image>();
     banner.SetSprite(FindSprite(look.banner));
     banner.SetFit(ImageFit::Cover);
@@ -154,10 +155,10 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     Look::Align(title, TextAlign::Left);
     Look::KeepToOneLine(title);
     title.rect().PlaceAt(TOP_LEFT, {18, -16}, {250, 30});
-    SceneObject& line = Look::AddRow(object, "status", 14);
-    RectOf(line).PlaceAt(TOP_LEFT, {18, -48}, {364, 20});
-    Label& below = Look::AddPlain(line, Look::TEXT_SIZE, look.color);
-    if (world == Event) AddCountdown(line);
+    SceneObject& status = Look::AddColumn(object, "status", 2);
+    RectOf(status).PlaceAt(TOP_LEFT, {18, -48}, {250, 40});
+    Label& below = Look::AddPlain(status, Look::TEXT_SIZE, look.color);
+    if (world == Event) AddCountdown(status);
     if (!isOpen) AddLock(object, world);
 
     return object.Add<BubbleSimBtn>([&](BubbleSimBtn& bubble) {

@@ -37,7 +37,7 @@ namespace Texts = LocalizedUiText;
 namespace {
 
 constexpr float LENS = 44, BUTTON = 104, GAP = 8, WORDS_FROM = LENS + 2 * GAP;
-// Prices of the reality engine are short, and its effects are long: most fit into four lines.
+// Prices of the reality engine are short, and its effects are long. Most texts fit into four lines.
 constexpr float LEVEL_BUTTON = 92, LEVEL_WORDS_FROM = WORDS_FROM - 4, FOUR_LINES = 59;
 constexpr Color GLITCH_COLOR = Color::Hex(0xdd7501);
 
@@ -119,7 +119,7 @@ void UIZorivezivItem::Build(Form form) {
         PlaceLine(*(textEffect = &AddLines(body, Look::TEXT)), 28, form == Form::Level ? FOUR_LINES : 34, wordsFrom,
                   wordsTo);
     }
-    if (form == Form::Once) PlaceLine(*(textDisc = &AddLines(body, Look::NOTE)), 67, 32, 12, 10);
+    if (form == Form::Once) PlaceLine(*(textDisc = &AddLines(body, Look::NOTE)), 67, FOUR_LINES, 12, 10);
     if (form == Form::Level) {
         slider = &Look::AddBar(body, Look::METABITS, 6);
         PlaceLine(*slider->object().Parent()->Get<Image>(), 91, 5, wordsFrom, 12);

@@ -17,7 +17,7 @@ public:
         Once,        // what it does, and its story
         Level,       // what it does, and a bar up to its limit
     };
-    static constexpr float HeightOf(Form form) { return form == Form::Generator ? 68 : form == Form::Once ? 104 : 100; }
+    static constexpr float HeightOf(Form form) { return form == Form::Generator ? 68 : form == Form::Once ? 132 : 100; }
 
     bool showEffectText = false;                              // instead of the income
     engine::Ref<engine::CanvasRect> ruzizudedSuggestionLoc;   // where a suggestion stands beside it

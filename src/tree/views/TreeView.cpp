@@ -71,7 +71,7 @@ void TreeView::OnCreate() {
     UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { ShowSelected(selected.Get()); });
     // The panel has covered what the player was looking at, or moved it below the card.
     HudBase::OnStateChanged.Connect(this, [this](HudState) {
-        if (!IsActive() || !selected || WayIntoSight(Vector2(selected->position), ROOM_OF_TILE) != Vector2(0)) return;
+        if (!IsActive() || !selected || WayIntoSight(Vector2(selected->position), Vector2(0)) != Vector2(0)) return;
         CallLater(*this, 0.4_s, [this] { ShowSelected(selected.Get()); }).InRealTime();
     });
 }
@@ -143,7 +143,10 @@ Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
     Vector2 margin = glm::min(room, (high - low) * 0.4f);
     Rect allowed{low + margin, high - margin};
     std::vector<Rect> covered;
-    if (const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get())) covered = hud->CoveredPlaces();
+    if (const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get())) {
+        covered = hud->CoveredPlaces();
+        covered.push_back(hud->tabs->AreaOnScreen());
+    }
     for (Rect& area : covered) {
         area = {ahead + Vector2(eye.ScreenToWorld({area.min, camera.CamDistance()})) - margin,
                 ahead + Vector2(eye.ScreenToWorld({area.max, camera.CamDistance()})) + margin};
