@@ -5,6 +5,7 @@
 #include "beyond/starbox/Stars.h"
 #include "items/ItemInfo.h"
 #include "presentation/figures/UIModelPreview.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -40,13 +41,14 @@ std::string SpectralTypeOf(const StarData& star, float colorIndex) {
 }
 
 static SceneObject& AddStar(SceneObject& parent, const Tints& tints) {
+    constexpr float SIZE = 96;
     SceneObject& room = AddRect(parent, "star").object();
-    room.Add<LayoutElement>().SetPreferredHeight(150);
-    AddModelPreview(room, {150, 150}, {"star", [tints](SceneObject& stage) -> SceneObject& {
-                                           SceneObject& star = stage.AddChild("star");
-                                           AddBurningStar(star, tints.face, tints.glow, 1);
-                                           return star;
-                                       }});
+    room.Add<LayoutElement>().SetPreferredHeight(SIZE + 48);
+    Image& glow = AddRect(room, "glow").PlaceAt(CENTER, {0, 0}, Vector2(SIZE * 0.8f)).object().Add<Image>();
+    glow.SetStyle({.top = tints.glow, .bottom = tints.glow, .radius = SIZE, .glow = tints.glow, .glowWidth = 36});
+    AddModelPreview(room, Vector2(SIZE), {"star", [tints](SceneObject& stage) -> SceneObject& {
+                                              return AddStarSphere(stage, tints.face, 1);
+                                          }});
     return room;
 }
 
@@ -67,14 +69,15 @@ void Show(const ItemInfo& constellation, std::string_view name) {
     if (!star || seen == figure.stars.end()) return;
     Tints tints = TintsOf(SpectralTypeOf(*star, seen->colorIndex));
     auto addStar = [tints](SceneObject& parent) -> SceneObject& { return AddStar(parent, tints); };
-    ui().ShowDecisionPanel(
-        {.headerText = StarDatabase::LocalName(star->starName),
-         .subheaderText = *star->GetStarType() ? std::optional<std::string>(star->GetStarType()) : std::nullopt,
-         .bodyText = Facts(*star, seen->magnitude, constellation),
-         .objParams = {{.made = {"star", addStar}, .siblingOrder = 1}},
-         .pause = false,
-         .showCloseButton = true,
-         .dismissOnBackgroundTouch = true});
+    std::optional<std::string> type;
+    if (*star->GetStarType()) type = LocalizedCase::CapitalizeFirstLocalized(Get(star->GetStarType()));
+    ui().ShowDecisionPanel({.headerText = StarDatabase::LocalName(star->starName),
+                            .subheaderText = type,
+                            .bodyText = Facts(*star, seen->magnitude, constellation),
+                            .objParams = {{.made = {"star", addStar}, .siblingOrder = 1}},
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
 }
 
 }   // namespace game::Constellation_DetailUI

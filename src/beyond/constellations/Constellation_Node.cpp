@@ -35,7 +35,7 @@ Shape Disc(Vector2 place, float radius, const Color& color) {
     return {.rect = {place - radius, place + radius}, .color = color, .radius = radius};
 }
 
-// The middle of each star's name: above it, or where it covers neither another star nor a name.
+// The middle of each star's name: above it, or where it stays in the field and covers neither another star nor a name.
 std::vector<Vector2> PlaceNames(const ConstellationFigure& figure) {
     std::vector<Vector2> places;
     std::vector<Rect> taken;
@@ -49,7 +49,8 @@ std::vector<Vector2> PlaceNames(const ConstellationFigure& figure) {
         Vector2 tries[] = {{0, 0.5f}, {beside, 0}, {-beside, 0}, {0, -0.5f}};
         auto isFree = [&](Vector2 offset) {
             Rect area = Rect::Around(star.place + offset, size);
-            return std::ranges::none_of(taken, [&](const Rect& other) { return area.Overlaps(other); });
+            return area.min.x >= -REACH.x && area.max.x <= REACH.x &&
+                   std::ranges::none_of(taken, [&](const Rect& other) { return area.Overlaps(other); });
         };
         auto chosen = std::ranges::find_if(tries, isFree);
         places.push_back(star.place + (chosen == std::end(tries) ? tries[0] : *chosen));

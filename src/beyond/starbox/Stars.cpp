@@ -10,6 +10,21 @@ using namespace engine;
 
 namespace game {
 
+static SceneObject& AddPart(SceneObject& parent, std::string name) {
+    SceneObject& part = parent.AddChild(std::move(name));
+    part.SetLayer(parent.Layer());
+    return part;
+}
+
+SceneObject& AddStarSphere(SceneObject& parent, const Color& color, float radius, const char* material) {
+    SceneObject& sphere = AddPart(parent, "sphere");
+    MeshRenderer& renderer = sphere.Add<MeshRenderer>();
+    renderer.mesh = MakeSphere(radius, 40);
+    renderer.materials = {Material::Find(material)};
+    renderer.overrides.Set("_Color", color);
+    return sphere;
+}
+
 namespace {
 
 using Source = ParticleStyle::Source;
@@ -44,21 +59,6 @@ void Play(std::string_view sound, float volume = 1, float pitch = 1) {
     AudioController::getSingleton().PlaySfx(sound, volume, pitch);
 }
 
-SceneObject& AddPart(SceneObject& parent, std::string name) {
-    SceneObject& part = parent.AddChild(std::move(name));
-    part.SetLayer(parent.Layer());
-    return part;
-}
-
-SceneObject& AddSphere(SceneObject& parent, const Color& color, float radius, const char* material = "burning star") {
-    SceneObject& sphere = AddPart(parent, "sphere");
-    MeshRenderer& renderer = sphere.Add<MeshRenderer>();
-    renderer.mesh = MakeSphere(radius, 40);
-    renderer.materials = {Material::Find(material)};
-    renderer.overrides.Set("_Color", color);
-    return sphere;
-}
-
 // A shell of gas that was thrown off, and stays.
 void AddNebula(SceneObject& parent, const Gradient& colors, float radius) {
     AddParticles(parent, "nebula",
@@ -78,13 +78,13 @@ void AddNebula(SceneObject& parent, const Gradient& colors, float radius) {
 }
 
 void AddWhiteDwarf(SceneObject& remnant) {
-    AddSphere(remnant, Color::Hex(0xdcecff), 0.17f);
+    AddStarSphere(remnant, Color::Hex(0xdcecff), 0.17f);
     AddHalo(remnant, Color::Hex(0xbcd8ff), 2.2f);
 }
 
 // Its two beams sweep round.
 void AddNeutronStar(SceneObject& remnant) {
-    AddSphere(remnant, Color::Hex(0x9fd0ff), 0.13f);
+    AddStarSphere(remnant, Color::Hex(0x9fd0ff), 0.13f);
     AddHalo(remnant, BLUE_GLOW, 2);
     SceneObject& beams = AddHalo(remnant, Color::Hex(0xa8dcff).Times(2.5f), 1);
     beams.SetScale({0.22f, 7, 1});
@@ -92,7 +92,7 @@ void AddNeutronStar(SceneObject& remnant) {
 }
 
 void AddStellarBlackHole(SceneObject& remnant) {
-    AddSphere(remnant, BLACK, 0.42f, "shining");
+    AddStarSphere(remnant, BLACK, 0.42f, "shining");
     AddHalo(remnant, RED_GLOW.Times(1.6f), 2.4f);
     ParticleSystem& disc = AddParticles(remnant, "disc",
                                         {.rate = 700,
@@ -113,13 +113,6 @@ void AddStellarBlackHole(SceneObject& remnant) {
 
 }   // namespace
 
-SceneObject& AddBurningStar(SceneObject& parent, const Color& surface, const Color& glow, float radius) {
-    SceneObject& sphere = AddSphere(parent, surface, radius);
-    AddHalo(parent, Mix(glow, surface, 0.5f).Times(1.5f), radius * 5);
-    AddHalo(parent, glow.Times(0.45f), radius * 8, "rays");
-    return sphere;
-}
-
 Stars& Stars::Add(SceneObject& parent, const std::string& id) {
     Stars& star = AddPart(parent, "star").Add<Stars>();
     star.id = id;
@@ -133,7 +126,9 @@ Stars& Stars::Add(SceneObject& parent, const std::string& id) {
 void Stars::Build() {
     float radius = 0.4f + 0.2f * float(starData.type % 3);
     starObj = &AddPart(object(), "body");
-    sphere = &AddBurningStar(*starObj, color, glow, radius);
+    sphere = &AddStarSphere(*starObj, color, radius);
+    AddHalo(*starObj, Mix(glow, color, 0.5f).Times(1.5f), radius * 5);
+    AddHalo(*starObj, glow.Times(0.45f), radius * 8, "rays");
     starObj->SetActive(isSecondSeries);
     core = &AddHalo(object(), CLEAR, 4);
     starburst = &AddHalo(object(), Mix(glow, WHITE, 0.5f).Times(1.3f), 3, "rays");

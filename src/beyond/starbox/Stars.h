@@ -7,9 +7,9 @@ namespace game {
 
 class Shaker;
 
-// A burning ball in its glow, as boxes and panels show a star. Answers the ball.
-engine::SceneObject& AddBurningStar(engine::SceneObject& parent, const engine::Color& surface,
-                                    const engine::Color& glow, float radius);
+// What burns in boxes and on panels that show a star.
+engine::SceneObject& AddStarSphere(engine::SceneObject& parent, const engine::Color& color, float radius,
+                                   const char* material = "burning star");
 
 // The star that a box of the Beyond is. Taps lead it through three phases in which dust gathers and glows, and then it
 // explodes. One of the first series is born by that; one of the second was there before, and leaves its remnant. A last
