@@ -97,7 +97,7 @@ const char* TermOf(const ItemInfo& item) {
         return "stype_interstellar";
     }
     if (IsOneOf(item, {"item_the_rock"_id, "item_the_rock_after"_id, "item_the_blackhole"_id,
-                       "item_the_blackhole_after"_id, "k_real_singularity"_id}))
+                       "item_the_blackhole_after"_id, "item_exploration_hub"_id, "k_real_singularity"_id}))
         return "w_anomaly";
     switch (item.category) {
         case UPGRADE: return GameScene::IsEventScene() ? "lte_generator" : "w_life";

@@ -493,6 +493,18 @@ TEST_F(EventHub, EveryDoorHandsOutAWaitingPrizeFirstAndThenLeadsToThePanel) {
     EXPECT_TRUE(Reads("Starts in") && Reads("1d"));
 }
 
+TEST_F(EventHub, TheBannerOfAnOpenWorldLeadsToItsDoor) {
+    GoOnline();
+    OpenHome(true);
+    Item("achievement_dinosaur").SetOwned(1);
+    ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Exploration);
+    Pass(1);
+    ASSERT_TRUE(Tap("banner dinosaurs"));
+    Pass(1);
+    EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &Item("item_the_rock_after"));
+}
+
 TEST_F(EventHub, OffersAnUpdateOnlyWhereThereIsAPageForIt) {
     GoOnline();
     OpenHome(true);

@@ -82,8 +82,13 @@ void LeadToLock(SimulationOrigin world) {
 // To the item; while that is locked, to what stands for it. A door has taken the place of a rock that is broken.
 void LeadToTree(const ContentPromoAsset& promo) {
     const WorldGate* world = WorldGate::OfRock(promo.itemId);
-    ItemInfo* item = ItemInfo::FindItemOrNull(promo.itemId + (world && world->IsOpen() ? "_after" : ""));
+    ItemInfo* item = ItemInfo::FindItemOrNull(promo.itemId);
     if (!item || !GameScene::IsMainSim()) return;
+    if (world && world->IsOpen()) {
+        ui().hud->SetState(HudState::Split);
+        GameController::LoadView(GameViewID::TREE, item);
+        return SelectItem(ItemInfo::FindItem(promo.itemId + "_after"));
+    }
     if (!item->locked()) return GoTo(*item, true);
     ItemInfo* glitch = ItemInfo::FindItemOrNull(promo.GlitchId());
     ActiveInHierarchyComingSoon* signs = ActiveInHierarchyComingSoon::Instance();
