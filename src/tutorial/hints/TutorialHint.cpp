@@ -242,7 +242,9 @@ bool TutorialHint::PointAtTile() {
     if (!target || item->locked()) return false;
 
     Rect place = OnScreen(target->WorldPosition(), row.kind == Kind::Start ? START_BUTTON : TILE), room = WorldArea();
-    if (!room.Contains(place.min) || !room.Contains(place.max)) {
+    bool isCovered =
+        std::ranges::any_of(PlacesOfHud(), [&](const Rect& part) { return part.Contains(InUnits(place).Center()); });
+    if (isCovered || !room.Contains(place.min) || !room.Contains(place.max)) {
         if (std::exchange(fetchingLeft, 0) > 0) GameController::camHandler->PanTo(item->position, 0.35f);
         if (!room.Contains(place.Center())) return false;
     }

@@ -212,6 +212,11 @@ std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
     return card;
 }
 
+// What is behind the player needs no lock.
+void DropMetGate(ItemCard& card) {
+    if (card.gate && card.gate->isMet) card.gate.reset();
+}
+
 // In the other simulations much is still to be found.
 std::optional<ItemCard> UnknownCard(const ItemInfo& item) {
     if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return {};
@@ -219,6 +224,7 @@ std::optional<ItemCard> UnknownCard(const ItemInfo& item) {
     bool isUnseenCard = item.nodeType == NodeType::MANAGER && item.progress < 1 && !item.OwnsAnyAmountOf();
     if (!needsMission && !isUnseenCard) return {};
     ItemCard card = Plain(item, Get("w_unknown"), needsMission ? Get("d_locked") : "");
+    DropMetGate(card);
     card.icon =
         needsMission
             ? engine::FindSprite("ui/icons/locked")
@@ -323,7 +329,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     }
 
     ItemCard card = Plain(item, NameWithSign(item), GetCategoryText(item));
-    if (card.gate && card.gate->isMet) card.gate.reset();   // what is behind the player needs no lock
+    DropMetGate(card);
     if (card.category == card.title) card.category.clear();
     card.tags = GetTagText(item);
     // The first tag of a body is its category.

@@ -319,7 +319,7 @@ std::vector<Rect> Hud::CoveredPlaces() const {
         }
     }
     if (readOut && readOut->IsActiveInScene())
-        for (const Image* part : readOut->GetAllInChildren<Image>()) places.push_back(part->rect().AreaOnScreen());
+        for (const Graphic* part : readOut->GetAllInChildren<Graphic>()) places.push_back(part->rect().AreaOnScreen());
     for (const Ref<CanvasRect>& lane : portrait->lanes) {
         if (!lane || !lane->object().IsActiveInScene()) continue;
         const auto* group = lane->object().Parent()->Get<CanvasGroup>();   // a tutorial may have faded it

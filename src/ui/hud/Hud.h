@@ -22,8 +22,7 @@ public:
     engine::Ref<PopNotes> Notifications;
     engine::Ref<UITooltipToggle> Tooltips, engineTooltips;   // at the side; the second in the reality engine
     engine::Ref<engine::SceneObject> views, tools, left, side;
-    engine::Ref<engine::SceneObject>
-        readOut;   // what a view tells in the world itself, such as where in the sky one is
+    engine::Ref<engine::SceneObject> readOut;   // what a view tells in the world, such as where in the sky one is
 
     // From when there is a panel to pull out; before, a new player has only the world to look at. Once is for ever.
     Gate panelGate = Gates::Named("dashboard");

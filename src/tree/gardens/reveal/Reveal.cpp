@@ -158,8 +158,14 @@ void FindFreeSide(const GardenObject& life) {
     std::erase_if(figures, [&](const Figure* figure) { return figure->object().IsChildOf(life.object()); });
     Vector3 seen = life.CamHandlerTarget().TargetTransform().WorldPosition();
     auto hindrances = [&] {
-        Vector3 eye = camera.cam().object().WorldPosition();
-        return std::ranges::count_if(figures, [&](const Figure* figure) { return IsBetween(*figure, eye, seen); });
+        constexpr float BESIDE = 0.12f;   // of the distance: as far as the life's own figure reaches
+        const SceneObject& view = camera.cam().object();
+        Vector3 eye = view.WorldPosition();
+        Vector3 beside = view.WorldRotation() * X_AXIS * (glm::distance(eye, seen) * BESIDE);
+        return std::ranges::count_if(figures, [&](const Figure* figure) {
+            return std::ranges::any_of(std::array{seen, seen - beside, seen + beside},
+                                       [&](const Vector3& place) { return IsBetween(*figure, eye, place); });
+        });
     };
     float front = camera.GetRotation().y;
     std::pair best(std::numeric_limits<std::ptrdiff_t>::max(), front);
