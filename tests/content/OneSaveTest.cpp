@@ -188,10 +188,12 @@ void PlayThroughOneSave::PlayElsewhere(SimulationOrigin world) {
     else if (chronicle->NoteFirst(fmt::format("rank_{}_of_{}", ItemInfo::GetCurrentRank(), name))) NoteNews();
 }
 
-// A group is found for those who have scored, and their score posted, while they look at the board.
+// A group is found for those who have scored, and their score posted, while they look at the board. Not any more if the
+// event has ended during the visit.
 void PlayThroughOneSave::FindPlaceOnTheBoard() {
     SegmentedLeaderboardManager& board = *SegmentedLeaderboardManager::instance();
-    if (board.GetScore() >= SegLeaderboardValues::leastScore) PassUntil([&] { return board.IsReady(); });
+    if (board.GetScore() >= SegLeaderboardValues::leastScore && !EventRun::IsOver())
+        PassUntil([&] { return board.IsReady(); });
 }
 
 // -- What they met
