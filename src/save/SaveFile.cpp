@@ -43,7 +43,8 @@ ItemSaveData::ItemSaveData(const ItemInfo& item)
 
 SaveFile SaveFile::Fresh() {
     SaveFile save;
-    for (const char* conversion : {"rebootConverted", "futureConverted", "missionsV2Converted"}) {
+    for (const char* conversion :
+         {"rebootConverted", "futureConverted", "missionsV2Converted", "moduleStepsConverted"}) {
         save.customVars.Set(conversion, "true");
     }
     return save;

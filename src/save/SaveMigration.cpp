@@ -66,6 +66,21 @@ void RefundMapMode(SaveFile& save) {
     save.metaVars["stat_durire"_id].bigOwned += LOGITS_FOR_MAP_MODE;
 }
 
+// Four of the shop's modules come in more and smaller steps than before: whoever owns some keeps what they give.
+void SplitModuleSteps(SaveFile& save) {
+    constexpr std::pair<const char*, double> NEW_STEPS_FOR_ONE[] = {{"store_riduvi_uprgade_stack_7"_id, 5},
+                                                                    {"store_riduvi_uprgade_stack_8"_id, 5},
+                                                                    {"store_riduvi_uprgade_stack_11"_id, 2.5},
+                                                                    {"store_riduvi_uprgade_stack_12"_id, 2.5}};
+    if (save.customVars.Has("moduleStepsConverted")) return;
+    for (auto [id, steps] : NEW_STEPS_FOR_ONE) {
+        for (SaveFile::Items* items : {&save.mainItems, &save.metaVars}) {
+            if (ItemSaveData* module = items->Find(id)) module->bigOwned = Ceiling(module->bigOwned * steps);
+        }
+    }
+    save.customVars.Set("moduleStepsConverted", "true");
+}
+
 // Items that are saved by their number alone learn the rest from the statistics that count them.
 void RememberByStatistics(const SaveFile& save) {
     for (auto& [id, statisticId] : ItemDefs::FactoryStatIDs()) {
@@ -186,6 +201,7 @@ void MigrateData(SaveFile& save) {
     save.customVars.Set("saveMigrateIndex", SaveText(index));
     PatchMetaSaveFile(save);
     RefundMapMode(save);
+    SplitModuleSteps(save);
     MoveNanoBuyOutOfMetaVars(save);
     RepairFungiBadges(save);
 }

@@ -9,7 +9,7 @@ namespace game {
 
 // Which conversions a save has behind it. New saves start with all of them.
 inline SavedValue<bool> rebootConverted{"rebootConverted"}, futureConverted{"futureConverted"},
-    missionsV2Converted{"missionsV2Converted"};
+    missionsV2Converted{"missionsV2Converted"}, moduleStepsConverted{"moduleStepsConverted"};
 
 // On the record, before anything of it is live.
 void MigrateData(SaveFile& save);

@@ -41,6 +41,15 @@ TEST(SaveMigration, KeepsTheLargestOfSeveralCopiesOfAnItem) {
     EXPECT_FALSE(save.customVars.Has("stat_durire") || save.mainItems.Has("stat_durire"));
 }
 
+TEST(SaveMigration, ModulesOfLargerStepsKeepWhatTheyGaveOnce) {
+    SaveFile save;
+    save.mainItems.Set("store_riduvi_uprgade_stack_7", ItemSaveData(20));
+    save.mainItems.Set("store_riduvi_uprgade_stack_11", ItemSaveData(3));
+    for (int time = 0; time < 2; ++time) MigrateData(save);
+    EXPECT_EQ(save.mainItems.Find("store_riduvi_uprgade_stack_7")->bigOwned, 100);
+    EXPECT_EQ(save.mainItems.Find("store_riduvi_uprgade_stack_11")->bigOwned, 8);
+}
+
 TEST(SaveMigration, OwnsEverySharkUpToTheLast) {
     FreshItems items;
     for (const char* id : {"item_shark", "item_shark_leopard", "item_shark_whale", "item_shark_tiger",
