@@ -385,7 +385,7 @@ TEST_F(SmallSimulation, KeepsOnlyVaradodizWhenTheSaveIsDeleted) {
     EXPECT_FALSE(SaveSystem::SaveGame());
     for (int slot : {SaveSlot1, SaveSlot2, SaveSlotDeepBackup}) {
         EXPECT_EQ(*OnDisk(slot).customVars.Find("bank_c"), "5");
-        EXPECT_EQ(OnDisk(slot).customVars.Size(), 5u) << "beside it, the conversions' marks and the number";
+        EXPECT_EQ(OnDisk(slot).customVars.Size(), 6u) << "beside it, the conversions' marks and the number";
     }
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     EXPECT_EQ(ItemInfo::FindItem("item_dna").owned(), 0);
