@@ -32,6 +32,9 @@ namespace {
 constexpr float MUSIC_LOUDNESS = -18, SOUND_LOUDNESS = -15;   // LUFS
 constexpr float TOLERANCE = 1;                                // dB
 
+// Of the files. Nine tenths of the room that they take is music.
+constexpr float MUSIC_QUALITY = 0.25f, SOUND_QUALITY = 0.4f;
+
 struct Clip {
     std::string name;
     Piece piece;
@@ -230,7 +233,7 @@ bool Library::Record(const Clip& clip) const {
                  clip.loudness);
         return false;
     }
-    cache.Put(FingerprintOf(clip), EncodeOgg(sound, clip.piece.isRound, clip.isMusic ? 0.3f : 0.4f));
+    cache.Put(FingerprintOf(clip), EncodeOgg(sound, clip.piece.isRound, clip.isMusic ? MUSIC_QUALITY : SOUND_QUALITY));
     return true;
 }
 
