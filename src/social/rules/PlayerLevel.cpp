@@ -28,7 +28,7 @@ bool HasEarnedALevel() {
 struct Rate {
     std::optional<BigNumber> product;   // of the last look
     double lookedAt = 0;
-    BigNumber perSecond, smoothed;
+    BigNumber perSecond;
 };
 engine::Lasting<Rate> rate;
 
@@ -103,8 +103,20 @@ int PlayerLevel::CalculateEstimatedLevelIn(double seconds) {
     return GetCappedLevelFromXP((1 + Calculator::statTotalIdeas + added.b) * (1 + Calculator::statTotal + added.a));
 }
 
-BigNumber PlayerLevel::xpGainedPerSec() { return rate->perSecond; }
-BigNumber PlayerLevel::GetEstimatedEXPGain() { return rate->smoothed; }
+BigNumber PlayerLevel::xpGainedPerSec() {
+    Cry income = Calculator::IncomePerSecond();
+    return income.a * (1 + Calculator::statTotalIdeas) + income.b * (1 + Calculator::statTotal);
+}
+
+// Entropy and ideas both grow evenly, so their product grows faster and faster.
+BigNumber PlayerLevel::SecondsToNextLevel() {
+    BigNumber missing = GetExpGoal() - GetExpProgress(), speed = xpGainedPerSec();
+    if (missing <= 0 || speed <= 0) return missing;
+    Cry income = Calculator::IncomePerSecond();
+    return 2 * missing / (speed + Pow(speed * speed + 4 * income.a * income.b * missing, 0.5));
+}
+
+BigNumber PlayerLevel::GetEstimatedEXPGain() { return rate->perSecond; }
 
 void PlayerLevel::CalculateEstimatedEXPGainPerSec() {
     constexpr double SMOOTHING_SECONDS = 8, SHORTEST = 0.5;   // over less, a single tap would be the rate
@@ -115,15 +127,11 @@ void PlayerLevel::CalculateEstimatedEXPGainPerSec() {
     double now = engine::clocks().Time(), seconds = now - rate->lookedAt;
     if (rate->product) {
         if (product == *rate->product || seconds < SHORTEST) return;
-        rate->perSecond = Max((product - *rate->product) / seconds, 0);
-        rate->smoothed += (rate->perSecond - rate->smoothed) * std::min(seconds / SMOOTHING_SECONDS, 1.0);
+        BigNumber gain = Max((product - *rate->product) / seconds, 0);
+        rate->perSecond += (gain - rate->perSecond) * std::min(seconds / SMOOTHING_SECONDS, 1.0);
     }
     rate->product = product;
     rate->lookedAt = now;
-}
-
-BigNumber PlayerLevel::SecondsToNextLevel() {
-    return (GetExpGoal() - GetExpTotal()) / (rate->perSecond > 0 ? rate->perSecond : 1);
 }
 
 void PlayerLevel::ForgetRate() { rate = Rate(); }

@@ -27,17 +27,18 @@ public:
     static void LevelUp();
     inline static engine::Event<> OnLevelUp;
 
-    // --- Looking ahead
+    // --- Looking ahead, at the present income
 
     static int GetCappedLevelFromXP(BigNumber currentExp);   // the highest level whose goal it reaches
-    static int CalculateEstimatedLevelIn(double seconds);    // at the present income
+    static int CalculateEstimatedLevelIn(double seconds);
 
-    // What this run has gained in a second, between the last two looks at it. The first look only sets the baseline.
-    static BigNumber xpGainedPerSec();
-    static BigNumber GetEstimatedEXPGain();   // the same, smoothed over eight seconds
+    static BigNumber xpGainedPerSec();       // by which the total experience grows
+    static BigNumber SecondsToNextLevel();   // less than 0 once a level waits
+
+    // What this run gains in a second, smoothed over eight. The first look only sets the baseline.
+    static BigNumber GetEstimatedEXPGain();
     static void CalculateEstimatedEXPGainPerSec();
-    static BigNumber SecondsToNextLevel();   // by the total experience; less than 0 once a level waits
-    static void ForgetRate();                // another run begins
+    static void ForgetRate();   // another run begins
 
     // --- The board of levels
 

@@ -302,13 +302,29 @@ TEST_F(EngineRules, ShardMissionsHideWhatThePlayerHasNotComeNear) {
     EXPECT_EQ(ShardMissionGroup::NumberOfShardMissionsComplete(), 4);
 }
 
+TEST_F(EngineRules, TheNextLevelComesAfterTheTimeThatItsPanelNames) {
+    for (const char* id : {"item_amino_acid", "tech_survival"}) ItemInfo::FindItem(id).SetOwned(10);
+    "stat_total_player_level"_item->SetOwned(4);
+    Pass(2);
+    Calculator::statTotal = 1e6;
+    Calculator::statTotalIdeas = 1e4;
+    Cry income = Calculator::IncomePerSecond();
+    ASSERT_TRUE(income.a > 0 && income.b > 0);
+    BigNumber seconds = PlayerLevel::SecondsToNextLevel(), before = PlayerLevel::GetExpTotal();
+    Calculator::statTotal += income.a;
+    Calculator::statTotalIdeas += income.b;
+    EXPECT_NEAR(((PlayerLevel::GetExpTotal() - before) / PlayerLevel::xpGainedPerSec()).ToDouble(), 1, 1e-2);
+    Calculator::statTotal += income.a * (seconds - 1);
+    Calculator::statTotalIdeas += income.b * (seconds - 1);
+    EXPECT_NEAR((PlayerLevel::GetExpProgress() / PlayerLevel::GetExpGoal()).ToDouble(), 1, 1e-6);
+}
+
 TEST_F(EngineRules, TheFirstRateOfExperienceAfterALoadIsTheBaseline) {
     "item_amino_acid"_item->SetOwned(10);
     "stat_entropy_this_sim"_item->SetOwned(1e9);
     Pass(5);
-    EXPECT_GT(PlayerLevel::xpGainedPerSec(), 0);
-    EXPECT_LT(PlayerLevel::xpGainedPerSec(), Calculator::IncomePerSecond().a * 1.2);
-    EXPECT_LT(PlayerLevel::GetEstimatedEXPGain(), PlayerLevel::xpGainedPerSec());
+    EXPECT_GT(PlayerLevel::GetEstimatedEXPGain(), 0);
+    EXPECT_LT(PlayerLevel::GetEstimatedEXPGain(), Calculator::IncomePerSecond().a);
     for (auto [experience, level] :
          {std::pair{BigNumber(9'999'999), 0}, {1e7, 1}, {1e17, 5}, {PlayerLevel::GetExpGoalForLevel(2345) * 2, 2345}})
         EXPECT_EQ(PlayerLevel::GetCappedLevelFromXP(experience), level);
