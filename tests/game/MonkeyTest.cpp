@@ -11,7 +11,6 @@
 #include "engine/base/Random.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/Reach.h"
-#include "engine/canvas/TextField.h"
 #include "engine/render/Screen.h"
 #include "game/Preloader.h"
 #include "game/rules/Simulation.h"
@@ -25,7 +24,6 @@
 #include "save/SaveSearch.h"
 #include "save/SaveSystem.h"
 #include "simulations/hub/Doors.h"
-#include "social/profile/NamePanels.h"
 #include "social/rules/ClaimRecord.h"
 #include "support/FollowingHints.h"
 #include "support/KeptSaves.h"
@@ -242,9 +240,6 @@ private:
                 FAIL() << "stuck in view " << int(*GameController::currentViewID) << " under "
                        << (panel ? panel->object().name : "no panel");
             }
-            // The one question that must have an answer.
-            if (auto* asked = dynamic_cast<InputName*>(UIBasePanel::ActivePanel()))
-                asked->object().GetInChildren<TextField>()->SetText(fmt::format("Monkey{}", Roll(0, 999)));
             if (tries % 3 == 0) Type(Key::Escape);
             else if (tries % 3 == 1) Type(Key::Enter);
             else PressAControl();

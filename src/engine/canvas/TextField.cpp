@@ -158,7 +158,9 @@ void TextField::OnSelect() {
     focused = this;
     marks = AddRect(*label, "caret").object().Add<Marks>();
     BeginTextInput(RectOf(object()).AreaOnScreen());
-    Refresh();
+    // What is typed takes the place of what stood there, unless the press that leads here sets the caret.
+    anchor = hasLines ? characters.size() : 0;
+    MoveTo(characters.size(), true);
 }
 
 void TextField::OnDeselect() {

@@ -7,6 +7,7 @@
 #include "social/rules/profile/HighScore.h"
 #include "social/rules/profile/OwnProfile.h"
 #include "social/rules/profile/PlayerNames.h"
+#include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 
 namespace game {
@@ -39,7 +40,8 @@ void NamePanel::OnStart() {
 void NamePanel::UpdateField() {
     if (input->Text().find(' ') != std::string::npos) input->SetTextSilently(ReplaceAll(input->Text(), " ", ""));
     rdyToSubmit = IsReady(input->Text());
-    submit->SetTint(rdyToSubmit ? Look::MAIN : Look::DISMISS);
+    submit->isDisabled = !rdyToSubmit;
+    submit->object().GetOrAdd<CanvasGroup>().SetAlpha(rdyToSubmit ? 1 : 0.4f);
 }
 
 Control* NamePanel::MainControl() const { return submit->Button(); }
@@ -51,6 +53,7 @@ InputName& InputName::Show(bool tutorial) {
     InputName& made = AddPanel<InputName>(ui().GetPanelContainer(), "InputName");
     made.Build("w_your_name", "w_your_name_note");
     if (HighScore::isPlayerRegistered()) made.input->SetTextSilently(HighScore::playerInfo().Profile.DisplayName);
+    else if (tutorial) made.input->SetTextSilently(PlayerNames::SuggestionFor(LocalizedUiText::Get("item_tardigrade")));
     made.errorText = ProfileLook::AddCentredNote(*made.panel, "");
     made.errorText->SetColor(Mix(Look::DANGER, WHITE, 0.4f));
     made.errorText->object().SetSiblingIndex(made.buttons->SiblingIndex());

@@ -35,7 +35,7 @@ private:
 // The player's own name. A taken one is replaced by a suggestion.
 class InputName final : public NamePanel {
 public:
-    // The first naming can't be left, unless the service fails.
+    // The first naming can't be left, unless the service fails. It begins with a name that will do.
     static InputName& Show(bool tutorial);
 
     engine::Ref<engine::Label> errorText;

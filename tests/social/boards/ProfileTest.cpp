@@ -121,6 +121,7 @@ TEST_F(Profile, TheIntroductionLeadsThroughNameAndPictureOnce) {
     ProfilePanels::ShowNewPlayerMessage();
     Pass(0.6);
     ASSERT_TRUE(Tap("w_letsgo") && Tap("w_ok"));
+    EXPECT_THAT(Field().Text(), MatchesRegex("Tardigrade[1-9][0-9][0-9]")) << "which OK takes at once";
     Field().SetText("Twenty Characters Long");
     ASSERT_TRUE(Tap("w_ok"));
     EXPECT_THAT(Field().Text(), MatchesRegex("TwentyCharacters[1-9][0-9][0-9]"));
