@@ -155,7 +155,9 @@ TEST_F(NanobotsInPlay, ShareOutOnlyTheSkinsThatAreWorn) {
 
 TEST_F(NanobotsInPlay, AreSetAndDressedOnTheirPanel) {
     Begin(3);
+    EXPECT_FALSE(Tap("Fleet")) << "there is nothing to set yet";
     Own("store_cos_nanobot_bee", Artifacts::DurireCount_Disabled);
+    Pass(0.6);
     ASSERT_TRUE(Tap("Nanobots") && Tap("Fleet"));
     EXPECT_FALSE(Tap("buy 1"));
     Own("a_nano_buy");

@@ -15,6 +15,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudMeter.h"
 #include "ui/hud/UIPopupManager.h"
+#include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
 
@@ -76,6 +77,7 @@ BoostTimer& BoostTimer::AddTo(SceneObject& column) {
     button.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     UIButtonBase& fleet = Look::AddIconButton(row, "Fleet", FindSprite("ui/nanobots/fleet"), NanobotsStore::Show);
     AddHoverName(fleet.object(), "nanobots_fleet");
+    RefreshEvery(row, 0.5_s, [&fleet] { fleet.object().SetActive(NanobotsStore::UnlockReqMet()); });
 
     // The game stands still behind the panel that greets the first nanobot, and gates stand still with it.
     ShowWhile(row, UIHideNano::ShouldShow);

@@ -52,6 +52,8 @@ void AddSkin(SceneObject& list, ItemInfo& skin) {
     show();
 }
 
+bool HasSkins() { return std::ranges::any_of(NanobotSkinCatalog::CreateVariantItemList(), &ItemInfo::OwnsAnyAmountOf); }
+
 SceneObject& MakeSkinList(SceneObject& parent) {
     SceneObject &holder = Look::AddColumn(parent, "skins"), &list = Look::AddPanelList(holder, "owned skins");
     for (ItemInfo* skin : NanobotSkinCatalog::CreateVariantItemList())
@@ -63,18 +65,22 @@ SceneObject& MakeSkinList(SceneObject& parent) {
 
 }   // namespace
 
+bool NanobotsStore::UnlockReqMet() { return AutomationManager::CanNanobotsBuyNodes() || HasSkins(); }
+
 void NanobotsStore::Show() {
     Template fleet("fleet", [](SceneObject& parent) -> SceneObject& {
         return Look::AddColumn(parent, "fleet", 6).Add<NanobotsStore>().object();
     });
-    ui().ShowDecisionPanel(
-        {.headerText = "nanobots_fleet",
-         .buttonParams = {{.color = Look::DISMISS, .text = "nanobots_choose_skin", .onButtonDown = ShowSkinPicker}},
-         .objParams = {{.made = fleet}},
-         .OKOptionIndex = -1,
-         .pause = false,
-         .showCloseButton = true,
-         .dismissOnBackgroundTouch = true});
+    std::vector<UIDecisionPanelButtonParams> buttons;
+    if (HasSkins())
+        buttons = {{.color = Look::DISMISS, .text = "nanobots_choose_skin", .onButtonDown = ShowSkinPicker}};
+    ui().ShowDecisionPanel({.headerText = "nanobots_fleet",
+                            .buttonParams = buttons,
+                            .objParams = {{.made = fleet}},
+                            .OKOptionIndex = -1,
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
 }
 
 void NanobotsStore::ShowSkinPicker() {

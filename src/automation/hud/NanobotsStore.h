@@ -13,6 +13,7 @@ class UIButtonBase;
 // The fleet's panel: the player sets what all nanobots do, or each one, and what they wear.
 class NanobotsStore final : public engine::Component {
 public:
+    static bool UnlockReqMet();   // there is something to set: what nanobots do, or wear
     static void Show();
     static void ShowSkinPicker();
 
