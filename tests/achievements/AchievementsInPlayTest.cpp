@@ -162,6 +162,18 @@ TEST_F(AchievementsInPlay, AClaimPaysByTheKindOfAchievement) {
     EXPECT_EQ(AchievementClaims::Count().active, 4) << "badges, thanks and the old ones aren't counted";
 }
 
+TEST_F(AchievementsInPlay, AllPrizesThatWaitAreClaimedAtOnce) {
+    Begin();
+    for (const char* id : {"ac_acid_1", "ac_acid_5", "ach_mummy"}) Item(id).SetOwned(Achievement::EARNED);
+    Item("achievement_building_blocks_of_life").SetOwned(Achievement::CLAIMED);   // the panels are there
+    Pass(1.5);
+    double before = Varadodiz();
+    ASSERT_TRUE(Tap("Achievements") && Tap("claim_all"));
+    EXPECT_EQ(Varadodiz(), before + 5);
+    EXPECT_EQ(AchievementClaims::Count().readyToUnlock, 0);
+    EXPECT_FALSE(Tap("claim_all"));
+}
+
 TEST_F(AchievementsInPlay, EachWorldCountsItsOwnAndFindsAllThatCanBeClaimed) {
     for (auto [world, total] : {std::pair(SimulationOrigin::Dinosaurs, "stat_dino_ach_total"),
                                 {SimulationOrigin::Beyond, "stat_beyond_ach_total"}}) {

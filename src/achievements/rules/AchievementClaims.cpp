@@ -105,20 +105,36 @@ int RewardOf(const ItemInfo& achievement) {
     return achievement.ContainsMetaTag(ACHIEVEMENT_BADGE) ? 3 : 1;
 }
 
-int Claim(ItemInfo& achievement, Grant::Origin origin) {
-    if (!IsUnclaimed(achievement) || !SectionOf(achievement)) return 0;
-    int reward = RewardOf(achievement);
-    achievement.SetOwned(Achievement::CLAIMED);
+// One payment and one save, however many they are.
+static int ClaimEach(const std::vector<ItemInfo*>& achievements, Grant::Origin origin) {
+    int reward = 0;
+    for (ItemInfo* achievement : achievements) {
+        achievement->SetOwned(Achievement::CLAIMED);
+        reward += RewardOf(*achievement);
+    }
+    if (reward == 0) return 0;
     Grants::GiveDawinCube(reward, origin);
     GetAchivementCount();
     SaveSystem::SaveGame();
     constexpr double STATISTICS_DELAY = 5;   // seconds, so that a row of claims is posted once
     PlayerStatistics::SubmitProfileStats(STATISTICS_DELAY);
-    if (!achievement.type.ends_with("_5")) {
-        Analytics::LogEarnVirtualCurrency(CurrencyType::PREMIUM, reward, Calculator::bank().c,
-                                          "achievement__" + achievement.type);
+    for (const ItemInfo* achievement : achievements) {
+        if (achievement->type.ends_with("_5")) continue;
+        Analytics::LogEarnVirtualCurrency(CurrencyType::PREMIUM, RewardOf(*achievement), Calculator::bank().c,
+                                          "achievement__" + achievement->type);
     }
     return reward;
+}
+
+int Claim(ItemInfo& achievement, Grant::Origin origin) {
+    return IsUnclaimed(achievement) && SectionOf(achievement) ? ClaimEach({&achievement}, origin) : 0;
+}
+
+int ClaimAll(Grant::Origin origin) {
+    std::vector<ItemInfo*> waiting;
+    for (const auto& [id, item] : ItemInfo::items())
+        if (CanBeClaimed(*item) && IsUnclaimed(*item)) waiting.push_back(item);
+    return ClaimEach(waiting, origin);
 }
 
 }   // namespace game::AchievementClaims

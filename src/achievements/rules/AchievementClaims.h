@@ -31,6 +31,7 @@ void GetAchivementCount();
 int RewardOf(const ItemInfo& achievement);   // in Varadodiz
 // Marks it as claimed, pays and saves. Answers what was paid: 0 for one that is locked or was claimed before.
 int Claim(ItemInfo& achievement, Grant::Origin origin = {});
+int ClaimAll(Grant::Origin origin = {});   // that wait
 
 }   // namespace AchievementClaims
 

@@ -22,7 +22,7 @@ using Kind = AchievementClaims::Section;
 
 namespace {
 
-constexpr float GAP = 6;
+constexpr float GAP = 6, HEAD = 42, BUTTON_HEIGHT = 48;
 
 // Thanks and badges stay out of sight until the player has to do with them.
 bool IsMet(Kind section, const AchievementClaims::Counts& counts) {
@@ -81,8 +81,9 @@ void GridToolTip::Fill() {
     heading = Look::AddTitle(head, "achievements_title");
     counter = Look::AddNote(head, "");
     SceneObject& list = Look::AddList(object(), "sections", 16);
-    RectOf(*list.Parent()).Fill({.top = 42});
     scroller = list.Parent()->Get<ScrollView>();
+    claimAllButton = Look::AddButton(object(), "claim_all", Look::MAIN, [this] { ClaimAll(); }).object();
+    RectOf(*claimAllButton).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, BUTTON_HEIGHT});
     AddDataLog(head);
 
     for (int kind = 0; kind <= int(Kind::Narrator); ++kind) AddSection(list, Kind(kind));
@@ -98,7 +99,7 @@ void GridToolTip::Fill() {
 void GridToolTip::AddDataLog(SceneObject& head) {
     if (GameScene::IsEventScene()) return;
     dataLog = DataLogUI::AddTo(object()).object();
-    RectOf(*dataLog).Fill({.top = 42});
+    RectOf(*dataLog).Fill({.top = HEAD});
     AddRect(head, "gap").object().Add<LayoutElement>().SetFlexible({1, -1});
     logButton = Look::AddPlaceButton(head, "w_datalog", FindSprite("sprites/story/log"), [this] {
         AudioController::getSingleton().PlaySfx("changeTab");
@@ -115,6 +116,24 @@ void GridToolTip::ShowDataLog(bool isShown) {
     counter->object().SetActive(!isShown);
     Look::SetTerm(*heading, isShown ? DataLogUI::TitleTerm() : "achievements_title");
     logButton->SetActiveMenuItem(isShown);
+    OfferToClaimAll();
+}
+
+// One that waits is claimed by its tile.
+void GridToolTip::OfferToClaimAll() {
+    bool isOffered = counts.readyToUnlock > 1 && scroller->object().IsActive();
+    claimAllButton->SetActive(isOffered);
+    RectOf(scroller->object()).Fill({.top = HEAD, .bottom = isOffered ? BUTTON_HEIGHT + 8 : 0});
+}
+
+void GridToolTip::ClaimAll() {
+    std::vector<UIGridItem*> waiting;
+    for (auto& tile : grids)
+        if (tile->itemInfo->owned() == Achievement::EARNED) waiting.push_back(tile.Get());
+    AchievementClaims::ClaimAll(RectOf(*claimAllButton).AreaOnScreen().Center());
+    std::erase_if(waiting, [](UIGridItem* tile) { return tile->itemInfo->owned() == Achievement::EARNED; });
+    for (UIGridItem* tile : waiting) tile->ShowClaim(tile == waiting.front());
+    UpdateGridItems();
 }
 
 void GridToolTip::AddSection(SceneObject& list, Kind kind) {
@@ -137,6 +156,7 @@ void GridToolTip::UpdateGridItems() {
     counts = AchievementClaims::Count();
     if (!IsActive() || sections.empty()) return;
     counter->SetText(fmt::format("<sprite=58> {} / {}", counts.active, counts.total));
+    OfferToClaimAll();
     for (auto& tile : grids) tile->RenderView();
     for (Section& section : sections) {
         section.whole->SetActive(!section.tiles->object().Children().empty() && IsMet(section.kind, counts));

@@ -48,6 +48,8 @@ private:
     void AddSection(engine::SceneObject& list, AchievementClaims::Section kind);
     void AddDataLog(engine::SceneObject& head);
     void ShowDataLog(bool isShown);
+    void ClaimAll();
+    void OfferToClaimAll();
     void SizeTiles();
     void Select(const ItemInfo& item);
     static engine::Routine ScrollAndClaim(engine::Ref<GridToolTip> grid, engine::Ref<ItemInfo> item);
@@ -58,7 +60,7 @@ private:
     engine::Ref<engine::ScrollView> scroller;
     engine::Ref<engine::Label> heading, counter;
     engine::Ref<UIToggleButton> logButton;
-    engine::Ref<engine::SceneObject> cursor, dataLog;
+    engine::Ref<engine::SceneObject> cursor, dataLog, claimAllButton;
     bool initialized = false;
 };
 

@@ -106,7 +106,7 @@ void UIGridItem::ButtonClick() {
 }
 
 // The picture drops into its place, like a stamp.
-void UIGridItem::ShowClaim() {
+void UIGridItem::ShowClaim(bool isLoud) {
     if (auto* notes = ui().Find<PopNotes>()) notes->Kill(*itemInfo);
     RenderView();
     icon->SetColor(WHITE.WithAlpha(0));
@@ -116,6 +116,7 @@ void UIGridItem::ShowClaim() {
     ScaleTo(icon->object(), 1, 0.6_s).Ease(OutBounce).InRealTime();
     MoveAnchoredYTo(icon->rect(), 0, 0.6_s).Ease(OutBounce).InRealTime();
     Shine(*face, 0.5_s).Delay(0.4_s).InRealTime();
+    if (!isLoud) return;
     AudioController::getSingleton().PlaySfx("AchievementThud");
     AudioController::getSingleton().PlaySfx("AchievementAffirmation", 1, 1, 1);
 }

@@ -24,6 +24,7 @@ public:
     void RenderView();           // costs a comparison while the item stays as it is
     // Shows what is known of it, and claims it if it waits for that.
     void ButtonClick();
+    void ShowClaim(bool isLoud = true);   // what was claimed drops into its place
 
     // A claimed badge was pressed: whoever shows badges opens it.
     inline static engine::Event<ItemInfo&> OnBadgePressed;
@@ -35,7 +36,6 @@ public:
 
 private:
     void ShowCorner(const std::string& text);
-    void ShowClaim();
 
     engine::Ref<engine::Image> face, icon;
     engine::Ref<engine::Label> corner;   // what a claim pays, or a badge's rank; made when it is first needed

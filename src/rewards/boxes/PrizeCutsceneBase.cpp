@@ -158,7 +158,8 @@ void PrizeCutsceneBase::Press(std::optional<Ray> ray) {
 Routine PrizeCutsceneBase::Tap(std::string term) {
     ShowPrompt(term);
     isWaitingForTap = true;
-    co_await Until{[this] { return !isWaitingForTap; }};
+    co_await Until{[this] { return !isWaitingForTap || isSkipping; }};
+    isWaitingForTap = false;
     ShowPrompt("");
 }
 

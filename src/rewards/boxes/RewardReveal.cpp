@@ -73,6 +73,14 @@ Routine UntilClosed(Ref<UIDecisionPanel> panel) {
     co_await Until{[panel] { return !panel || panel->IsClosing(); }};
 }
 
+// Whoever has seen enough takes the rest at once, and sees it in the summary.
+void OfferAll(UIDecisionPanel& panel, std::shared_ptr<bool> isTaken) {
+    Look::AddButton(*panel.content, "claim_all", Look::MAIN, [isTaken, panel = Ref(panel)] {
+        *isTaken = true;
+        panel->ClosePanel();
+    });
+}
+
 UIDecisionPanel& ShowCurrencyPanel(const Cry& amount, bool isFirst) {
     auto build = [&](SceneObject& parent) -> SceneObject& {
         SceneObject& row = AddCenteredRow(parent, "token");
@@ -181,6 +189,14 @@ Routine StageCard(CardAward award, Ref<PrizeCutsceneBase> stage) {
     shown.Leave();
 }
 
+SceneObject& OfferAll(PrizeCutsceneBase& stage, std::shared_ptr<bool> isTaken) {
+    SceneObject& button = Look::AddButton(stage.object(), "claim_all", Look::MAIN, [isTaken, &stage] {
+                              *isTaken = stage.isSkipping = true;
+                          }).object();
+    RectOf(button).PlaceAt(BOTTOM_RIGHT, {-24, 24}, {170, 48});
+    return button;
+}
+
 }   // namespace
 
 // A card that is new turns over by itself, so that a panel never takes more than one tap.
@@ -213,13 +229,35 @@ Routine RevealCard(CardAward award, Ref<PrizeCutsceneBase> stage) {
 }
 
 Routine RevealRewards(LootboxResult won, int boxes, Ref<PrizeCutsceneBase> stage) {
-    int shown = 0;
-    for (const Cry& amount : won.currencies)
-        co_await (stage ? StageCurrency(amount, stage) : UntilClosed(ShowCurrencyPanel(amount, shown++ == 0)));
-    for (const CardAward& award : won.cards)
-        co_await (stage ? StageCard(award, stage) : UntilClosed(ShowCardPanel(award, shown++ == 0)));
-    for (const CardAward& award : won.fragments) co_await UntilClosed(ShowCardPanel(award));
-    if (won.currencies.size() + won.cards.size() > 1) co_await ShowSummary(won, boxes, false);
+    size_t toCome = won.currencies.size() + won.cards.size() + won.fragments.size();
+    auto isAllTaken = std::make_shared<bool>(false);
+    Ref<SceneObject> button;
+    if (stage && toCome > 1) button = OfferAll(*stage, isAllTaken);
+    auto isNext = [&] {
+        if (--toCome == 0 && button) button->Destroy();
+        return !*isAllTaken;
+    };
+    auto tell = [&](UIDecisionPanel& panel) {
+        if (toCome > 0) OfferAll(panel, isAllTaken);
+        return UntilClosed(panel);
+    };
+
+    int panels = 0;
+    for (const Cry& amount : won.currencies) {
+        if (!isNext()) break;
+        co_await (stage ? StageCurrency(amount, stage) : tell(ShowCurrencyPanel(amount, panels++ == 0)));
+    }
+    for (const CardAward& award : won.cards) {
+        if (!isNext()) break;
+        co_await (stage ? StageCard(award, stage) : tell(ShowCardPanel(award, panels++ == 0)));
+    }
+    for (const CardAward& award : won.fragments) {
+        if (!isNext()) break;
+        co_await tell(ShowCardPanel(award));
+    }
+    if (button) button->Destroy();
+    if (stage) stage->isSkipping = false;
+    if (*isAllTaken || won.currencies.size() + won.cards.size() > 1) co_await ShowSummary(won, boxes, false);
 }
 
 Routine CollectAllRewards(LootboxResult won, int boxes) {

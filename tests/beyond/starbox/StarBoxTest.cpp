@@ -50,6 +50,17 @@ TEST_F(StarBox, ARedDwarfCanBeSkippedToItsSummary) {
     EXPECT_FALSE(LootBoxController::IsInCutscene());
 }
 
+TEST_F(StarBox, WhoeverHasSeenEnoughTakesTheRestAtOnce) {
+    Grant("s2_blue_giant");
+    PassUntil([] { return Press("prize"), Star().WasOpened(); });
+    Pass(1);
+    ASSERT_TRUE(Tap("claim_all"));
+    EXPECT_TRUE(IsWritten("What you found"));
+    ASSERT_TRUE(Tap("reward"));
+    Pass(1);
+    EXPECT_FALSE(LootBoxController::IsInCutscene());
+}
+
 TEST_F(StarBox, ANewCardComesFaceDownAndIsTurnedByATap) {
     ASSERT_TRUE(Tap("new card"));
     Pass(0.6);

@@ -136,6 +136,18 @@ TEST_F(GeodesInPlay, AVeteranSkipsToTheSummaryAndARankUpKeepsTheScreenBlack) {
     EXPECT_EQ(ui().black->GetColor().a, 1);
 }
 
+TEST_F(GeodesInPlay, WhoeverHasSeenEnoughTakesTheRestAtOnce) {
+    OpenAt(6);
+    PrizeShows::GrantBox("gold");
+    Break();
+    Pass(1.1);
+    ASSERT_TRUE(Tap("prize") && Tap("claim_all"));
+    EXPECT_TRUE(IsWritten("What you found"));
+    ASSERT_TRUE(Tap("reward"));
+    Pass(1);
+    ExpectTheGameBack();
+}
+
 TEST_F(GeodesInPlay, WithoutCutscenesTheSummaryFollowsAtOnce) {
     OpenAt(6);
     Constants::SkipCutscenes = true;
