@@ -232,6 +232,26 @@ TEST_F(Shopping, ARevealThatIsCutShortFreesTheInputAndGoesOnNextTime) {
     EXPECT_TRUE(Tap("close"));
 }
 
+TEST_F(Shopping, TheFirstWorldOffersWhatCanBeUsedAndTheBadgeWhatCanBePaid) {
+    Calculator::SetBank(Cry());
+    int other = VaradodizShop::GetCount();
+    for (auto [bank, payable] : {std::pair(9, 0), {10, 1}, {12, 2}}) {
+        Calculator::SetBank(Cry::MakeC(bank));
+        EXPECT_EQ(VaradodizShop::GetCount() - other, payable) << bank;
+    }
+    ui().ShowStorePopup(1);
+    Pass(0.5);
+    WaitForInput();
+    auto isOffered = [](int step) {
+        return Shown(fmt::format("card store_riduvi_uprgade_stack_{}", step)).IsActiveInScene();
+    };
+    EXPECT_TRUE(isOffered(1) && isOffered(2));
+    EXPECT_FALSE(isOffered(3));
+    "stat_ascend"_item->SetOwned(1);
+    Pass(0.1);
+    EXPECT_TRUE(isOffered(3));
+}
+
 TEST_F(Shopping, NewCardsAreShownQuicklyHoweverManyTheyAre) {
     for (auto id : {"stat_total_player_level", "stat_ascend"}) ItemInfo::FindItem(id).SetOwned(200);
     size_t all = ModuleShelf::Stackable().Unseen().size();

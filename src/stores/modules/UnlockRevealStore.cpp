@@ -1,5 +1,6 @@
 #include "stores/modules/UnlockRevealStore.h"
 
+#include "economy/Calculator.h"
 #include "engine/input/Input.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "stores/modules/ModuleCard.h"
@@ -37,16 +38,21 @@ UnlockRevealStore& UnlockRevealStore::AddPage(ParentHScrollRect& pager, ModuleSh
             store.allItems.push_back(card);
         }
     }
+    if (!store.shelf.Rows().empty()) store.laterNote = Look::AddNote(column, "w_modules_later").object();
     store.ApplyRowVisibility();
     store.Refresh();
     return store;
 }
 
+// The first world has enough to wonder at: until it ends, what is locked is only announced.
 void UnlockRevealStore::ApplyRowVisibility() {
-    bool showsSingular = false;
+    bool showsLocked = Calculator::HasPrestigedMainSim(), showsSingular = false;
+    if (laterNote) laterNote->SetActive(!showsLocked);
+    for (const auto& card : allItems) card->object().SetActive(showsLocked || !ModuleShelf::IsLocked(*card->itemInfo));
     for (size_t i = 0; i < rows.size(); ++i) {
         const StoreTable::ModuleRow& row = shelf.Rows()[i];
-        rows[i]->SetActive(ModuleShelf::IsRowOpen(row));
+        rows[i]->SetActive(ModuleShelf::IsRowOpen(row) &&
+                           std::ranges::any_of(rows[i]->Children(), [](const auto& card) { return card->IsActive(); }));
         showsSingular |= rows[i]->IsActive() && row.modules.size() == 1;
     }
     if (singularHeader) singularHeader->SetActive(showsSingular);
@@ -58,7 +64,7 @@ bool UnlockRevealStore::IsVisited() const {
 }
 
 void UnlockRevealStore::OnFixedStep() {
-    tabScroll->strip->tabs[size_t(page)]->SetCount(GetCount());
+    tabScroll->strip->tabs[size_t(page)]->SetCount(shelf.GetCount(ModuleShelf::BadgeCountMode::Affordable));
     if (std::abs(tabScroll->CurrentPage() - page) <= 1) UpdateCanAfford();
     if (!IsVisited() || IsRevealing()) return;
     ApplyRowVisibility();

@@ -81,8 +81,9 @@ bool VaradodizShop::IsKnown() {
 }
 
 int VaradodizShop::GetCount() {
+    using enum ModuleShelf::BadgeCountMode;
     return int(FreeRiduviInit::IsReady()) + int(!SpecialOfferManager::newOfferRevealed()) +
-           ModuleShelf::OneTime().GetCount() + ModuleShelf::Stackable().GetCount();
+           ModuleShelf::OneTime().GetCount(Affordable) + ModuleShelf::Stackable().GetCount(Affordable);
 }
 
 void VaradodizShop::AddButton(SceneObject& row) {
