@@ -57,6 +57,7 @@ std::string MakeReadableCry(const Cry& amount, AmountLook look) {
     std::string text;
     auto add = [&](size_t slot, auto value) {
         if (!(value > 0 || (showsDebts && value != 0))) return;
+        if (!text.empty() && !look.linebreaks) text += ' ';
         if (look.showIcons) text += icons[slot];
         text += MakeReadableNumber(value, {.compact = look.compact, .omitsZeros = look.omitsZeros});
         if (look.linebreaks) text += '\n';

@@ -19,16 +19,16 @@ struct Unit {
 };
 
 constexpr Unit ENGLISH[] = {
-    {6, " Million", " M"},
-    {9, " Billion", " B"},
-    {12, " Trillion", " T"},
-    {15, " Quadrillion", " Qa"},
-    {18, " Quintillion", " qi"},
-    {21, " Sextillion", " Sx"},
-    {24, " Septillion", " Sp"},
-    {27, " Octillion", " Oc"},
-    {30, " Nonillion", " No"},
-    {33, " Decillion", " Dc"},
+    {6, "Million", "M"},
+    {9, "Billion", "B"},
+    {12, "Trillion", "T"},
+    {15, "Quadrillion", "Qa"},
+    {18, "Quintillion", "qi"},
+    {21, "Sextillion", "Sx"},
+    {24, "Septillion", "Sp"},
+    {27, "Octillion", "Oc"},
+    {30, "Nonillion", "No"},
+    {33, "Decillion", "Dc"},
     {36, "Undecillion", "Udc"},
     {39, "Duodecillion", "Ddc"},
     {42, "Tredecillion", "Tdc"},
@@ -163,10 +163,9 @@ static std::string Write(double value, NumberLook look, NumberNotation notation)
     if (const Unit* unit = UnitOf(value, ENGLISH)) {
         if (notation == NumberNotation::Scientific) return Scientific(value);
         std::string text = FormatNumber(value / PowerOfTen(unit->power), look.omitsZeros ? "0.##" : "N2");
-        if (look.compact && !isNormal) return text + CustomAbbreviation(*unit);
-        std::string_view sign = look.compact ? unit->abbreviation : unit->name;
-        if (!sign.starts_with(' ')) text += ' ';
-        return text.append(sign);
+        std::string sign(look.compact ? unit->abbreviation : unit->name);
+        if (look.compact && !isNormal) sign = CustomAbbreviation(*unit);
+        return text + ' ' + sign;
     }
     if (value < (isNormal ? 100 : 10)) return Small(value, look.allowDecimal, countsMoney);
     return look.showDecimalTens ? FormatNumber(std::nearbyint(value * 100) / 100, "") : FormatNumber(value, "N0");

@@ -47,11 +47,11 @@ TEST(ReadableNumbers, FollowNotationAndLanguage) {
              {"en", Scientific, 1e6, NAMED, "1.00 Million"},
              {"en", Normal, 1234567, SCIENTIFIC, "1.23<size=75%> E</size>6"},
              {"en", Custom, 1.5e12, COMPACT, "1.50 T"},
-             {"en", Custom, 1.5e15, COMPACT, "1.50AA"},
-             {"en", Custom, 1e93, COMPACT, "1.00AAA"},
-             {"en", Custom, 1e100, COMPACT, "1.00Googol"},
-             {"en", Custom, 1e102, COMPACT, "1.00DDD"},
-             {"en", Custom, 1e210, COMPACT, "1.00NNNN"},
+             {"en", Custom, 1.5e15, COMPACT, "1.50 AA"},
+             {"en", Custom, 1e93, COMPACT, "1.00 AAA"},
+             {"en", Custom, 1e100, COMPACT, "1.00 Googol"},
+             {"en", Custom, 1e102, COMPACT, "1.00 DDD"},
+             {"en", Custom, 1e210, COMPACT, "1.00 NNNN"},
              {"en", Custom, 1.5e15, {}, "1.50 Quadrillion"},
              {"de", Normal, 1.5e6, {}, "1,50 Million"},
              {"zh-CN", Normal, 12345, COMPACT, "1.2万"},
@@ -103,18 +103,18 @@ TEST(CurrencyTexts, ShowWhatAnAmountHolds) {
     eventCurrencies().currencyIcon = "<sprite=200>";
     eventCurrencies().secondCurrencyIcon = "<sprite=201>";
     for (const auto& [simulation, amount, look, text] : std::initializer_list<Case>{
-             {SimulationOrigin::MainSimulation, life, {}, "<sprite=0>1.50 M<sprite=1>20"},
+             {SimulationOrigin::MainSimulation, life, {}, "<sprite=0>1.50 M <sprite=1>20"},
              {SimulationOrigin::MainSimulation,
               life,
               {.linebreaks = true, .useLogitIcon = true},
               "<sprite=51>1.50 M\n<sprite=1>20\n"},
-             {SimulationOrigin::MainSimulation, life, {.showIcons = false, .compact = false}, "1.50 Million20"},
-             {SimulationOrigin::MainSimulation, life, {.omitsZeros = true}, "<sprite=0>1.5 M<sprite=1>20"},
+             {SimulationOrigin::MainSimulation, life, {.showIcons = false, .compact = false}, "1.50 Million 20"},
+             {SimulationOrigin::MainSimulation, life, {.omitsZeros = true}, "<sprite=0>1.5 M <sprite=1>20"},
              {SimulationOrigin::MainSimulation, debt, {}, "<sprite=4>-5"},
              {SimulationOrigin::MainSimulation, Cry::zero, {}, ""},
-             {SimulationOrigin::Beyond, life, {}, "<sprite=32>1.50 M<sprite=34>20"},
+             {SimulationOrigin::Beyond, life, {}, "<sprite=32>1.50 M <sprite=34>20"},
              {SimulationOrigin::Beyond, debt, {}, ""},
-             {SimulationOrigin::Event, life, {}, "<sprite=200>1.50 M<sprite=201>20"},
+             {SimulationOrigin::Event, life, {}, "<sprite=200>1.50 M <sprite=201>20"},
          }) {
         GameScene::SetSimulation(simulation);
         EXPECT_EQ(MakeReadableCry(amount, look), text);
@@ -144,7 +144,7 @@ TEST(ReadableNumbers, LookAsTheirSamplesInTheSettingsPromise) {
     using enum NumberNotation;
     Speaking language("pl");
     for (auto [notation, sample] :
-         {std::pair{Scientific, "1,50<size=75%> E</size>21"}, {Custom, "1,50CC"}, {Normal, "1,50 Sx"}}) {
+         {std::pair{Scientific, "1,50<size=75%> E</size>21"}, {Custom, "1,50 CC"}, {Normal, "1,50 Sx"}}) {
         EXPECT_EQ(SampleOf(notation), sample);
         SetNotation(notation);
         EXPECT_EQ(SampleOf(notation), MakeReadableNumber(1.5e21, {.compact = true}));
