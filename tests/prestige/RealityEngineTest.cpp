@@ -96,10 +96,10 @@ TEST_F(RealityEngine, LeadsFromTheFirstGateThroughTwoReboots) {
     ASSERT_EQ(GameController::currentViewID, GameViewID::TREE);
 
     "re_second_reboot_nudge"_item->SetOwned(1);   // a tutorial tells of the first one that pays
-    EXPECT_FALSE(Tap("reboot_notice"));
+    EXPECT_FALSE(Tap("cm_d_upgrade_simulation"));
     Calculator::GivePayment(Cry::MakeA(1e16));
     Pass(0.5);
-    EXPECT_TRUE(Tap("reboot_notice"));
+    EXPECT_TRUE(Tap("cm_d_upgrade_simulation"));
     EXPECT_TRUE(Tap("w_upgrade"));
     double due = AscensionCanisters::BitsOnReboot(AscensionCanisters::Type::Entropy).ToDouble();
     EXPECT_TRUE(Tap("w_reboot_sim"));

@@ -63,9 +63,7 @@ void GoTo(ItemInfo& item, bool selects) {
 // A world that is open tells how far the player has come there.
 std::string TimeLineOf(const ContentPromoAsset& promo) {
     const WorldGate* world = WorldGate::OfRock(promo.itemId);
-    if (world && world->IsOpen())
-        return LocalizedUiText::Format(world->world == SimulationOrigin::Beyond ? "hub_episode" : "rank_number",
-                                       RankIn(world->world));
+    if (world && world->IsOpen()) return LocalizedUiText::Format("rank_number", RankIn(world->world));
     return promo.TimeLine(LteServer::nowDateTime(), true);
 }
 

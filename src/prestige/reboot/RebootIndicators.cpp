@@ -93,7 +93,7 @@ void AddReadiness(SceneObject& column) {
         for (const Canister& canister : Canisters())
             if (BigNumber bits = AscensionCanisters::BitsOnReboot(canister.type); bits > 0)
                 pay.push_back(fmt::format("{} +{}", canister.signOut, Readable(bits)));
-        meter.name->SetText(pay.empty() ? metaText : fmt::format("{}", fmt::join(pay, "\n")));
+        meter.name->SetText(pay.empty() ? fmt::format("{} +0", metaText) : fmt::format("{}", fmt::join(pay, "\n")));
         double fills = AscensionCanisters::GetCombinedFillCount(), needed = AscensionCanisters::GetFillsToReboot();
         meter.note->SetText(fills < needed ? ReadableFraction{fills, needed}.Text() : "<sprite=11>");
         meter.bar->SetFillAmount(float(fills / needed));
@@ -128,7 +128,7 @@ void ShowRebootSuggestion() {
 void AddRebootIndicators(SceneObject& column) {
     AddFirstGate(column);
     AddReadiness(column);
-    AddInvitation(column, "reboot_notice", ShowRebootSuggestion, RebootAdvice::IsNoticeDue);
+    AddInvitation(column, "cm_d_upgrade_simulation", ShowRebootSuggestion, RebootAdvice::IsNoticeDue);
 }
 
 }   // namespace game

@@ -175,8 +175,7 @@ std::string BubbleSimBtn::SubText() const {
 
     int rank = RankIn(world);
     if (rank < 1) return LocalizedUiText::Get("w_start_sim");
-    if (world == Beyond) return Format("hub_episode", rank);
-    int prestige = ItemInfo::GetPrestigeRank();
+    int prestige = world == Dinosaurs ? ItemInfo::GetPrestigeRank() : 0;
     return Format("rank_number", rank) + (prestige > 0 ? "  " + Format("rank_prestige_count", prestige) : "");
 }
 

@@ -293,9 +293,9 @@ void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     card.description = UpgradeStatsStrings::GetRealityEngineDetailToolip(item);
     if (item.type != "a_ascension"_id) return;
     card.description = Get("engine_detail");
-    std::string run = std::to_string(Calculator::GetMainSimPrestigeCount() + 1);
+    std::string reboot = fmt::format("{:03}", Calculator::GetMainSimPrestigeCount());
     std::string time = Utility::FormatTimeMid(TimeManager::instance().totalCurSim().Seconds());
-    card.explanation = Format("a_ascension_run", Highlighted(run), Highlighted(time));
+    card.explanation = Format("a_ascension_run", Highlighted(reboot), Highlighted(time));
 }
 
 void DescribeConstellation(ItemCard& card, const ItemInfo& item) {
