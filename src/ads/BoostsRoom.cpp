@@ -26,6 +26,7 @@
 #include "rewards/rules/Grants.h"
 #include "tree/views/EarthController.h"
 #include "tree/views/GameView.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/hud/Hud.h"
 
 using namespace engine;
@@ -75,6 +76,7 @@ void CenterOnTheCharge() {
 
 void AddToScene(SceneObject& world) {
     InterludeProvider::Install();
+    GameViewTechTree::OnInfoChanged.Connect(&world, InterludeProvider::NoteAsRead);
     if (GameScene::IsMainSim() || GameScene::IsDinosaurSim()) world.AddChild("Charges").Add<MutationSpawner>();
     if (SuperChargeDino::instance()) world.Add<SuperChargeShow>();
     MissionRouting::OnQuantumChargeWanted.Connect(&world, CenterOnTheCharge);

@@ -16,8 +16,10 @@ namespace game {
 
 namespace {
 
-// Something of this simulation's tree that the player has had, never the same twice running. Before there is any, the
-// first thing of the tree.
+Lasting<std::set<std::string>> readItems;   // since the game was started
+
+// Something of this simulation's tree that the player has had, if there is any that wasn't read yet; never the same
+// twice running. Before there is any, the first thing of the tree.
 const ItemInfo* PickSubject() {
     static Lasting<std::string> last;
     const ItemInfo* first = nullptr;
@@ -29,8 +31,11 @@ const ItemInfo* PickSubject() {
         if (isMet) met.push_back(item);
         else first = item;
     }
+    auto known = std::ranges::partition(met, [](const ItemInfo* item) { return !readItems->contains(item->type); });
+    if (known.begin() != met.begin()) met.erase(known.begin(), met.end());
     const ItemInfo* subject = met.empty() ? first : engine::random().Pick(met);
     if (subject) last = subject->type;
+    InterludeProvider::NoteAsRead(subject);
     return subject;
 }
 
@@ -80,6 +85,10 @@ private:
 
 std::unique_ptr<Ad> InterludeProvider::Create(Kind kind) {
     return kind == Kind::Rewarded ? std::make_unique<Interlude>() : nullptr;
+}
+
+void InterludeProvider::NoteAsRead(const ItemInfo* item) {
+    if (item) readItems->insert(item->type);
 }
 
 void InterludeProvider::Install() {
