@@ -133,8 +133,8 @@ void WriteGarden(Writer& out, Garden garden) {
     BigNumber income = Calculator::GardenIncomePerSecond(garden), all = EarnsIdeas(garden) ? earned.b : earned.a;
     double share = std::min(100.0, (income * 100 / Max(all, 1)).ToDouble());
     out.Header(fmt::format("{} {}", text.icon, Utility::CapitalizeFirstLetter(Get(text.name))),
-               fmt::format("({}%) {} {}", FormatNumber(share, "0.#"), EarnsIdeas(garden) ? ideaText : entropyText,
-                           Readable(income)));
+               fmt::format("({}%) {} {}{}", FormatNumber(share, "0.#"), EarnsIdeas(garden) ? ideaText : entropyText,
+                           Readable(income), LocalizedTime::PerSecond()));
     out.Line(Get(text.total), fmt::format("<b>x{}</b>", Readable(upgradeStats()[text.stat])));
     out.Items({{text.stat, 1}}, FACTOR);
 }
@@ -143,7 +143,8 @@ void WriteGenerators(Writer& out, Part part, bool isIdea) {
     if (part == Part::total) {
         Cry income = Calculator::IncomePerSecond();
         out.Header(Get(isIdea ? "w_idea_generation" : "w_entropy_generation"),
-                   fmt::format("{} {}", isIdea ? ideaText : entropyText, Readable(isIdea ? income.b : income.a)));
+                   fmt::format("{} {}{}", isIdea ? ideaText : entropyText, Readable(isIdea ? income.b : income.a),
+                               LocalizedTime::PerSecond()));
     } else if (part == Part::multiple) {
         out.Statistic(Get(isIdea ? "w_idea_mult" : "w_total_entropy_mult"),
                       isIdea ? Stat::ideaMultiplier : Stat::entropyMultiplier, FACTOR);

@@ -26,6 +26,8 @@ using namespace EngineLook;
 
 namespace {
 
+constexpr Duration BETWEEN_TRANSFERS = 1.5_s;
+
 Lasting<RoutineHandle> running;
 
 double PartOf(const Cry& pay, const Canister& canister) { return pay.GetField(SlotOf(canister.pays)).ToDouble(); }
@@ -38,12 +40,11 @@ void Transfer(const Canister& canister, double amount) {
     const Camera& eye = GameController::camHandler->cam();
     Vector2 place(eye.WorldToScreen(source.position)), above(eye.WorldToScreen({0, 2.6f, 0}));
     ui().Popups->ShowFloatingPopup(fmt::format("<size=200%><b>{} +{}", canister.signOut, Readable(amount)), above,
-                                   {.vDist = 60});
+                                   {.duration = BETWEEN_TRANSFERS, .vDist = 60});   // the next takes its place
     UIAscensionCanisterBank::Find(canister.type)->ShowTransfer(amount, place, 1_s);
 }
 
 Routine StartRecoveryCR(Cry pay) {
-    constexpr Duration BETWEEN_TRANSFERS = 1.5_s;
     bool isFirstCrash = AssendReset::pendingBrokenChamber || AssendReset::pendingNanobotTutorial;
     InputHold input = ui().HoldInput();
     if (AssendReset::pendingBrokenChamber) ui().black->SetColor(BLACK);

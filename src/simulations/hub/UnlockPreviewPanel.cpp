@@ -35,6 +35,7 @@ void AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool
     row.SetIcon(req.reqKey == "stat_total_player_level" ? FindSprite("sprites/ui/simScore") : req.info->icon(),
                 isHidden);
     row.SetProgress(req.complete ? req.count : std::max(req.info->owned(), 0.0), req.count);
+    row.record->SetFillAmount(float(req.GetProportionalPercent()));
     row.SetDone(req.complete);
 }
 

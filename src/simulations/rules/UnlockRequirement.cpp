@@ -24,18 +24,17 @@ void FindAllReqs(const ItemInfo& item, std::vector<UnlockRequirement>& found) {
     }
 }
 
-// What leads up to a requirement counts; the last step only when it is made.
-double GetProportionalPercent(const UnlockRequirement& req) {
-    if (req.complete || req.additionalReqs.empty()) return req.Share();
-    double done = 0;
-    for (const UnlockRequirement& step : req.additionalReqs) done += step.Share();
-    return done / double(req.additionalReqs.size() + 1);
-}
-
 }   // namespace
 
 double UnlockRequirement::Share() const {
     return complete || count < 1 ? 1 : info ? std::clamp(info->owned() / count, 0.0, 1.0) : 0;
+}
+
+double UnlockRequirement::GetProportionalPercent() const {
+    if (complete || additionalReqs.empty()) return Share();
+    double done = 0;
+    for (const UnlockRequirement& step : additionalReqs) done += step.Share();
+    return done / double(additionalReqs.size() + 1);
 }
 
 std::string UnlockRequirement::GetCaption(bool hideName, bool forceNewline) const {
@@ -79,7 +78,7 @@ int PreviewInfo::CountComplete() const { return int(std::ranges::count_if(reqs, 
 int PreviewInfo::CalculatePercentage() const {
     constexpr double ROUNDING = 1e-6;
     double sum = 0;
-    for (const UnlockRequirement& req : reqs) sum += GetProportionalPercent(req);
+    for (const UnlockRequirement& req : reqs) sum += req.GetProportionalPercent();
     return reqs.empty() ? 100 : int(100 * sum / double(reqs.size()) + ROUNDING);
 }
 

@@ -21,6 +21,8 @@ struct UnlockRequirement {
     std::vector<UnlockRequirement> additionalReqs{};   // all that its item needs in turn, while it isn't complete
 
     double Share() const;   // of its count that is owned, from 0 to 1
+    // How much of the way there is done, from 0 to 1; the last step counts only when it is made.
+    double GetProportionalPercent() const;
     std::string GetCaption(bool hideName, bool forceNewline = false) const;
 };
 

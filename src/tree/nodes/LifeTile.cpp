@@ -236,7 +236,7 @@ void LifeTile::AddWords(TileFace::Content& content) {
         content.price = LocalizedUiText::Get("d_cardMax");
     } else if (!isComplete &&
                (content.canPay || content.isSelected || content.isGenerator || !IsOwned(content.state))) {
-        content.price = price.GetReadable({item.cost(), {.omitsZeros = true}});
+        content.price = price.GetReadable({Calculator::PriceOf(item, 1), {.omitsZeros = true}});
     }
     int most = item.isCurated                             ? Calculator::GetCuratedMax(item)
                : item.category == CategoryType::ASCENSION ? int(item.StackSize())
