@@ -6,8 +6,7 @@
 #include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
-#include "ui/kit/Look.h"
-#include "ui/kit/SmallWidgets.h"
+#include "ui/hud/HudMeter.h"
 
 using namespace engine;
 
@@ -26,10 +25,13 @@ constexpr std::array PAGES = {Page{"f_welcome_info1", "FutureOverview"}, Page{"f
 // It lives on the column, so that it hears of the purchase while its button is hidden.
 void FutureInfoButton::AddTo(SceneObject& column) {
     column.Add<FutureInfoButton>([&](FutureInfoButton& info) {
-        info.button = &Look::AddRow(column, "about the future");
-        SceneObject& face = Look::AddRowButton(*info.button, "future info", [&info] { info.OnPressed(); }).object();
-        Look::AddIcon(face.Child(0), FindSprite("ui/icons/info"), 22, Look::IDEAS);
-        AddHoverName(face, "f_welcome_button");
+        info.button = &Look::AddRowButton(column, "future info", [&info] { info.OnPressed(); }).object();
+        FitBelowBanks(*info.button);
+        SceneObject& face = info.button->Child(0);
+        Look::AddIcon(face, FindSprite("ui/icons/info"), 22, Look::IDEAS);
+        Label& name = Look::AddName(face, "f_welcome_button");
+        name.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+        Look::KeepToOneLine(name);
     });
 }
 

@@ -184,7 +184,10 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
     // One that only closes is the surest. A lone one that destroys nothing is the only way on, and so the way out.
     bool isOnlyWay = param.buttonParams.size() == 1 && request.color != Look::BAD && request.adType == AdType::NONE;
     if ((isDismiss && (!decliningButton || !request.onButtonDown)) || isOnlyWay) decliningButton = button;
-    Color tint = param.lightMode && isDismiss ? LIGHT_DISMISS : request.color;
+    Color tint = !isDismiss        ? request.color
+                 : param.lightMode ? LIGHT_DISMISS
+                 : isOnlyWay       ? Look::MAIN   // nothing is refused with it
+                                   : Look::DISMISS;
     if (tint != CLEAR) button.SetTint(tint);
     if (Label* label = button.object().GetInChildren<Label>(Inactive::Include)) {
         if (request.textColor != CLEAR) {
