@@ -56,7 +56,9 @@ std::string Format(std::string_view term, std::span<const FormatArgument> argume
 }
 
 std::string Mission(std::string_view action, std::string_view target, bool forceNewline, bool highlight) {
-    std::string shown = highlight ? fmt::format("<b><color=#ffffff>{}</color></b>", target) : std::string(target);
+    // On a line of its own it begins like the names of items.
+    std::string shown = forceNewline ? LocalizedCase::CapitalizeFirstLocalized(target) : std::string(target);
+    if (highlight) shown = fmt::format("<b><color=#ffffff>{}</color></b>", shown);
     std::string term = TermForHands(fmt::format("mission_{}_target", action));
     return forceNewline ? WithCapital(FormatText(OnTwoLines(Get(term)), shown)) : Format(term, shown);
 }

@@ -48,7 +48,7 @@ TEST(LocalizedUiText, PhrasesMissions) {
     localization().Set("mission_tap_target", "{0}: Klick", "de");
     localization().Set("mission_tap_target", "{0}をクリック", "ja");
     EXPECT_EQ(LocalizedUiText::Mission("tap", "the sun", false, false), "Tap the sun");
-    EXPECT_EQ(LocalizedUiText::Mission("tap", "the sun", true, true), "Tap\n<b><color=#ffffff>the sun</color></b>");
+    EXPECT_EQ(LocalizedUiText::Mission("tap", "the sun", true, true), "Tap\n<b><color=#ffffff>The sun</color></b>");
     language.Switch("de");
     EXPECT_EQ(LocalizedUiText::Mission("tap", "die Sonne", true, false), "Die Sonne:\nKlick");
     language.Switch("ja");
