@@ -25,7 +25,7 @@ namespace {
 using Type = UpgradeStatsStrings::upgradeType;
 using Part = UpgradeStatsStrings::upgradeSubType;
 
-std::string Percent(BigNumber value) { return Readable(value * 100) + "%"; }
+std::string Percent(BigNumber value) { return InPercent(Readable(value * 100)); }
 std::string Hours(BigNumber value) { return LocalizedTime::InWords({{value, LocalizedTime::Unit::Hour}}); }
 
 // How a statistic is written, and what stands in front of it and of what each item gives.
@@ -133,8 +133,8 @@ void WriteGarden(Writer& out, Garden garden) {
     BigNumber income = Calculator::GardenIncomePerSecond(garden), all = EarnsIdeas(garden) ? earned.b : earned.a;
     double share = std::min(100.0, (income * 100 / Max(all, 1)).ToDouble());
     out.Header(fmt::format("{} {}", text.icon, Utility::CapitalizeFirstLetter(Get(text.name))),
-               fmt::format("({}%) {} {}{}", FormatNumber(share, "0.#"), EarnsIdeas(garden) ? ideaText : entropyText,
-                           Readable(income), LocalizedTime::PerSecond()));
+               fmt::format("({}) {} {}{}", InPercent(FormatNumber(share, "0.#")),
+                           EarnsIdeas(garden) ? ideaText : entropyText, Readable(income), LocalizedTime::PerSecond()));
     out.Line(Get(text.total), fmt::format("<b>x{}</b>", Readable(upgradeStats()[text.stat])));
     out.Items({{text.stat, 1}}, FACTOR);
 }
@@ -189,7 +189,7 @@ void WriteGlobalBoosts(Writer& out, Part part) {
         case Part::timeFlux: out.Statistic(Get("w_boost_time"), Stat::FluxTimeMultiplier, HOURS); break;
         case Part::offlineEfficiency:
             out.Value(Get("w_total_offline_eff"), upgradeStats()[Stat::IdleEfficiency], PERCENT);
-            out.Line(Get("w_base_eff"), "20%");
+            out.Line(Get("w_base_eff"), InPercent("20"));
             out.Items({{Stat::IdleEfficiency, 1}}, ADDED_PERCENT);
             break;
         default: break;

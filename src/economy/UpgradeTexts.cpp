@@ -63,11 +63,11 @@ std::string NanobotTap() {
 const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"one", [](const ItemInfo& item) { return Value("+" + Plain(One(item)) + "x"); }},
     {"as_factor", [](const ItemInfo& item) { return Value("x" + Plain(One(item) + 1)); }},
-    {"percent", [](const ItemInfo& item) { return Value("+" + Plain(One(item) * 100) + "%"); }},
-    {"less_percent", [](const ItemInfo& item) { return Value("-" + Plain(One(item) * 100) + "%"); }},
+    {"percent", [](const ItemInfo& item) { return Value(InPercent("+" + Plain(One(item) * 100))); }},
+    {"less_percent", [](const ItemInfo& item) { return Value(InPercent("-" + Plain(One(item) * 100))); }},
     {"amount", [](const ItemInfo& item) { return Value("+" + Plain(One(item))); }},
     {"plain", [](const ItemInfo& item) { return Value(Plain(One(item))); }},
-    {"plain_percent", [](const ItemInfo& item) { return Value(Plain(One(item) * 100) + "%"); }},
+    {"plain_percent", [](const ItemInfo& item) { return Value(InPercent(Plain(One(item) * 100))); }},
     {"minutes", [](const ItemInfo& item) { return Value(Plain(One(item) * 60)); }},
     {"hours",
      [](const ItemInfo& item) { return Value(LocalizedTime::InWords({{One(item), LocalizedTime::Unit::Hour}})); }},
@@ -75,7 +75,7 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"short_minutes", [](const ItemInfo& item) { return Value(Plain(One(item)) + "m"); }},
 
     {"total", [](const ItemInfo& item) { return Value("x" + Readable(TotalFactor(item))); }},
-    {"total_less_percent", [](const ItemInfo& item) { return Value("-" + Readable(Total(item) * 100) + "%"); }},
+    {"total_less_percent", [](const ItemInfo& item) { return Value(InPercent("-" + Readable(Total(item) * 100))); }},
     {"total_amount", [](const ItemInfo& item) { return Value("+" + Readable(Total(item))); }},
     {"total_plain", [](const ItemInfo& item) { return Value(Readable(Total(item))); }},
     {"total_seconds", [](const ItemInfo& item) { return Value(Readable(Total(item)) + "s"); }},

@@ -77,7 +77,7 @@ std::string LevelLine(const CardTable& table, const char* term, int level, bool 
 }
 
 std::string Times(float value) { return "x" + Number(value); }
-std::string Plus(float value) { return "+" + Percent(value) + "%"; }
+std::string Plus(float value) { return InPercent("+" + Percent(value)); }
 
 std::vector<std::string> AutomationLines(const CardValue& value, int level, bool showChange) {
     std::string automates = Get("d_auto1");

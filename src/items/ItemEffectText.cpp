@@ -115,7 +115,7 @@ std::string ResearchText(const ItemInfo& item) {
     auto blue = [](const std::string& text) { return fmt::format("<b><color=#305BAB>{}</color></b>", text); };
     double percent = total > 0 ? 100.0 * collected / total : 0;
     int left = total - collected;
-    return Format("w_terminus_researching_progress", blue(FormatNumber(percent, "0") + "%"),
+    return Format("w_terminus_researching_progress", blue(InPercent(FormatNumber(percent, "0"))),
                   Counted{double(left), blue(std::to_string(left))});
 }
 
@@ -173,7 +173,7 @@ std::string GeneratorText(const ItemInfo& generator) {
 // Seven digits as they are, larger numbers by their first three.
 std::string Short(double number) { return FormatNumber(number, number < 1e7 ? "0.######" : "G3"); }
 std::string Factor(double factor) { return Strength("x" + Short(factor)); }
-std::string Loss(double share) { return InBold("red", Short(std::abs(share) * 100) + "%"); }
+std::string Loss(double share) { return InBold("red", InPercent(Short(std::abs(share) * 100))); }
 
 // What an effect on taps says; none for other effects.
 std::optional<std::string> TapLine(const Effect& effect) {
@@ -194,7 +194,7 @@ std::optional<std::string> TapLine(const Effect& effect) {
     }
     if (effect.id.ends_with("_tap_precent")) {
         return Format(isIdea ? "effect_tap_share_ideas" : "effect_tap_share_entropy", taps,
-                      Strength("+" + FormatNumber(effect.production * 100, "N0") + "%"));
+                      Strength(InPercent("+" + FormatNumber(effect.production * 100, "N0"))));
     }
     // Taps of the event "money" count in cents, and grow with the level at which it is played.
     bool isMoney = eventCurrencies().isRunning && eventCurrencies().isMoney;

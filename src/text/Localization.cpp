@@ -38,6 +38,7 @@ NumberSymbols ReadSymbols(const std::string& code) {
     symbols.minus = sign(icu::DecimalFormatSymbols::kMinusSignSymbol);
     symbols.plus = sign(icu::DecimalFormatSymbols::kPlusSignSymbol);
     symbols.percent = sign(icu::DecimalFormatSymbols::kPercentSymbol);
+    symbols.percentFirst = code == "tr";
     symbols.firstGroup = decimal->getGroupingSize();
     symbols.otherGroups =
         decimal->getSecondaryGroupingSize() > 0 ? decimal->getSecondaryGroupingSize() : symbols.firstGroup;
@@ -92,6 +93,7 @@ Localization::Localization() { Reset(); }
 void Localization::Reset() {
     books.clear();
     english = current = Open("en");
+    hands.clear();
     engine::SetTextLanguage("en");
     ++version;
 }
@@ -127,15 +129,25 @@ bool Localization::SetLanguage(std::string_view code) {
     return true;
 }
 
-const std::string* Localization::FindTranslated(std::string_view term) const {
-    auto found = current->texts.find(term);
-    return found == current->texts.end() ? nullptr : &found->second;
+void Localization::SetHands(std::string_view ending) {
+    if (hands == ending) return;
+    hands = ending;
+    ++version;
 }
 
-const std::string* Localization::FindEnglish(std::string_view term) const {
-    auto found = english->texts.find(term);
-    return found == english->texts.end() ? nullptr : &found->second;
+const std::string* Localization::FindIn(const Book& book, std::string_view term) const {
+    auto find = [&](std::string_view wanted) {
+        auto found = book.texts.find(wanted);
+        return found == book.texts.end() ? nullptr : &found->second;
+    };
+    if (!hands.empty()) {
+        if (const std::string* text = find(std::string(term).append(hands))) return text;
+    }
+    return find(term);
 }
+
+const std::string* Localization::FindTranslated(std::string_view term) const { return FindIn(*current, term); }
+const std::string* Localization::FindEnglish(std::string_view term) const { return FindIn(*english, term); }
 
 const std::string* Localization::Find(std::string_view term) const {
     const std::string* text = FindTranslated(term);
@@ -150,9 +162,9 @@ const std::string& Localization::Get(std::string_view term) const {
 
 const std::string& Localization::Get(std::string_view term, double count) const {
     const Book& book = FindTranslated(term) ? *current : *english;
-    fmt::memory_buffer form;
-    fmt::format_to(std::back_inserter(form), "{}_{}", term, book.pluralForm(count));
-    auto found = book.texts.find(std::string_view(form.data(), form.size()));
+    std::string base(term);
+    if (book.texts.contains(base + hands)) base += hands;
+    auto found = book.texts.find(fmt::format("{}_{}", base, book.pluralForm(count)));
     return found == book.texts.end() ? Get(term) : found->second;
 }
 

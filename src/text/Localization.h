@@ -33,6 +33,10 @@ public:
     // Raised after a switch of the language, for everybody in the program.
     engine::Event<> OnLanguageChanged;
 
+    // Texts that name what the player plays with have a second wording under a term with this ending, such as "_touch".
+    // From now on each of them takes the place of its neighbour; "" for the mouse.
+    void SetHands(std::string_view ending);
+
     // The text of a term, in English while a translation is missing; null if nobody has written it.
     const std::string* Find(std::string_view term) const;
     // The same without the help of English, and in English alone.
@@ -67,10 +71,12 @@ private:
         std::unordered_map<std::string, std::string, engine::TextHash, std::equal_to<>> texts;
     };
     Book* Open(std::string_view code);   // null for a language that the game doesn't speak
+    const std::string* FindIn(const Book& book, std::string_view term) const;
 
     std::vector<std::unique_ptr<Book>> books;
     Book* english = nullptr;
     Book* current = nullptr;
+    std::string hands;
     int version = 0;
 };
 

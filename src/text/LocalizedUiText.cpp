@@ -1,6 +1,5 @@
 #include "text/LocalizedUiText.h"
 
-#include "input/rules/Hands.h"
 #include "text/LocalizedCase.h"
 
 namespace game::LocalizedUiText {
@@ -59,7 +58,7 @@ std::string Mission(std::string_view action, std::string_view target, bool force
     // On a line of its own it begins like the names of items.
     std::string shown = forceNewline ? LocalizedCase::CapitalizeFirstLocalized(target) : std::string(target);
     if (highlight) shown = fmt::format("<b><color=#ffffff>{}</color></b>", shown);
-    std::string term = TermForHands(fmt::format("mission_{}_target", action));
+    std::string term = fmt::format("mission_{}_target", action);
     return forceNewline ? WithCapital(FormatText(OnTwoLines(Get(term)), shown)) : Format(term, shown);
 }
 

@@ -100,6 +100,11 @@ std::string Scientific(const Digits& number, int decimals, int exponentDigits, c
     return text + fmt::format("{:0{}}", std::abs(exponent), exponentDigits);
 }
 
+void AddPercent(std::string& number, const NumberSymbols& symbols) {
+    size_t firstDigit = std::min(number.find_first_of("0123456789"), number.size());
+    number.insert(symbols.percentFirst ? firstDigit : number.size(), symbols.percent);
+}
+
 std::string General(Digits number, int significant, char letter, const NumberSymbols& symbols) {
     number.KeepDigits(significant);
     int exponent = number.point - 1;
@@ -151,7 +156,7 @@ public:
             if (isLiteral) {
                 result += sign;
             } else if (sign == '%') {
-                result += symbols.percent;
+                AddPercent(result, symbols);
             } else if (sign == '.') {
                 if (!isAfterPoint && lastDecimal > 0) result += symbols.decimal;
                 isAfterPoint = true;
@@ -275,6 +280,11 @@ std::string FormatNumber(int64_t value, std::string_view format, const NumberSym
 
 std::string FormatNumber(double value, std::string_view format) {
     return FormatNumber(value, format, localization().Symbols());
+}
+
+std::string InPercent(std::string number) {
+    AddPercent(number, localization().Symbols());
+    return number;
 }
 
 std::string FormatInvariant(double value, std::string_view format) {

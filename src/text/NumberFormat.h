@@ -8,6 +8,7 @@ namespace game {
 struct NumberSymbols {
     std::string decimal = ".", group = ",", minus = "-", plus = "+", percent = "%";
     std::string notANumber = "NaN", infinity = "Infinity";
+    bool percentFirst = false;             // "%5", as in Turkish
     int firstGroup = 3, otherGroups = 3;   // digits in the group before the decimal sign and in those before it
 };
 
@@ -24,6 +25,8 @@ std::string FormatNumber(int64_t value, std::string_view format, const NumberSym
 
 // In the player's language.
 std::string FormatNumber(double value, std::string_view format);
+// "5%" for "5", and "+5%" for "+5".
+std::string InPercent(std::string number);
 // For files, saves and servers.
 std::string FormatInvariant(double value, std::string_view format);
 

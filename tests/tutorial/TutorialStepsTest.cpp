@@ -162,7 +162,7 @@ TEST_F(TutorialSteps, HaveAnArrowThatFetchesItsTargetFollowsItAndTakesNoPress) {
     EXPECT_TRUE(LocalizedEventTutorialText::EarnCaption("push", false).starts_with("Click"));
     input().Add({.kind = InputEvent::PointerDown, .pointer = 0, .position = {5, 300}});
     Frame();
-    EXPECT_EQ(TermForHands("tut_buy_oceans"), "tut_buy_oceans_touch");
+    EXPECT_EQ(localization().Get("tut_buy_oceans"), localization().Get("tut_buy_oceans_touch"));
     EXPECT_TRUE(LocalizedEventTutorialText::EarnCaption("push", false).starts_with("Tap"));
     EXPECT_EQ(LocalizedUiText::Mission("tap", "here", false, false), "Tap here");
 }

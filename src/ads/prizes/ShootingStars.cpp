@@ -9,7 +9,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
-#include "input/rules/Hands.h"
 #include "online/rules/telemetry/AnalyticsNames.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Rotators.h"
@@ -149,7 +148,7 @@ void UIBoostDisplay::OnFrame() {
     }
     if (!isRunning) return;
     txt->SetText(fmt::format("{}\n30x {}  -   {}\n<size=150%><color=yellow>X {}</color></size>",
-                             LocalizedUiText::Get(TermForHands("w_tap_fast")), LocalizedUiText::Get("w_tap"),
+                             LocalizedUiText::Get("w_tap_fast"), LocalizedUiText::Get("w_tap"),
                              FormatNumber(*Stars::timeleft, "N2"), *TapIncome::TapCount));
     object().SetScale(float(1.2 - std::abs(std::fmod(clocks().Time() / 3, 0.4) - 0.2)));
 }

@@ -8,9 +8,5 @@ namespace game {
 
 void WatchHands();   // at every input
 bool UsesTouch();
-std::string_view EndingForHands();   // "_touch", "_pad", or "" for the mouse
-
-// The term itself, or its variant for what the player has last used: with that ending.
-std::string TermForHands(std::string_view term);
 
 }   // namespace game

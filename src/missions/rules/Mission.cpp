@@ -3,7 +3,6 @@
 #include "core/GameScene.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
-#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "save/SaveFile.h"
@@ -40,7 +39,7 @@ std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool force
     if (id == "stat_rankup"_id) return Get("d_trait");
     if (id == "stat_dispatch_complete"_id) return Get("s_mission_1");
     if (id == "stat_quantum_charge"_id) return Get("s_mission_2");
-    if (id == "stat_stardust_tap"_id) return Get(TermForHands("s_mission_3"));
+    if (id == "stat_stardust_tap"_id) return Get("s_mission_3");
     if (id == "stat_entropy"_id) return line("collect", "d_entropy");
     if (id == "stat_idea_this_sim"_id) return line("collect", "d_ideas");
     if (const char* sign = SignOfCurrency(id)) return signLine(sign);

@@ -20,7 +20,7 @@ constexpr std::string_view BASE_GENERATORS = "stat_primary_aggregate_generators_
 
 constexpr Catalog::Definition DEFINITIONS[] = {
     {"stat_entropy_tap"_id, "Tap Entropy", "tap", "d_entropy"},
-    {"stat_idea_tap"_id, "Tap Ideas", "tap", "effect_idea_mult"_id},
+    {"stat_idea_tap"_id, "Tap Ideas", "tap", "d_ideas"},
     {"stat_tap_count"_id, "Tap Count", "tap", " "},
     {"stat_time_flux_used"_id, "Use Time Flux", "use", "w_boost_time", Event, TimeFlux},
     {"stat_quantum_charge"_id, "Trigger Quantum Charge", "trigger", "w_quantum_charge", Event, Tree},
@@ -93,9 +93,9 @@ std::optional<std::string> Catalog::TryGetCaption(std::string_view key, bool hid
                                                   bool highlight) {
     const Definition* definition = Find(key);
     if (!definition) return {};
+    if (definition->TargetTerm == " ") return LocalizedUiText::Get(key);   // taps on nothing in particular
     std::string target = hidden ? "???" : LocalizedUiText::Get(definition->TargetTerm);
-    // Plain taps have no target that could take a line of its own.
-    return LocalizedUiText::Mission(definition->Action, target, forceNewline && !target.empty(), highlight);
+    return LocalizedUiText::Mission(definition->Action, target, forceNewline, highlight);
 }
 
 std::optional<std::string> Catalog::TryGetShortLabel(const Mission& mission) {

@@ -7,7 +7,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "engine/text/TextRenderer.h"
-#include "input/rules/Hands.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "online/contests/TreeGuests.h"
@@ -122,7 +121,7 @@ private:
         AddContestant(first, -APART, winner == &first);
         AddContestant(second, APART, winner == &second);
         std::string call = winner ? Format("lo_results", Utility::Highlighted(winner->DisplayName()))
-                                  : LocalizedUiText::Get(TermForHands("lo_contest_call"));
+                                  : LocalizedUiText::Get("lo_contest_call");
         AddCaption(*stand, {0, -2.9f}, 0.42f, Look::TEXT).SetText(call);
         SceneObject& board = AddAt(*stand, "board", {0, 4.6f});
         board.Add<MeshRenderer>([](MeshRenderer& look) {

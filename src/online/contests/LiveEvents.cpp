@@ -5,7 +5,6 @@
 #include "engine/render/Particles.h"
 #include "engine/text/TextRenderer.h"
 #include "engine/text/scripts/Clusters.h"
-#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "online/contests/TreeGuests.h"
 #include "online/rules/live/GlobalVars.h"
@@ -109,7 +108,7 @@ private:
     }
 
     void OnGotVoteSettings() {
-        howTo->SetText(LocalizedUiText::Get(TermForHands("w_vote_how_to")));
+        howTo->SetText(LocalizedUiText::Get("w_vote_how_to"));
         for (size_t candidate : {0, 1})
             names[candidate]->SetText(Utility::Verbatim(FirstClusters(vote->Match()->candidates[candidate], 20)));
     }

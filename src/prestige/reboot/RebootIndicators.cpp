@@ -53,7 +53,8 @@ void AddInvitation(SceneObject& column, const char* text, std::function<void()> 
 struct MainSimRebootBankButton final : HudMeter {
     void OnFixedStep() override {
         float progress = FirstRebootGate::Progress();
-        if (int now = int(100 * progress); std::exchange(percent, now) != now) note->SetText(fmt::format("{}%", now));
+        if (int now = int(100 * progress); std::exchange(percent, now) != now)
+            note->SetText(InPercent(fmt::to_string(now)));
         bar->SetFillAmount(progress);
     }
 

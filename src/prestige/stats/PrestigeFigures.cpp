@@ -71,7 +71,7 @@ constexpr Figure OTHERS[] = {
     {"figures_of_beyond",
      [] { return RankLine("stat_beyond_rank"_item->owned(), Calculator::BeyondMultiplier() - 1); }},
     {"figures_of_badges", [] { return RankLine(Calculator::TotalBadgeCount(), Calculator::GetBadgeAscensionBonus()); }},
-    {"figures_offline", [] { return FormatNumber(100.0 * TimeManager::offlineProdRate(), "N2") + "%"; }},
+    {"figures_offline", [] { return InPercent(FormatNumber(100.0 * TimeManager::offlineProdRate(), "N2")); }},
     {"figures_time_of_run", [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimeCurSim.Seconds()); }},
     {"figures_time", [] { return Utility::FormatTimeWords(TimeManager::instance().totalTimePlayed.Seconds()); }},
     {"figures_singularity", FastestSingularity},

@@ -6,7 +6,6 @@
 #include "engine/input/Input.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
-#include "input/rules/Hands.h"
 #include "presentation/effects/motion/Shaker.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -166,9 +165,7 @@ Routine PrizeCutsceneBase::Tap(std::string term) {
 void PrizeCutsceneBase::ShowMask() { masking = FadeTo(*mask, 0.9f, 0.2_s); }
 void PrizeCutsceneBase::HideMask() { masking = FadeTo(*mask, 0, 0.2_s); }
 void PrizeCutsceneBase::ShowSkipButton(bool isShown) { skipButton->SetActive(isShown); }
-void PrizeCutsceneBase::ShowPrompt(const std::string& term) {
-    Look::SetTerm(*prompt->Get<Label>(), TermForHands(term));
-}
+void PrizeCutsceneBase::ShowPrompt(const std::string& term) { Look::SetTerm(*prompt->Get<Label>(), term); }
 
 // These belong to the camera, and end with the stage.
 void PrizeCutsceneBase::CamEffects() {

@@ -2,7 +2,6 @@
 
 #include "core/GameScene.h"
 #include "engine/input/Input.h"
-#include "input/rules/Hands.h"
 #include "items/ItemCards.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
@@ -64,7 +63,7 @@ UIDecisionPanel& ShowRewardPanel(UIDecisionPanelParams params, bool isFirst, std
     params.endPoint = end.value_or(isBeyond ? ScreenEdge::Foreground : ScreenEdge::Left);
     UIDecisionPanel& panel = *ui().ShowDecisionPanel(params);
     panel.panel->Add<GoesOn>();
-    AddCenteredText(*panel.content, TermForHands("cards_tap_to_go_on"), 12, Look::NOTE).takesPointer = true;
+    AddCenteredText(*panel.content, "cards_tap_to_go_on", 12, Look::NOTE).takesPointer = true;
     panel.content->Children().back()->name = "reward";
     return panel;
 }

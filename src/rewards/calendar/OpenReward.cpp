@@ -49,7 +49,7 @@ public:
         int left = int(std::ceil(std::min(SecondsLeft(), 1e9)));
         std::string state = left > 0 ? LocalizedTime::FormatCountdown(left > 3600 ? left / 60 * 60 : left)
                                      : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_claim"));
-        return fmt::format("{}: {}", LocalizedUiText::Get("ui_daily_reward"), state);
+        return LocalizedUiText::Format("fact_line", LocalizedUiText::Get("ui_daily_reward"), state);
     }
 
     void OnPressed() {

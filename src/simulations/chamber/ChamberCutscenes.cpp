@@ -5,7 +5,6 @@
 #include "economy/Calculator.h"
 #include "engine/scene/Scene.h"
 #include "game/GameControllerBase.h"
-#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "presentation/CameraHandler.h"
@@ -222,7 +221,7 @@ Routine GlitchCutsceneCR(Ref<GlassNode> node, ChapterCutscene cutscene) {
 Routine ChangeOfPhase(Visit& visit) {
     co_await visit.room->ruzizuded->TalkThrough(LinesOf(visit.node->itemID, "end"), false);
     co_await visit.change->PrepareForTaps(*visit.chapter);
-    visit.panel->ShowHint(TermForHands("terminus_tap_semblance"));
+    visit.panel->ShowHint("terminus_tap_semblance");
     GameController::camHandler->cam().takesPointers = true;   // for the head: nothing else in the world answers now
     co_await visit.change->Play(*visit.chapter, [&] {
         visit.panel->ShowHint("");

@@ -7,7 +7,6 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
-#include "input/rules/Hands.h"
 #include "online/rules/telemetry/CrashReporter.h"
 #include "presentation/CamShake.h"
 #include "presentation/CameraHandler.h"
@@ -173,7 +172,7 @@ Routine ExtinctionEvent::ShowAsteroid() {
     int taps = 0;
     ui().SetModal(true);
     ScopedConnection tapping = UIManager::onModalClicked.Connect([&taps] {
-        if (++taps == 1) ui().SetModal(true, TermForHands("d_t2Skip"));
+        if (++taps == 1) ui().SetModal(true, "d_t2Skip");
     });
 
     RoutineHandle falling = StartRoutine(Fall(*doom.stage));

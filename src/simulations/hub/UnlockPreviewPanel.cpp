@@ -47,7 +47,7 @@ std::string WhatIsLeft(const PreviewInfo& info) {
 
 SceneObject& AddRequirements(SceneObject& parent, const PreviewInfo& info, const Color& color) {
     SceneObject& column = Look::AddColumn(parent, "requirements", 6);
-    Look::AddFact(column, "hub_progress", fmt::format("{}%", info.CalculatePercentage()), color).object().name =
+    Look::AddFact(column, "hub_progress", InPercent(fmt::to_string(info.CalculatePercentage())), color).object().name =
         "percentage";
     bool isNext = true;
     for (const UnlockRequirement& req : info.reqs) {

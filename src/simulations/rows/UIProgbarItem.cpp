@@ -185,7 +185,8 @@ void UIProgbarItem::UpdateCanAfford() {
 void UIProgbarItem::UpdateBuyButton() {
     const ItemInfo& item = *itemInfo;
     int count = CountToBuy(item);
-    btnBuy.SetTexts(fmt::format("{}X", count), costText.GetReadable({Calculator::PriceOf(item, count)}));
+    btnBuy.SetTexts(LocalizedUiText::Format("purchase_quantity_count", count),
+                    costText.GetReadable({Calculator::PriceOf(item, count)}));
 
     BarView view = BarView::Of(item);
     Cry gain = item.ProgressBarCompletePaymentForAmount(count);

@@ -11,6 +11,7 @@
 #include "items/ItemMatchers.h"
 #include "items/ItemUnlocks.h"
 #include "save/SaveSystem.h"
+#include "text/NumberFormat.h"
 
 namespace game {
 
@@ -87,7 +88,7 @@ void RaiseHighestRank(ItemInfo& bar) {
 }
 
 std::string OwnedText(const ItemInfo& bar) {
-    if (IsBehindMissions(bar)) return fmt::format("{}%", int(100 * GetTotalMissionUnlockProgress(bar)));
+    if (IsBehindMissions(bar)) return InPercent(fmt::to_string(int(100 * GetTotalMissionUnlockProgress(bar))));
     size_t level = size_t(bar.GetCurrentLevel());
     bool hasGoal = GameScene::IsBeyond() && bar.OwnsAnyAmountOf() && level < bar.levels.size();
     return hasGoal ? fmt::format("{}/{}", bar.OwnedInt(), bar.levels[level]) : std::to_string(bar.OwnedInt());

@@ -6,6 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "save/SaveSystem.h"
+#include "text/NumberFormat.h"
 
 namespace game {
 
@@ -46,7 +47,7 @@ float Singularity::ProgressPercentAt(int level) {
     return SingularityMissionProgress::GetPercent(primaryMissions() ? &primaryMissions()->Unit() : nullptr, level);
 }
 
-std::string Singularity::PercentText(float percent) { return fmt::format("{}%", int(std::nearbyint(percent))); }
+std::string Singularity::PercentText(float percent) { return InPercent(fmt::to_string(int(std::nearbyint(percent)))); }
 
 void Singularity::Restore() {
     Store(std::max(Level(), AsLevel(Item().progress)));

@@ -1,7 +1,6 @@
 #include "simulations/semblance/RuzizudedAvatar.h"
 
 #include "engine/scene/Scene.h"
-#include "input/rules/Hands.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/semblance/CutsceneCanvas.h"
 #include "simulations/semblance/RuzizudedCore.h"
@@ -69,7 +68,7 @@ private:
         line.SetStyle({.size = 19, .color = Look::TEXT, .lineSpacing = 12});
         writer = line.object().Add<Writer>();
 
-        Label& prompt = Look::AddNote(object(), TermForHands("level_tap_to_continue"));
+        Label& prompt = Look::AddNote(object(), "level_tap_to_continue");
         Look::Align(prompt, TextAlign::Center);
         continuePrompt = prompt.rect().PlaceAt(BOTTOM, {0, 62}, {400, 22}).object();
         Breathe(continuePrompt->Add<CanvasGroup>());

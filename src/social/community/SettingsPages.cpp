@@ -1,7 +1,6 @@
 // What stands on the tabs Community and Help of the settings.
 
 #include "engine/scene/Template.h"
-#include "input/rules/Hands.h"
 #include "online/accounts/AccountEntries.h"
 #include "online/news/GameNewsButton.h"
 #include "online/rules/news/GameNewsManager.h"
@@ -88,7 +87,7 @@ const RegisterTemplate help("ui/settings/Help", [](SceneObject& list) -> SceneOb
         AddMenuEntry(page, "w_write_to_us", "ui/community/mail", [] { ui().ShowPanel("ui/UIFeedback"); });
     AddLinks(page, "Help");
     AddPlayerId(page);
-    Look::AddNote(page, TermForHands("w_help_text"));
+    Look::AddNote(page, "w_help_text");
     AddKeys(page);
     return page;
 });

@@ -7,7 +7,6 @@
 #include "engine/figures/Figure.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
-#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/figures/UIModelPreview.h"
@@ -103,7 +102,7 @@ void LevelSequence::ExplainLevelsOnce() {
 
 // Anywhere, or with a key.
 Routine LevelSequence::Tap(const char* prompt) {
-    Label& hint = AddLine(-290, Look::TEXT_SIZE, Look::NOTE, TermForHands(prompt));
+    Label& hint = AddLine(-290, Look::TEXT_SIZE, Look::NOTE, prompt);
     Breathe(hint.object().Add<CanvasGroup>());
     wasTapped = false;
     co_await Until{

@@ -42,7 +42,8 @@ const char* TermOf(Artifacts::Section section) {
 }
 
 std::string FormatPrimaryBoost(const char* term, double multiplier, const char* format) {
-    return fmt::format("{}: <color=#94FF94>x{}</color>", Texts::Get(term), FormatNumber(multiplier, format));
+    std::string factor = "<color=#94FF94>x" + FormatNumber(multiplier, format) + "</color>";
+    return Texts::Format("fact_line", Texts::Get(term), factor);
 }
 
 const RegisterTemplate logitWindow("ui/DurireStore", [](SceneObject& layer) -> SceneObject& {

@@ -246,7 +246,8 @@ void UIZorivezivItem::ShowAmounts() {
 std::string UIZorivezivItem::BuyLabel() const {
     const ItemInfo& item = *itemInfo;
     if (IsMaxed()) return Texts::Get("w_maxed");
-    if (item.CanOwnMultiple() && item.MaxCanEverOwn() != 1) return fmt::format("{}X", CalcHowManyToBuy());
+    if (item.CanOwnMultiple() && item.MaxCanEverOwn() != 1)
+        return Texts::Format("purchase_quantity_count", CalcHowManyToBuy());
     return Texts::Get(item.GetPurchaseCap() > 0 && item.OwnsAnyAmountOf() ? "store_level_up" : "w_unlock");
 }
 

@@ -126,9 +126,9 @@ void Future_Breach_1::UpdateView() {
     int percent = FutureBreach::GetFutureBreachProgress();
     if (std::exchange(shownPercent, percent) == percent) return;
     bool isFinished = percent > 99;
-    progressText->SetText(fmt::format("{}\n<size=130%>{}%",
+    progressText->SetText(fmt::format("{}\n<size=130%>{}",
                                       LocalizedUiText::Get(isFinished ? "k_ready_validate" : "k_experiment_progress"),
-                                      percent));
+                                      InPercent(fmt::to_string(percent))));
     glow->SetEnabled(isFinished);
     predictionParticles->SetEnabled(isFinished);
     Shape lens{.rect = {Vector2(-RADIUS), Vector2(RADIUS)},

@@ -4,7 +4,6 @@
 #include "core/PlayerPrefsUtil.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
-#include "input/rules/Hands.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/CameraHandler.h"
@@ -71,7 +70,7 @@ void GameIntroScript::AddViewTo(SceneObject& world) {
 void GameIntroScript::OnCreate() {
     IntroScript::OnCreate();
     holdToSkip = false;
-    Label& prompt = Look::AddNote(*screen, TermForHands("intro_continue"));
+    Label& prompt = Look::AddNote(*screen, "intro_continue");
     Look::Align(prompt, TextAlign::Center);
     prompt.takesPointer = false;
     continuePrompt = prompt.object();

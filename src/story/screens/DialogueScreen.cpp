@@ -4,7 +4,6 @@
 #include "engine/base/Random.h"
 #include "events/rules/EventRun.h"
 #include "input/gamepad/GamepadNavExperiment.h"
-#include "input/rules/Hands.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/figures/UIModelPreview.h"
 #include "simulations/chamber/Tesseract.h"
@@ -108,7 +107,7 @@ void DialogueScreen::Build() {
     writerMission = &AddWriter(Look::AddText(night, ""), 17, Look::NOTE, -30, 26);
     writerMissionName = &AddWriter(Look::AddTitle(night, ""), 40, Look::LIFE, 2, 110);
 
-    Label& hint = Look::AddNote(night, TermForHands("cards_tap_to_go_on"));
+    Label& hint = Look::AddNote(night, "cards_tap_to_go_on");
     Look::Align(hint, TextAlign::Center);
     subtext = &hint.rect().PlaceAt(BOTTOM, {0, 48}, {400, 22}).object();
     Breathe(subtext->Add<CanvasGroup>(), 1, 0.45f, 2_s);

@@ -9,7 +9,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
-#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/reboot/PrestigeManager.h"
@@ -135,7 +134,7 @@ void SunTile::OnCreate() {
     localization().OnLanguageChanged.Connect(this, [this] { ShowName(); });
 }
 
-void SunTile::ShowName() { name->SetText(localization().Get(TermForHands(GetFace().name))); }
+void SunTile::ShowName() { name->SetText(localization().Get(GetFace().name)); }
 
 void SunTile::OnFrame() {
     name->object().SetActive(ItemTree::SeenDetail() == TileDetail::Words);

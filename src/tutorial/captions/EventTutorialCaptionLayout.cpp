@@ -3,7 +3,6 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/text/TextRenderer.h"
 #include "events/rules/EventRun.h"
-#include "input/rules/Hands.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
 
@@ -149,7 +148,7 @@ static std::string StartOfMark(const std::string& icon) {
 std::string Marked(const std::string& words) { return StartOfMark("") + words + "</color>"; }
 
 std::string FormatCaption(const std::string& key, bool boldResource, const std::string& icon) {
-    return LocalizedUiText::Format(TermForHands(key), StartOfMark(icon), "</color>", boldResource ? "<b>" : "",
+    return LocalizedUiText::Format(key, StartOfMark(icon), "</color>", boldResource ? "<b>" : "",
                                    boldResource ? "</b>" : "");
 }
 

@@ -329,11 +329,10 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
 }
 
 void TutorialHint::Say(const std::string& term) {
-    std::tuple<const std::string&, int, std::string_view, const std::string&> wanted(term, localization().Version(),
-                                                                                     EndingForHands(), detail);
+    std::tuple<const std::string&, int, const std::string&> wanted(term, localization().Version(), detail);
     if (said == wanted) return;
     said = wanted;
-    std::string text = localization().Get(TermForHands(term));
+    std::string text = localization().Get(term);
     words->SetText(detail.empty() ? text : Utility::TryFormatString(text, detail));
     float width = std::min(words->NaturalSize().x + 1, WIDEST);
     bubble->SetSizeDelta(term.empty() ? Vector2(0) : Vector2(width, words->NaturalHeight(width)) + PADDING.Size());

@@ -49,8 +49,8 @@ private:
     engine::Label* words = nullptr;
 
     std::string detail;
-    // The term, the version of the texts, for which hands, and the detail.
-    std::tuple<std::string, int, std::string_view, std::string> said;
+    // The term, the version of the texts and the detail.
+    std::tuple<std::string, int, std::string> said;
     double nextSearch = 0;   // for its button, in real time
     // For so many seconds of a new picture it may fetch its tile, once. Afterwards the player may look around.
     double fetchingLeft = 0;

@@ -6,7 +6,6 @@
 #include "core/Settings.h"
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
-#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
 #include "stores/boosts/RowTimeWarpBoost.h"
@@ -86,7 +85,7 @@ void Main_Tutorial_Soup::RunTutorialStep(TutorialStep& step) {
 void Main_Tutorial_Soup::OnCantAffordDuringAminoStep() {
     if (++aminoCantAffordTaps != aminoCantAffordTapThreshold) return;
     Tell({.headerText = "tut_amino_hint_header",
-          .bodyText = TermForHands("tut_amino_hint_body"),
+          .bodyText = "tut_amino_hint_body",
           .buttonParams = OneButton(Look::DISMISS)});
 }
 

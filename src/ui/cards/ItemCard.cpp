@@ -14,7 +14,6 @@
 #include "events/rules/Badge_Info.h"
 #include "events/rules/LTEData.h"
 #include "game/rules/TimeManager.h"
-#include "input/rules/Hands.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
 #include "items/ItemEffectText.h"
@@ -358,8 +357,8 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     if (item.ContainsMetaTag(BEYOND_CONSTELLATION)) DescribeConstellation(card, item);
     else if (item.category == DISPATCH && GameScene::IsBeyond()) card.price = Format("w_level_number", item.OwnedInt());
     if (item.type == "k_real_singularity"_id && item.OwnsAnyAmountOf() && !Singularity::IsUnlocked())
-        card.description = Format(TermForHands("f_simulation_threshold"),
-                                  Highlighted(Singularity::PercentText(Singularity::ProgressPercent())));
+        card.description =
+            Format("f_simulation_threshold", Highlighted(Singularity::PercentText(Singularity::ProgressPercent())));
     if (item.type == "s_voyager_golden_disc") card.explanation = "|-|--|||--|";
     if ((item.category == ASCENSION || item.category == STORE) && item.StackSize() > 1) {
         card.stack = {item.owned(), item.StackSize(), item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS};
@@ -384,7 +383,7 @@ ItemCard DescribePlayer(const PlayerSummary& player) {
         .ring = player.colorAlt.value_or(Look::HIGHLIGHT),
         .background = player.colorMain,
         .border = player.colorAlt,
-        .explanation = fmt::format("{}: {}\n{}", Get("seg_challenge_lvl"), std::max(player.level, 1), player.status),
+        .explanation = Format("fact_line", Get("seg_challenge_lvl"), std::max(player.level, 1)) + "\n" + player.status,
         .price = fmt::format("{} {}", eventCurrencyText, MakeReadableNumber(player.score)),
         .priceColor = engine::WHITE};
 }

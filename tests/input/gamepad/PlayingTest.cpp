@@ -18,6 +18,7 @@
 #include "support/InEvent.h"
 #include "support/Rebooting.h"
 #include "support/WithController.h"
+#include "text/Localization.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
@@ -135,7 +136,7 @@ TEST_F(PlayThroughWithAController, FromTheIntroThroughTheFirstReboot) {
     Open();
     PressOnUntil([] { return View() == GameViewID::EARTH; });
     Pass(7, 0.1);
-    EXPECT_EQ(TermForHands("tut_tap"), "tut_tap_pad");
+    EXPECT_EQ(localization().Get("tut_tap"), localization().Get("tut_tap_pad"));
     PullTrigger(3);
     EXPECT_GT(Calculator::bank().a, 5);
 

@@ -147,7 +147,7 @@ bool BeyondGardenHud::Line::Changes(double first, double second) {
 void BeyondGardenHud::UpdateFigures() {
     double away = GameViewBeyondGarden::CalculateDistanceToOrigin() / UNITS_AN_AU;
     if (distToSun.Changes(float(away)))
-        distToSun.label->SetText(Format("sky_distance_line", Term("s_distance"), DistanceText(away) + Explained(away)));
+        distToSun.label->SetText(Format("fact_line", Term("s_distance"), DistanceText(away) + Explained(away)));
 
     Vector3 turn = GameViewBeyondGarden::instance->GetSolarCamera().GetRotationEuler();
     if (coords.Changes(std::round(turn.x * 100), std::round(turn.y * 100)))
@@ -162,7 +162,7 @@ void BeyondGardenHud::UpdateFigures() {
         // Less than a day is told in hours or minutes.
         bool isSlow = std::abs(SpaceTime::Speed()) < 1 && !SpaceTime::SpeedText().empty();
         const std::string& name = Term("s_simulation_speed");
-        simulationSpeed.label->SetText(isSlow ? Format("sky_distance_line", name, SpaceTime::SpeedText())
+        simulationSpeed.label->SetText(isSlow ? Format("fact_line", name, SpaceTime::SpeedText())
                                               : Format("sky_speed_line", name, SpaceTime::Speed()));
     }
 }

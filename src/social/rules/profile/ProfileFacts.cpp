@@ -25,7 +25,7 @@ namespace {
 std::string AchievementShare(double count, double total) {
     if (count != 0 && total <= 1) return "";
     double share = count == 0 ? 0 : std::clamp(count / total, 0.0, 1.0);
-    return fmt::format("<size=80%><sprite=58></size> {}%", FormatNumber(share * 100, "N0"));
+    return "<size=80%><sprite=58></size> " + InPercent(FormatNumber(share * 100, "N0"));
 }
 
 std::string YearOf(TimePoint time) {
