@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "ads/prizes/FlyingPrizeView.h"
@@ -170,6 +171,18 @@ TEST_F(MissionsPlayed, AShutGlitchTellsWhatIsMissingAndOpensAtATap) {
     ASSERT_TRUE(Tap("glitch_glitch_ungulates"));
     EXPECT_TRUE("glitch_ungulates"_item->OwnsAnyAmountOf());
     EXPECT_FALSE("item_hooves"_item->locked());
+}
+
+TEST_F(MissionsPlayed, TheTabNamesTheTileThatIsMissingBeforeAGlitch) {
+    OpenAt("item_ungulates");
+    "stat_total_player_level"_item->SetOwned(12);
+    "item_eutherians"_item->SetOwned(0);
+    Close();
+    Open();
+    ASSERT_TRUE(Tap("Missions"));
+    MissionRow& row = Row("repair glitch_ungulates");
+    EXPECT_THAT(row.caption->Text(), testing::HasSubstr("item_eutherians"_item->DisplayName()));
+    EXPECT_FALSE(row.bar->object().IsActiveInScene() || row.amount->object().IsActiveInScene());
 }
 
 TEST_F(MissionsPlayed, AGateOfTheFutureNamesTheChapterThatComesFirst) {

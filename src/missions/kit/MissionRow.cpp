@@ -17,6 +17,7 @@ using Quill::UI::QuillFillBar;
 namespace {
 
 constexpr float PRIZE_WIDTH = 66, LEFT_OF_BODY = 46, RIGHT_OF_BODY = 8;   // the last two of the narrow form
+constexpr Margins ABOVE_BAR{.top = 5, .bottom = 29};                      // of the wide form
 
 Label& AddLine(SceneObject& parent, float size, const Color& color, TextAlign align, bool isBold = false) {
     Label& label = AddRect(parent, "text").object().Add<Label>();
@@ -85,7 +86,7 @@ MissionRow& MissionRow::AddTo(SceneObject& parent, std::string name, Form form, 
         AddRect(parts, "body").Fill({.left = isWide ? 54.f : LEFT_OF_BODY, .right = isWide ? 12.f : RIGHT_OF_BODY});
     SceneObject& body = row.body->object();
     row.caption = AddLine(body, isWide ? 14 : 13, Look::NOTE, TextAlign::Left);
-    row.caption->rect().Fill(isWide ? Margins{.top = 5, .bottom = 29} : Margins{.top = 3, .bottom = 13});
+    row.caption->rect().Fill(isWide ? ABOVE_BAR : Margins{.top = 3, .bottom = 13});
     row.amount = AddLine(body, 12, Look::NOTE, TextAlign::Right);
     row.amount->rect().Fill(isWide ? Margins{.top = 25, .bottom = 14} : Margins{.top = 6, .bottom = 32});
     row.difficulty = AddLine(body, 12, Look::DANGER, TextAlign::Left, true);
@@ -117,6 +118,11 @@ void MissionRow::SetProgress(double value, double goal) {
     bar->SetFillAmount(goal > 0 ? float(value / goal) : 0);
     amount->SetText(MakeReadableNumber(value, {.compact = true}) + " / " +
                     MakeReadableNumber(goal, {.compact = true, .omitsZeros = true}));
+}
+
+void MissionRow::ShowProgress(bool isShown) {
+    for (SceneObject* part : {bar->object().Parent(), &amount->object()}) part->SetActive(isShown);
+    caption->rect().Fill(isShown ? ABOVE_BAR : Margins{});
 }
 
 void MissionRow::SetDone(bool isDone) { check->object().SetActive(isDone); }

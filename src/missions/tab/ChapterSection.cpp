@@ -1,7 +1,7 @@
 #include "missions/tab/ChapterSection.h"
 
 #include "items/ItemMatchers.h"
-#include "items/ItemSearches.h"
+#include "items/ItemNeeds.h"
 #include "items/ItemTiles.h"
 #include "missions/glitches/GlitchNode.h"
 #include "missions/kit/MissionRouting.h"
@@ -38,11 +38,6 @@ void PressGlitch(const Ref<ItemInfo>& glitch) {
     if (!glitch) return;
     if (Glitches::IsShown(*glitch)) Glitch_Node::Repair(*glitch);
     else MissionRouting::LeadTo(*glitch);
-}
-
-const ItemInfo* MissingTileBefore(ItemInfo& glitch) {
-    std::vector<ItemInfo*> path = FindClosestUnownedReq(glitch);
-    return path.empty() || path.back() == &glitch ? nullptr : path.back();
 }
 
 }   // namespace
@@ -149,14 +144,14 @@ void ChapterSection::ShowGlitches(ItemInfo* gate) {
         bool isReady = Glitches::CanBeRepaired(glitch);
         Glitches::Requirement requirement = Glitches::RequirementOf(glitch);
         row.object().name = "repair " + glitch.type;
-        const ItemInfo* tileBefore = requirement.isMet && glitch.locked() ? MissingTileBefore(glitch) : nullptr;
-        row.caption->SetText(
-            isReady ? LocalizedUiText::Format("glitch_row_ready", Glitches::NameBehind(glitch))
-                    : LocalizedUiText::Format("glitch_row_shut", tileBefore ? tileBefore->DisplayName()
-                                                                            : Glitch_Node::RequirementText(glitch)));
+        std::string needs = requirement.isMet && glitch.locked() ? GetMissingNeeds(glitch) : "";
+        row.caption->SetText(isReady ? LocalizedUiText::Format("glitch_row_ready", Glitches::NameBehind(glitch))
+                             : needs.empty()
+                                 ? LocalizedUiText::Format("glitch_row_shut", Glitch_Node::RequirementText(glitch))
+                                 : needs);
         row.SetIcon(Glitches::ItemBehind(glitch).icon(), !isReady);
         row.SetProgress(requirement.reached, requirement.needed);
-        for (SceneObject* part : {row.bar->object().Parent(), &row.amount->object()}) part->SetActive(!tileBefore);
+        row.ShowProgress(needs.empty());
         row.SetTint(isReady ? Look::BEYOND.WithAlpha(3) : Look::BEYOND);
     }
 }
