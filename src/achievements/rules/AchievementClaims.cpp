@@ -27,7 +27,7 @@ bool IsUnclaimed(const ItemInfo& item) { return item.owned() == Achievement::EAR
 bool IsCounted(const ItemInfo& item) {
     if (GameScene::IsMainSim()) return true;
     std::optional<Section> section = SectionOf(item);
-    return section != Section::Story && section != Section::Secret;
+    return section && IsShownHere(*section) && section != Section::Story && section != Section::Secret;
 }
 
 }   // namespace
