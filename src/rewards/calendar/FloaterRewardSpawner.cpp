@@ -3,6 +3,8 @@
 #include "core/GameController.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 
 using namespace engine;
 
@@ -14,10 +16,10 @@ namespace {
 // long to cross at every zoom.
 constexpr float UNITS_OF_A_PICTURE = 100;
 
-Rect GetCameraBounds(const Camera& camera, float depth) {
+Rect GetCameraBounds(const Camera& camera, const Rect& picture, float depth) {
     float distance = depth - camera.object().WorldPosition().z;
-    return {Vector2(camera.ScreenToWorld({0, 0, distance})),
-            Vector2(camera.ScreenToWorld({camera.PictureSize(), distance}))};
+    return {Vector2(camera.ScreenToWorld({picture.min, distance})),
+            Vector2(camera.ScreenToWorld({picture.max, distance}))};
 }
 
 Vector2 PlaceOutside(const Rect& seen, float unit) {
@@ -48,14 +50,17 @@ void Floater_Reward_Spawner::SpawnReward() {
     const Camera* camera = Camera::Main();
     if (!camera || !flying) return;
     DestroyReward();
-    Rect seen = GetCameraBounds(*camera, zDepth);
+    Rect seen = GetCameraBounds(*camera, {{0, 0}, camera->PictureSize()}, zDepth);
     float unit = seen.Size().y / UNITS_OF_A_PICTURE;
     Vector3 start(PlaceOutside(seen, unit), zDepth);
     speed = unit * float(engine::random().Range(4, 8));
     Vector2 aside(engine::random().Range(-0.025, 0.025), engine::random().Range(-0.025, 0.025));
-    rewardHeading = Vector3(seen.Center() + aside * seen.Size(), zDepth);
+    // Through the middle of what no panel and no card hides, and out of the picture again.
+    Rect free = ui().hud ? ui().hud->WorldArea() : Rect();
+    Rect sky = free.IsEmpty() ? seen : GetCameraBounds(*camera, free, zDepth);
+    rewardHeading = Vector3(sky.Center() + aside * seen.Size(), zDepth);
     Vector3 course = rewardHeading - start;
-    target = rewardHeading + 1.5f * course;
+    target = rewardHeading + std::max(1.5f, glm::length(seen.Size()) / glm::length(course)) * course;
 
     reward = flying.Make(object());
     reward->SetWorldPosition(start);

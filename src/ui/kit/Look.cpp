@@ -34,7 +34,6 @@ public:
     std::string term;
 
     void OnCreate() override {
-        Show();
         localization().OnLanguageChanged.Connect(this, [this] { Show(); });
     }
     void Show() { Get<Label>()->SetText(TextOf(term)); }
@@ -216,12 +215,10 @@ Image& AddLine(SceneObject& parent) {
 // -- Texts
 
 void SetTerm(Label& label, const std::string& term) {
-    if (auto* known = label.Get<TermLabel>()) {
-        known->term = term;
-        known->Show();
-        return;
-    }
-    label.object().Add<TermLabel>([&](TermLabel& text) { text.term = term; });
+    // At once, not when the label wakes: somebody may have written something else by then.
+    TermLabel& shown = label.object().GetOrAdd<TermLabel>();
+    shown.term = term;
+    shown.Show();
 }
 
 void Align(Label& label, TextAlign align) {
