@@ -16,10 +16,10 @@
 #include "cache/Fingerprint.h"
 #include "engine/base/Log.h"
 #include "engine/system/Files.h"
-#include "engine/system/FilesOfFolders.h"
 #include "synth/Loudness.h"
 #include "synth/OggFile.h"
 #include "synth/Orchestra.h"
+#include "synth/ScoreBook.h"
 
 using namespace engine;
 using namespace synth;
@@ -29,8 +29,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr float MUSIC_LOUDNESS = -18, SOUND_LOUDNESS = -15;   // LUFS
-constexpr float TOLERANCE = 1;                                // dB
+constexpr float MUSIC_LOUDNESS = -18, SOUND_LOUDNESS = -15;    // LUFS
+constexpr float TOLERANCE = 1;                                 // dB
+constexpr float MUSIC_QUALITY = 0.15f, SOUND_QUALITY = 0.4f;   // of the compressed file, from -0.1 to 1
 
 // Of the files. Nine tenths of the room that they take is music.
 constexpr float MUSIC_QUALITY = 0.25f, SOUND_QUALITY = 0.4f;
@@ -103,9 +104,7 @@ private:
     fs::path output;
     Cache cache{"sounds", ".ogg"};
     Fingerprint program;
-    std::vector<DataFile> files;
-    std::map<std::string, const DataNode*> instruments;
-    Score score;
+    ScoreBook book;
     Texts texts;   // that voices murmur: the English ones
     std::vector<Clip> clips;
     std::vector<Sound> sounds;
@@ -114,31 +113,16 @@ private:
 int64_t Overlap(const Clip& clip) { return clip.piece.isRound ? OVERLAP : 0; }
 
 Library::Library(const fs::path& scores, fs::path outputFolder, std::span<char*> sources)
-    : output(std::move(outputFolder)) {
+    : output(std::move(outputFolder)), book(scores) {
     for (const char* source : sources) program.Add(ReadFile(source).value_or(""));
     for (const auto& entry : fs::directory_iterator(scores / "../text/en")) {
         for (const DataNode& row : DataFile::Load(entry.path())) texts[row.Key()] = row.Word(1);
     }
-    std::vector<fs::path> paths;
-    for (const auto& entry : fs::directory_iterator(scores)) {
-        if (entry.path().extension() == ".txt") paths.push_back(entry.path());
-    }
-    std::sort(paths.begin(), paths.end());
-    std::ranges::copy(FilesOfFolders(scores / "../events", "sounds.txt"), std::back_inserter(paths));
-    for (const fs::path& path : paths) files.push_back(DataFile::Load(path));
-    for (const DataFile& file : files) {
-        for (const DataNode& row : file) {
-            if (row.Key() == "instrument") instruments[row.Word(1)] = &row;
-            score.Add(row);
-        }
-    }
-    for (const DataFile& file : files) {
-        for (const DataNode& row : file) Read(row);
-    }
+    for (const DataNode* row : book.rows) Read(*row);
     for (const Sound& sound : sounds) {
         for (size_t clip : sound.clips) {
             for (const Line& line : clips[clip].piece.lines) {
-                if (!instruments.contains(line.instrument))
+                if (!book.instruments.contains(line.instrument))
                     sound.row->Report(fmt::format("there is no instrument \"{}\"", line.instrument));
             }
         }
@@ -157,7 +141,8 @@ void Library::Read(const DataNode& row) {
         auto sound = std::ranges::find(sounds, title, [](const Sound& each) { return each.row->Word(1); });
         if (sound == sounds.end()) sound = sounds.insert(sound, Sound{&row, {}});
         sound->clips.push_back(clips.size());
-        clips.push_back({id, score.Write(row), true, MUSIC_LOUDNESS + level(row)});
+        clips.push_back({id, book.score.Write(row), true, MUSIC_LOUDNESS + level(row)});
+        for (const std::string& doubt : clips.back().piece.doubts) LogWarning("{}", doubt);
     } else if (row.Key() == "sound") {
         Sound& sound = sounds.emplace_back(Sound{&row, {}});
         auto add = [&](const DataNode& take) {
@@ -180,10 +165,10 @@ uint64_t Library::FingerprintOf(const Clip& clip) const {
     sum.Add(clip.loudness);
     sum.Add(clip.piece.length);
     sum.Add(clip.piece.isRound);
-    sum.Add(clip.isMusic);
+    sum.Add(clip.isMusic ? MUSIC_QUALITY : SOUND_QUALITY);
     for (float value : {clip.piece.space.seconds, clip.piece.space.brightness, clip.piece.space.size}) sum.Add(value);
     for (const Line& line : clip.piece.lines) {
-        if (instruments.contains(line.instrument)) sum.Add(*instruments.at(line.instrument));
+        if (book.instruments.contains(line.instrument)) sum.Add(*book.instruments.at(line.instrument));
         sum.Add(line.level.value_or(100));
         for (const Note& note : line.notes) {
             for (double value : {note.start, note.length}) sum.Add(value);
@@ -225,7 +210,7 @@ bool Library::Render() {
 }
 
 bool Library::Record(const Clip& clip) const {
-    Orchestra orchestra(instruments);
+    Orchestra orchestra(book.instruments);
     Stereo sound =
         clip.isMusic ? orchestra.Play(clip.piece, clip.loudness) : orchestra.PlaySound(clip.piece, clip.loudness);
     if (float heard = Loudness(sound); clip.isMusic && std::abs(heard - clip.loudness) > TOLERANCE) {
@@ -243,7 +228,7 @@ void Library::WriteCatalog() const {
         out << fmt::format("{} \"{}\"\n", sound.row->Key(), sound.row->Word(1));
         for (size_t at : sound.clips)
             out << fmt::format("\tclip \"{}\" {} {}\n", clips[at].name, clips[at].frames, Overlap(clips[at]));
-        for (const char* key : {"varies", "jukebox"}) {
+        for (const char* key : {"varies", "volume", "jukebox"}) {
             const DataNode* line = sound.row->Find(key);
             if (!line) continue;
             out << '\t' << key;

@@ -1,23 +1,17 @@
 #include <gtest/gtest.h>
 
-#include "engine/system/Resources.h"
-#include "synth/Score.h"
+#include "engine/system/ContentFolder.h"
+#include "synth/ScoreBook.h"
 
 using namespace synth;
 
 // All that the content plays, as notes.
-TEST(Scores, LongNotesOfMelodiesFitTheirChords) {
-    Score score;
-    std::vector<const engine::DataNode*> music;
-    for (const std::string& path : engine::resources().List("sounds")) {
-        for (const engine::DataNode& row : *engine::resources().Data(path)) {
-            score.Add(row);
-            if (row.Key() == "music") music.push_back(&row);
-        }
-    }
+TEST(Scores, FitThemselvesAndTheEffects) {
     int faults = engine::DataFile::FaultCount();
-    for (const engine::DataNode* row : music) {
-        for (const std::string& doubt : score.Write(*row).doubts) ADD_FAILURE() << doubt;
+    ScoreBook book(engine::ContentFolder() / "sounds");
+    for (const engine::DataNode* row : book.rows) {
+        if (row->Key() != "music") continue;
+        for (const std::string& doubt : book.score.Write(*row).doubts) ADD_FAILURE() << doubt;
     }
     EXPECT_EQ(engine::DataFile::FaultCount(), faults) << "the log tells which";
 }

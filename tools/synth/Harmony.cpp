@@ -58,6 +58,27 @@ const std::map<std::string_view, std::vector<int>> CHORDS = {
     {"aug", {4, 8, 0}},
 };
 
+bool HasMinorNinth(const std::vector<int>& pitches) {
+    return std::ranges::any_of(pitches, [&](int low) { return std::ranges::count(pitches, low + 13) > 0; });
+}
+
+// Adds up what `look` finds, from 0 to 1, in all that sounds together at a time; as a share of the whole length.
+template <class Look>
+double ShareOf(const std::vector<HeldNote>& notes, double length, Look look) {
+    std::vector<double> changes;
+    for (const HeldNote& note : notes) changes.insert(changes.end(), {note.from, note.to});
+    std::ranges::sort(changes);
+    double sum = 0;
+    for (size_t i = 1; i < changes.size(); ++i) {
+        std::vector<int> pitches;
+        for (const HeldNote& note : notes) {
+            if (note.from <= changes[i - 1] && note.to >= changes[i]) pitches.push_back(note.pitch);
+        }
+        sum += (changes[i] - changes[i - 1]) * look(pitches);
+    }
+    return length > 0 ? sum / length : 0;
+}
+
 // What is wrong with a set of voices, given where they come from; less is better.
 float Fault(const std::vector<int>& voices, const std::vector<int>& before, const Chord& chord, float middle) {
     float fault = 0, sum = 0;
@@ -70,6 +91,7 @@ float Fault(const std::vector<int>& voices, const std::vector<int>& before, cons
         if (gap < 5 && voices[i - 1] < 48) fault += 8;
         if (gap > 9) fault += float(gap - 9) * 2;   // a hole
     }
+    if (HasMinorNinth(voices)) fault += 30;
     for (size_t i = 0; i < chord.tones.size(); ++i) {
         int tone = (chord.root + chord.tones[i]) % 12;
         auto count = std::ranges::count_if(voices, [&](int voice) { return voice % 12 == tone; });
@@ -155,5 +177,17 @@ std::vector<int> LeadVoices(const std::vector<int>& before, const Chord& chord, 
     choose(choose, 0);
     return best;
 }
+
+double ClashesWithEffects(const std::vector<HeldNote>& notes, double length) {
+    constexpr std::array EFFECTS = {0, 2, 4, 7, 9};
+    return ShareOf(notes, length, [&](const std::vector<int>& pitches) {
+        std::array<bool, 12> held{};
+        for (int pitch : pitches) held[size_t(pitch % 12)] = true;
+        auto clashes = [&](size_t note) { return !held[note] && held[(note + 11) % 12]; };
+        return double(std::ranges::count_if(EFFECTS, clashes)) / double(EFFECTS.size());
+    });
+}
+
+double MinorNinths(const std::vector<HeldNote>& notes, double length) { return ShareOf(notes, length, HasMinorNinth); }
 
 }   // namespace synth

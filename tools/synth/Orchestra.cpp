@@ -26,28 +26,52 @@ void Limit(Stereo& sound) {
     }
 }
 
-// Removes what no ear hears but every loudspeaker feels, and lets in as much air at the top as makes all music about as
-// bright: one piece follows another.
+// A range of frequencies, and how much of it all music has, since one piece follows another.
+struct Range {
+    Filter<Two>::Tuning tuning;
+    Two Filter<Two>::Bands::* of;
+    float wanted;        // in dB beside all
+    float least, most;   // how far it is turned down or up
+
+    Filter<Two> filter = {}, steep = {};
+    double power = 1e-9;
+    float more = 0;
+
+    Two Run(Two value) { return filter.Run(value, tuning).*of; }
+    // Once more through the same filter, or what is beside the range would count, too.
+    void Measure(Two value) {
+        value = steep.Run(Run(value), tuning).*of;
+        power += value[0] * value[0] + value[1] * value[1];
+    }
+};
+
+// Removes what no ear hears but every loudspeaker feels. Then it lightens what small loudspeakers can't play anyway,
+// and the low middle, where pads, basses and hands meet, and gives presence and air.
 void Clean(Stereo& sound) {
-    constexpr float BRIGHTNESS = -22;   // dB of what is high beside all
-    Filter<Two> rumble, air;
-    Filter<Two>::Tuning low(28), high(3000);
+    using Bands = Filter<Two>::Bands;
+    using Tuning = Filter<Two>::Tuning;
+    Range ranges[] = {{Tuning(60), &Bands::low, -9, 0.6f, 1},
+                      {Tuning(280, 1), &Bands::band, -6.5f, 0.7f, 1},
+                      {Tuning(3000), &Bands::high, -24, 0.7f, 1.8f},
+                      {Tuning(7000), &Bands::high, -36, 1, 2.5f}};
+    Filter<Two> rumble;
+    Tuning low(28);
     size_t size = sound.Size();
-    double all = 1e-9, above = 1e-9;
-    auto run = [&](size_t i) {
-        Two clean = rumble.Run(Two{sound.left[i], sound.right[i]}, low).high, bright = air.Run(clean, high).high;
-        all += clean[0] * clean[0] + clean[1] * clean[1];
-        above += bright[0] * bright[0] + bright[1] * bright[1];
-        return std::pair(clean, bright);
-    };
+    double all = 1e-9;
     // What goes round has no beginning: the filters come from its end.
-    for (size_t i = 0; i < size; ++i) run(i);
-    float more = std::clamp(Decibels(BRIGHTNESS) * float(std::sqrt(all / above)), 0.7f, 1.8f) - 1;
     for (size_t i = 0; i < size; ++i) {
-        auto [clean, bright] = run(i);
-        clean += more * bright;
-        sound.left[i] = clean[0];
-        sound.right[i] = clean[1];
+        Two clean = rumble.Run(Two{sound.left[i], sound.right[i]}, low).high;
+        all += clean[0] * clean[0] + clean[1] * clean[1];
+        for (Range& range : ranges) range.Measure(clean);
+    }
+    for (Range& range : ranges)
+        range.more =
+            std::clamp(Decibels(range.wanted) * float(std::sqrt(all / range.power)), range.least, range.most) - 1;
+    for (size_t i = 0; i < size; ++i) {
+        Two clean = rumble.Run(Two{sound.left[i], sound.right[i]}, low).high, mended = clean;
+        for (Range& range : ranges) mended += range.more * range.Run(clean);
+        sound.left[i] = mended[0];
+        sound.right[i] = mended[1];
     }
 }
 

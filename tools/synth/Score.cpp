@@ -94,6 +94,7 @@ private:
     void Play(Part& part, const Section& section, const DataNode& row);
     void PlayChords(Part& part, const Section& section, float strength);
     void PlayBass(Part& part, const Section& section, float strength);
+    void Remember(const ChordAt& chord, const std::vector<int>& pitches);
     void PlayCells(Part& part, const Section& section, const DataNode& row, float strength);
     void Sing(const Part& part, int pitch, Cell& cell, float& strength) const;
     void PlaySecondVoice(Part& part, const Section& section, const Cell& cell, int above, float strength);
@@ -103,6 +104,7 @@ private:
                                bool turned);
     static int BassOf(const Part& part, const Chord& chord);
     void Doubt(const Part& part, const Section& section, const Cell& cell, int pitch);
+    void DoubtHeldNotes();
     void Hold(Part& part, const std::set<int>& pitches, double beat, float strength);
     void Add(Part& part, int pitch, double beat, double length, float strength);
     double Seconds(double beat) const;
@@ -114,6 +116,7 @@ private:
     Piece piece;
     Key scale;
     double tempo = 60, barLength = 4, swing = 0.5;
+    int transposition = 0;   // in semitones
     std::vector<Part> parts;
     std::map<std::string, Section> sections;
     double now = 0;                          // beats before the section that is being written
@@ -137,6 +140,7 @@ Piece Writer::Write() {
         piece.lines.push_back(std::move(part.line));
     }
     piece.length = Seconds(now);
+    DoubtHeldNotes();
     return std::move(piece);
 }
 
@@ -159,6 +163,8 @@ void Writer::Read(const DataNode& what) {
             swing = row.Number(1, 0.5);
         } else if (key == "key") {
             if (!scale.Read(row.Word(1), row.Word(2))) row.Report("nobody knows this key");
+        } else if (key == "transpose") {
+            transposition = row.Int(1);
         } else if (key == "space") {
             piece.space = ReadSpace(row);
         } else if (key == "part") {
@@ -171,7 +177,7 @@ void Writer::Read(const DataNode& what) {
             }
         } else if (key == "form") {
             form = &row;
-        } else if (key != "jukebox" && key != "level") {
+        } else if (key != "jukebox" && key != "level" && key != "volume") {
             row.Report("nobody knows what that is");
         }
     }
@@ -276,12 +282,21 @@ void Writer::PlayChords(Part& part, const Section& section, float strength) {
     for (const ChordAt& each : section.chords) {
         const std::vector<int>& voicing = Voicing(part, each.chord);
         Hold(part, {voicing.begin(), voicing.end()}, now + each.at, strength * StrengthAt(section, each.at));
+        Remember(each, voicing);
     }
 }
 
 void Writer::PlayBass(Part& part, const Section& section, float strength) {
-    for (const ChordAt& each : section.chords)
-        Hold(part, {BassOf(part, each.chord)}, now + each.at, strength * StrengthAt(section, each.at));
+    for (const ChordAt& each : section.chords) {
+        int bass = BassOf(part, each.chord);
+        Hold(part, {bass}, now + each.at, strength * StrengthAt(section, each.at));
+        Remember(each, {bass});
+    }
+}
+
+void Writer::Remember(const ChordAt& chord, const std::vector<int>& pitches) {
+    double from = Seconds(now + chord.at), to = Seconds(now + chord.at + chord.length);
+    for (int pitch : pitches) piece.held.push_back({from, to, pitch + transposition});
 }
 
 // Ends what isn't wanted any more, and begins what is new.
@@ -410,13 +425,23 @@ void Writer::Doubt(const Part& part, const Section& section, const Cell& cell, i
                                        NOTES[chord.root]));
 }
 
+// Effects shall not sound like wrong notes, and what lies under hours of play shall not grate.
+void Writer::DoubtHeldNotes() {
+    double clashes = ClashesWithEffects(piece.held, piece.length), ninths = MinorNinths(piece.held, piece.length);
+    auto doubt = [&](double share, const char* what) {
+        piece.doubts.push_back(fmt::format("{}: {:.0f} % {}", music.Word(1), 100 * share, what));
+    };
+    if (clashes > 0.1) doubt(clashes, "of what effects play lies a semitone above held notes; transpose it");
+    if (ninths > 0.15) doubt(ninths, "of its time has held notes a minor ninth apart");
+}
+
 void Writer::Add(Part& part, int pitch, double beat, double length, float strength) {
     // Hands are never quite exact.
     double start = Seconds(beat);
     Note note;
     note.start = start - part.early + 0.006 * dice.Next();
     note.length = Seconds(beat + length) - start;
-    note.pitch = float(pitch);
+    note.pitch = float(pitch + transposition);
     note.strength = std::clamp(strength * (1 + 0.06f * dice.Next()), 0.05f, 1.0f);
     note.pan = part.pan;
     note.seed = uint32_t(part.line.notes.size() + 1);

@@ -19,6 +19,7 @@ struct Piece {
     bool isRound = false;   // its end leads into its beginning
     Space space;
     std::vector<Line> lines;
+    std::vector<HeldNote> held;
     std::vector<std::string> doubts;   // what may not sound as it was meant: for whoever writes scores
 };
 
@@ -27,6 +28,7 @@ struct Piece {
 //     music bgm02
 //         tempo 58
 //         key F lydian
+//         transpose 1                      # sounds a semitone higher than written
 //         space 4 0.4                      # seconds, brightness, size
 //         part strings warm low E3 high A4 level -6    # a name, an instrument, its range
 //         part voice flute
