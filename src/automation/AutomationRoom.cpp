@@ -55,7 +55,8 @@ void Step(double seconds) {
 
 // --- Shows
 
-void Play(std::string_view sound) { AudioController::getSingleton().PlaySfx(sound); }
+// Several of a fleet may be done in the same frame.
+void Play(std::string_view sound) { AudioController::getSingleton().PlayOneOfMany(sound); }
 
 // A fleet in which all buy takes the player along to the tree, unless a sequence has the camera.
 void ShowBuyersAtWork() {

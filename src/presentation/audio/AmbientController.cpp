@@ -29,7 +29,8 @@ void AmbientController::Init() {
     // The clips of a set share the middle of their ids: "ambience/nebula/1".
     std::map<std::string, Set> found;
     for (auto& [id, sound] : audioCatalog()) {
-        if (id.starts_with("ambience/")) found[id.substr(0, id.rfind('/'))].push_back(sound.clip);
+        if (!id.starts_with("ambience/")) continue;
+        std::ranges::copy(sound.GetAllClips(), std::back_inserter(found[id.substr(0, id.rfind('/'))]));
     }
     for (auto& [name, set] : found) sets.push_back(std::move(set));
 }

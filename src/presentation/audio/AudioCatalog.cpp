@@ -1,6 +1,7 @@
 #include "presentation/audio/AudioCatalog.h"
 
 #include "engine/base/EnumNames.h"
+#include "engine/sound/Mixer.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 
@@ -27,6 +28,8 @@ SfxInfo ReadSound(const DataNode& row, const std::filesystem::path& folder) {
             sound.clips.push_back(new AudioClip(line.Word(1), folder / (line.Word(1) + ".ogg"), frames, lead));
         } else if (line.Key() == "varies") {
             sound.variationMode = ReadMember<SfxInfo::VariationMode>(line, 1);
+        } else if (line.Key() == "volume") {
+            sound.volumeMultiplier = DecibelsToGain(float(line.Number(1)));
         } else if (line.Key() == "jukebox") {
             sound.isJukeboxTrack = true;
             sound.jukeboxPriority = line.Int(1);

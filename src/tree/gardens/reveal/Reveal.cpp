@@ -12,6 +12,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Template.h"
+#include "events/rules/LteServer.h"
 #include "game/GameControllerBase.h"
 #include "game/rules/NewLife.h"
 #include "items/ItemDefs.h"
@@ -329,8 +330,8 @@ void PlaySoundEffectForUnlock(std::string_view itemID) {
     } else if (GameScene::IsBeyond()) {
         if (!itemID.empty()) audio.PlayBeyondGeneratorSong(itemID, true);
         else audio.PlayBgmInterlude(engine::random().Pick(OF_SPACE));
-    } else if (GameScene::IsEventScene()) {
-        audio.PlayBgmInterlude(audio.GetIDForBgm());
+    } else if (const LTEData* event = LteServer::loadedData(); event && !event->bgmInterlude.empty()) {
+        audio.PlayBgmInterlude(event->bgmInterlude);
     }
 }
 
