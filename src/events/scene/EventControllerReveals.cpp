@@ -55,7 +55,7 @@ void PlayMusicOfReveal() {
     const LTEData& event = *EventRun::Playing();
     AudioController& audio = AudioController::getSingleton();
     if (event.restartsMusicAtReveal) audio.PlayBgm(audio.GetIDForBgm());
-    else if (!event.bgmInterlude.empty()) audio.PlayBgmInterlude(event.bgmInterlude);
+    else if (!event.bgmInterlude.empty()) audio.PlayFanfare(event.bgmInterlude);
 }
 
 }   // namespace

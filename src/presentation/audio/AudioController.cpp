@@ -253,6 +253,11 @@ void AudioController::PlayBgmInterlude(std::string_view id) {
     PlayBgmWithCallback(id, [this] { AudioFinished(); });
 }
 
+void AudioController::PlayFanfare(std::string_view id) {
+    std::string shortTakes = fmt::format("fanfare/{}", id);
+    PlayBgmInterlude(HasSfx(shortTakes) ? shortTakes : id);
+}
+
 void AudioController::AudioFinished() {
     if (raveMusicPlaying) return;
     if (GameScene::IsBeyond()) {

@@ -56,6 +56,8 @@ public:
     void PlayBgmWithCallback(std::string_view id, AudioCallback callback);
     // Instead of what plays now; then the music of the place goes on.
     void PlayBgmInterlude(std::string_view id);
+    // Something is new: the same with a few seconds of that track, if it has short takes.
+    void PlayFanfare(std::string_view id);
     void StopBgm();
     // Which track belongs to this place and to what the player has reached.
     std::string GetIDForBgm();

@@ -324,14 +324,14 @@ void PlaySoundEffectForUnlock(std::string_view itemID) {
     AudioController& audio = AudioController::getSingleton();
     if (GameScene::IsMainSim()) {
         bool isOfTheFuture = std::ranges::count(OF_THE_FUTURE, itemID) > 0;
-        audio.PlayBgmInterlude(isOfTheFuture ? "bgm_future01" : engine::random().Pick(FANFARES));
+        audio.PlayFanfare(isOfTheFuture ? "bgm_future01" : engine::random().Pick(FANFARES));
     } else if (GameScene::IsDinosaurSim()) {
-        audio.PlayBgmInterlude("bgm07");
+        audio.PlayFanfare("bgm07");
     } else if (GameScene::IsBeyond()) {
         if (!itemID.empty()) audio.PlayBeyondGeneratorSong(itemID, true);
         else audio.PlayBgmInterlude(engine::random().Pick(OF_SPACE));
     } else if (const LTEData* event = LteServer::loadedData(); event && !event->bgmInterlude.empty()) {
-        audio.PlayBgmInterlude(event->bgmInterlude);
+        audio.PlayFanfare(event->bgmInterlude);
     }
 }
 
