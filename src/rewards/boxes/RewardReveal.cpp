@@ -74,7 +74,7 @@ Routine UntilClosed(Ref<UIDecisionPanel> panel) {
 
 // Whoever has seen enough takes the rest at once, and sees it in the summary.
 void OfferAll(UIDecisionPanel& panel, std::shared_ptr<bool> isTaken) {
-    Look::AddButton(*panel.content, "claim_all", Look::MAIN, [isTaken, panel = Ref(panel)] {
+    Look::AddButton(*panel.content, "claim_all", Look::DISMISS, [isTaken, panel = Ref(panel)] {
         *isTaken = true;
         panel->ClosePanel();
     });
@@ -189,7 +189,7 @@ Routine StageCard(CardAward award, Ref<PrizeCutsceneBase> stage) {
 }
 
 SceneObject& OfferAll(PrizeCutsceneBase& stage, std::shared_ptr<bool> isTaken) {
-    SceneObject& button = Look::AddButton(stage.object(), "claim_all", Look::MAIN, [isTaken, &stage] {
+    SceneObject& button = Look::AddButton(stage.object(), "claim_all", Look::DISMISS, [isTaken, &stage] {
                               *isTaken = stage.isSkipping = true;
                           }).object();
     RectOf(button).PlaceAt(BOTTOM_RIGHT, {-24, 24}, {170, 48});
