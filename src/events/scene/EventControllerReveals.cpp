@@ -54,7 +54,7 @@ UINewLifeController& CardFor(ItemInfo& item, bool isOverGarden) {
 void PlayMusicOfReveal() {
     const LTEData& event = *EventRun::Playing();
     AudioController& audio = AudioController::getSingleton();
-    if (event.restartsMusicAtReveal) audio.PlayBgm(audio.GetIDForBgm());
+    if (event.restartsMusicAtReveal) audio.PlayBgmInterlude(audio.GetIDForBgm());
     else if (!event.bgmInterlude.empty()) audio.PlayFanfare(event.bgmInterlude);
 }
 

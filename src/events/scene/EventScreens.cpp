@@ -52,8 +52,7 @@ void TransitionUIEventIntro::OnFadingOut() {
 
 void TransitionUIEventIntro::OnClosed() {
     AudioController& audio = AudioController::getSingleton();
-    if (EventRun::Playing()->restartsMusicAtReveal) audio.PlayBgm(audio.GetIDForBgm());
-    else audio.PlayBgmInterlude(EventRun::Playing()->bgm);
+    audio.PlayBgmInterlude(audio.GetIDForBgm());
 }
 
 // -- The next challenge level
