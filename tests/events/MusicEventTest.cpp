@@ -1,6 +1,7 @@
 #include "core/Constants.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
+#include "engine/sound/AudioSource.h"
 #include "events/garden/GardenProps.h"
 #include "events/music/MusicEventLightController.h"
 #include "presentation/audio/AudioController.h"
@@ -46,6 +47,14 @@ TEST_F(MusicEvent, EachRevealBringsTheNextVersionOfThePiece) {
     Open("EventGame");
     Pass(1);
     EXPECT_EQ(Audio().CurrentBgmID(), "bgmMusic7");
+}
+
+TEST_F(MusicEvent, APieceThatARevealBeginsIsHeardToItsEnd) {
+    OpenScene("music");
+    Pass(100, 0.5);
+    Buy("lte_music_g_history");
+    Pass(60, 0.5);
+    EXPECT_NEAR(Audio().Get<AudioSource>()->Position(), 60, 3) << "and doesn't end when the one before would have";
 }
 
 TEST_F(MusicEvent, ARevealLooksFromTheSideOnWhichTheInstrumentStands) {
