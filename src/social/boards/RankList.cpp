@@ -30,13 +30,14 @@ RankRowData RowOf(const std::string& playerId, const std::string& name, const st
 
 RankRowData RankRowData::SetUpSimScore(const FriendLeaderboardData& entry) {
     RankRowData row = SetUpSimScoreFriend(entry);
-    row.name = entry.DisplayName;   // among strangers, an id is better than nothing
+    if (!row.isPlayer) row.name = entry.DisplayName;   // among strangers, an id is better than nothing
     row.rank = MakeReadableNumber(entry.Position, COMPACT);
     return row;
 }
 
 RankRowData RankRowData::SetUpSimScoreFriend(const FriendLeaderboardData& entry) {
-    std::string name = entry.DisplayName.empty() ? LocalizedUiText::Get("s_unknown") : entry.DisplayName;
+    const char* unnamed = HighScore::isPlayer(entry.PlayerId) ? "l_you" : "s_unknown";
+    std::string name = entry.DisplayName.empty() ? LocalizedUiText::Get(unnamed) : entry.DisplayName;
     RankRowData row = RowOf(entry.PlayerId, name, entry.AvatarUrl);
     row.level = entry.HasScore ? fmt::to_string(entry.PlayerLevel) : "-";
     row.score = entry.HasScore ? MakeReadableNumber(entry.SimulationXP, COMPACT) : "-";
