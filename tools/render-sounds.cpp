@@ -104,6 +104,7 @@ private:
     Cache cache{"sounds", ".ogg"};
     Fingerprint program;
     ScoreBook book;
+    Orchestra orchestra{book.instruments};
     Texts texts;   // that voices murmur: the English ones
     std::vector<Clip> clips;
     std::vector<Sound> sounds;
@@ -209,7 +210,6 @@ bool Library::Render() {
 }
 
 bool Library::Record(const Clip& clip) const {
-    Orchestra orchestra(book.instruments);
     Stereo sound =
         clip.isMusic ? orchestra.Play(clip.piece, clip.loudness) : orchestra.PlaySound(clip.piece, clip.loudness);
     if (float heard = Loudness(sound); clip.isMusic && std::abs(heard - clip.loudness) > TOLERANCE) {

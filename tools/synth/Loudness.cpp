@@ -16,7 +16,7 @@ struct Biquad {
 
     Sides Run(Sides x) {
         Sides y = b0 * x + first;
-        first = b1 * x - a1 * y + second;
+        first = (b1 * x + second) - a1 * y;
         second = b2 * x - a2 * y;
         return y;
     }
@@ -28,9 +28,13 @@ std::vector<double> Powers(const Stereo& sound) {
     std::vector<double> powers(sound.Size() / STRETCH + 1);
     Biquad head{1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, 0.73248077421585};
     Biquad low{1, -2, 1, -1.99004745483398, 0.99007225036621};
-    for (size_t i = 0; i < sound.Size(); ++i) {
-        Sides value = low.Run(head.Run(Sides{sound.left[i], sound.right[i]}));
-        powers[i / STRETCH] += (value[0] * value[0] + value[1] * value[1]) / STRETCH;
+    for (size_t stretch = 0; stretch < powers.size(); ++stretch) {
+        Sides sum{};
+        for (size_t i = stretch * STRETCH, end = std::min(i + STRETCH, sound.Size()); i < end; ++i) {
+            Sides value = low.Run(head.Run(Sides{sound.left[i], sound.right[i]}));
+            sum += value * value;
+        }
+        powers[stretch] = (sum[0] + sum[1]) / STRETCH;
     }
     return powers;
 }

@@ -11,18 +11,25 @@ constexpr double FADING = 8;       // seconds that the longest sound goes on aft
 
 // Turns the few moments down that are too loud, beginning a little before them.
 void Limit(Stereo& sound) {
-    std::vector<float> gains(sound.Size());
+    constexpr size_t STRETCH = 8192, BEFORE = 2048;
+    std::array<float, STRETCH + BEFORE> gains;
+    auto peakAt = [&](size_t i) { return std::max(std::abs(sound.left[i]), std::abs(sound.right[i])); };
     float gain = 1;
-    for (size_t i = sound.Size(); i-- > 0;) {
-        float peak = std::max(std::abs(sound.left[i]), std::abs(sound.right[i]));
-        gain = std::min(1 - (1 - gain) * 0.99f, peak > CEILING ? CEILING / peak : 1);
-        gains[i] = gain;
-    }
-    gain = 1;
-    for (size_t i = 0; i < sound.Size(); ++i) {
-        gain = std::min(1 - (1 - gain) * 0.9997f, gains[i]);
-        sound.left[i] *= gain;
-        sound.right[i] *= gain;
+    for (size_t start = 0; start < sound.Size(); start += STRETCH) {
+        size_t end = std::min(start + STRETCH, sound.Size()), ahead = std::min(end + BEFORE, sound.Size());
+        float peak = 0;
+        for (size_t i = start; i < ahead; ++i) peak = std::max(peak, peakAt(i));
+        if (peak <= CEILING && gain > 0.999999f) continue;
+        float next = 1;
+        for (size_t i = ahead; i-- > start;) {
+            next = std::min(1 - (1 - next) * 0.99f, peakAt(i) > CEILING ? CEILING / peakAt(i) : 1);
+            gains[i - start] = next;
+        }
+        for (size_t i = start; i < end; ++i) {
+            gain = std::min(1 - (1 - gain) * 0.9997f, gains[i - start]);
+            sound.left[i] *= gain;
+            sound.right[i] *= gain;
+        }
     }
 }
 
@@ -107,17 +114,25 @@ std::unique_ptr<Instrument> Orchestra::Hire(const std::string& name) const {
     return row == rows.end() ? nullptr : Instrument::Read(*row->second);
 }
 
+float Orchestra::OwnGainOf(const std::string& name, Instrument& instrument) const {
+    std::lock_guard lock(mutex);
+    auto [known, isNew] = ownGains.try_emplace(name);
+    if (isNew) known->second = OwnGain(instrument);
+    return known->second;
+}
+
 Stereo Orchestra::Perform(const Piece& piece) const {
     auto frames = size_t((piece.length + (piece.isRound ? 0 : FADING)) * RATE);
-    Stereo sum(frames), toRoom(frames);
+    Stereo sum(frames), toRoom(frames), sound(frames);
     for (const Line& line : piece.lines) {
         // Instruments go after their line: some take much room.
         std::unique_ptr<Instrument> instrument = Hire(line.instrument);
         if (!instrument || line.notes.empty()) continue;
-        Stereo sound(frames);
+        sound.Clear();
         for (const Note& note : line.notes) instrument->Play(note, piece.isRound, sound);
         // Whatever it plays, and however often: while it can be heard, it is as loud as its level says.
-        float gain = line.level ? Decibels(*line.level - 20 - Loudness(sound)) : OwnGain(*instrument);
+        float gain =
+            line.level ? Decibels(*line.level - 20 - Loudness(sound)) : OwnGainOf(line.instrument, *instrument);
         sum.Add(sound, gain);
         toRoom.Add(sound, gain * instrument->ToRoom());
     }

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <mutex>
+
+#include "synth/Instrument.h"
 #include "synth/Score.h"
 
 namespace synth {
 
-// Plays pieces with the instruments that content describes.
+// Plays pieces with the instruments that content describes; several at once, if several threads ask.
 class Orchestra {
 public:
     explicit Orchestra(const std::map<std::string, const engine::DataNode*>& instruments) : rows(instruments) {}
@@ -18,7 +21,11 @@ public:
 private:
     std::unique_ptr<Instrument> Hire(const std::string& name) const;   // none when nobody knows it
 
+    float OwnGainOf(const std::string& name, Instrument& instrument) const;
+
     const std::map<std::string, const engine::DataNode*>& rows;
+    mutable std::mutex mutex;
+    mutable std::map<std::string, float> ownGains;   // what makes each instrument as loud as the others
 };
 
 }   // namespace synth

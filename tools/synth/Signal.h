@@ -19,6 +19,10 @@ struct Stereo {
         left.resize(frames);
         right.resize(frames);
     }
+    void Clear() {
+        std::ranges::fill(left, 0.0f);
+        std::ranges::fill(right, 0.0f);
+    }
     void Add(const Stereo& other, float gain) {
         for (size_t i = 0; i < left.size(); ++i) left[i] += gain * other.left[i];
         for (size_t i = 0; i < right.size(); ++i) right[i] += gain * other.right[i];
@@ -65,14 +69,20 @@ using Two = float __attribute__((vector_size(8)));   // left and right at once
 // A filter of two poles that stays calm while its cutoff moves.
 template <class Value>
 struct Filter {
+    // Each sample waits for the one before it. So what can be known beforehand is: how much of the band, the low side
+    // and the input goes into the next band and the next low side.
     struct Tuning {
-        float g, damping, scale;
+        float damping, bandToBand, inToBand, lowToLow, bandToLow, inToLow;
 
         // The damping is 1.4 for none and less for a peak at the cutoff.
-        explicit Tuning(float cutoff, float damping = 1.4f)
-            : g(std::tan(std::min(cutoff / float(RATE), 0.45f) * 3.14159265f)),
-              damping(damping),
-              scale(1 / (1 + g * (g + damping))) {}
+        explicit Tuning(float cutoff, float damping = 1.4f) : damping(damping) {
+            float g = std::tan(std::min(cutoff / float(RATE), 0.45f) * 3.14159265f);
+            inToBand = 2 * g / (1 + g * (g + damping));
+            bandToBand = 1 - inToBand * (g + damping);
+            inToLow = g * inToBand;
+            lowToLow = 1 - inToLow;
+            bandToLow = g * (1 + bandToBand);
+        }
     };
     struct Bands {
         Value low, band, high;
@@ -81,12 +91,12 @@ struct Filter {
     Value low{}, band{};
 
     Bands Run(Value input, const Tuning& tuning) {
-        Value high = (input - (tuning.damping + tuning.g) * band - low) * tuning.scale;
-        Value newBand = tuning.g * high + band;
-        Value newLow = tuning.g * newBand + low;
-        band = tuning.g * high + newBand;
-        low = tuning.g * newBand + newLow;
-        return {newLow, newBand, high};
+        Value newBand = tuning.bandToBand * band + tuning.inToBand * (input - low);
+        Value newLow = tuning.lowToLow * low + (tuning.bandToLow * band + tuning.inToLow * input);
+        Value middle = 0.5f * (band + newBand), below = 0.5f * (low + newLow);
+        band = newBand;
+        low = newLow;
+        return {below, middle, input - tuning.damping * middle - below};
     }
 };
 
