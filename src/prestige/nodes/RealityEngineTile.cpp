@@ -132,7 +132,7 @@ void RealityEngineTile::OnCreate() {
     instance = this;
     unlockedContainer = object().AddChild("running");
     tess = unlockedContainer->AddChild("tesseract").Add<Tesseract>([](Tesseract& added) { added.order = ABOVE_TILES; });
-    numText = AddCaption(*unlockedContainer, 1.87f, 0.34f, CHIPS);
+    numText = AddCaption(*unlockedContainer, -1.87f, 0.34f, CHIPS);
     particles = unlockedContainer->AddChild("sparks").Add<ParticleSystem>([](ParticleSystem& sparks) {
         static_cast<ParticleStyle&>(sparks) = Sparks(Look::METABITS, 1);
         sparks.order = 1;
