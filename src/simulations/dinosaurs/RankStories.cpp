@@ -2,6 +2,7 @@
 
 #include "items/ItemInfo.h"
 #include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -60,11 +61,12 @@ Lasting<bool> bTutMutgenShown = false;
 
 Routine TellOfExtinction(Dinosaurs::Extinction outcome) {
     using LocalizedUiText::Format;
+    std::string animals = Readable(double(outcome.animals));
     UIDecisionPanelParams summary{
         .headerText = Format("rank_number", outcome.rank),
         .subheaderText = "d_endTxt2",
-        .bodyText = Format("d_endTxt3",
-                           Counted{double(outcome.animals), fmt::format("<color=yellow>{}</color>", outcome.animals)}),
+        .bodyText =
+            Format("d_endTxt3", Counted{double(outcome.animals), fmt::format("<color=yellow>{}</color>", animals)}),
         .spriteURL = "sprites/ui/render_tree1063388",
         .spriteHeight = 180};
     co_await TellAndWait(summary);
