@@ -19,6 +19,7 @@
 #include "social/rules/profile/ProfileIconManager.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/nodes/TileState.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/cards/UITooltipToggle.h"
@@ -43,6 +44,14 @@ std::string RankText(int rank, bool isPlayer) {
     if (rank < 0) return isPlayer ? "" : LocalizedUiText::Get("a_following");
     const char* color = rank == 1 ? "<color=yellow>" : rank <= 5 ? "<color=#00FFFF>" : "";
     return color + (isPlayer ? LocalizedUiText::Format("lte_race_place", rank) : fmt::format("#{}", rank));
+}
+
+bool IsClearOfTiles(const Vector3& place) {
+    return std::ranges::none_of(ItemInfo::items(), [&](const auto& entry) {
+        const ItemInfo& item = *entry.second;
+        return item.lifeTile && TileStateOf(item) != TileState::Hidden &&
+               glm::distance(item.lifeTile->object().WorldPosition(), place) < TILE_ROOM;
+    });
 }
 
 // The player has no name until they choose one.
@@ -94,6 +103,7 @@ void AssistantPlayer::RefreshView(const Runner& runner) {
     object().SetActive(isPlayer || !runner.hasNoEventPosition);
     if (!object().IsActive()) return;
     if (runner.desireItem) desireItem = runner.desireItem;
+    if (target && !IsClearOfTiles(*target)) _previousItem = nullptr;   // one has appeared there
     SetAvatar(profile.AvatarUrl);
 
     bool isChampion = runner.rank == 1 && runner.mission_total > 0 && runner.mission_collect >= runner.mission_total;
@@ -215,7 +225,7 @@ bool RaceAvatars::IsFree(const Vector3& place, const AssistantPlayer& asker) con
 // Twenty tries in rings that grow; the last is taken as it is.
 Vector3 RaceAvatars::FreePlaceBeside(const Vector3& tile, const AssistantPlayer& asker) const {
     Vector3 wanted = tile + BESIDE_NODE, place = wanted;
-    for (int tries = 1; tries <= 20 && (glm::distance(place, tile) < TILE_ROOM || !IsFree(place, asker)); ++tries)
+    for (int tries = 1; tries <= 20 && !(IsClearOfTiles(place) && IsFree(place, asker)); ++tries)
         place = wanted + DirectionOf(RandomInDisc()) * 2.7f * (1 + 0.1f * float(tries));
     return place;
 }

@@ -13,6 +13,8 @@
 #include "social/rules/boards/GroupPull.h"
 #include "social/rules/boards/RankRecord.h"
 #include "social/rules/profile/Friends.h"
+#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/TileState.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -346,6 +348,12 @@ TEST_F(EventBoard, FriendsAreRankedSeenInTheTreeAndListed) {
     EXPECT_THAT(ownMarker(), HasSubstr("Place 4 of those you follow"));
     ASSERT_TRUE(avatars.Of(ids[1])->IsActive());
     EXPECT_GE(glm::distance(*avatars.Of(ids[0])->Target(), *avatars.Of(ids[1])->Target()), AssistantPlayer::reqDist);
+
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (!item->lifeTile || TileStateOf(*item) == TileState::Hidden) continue;
+        Vector3 tile = item->lifeTile->object().WorldPosition();
+        EXPECT_GE(glm::distance(*avatars.Of(BackendLogin::playerId())->Target(), tile), 4) << "it hides " << id;
+    }
 
     ASSERT_TRUE(Tap("AssistantPlayer_Grace"));
     EXPECT_TRUE(Reads("700") && Reads("at work"));
