@@ -25,6 +25,7 @@
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace game;
@@ -227,6 +228,22 @@ TEST_F(MissionsPlayed, TheTrailBeginsWhereThePlayerCanAct) {
     EXPECT_EQ(path.back()->type, "item_amino_acid");
     EXPECT_EQ(BreadcrumbTrailEffect::GetTrailPath(*"item_the_future"_item).size(), 1u);
     EXPECT_TRUE(BreadcrumbTrailEffect::GetTrailPath(*"stat_entropy"_item).empty());
+}
+
+TEST_F(MissionsPlayed, ADoorCountsLevelsUntilItCanBeTapped) {
+    OpenAt("item_humen");
+    "item_flat_worm"_item->SetOwned(1);
+    Pass(1);
+    ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Objectives);
+    Pass(1);
+    EXPECT_EQ(Row("mission item_the_rock").caption->Text(), LocalizedUiText::Format("w_reach_research_lvl_x", 12));
+    MissionRouting::LeadTo(*"item_the_rock"_item);
+    ASSERT_TRUE(GameViewTechTree::CurrentInfo()) << "what stands in its place explains itself";
+    EXPECT_EQ(GameViewTechTree::CurrentInfo()->type, "item_raw_text");
+
+    "stat_total_player_level"_item->SetOwned(12);
+    Pass(1);
+    EXPECT_EQ(Row("mission item_the_rock").amount->Text(), "0 / 200");
 }
 
 // Also what is counted and not bought, such as a currency.

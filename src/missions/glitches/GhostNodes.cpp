@@ -2,12 +2,14 @@
 
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "economy/Calculator.h"
 #include "engine/pictures/Sprite.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/AscensionUI.h"
+#include "simulations/rules/Worlds.h"
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
@@ -45,23 +47,24 @@ void AddShadow(SceneObject& object, const ItemInfo& item) {
     TileFace::AddTo(object, {.state = TileState::ToCome, .radius = 0.9f, .icon = item.icon(), .name = "???"});
 }
 
-int LevelFor(const ItemInfo& gate) { return gate.GetRequiredSimScore() + 1; }
-
 std::string RankText(const ItemInfo& item) {
     if (item.type == "t_android" || item.type == "m_rover" || item.type == "item_cyborg")
         return Text("tech_singularity");
-    if (item.type == "item_the_blackhole" || item.type == "item_the_rock")
-        return Format("ghost_sim_score", LevelFor(item));
+    if (const WorldGate* gate = WorldGate::OfRock(item.type)) return Format("ghost_sim_score", gate->RequiredLevel());
     const ItemInfo* glitch = FindLinkedGlitchNode(item);
     bool hasRank = glitch && glitch->HasDinoRankRequirement();
     return hasRank ? Format("glitch_dino_rank", glitch->GetRequiredDinoRank()) : Text("w_mesozoic");
 }
 
 std::string ExplanationOf(GhostPortal::PortalKey key) {
+    auto level = [](SimulationOrigin world) {
+        return Format("w_reach_research_lvl_x", WorldGate::Of(world).RequiredLevel());
+    };
     switch (key) {
-        case Dino: return Format("w_reach_research_lvl_x", LevelFor(*"item_the_rock"_item));
-        case Beyond: return Format("w_reach_research_lvl_x", LevelFor(*"item_the_blackhole"_item));
-        case Events: return Text("glitch_subheading");
+        case Dino: return level(SimulationOrigin::Dinosaurs);
+        case Beyond: return level(SimulationOrigin::Beyond);
+        case Events:
+            return Calculator::HasPrestigedMainSim() ? level(SimulationOrigin::Event) : Text("glitch_subheading");
         case Future: return Text("u_machine_learning");
         case None: break;
     }

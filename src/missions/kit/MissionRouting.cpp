@@ -4,7 +4,9 @@
 #include "economy/Calculator.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemSearches.h"
+#include "missions/glitches/GhostNodes.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
+#include "simulations/rules/Worlds.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
 #include "ui/cards/UITooltipToggle.h"
@@ -67,6 +69,9 @@ bool MissionRouting::TryRouteMissionPress(std::string_view key) {
 }
 
 void MissionRouting::LeadTo(ItemInfo& target) {
+    // A world that is still closed has something in its place that explains itself.
+    const WorldGate* gate = target.locked() ? WorldGate::OfRock(target.type) : nullptr;
+    if (GhostPortal* portal = gate ? GhostPortal::Find(gate->world) : nullptr) return portal->Show();
     BreadcrumbTrailEffect::ShowTrail(target);
     if (target.locked()) HideCards();
     else ui().ShowGeneratorInDash(target.type);

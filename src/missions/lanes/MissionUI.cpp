@@ -8,8 +8,10 @@
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "missions/rules/Prize.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/rules/Worlds.h"
+#include "social/rules/PlayerLevel.h"
 #include "story/rules/FutureBreach.h"
-#include "text/Localization.h"
+#include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
 
@@ -27,17 +29,29 @@ struct Figures {
     double now, record, goal;
 };
 
-// The doors to other worlds are one item each, but are opened by so many taps.
+// The doors to other worlds are one item each, but are opened by so many taps, and stand there from some level on.
+const WorldGate* DoorOf(const Objective& objective) {
+    return objective.complete || objective.hidden ? nullptr : WorldGate::OfRock(objective.reqItemId.Id());
+}
+
 std::optional<Figures> FiguresOfDoor(const Objective& objective) {
-    auto tapped = [&](double taps, double goal) {
-        double done = objective.complete ? goal : taps;
-        return Figures{done, done, goal};
-    };
-    if (objective.reqItemId == "item_the_rock") return tapped("gs_rock_click"_item->owned(), 200);
-    if (objective.reqItemId == "item_the_blackhole") return tapped("gs_beyond_click"_item->owned(), 200);
-    if (objective.reqItemId == "item_exploration_hub") return tapped("gs_explore_click"_item->owned(), 50);
-    if (objective.reqItemId == "item_the_future") return tapped(FutureBreach::RockTaps(), FutureBreach::ROCK_TAPS);
-    return {};
+    auto reached = [](double count, double goal) { return Figures{count, count, goal}; };
+    if (objective.reqItemId == "item_the_future")
+        return reached(objective.complete ? FutureBreach::ROCK_TAPS : FutureBreach::RockTaps(),
+                       FutureBreach::ROCK_TAPS);
+    const WorldGate* gate = WorldGate::OfRock(objective.reqItemId.Id());
+    if (!gate) return {};
+    if (objective.complete) return reached(gate->clickGoal, gate->clickGoal);
+    if (gate->IsBehindLevel()) return reached(PlayerLevel::currentLevel(), gate->RequiredLevel());
+    return reached(gate->clickGoal - gate->TapsLeft(), gate->clickGoal);
+}
+
+// It says what its figures count.
+std::string CaptionOf(const Objective& objective, bool onTwoLines) {
+    const WorldGate* door = DoorOf(objective);
+    if (!door) return objective.GetCaption(onTwoLines);
+    if (door->IsBehindLevel()) return LocalizedUiText::Format("w_reach_research_lvl_x", door->RequiredLevel());
+    return LocalizedUiText::Mission("tap", objective.GetReqItem().DisplayName(), onTwoLines, true);
 }
 
 // What is owned can fall again, with a purchase or a reboot. The bar follows it, and the record stays behind.
@@ -66,10 +80,11 @@ void Refuse() { AudioController::getSingleton().PlaySfx("locked"); }
 
 void ObjectiveRowUI::Refresh(const Objective& shown, bool isHard, bool partOfMissionTab) {
     MissionRow& row = *Get<MissionRow>();
-    std::pair wording(shown.hidden, localization().Version());
+    const WorldGate* door = DoorOf(shown);
+    std::tuple wording(shown.hidden, door && door->IsBehindLevel(), localization().Version());
     bool isOther = std::exchange(objective, &shown) != &shown;
     if (std::exchange(captioned, wording) != wording || isOther) {
-        row.caption->SetText(shown.GetCaption(!partOfMissionTab));
+        row.caption->SetText(CaptionOf(shown, !partOfMissionTab));
         row.SetIcon(shown.GetIcon(), shown.hidden, Catalog::GetIconColor(shown.reqItemId.Id()));
         row.SetTint(TintOf(shown.GetReqItem()));
         row.amount->object().SetActive(shown.type != ObjectiveType::Photo);

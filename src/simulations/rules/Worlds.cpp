@@ -10,6 +10,7 @@
 #include "missions/rules/MissionController.h"
 #include "save/SaveSystem.h"
 #include "save/SavedMark.h"
+#include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
 
 namespace game {
@@ -38,6 +39,8 @@ const WorldGate* WorldGate::OfRock(std::string_view item) {
 bool WorldGate::IsOpen() const { return achievement->OwnsAnyAmountOf(); }
 bool WorldGate::IsCracked() const { return IsOpen() || rock->OwnsAnyAmountOf(); }
 bool WorldGate::IsReached() const { return rock.OrNull() && !rock->locked(); }
+int WorldGate::RequiredLevel() const { return rock->GetRequiredSimScore() + 1; }
+bool WorldGate::IsBehindLevel() const { return !IsCracked() && PlayerLevel::currentLevel() < RequiredLevel(); }
 int WorldGate::TapsLeft() const { return std::clamp(clickGoal - taps->OwnedInt(), 0, clickGoal); }
 
 std::string WorldGate::WhatIsLeft() const {

@@ -19,6 +19,8 @@ struct WorldGate {
     bool IsOpen() const;      // the player may go there
     bool IsCracked() const;   // they may, or will as soon as its achievement is told
     bool IsStanding() const { return !IsCracked() && IsReached(); }
+    int RequiredLevel() const;   // of the player, before there is something to tap
+    bool IsBehindLevel() const;
     int TapsLeft() const;
     std::string WhatIsLeft() const;   // for the player, while it stands; "" otherwise
     double Progress() const { return 1 - double(TapsLeft()) / clickGoal; }
