@@ -4,6 +4,8 @@
 #include "engine/scene/Template.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/tab/ChapterSection.h"
+#include "prestige/reboot/PrestigeManager.h"
+#include "prestige/rules/FirstRebootGate.h"
 #include "simulations/rules/TerminusGlitches.h"
 #include "story/rules/FutureBreach.h"
 #include "text/Localization.h"
@@ -25,14 +27,21 @@ namespace {
 constexpr const char* TRACK_TERMS[] = {"w_life", "w_civ", "track_future"};
 constexpr float BUTTON_HEIGHT = 48;
 
-SceneObject& AddMessage(SceneObject& page, const char* title, const char* text) {
+SceneObject& AddMessage(SceneObject& page, const char* title) {
     SceneObject& message = Look::AddColumn(page, title, 12);
     RectOf(message).Fill({.left = 16, .right = 16, .top = 48});
     Look::AddIcon(message, FindSprite("ui/icons/trophy"), 56, Look::HIGHLIGHT);
     Look::AddTitle(message, title);
-    Look::Align(Look::AddNote(message, text), TextAlign::Center);
     return message;
 }
+
+SceneObject& AddWords(SceneObject& message, const char* text) {
+    Label& words = Look::AddNote(message, text);
+    Look::Align(words, TextAlign::Center);
+    return words.object();
+}
+
+bool IsFirstRebootOpen() { return FirstRebootGate::CurrentState() == FirstRebootGate::State::Open; }
 
 const RegisterTemplate page("ui/dashboard/Missions", [](SceneObject& parent) -> SceneObject& {
     SceneObject& object = AddRect(parent, "missions page").object();
@@ -53,8 +62,14 @@ void PrimaryMissionTab::Build() {
                      }).object();
     RectOf(*claimAllButton).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, BUTTON_HEIGHT});
 
-    allMissionsComplete = AddMessage(object(), "missions_all_done", "missions_all_done_text");
-    allPreBreachMissionsComplete = AddMessage(object(), "missions_at_breach", "missions_at_breach_text");
+    allMissionsComplete = AddMessage(object(), "missions_all_done");
+    ShowWhile(AddWords(*allMissionsComplete, "missions_all_done_text"), [] { return !IsFirstRebootOpen(); });
+    auto& ocean =
+        Look::AddButton(*allMissionsComplete, "first_reboot_open", Look::REBOOT, PrestigeManager::TriggerFirstPrestige);
+    ShowWhile(ocean.object(), IsFirstRebootOpen);
+
+    allPreBreachMissionsComplete = AddMessage(object(), "missions_at_breach");
+    AddWords(*allPreBreachMissionsComplete, "missions_at_breach_text");
     auto& chamber = Look::AddButton(*allPreBreachMissionsComplete, "terminus_visit", Look::LEVEL,
                                     [] { TerminusGlitches::OnChamberWanted.Raise(); });
     ShowWhile(chamber.object(), TerminusGlitches::IsChamberOpen);

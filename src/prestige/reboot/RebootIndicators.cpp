@@ -74,6 +74,7 @@ void AddFirstGate(SceneObject& column) {
     FirstRebootGate::OnCollected.Connect(&meter, [&meter, &column, prizeInFlight](const Cry& prize) {
         ui().Popups->CryExplosion(prize, RectOf(meter.object()).AreaOnScreen().Center(), 5, false,
                                   {.arcStrength = 200});
+        meter.note->SetText("+" + MakeReadableCry(prize));
         *prizeInFlight = CallLater(column, 3_s, [] {});
     });
     Gate isOpen = [prizeInFlight] { return FirstRebootGate::CurrentState() == Open && prizeInFlight->IsDone(); };
