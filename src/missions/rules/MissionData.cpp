@@ -42,6 +42,14 @@ void LoadById(std::vector<Part>& parts, std::string Part::* id, const std::vecto
     }
 }
 
+void MeetObjectives(Mission& mission) {
+    for (Objective& objective : mission.objectives) {
+        objective.complete = true;
+        objective.currentValue = objective.reqAmount;
+        if (objective.type == ObjectiveType::Stat) objective.statBaselineCaptured = true;
+    }
+}
+
 double NumberOrZero(double value) { return std::isnan(value) ? 0 : value; }
 
 }   // namespace
@@ -61,8 +69,11 @@ std::string Objective::GetCaption(bool forceNewline) const {
     if (reqItemId == "item_the_rock"_id) return line("meso", item.DisplayName());
     if (reqItemId == "item_the_blackhole"_id) return line("beyond", item.DisplayName());
     if (reqItemId == "item_exploration_hub"_id) return line("explore", item.DisplayName());
-    if (reqItemId == "stat_entropy"_id) return line("collect", Get("d_entropy"));
+    if (reqItemId == "stat_entropy"_id || reqItemId == "stat_entropy_this_sim"_id)
+        return line("collect", Get("d_entropy"));
     if (reqItemId == "stat_idea_this_sim"_id) return line("collect", Get("d_ideas"));
+    if (reqItemId == "stat_total_player_level"_id)
+        return LocalizedUiText::Format("w_reach_research_lvl_x", int(reqAmount));
     if (type == ObjectiveType::Photo) return "<sprite=50> " + line("photo", item.DisplayName());
     if (item.category == CategoryType::GLITCH)
         return line("decode", TerminusGlitches::GetItemFromGlitchID(item.type).DisplayName());
@@ -108,15 +119,13 @@ void Mission::LoadSaveData(const MissionSaveData& data) {
     active = data.active;
     collected = data.collected;
     LoadById(objectives, &Objective::id, data.objectives, &ObjectiveSaveData::objectiveId);
+    // It may ask for something else by now. What was done stays done.
+    if (data.complete && !Complete()) MeetObjectives(*this);
 }
 
 void MarkMissionCollected(Mission& mission) {
     mission.collected = true;
-    for (Objective& objective : mission.objectives) {
-        objective.complete = true;
-        objective.currentValue = objective.reqAmount;
-        if (objective.type == ObjectiveType::Stat) objective.statBaselineCaptured = true;
-    }
+    MeetObjectives(mission);
 }
 
 void ResetMission(Mission& mission) {

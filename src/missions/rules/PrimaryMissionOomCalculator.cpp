@@ -42,7 +42,8 @@ Rating RateCost(const Cry& cost, TreeType track, Oom::OomSource source) {
 Rating RateStatistic(const Oom::MissionInput& input) {
     if (!(input.Amount > 0)) return {};
     double exponent = std::log10(input.Amount);
-    if (input.Key == "stat_entropy"_id) return Oom::OomValue{exponent, A, StatAmount};
+    if (input.Key == "stat_entropy"_id || input.Key == "stat_entropy_this_sim"_id)
+        return Oom::OomValue{exponent, A, StatAmount};
     if (input.Key == "stat_idea_this_sim"_id) return Oom::OomValue{exponent, B, StatAmount};
     if (input.Key == "stat_entropy_tap"_id) return Oom::OomValue{exponent + TAP_OFFSET, A, StatAmount};
     if (input.Key == "stat_idea_tap"_id) return Oom::OomValue{exponent + TAP_OFFSET, B, StatAmount};

@@ -252,6 +252,8 @@ TEST_F(Chapters, ASaveOfOtherContentKeepsWhatIsKnown) {
     saved[1].objectives[0].currentValue = 3;
     saved[2].objectives[0].currentValue = std::nan("");
     saved[3].collected = true;
+    saved[4].complete = true;
+    saved[4].objectives[0].objectiveId = "it asked for something else";
     saved[0] = {.missionId = "long gone", .collected = true};
     std::ranges::reverse(saved);
     save.units[0].trackTwo.clear();
@@ -262,7 +264,22 @@ TEST_F(Chapters, ASaveOfOtherContentKeepsWhatIsKnown) {
     EXPECT_EQ(loaded[1].objectives[0].currentValue, 3);
     EXPECT_EQ(loaded[2].objectives[0].currentValue, 0);
     EXPECT_TRUE(loaded[3].collected);
+    EXPECT_TRUE(loaded[4].IsClaimable()) << "it was done before";
     EXPECT_TRUE(missions().Unit().trackTwo[0].missingFromSave);
+}
+
+TEST_F(Chapters, AskForEntropyThatWasEarnedHoweverMuchWasSpent) {
+    SkipTo("item_fish");
+    for (const MissionsV2::Mission* each : missions().Unit().AllMissions())
+        EXPECT_FALSE(each->AsksFor("stat_entropy")) << each->id << " would make a player save up";
+    Play("chapter item_amino_acid\n\tmission m\n\t\tcollect stat_entropy_this_sim 100\n");
+    "stat_entropy_this_sim"_item->SetOwned(0);
+    for (int i = 0; i < 2; ++i) {
+        Calculator::GivePayment(Cry::MakeA(50));
+        Calculator::SetBank({});
+    }
+    missions().CheckMissionProgress();
+    EXPECT_TRUE(mission("m").IsClaimable());
 }
 
 TEST_F(Chapters, ThePatchCollectsWhatAnOldSaveOwnsAndPaysNothing) {
