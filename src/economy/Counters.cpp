@@ -77,8 +77,8 @@ void AddCountsOf(const ItemInfo& item, std::vector<CountedItem>& counts) {
 
     if (item.nodeType == NodeType::PROGRESS_BAR && (isBeyond || isDino))
         add(isBeyond ? uniqueBeyond : uniqueDinos, CountedItem::OnceSeen);
-    bool isTrait = item.nodeType == NodeType::MANAGER && !item.tags.empty();
-    if (isTrait && (isBeyond || isDino)) add(isBeyond ? uniqueBeyondTraits : uniqueDinoTraits, CountedItem::Once);
+    if (item.nodeType == NodeType::MANAGER && (isBeyond || isDino))
+        add(isBeyond ? uniqueBeyondTraits : uniqueDinoTraits, CountedItem::Once);
 
     // The stone age was reached when it was first shown: it is no purchase.
     if (item.type == "tech_survival"_id) add(civilizations, CountedItem::OnceSeen);

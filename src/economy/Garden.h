@@ -18,4 +18,7 @@ inline std::optional<Garden> GardenOf(const ItemDefinition& item) {
     return found == TAGS.end() ? std::nullopt : std::optional(Garden(found - TAGS.begin()));
 }
 
+// The part that a garden earns of its currency. Between two worlds, what it was when the last one ended.
+double ShareOf(Garden garden);
+
 }   // namespace game

@@ -6,6 +6,7 @@
 #include "core/GameScene.h"
 #include "economy/Badges.h"
 #include "economy/Calculator.h"
+#include "economy/Garden.h"
 #include "economy/PurchaseAdvice.h"
 #include "economy/PurchaseOrder.h"
 #include "economy/UpgradeStatsStrings.h"
@@ -287,9 +288,24 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
     add("card_all", rate(item.incomeRate()), color);
 }
 
+// Of what makes a single garden stronger.
+std::string ShareText(const ItemInfo& item) {
+    constexpr std::array GARDEN_EFFECTS = {EffectMetaType::ENTROPY_SOUP_MULT, EffectMetaType::ENTROPY_OCEAN_MULT,
+                                           EffectMetaType::ENTROPY_LAND_MULT, EffectMetaType::IDEA_ANCIENT_MULT,
+                                           EffectMetaType::IDEA_MODERN_MULT,  EffectMetaType::IDEA_FUTURE_MULT};
+    for (const Effect& effect : item.effects) {
+        size_t garden = size_t(std::ranges::find(GARDEN_EFFECTS, effect.type) - GARDEN_EFFECTS.begin());
+        if (garden == GARDENS) continue;
+        return Format(EarnsIdeas(Garden(garden)) ? "garden_share_ideas" : "garden_share_entropy",
+                      Highlighted(FormatNumber(100 * ShareOf(Garden(garden)), "0") + "%"));
+    }
+    return "";
+}
+
 // An upgrade of the reality engine explains itself; the engine tells of the run that it would end.
 void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     card.description = UpgradeStatsStrings::GetRealityEngineDetailToolip(item);
+    if (std::string share = ShareText(item); !share.empty()) card.explanation += "\n" + share;
     if (item.type != "a_ascension"_id) return;
     card.description = Get("engine_detail");
     std::string reboot = fmt::format("{:03}", Calculator::GetMainSimPrestigeCount());

@@ -285,6 +285,18 @@ TEST_F(EngineRules, ARankBankPaysOnlyWhatIsGainedWhileItRuns) {
     EXPECT_NEAR(bank.Progress(), 0.5, 1e-4);
 }
 
+TEST_F(EngineRules, NothingIsSoldThatCountsWhatThePlayerHasNone) {
+    "a_entropy_doubler"_item->SetOwned(1);
+    for (auto& [upgrade, counted] : {std::pair{&"a_explorations"_item, &"stat_explore_rank"_item},
+                                     {&"a_dino_speed_1"_item, &"stat_dino_rank"_item},
+                                     {&"a_beyond_speed_1"_item, &"stat_beyond_rank"_item}}) {
+        EXPECT_TRUE((*upgrade)->locked()) << upgrade->GetId();
+        (*counted)->SetOwned(1);
+        EXPECT_FALSE((*upgrade)->locked()) << upgrade->GetId();
+        (*upgrade)->SetOwned(1);
+    }
+}
+
 TEST_F(EngineRules, ShardMissionsHideWhatThePlayerHasNotComeNear) {
     ShardMission rank{{"stat_dino_rank", 10}}, fish{{"item_fish", 10}};
     EXPECT_EQ(rank.Name(), "???");
