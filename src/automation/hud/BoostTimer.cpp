@@ -29,7 +29,7 @@ namespace {
 
 constexpr Color TAPPING = Constants::COLOR_NANOBOT_TAP_TEXT, BUYING = Color::Hex(0x2fe0c4);
 constexpr Color OUT_OF_CHARGES = Color::Hex(0x8f9bd8);
-constexpr float ICON_SIZE = 30;
+constexpr float ICON_SIZE = 30, LINE_OF_MESSAGE = 30;
 
 // A fleet with a single tapper counts as tapping.
 bool AreAllBuying() {
@@ -114,6 +114,7 @@ void BoostTimer::OnFrame() {
     const BoostTimerManager& clock = boostTimer();
     bool hasRunEnded = std::exchange(lastState, clock.state) == ACTIVE && clock.state == COOLDOWN;
     if (std::exchange(isRingDue, false) || hasRunEnded) EmitRing();
+    if (hasRunEnded) ShowEarned();
 
     Appearance look = AppearanceNow();
     icon->SetColor(look.color);
@@ -145,6 +146,19 @@ void BoostTimer::EmitRing() {
         ring.rect().SetSizeDelta(Vector2(ICON_SIZE * std::lerp(1.f, WIDEST, t)));
         ring.SetAlpha(0.6f * std::pow(1 - t, 3.f));
     }).Then([&ring] { ring.object().Destroy(); });
+}
+
+void BoostTimer::ShowEarned() {
+    if (!AutomationManager::I) return;
+    // Beside the buttons, where nothing is written.
+    Rect row = RectOf(*object().Parent()).AreaOnScreen();
+    Vector2 place(row.max.x + row.Size().x * 0.45f, row.Center().y);
+    for (CurrencyType currency : {CurrencyType::ZEZ, CurrencyType::IDEA}) {
+        BigNumber earned = AutomationManager::I->earnedInRun.GetField(SlotOf(currency));
+        if (earned <= 0) continue;
+        ui().Popups->ShowCurrencyMessage(currency, earned, place);
+        place.y -= LINE_OF_MESSAGE;
+    }
 }
 
 void BoostTimer::ShowAutoTap(const Cry& amount) {

@@ -20,6 +20,7 @@ public:
 
 private:
     void Build();
+    void ShowEarned();   // by the run that has ended
     void ShowAutoTap(const Cry& amount);
 
     engine::Ref<engine::Image> icon, imgAltModeIcon, progressBar;

@@ -127,7 +127,9 @@ void AutomationManager::SetToWork() {
 }
 
 void AutomationManager::ActivateNanobots() {
-    if (!std::exchange(isNanobotTimerActive, true)) SetToWork();
+    if (std::exchange(isNanobotTimerActive, true)) return;
+    earnedInRun = {};
+    SetToWork();
 }
 
 void AutomationManager::DeactivateNanobots() {
@@ -154,7 +156,7 @@ void AutomationManager::Step(double seconds) {
     double debugScale = Constants::DEBUG_TIME_SCALE->ToDouble();
     double worked = std::min(seconds * debugScale, boostTimer().timer);
     if (worked <= 0) return;
-    tapController->Step(worked / debugScale);   // it is their value that grows with the debug speed
+    earnedInRun += tapController->Step(worked / debugScale);   // it is their value that grows with the debug speed
     if (isAutomationOn && buyer->Tick().Advance(worked)) AttemptToRunAutomation();
     buyer->ShowProgress();
 }

@@ -46,6 +46,7 @@ public:
     bool isNanobotTimerActive = false;
     bool isAutomationOn = false;   // and some of them buy
     int nanobotsTapping = 0, nanobotsBuying = 0;
+    Cry earnedInRun;   // by tapping; the last run's until the next begins
     bool nanobotsTriggeredByAutoStart = false;
 
     void ActivateNanobots();

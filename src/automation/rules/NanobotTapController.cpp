@@ -25,23 +25,25 @@ void NanobotTapController::BuildTapSchedule(size_t count) {
     for (size_t i = 0; i < count; ++i) nextTapTimes[i] = tapInterval * double(i) / double(count);
 }
 
-void NanobotTapController::Step(double seconds) {
+Cry NanobotTapController::Step(double seconds) {
     // A tap on the very end of a step belongs to the next one, however the sums are rounded.
     constexpr double A_HAIR = 1e-7;
-    if (nextTapTimes.empty()) return;
+    if (nextTapTimes.empty()) return {};
     if (NanobotUpgradeStats::GetTapInterval() != tapInterval) BuildTapSchedule(nextTapTimes.size());
     elapsedTime += seconds;
 
     double power = NanobotUpgradeStats::GetNanobotTapPowerScale();
     int taps = 0;
+    Cry paid;
     for (size_t i = 0; i < nextTapTimes.size(); ++i) {
         for (; nextTapTimes[i] < elapsedTime - A_HAIR; nextTapTimes[i] += tapInterval, ++taps) {
             CurrencyType currency = ResolveTapCurrency();
-            TapIncome::Pay(currency, power);
+            paid += TapIncome::Pay(currency, power).amount;
             OnTap.Raise(int(i), currency);
         }
     }
     PrimaryMissionInteractionProgress::CreditActiveMission("stat_tap_count", taps);
+    return paid;
 }
 
 CurrencyType NanobotTapController::ResolveTapCurrency() {

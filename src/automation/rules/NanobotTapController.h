@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/CurrencyType.h"
+#include "core/Cry.h"
 #include "engine/base/Event.h"
 
 namespace game {
@@ -8,8 +8,8 @@ namespace game {
 // The tapping half of a run. Tappers take turns evenly, and each tap that falls due is paid, whatever is on the screen.
 class NanobotTapController {
 public:
-    void UpdateCount(int tapCount);   // another count begins the turns anew; 0 stops them
-    void Step(double seconds);
+    void UpdateCount(int tapCount);                         // another count begins the turns anew; 0 stops them
+    Cry Step(double seconds);                               // answers what was paid
     inline static engine::Event<int, CurrencyType> OnTap;   // which tapper it was, and what it has earned
 
     static CurrencyType ResolveTapCurrency();
