@@ -51,6 +51,9 @@ SceneObject& MakeShop(SceneObject& layer) {
     UnlockRevealStore::AddPage(pager, ModuleShelf::Stackable(), "w_shop_upgrades");
     UnlockRevealStore::AddPage(pager, ModuleShelf::OneTime(), "w_shop_modules");
     DurireStore::Add(window, true);
+    // Levels open them, and those begin with the second world.
+    pager.strip->tabs[VaradodizShop::ARTIFACTS]->object().SetActive(!GameScene::IsMainSim() ||
+                                                                    Calculator::HasPrestigedMainSim());
     return window.object();
 }
 
