@@ -30,7 +30,7 @@ std::string KeepIconsWithAmounts(std::string text) {
     for (size_t icon = 0; (icon = text.find("<sprite", icon)) != text.npos;) {
         size_t close = text.find('>', icon);
         if (close == text.npos) break;
-        size_t end = std::min(text.find('<', close), text.size());
+        size_t end = text.find_last_not_of(' ', std::min(text.find('<', close), text.size()) - 1) + 1;
         if (end > close + 1) {
             std::string run = "<nobr>" + text.substr(icon, end - icon) + "</nobr>";
             text.replace(icon, end - icon, run);
@@ -50,7 +50,7 @@ std::string OfflineSummary(const std::string& duration, int boostedPercent, cons
 }
 
 std::string OfflineDouble(const Cry& amount, std::string_view key, const std::string& color) {
-    return Format(key, "<color=" + color + ">", "</color>", MakeReadableCry(amount * 2.0));
+    return Format(key, "<color=" + color + ">", "</color>", KeepIconsWithAmounts(MakeReadableCry(amount * 2.0)));
 }
 
 std::string SeriesCards(int series, int count) { return NamingSeries("cards", series, Cards(count)); }
