@@ -120,7 +120,7 @@ TEST_F(TheTree, BringsTheSelectedTileOutFromUnderWhatThePanelPushesOverIt) {
     Own("item_nucleotides");
     OpenTree();
     ItemInfo& rna = *"item_rna"_item;
-    for (Vector2 side : {Vector2(-5, 0), {5, 0}, {6, 3}}) {
+    for (Vector2 side : {Vector2(-5, 0), {5, 0}, {6, 3}, {11, 0}}) {
         ui().hud->SetState(HudState::Minimized);
         Pass(1);
         GameController::camHandler->PlaceAt(rna.position + Vector3(side, 0));
@@ -130,7 +130,9 @@ TEST_F(TheTree, BringsTheSelectedTileOutFromUnderWhatThePanelPushesOverIt) {
         ui().hud->SetState(HudState::Split);
         Pass(2);
         EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(rna, {TileRadius(rna), 0})));
-        for (const Rect& place : ui().Find<Hud>()->CoveredPlaces()) EXPECT_FALSE(place.Contains(OnScreen(rna)));
+        Hud& hud = *ui().Find<Hud>();
+        for (const Rect& place : hud.CoveredPlaces()) EXPECT_FALSE(place.Contains(OnScreen(rna)));
+        EXPECT_FALSE(hud.tabs->AreaOnScreen().Contains(OnScreen(rna)));
     }
 }
 
