@@ -22,7 +22,7 @@ function(make_batches sources)
         endif()
     endforeach()
     execute_process(COMMAND node ${CMAKE_SOURCE_DIR}/scripts/make-batches.js ${CMAKE_BINARY_DIR}/batches/${sources} ${together}
-        OUTPUT_VARIABLE batches COMMAND_ERROR_IS_FATAL ANY)
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE batches COMMAND_ERROR_IS_FATAL ANY)
     set_property(SOURCE ${batches} PROPERTY INCLUDE_DIRECTORIES ${CMAKE_SOURCE_DIR})
     set(${sources} ${alone} ${batches} PARENT_SCOPE)
 endfunction()

@@ -35,6 +35,9 @@ function* namesAt(text, enums) {
     else if (enumeration) for (const member of enums.get(enumeration) ?? []) yield [member, enumeration];
     else if (list) for (const used of list.split(/,\s+/)) yield [used.split('::').at(-1), used.slice(0, used.lastIndexOf('::'))];
     else if (name) yield [name];
+    // "constexpr float WIDTH = 8, HEIGHT = 6;"
+    const [, others] = text.match(/^(?:static )?const(?:expr)? [^;({]*? = [^;,]*(, [^;]*);/) ?? [];
+    for (const [, other] of others?.matchAll(/, (\w+) = /g) ?? []) yield [other];
 }
 
 function* namesIn(text, enums) {

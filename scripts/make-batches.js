@@ -1,6 +1,6 @@
 // Makes the files in which the build compiles many sources as one, in a quarter of the time: those of a folder together,
 // and those of folders with fewer than four along with their room's others. So a new source moves none of the rest.
-//     node scripts/make-batches.js FOLDER SOURCE...       prints the batches that it made in the folder
+//     node scripts/make-batches.js FOLDER SOURCE...       prints the batches that it made in the folder, the longest first
 const fs = require('fs');
 const path = require('path');
 
@@ -23,7 +23,9 @@ if (require.main === module) {
         const batch = path.join(folder, `${name.replaceAll('/', '-')}.cpp`);
         const text = files.map((file) => `#include "${file}"\n`).join('');
         if (!fs.existsSync(batch) || fs.readFileSync(batch, 'utf8') !== text) fs.writeFileSync(batch, text);
-        return batch;
+        return { batch, size: files.reduce((sum, file) => sum + fs.statSync(file).size, 0) };
     });
-    process.stdout.write(made.join(';'));
+    // The build begins them in this order, so that none is left alone at the end.
+    made.sort((a, b) => b.size - a.size);
+    process.stdout.write(made.map(({ batch }) => batch).join(';'));
 }
