@@ -59,7 +59,7 @@ std::string TimesText(const std::string& amountText) { return amountText.empty()
 
 void QuietStart::Play(const char* sound, float delay) const {
     constexpr double QUIET_SECONDS = 3;
-    if (clocks().Time() - begin > QUIET_SECONDS) AudioController::getSingleton().PlaySfx(sound, 1, 1, delay);
+    if (clocks().Time() - begin > QUIET_SECONDS) AudioController::getSingleton().PlayOneOfMany(sound, 1, delay);
 }
 
 // --- A row

@@ -63,7 +63,7 @@ void PrizePopup::Show(const Content& content) {
     card.SetScale(0);
     popup.scaling = ScaleTo(card, 1, 0.27_s).Ease(OutQuad).InRealTime();
     popup.staying = CallLater(popup, content.stay, [&popup] { popup.FadeOut(); }).InRealTime();
-    AudioController::getSingleton().PlaySfx("collect_logit");
+    AudioController::getSingleton().PlayOneOfMany("collect_logit");
 }
 
 void PrizePopup::OnFrame() {
@@ -73,7 +73,7 @@ void PrizePopup::OnFrame() {
 void PrizePopup::FadeOut() {
     if (open != this) return;
     open = nullptr;
-    AudioController::getSingleton().PlaySfx("swipeOut");
+    AudioController::getSingleton().PlayOneOfMany("swipeOut");
     scaling = ScaleTo(object(), 0, 0.13_s).Ease(InQuad).InRealTime().Then([this] { object().Destroy(); });
     if (logitsToFly == 0) return;
     constexpr int MOST = 50;

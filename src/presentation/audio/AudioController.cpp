@@ -159,13 +159,13 @@ Routine AudioController::StartTogether(std::vector<SfxHandle> handles, float del
     waiting.done = true;
 }
 
-void AudioController::PlayOneOfMany(std::string_view id, float volume) {
+void AudioController::PlayOneOfMany(std::string_view id, float volume, float delay) {
     constexpr double APART = 0.08;
-    double now = clocks().RealTime();
+    double now = clocks().RealTime() + delay;
     auto last = streams.try_emplace(std::string(id), -APART).first;
     if (now >= last->second && now - last->second < APART) return;
     last->second = now;
-    PlaySfx(id, volume);
+    PlaySfx(id, volume, DefaultPitch, delay);
 }
 
 void AudioController::RouteSfxSource(AudioSource* source) {

@@ -113,7 +113,7 @@ void GrantShow::Show(const Grant& grant) {
         return;
     }
     Flight flight = FlightOf(grant);
-    if (flight.sound) AudioController::getSingleton().PlaySfx(flight.sound);
+    if (flight.sound) AudioController::getSingleton().PlayOneOfMany(flight.sound);
     int count = int(Min(flight.count, MOST_ICONS).ToDouble());
     if (count < 1) return;
     CallLater(*this, delay, [=] {

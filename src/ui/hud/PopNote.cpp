@@ -45,7 +45,7 @@ bool PopNotes::Show(ItemInfo& item) {
     note.object().GetOrAdd<CanvasGroup>();
     SharedAnimations::AnimateFrom(ScreenEdge::Background, note.object(), 0.3_s);
     CallLater(note, LIFETIME, [&note] { Remove(note.object()); }).InRealTime();
-    AudioController::getSingleton().PlaySfx("notificationLoad");
+    AudioController::getSingleton().PlayOneOfMany("notificationLoad");
     return true;
 }
 
@@ -54,7 +54,7 @@ SceneObject* PopNotes::NoteOf(const ItemInfo& item) const { return object().Find
 void PopNotes::Kill(const ItemInfo& item) {
     SceneObject* note = NoteOf(item);
     if (!note) return;
-    AudioController::getSingleton().PlaySfx("notificationUnload");
+    AudioController::getSingleton().PlayOneOfMany("notificationUnload");
     Remove(*note);
 }
 
