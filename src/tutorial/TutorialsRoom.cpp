@@ -123,7 +123,7 @@ void FirstFrame() {
     }
 }
 
-const RegisterRoom room("tutorials", {.open = [](const Mortal& run) { loop().OnInput.Connect(&run, WatchHands); },
+const RegisterRoom room("tutorials", {.open = [](const Mortal& run) { loop().OnLayout.Connect(&run, WatchHands); },
                                       .start = TutorialGifts::Start,
                                       .addToHud = AddToHud,
                                       .firstFrame = FirstFrame});

@@ -19,5 +19,5 @@ TEST(LocalizedChargeText, KeepsIconsWithTheirAmountsOutsideEnglish) {
     EXPECT_EQ(LocalizedChargeText::Highlight(reward), "<color=yellow><b>" + reward + "</b></color>");
     Speaking german("de");
     EXPECT_EQ(LocalizedChargeText::Highlight(reward),
-              "<color=yellow><b><nobr><sprite=0>5 M </nobr><sprite=1><nobr><sprite=4>2</nobr></b></color>");
+              "<color=yellow><b><nobr><sprite=0>5 M</nobr> <sprite=1><nobr><sprite=4>2</nobr></b></color>");
 }
