@@ -7,6 +7,8 @@
 #include "engine/net/Json.h"
 #include "game/rules/TimeManager.h"
 #include "missions/rules/MissionController.h"
+#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/SemblenceSuggestion.h"
 #include "research/rules/PredictionMatrix.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "social/rules/PlayerLevel.h"
@@ -176,12 +178,30 @@ std::string AutoSimComplete::StatusHtml() const {
         InHtml(status.bankEntropy), InHtml(status.bankIdeas), InHtml(status.lastPurchase));
 }
 
+static bool IsRebootAdvised() {
+    constexpr double YOUNG_RUN = 600;
+    if (TimeManager::instance().totalCurSim().Seconds() < YOUNG_RUN) return false;
+    SemblenceSuggestion::FindSuggestedItems();
+    return AssendReset::IsRecommended();
+}
+
+// As most people play: they reboot when the game advises it, and while they save for one thing, they still look around
+// now and then and buy what the other currency pays.
 void PlayAhead(double seconds, BreachStep until) {
     AutoSimComplete run;
-    run.maxTime = TimeManager::instance().totalTime().Seconds() + seconds;
-    run.settings.windUpTime = *run.maxTime;
+    auto glance = [&run] { return std::max(60.0, run.simTime / 100); };
+    double end = TimeManager::instance().totalTime().Seconds() + seconds;
+    run.settings.windUpTime = end;
+    run.rebootTest = IsRebootAdvised;
     run.EndBefore(until);
-    run.Play();
+    run.StartSim();
+    while (run.IsActive() && run.stage->IsReady()) {
+        run.maxTime = std::min(end, run.simTime + glance());
+        run.Step();
+        if (Calculator::isAscending) continue;
+        while (PotentialPurchase more = run.AffordableNow(Calculator::CalculateAddedIncome(1)))
+            if (!Calculator::BuyItem({.item = more.target, .count = more.count, .inBackground = true})) break;
+    }
 }
 
 }   // namespace game
