@@ -25,7 +25,7 @@ namespace {
 using LocalizedUiText::Get;
 
 std::string Times(BigNumber factor) {
-    return "x" + MakeReadableNumber(factor, {.compact = true, .showDecimalTens = true, .omitsZeros = true});
+    return "x" + MakeReadableNumber(factor, {.compact = true, .showDecimalTens = factor < 1000, .omitsZeros = true});
 }
 std::string Rate(const Cry& income) { return MakeReadableCry(income) + LocalizedTime::PerSecond(); }
 
