@@ -43,11 +43,11 @@ TEST(SaveMigration, KeepsTheLargestOfSeveralCopiesOfAnItem) {
 
 TEST(SaveMigration, ModulesOfLargerStepsKeepWhatTheyGaveOnce) {
     SaveFile save;
-    save.mainItems.Set("store_riduvi_uprgade_stack_7", ItemSaveData(20));
-    save.mainItems.Set("store_riduvi_uprgade_stack_11", ItemSaveData(3));
+    save.metaVars.Set("store_riduvi_uprgade_stack_7", ItemSaveData(20));
+    save.metaVars.Set("store_riduvi_uprgade_stack_11", ItemSaveData(3));
     for (int time = 0; time < 2; ++time) MigrateData(save);
-    EXPECT_EQ(save.mainItems.Find("store_riduvi_uprgade_stack_7")->bigOwned, 100);
-    EXPECT_EQ(save.mainItems.Find("store_riduvi_uprgade_stack_11")->bigOwned, 8);
+    EXPECT_EQ(save.metaVars.Find("store_riduvi_uprgade_stack_7")->bigOwned, 100);
+    EXPECT_EQ(save.metaVars.Find("store_riduvi_uprgade_stack_11")->bigOwned, 8);
 }
 
 TEST(SaveMigration, OwnsEverySharkUpToTheLast) {
