@@ -9,6 +9,7 @@
 #include "missions/rules/Prize.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/rules/Worlds.h"
+#include "social/level/UIPlayerLevel.h"
 #include "social/rules/PlayerLevel.h"
 #include "story/rules/FutureBreach.h"
 #include "text/LocalizedUiText.h"
@@ -99,6 +100,7 @@ void ObjectiveRowUI::Refresh(const Objective& shown, bool isHard, bool partOfMis
 void ObjectiveRowUI::OnRowPressed() {
     if (!objective) return;
     const std::string& key = objective->reqItemId.Id();
+    if (key == "stat_total_player_level"_id) return UIPlayerLevel::ShowComplexityPopup();
     if (MissionRouting::TryRouteMissionPress(key) || Catalog::ShouldSuppressNavigation(key)) return;
     ItemInfo& target = objective->GetReqItem();
     if (target.IsErrorItem() || target.category == CategoryType::STAT) return;
