@@ -7,6 +7,7 @@
 #include "events/rules/EventPictures.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemRows.h"
+#include "presentation/audio/AudioCatalog.h"
 #include "presentation/audio/AudioController.h"
 #include "save/SaveFile.h"
 #include "social/rules/boards/EventField.h"
@@ -51,6 +52,8 @@ protected:
         }
         for (const std::string& music : {event.bgm, event.bgmInterlude})
             EXPECT_TRUE(music.empty() || AudioController::getSingleton().HasSfx(music)) << music;
+        if (!event.restartsMusicAtReveal)
+            EXPECT_GE(audioCatalog().Find(event.bgm)->GetAllClips().size(), 3) << "It is heard for days";
         EXPECT_TRUE(ItemInfo::FindItemOrNull(event.treeStartNode));
         for (const DialogCollection* story : {&EventRun::Content()->startScene, &EventRun::Content()->endScene}) {
             ASSERT_TRUE(story->At(0));
