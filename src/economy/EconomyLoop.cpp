@@ -7,6 +7,7 @@
 #include "economy/PurchaseOrder.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
+#include "game/rules/LifeTime.h"
 #include "game/rules/SimulationTraits.h"
 #include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
@@ -62,11 +63,17 @@ bool EconomyLoop::IsHalted() {
 }
 
 void EconomyLoop::OnFrame() {
-    double seconds = engine::clocks().DeltaTime();
+    double seconds = LifeTime::DeltaTime();
     secondsOfTaps += seconds;
     if (secondsOfTaps > 1) secondsOfTaps = taps = 0;
-    if (!IsHalted())
-        Calculator::AdvanceProgressBarSystem(seconds * Constants::DEBUG_TIME_SCALE->ToDouble(), BarTime::Frame);
+    if (IsHalted()) return;
+    Calculator::AdvanceProgressBarSystem(seconds * Constants::DEBUG_TIME_SCALE->ToDouble(), BarTime::Frame);
+    if (LifeTime::IsBehindPanel()) MakeStepsBehindPanel(seconds);
+}
+
+void EconomyLoop::MakeStepsBehindPanel(double seconds) {
+    for (untilStep -= seconds; untilStep <= 0; untilStep += engine::Clocks::FIXED_STEP)
+        AdvanceGenerators(engine::Clocks::FIXED_STEP);
 }
 
 void EconomyLoop::OnFixedStep() {

@@ -2,6 +2,7 @@
 
 #include "core/Cry.h"
 #include "core/Singleton.h"
+#include "engine/base/Clocks.h"
 
 namespace game {
 
@@ -32,8 +33,10 @@ public:
 
 private:
     static bool IsHalted();
+    void MakeStepsBehindPanel(double seconds);
     void AdvanceGenerators(double seconds);
 
+    double untilStep = engine::Clocks::FIXED_STEP;   // behind a panel, where no fixed steps come
     double untilUpgradeStats = 0;
 
     Cry generatorsOfLastSecond, generatorsOfThisSecond;

@@ -7,6 +7,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "game/rules/LifeTime.h"
 #include "game/rules/SimulationTraits.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveTexts.h"
@@ -134,7 +135,7 @@ void TimeManager::LoadFrom(const SaveTexts& customVars) {
 
 void TimeManager::OnFrame() {
     if (GameScene::Simulation() == SimulationOrigin::Invalid) return;   // between two scenes
-    double passed = engine::clocks().DeltaTime();
+    double passed = LifeTime::DeltaTime();
     Tick(passed);
     if (!pauseSimTimer) CountPlayTime(passed);
     if (GameScene::IsMainSim()) CheckTime2Singularity();

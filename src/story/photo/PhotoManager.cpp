@@ -9,6 +9,7 @@
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
 #include "game/GardenLoader.h"
+#include "game/rules/LifeTime.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "missions/kit/MissionRouting.h"
@@ -196,6 +197,7 @@ void PhotoManager::ResetCamera() const {
 void PhotoManager::SetMode(Mode newMode) {
     bool isTaken = newMode == Mode::ShareOptions;
     if (std::exchange(mode, newMode) != newMode) {
+        life = isTaken ? LifeTime::goesOn.Take() : nullptr;
         if (stage) stage->HoldTime(isTaken);
         else clocks().SetTimeScale(isTaken ? 0 : 1);
     }

@@ -3,6 +3,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/canvas/DropDown.h"
 #include "engine/canvas/Layout.h"
+#include "game/rules/LifeTime.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/kit/Look.h"
 
@@ -42,11 +43,13 @@ void UIBasePanel::OnCreate() {
 
 void UIBasePanel::OnEnable() {
     activeBasePanels.push_back(this);
+    life = LifeTime::goesOn.Take();
     ShowOnlyTheNewest();
     TakeKeys();
 }
 
 void UIBasePanel::OnDisable() {
+    life.reset();
     std::erase_if(activeBasePanels, [this](auto& open) { return !open || open == this; });
     if (isClosing || scene().IsUnloading()) return;
     ShowOnlyTheNewest();
