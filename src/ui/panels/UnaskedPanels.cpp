@@ -3,6 +3,7 @@
 #include "core/GameScene.h"
 #include "save/SaveRestore.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
 
 namespace game {
@@ -15,6 +16,11 @@ struct Waiting {
     SimulationOrigin simulation;
 };
 engine::Lasting<std::vector<Waiting>> waiting;
+
+// A sequence may give the player hands in the middle, for a card of its own. It still has the HUD then.
+bool IsSequenceRunning() {
+    return !UIManager::IsInputEnabled || (ui().hud && ui().hud->GetState() == HudState::Unloaded);
+}
 
 }   // namespace
 
@@ -31,7 +37,7 @@ void UnaskedPanels::OnCreate() {
 }
 
 void UnaskedPanels::OnFrame() {
-    if (waiting->empty() || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
+    if (waiting->empty() || UIBasePanel::HasActivePanels() || IsSequenceRunning()) return;
     auto next = std::ranges::find(*waiting, GameScene::Simulation(), &Waiting::simulation);
     if (next == waiting->end()) return;
     std::function<void()> show = std::move(next->show);

@@ -67,6 +67,26 @@ TEST_F(Reveals, ShowTheFirstAminoAcidAndTheSoupKeepsAllThatFollow) {
     EXPECT_FALSE(newLifeInProgress);
 }
 
+// It would lie over the card, which has the player's hands.
+TEST_F(Reveals, LetNoStoryIntoTheirScene) {
+    Open();
+    OpenTree();
+    GardenView(GARDEN_MICRO);
+    BuyWatched(*"item_dna"_item);
+    WaitForCard();
+    bool isTold = false;
+    opensUnaskedPanels = true;
+    UnaskedPanels::Open([&] { isTold = true; });
+    opensUnaskedPanels = false;
+    for (int seconds = 0; seconds < 8; ++seconds) {
+        Pass(1, 0.25);   // on a slow machine
+        EXPECT_FALSE(isTold) << seconds;
+    }
+    ASSERT_TRUE(Tap("w_new_life_confirm"));
+    PassUntil([&] { return isTold; });
+    EXPECT_FALSE(newLifeInProgress);
+}
+
 TEST_F(Reveals, KeepOthersOutOfTheWayOfWhatTheCameraLooksAt) {
     Open();
     "item_amino_acid"_item->SetOwned(2);
