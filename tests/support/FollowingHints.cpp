@@ -27,17 +27,18 @@ static Vector2 MiddleOf(const SceneObject& object) {
     return GameController::camHandler->cam().WorldToScreen(object.WorldPosition());
 }
 
-static void PressAt(Vector2 place) {
-    pointers().Press(LEFT_BUTTON, place);
-    pointers().Release(LEFT_BUTTON, place);
-}
-
 ItemInfo& FollowingHints::Item(std::string_view id) { return ItemInfo::FindItem(id); }
 
 std::vector<std::string> FollowingHints::SeenHints() {
     std::vector<std::string> terms;
     for (const TutorialHint* hint : TutorialHint::AllSeen()) terms.push_back(hint->Row().term);
     return terms;
+}
+
+void FollowingHints::PressAt(Vector2 place) {
+    pointers().Press(LEFT_BUTTON, place);
+    pointers().Release(LEFT_BUTTON, place);
+    LeaveTile();
 }
 
 std::string FollowingHints::PanelText() {

@@ -26,6 +26,7 @@ protected:
     void Restart(std::string_view scene = "main");
     void SaveAndRestart(std::string_view scene = "main");
 
+    static void PressAt(engine::Vector2 place);
     // Presses the main button of what lies on top, or else what an arrow points at. False if nothing asks for a press.
     bool FollowHint();
     // Twice a second until it is so. While nothing asks for a press, the player does what `otherwise` says.

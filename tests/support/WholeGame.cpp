@@ -5,11 +5,13 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
+#include "engine/render/Screen.h"
 #include "engine/system/Loop.h"
 #include "game/Preloader.h"
 #include "game/rules/Simulation.h"
 #include "support/NewRun.h"
 #include "text/Localization.h"
+#include "tree/views/TreeView.h"
 #include "tutorial/rules/ShowsTutorials.h"
 #include "ui/panels/UnaskedPanels.h"
 
@@ -101,9 +103,14 @@ void WholeGame::PassUntil(const std::function<bool()>& isSo, double mostSeconds)
 
 bool WholeGame::Tap(std::string_view name) {
     bool isPressed = Press(name);
+    LeaveTile();
     Pass(0.6);
     ExpectNoTermOnScreen();
     return isPressed;
+}
+
+void WholeGame::LeaveTile() {
+    if (TreeView::IsMouseOnTile()) pointers().Move(LEFT_BUTTON, {1, screen().height / 2});
 }
 
 void WholeGame::Hit(Key key) {

@@ -40,6 +40,8 @@ protected:
 
     // Presses what has this name, and lets 0.6 s pass. False if the player couldn't press it now.
     bool Tap(std::string_view name);
+    // A hand goes on after a click. Until then the tree keeps still below it.
+    static void LeaveTile();
     void Hit(engine::Key key);
     void OpenTree();   // past the title, if that is shown
 

@@ -112,7 +112,8 @@ void LifeTile::Init(ItemInfo& item) {
     SceneObject& holder = object().AddChild("face");
     face = &holder.Add<TileFace>([&](TileFace& added) { added.order = FACE_ORDER + (item.IsGenerator() ? 1 : 0); });
     lens = &object().Add<CircleCollider>();
-    priceTag = &object().Add<PolygonCollider>([](PolygonCollider& added) { added.corners = PolygonCollider::Box({}); });
+    for (PolygonCollider** tag : {&priceTag, &nameTag})
+        *tag = &object().Add<PolygonCollider>([](PolygonCollider& added) { added.corners = PolygonCollider::Box({}); });
     glass = GlassOf(item);
     if (item.category == CategoryType::TROPHY) {
         Profile::Scope model(Profile::ModelInstantiate, item.type);
@@ -245,8 +246,8 @@ void LifeTile::AddWords(TileFace::Content& content) {
     else if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
 }
 
-// The price looks like a button, and is one. A tile that is still locked leaves taps to the sky behind it,
-// unless it offers what a store has to give for it.
+// The price looks like a button, and is one; the name belongs to the tile, too. A tile that is still locked leaves taps
+// to the sky behind it, unless it offers what a store has to give for it.
 void LifeTile::TakeTaps() {
     const TileFace::Content& content = face->GetContent();
     bool takesTaps =
@@ -254,6 +255,7 @@ void LifeTile::TakeTaps() {
     lens->radius = std::max(content.radius, TileRadius(*itemInfo)) * 1.1f;
     lens->SetEnabled(takesTaps);
     priceTag->SetEnabled(takesTaps && !content.price.empty());
+    nameTag->SetEnabled(takesTaps && !content.name.empty());
 }
 
 // A small lens beside the generator that is selected. From afar there is no room for it, and whoever buys levels of
@@ -281,6 +283,7 @@ void LifeTile::Refresh() {
         ShowCracks(face->object(), content, EndOf(*itemInfo) == GeneratorEnd::DiedOut);
         face->SetContent(std::move(content));
         priceTag->corners = PolygonCollider::Box(face->PriceArea());
+        nameTag->corners = PolygonCollider::Box(face->NameArea());
     }
     TakeTaps();
     OfferDetails();

@@ -74,7 +74,7 @@ private:
 
     TileFace* face = nullptr;
     engine::CircleCollider* lens = nullptr;
-    engine::PolygonCollider* priceTag = nullptr;
+    engine::PolygonCollider *priceTag = nullptr, *nameTag = nullptr;
     engine::Ref<NodeZoomButton> zoomBtn;   // of generators that were selected
     engine::Tween pressing, breathing, refusing;
     bool isHeld = false, isHovered = false, hasBoughtWhileHeld = false;

@@ -144,6 +144,11 @@ Rect TileFace::PriceArea() {
     return {pill.min, {pill.max.x, 0}};
 }
 
+Rect TileFace::NameArea() {
+    if (content.name.empty() || content.detail == TileDetail::Dot) return {};
+    return PlaceName().Grown(content.nameSize * 0.3f);   // as far as the lens
+}
+
 void TileFace::Build(std::vector<Shape>& shapes) {
     if (content.state == TileState::Hidden) return;
     if (content.detail == TileDetail::Dot) return AddDot(shapes);
@@ -162,8 +167,7 @@ void TileFace::Build(std::vector<Shape>& shapes) {
     }
 }
 
-// It stands on a patch of night, below which lines pass.
-void TileFace::AddName(std::vector<Shape>& shapes) {
+Rect TileFace::PlaceName() {
     TreeLoadingProfile::Scope scope(TreeLoadingProfile::WordWrap, content.name);
     constexpr float ANY = std::numeric_limits<float>::max();
     float size = content.nameSize;
@@ -173,14 +177,20 @@ void TileFace::AddName(std::vector<Shape>& shapes) {
     Vector2 taken =
         FitName(name, NameText(size, isLoud ? Look::TEXT : Look::NOTE), content.nameRoom.value_or(NameRoom{ANY, ANY}));
     float away = content.radius + size * 0.25f + taken.y / 2 + (content.isSelected ? 0.1f : 0);
-    Vector2 place(0, content.isNameBelow ? -away : away);
+    return Rect::Around({0, content.isNameBelow ? -away : away}, taken);
+}
+
+// It stands on a patch of night, below which lines pass.
+void TileFace::AddName(std::vector<Shape>& shapes) {
+    Rect place = PlaceName();
+    float size = content.nameSize;
     Color night = Mix(content.glass, Look::NIGHT, 0.68f).WithAlpha(0.92f);
-    shapes.push_back({.rect = Rect::Around(place, taken + Vector2(size * 0.4f, 0)),
+    shapes.push_back({.rect = Rect::Around(place.Center(), place.Size() + Vector2(size * 0.4f, 0)),
                       .color = night,
                       .glow = night,
                       .radius = size / 2,
                       .glowWidth = size * 0.7f});
-    AddText(shapes, name, place);
+    AddText(shapes, name, place.Center());
 }
 
 // A star among many.

@@ -44,12 +44,14 @@ public:
     void SetContent(Content newContent);
     // From the lens down to the end of its price; empty while it shows none.
     engine::Rect PriceArea();
+    engine::Rect NameArea();   // the same
 
 private:
     void Build(std::vector<engine::Shape>& shapes) override;
     void AddDot(std::vector<engine::Shape>& shapes) const;
     void AddLens(std::vector<engine::Shape>& shapes) const;
     void AddName(std::vector<engine::Shape>& shapes);
+    engine::Rect PlaceName();
     engine::Rect PricePill();
     void AddPill(std::vector<engine::Shape>& shapes, engine::TextLayout& text, const engine::Rect& pill,
                  const engine::Color& fill, const engine::Color& line) const;

@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "tree/nodes/ItemTree.h"
@@ -38,6 +39,8 @@ void TreeView::Init() {
 void TreeView::Load(ItemInfo* info) {
     constexpr float LEAST_WIDTH = 14.5f;
     if (!HaveAlreadyInit()) return;
+    followed = nullptr;
+    hand.reset();
     if (IsActive() && info && info->lifeTile) return GlideTo(*info);
     Vector2 seen = SeenSize();
     if (!lastCamPos && seen.x < LEAST_WIDTH) fov = FovFor(seen.y * LEAST_WIDTH / seen.x);
@@ -65,7 +68,7 @@ float TreeView::FovFor(float height) const { return glm::degrees(2 * std::atan(h
 
 void TreeView::OnCreate() {
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
-        if (IsActive() && purchase.ownedBefore == 0 && !purchase.inBackground) ShowWhatGrewFrom(*purchase.item);
+        if (IsActive() && purchase.ownedBefore == 0 && !purchase.inBackground) Follow(*purchase.item, true);
     });
     // In a window of another shape the card lies elsewhere.
     UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { ShowSelected(selected.Get()); });
@@ -80,16 +83,47 @@ void TreeView::ShowSelected(const ItemInfo* info) {
     selected = info;
     if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
     if (ItemTree::SeenDetail() == TileDetail::Dot) return GlideTo(*info);
-    Vector2 room = info->type == "item_the_future"_id ? ROOM_OF_ROCK : ROOM_OF_TILE;
-    CallLater(*this, 0.1_s, [this, place = Vector2(info->position), room] {
-        Follow(WayIntoSight(place, room));
-    }).InRealTime();
+    Follow(*info, false);
+}
+
+void TreeView::Follow(const ItemInfo& item, bool withWhatGrew) {
+    constexpr double UNTIL_CARD_IS_THERE = 0.1;
+    if (followed != &item) hand.reset();
+    followsGrowth = withWhatGrew || (followsGrowth && followed == &item);
+    followed = item;
+    followsFrom = clocks().RealTime() + UNTIL_CARD_IS_THERE;
+    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
+    if (!mouse || !mouse->over || !item.lifeTile || !mouse->over->IsChildOf(item.lifeTile->object())) return;
+    const Camera& eye = GameController::camHandler->cam();
+    Vector3 rim = item.position + Vector3(TileRadius(item), 0, 0);
+    hand = {mouse->position, glm::distance(Vector2(eye.WorldToScreen(rim)), Vector2(eye.WorldToScreen(item.position)))};
+}
+
+bool TreeView::IsMouseOnTile() {
+    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
+    return mouse && mouse->over && mouse->over->GetInParents<NodeBase>();
+}
+
+// Its card may have come over it.
+bool TreeView::IsHandOnTile() const {
+    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
+    return hand && mouse && (IsMouseOnTile() || glm::distance(mouse->position, hand->place) < hand->reach);
+}
+
+void TreeView::FollowNow(const ItemInfo& item) {
+    constexpr float FAR = 40;   // from further away, the camera stays with what the player is looking at
+    followed = nullptr;
+    hand.reset();
+    if (disableCamMovement) return;
+    Vector2 room = item.type == "item_the_future"_id ? ROOM_OF_ROCK : ROOM_OF_TILE;
+    Vector2 way = followsGrowth ? WayToWhatGrewFrom(item) : WayIntoSight(Vector2(item.position), room);
+    CameraHandler& camera = *GameController::camHandler;
+    if (way != Vector2(0) && glm::length(way) < FAR) camera.PanTo(camera.PanTarget() + Vector3(way, 0), 0.35f);
 }
 
 // What has appeared by a purchase shall be seen: the view goes after it, as far as it must. Where not all fits, what is
 // open counts more than what is announced, and what was bought most.
-void TreeView::ShowWhatGrewFrom(const ItemInfo& item) {
-    if (disableCamMovement) return;
+Vector2 TreeView::WayToWhatGrewFrom(const ItemInfo& item) const {
     std::vector<const ItemInfo*> wanted{&item};
     for (size_t i = 0; i < wanted.size(); ++i) {
         for (const NodeBase* node : tree->WhatNeeds(*wanted[i])) {
@@ -102,7 +136,7 @@ void TreeView::ShowWhatGrewFrom(const ItemInfo& item) {
     Vector2 way(0);
     std::ranges::reverse(wanted);
     for (const ItemInfo* one : wanted) way += WayIntoSight(Vector2(one->position) - way, ROOM_OF_TILE);
-    Follow(way);
+    return way;
 }
 
 // Beside all of these if it can be, or else where it is.
@@ -152,12 +186,6 @@ Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
                 ahead + Vector2(eye.ScreenToWorld({area.max, camera.CamDistance()})) + margin};
     }
     return place - NearestFreePlace(glm::clamp(place, allowed.min, allowed.max), allowed, covered);
-}
-
-void TreeView::Follow(Vector2 way) {
-    constexpr float FAR = 40;   // from further away, the camera stays with what the player is looking at
-    CameraHandler& camera = *GameController::camHandler;
-    if (way != Vector2(0) && glm::length(way) < FAR) camera.PanTo(camera.PanTarget() + Vector3(way, 0), 0.35f);
 }
 
 void TreeView::PrepareForActivation() { tree->HideTilesNotInView(); }
@@ -216,6 +244,8 @@ void TreeView::OnFrame() {
     camMovement = CamMovement::XYPan;
     CameraHandler& camera = *GameController::camHandler;
     if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
+    if (pointers().IsDragging(LEFT_BUTTON)) followed = nullptr;   // the player knows better
+    if (followed && clocks().RealTime() >= followsFrom && !IsHandOnTile()) FollowNow(*followed);
 }
 
 }   // namespace game

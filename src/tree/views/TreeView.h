@@ -22,6 +22,7 @@ public:
     void OnFrame() override;
 
     ItemTree* Tree() const { return tree; }
+    static bool IsMouseOnTile();   // then nothing moves by itself: the player may be about to click
 
 protected:
     bool ActivateAfterCameraPlacement() const override { return true; }
@@ -34,20 +35,31 @@ protected:
 
     engine::Vector2 SeenSize() const;   // of the picture, in the tree's units, as it begins
 
-    // Brings an item out from below cards and panels. Otherwise nothing moves: the next tap shall meet it, too. But a
-    // player who taps a star of the whole tree wants to be there.
+    // Brings an item out from below cards and panels. Otherwise nothing moves. But a player who taps a star of the
+    // whole tree wants to be there.
     void ShowSelected(const ItemInfo* info);
 
 private:
     float FovFor(float height) const;   // that a picture of the tree is so high
     float WholeFov() const;
     void GlideTo(const ItemInfo& info);
-    void ShowWhatGrewFrom(const ItemInfo& item);
+    // Goes after an item; after one that was clicked, as soon as the mouse has left it and lies on no other tile. So
+    // the next click meets what this one did.
+    void Follow(const ItemInfo& item, bool withWhatGrew);
+    void FollowNow(const ItemInfo& item);
+    bool IsHandOnTile() const;
+    engine::Vector2 WayToWhatGrewFrom(const ItemInfo& item) const;
     engine::Vector2 WayIntoSight(engine::Vector2 place, engine::Vector2 room) const;
-    void Follow(engine::Vector2 way);
 
     ItemTree* tree = nullptr;
-    engine::Ref<const ItemInfo> selected;
+    engine::Ref<const ItemInfo> selected, followed;
+    bool followsGrowth = false;
+    double followsFrom = 0;   // in real time: first the card has to be there
+    struct Hand {
+        engine::Vector2 place;
+        float reach;   // as far as the tile
+    };
+    std::optional<Hand> hand;   // of the click
 };
 
 }   // namespace game

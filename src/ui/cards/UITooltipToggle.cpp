@@ -3,9 +3,11 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/chamber/GameViewMapRoom.h"
+#include "tree/nodes/LifeTile.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
@@ -32,6 +34,35 @@ bool HasCards(GameViewID view) {
     constexpr std::array VIEWS = {TREE,       ASCENSION,     GARDEN_MICRO, GARDEN_OCEAN, GARDEN_LAND,
                                   GARDEN_MAN, GARDEN_ATOMIC, GARDEN_MARS,  GARDEN_MOON};
     return !GameScene::IsMainSim() || std::ranges::find(VIEWS, view) != VIEWS.end();
+}
+
+// A card may come over the tile that was clicked to see it. The next click there is still one on the tile, until the
+// mouse has left the place.
+class TileBelowCard final : public Component,
+                            public PointerDownHandler,
+                            public PointerUpHandler,
+                            public PointerClickHandler,
+                            public PointerExitHandler {
+public:
+    Ref<LifeTile> tile;
+
+    void OnPointerDown(PointerEvent& event) override {
+        if (tile) tile->OnPointerDown(event);
+    }
+    void OnPointerUp(PointerEvent& event) override {
+        if (tile) tile->OnPointerUp(event);
+    }
+    void OnPointerClick(PointerEvent& event) override {
+        if (tile) tile->OnPointerClick(event);
+    }
+    void OnPointerExit(PointerEvent&) override { object().Destroy(); }
+};
+
+// The mouse is on the item's tile itself.
+std::optional<Vector2> ClickOn(const ItemInfo* item) {
+    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
+    bool isOnTile = mouse && mouse->over && item && item->lifeTile && mouse->over->IsChildOf(item->lifeTile->object());
+    return isOnTile ? std::optional(mouse->position) : std::nullopt;
 }
 
 }   // namespace
@@ -93,6 +124,23 @@ void UITooltipToggle::OnFrame() {
     float room = RectOf(object()).Height() - MARGIN - LOWEST_ROW;
     float scale = IsPortrait() || card.Height() <= room ? 1 : std::max(room, 1.f) / card.Height();
     if (card.object().Scale().x != scale) card.object().SetScale(scale);
+    KeepTileInReach();
+}
+
+void UITooltipToggle::KeepTileInReach() {
+    constexpr float REACH = 30;
+    if (!click || tileBelowCard) return;
+    auto* tile = currentInfo ? dynamic_cast<LifeTile*>(currentInfo->lifeTile.Get()) : nullptr;
+    if (!tile || pointers().Last(LEFT_BUTTON)->position != *click) return click.reset();
+    const UIToolTip& card = *(maximized ? expandedTooltip : collapsedTooltip);
+    if (!RectOf(card.object()).AreaOnScreen().Contains(*click)) return;
+    CanvasRect& place = AddRect(object(), "tile below the card");
+    const CanvasRect& own = RectOf(object());
+    Vector2 corner = own.AreaOnScreen().min;
+    place.PlaceAt(BOTTOM_LEFT, (*click - corner) / own.canvas()->ScaleFactor(), Vector2(2 * REACH)).SetPivot(CENTER);
+    place.object().Add<TouchArea>();
+    place.object().Add<TileBelowCard>().tile = *tile;
+    tileBelowCard = place.object();
 }
 
 // --- Beside the tree
@@ -105,7 +153,10 @@ Vector2 UITooltipToggle::Room() const {
 // --- What is shown
 
 void UITooltipToggle::SetInfo(ItemInfo* info) {
-    currentInfo = info;
+    if (std::exchange(currentInfo, Ref(info)) != info) {
+        click = ClickOn(info);
+        if (Ref<SceneObject> before = std::exchange(tileBelowCard, nullptr)) before->Destroy();
+    }
     UpdateActiveState();
     UIToolTip &used = *(maximized ? expandedTooltip : collapsedTooltip),
               &other = *(maximized ? collapsedTooltip : expandedTooltip);

@@ -43,10 +43,13 @@ private:
     void Arrange();
     bool HasRoom() const;
     void UpdateActiveState();
+    void KeepTileInReach();
 
     inline static engine::Lasting<bool> maximized = true;
 
     engine::Ref<ItemInfo> currentInfo;
+    std::optional<engine::Vector2> click;   // on its tile, where the mouse still is
+    engine::Ref<engine::SceneObject> tileBelowCard;
     ItemCard overRide;
     std::vector<engine::ScopedConnection> connections;
 };

@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "support/WholeGame.h"
@@ -40,6 +41,10 @@ protected:
         pointers().Release(LEFT_BUTTON, place);
         Pass(0.3);
     }
+    void MoveMouseAway() {
+        pointers().Move(LEFT_BUTTON, {5, screen().height / 2});
+        Pass(1);
+    }
     void LookAt(ItemInfo& item) {
         GameController::CenterMapOnItem(&item, false);
         Pass(2);
@@ -73,6 +78,40 @@ TEST_F(TheTree, SellsThroughThePriceBelowATile) {
     ItemInfo& dna = *"item_dna"_item;
     for (int i = 0; i < 3; ++i) TapAt(OnScreen(dna, {0.4f, -TileRadius(dna) - 0.55f}));
     EXPECT_EQ(dna.owned(), 2) << "the first tap selects";
+}
+
+TEST_F(TheTree, TakesAClickOnANameForOneOnItsTile) {
+    Open();
+    Own("item_rna");
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    OpenTree();
+    ItemInfo& dna = *"item_dna"_item;
+    for (int i = 0; i < 2; ++i) TapAt(OnScreen(dna, {0, TileRadius(dna) + 0.4f}));
+    EXPECT_EQ(dna.owned(), 1);
+}
+
+// One click looks, another buys, also where the card comes over the tile.
+TEST_F(TheTree, MovesNoTileBelowTheMouse) {
+    Open();
+    Own("item_nucleotides");
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    OpenTree();
+    ItemInfo& rna = *"item_rna"_item;
+    GameController::camHandler->PlaceAt(rna.position - Vector3(12, 0, 0));
+    Pass(1);
+    Vector2 place = OnScreen(rna);
+    TapAt(place);
+    Pass(2);
+    EXPECT_TRUE(RectOf(*ui().hud->object().FindDescendant("card")).AreaOnScreen().Contains(place));
+    TapAt(place);
+    Pass(2);
+    EXPECT_EQ(rna.owned(), 1);
+    EXPECT_LT(glm::distance(OnScreen(rna), place), 1);
+
+    MoveMouseAway();
+    EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(rna, {TileRadius(rna), 0}))) << "now it comes out";
+    TapAt(place);
+    EXPECT_EQ(rna.owned(), 1);
 }
 
 TEST_F(TheTree, PaysIdeasOnlyAmongWhatIdeasBuy) {
@@ -110,7 +149,7 @@ TEST_F(TheTree, BringsWhatAPurchaseOpensOutFromUnderTheCard) {
     GameController::camHandler->PlaceAt(rna.position - Vector3(5, 0, 0));
     Pass(0.2);
     EXPECT_TRUE(Tap("life_item_rna") && Tap("life_item_rna"));
-    Pass(2);
+    MoveMouseAway();
     for (const ItemInfo* item : {&rna, &*"item_dna"_item})
         EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(*item, {TileRadius(*item), 0}))) << item->type;
 }
