@@ -12,6 +12,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "prestige/rules/AssendReset.h"
+#include "rewards/rules/Grants.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
 #include "tree/nodes/ItemTree.h"
@@ -304,10 +305,13 @@ TEST_F(MainSimulation, GoesFromOneWorldToTheNextWhereverItIsKilled) {
     EXPECT_EQ(Calculator::bank().d, 3) << "paid once";
 
     "a_life_tap"_item->SetOwned(1);
+    Grants::GiveShark();   // which every world keeps, far from the Earth
     Pass(5);
     EXPECT_TRUE(Tap("start_universe"));
     double start = Calculator::bank().a.ToDouble();
     EXPECT_GT(start, 0);
+    PassUntil([] { return GameController::currentViewID == GameViewID::TREE; });
+    EXPECT_EQ(GameController::camHandler->PanTarget(), "item_earth"_item->position);
     Kill();
     Open();
     EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);

@@ -1,6 +1,7 @@
 #include "prestige/reboot/StartUniverse.h"
 
 #include "economy/Calculator.h"
+#include "economy/PurchaseAdvice.h"
 #include "economy/RealityEngineAdvice.h"
 #include "game/GameControllerBase.h"
 #include "game/GardenLoader.h"
@@ -68,7 +69,7 @@ Routine StartUniverse::Show() {
 
     GameView* left = GameController::CurrentView();
     float fov = left->fov;
-    GameController::LoadView(GameViewID::TREE);
+    GameController::LoadView(GameViewID::TREE, GetSuggestedPurchase(nullptr));   // where life begins again
     left->fov = fov;   // the camera came so near only for the show
     AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
     FadeTo(white, 0, 0.6_s).InRealTime();   // the player may play while the eyes get used to the night
