@@ -171,7 +171,9 @@ TEST_F(Hunts, TheLastEggEarnsTheAchievementOnceAndAReplayOrANewYearHidesAllAgain
 
 TEST_F(Hunts, GhostsAreCountedByViewAndTheLastOneShowsNoNote) {
     OpenOn(OCTOBER, {"item_tetropods"});
-    EXPECT_THAT(Words(), testing::AllOf(HasSubstr("Ghost Hunt"), testing::Not(HasSubstr("Ghosts here"))));
+    auto hasButton = [] { return ui().object().FindDescendant("hallow_title")->IsActiveInScene(); };
+    EXPECT_TRUE(hasButton());
+    EXPECT_THAT(Words(), testing::Not(HasSubstr("Ghosts here")));
     Visit(EARTH);
     EXPECT_THAT(Words(), HasSubstr("Ghosts here: 3"));
     Find("h_ghost_51");
@@ -189,7 +191,7 @@ TEST_F(Hunts, GhostsAreCountedByViewAndTheLastOneShowsNoNote) {
 
     clocks().DetachUtc(TimePoint::Date(2026, 11, 3));
     Pass(2.1);
-    EXPECT_THAT(Words(), testing::Not(HasSubstr("Ghost Hunt")));
+    EXPECT_FALSE(hasButton());
 }
 
 TEST_F(Hunts, ThePlanetHidesWhatIsBehindIt) {

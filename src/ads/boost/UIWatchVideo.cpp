@@ -9,10 +9,10 @@
 #include "engine/render/Particles.h"
 #include "presentation/effects/light/Pulses.h"
 #include "text/Localization.h"
-#include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -33,6 +33,7 @@ UIWatchVideo& UIWatchVideo::AddTo(SceneObject& column) {
         column, "Boost", BOOSTED, ADBoostButton::OnAdBoostButtonPressed, [](UIWatchVideo& meter) {
             Look::SetTerm(*meter.name, "");
             Look::KeepToOneLine(*meter.name);
+            AddHoverName(meter.object(), "w_boost");
             localization().OnLanguageChanged.Connect(&meter, [&meter] { meter.untilUpdate = 0; });
         });
 }
@@ -50,13 +51,14 @@ void UIWatchVideo::UpdateStatus() {
     Look::SetBarColor(*bar, isOverdrive ? OVERDRIVE : BOOSTED);
     if (shownSeconds == 0) {
         std::string_view icon = GameScene::IsDinosaurSim() ? TextDef::boostOn : TextDef::boostOff;
+        std::string sign(icon.substr(1));
         bool isFree = ADBoostButton::HasFreeBoost();   // a press begins its hour
-        name->SetText(
-            fmt::format("{} {}", icon.substr(1), LocalizedUiText::Get(isFree ? "boost_free_note" : "w_boost")));
-        note->SetText(isFree ? "" : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_ready")));
-        note->SetColor(Look::NOTE);
+        Fold(!isFree);
+        name->SetText(isFree ? fmt::format("{} {}", sign, LocalizedUiText::Get("boost_free_note")) : sign);
+        note->SetText("");
         return bar->SetFillAmount(1);
     }
+    Fold(false);
     std::string icon = TextDef::getBoostStatus();
     name->SetText(LocalizedUiText::Format(isOverdrive ? "boost_in_overdrive" : "boost_running", icon.erase(0, 1)));
     note->SetText(LocalizedTime::FormatCountdown(shownSeconds));

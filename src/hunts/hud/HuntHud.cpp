@@ -7,6 +7,7 @@
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Refresher.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -20,14 +21,19 @@ SceneObject& Holiday_button::AddTo(SceneObject& column, const std::string& title
     words.Get<HorizontalLayout>()->SetSpacing(7);
     Look::AddIcon(words, FindSprite("seasons/signs/" + season), 17, color).object().SetSiblingIndex(0);
     Look::KeepToOneLine(*button.name);   // the names of seasons are long words in some languages
+    AddHoverName(button.object(), title);
     RefreshEvery(button.object(), 0.5_s, [&button] { button.UpdateProgress(); });
     return button.object();
 }
 
-void Holiday_button::UpdateProgress() const {
+// It counts in words on its last day.
+void Holiday_button::UpdateProgress() {
     TimePoint now = clocks().Utc();
     CalendarWindow::Dates dates = window.Around(now);
-    Look::SetTerm(*note, LocalizedTime::FormatCountdown(std::max((dates.endDate - now).Seconds(), 0.0)));
+    double left = std::max((dates.endDate - now).Seconds(), 0.0);
+    Fold(left > 86'400);
+    name->object().SetActive(left <= 86'400);
+    Look::SetTerm(*note, LocalizedTime::FormatCountdown(left));
     bar->SetFillAmount(dates.PartLeft(now));
 }
 

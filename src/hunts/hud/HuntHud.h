@@ -13,7 +13,7 @@ struct Holiday_button final : HudMeter {
                                       const std::string& season, std::function<void()> onPress);
     CalendarWindow window;
 
-    void UpdateProgress() const;
+    void UpdateProgress();
 };
 
 // Says how many are still hidden, wherever there is something to look at.

@@ -56,6 +56,9 @@ struct MapRoomButton final : HudMeter {
             scaling = isReady ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong()
                               : ScaleTo(object(), 1, 0.6_s).Ease(OutBack);
         }
+        bool isFar = !isReady && ResearchChips::Available() == 0 && PlayerLevel::GetNormalizedProgress() < NEAR;
+        if (isFar != IsFolded()) text.Reset();
+        Fold(isFar);
         if (flashing.IsDone()) ShowColors(WHITE, 0, 0);
         text.UpdateText(*name, Level());
         chips.UpdateText(*note, ResearchChips::Available());
@@ -70,6 +73,8 @@ struct MapRoomButton final : HudMeter {
     }
 
 private:
+    static constexpr float NEAR = 0.8f;   // on the way to the next level
+
     static void ShowSimLevelStats() {
         AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::ResearchChips);
         ui().hud->SetState(HudState::Maximized);
@@ -106,8 +111,10 @@ private:
         object().Child(0).Get<Image>()->SetStyle(glass);
     }
 
-    TextCache<int> text{
-        [this](int level) { return isReady ? Format("level_waits", level + 1) : Format("level_reached", level); }};
+    TextCache<int> text{[this](int level) {
+        if (IsFolded()) return fmt::format("<sprite=101> {}", level);
+        return isReady ? Format("level_waits", level + 1) : Format("level_reached", level);
+    }};
     // A level that waits has the line to itself: it is what a press takes.
     TextCache<int> chips{
         [this](int count) { return count > 0 && !isReady ? fmt::format("{} {}", levelPointText, count) : ""; }};

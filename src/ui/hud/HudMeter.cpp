@@ -11,13 +11,23 @@ void FitBelowBanks(SceneObject& part) {
 }
 
 void HudMeter::Build(SceneObject& button, const char* term, const Color& color) {
-    SceneObject& lines = Look::AddColumn(button.Child(0), "lines", 4);
-    lines.Add<LayoutElement>().SetMin({WIDTH, -1}).SetPreferredWidth(WIDTH);
-    SceneObject& words = Look::AddRow(lines, "words", 12);
+    lines = Look::AddColumn(button.Child(0), "lines", 4);
+    lines->Add<LayoutElement>().SetMin({WIDTH, -1}).SetPreferredWidth(WIDTH);
+    SceneObject& words = Look::AddRow(*lines, "words", 12);
     name = Look::AddName(words, term);
     name->object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     note = Look::AddNote(words, "");
-    bar = Look::AddBar(lines, color, 4);
+    bar = Look::AddBar(*lines, color, 4);
+}
+
+void HudMeter::Fold(bool isFoldedNow) {
+    if (std::exchange(isFolded, isFoldedNow) == isFoldedNow) return;
+    constexpr float ANY = LayoutElement::UNSET;
+    float width = isFolded ? ANY : WIDTH;
+    lines->Get<LayoutElement>()->SetMin({width, ANY}).SetPreferredWidth(width);
+    name->object().Get<LayoutElement>()->SetPreferredWidth(isFolded ? ANY : 0).SetFlexible({isFolded ? ANY : 1, ANY});
+    note->object().SetActive(!isFolded);
+    bar->object().Parent()->SetActive(!isFolded);
 }
 
 }   // namespace game

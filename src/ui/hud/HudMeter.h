@@ -14,8 +14,16 @@ struct HudMeter : engine::Component {
     engine::Ref<engine::Label> name, note;
     engine::Ref<engine::Image> bar;
 
+    // While it has nothing to say, its name alone is left, which is best a picture: the world has more to show.
+    void Fold(bool isFoldedNow);
+    bool IsFolded() const { return isFolded; }
+
     // Puts the parts onto their button.
     void Build(engine::SceneObject& button, const char* term, const engine::Color& color);
+
+private:
+    engine::Ref<engine::SceneObject> lines;
+    bool isFolded = false;
 };
 
 // Makes something else in that column as wide as the meters.
