@@ -53,12 +53,14 @@ void AddMainTutorials(Tutorial_Manager& manager) {
     home.AddChild("first purchase").Add<TutorialBuyItem>();
     home.AddChild("keep tapping").Add<TutorialKeepTapping>();
     home.Add<TutorialHideDashTutOnTap>();
+    home.Add<NextGardenNote>();
 }
 
 void AddBeyondTutorials(Tutorial_Manager& manager) {
     manager.Add<Beyond_Start_Tutorial>("beyond");
     manager.object().Add<Beyond_Dispatch_Tutorial>();
     manager.object().Add<HideBeyond18Tutorial>();
+    manager.object().Add<StardustAgain>();
 }
 
 // In its first world, the semblance has something to say beside two items, once they are there.

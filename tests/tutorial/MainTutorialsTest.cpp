@@ -174,6 +174,21 @@ TEST_F(MainTutorials, GardenLeadsToTheFreeBoostUnlessThereAreNoInterludes) {
     }
 }
 
+TEST_F(MainTutorials, SayInALineWhatThePlayerHasFoundOut) {
+    ArriveInTheSoup();
+    OverrideSetting("ads", "none");
+    Own({"stat_amino"});
+    Pass(1);
+    ASSERT_TRUE(Tap("Soup") && Tap("Tree"));
+    Own({"item_prokaryotic_cell"});
+    PassUntil([] { return SeenHints() == std::vector<std::string>{"tut_simgarden_body"}; }, 10);
+    PassUntil([] { return SeenHints().empty(); }, 15);
+    Own({"achievement_tut_store", "item_sponge"});
+    PassUntil([] { return SeenHints() == std::vector<std::string>{"tut_sidepanel_1"}; }, 10);
+    PassUntil([] { return SeenHints().empty(); }, 15);
+    EXPECT_EQ(PanelText(), "");
+}
+
 TEST_F(MainTutorials, DashboardWaitsForTheEndOfAReveal) {
     ArriveInTheSoup();
     newLifeInProgress = true;

@@ -167,6 +167,18 @@ TEST_F(TutorialSteps, HaveAnArrowThatFetchesItsTargetFollowsItAndTakesNoPress) {
     EXPECT_EQ(LocalizedUiText::Mission("tap", "here", false, false), "Tap here");
 }
 
+TEST_F(TutorialSteps, PointOneArrowAtATime) {
+    Tutorial& first = Written("step a\n\towns item_moon\n\tarrow button Earth tut_way_to_earth\n");
+    Tutorial& second = Written("step a\n\towns item_moon\n\tarrow button Tree tut_way_to_tree\n");
+    first.StartTutorial();
+    second.StartTutorial();
+    Pass(1);
+    EXPECT_THAT(SeenHints(), ElementsAre("tut_way_to_tree"));
+    second.EndTutorial();
+    Pass(1);
+    EXPECT_THAT(SeenHints(), ElementsAre("tut_way_to_earth"));
+}
+
 TEST_F(TutorialSteps, NameTheLineOfEachFaultAndGoOnWithoutWhatIsMissing) {
     Tutorial& tutorial = Written(
         "step a\n\tarrow button Nowhere tut_claim\n\tdo Dance\n\towns item_sun\n"

@@ -5,6 +5,7 @@
 #include "beyond/rules/DispatchManager.h"
 #include "beyond/story/RankUpCutscene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
@@ -193,6 +194,13 @@ void Beyond_Dispatch_Tutorial::FinishTutorial() {
     Record(State::Finished);
     SaveSystem::SaveGame();
     AutoRotationMaintainer::SetOrientation();
+}
+
+// -- The next rank
+
+void StardustAgain::OnFixedStep() {
+    const ItemInfo& sun = *"s_sol"_item;
+    tap.Show(ItemInfo::GetCurrentRank() > 1 && !sun.OwnsAnyAmountOf() && !Calculator::CanPlayerAffordItem(sun));
 }
 
 // -- The second star

@@ -62,6 +62,15 @@ private:
         {.kind = HintRow::Kind::OnPanel, .target = "send beyond_dispatch_phobos", .term = "s_tut_dispatch_phobos"}};
 };
 
+// Each rank begins with nothing. Until the first Sun can be paid, clicks are all that the player has.
+class StardustAgain final : public engine::Component {
+public:
+    void OnFixedStep() override;
+
+private:
+    OwnedHint tap{{.kind = HintRow::Kind::Tap, .term = "s_tut_tap"}};
+};
+
 // Shows the way to the second star, for the player who has come as far as the first.
 class HideBeyond18Tutorial final : public engine::Component {
 public:

@@ -99,7 +99,10 @@ void TutorialDino::ShowHints() {
         curstep >= STEP_3 && curstep <= STEP_5,   // also in the garden, where the second kind is revealed
         isOnTree && curstep == HOW_MISSION && !raiseCard,
     };
-    for (size_t i = 0; i < parts.size(); ++i) parts[i].Show(isShown[i], i == MISSIONS && isShown[i] ? NextHerd() : "");
+    std::vector<std::string> herd;
+    if (isShown[MISSIONS]) herd.push_back(NextHerd());
+    for (size_t i = 0; i < parts.size(); ++i)
+        parts[i].Show(isShown[i], i == MISSIONS ? herd : std::vector<std::string>());
     rankUp.Show(isOnTree && curstep == HOW_AUTOMATE);
     opening.Show(isOnTree && !hasOne);
     ArrowOnGardenView.Show(!isOnTree && curstep <= STEP_3);

@@ -16,8 +16,10 @@
 #include "simulations/rules/Bars.h"
 #include "stores/rules/Boosts.h"
 #include "text/Localization.h"
+#include "text/NumberFormat.h"
 #include "text/Utility.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/views/TreeView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
@@ -200,11 +202,18 @@ TutorialHint* TutorialHint::SeenArrow() {
 
 std::array<Rect, 2> TutorialHint::CoveredPlaces() const { return {sign->AreaOnScreen(), bubble->AreaOnScreen()}; }
 
-void TutorialHint::OnAfterFrame() {
+bool TutorialHint::HasItsTurn() const {
+    if (row.kind == Kind::OnPanel) return UIBasePanel::ActivePanel() != nullptr;
     // A prize's card lies in the middle of the world, where it would hide what an arrow points at.
-    bool hasItsTurn =
-        row.kind == Kind::OnPanel ? UIBasePanel::ActivePanel() != nullptr : IsStageFree() && !PrizePopup::Open();
-    bool isSeen = hasItsTurn && SetPosition();
+    if (!IsStageFree() || PrizePopup::Open()) return false;
+    if (!row.IsArrow()) return true;
+    auto newer = std::ranges::find(*hints, this, [](const Ref<TutorialHint>& hint) { return hint.Get(); });
+    return std::none_of(newer + 1, hints->end(),
+                        [](const Ref<TutorialHint>& hint) { return hint && hint->IsSeen() && hint->row.IsArrow(); });
+}
+
+void TutorialHint::OnAfterFrame() {
+    bool isSeen = HasItsTurn() && SetPosition();
     if (isSeen == body->IsActive()) return;
     body->SetActive(isSeen);
     CanvasGroup& group = *body->Get<CanvasGroup>();
@@ -244,11 +253,12 @@ bool TutorialHint::PointAtTile() {
     Rect place = OnScreen(target->WorldPosition(), row.kind == Kind::Start ? START_BUTTON : TILE), room = WorldArea();
     bool isCovered =
         std::ranges::any_of(PlacesOfHud(), [&](const Rect& part) { return part.Contains(InUnits(place).Center()); });
+    bool mayMove = !TreeView::IsMouseOnTile();
     if (isCovered || !room.Contains(place.min) || !room.Contains(place.max)) {
-        if (std::exchange(fetchingLeft, 0) > 0) GameController::camHandler->PanTo(item->position, 0.35f);
+        if (mayMove && std::exchange(fetchingLeft, 0) > 0) GameController::camHandler->PanTo(item->position, 0.35f);
         if (!room.Contains(place.Center())) return false;
     }
-    fetchingLeft -= clocks().RealDeltaTime();
+    if (mayMove) fetchingLeft -= clocks().RealDeltaTime();
     if (!target->IsActiveInScene()) return false;
 
     Say(row.term);
@@ -329,11 +339,12 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
 }
 
 void TutorialHint::Say(const std::string& term) {
-    std::tuple<const std::string&, int, const std::string&> wanted(term, localization().Version(), detail);
+    std::tuple<const std::string&, int, const std::vector<std::string>&> wanted(term, localization().Version(), details);
     if (said == wanted) return;
     said = wanted;
     std::string text = localization().Get(term);
-    words->SetText(detail.empty() ? text : Utility::TryFormatString(text, detail));
+    std::vector<FormatArgument> inserts(details.begin(), details.end());
+    words->SetText(inserts.empty() ? text : Utility::TryFormatString(text, std::span<const FormatArgument>(inserts)));
     float width = std::min(words->NaturalSize().x + 1, WIDEST);
     bubble->SetSizeDelta(term.empty() ? Vector2(0) : Vector2(width, words->NaturalHeight(width)) + PADDING.Size());
     bubble->object().SetActive(!term.empty());
@@ -347,10 +358,10 @@ OwnedHint::~OwnedHint() {
     hint->object().Destroy();
 }
 
-void OwnedHint::Show(bool isWanted, const std::string& detail) {
+void OwnedHint::Show(bool isWanted, std::vector<std::string> details) {
     if (hint) hint->SetWanted(isWanted);
     else if (isWanted) hint = TutorialHint::Add(row);
-    if (isWanted) hint->SetDetail(detail);
+    if (isWanted) hint->SetDetails(std::move(details));
 }
 
 }   // namespace game

@@ -11,8 +11,8 @@ namespace game {
 bool IsStageFree();
 
 // An arrow with a few words that tells the player what to press; or the words alone, which give way to any arrow. It
-// follows its target, never covers it and takes no press. It waits out of sight while its target is missing or the
-// stage is taken.
+// follows its target, never covers it and takes no press. It waits out of sight while its target is missing, a newer
+// arrow points at something else, or the stage is taken.
 class TutorialHint final : public engine::Component {
 public:
     static constexpr int ORDER = 200;   // after the camera has moved
@@ -22,9 +22,9 @@ public:
     void SetWanted(bool isWanted) { object().SetActive(isWanted); }
     bool IsSeen() const { return IsActive() && body->IsActive(); }
     const HintRow& Row() const { return row; }
-    void SetDetail(std::string text) { detail = std::move(text); }   // for the {0} of its words
-    engine::SceneObject* Target() const { return target.Get(); }     // what is to be pressed now
-    std::array<engine::Rect, 2> CoveredPlaces() const;               // by the arrow and the words, in pixels
+    void SetDetails(std::vector<std::string> texts) { details = std::move(texts); }   // for the {0}, {1} of its words
+    engine::SceneObject* Target() const { return target.Get(); }                      // what is to be pressed now
+    std::array<engine::Rect, 2> CoveredPlaces() const;   // by the arrow and the words, in pixels
 
     static std::vector<TutorialHint*> AllSeen();
     static TutorialHint* SeenArrow();   // the oldest; null if none points at anything
@@ -34,6 +34,7 @@ public:
     void OnAfterFrame() override;
 
 private:
+    bool HasItsTurn() const;
     bool SetPosition();   // false when there is nothing to show
     bool PointAtTile();
     bool PointAtButton(const std::string& name, const std::string& term);
@@ -48,9 +49,9 @@ private:
     engine::CanvasRect *sign = nullptr, *bubble = nullptr;
     engine::Label* words = nullptr;
 
-    std::string detail;
-    // The term, the version of the texts and the detail.
-    std::tuple<std::string, int, std::string> said;
+    std::vector<std::string> details;
+    // The term, the version of the texts and the details.
+    std::tuple<std::string, int, std::vector<std::string>> said;
     double nextSearch = 0;   // for its button, in real time
     // For so many seconds of a new picture it may fetch its tile, once. Afterwards the player may look around.
     double fetchingLeft = 0;
@@ -65,7 +66,7 @@ public:
     OwnedHint(OwnedHint&&) = default;
     ~OwnedHint();
 
-    void Show(bool isWanted = true, const std::string& detail = "");
+    void Show(bool isWanted = true, std::vector<std::string> details = {});
     void Hide() { Show(false); }
     bool IsWanted() const { return hint && hint->object().IsActive(); }
 

@@ -6,6 +6,7 @@
 #include "core/Settings.h"
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
+#include "game/rules/NewLife.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
 #include "stores/boosts/RowTimeWarpBoost.h"
@@ -13,6 +14,7 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
+#include "tree/views/GameView.h"
 #include "tutorial/rules/FirstRunVariant.h"
 #include "tutorial/rules/TutorialGifts.h"
 #include "ui/UIManager.h"
@@ -114,24 +116,26 @@ Main_Tutorial_Amino::Main_Tutorial_Amino() {
 // -- The garden
 
 Main_Tutorial_Garden::Main_Tutorial_Garden() {
-    Offer(
-        "ShowSimulationGardenPopup",
-        [this] {
-            Tell({.headerText = "tut_simgarden_title",
-                  .bodyText = "tut_simgarden_body",
-                  .spriteURL = "ui/tutorials/garden",
-                  .spriteHeight = 160,
-                  .buttonParams = OneButton(Look::MAIN),
-                  .pause = false},
-                 [this] { OnOkayButtonPressed(); });
-        },
-        Operation::EndsStep);
+    Offer("ShowSimulationGardenPopup", [this] { ShowSimulationGardenPopup(); }, Operation::EndsStep);
     Offer("OnBoostButtonClicked", [this] { OnBoostButtonClicked(); });
+}
+
+void Main_Tutorial_Garden::ShowSimulationGardenPopup() {
+    auto then = [this] { OnOkayButtonPressed(); };
+    if (knowsGardens) return (void)Mention("tut_simgarden_body", {}, then);
+    Tell({.headerText = "tut_simgarden_title",
+          .bodyText = "tut_simgarden_body",
+          .spriteURL = "ui/tutorials/garden",
+          .spriteHeight = 160,
+          .buttonParams = OneButton(Look::MAIN),
+          .pause = false},
+         then);
 }
 
 void Main_Tutorial_Garden::OnCreate() {
     GameController::OnViewChange.Connect(this, [this](GameViewID view) {
         if (view == GameViewID::EARTH) earthArrow.Hide();
+        if (GameController::CurrentView()->isGarden && !newLifeInProgress) knowsGardens = true;
     });
 }
 
@@ -142,7 +146,7 @@ void Main_Tutorial_Garden::Accept() {
 
 void Main_Tutorial_Garden::StartTutorial(int step) {
     Tutorial::StartTutorial(step);
-    earthArrow.Show(GameController::currentViewID != GameViewID::EARTH);
+    earthArrow.Show(!knowsGardens && GameController::currentViewID != GameViewID::EARTH);
 }
 
 void Main_Tutorial_Garden::OnOkayButtonPressed() {
@@ -170,10 +174,18 @@ void Main_Tutorial_Garden::OnBoostButtonClicked() {
 Main_Tutorial_Dashboard::Main_Tutorial_Dashboard() {
     Offer("ShowDashboardArrow", [this] { tutArrow.Show(); });
     Offer("HideTutorialArrow", [this] { tutArrow.Hide(); });
-    Offer("ShowSidepanelPopup", [this] {
-        tutArrow.Hide();
-        Tell(DashboardPanelParams());
-    });
+    Offer("ShowSidepanelPopup", [this] { ShowSidepanelPopup(); });
+}
+
+void Main_Tutorial_Dashboard::StartTutorial(int step) {
+    knowsDashboard = "achievement_tut_store"_item->OwnsAnyAmountOf();
+    Tutorial::StartTutorial(step);
+}
+
+void Main_Tutorial_Dashboard::ShowSidepanelPopup() {
+    tutArrow.Hide();
+    if (knowsDashboard) Mention("tut_sidepanel_1", {Utility::Highlighted(LocalizedUiText::Get("w_dashboard"))});
+    else Tell(DashboardPanelParams());
 }
 
 // -- The time flux

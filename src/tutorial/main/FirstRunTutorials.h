@@ -48,9 +48,11 @@ public:
 
 private:
     void Accept() override;
+    void ShowSimulationGardenPopup();
     void OnOkayButtonPressed();
     engine::Routine DoAdBoostButtonTutorial(TutorialHold shrunk);
 
+    bool knowsGardens = false;   // and has gone to one without being led
     TutorialHold btnHyper;
     OwnedHint btnHyperArrow{{.kind = HintRow::Kind::Button, .target = "Boost", .term = "tut_boost"}};
     OwnedHint earthArrow{{.kind = HintRow::Kind::Button, .target = "Earth", .term = "tut_way_to_earth"}};
@@ -60,7 +62,12 @@ class Main_Tutorial_Dashboard final : public Tutorial {
 public:
     Main_Tutorial_Dashboard();
 
+    void StartTutorial(int step) override;
+
 private:
+    void ShowSidepanelPopup();
+
+    bool knowsDashboard = false;
     OwnedHint tutArrow{{.kind = HintRow::Kind::Button, .target = "Life", .term = "tut_open_dashboard"}};
 };
 

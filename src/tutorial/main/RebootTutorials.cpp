@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "engine/base/Clocks.h"
 #include "items/ItemLiterals.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
 #include "presentation/CameraHandler.h"
@@ -10,6 +11,7 @@
 #include "prestige/rules/RebootAdvice.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "tree/gardens/buttons/GardenBtn.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -116,6 +118,19 @@ void Second_Reboot_Tutorial::ShowNudgePopup() {
 void Second_Reboot_Tutorial::EndTutorial() {
     notice.reset();
     Tutorial::EndTutorial();
+}
+
+// -- Every world after the first
+
+void NextGardenNote::OnFixedStep() {
+    constexpr double READING_TIME = 12;
+    const GardenBtn* next = Calculator::isAscending ? nullptr : GardenBtn::NextToRegain();
+    if (!next) return note.Hide();
+    if (std::exchange(told, next->viewID()) != next->viewID()) readingLeft = READING_TIME;
+    if (IsStageFree()) readingLeft -= Clocks::FIXED_STEP;
+    if (readingLeft <= 0) return note.Hide();
+    BigNumber times = next->FirstLife().GetRealityEngineMult();
+    note.Show(times > 1, {LocalizedUiText::Get(next->NameTerm()), MakeReadableNumber(times, {.omitsZeros = true})});
 }
 
 // -- The first nanobot

@@ -172,4 +172,19 @@ Routine Tutorial::TellSoon(UIDecisionPanelParams panel, Duration delay) {
     ui().ShowDecisionPanel(panel);
 }
 
+RoutineHandle Tutorial::Mention(std::string term, std::vector<std::string> details, std::function<void()> then) {
+    return StartRoutine(
+        MentionNow({.kind = HintRow::Kind::Note, .term = std::move(term)}, std::move(details), std::move(then)));
+}
+
+Routine Tutorial::MentionNow(HintRow row, std::vector<std::string> details, std::function<void()> then) {
+    constexpr Duration READING_TIME = 9_s;
+    co_await WaitForStage();
+    OwnedHint line(std::move(row));
+    line.Show(true, std::move(details));
+    co_await READING_TIME;
+    line.Hide();
+    if (then) then();
+}
+
 }   // namespace game

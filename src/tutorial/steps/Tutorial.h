@@ -52,12 +52,16 @@ protected:
     // Opens a panel as soon as the delay is over and the stage is free. `then` runs however the panel is closed.
     engine::RoutineHandle Tell(UIDecisionPanelParams panel, std::function<void()> then = {},
                                engine::Duration delay = {});
+    // The same for a player who has found it out already: a line in the world that goes by itself.
+    engine::RoutineHandle Mention(std::string term, std::vector<std::string> details = {},
+                                  std::function<void()> then = {});
     static engine::Routine WaitForStage();
     void CompleteStep();
 
 private:
     engine::Routine StartSoon();
     engine::Routine TellSoon(UIDecisionPanelParams panel, engine::Duration delay);
+    engine::Routine MentionNow(HintRow row, std::vector<std::string> details, std::function<void()> then);
     void Advance();
     void ApplyTutorialGameSettings(const TutorialStep& step);
     void RestoreGameSettings();

@@ -50,8 +50,6 @@ constexpr GardenBtn::Row ROWS[] = {
      "k_crewed_mars"_id},
 };
 
-std::string NameTermOf(const GardenBtn::Row& row) { return fmt::format("place_{}", row.key); }
-
 bool IsOwned(std::string_view id) {
     const ItemInfo* item = ItemInfo::FindItemOrNull(id);
     return item && item->OwnsAnyAmountOf();
@@ -76,7 +74,17 @@ GardenBtn* GardenBtn::Find(GameViewID view) {
     return nullptr;
 }
 
+const GardenBtn* GardenBtn::NextToRegain() {
+    if (!GardenButtons::instance) return nullptr;
+    for (const Ref<GardenBtn>& button : GardenButtons::instance->gardenBtns) {
+        if (button->State() != PreviewState::Unlocked) return button->WasOpenInAnEarlierRun() ? button.Get() : nullptr;
+    }
+    return nullptr;
+}
+
 GameViewID GardenBtn::viewID() const { return row->viewID; }
+std::string GardenBtn::NameTerm() const { return fmt::format("place_{}", row->key); }
+ItemInfo& GardenBtn::FirstLife() const { return ItemInfo::FindItem(row->factoryID); }
 
 bool GardenBtn::gardenReady() const { return GameController::GetView(row->viewID) != nullptr; }
 
@@ -86,7 +94,7 @@ GardenBtn::PreviewState GardenBtn::State() const {
 }
 
 bool GardenBtn::WasOpenInAnEarlierRun() const {
-    return Calculator::HasPrestigedMainSim() && ItemInfo::FindItem(row->factoryID).TimesBought() > 0;
+    return Calculator::HasPrestigedMainSim() && FirstLife().TimesBought() > 0;
 }
 
 void GardenBtn::Refresh() {
@@ -124,9 +132,9 @@ void GardenBtn::OnClick() const {
 }
 
 void GardenBtn::PopPreview() const {
-    PreviewInfo info{NameTermOf(*row) + "_preview", {{row->factoryID}}, row->factoryID};
+    PreviewInfo info{NameTerm() + "_preview", {{row->factoryID}}, row->factoryID};
     info.ProcessReqs();
-    UnlockPreviewPanel{NameTermOf(*row), fmt::format("gardens/{}", row->key), Look::LIFE, info}.Show();
+    UnlockPreviewPanel{NameTerm(), fmt::format("gardens/{}", row->key), Look::LIFE, info}.Show();
 }
 
 // -- The strip
@@ -140,9 +148,9 @@ void GardenButtons::AddTo(SceneObject& strip) {
         SceneObject& face = Look::AddPlaceButton(strip, row.name, FindSprite(row.icon), [&row] {
                                 GardenBtn::Find(row.viewID)->OnClick();
                             }).object();
-        AddHoverName(face, NameTermOf(row));
         GardenBtn& button = face.Add<GardenBtn>();
         button.row = &row;
+        AddHoverName(face, button.NameTerm());
         button.mapModeIndicator = AddCornerSign(face, "map", BOTTOM_RIGHT, 14);
         button.mapModeIndicator->SetSprite(FindSprite("ui/icons/map"));
         Image& alert = AddCornerSign(face, "alert", TOP_RIGHT, 9);

@@ -9,6 +9,8 @@ class Image;
 
 namespace game {
 
+class ItemInfo;
+
 // The button of a garden in the strip of places. It is away while its garden is far off or not loaded, shows a lock and
 // a preview when that is near, and leads there once it is open. In its own garden it switches map mode.
 class GardenBtn final : public engine::Component {
@@ -17,9 +19,13 @@ public:
     struct Row;
 
     static GardenBtn* Find(GameViewID view);   // null for a view without one
+    // The first that an earlier run had, and this one hasn't yet; null when all are back.
+    static const GardenBtn* NextToRegain();
 
     const Row* row = nullptr;
     GameViewID viewID() const;
+    std::string NameTerm() const;
+    ItemInfo& FirstLife() const;
     PreviewState State() const;
     bool gardenReady() const;
     void Refresh();
