@@ -42,9 +42,20 @@ bool IsOpenInTree(const ItemInfo& item) {
     return !item.locked() && item.MetSimScoreRequirement() && !PreventFutureGateUnlock(item);
 }
 
+static const ItemInfoMatcher itemsOfTheTree([](const ItemInfo& item) {
+    return item.origin == SimulationOrigin::MainSimulation && item.IsSoldInTree();
+});
+
+ItemInfo* GetNextPurchase() {
+    ItemInfo* latest = nullptr;
+    for (ItemInfo* item : itemsOfTheTree) {
+        bool isNext = !item->OwnsAnyAmountOf() && IsOpenInTree(*item) && Calculator::CanPlayerAffordItem(*item);
+        if (isNext && (!latest || item->position.x > latest->position.x)) latest = item;
+    }
+    return latest ? latest : GetSuggestedPurchase(nullptr);
+}
+
 ItemInfo* GetSuggestedPurchase(const ItemInfo* bought) {
-    static const ItemInfoMatcher itemsOfTheTree(
-        [](const ItemInfo& item) { return item.origin == SimulationOrigin::MainSimulation && item.IsSoldInTree(); });
     static const ItemInfoMatcher bars([](const ItemInfo& item) { return item.nodeType == NodeType::PROGRESS_BAR; });
     Cry income = Calculator::IncomePerSecond();
     ItemInfo* best = nullptr;

@@ -27,6 +27,10 @@ bool IsOpenInTree(const ItemInfo& item);
 // The next new thing for a button: the first that `bought` leads to, else what can be paid soonest. Null for none.
 ItemInfo* GetSuggestedPurchase(const ItemInfo* bought);
 
+// Where the player's eyes belong in the tree: the latest thing that the bank pays, else what can be paid soonest. Null
+// for none.
+ItemInfo* GetNextPurchase();
+
 // A purchase that was thought through.
 struct PotentialPurchase {
     ItemInfo* target = nullptr;   // null when there is nothing to buy

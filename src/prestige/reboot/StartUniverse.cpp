@@ -69,8 +69,8 @@ Routine StartUniverse::Show() {
 
     GameView* left = GameController::CurrentView();
     float fov = left->fov;
-    GameController::LoadView(GameViewID::TREE, GetSuggestedPurchase(nullptr));   // where life begins again
-    left->fov = fov;   // the camera came so near only for the show
+    GameController::LoadView(GameViewID::TREE, GetNextPurchase());   // where life begins again
+    left->fov = fov;                                                 // the camera came so near only for the show
     AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
     FadeTo(white, 0, 0.6_s).InRealTime();   // the player may play while the eyes get used to the night
 }

@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "economy/PurchaseAdvice.h"
 #include "presentation/CameraHandler.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
@@ -29,7 +30,11 @@ bool GameViewTechTree::IsAmongIdeas(Vector2 screenPoint) const {
 }
 
 Vector3 GameViewTechTree::FirstPlace() const {
-    if (const NodeBase* next = Tree()->GetNextTile()) return next->itemInfo->position;
+    const NodeBase* next = Tree()->GetNextTile();
+    bool isNewLife = next && next->itemInfo->IsGenerator() && !next->itemInfo->OwnsAnyAmountOf();
+    const ItemInfo* purchase = GameScene::IsMainSim() && !isNewLife ? GetNextPurchase() : nullptr;
+    if (purchase) return purchase->position;
+    if (next) return next->itemInfo->position;
     const char* last = GameScene::IsBeyond()        ? "s_sol"
                        : GameScene::IsDinosaurSim() ? "d_archosaur"
                                                     : "tech_singularity";

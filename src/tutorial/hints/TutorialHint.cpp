@@ -339,7 +339,8 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
 }
 
 void TutorialHint::Say(const std::string& term) {
-    std::tuple<const std::string&, int, const std::vector<std::string>&> wanted(term, localization().Version(), details);
+    std::tuple<const std::string&, int, const std::vector<std::string>&> wanted(term, localization().Version(),
+                                                                                details);
     if (said == wanted) return;
     said = wanted;
     std::string text = localization().Get(term);
