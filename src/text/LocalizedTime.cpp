@@ -81,6 +81,9 @@ Units Smaller(Units units) {
 
 std::string Endless() { return LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("card_amount_max")); }
 
+// These count down in their own words, though their compact set is that of English.
+bool CountsDownInFull(std::string_view code) { return code == "id" || code == "th" || code == "tr" || code == "hi"; }
+
 std::string Countdown(double seconds, bool hasTags) {
     if (std::isinf(seconds)) return Endless();
     const std::string& code = localization().Code();
@@ -97,7 +100,7 @@ std::string Countdown(double seconds, bool hasTags) {
     if (code == "ja" || code == "ko") {
         return Format(time, 2, code == "ko" ? " " : "", hasTags ? Smaller(Full()) : Full());
     }
-    if (code == "id" || code == "th" || code == "tr" || code == "hi") return Format(seconds, 2, false, true);
+    if (CountsDownInFull(code)) return Format(seconds, 2, false, true);
     return Format(std::abs(seconds), 2);
 }
 
@@ -105,6 +108,7 @@ std::string Countdown(double seconds, bool hasTags) {
 
 const Units& Compact() { return Current().compact; }
 const Units& Full() { return Current().full; }
+const Units& OfCountdowns() { return CountsDownInFull(localization().Code()) ? Full() : Compact(); }
 
 std::string Format(double totalSeconds, int maxParts, bool roundSeconds, bool useFull) {
     if (std::isinf(totalSeconds)) return Endless();

@@ -14,7 +14,8 @@ struct Units {
 };
 
 const Units& Compact();
-const Units& Full();   // as translators wrote them; the compact ones where they didn't
+const Units& Full();           // as translators wrote them; the compact ones where they didn't
+const Units& OfCountdowns();   // one of the two
 
 inline const std::string& PerSecond() { return Compact().PerSecond; }
 inline const std::string& PerMinute() { return Compact().PerMinute; }

@@ -71,13 +71,13 @@ void UIPlayerLevel::Refresh() {
 }
 
 std::string UIPlayerLevel::EtaText(BigNumber seconds) {
-    if (seconds < 0) return "<1" + LocalizedTime::Compact().Seconds;
+    if (seconds < 0) return "<1" + LocalizedTime::OfCountdowns().Seconds;
     if (seconds >= 36'501 * DAY) return Format("simpanel_longtime");
     return LocalizedTime::Format(BigTimeSpan::FromSeconds(seconds),
                                  seconds >= 31 * DAY ? 1
                                  : seconds >= DAY    ? 2
                                                      : 3,
-                                 " ");
+                                 " ", LocalizedTime::OfCountdowns());
 }
 
 void UIPlayerLevel::ShowComplexityPopup() {
