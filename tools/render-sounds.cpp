@@ -33,7 +33,7 @@ constexpr float MUSIC_LOUDNESS = -18, SOUND_LOUDNESS = -15;   // LUFS
 constexpr float TOLERANCE = 1;                                // dB
 
 // Of the files. Nine tenths of the room that they take is music.
-constexpr float MUSIC_QUALITY = 0.2f, SOUND_QUALITY = 0.4f;
+constexpr float MUSIC_QUALITY = 0.15f, SOUND_QUALITY = 0.4f;
 
 struct Clip {
     std::string name;

@@ -42,13 +42,21 @@ struct Range {
 
     Filter<Two> filter = {}, steep = {};
     double power = 1e-9;
-    float more = 0;
+    float gain = 1, atEdge = 1;
 
-    Two Run(Two value) { return filter.Run(value, tuning).*of; }
     // Once more through the same filter, or what is beside the range would count, too.
     void Measure(Two value) {
-        value = steep.Run(Run(value), tuning).*of;
+        value = steep.Run(filter.Run(value, tuning).*of, tuning).*of;
         power += value[0] * value[0] + value[1] * value[1];
+    }
+    void Decide(double all) {
+        gain = std::clamp(Decibels(wanted) * float(std::sqrt(all / power)), least, most);
+        atEdge = of == &Filter<Two>::Bands::band ? gain : std::sqrt(gain);
+    }
+    Two Mend(Two value) {
+        auto bands = filter.Run(value, tuning);
+        value += (atEdge - 1) * tuning.damping * bands.band;
+        return of == &Filter<Two>::Bands::band ? value : value + (gain - 1) * bands.*of;
     }
 };
 
@@ -57,10 +65,10 @@ struct Range {
 void Clean(Stereo& sound) {
     using Bands = Filter<Two>::Bands;
     using Tuning = Filter<Two>::Tuning;
-    Range ranges[] = {{Tuning(60), &Bands::low, -9, 0.6f, 1},
-                      {Tuning(280, 1), &Bands::band, -6.5f, 0.7f, 1},
-                      {Tuning(3000), &Bands::high, -24, 0.7f, 1.8f},
-                      {Tuning(7000), &Bands::high, -36, 1, 2.5f}};
+    Range ranges[] = {{Tuning(70), &Bands::low, -12, 0.55f, 1},
+                      {Tuning(280, 1), &Bands::band, -7, 0.65f, 1},
+                      {Tuning(3000), &Bands::high, -26, 0.7f, 1.5f},
+                      {Tuning(7000), &Bands::high, -37, 1, 2.5f}};
     Filter<Two> rumble;
     Tuning low(28);
     size_t size = sound.Size();
@@ -71,14 +79,12 @@ void Clean(Stereo& sound) {
         all += clean[0] * clean[0] + clean[1] * clean[1];
         for (Range& range : ranges) range.Measure(clean);
     }
-    for (Range& range : ranges)
-        range.more =
-            std::clamp(Decibels(range.wanted) * float(std::sqrt(all / range.power)), range.least, range.most) - 1;
+    for (Range& range : ranges) range.Decide(all);
     for (size_t i = 0; i < size; ++i) {
-        Two clean = rumble.Run(Two{sound.left[i], sound.right[i]}, low).high, mended = clean;
-        for (Range& range : ranges) mended += range.more * range.Run(clean);
-        sound.left[i] = mended[0];
-        sound.right[i] = mended[1];
+        Two clean = rumble.Run(Two{sound.left[i], sound.right[i]}, low).high;
+        for (Range& range : ranges) clean = range.Mend(clean);
+        sound.left[i] = clean[0];
+        sound.right[i] = clean[1];
     }
 }
 
