@@ -221,8 +221,8 @@ void BankGroupUI::AddView(const Bank& bank) {
     SceneObject* grid = object().FindChild(GRID);
     SceneObject& chip = Look::AddRow(grid ? *grid : object(), fmt::format("bank {}", int(bank.currency)), 10);
     chip.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
-    float edge = grid ? 4 : 8;
-    chip.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 16, .top = edge, .bottom = edge});
+    float edge = grid ? 4 : 8, right = grid ? 4 : 16;   // in the grid, a boosted rate needs all the room for its sign
+    chip.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = right, .top = edge, .bottom = edge});
     Label& icon = Look::AddText(chip, GetCurrencyIconText(bank.currency));
     SetStyle(icon, 26, WHITE);
     icon.object().Add<LayoutElement>().SetMin({28, LayoutElement::UNSET});
