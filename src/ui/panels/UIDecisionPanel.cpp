@@ -118,7 +118,7 @@ void UIDecisionPanel::Init(const UIDecisionPanelParams& param) {
 void UIDecisionPanel::ShowTexts(const UIDecisionPanelParams& param) {
     auto show = [](Label& label, const std::optional<std::string>& text) {
         label.object().SetActive(text.has_value());
-        if (text) Look::SetTerm(label, *text);
+        Look::SetTerm(label, text.value_or(""));
     };
     show(*headerText, param.headerText);
     show(*subheaderText, param.subheaderText);
