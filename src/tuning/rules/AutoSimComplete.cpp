@@ -8,6 +8,7 @@
 #include "game/rules/TimeManager.h"
 #include "missions/rules/MissionController.h"
 #include "prestige/rules/AssendReset.h"
+#include "prestige/rules/ResearchChips.h"
 #include "prestige/rules/SemblenceSuggestion.h"
 #include "research/rules/PredictionMatrix.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
@@ -185,8 +186,25 @@ static bool IsRebootAdvised() {
     return AssendReset::IsRecommended();
 }
 
-// As most people play: they reboot when the game advises it, and while they save for one thing, they still look around
-// now and then and buy what the other currency pays.
+static bool Buy(ItemInfo& item, int count = 1) {
+    return Calculator::BuyItem({.item = &item, .count = count, .sound = false, .inBackground = true});
+}
+
+// What a person does between two purchases that they have saved for.
+static void LookAround(const AutoSimComplete& run) {
+    if (run.state == SimState::InRealityEngine) {
+        for (ItemInfo* suggestion : {SemblenceSuggestion::entropySug(), SemblenceSuggestion::ideaSug()})
+            if (suggestion) Buy(*suggestion);
+    }
+    if (Calculator::isAscending || run.state != SimState::Base) return;
+    if (ResearchChips::Available() > 0) ResearchChips::AllocatePlayerLevelPoints(-1);
+    for (ItemInfo* next = GetSuggestedPurchase(nullptr); next && Buy(*next);) next = GetSuggestedPurchase(nullptr);
+    while (PotentialPurchase more = run.AffordableNow(Calculator::CalculateAddedIncome(1)))
+        if (!Buy(*more.target, more.count)) break;
+}
+
+// As most people play: they reboot when the game advises it, take what is new, and leave no currency idle while they
+// save for one thing.
 void PlayAhead(double seconds, BreachStep until) {
     AutoSimComplete run;
     auto glance = [&run] { return std::max(60.0, run.simTime / 100); };
@@ -198,9 +216,7 @@ void PlayAhead(double seconds, BreachStep until) {
     while (run.IsActive() && run.stage->IsReady()) {
         run.maxTime = std::min(end, run.simTime + glance());
         run.Step();
-        if (Calculator::isAscending) continue;
-        while (PotentialPurchase more = run.AffordableNow(Calculator::CalculateAddedIncome(1)))
-            if (!Calculator::BuyItem({.item = more.target, .count = more.count, .inBackground = true})) break;
+        LookAround(run);
     }
 }
 
