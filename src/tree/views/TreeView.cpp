@@ -9,6 +9,7 @@
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
+#include "ui/hud/HudStage.h"
 
 using namespace engine;
 
@@ -190,6 +191,33 @@ Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
 
 void TreeView::PrepareForActivation() { tree->HideTilesNotInView(); }
 
+// Of the picture, what the HUD leaves free: each of its parts takes the side that it is nearest to.
+static Rect FreePart(const Hud& hud) {
+    const Rect whole = hud.HudBase::WorldArea();
+    Rect free = whole;
+    std::vector<Rect> covered = hud.CoveredPlaces();
+    covered.push_back(hud.tabs->AreaOnScreen());
+    for (const Rect& part : covered) {
+        if (!part.Overlaps(free)) continue;
+        Vector2 low = (part.max - whole.min) / whole.Size(), high = (whole.max - part.min) / whole.Size();
+        float nearest = std::min({low.x, low.y, high.x, high.y});
+        if (nearest == low.x) free.min.x = part.max.x;
+        else if (nearest == low.y) free.min.y = part.max.y;
+        else if (nearest == high.x) free.max.x = part.min.x;
+        else free.max.y = part.min.y;
+    }
+    return free;
+}
+
+// Where the camera has to be for this place to stand in the middle of what the HUD leaves free.
+Vector3 TreeView::FreelySeen(const Vector3& place) const {
+    const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get());
+    Rect stage = HudStage::Area();
+    if (!hud || hud->GetState() != HudState::Minimized || stage.IsEmpty()) return place;
+    Vector2 aside = FreePart(*hud).Center() - stage.Center();
+    return place - Vector3(aside * SeenSize() / GameController::camHandler->cam().PictureSize(), 0);
+}
+
 void TreeView::SetStartPosition(ItemInfo* info) {
     CameraHandler& camera = *GameController::camHandler;
     if (info) {
@@ -197,7 +225,7 @@ void TreeView::SetStartPosition(ItemInfo* info) {
     } else if (lastCamPos) {
         camera.PlaceAt(*lastCamPos);
     } else {
-        camera.PlaceAt(FirstPlace());
+        camera.PlaceAt(FreelySeen(FirstPlace()));
     }
 }
 

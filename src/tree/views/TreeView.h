@@ -43,6 +43,7 @@ private:
     float FovFor(float height) const;   // that a picture of the tree is so high
     float WholeFov() const;
     void GlideTo(const ItemInfo& info);
+    engine::Vector3 FreelySeen(const engine::Vector3& place) const;
     // Goes after an item; after one that was clicked, as soon as the mouse has left it and lies on no other tile. So
     // the next click meets what this one did.
     void Follow(const ItemInfo& item, bool withWhatGrew);

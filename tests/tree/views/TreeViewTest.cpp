@@ -56,7 +56,8 @@ TEST_F(TheTree, OpensAtTheGeneratorThatIsNext) {
     Open();
     Own("item_rna");
     OpenTree();
-    EXPECT_EQ(GameController::camHandler->GetRootPosition(), "item_dna"_item->position);
+    const Rect whole{{0, 0}, {screen().width, screen().height}};
+    EXPECT_LT(glm::distance(OnScreen(*"item_dna"_item), whole.Center()), 100);
 }
 
 TEST_F(TheTree, SuggestsEachOpenTileInTurnAndNoneThatWasBoughtSince) {
