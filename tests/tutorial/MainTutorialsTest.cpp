@@ -153,6 +153,15 @@ TEST_F(MainTutorials, OfTheFirstRunAreSkippedAfterAReboot) {
     }
 }
 
+TEST_F(MainTutorials, AWorldAfterTheFirstNamesItsNextGarden) {
+    ArriveRebooted();
+    Item("item_amino_acid").dVar4 = 1;   // bought in the first world
+    Pass(3);
+    EXPECT_THAT(SeenHints(), ElementsAre("tut_next_garden"));
+    Pass(14, 0.1);
+    EXPECT_THAT(SeenHints(), IsEmpty()) << "it is said once";
+}
+
 // -- The first run
 
 TEST_F(MainTutorials, GardenLeadsToTheFreeBoostUnlessThereAreNoInterludes) {

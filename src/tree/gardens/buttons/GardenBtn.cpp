@@ -77,7 +77,7 @@ GardenBtn* GardenBtn::Find(GameViewID view) {
 const GardenBtn* GardenBtn::NextToRegain() {
     if (!GardenButtons::instance) return nullptr;
     for (const Ref<GardenBtn>& button : GardenButtons::instance->gardenBtns) {
-        if (button->State() != PreviewState::Unlocked) return button->WasOpenInAnEarlierRun() ? button.Get() : nullptr;
+        if (!button->FirstLife().OwnsAnyAmountOf()) return button->WasOpenInAnEarlierRun() ? button.Get() : nullptr;
     }
     return nullptr;
 }

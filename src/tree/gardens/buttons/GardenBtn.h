@@ -19,7 +19,7 @@ public:
     struct Row;
 
     static GardenBtn* Find(GameViewID view);   // null for a view without one
-    // The first that an earlier run had, and this one hasn't yet; null when all are back.
+    // The first that had life in an earlier run, and has none in this one yet; null when all are back.
     static const GardenBtn* NextToRegain();
 
     const Row* row = nullptr;
