@@ -230,6 +230,17 @@ TEST_F(MissionsPlayed, TheTrailBeginsWhereThePlayerCanAct) {
     EXPECT_TRUE(BreadcrumbTrailEffect::GetTrailPath(*"stat_entropy"_item).empty());
 }
 
+// One more click buys it: nobody should do so unread.
+TEST_F(MissionsPlayed, TheFirstStepToALockedMissionShowsItsCard) {
+    Open();
+    OpenTree();
+    MissionRouting::LeadTo(*"item_amino_acid"_item);
+    Pass(1);
+    ASSERT_TRUE(GameViewTechTree::CurrentInfo());
+    EXPECT_EQ(GameViewTechTree::CurrentInfo()->type, "item_earth");
+    EXPECT_TRUE(ui().hud->object().FindDescendant("card")->IsActiveInScene());
+}
+
 TEST_F(MissionsPlayed, ADoorCountsLevelsUntilItCanBeTapped) {
     OpenAt("item_humen");
     "item_flat_worm"_item->SetOwned(1);

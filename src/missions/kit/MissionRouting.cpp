@@ -73,8 +73,8 @@ void MissionRouting::LeadTo(ItemInfo& target) {
     const WorldGate* gate = target.locked() ? WorldGate::OfRock(target.type) : nullptr;
     if (GhostPortal* portal = gate ? GhostPortal::Find(gate->world) : nullptr) return portal->Show();
     BreadcrumbTrailEffect::ShowTrail(target);
-    if (target.locked()) HideCards();
-    else ui().ShowGeneratorInDash(target.type);
+    // The trail selects its first step, whose next click buys: its card stays, so that nobody buys it unread.
+    if (!target.locked()) ui().ShowGeneratorInDash(target.type);
 }
 
 void MissionRouting::HideCards() {

@@ -60,7 +60,7 @@ void ResearchReqUI::OnPressed() {
         return;
     }
     if (GameScene::IsEventScene()) ShowWayTo(item);
-    MissionRouting::HideCards();
+    else MissionRouting::HideCards();
 }
 
 void ShowWayTo(ItemInfo& target) {
