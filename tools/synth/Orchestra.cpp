@@ -73,16 +73,21 @@ void Clean(Stereo& sound) {
     Tuning low(28);
     size_t size = sound.Size();
     double all = 1e-9;
-    // What goes round has no beginning: the filters come from its end.
     for (size_t i = 0; i < size; ++i) {
         Two clean = rumble.Run(Two{sound.left[i], sound.right[i]}, low).high;
         all += clean[0] * clean[0] + clean[1] * clean[1];
         for (Range& range : ranges) range.Measure(clean);
     }
     for (Range& range : ranges) range.Decide(all);
-    for (size_t i = 0; i < size; ++i) {
+    auto mend = [&](size_t i) {
         Two clean = rumble.Run(Two{sound.left[i], sound.right[i]}, low).high;
         for (Range& range : ranges) clean = range.Mend(clean);
+        return clean;
+    };
+    // What goes round has no beginning: the filters come from its end.
+    for (size_t i = size - std::min<size_t>(size, RATE); i < size; ++i) mend(i);
+    for (size_t i = 0; i < size; ++i) {
+        Two clean = mend(i);
         sound.left[i] = clean[0];
         sound.right[i] = clean[1];
     }
