@@ -4,6 +4,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "presentation/audio/AudioTrace.h"
 #include "presentation/audio/SoundPack.h"
@@ -15,6 +16,15 @@ using namespace engine;
 static constexpr float MUSIC_FADE = 2;   // seconds in which one track goes and the next one comes
 
 // -- Life
+
+// Music begins with any of its takes, so that whoever looks in for a few minutes a day hears them all.
+static void RestartTakes() {
+    Random dice = engine::random();   // a copy: what the game throws stays as it is
+    for (auto& [id, sound] : audioCatalog()) {
+        bool isMusic = id.starts_with("bgm") || id.starts_with("fanfare/");
+        sound.variationIndex = isMusic ? dice.Range(0, int(sound.GetAllClips().size())) : 0;
+    }
+}
 
 AudioController& AudioController::getSingleton() {
     if (AudioController* known = singleton.Get()) return *known;
@@ -33,6 +43,7 @@ void AudioController::Init() {
     ambientController = object().Add<AmbientController>();
     ambientController->Init();
     while (sfxPool.size() < InitialSfxPoolSize) CreateSFXPoolEntry();
+    RestartTakes();
     LoadSfxPreferences();
     isBgmMuted = PlayerPrefsUtil::readBoolPref(PrefKey_MuteBGM, false);
     if (!PlayerPrefsUtil::HasKey("BgmVolume")) PlayerPrefsUtil::SetFloat("BgmVolume", MaxBgmVolume);
@@ -50,8 +61,8 @@ void AudioController::OnUnloadSceneHandler() {
 }
 
 void AudioController::ReleaseCachedAudio() {
+    RestartTakes();
     for (auto& [id, sound] : audioCatalog()) {
-        sound.variationIndex = 0;
         for (AudioClip* clip : sound.GetAllClips()) clip->Unload();   // what plays holds its samples itself
     }
     for (size_t i = sfxPool.size(); i-- > 0;) {

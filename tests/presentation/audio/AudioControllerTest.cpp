@@ -203,6 +203,17 @@ TEST_F(AudioControllerTest, APieceThatFollowsItselfGoesOn) {
     EXPECT_NE(music.Clip(), first) << "an age that lasts has more than one piece";
 }
 
+TEST_F(AudioControllerTest, ShortVisitsHearAllTakesOfAPiece) {
+    std::set<const AudioClip*> first;
+    for (int visit = 0; visit < 20; ++visit) {
+        engine::random().Next();
+        AudioController::OnUnloadSceneHandler();
+        Audio().PlayBgm("bgm09");
+        first.insert(Audio().Get<AudioSource>()->Clip());
+    }
+    EXPECT_GT(first.size(), 2u);
+}
+
 TEST_F(AudioControllerTest, TheBeyondIsNeverSilent) {
     FreshItems items(SimulationOrigin::Beyond);
     Audio().ambientController->InitAmbientMusic();
