@@ -69,6 +69,17 @@ void EconomyLoop::OnFrame() {
     if (IsHalted()) return;
     Calculator::AdvanceProgressBarSystem(seconds * Constants::DEBUG_TIME_SCALE->ToDouble(), BarTime::Frame);
     if (LifeTime::IsBehindPanel()) MakeStepsBehindPanel(seconds);
+    AdvanceMissedTime();
+}
+
+// A whole night takes a few seconds.
+void EconomyLoop::AdvanceMissedTime() {
+    constexpr int STEPS_A_FRAME = 100;
+    for (int i = 0; i < STEPS_A_FRAME && missed > 0; ++i) {
+        double seconds = std::min(missed, 1.0);
+        missed -= seconds;
+        Advance(seconds);
+    }
 }
 
 void EconomyLoop::MakeStepsBehindPanel(double seconds) {

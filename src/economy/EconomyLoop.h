@@ -13,6 +13,8 @@ public:
     // Lets so much game time pass at once, for a player without frames.
     void Advance(double seconds);
     engine::Event<double> OnStep;   // generators have paid for so many seconds
+    // The same after a long pause, over the next frames.
+    void CatchUp(double seconds) { missed += seconds; }
 
     // What generators and taps brought during the last whole second.
     const Cry& GeneratorsOfLastSecond() const { return generatorsOfLastSecond; }
@@ -34,8 +36,10 @@ public:
 private:
     static bool IsHalted();
     void MakeStepsBehindPanel(double seconds);
+    void AdvanceMissedTime();
     void AdvanceGenerators(double seconds);
 
+    double missed = 0;                               // seconds
     double untilStep = engine::Clocks::FIXED_STEP;   // behind a panel, where no fixed steps come
     double untilUpgradeStats = 0;
 

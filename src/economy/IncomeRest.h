@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Nothing is earned while it lives: for a cutscene that takes the whole screen. One within another changes nothing.
+// The economy rests while it lives: for a cutscene that takes the whole screen. What it has missed comes at the end,
+// since the player may have left in the middle. One within another changes nothing.
 class IncomeRest {
 public:
     IncomeRest() {
@@ -13,12 +14,15 @@ public:
         if (loop) loop->SetEnabled(false);
     }
     ~IncomeRest() {
-        if (loop && !engine::world().IsTearingDown()) loop->SetEnabled(true);
+        if (!loop || engine::world().IsTearingDown()) return;
+        loop->SetEnabled(true);
+        loop->CatchUp(engine::clocks().RealTime() - since);
     }
     IncomeRest(const IncomeRest&) = delete;
 
 private:
     engine::Ref<EconomyLoop> loop = EconomyLoop::instance();
+    double since = engine::clocks().RealTime();
 };
 
 }   // namespace game

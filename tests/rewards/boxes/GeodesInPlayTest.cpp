@@ -67,8 +67,15 @@ TEST_F(GeodesInPlay, FromTheFreeGeodeToADinosaurThatEarnsMore) {
     ClaimFreeGeode();
     Break();
     EXPECT_FALSE(EconomyLoop::instance().IsEnabled());
+    double played = 0;
+    auto counting = EconomyLoop::instance().OnStep.Connect([&](double seconds) { played += seconds; });
+    Pass(3600, 0.25);   // the player has left
+    EXPECT_EQ(played, 0);
     EXPECT_GE(GoThroughRewards(), 3);
     ExpectTheGameBack();
+    Pass(2);
+    EXPECT_GT(played, 3600) << "nothing is lost";
+    counting.Disconnect();
 
     ASSERT_TRUE(Tap("Cards") && Tap("card d_archosaur_payout") && Tap("raise card"));
     EXPECT_EQ(archosaur.ProgressBarCompletePayment().f, 2 * before);
