@@ -38,6 +38,7 @@ NumberSymbols ReadSymbols(const std::string& code) {
     symbols.minus = sign(icu::DecimalFormatSymbols::kMinusSignSymbol);
     symbols.plus = sign(icu::DecimalFormatSymbols::kPlusSignSymbol);
     symbols.percent = sign(icu::DecimalFormatSymbols::kPercentSymbol);
+    if (code == "de" || code == "fr") symbols.percent = "\u00a0%";
     symbols.percentFirst = code == "tr";
     symbols.firstGroup = decimal->getGroupingSize();
     symbols.otherGroups =

@@ -108,7 +108,10 @@ std::string Countdown(double seconds, bool hasTags) {
 
 const Units& Compact() { return Current().compact; }
 const Units& Full() { return Current().full; }
-const Units& OfCountdowns() { return CountsDownInFull(localization().Code()) ? Full() : Compact(); }
+const Units& OfCountdowns() {
+    const std::string& code = localization().Code();
+    return CountsDownInFull(code) || code == "ja" || code == "ko" ? Full() : Compact();
+}
 
 std::string Format(double totalSeconds, int maxParts, bool roundSeconds, bool useFull) {
     if (std::isinf(totalSeconds)) return Endless();

@@ -79,8 +79,9 @@ TEST(NumberFormat, FollowsTheLanguage) {
         const char* percent;
     };
     for (auto [code, number, percent] :
-         {Case{"en", "1,234,567.5", "12.5%"}, Case{"de", "1.234.567,5", "12,5%"}, Case{"hi", "12,34,567.5", "12.5%"},
-          Case{"pl", "1\u00A0234\u00A0567,5", "12,5%"}}) {
+         {Case{"en", "1,234,567.5", "12.5%"}, Case{"de", "1.234.567,5", "12,5\u00A0%"},
+          Case{"hi", "12,34,567.5", "12.5%"}, Case{"pl", "1\u00A0234\u00A0567,5", "12,5%"},
+          Case{"tr", "1.234.567,5", "%12,5"}}) {
         language.Switch(code);
         EXPECT_EQ(FormatNumber(1234567.5, "N1"), number) << code;
         EXPECT_EQ(FormatText("{0:0.##%}", 0.125), percent) << code;

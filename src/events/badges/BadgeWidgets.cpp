@@ -107,7 +107,7 @@ void AddBadgeRow(SceneObject& list, const LTEData::Badge& badge, const BadgeBoos
     if (percent < 1 || !item.OwnsAnyAmountOf()) return;
     Look::StoreRow row =
         Look::AddStoreRow(list, item.DisplayName(), Format("ach_badge_telvorn_boost1", count), item.icon());
-    Look::AddPlain(row.object, 18, Look::HIGHLIGHT, true).SetText(fmt::format("+{}%", percent));
+    Look::AddPlain(row.object, 18, Look::HIGHLIGHT, true).SetText(InPercent(fmt::format("+{}", percent)));
 }
 
 SceneObject& AddRerunDetail(SceneObject& parent, bool inProgress) {
