@@ -66,7 +66,8 @@ void NodeProgressBar::Show() {
     std::vector<NodeLabels::Pill> pills;
     if (HasWords()) {
         content.name = isVeiled ? TileFace::VEILED_NAME : item.DisplayName();
-        if (!isVeiled && !hasRankUp) content.price = priceTextCache.GetReadable({item.cost(), {.omitsZeros = true}});
+        if (!isVeiled && !hasRankUp)
+            content.price = priceTextCache.GetReadable({Calculator::PriceOf(item, 1), {.omitsZeros = true}});
         AddAmounts(pills);
     }
     face->SetContent(std::move(content));

@@ -52,7 +52,8 @@ void Trophy_Node::Show() {
                               .icon = item.icon(),
                               .glass = GlassAt(item.position)};
     if (HasWords()) content.name = item.DisplayName();
-    if (HasWords() && isForSale) content.price = price.GetReadable({item.cost(), {.omitsZeros = true}});
+    if (HasWords() && isForSale)
+        content.price = price.GetReadable({Calculator::PriceOf(item, 1), {.omitsZeros = true}});
     face->SetContent(std::move(content));
     ShowButtons(isForSale, canPay, false);
 }
