@@ -11,36 +11,40 @@ namespace engine {
 
 namespace detail {
 
-template <auto VALUE>
-constexpr std::string_view MemberName() {
-    // The compiler writes "... [VALUE = game::NodeType::BASE]", and "(game::NodeType)7" for a value without a name.
-    std::string_view text = __PRETTY_FUNCTION__;
-    text = text.substr(text.rfind(':') + 1);
-    text.remove_suffix(1);
-    return text.find(')') == text.npos ? text : std::string_view();
+using MemberNames = std::array<std::string_view, 128>;
+
+// From what the compiler writes of them: "... <game::NodeType::BASE, (game::NodeType)1, ...>]".
+MemberNames ReadMemberNames(std::string_view list);
+
+template <auto... VALUES>
+std::string_view ListOfValues() {
+    return __PRETTY_FUNCTION__;
 }
 
 template <typename Enum>
-constexpr auto MEMBER_NAMES = []<size_t... VALUES>(std::index_sequence<VALUES...>) {
-    return std::array{MemberName<Enum(VALUES)>()...};
-}(std::make_index_sequence<128>());
+const MemberNames& MemberNamesOf() {
+    static const MemberNames names = []<size_t... VALUES>(std::index_sequence<VALUES...>) {
+        return ReadMemberNames(ListOfValues<Enum(VALUES)...>());
+    }(std::make_index_sequence<std::tuple_size_v<MemberNames>>());
+    return names;
+}
+
+// The place of a name, upper and lower case alike.
+std::optional<size_t> FindMember(const MemberNames& names, std::string_view name);
 
 }   // namespace detail
 
 // "" for a value that names no member.
 template <typename Enum>
 std::string_view NameOf(Enum value) {
-    auto index = size_t(value);
-    return index < detail::MEMBER_NAMES<Enum>.size() ? detail::MEMBER_NAMES<Enum>[index] : std::string_view();
+    const detail::MemberNames& names = detail::MemberNamesOf<Enum>();
+    return size_t(value) < names.size() ? names[size_t(value)] : std::string_view();
 }
 
 template <typename Enum>
 std::optional<Enum> MemberNamed(std::string_view name) {
-    auto same = [](char a, char b) { return std::toupper((unsigned char)a) == std::toupper((unsigned char)b); };
-    const auto& names = detail::MEMBER_NAMES<Enum>;
-    for (size_t i = 0; i < names.size(); i++)
-        if (!names[i].empty() && std::ranges::equal(names[i], name, same)) return Enum(i);
-    return {};
+    std::optional<size_t> found = detail::FindMember(detail::MemberNamesOf<Enum>(), name);
+    return found ? std::optional(Enum(*found)) : std::nullopt;
 }
 
 }   // namespace engine

@@ -1,14 +1,25 @@
 #pragma once
 
 #include "engine/base/Ref.h"
-#include "engine/base/TakeOut.h"
 
 namespace engine {
 
 // One subscription to an event. Copies stand for the same one; it outlives both sides without harm.
 class Connection {
 public:
+    // Somebody who listens.
+    struct Slot {
+        virtual ~Slot() = default;
+        bool IsLive() const { return connected && (!owned || owner); }
+
+        bool connected = true;
+        bool owned = false;
+        Ref<const Mortal> owner;
+    };
+
     Connection() = default;
+    explicit Connection(std::weak_ptr<Slot> slot) : slot(std::move(slot)) {}
+
     bool IsConnected() const {
         auto held = slot.lock();
         return held && held->connected;
@@ -18,19 +29,8 @@ public:
         slot.reset();
     }
 
-protected:
-    template <class... Args>
-    friend class Event;
-
-    struct SlotBase {
-        bool connected = true;
-        bool owned = false;
-        Ref<const Mortal> owner;
-        bool IsLive() const { return connected && (!owned || owner); }
-    };
-    explicit Connection(std::weak_ptr<SlotBase> slot) : slot(std::move(slot)) {}
-
-    std::weak_ptr<SlotBase> slot;
+private:
+    std::weak_ptr<Slot> slot;
 };
 
 // A connection that ends with whoever holds it. Assigning a new one ends the old.
@@ -55,82 +55,66 @@ private:
     Connection connection;
 };
 
+// What all events share, whatever they tell: the compiler reads hundreds of kinds, and this only once.
+class EventBase {
+public:
+    EventBase() = default;
+    EventBase(const EventBase&) = delete;
+    ~EventBase() { DisconnectAll(); }
+
+    void DisconnectAll();
+    void Disconnect(const Mortal* owner);   // ends every subscription of this owner
+    bool HasListeners() const;
+
+protected:
+    using Slot = Connection::Slot;
+    struct State;
+
+    Connection Add(std::unique_ptr<Slot> slot);
+    Connection Add(std::unique_ptr<Slot> slot, const Mortal* owner);   // ends with its owner
+
+    // Goes to all who listen when it begins.
+    class Round {
+    public:
+        explicit Round(std::shared_ptr<State> state);
+        ~Round();
+        Slot* Next();   // null after the last one
+
+    private:
+        std::shared_ptr<State> state;
+        std::shared_ptr<Slot> slot;
+        size_t at = 0, count;
+    };
+
+    std::shared_ptr<State> state;   // none until somebody listens
+};
+
 // Calls its listeners in the order in which they subscribed. While it is raised, listeners may come and go: one that
 // was removed is not called any more, one that was added waits for the next time. The event itself may die, too.
 template <class... Args>
-class Event {
+class Event : public EventBase {
 public:
     using Listener = std::function<void(Args...)>;
 
-    Event() = default;
-    Event(const Event&) = delete;
-    ~Event() { DisconnectAll(); }
-
     // The subscription ends with its owner.
-    Connection Connect(const Mortal* owner, Listener listener) {
-        auto slot = std::make_shared<Slot>();
-        slot->owned = true;
-        slot->owner = owner;
-        return Add(std::move(slot), std::move(listener));
-    }
+    Connection Connect(const Mortal* owner, Listener listener) { return Add(SlotFor(std::move(listener)), owner); }
     // This one ends when it is disconnected; keep it in a ScopedConnection unless it may last as long as the event.
-    Connection Connect(Listener listener) { return Add(std::make_shared<Slot>(), std::move(listener)); }
-
-    void DisconnectAll() {
-        if (!state) return;
-        for (auto& slot : state->slots) slot->connected = false;
-    }
-    // Ends every subscription of this owner.
-    void Disconnect(const Mortal* owner) {
-        if (!state) return;
-        for (auto& slot : state->slots) {
-            if (slot->owned && slot->owner == owner) slot->connected = false;
-        }
-    }
+    Connection Connect(Listener listener) { return Add(SlotFor(std::move(listener))); }
 
     void Raise(Args... args) const {
         if (!state) return;
-        std::shared_ptr<State> held = state;
-        struct Depth {
-            State& state;
-            explicit Depth(State& state) : state(state) { ++state.depth; }
-            ~Depth() {
-                if (--state.depth == 0) state.Sweep();
-            }
-        } depth(*held);
-        for (size_t i = 0, count = held->slots.size(); i < count; ++i) {
-            if (!held->slots[i]->IsLive()) continue;
-            std::shared_ptr<Slot> slot = held->slots[i];
-            slot->listener(args...);
-        }
-    }
-
-    bool HasListeners() const {
-        return state &&
-               std::any_of(state->slots.begin(), state->slots.end(), [](auto& slot) { return slot->IsLive(); });
+        Round round(state);
+        while (Slot* slot = round.Next()) static_cast<OwnSlot*>(slot)->listener(args...);
     }
 
 private:
-    struct Slot : Connection::SlotBase {
+    struct OwnSlot : Slot {
+        explicit OwnSlot(Listener listener) : listener(std::move(listener)) {}
         Listener listener;
     };
-    struct State {
-        std::vector<std::shared_ptr<Slot>> slots;
-        int depth = 0;
-        void Sweep() {
-            TakeOut(slots, [](const auto& slot) { return !slot->IsLive(); });
-        }
-    };
-
-    Connection Add(std::shared_ptr<Slot> slot, Listener listener) {
-        slot->listener = std::move(listener);
-        if (!state) state = std::make_shared<State>();
-        if (state->depth == 0 && state->slots.size() == state->slots.capacity()) state->Sweep();
-        state->slots.push_back(slot);
-        return Connection(std::weak_ptr<Connection::SlotBase>(slot));
+    static std::unique_ptr<Slot> SlotFor(Listener listener) {
+        return std::unique_ptr<Slot>(new OwnSlot(std::move(listener)));
     }
-
-    std::shared_ptr<State> state;   // none until somebody listens
 };
 
 }   // namespace engine

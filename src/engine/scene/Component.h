@@ -81,18 +81,19 @@ private:
 template <class T>
 constexpr uint16_t Component::FindHooks() {
     // A hook that T inherits unchanged still has the type of the class that declares it.
-    constexpr auto overrides = [](auto hook, auto own) { return !std::is_same_v<decltype(hook), decltype(own)>; };
+    using Own = void (Component::*)();
+    using OwnWithFlag = void (Component::*)(bool);
     uint16_t found = 0;
-    if (overrides(&T::OnFixedStep, &Component::OnFixedStep)) found |= 1 << FixedStep;
-    if (overrides(&T::OnFrame, &Component::OnFrame)) found |= 1 << Frame;
-    if (overrides(&T::OnAfterFrame, &Component::OnAfterFrame)) found |= 1 << AfterFrame;
-    if (overrides(&T::OnStart, &Component::OnStart)) found |= 1 << Start;
-    if (overrides(&T::OnParentChanged, &Component::OnParentChanged)) found |= 1 << ParentChanged;
-    if (overrides(&T::OnChildrenChanged, &Component::OnChildrenChanged)) found |= 1 << ChildrenChanged;
-    if (overrides(&T::OnMoved, &Component::OnMoved)) found |= 1 << Moved;
-    if (overrides(&T::OnApplicationFocus, &Component::OnApplicationFocus) ||
-        overrides(&T::OnApplicationPause, &Component::OnApplicationPause) ||
-        overrides(&T::OnApplicationQuit, &Component::OnApplicationQuit))
+    if (!std::is_same_v<decltype(&T::OnFixedStep), Own>) found |= 1 << FixedStep;
+    if (!std::is_same_v<decltype(&T::OnFrame), Own>) found |= 1 << Frame;
+    if (!std::is_same_v<decltype(&T::OnAfterFrame), Own>) found |= 1 << AfterFrame;
+    if (!std::is_same_v<decltype(&T::OnStart), Own>) found |= 1 << Start;
+    if (!std::is_same_v<decltype(&T::OnParentChanged), Own>) found |= 1 << ParentChanged;
+    if (!std::is_same_v<decltype(&T::OnChildrenChanged), Own>) found |= 1 << ChildrenChanged;
+    if (!std::is_same_v<decltype(&T::OnMoved), Own>) found |= 1 << Moved;
+    if (!std::is_same_v<decltype(&T::OnApplicationFocus), OwnWithFlag> ||
+        !std::is_same_v<decltype(&T::OnApplicationPause), OwnWithFlag> ||
+        !std::is_same_v<decltype(&T::OnApplicationQuit), Own>)
         found |= 1 << Application;
     return found;
 }

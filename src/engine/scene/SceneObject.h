@@ -143,8 +143,8 @@ void Destroy(Component& component);
 
 template <class T, class Setup>
 T& SceneObject::Add(Setup&& setup) {
-    auto component = std::make_unique<T>();
-    T& added = *component;
+    std::unique_ptr<Component> component(new T());   // one of T itself would cost the compiler as much as all the rest
+    T& added = static_cast<T&>(*component);
     Component& base = added;
     base.owner = this;
     base.hooks = Component::FindHooks<T>();

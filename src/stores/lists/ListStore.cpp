@@ -1,5 +1,6 @@
 #include "stores/lists/ListStore.h"
 
+#include "engine/base/TakeOut.h"
 #include "stores/rules/StoreList.h"
 #include "ui/kit/ScrollViews.h"
 

@@ -1,6 +1,7 @@
 #include "authoring/rules/files/SceneObjectTree.h"
 
 #include "authoring/rules/files/TreeText.h"
+#include "engine/base/TakeOut.h"
 #include "items/ItemDefs.h"
 
 using namespace engine;
