@@ -1,5 +1,5 @@
 // Makes the files in which the build compiles many sources as one, in a quarter of the time: those of a folder together,
-// and those of folders with fewer than four along with their room's others. So a new source moves none of the rest.
+// and those of folders with fewer than eight along with their room's others. So a new source moves none of the rest.
 //     node scripts/make-batches.js FOLDER SOURCE...       prints the batches that it made in the folder, the longest first
 const fs = require('fs');
 const path = require('path');
@@ -12,7 +12,7 @@ function batchesOf(sources) {
     };
     const folders = grouped(sources, path.dirname);
     const roomOf = (file) => path.dirname(file).split('/').slice(0, 2).join('/');
-    return grouped(sources, (file) => (folders.get(path.dirname(file)).length < 4 ? roomOf(file) : path.dirname(file)));
+    return grouped(sources, (file) => (folders.get(path.dirname(file)).length < 8 ? roomOf(file) : path.dirname(file)));
 }
 module.exports = { batchesOf };
 

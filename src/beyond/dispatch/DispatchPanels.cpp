@@ -42,7 +42,7 @@ void CloseView() {
 }
 
 // The game goes on behind them, and they are easily left.
-UIDecisionPanelParams Light(UIDecisionPanelParams panel) {
+UIDecisionPanelParams EasyToLeave(UIDecisionPanelParams panel) {
     panel.pause = false;
     panel.showCloseButton = panel.dismissOnBackgroundTouch = true;
     return panel;
@@ -50,7 +50,7 @@ UIDecisionPanelParams Light(UIDecisionPanelParams panel) {
 
 void ShowAsView(UIDecisionPanelParams panel) {
     CloseView();
-    view = ui().ShowDecisionPanel(Light(std::move(panel)));
+    view = ui().ShowDecisionPanel(EasyToLeave(std::move(panel)));
 }
 
 void Send(ItemInfo& mission, int slot) {
@@ -134,14 +134,14 @@ void AskToCancel(Ref<ItemInfo> mission) {
     auto cancel = [mission] {
         if (mission && DispatchManager::CancelMission(*mission)) CloseView();
     };
-    ui().ShowDecisionPanel(Light({.headerText = Get("s_missioncancel") + "?",
-                                  .buttonParams = {{.color = Look::BAD,
-                                                    .text = "w_yes",
-                                                    .onButtonDown = cancel,
-                                                    .closePanelOnButtonDown = true,
-                                                    .placeInRow = true},
-                                                   {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
-                                  .OKOptionIndex = 1}));
+    ui().ShowDecisionPanel(EasyToLeave({.headerText = Get("s_missioncancel") + "?",
+                                        .buttonParams = {{.color = Look::BAD,
+                                                          .text = "w_yes",
+                                                          .onButtonDown = cancel,
+                                                          .closePanelOnButtonDown = true,
+                                                          .placeInRow = true},
+                                                         {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+                                        .OKOptionIndex = 1}));
 }
 
 // A button that is there in one state of the mission, under a name of its own, with a text that may change.
@@ -292,8 +292,8 @@ void OpenPopupResearchBoost() {
     CloseView();
     view = ShowAdOffer(
         {.name = AnalyticsNames::beyondResearchBoost,
-         .panel =
-             Light({.headerText = "s_boost_research", .bodyText = "s_increase_boost", .spriteURL = "ui/sky/forward"}),
+         .panel = EasyToLeave(
+             {.headerText = "s_boost_research", .bodyText = "s_increase_boost", .spriteURL = "ui/sky/forward"}),
          .buy = {ForVaradodiz(hours, DispatchBoost::PRICE), add},
          .price = DispatchBoost::PRICE,
          .watch = {ForAnAd(hours), add},

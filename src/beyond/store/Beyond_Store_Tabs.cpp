@@ -18,17 +18,17 @@ namespace {
 
 using enum BeyondList::Section;
 
-struct Tab {
+struct StoreTab {
     BeyondList::Section section;
     const char *id, *heading, *icon;
 };
 
 // What is furthest out stands on top, as within each list.
-constexpr Tab TABS[] = {{Intergalactic, "intergalactic", "s_store_intergalactic", "ui/sky/group"},
-                        {Sentience, "milky way", "s_store_milky_way", "ui/sky/galaxy"},
-                        {Kuiper, "kuiper", "s_store_kuiper", "ui/sky/belt"},
-                        {Celestial, "celestial", "s_store_celestial", "ui/sky/sun"},
-                        {Trophy, "trophies", "s_store_trophies", "ui/icons/trophy"}};
+constexpr StoreTab TABS[] = {{Intergalactic, "intergalactic", "s_store_intergalactic", "ui/sky/group"},
+                             {Sentience, "milky way", "s_store_milky_way", "ui/sky/galaxy"},
+                             {Kuiper, "kuiper", "s_store_kuiper", "ui/sky/belt"},
+                             {Celestial, "celestial", "s_store_celestial", "ui/sky/sun"},
+                             {Trophy, "trophies", "s_store_trophies", "ui/icons/trophy"}};
 
 SideStore::List ListOf(BeyondList::Section section) {
     if (section >= LateTrophy) return {BeyondList::Of(section), "ui/UITrophyItem", UITrophyItem::HEIGHT};
@@ -47,7 +47,7 @@ SceneObject& Beyond_Store_Tabs(SceneObject& parent) {
     SceneObject& panel = AddRect(parent, "store").object();
     SectionTabs& sections = AddSectionTabs(panel);
     panel.Add<SideStore>([&](SideStore& store) {
-        for (const Tab& tab : TABS) {
+        for (const StoreTab& tab : TABS) {
             SceneObject& column = sections.AddSection(tab.id, "", FindSprite(tab.icon));
             AddHoverName(sections.Strip().tabs.back()->object(), tab.heading);
             Look::AddName(column, tab.heading);

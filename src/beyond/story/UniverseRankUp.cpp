@@ -33,7 +33,7 @@ namespace game {
 
 namespace {
 
-GameViewBeyondGarden& Garden() { return *GameViewBeyondGarden::instance; }
+GameViewBeyondGarden& SkyGarden() { return *GameViewBeyondGarden::instance; }
 
 // Has the solar garden to itself: no labels, no guide lines, and a camera that follows nothing else.
 class SkyHold {
@@ -41,7 +41,7 @@ public:
     SkyHold() { Set(true); }
     ~SkyHold() {
         if (!GameViewBeyondGarden::instance || world().IsTearingDown()) return;
-        Garden().GetSolarCamera().CancelAllQueued();
+        SkyGarden().GetSolarCamera().CancelAllQueued();
         Set(false);
     }
     SkyHold(const SkyHold&) = delete;
@@ -50,13 +50,13 @@ private:
     static void Set(bool isHeld) {
         BeyondOverlayController::allowOverlay() = !isHeld;
         GameViewBeyondGarden::SetInUniverseRankUp(isHeld);
-        Garden().bDisableSyncTarget = isHeld;
+        SkyGarden().bDisableSyncTarget = isHeld;
     }
 
     SpaceLineArtHider lines = SpaceLineArt::AcquireHider();
 };
 
-void Circle(float degrees = 45) { Garden().GetSolarCamera().QueueRotation(Euler({0, degrees, 0}), 1, true); }
+void Circle(float degrees = 45) { SkyGarden().GetSolarCamera().QueueRotation(Euler({0, degrees, 0}), 1, true); }
 
 // To and fro before a body's day side.
 Routine Sway() {
@@ -74,8 +74,8 @@ Tween Cover(const Color& color, Duration duration) { return ColorTo(*ui().black,
 void UniverseRankUp::OnCreate() {
     constexpr int FIRST_FAR_TARGET = 11;   // the Kuiper belt
     for (int rank = FIRST_FAR_TARGET; rank <= Beyond::LAST_RANK + 1; ++rank) {
-        auto body = Garden().spawnerDict.find(Beyond::TargetOf(rank));
-        if (body != Garden().spawnerDict.end())
+        auto body = SkyGarden().spawnerDict.find(Beyond::TargetOf(rank));
+        if (body != SkyGarden().spawnerDict.end())
             body->second->object().Add<UniverseRankUpCutsceneOverride>().disableCutsceneZoomIn = true;
     }
 }
@@ -111,7 +111,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeShows::
         co_await Cover(BLACK, 1_s);
         co_await TransitionUIBeyondShutDown::Load();
         GameStateManager::TriggerGSMRefresh();
-        Garden().SetCamDistance(Garden().defaultCameraRadius);
+        SkyGarden().SetCamDistance(SkyGarden().defaultCameraRadius);
 
         star.reset();
         co_await Until{[] { return !PrizeShows::IsWaiting(); }};
@@ -134,7 +134,7 @@ Routine UniverseRankUp::Fly(Beyond::Passage passage) {
     });
     co_await RealTime{1_s};
 
-    CameraHandlerTarget* target = Garden().FindTargetOf(Beyond::TargetOf(passage.rank));
+    CameraHandlerTarget* target = SkyGarden().FindTargetOf(Beyond::TargetOf(passage.rank));
     Ref differences = target ? target->object().GetInParents<UniverseRankUpCutsceneOverride>() : nullptr;
     if (target) target->ApplyCamSettingsAdvanced(0, true, -1, true);
     else LogWarning("Universe Rank Up: the garden doesn't show {}", Beyond::TargetOf(passage.rank));
@@ -161,7 +161,7 @@ Routine UniverseRankUp::Fly(Beyond::Passage passage) {
 Routine UniverseRankUp::ZoomOut(int rank, UniverseRankUpCutsceneOverride* differences) {
     constexpr double RUN_UP = 6000, PAST_THE_PLANETS = 1.2e7, PAST_THE_GALAXIES = 5.333845e16, LEAST_FACTOR = 30;
     constexpr Duration WHOLE = Duration::Seconds(ZOOM_SECONDS);
-    auto zoomTo = [](double distance) { Garden().SetTargetZoomToSpecificDistance(distance, true); };
+    auto zoomTo = [](double distance) { SkyGarden().SetTargetZoomToSpecificDistance(distance, true); };
 
     Transient props(object().AddChild("flight"));
     SceneObject& flight = *object().FindChild("flight");
@@ -175,7 +175,7 @@ Routine UniverseRankUp::ZoomOut(int rank, UniverseRankUpCutsceneOverride* differ
         .InRealTime();
 
     if (!differences || !differences->disableCameraPanUp)
-        Garden().GetSolarCamera().QueueEulerLerp({76, 0, 0}, {1, 0, 0}, 0.2f * ZOOM_SECONDS);
+        SkyGarden().GetSolarCamera().QueueEulerLerp({76, 0, 0}, {1, 0, 0}, 0.2f * ZOOM_SECONDS);
     if (differences && differences->disableCutsceneRotation && differences->doRotationLaterInstead) Circle();
 
     double start = GameController::camHandler->GetCameraZoomTarget();

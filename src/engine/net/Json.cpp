@@ -60,7 +60,7 @@ std::string Quoted(const std::string& text) {
     return nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
-struct Writer {
+struct JsonWriter {
     std::string operator()(std::monostate) const { return "null"; }
     std::string operator()(bool truth) const { return truth ? "true" : "false"; }
     std::string operator()(int64_t number) const { return std::to_string(number); }
@@ -86,7 +86,7 @@ std::optional<Json> Json::Parse(std::string_view text) {
     return std::move(builder.result);
 }
 
-std::string Json::ToString() const { return std::visit(Writer(), value); }
+std::string Json::ToString() const { return std::visit(JsonWriter(), value); }
 
 std::string Indented(const Json& json) { return nlohmann::ordered_json::parse(json.ToString()).dump(2) + "\n"; }
 

@@ -41,9 +41,9 @@ float Limit(float value) {
 }
 
 // Reads a clip at any speed, around its end when it loops.
-class Reader {
+class SampleReader {
 public:
-    Reader(const Samples& samples, int64_t turned, int64_t frames, bool loops)
+    SampleReader(const Samples& samples, int64_t turned, int64_t frames, bool loops)
         : samples(samples), turned(turned), frames(frames), loops(loops) {}
 
     // A smooth curve through the four frames around the position.
@@ -93,7 +93,7 @@ void Read(Voice& voice, std::span<float> stereo) {
             i += run;
             position += double(run / 2);
         } else {
-            Reader(samples, turned, voice.frames, voice.loops).Read(position, &stereo[i]);
+            SampleReader(samples, turned, voice.frames, voice.loops).Read(position, &stereo[i]);
             i += 2;
             position += pitch;
         }

@@ -11,7 +11,7 @@ namespace {
 constexpr Color ICE = Color::Hex(0xeef6fa), LAVA = Color::Hex(0xff6a1e, 0);   // the less opaque, the more it glows
 
 // `place` is a pixel of the planet's map, and `latitude` is 1 at the poles.
-Color ColorAt(const GlobeLook& look, const uint8_t* place, float latitude) {
+Color GroundAt(const GlobeLook& look, const uint8_t* place, float latitude) {
     using glm::smoothstep;
     // The one continent sinks as those of today rise.
     float height = std::max(float(place[1]) / 255 - 0.25f * look.apart * look.apart,
@@ -40,7 +40,7 @@ std::shared_ptr<const Texture> PaintGlobe(const GlobeLook& look) {
         for (int y = 0; y < map->Height(); ++y) {
             float latitude = std::abs(2 * (float(y) + 0.5f) / float(map->Height()) - 1);
             for (int x = 0; x < map->Width(); ++x, pixel += 4) {
-                uint32_t packed = ColorAt(look, map->Pixel(x, y), latitude).Packed();
+                uint32_t packed = GroundAt(look, map->Pixel(x, y), latitude).Packed();
                 std::memcpy(pixel, &packed, 4);
             }
         }

@@ -59,7 +59,7 @@ private:
     bool isStale = false;
 };
 
-SceneObject& Make(SceneObject& parent) {
+SceneObject& MakeExplorations(SceneObject& parent) {
     SceneObject& panel = AddRect(parent, "explorations").object();
     panel.Add<ExplorationTabUI>([&](ExplorationTabUI& tab) {
         SectionTabs& sections = AddSectionTabs(panel);
@@ -73,7 +73,7 @@ SceneObject& Make(SceneObject& parent) {
     return panel;
 }
 
-const RegisterTemplate tab("ui/dashboard/Explorations", Make);
+const RegisterTemplate explorations("ui/dashboard/Explorations", MakeExplorations);
 
 }   // namespace
 

@@ -78,7 +78,7 @@ void AddBadges(SceneObject& column, const LTEData& event) {
     }
 }
 
-SceneObject& Make(SceneObject& parent) {
+SceneObject& MakeGoals(SceneObject& parent) {
     SceneObject& panel = AddRect(parent, "goals").object();
     panel.Add<LteStoreMissions>([&](LteStoreMissions& tab) {
         const LTEData* event = EventRun::Playing();
@@ -92,7 +92,7 @@ SceneObject& Make(SceneObject& parent) {
     return panel;
 }
 
-const RegisterTemplate tab("ui/dashboard/EventGoals", Make);
+const RegisterTemplate goals("ui/dashboard/EventGoals", MakeGoals);
 
 }   // namespace
 

@@ -23,7 +23,7 @@ using Services = GameServiceManager;
 
 namespace {
 
-constexpr const char* WARNING = "sprites/ui/warning";
+constexpr const char* WARNING_SIGN = "sprites/ui/warning";
 
 void Trace(const char* event, CrashReporter::Limit limit = CrashReporter::Limit::Counted) {
     CrashReporter::Breadcrumb("platform", event, "", limit);
@@ -47,7 +47,7 @@ UIDecisionPanelButtonParams AnswerButton(const char* term, const Color& color, v
 void AskFirst(const char* header, const char* body, void (*action)()) {
     ShowOnTop({.headerText = header,
                .bodyText = body,
-               .spriteURL = WARNING,
+               .spriteURL = WARNING_SIGN,
                .buttonParams = {AnswerButton("w_yes", Look::BAD, action), {.color = Look::DISMISS, .text = "w_no"}},
                .OKOptionIndex = 1});
 }
@@ -136,7 +136,7 @@ void UIAccountManager::OnCreate() {
     Services::OnManualLogin.Connect(this, ShowAccountDetails);
     Services::OnManualLoginFail.Connect(this, [] {
         Trace("login_fail_panel");
-        Tell("w_login_fail", "w_network_missing", WARNING);
+        Tell("w_login_fail", "w_network_missing", WARNING_SIGN);
     });
     Services::OnSaveSuccess.Connect(this, [this] { OnSaved(true); });
     Services::OnSaveFail.Connect(this, [this] { OnSaved(false); });
@@ -202,7 +202,7 @@ void UIAccountManager::OnPressedManualSave() {
 
 void UIAccountManager::OnSaved(bool succeeded) {
     if (!std::exchange(confirmSaveSuccess, false)) return;
-    succeeded ? Tell("sv_save_game", "sv_game_saved") : Tell("sv_save_game", "sv_platform_failed", WARNING);
+    succeeded ? Tell("sv_save_game", "sv_game_saved") : Tell("sv_save_game", "sv_platform_failed", WARNING_SIGN);
 }
 
 void UIAccountManager::OnPressedManualLoad() { AskFirst("w_load", "w_load_platform_warning", OnConfirmLoadCloudSave); }
@@ -215,13 +215,13 @@ void UIAccountManager::OnConfirmLoadCloudSave() {
 
 void UIAccountManager::OnLoadFail() {
     if (waiting) waiting->ClosePanel();
-    Tell("w_load", "sv_platform_failed", WARNING);
+    Tell("w_load", "sv_platform_failed", WARNING_SIGN);
 }
 
 void UIAccountManager::OnSaveConflict() {
     bool wasAsked = std::exchange(confirmSaveSuccess, false);
     if (!IsNewPlayer() || std::exchange(saveConflictFired, true)) {
-        if (wasAsked) Tell("sv_save_game", "sv_platform_is_ahead", WARNING);
+        if (wasAsked) Tell("sv_save_game", "sv_platform_is_ahead", WARNING_SIGN);
         return;
     }
     ShowContents({.headerText = "w_cloud_conflict",

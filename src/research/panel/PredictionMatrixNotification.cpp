@@ -17,7 +17,7 @@ namespace game {
 
 using enum PredictionMatrixReminder::ReminderReason;
 using Definitions = PredictionMatrixResearchDefinitions;
-using Notification = PredictionMatrixNotification;
+using Notice = PredictionMatrixNotification;
 
 namespace {
 
@@ -25,7 +25,7 @@ struct Words {
     const char *header, *body, *no, *yes;
 };
 
-Words WordsFor(Notification::ReminderReason reason) {
+Words WordsFor(Notice::ReminderReason reason) {
     if (reason == PredictionReady)
         return {"n_prediction_matrix_max_title", "n_prediction_matrix_max_desc", "w_later", "w_view"};
     if (reason == ClaimMatrix)
@@ -52,8 +52,8 @@ const RegisterTemplate preview("ui/PredictionMatrixPopupPreview", [](SceneObject
 
 }   // namespace
 
-void Notification::AddTo(SceneObject& column) {
-    column.Add<Notification>([&](Notification& added) {
+void Notice::AddTo(SceneObject& column) {
+    column.Add<Notice>([&](Notice& added) {
         SceneObject& button = Look::AddRowButton(column, "prediction reminder", [&added] { added.OnClick(); }).object();
         Look::AddIcon(button.Child(0), Definitions::MatrixIcon(), 26, Look::IDEAS);
         added.text = Look::AddName(button.Child(0), "");
@@ -62,15 +62,15 @@ void Notification::AddTo(SceneObject& column) {
     });
 }
 
-void Notification::OnCreate() {
+void Notice::OnCreate() {
     PredictionMatrixResearchManager::ResearchStateChanged.Connect(this, [this] { nextRefreshTime = 0; });
 }
 
-void Notification::OnFrame() {
+void Notice::OnFrame() {
     if (clocks().RealTime() >= nextRefreshTime) RefreshAvailability();
 }
 
-void Notification::RefreshAvailability() {
+void Notice::RefreshAvailability() {
     constexpr double RefreshIntervalSeconds = 0.25;
     nextRefreshTime = clocks().RealTime() + RefreshIntervalSeconds;
     ReminderReason before = std::exchange(reminderReason, reminder.GetReminderReason(clocks().RealTime()));
@@ -80,14 +80,14 @@ void Notification::RefreshAvailability() {
     if (before == None) AudioController::getSingleton().PlaySfx("notificationLoad");
 }
 
-void Notification::OnClick() {
+void Notice::OnClick() {
     RefreshAvailability();
     if (reminderReason == None || !ui().ShowDecisionPanel(CreatePopupParams(reminderReason))) return;
     PredictionMatrixReminder::AcknowledgeCurrentReminders();
     RefreshAvailability();
 }
 
-UIDecisionPanelParams Notification::CreatePopupParams(ReminderReason reason) {
+UIDecisionPanelParams Notice::CreatePopupParams(ReminderReason reason) {
     Words words = WordsFor(reason);
     UIDecisionPanelParams panel{
         .headerText = words.header,

@@ -24,19 +24,19 @@ void OpenHubAt(GhostPortal::PortalKey key) {
     else UI_Bubble_Select::Show();
 }
 
-void Start(Simulation&) {
+void StartHub(Simulation&) {
     if (GameScene::IsMainSim()) HideTheRockStoryItemAfterUnlock(SimulationOrigin::Dinosaurs);
 }
 
-void AddToScene(SceneObject& world) {
+void AddHubToScene(SceneObject& world) {
     GhostPortal::OnHubWanted.Connect(&world, OpenHubAt);
     auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
     if (tree && GameScene::IsMainSim()) AddDinoRock(tree->object());
 }
 
-const RegisterRoom room("hub", {.start = Start, .addToScene = AddToScene, .addToHud = [](Hud& hud) {
-                                    WorldSwitcherButton::AddTo(*hud.views);
-                                }});
+const RegisterRoom hubRoom("hub", {.start = StartHub, .addToScene = AddHubToScene, .addToHud = [](Hud& hud) {
+                                       WorldSwitcherButton::AddTo(*hud.views);
+                                   }});
 
 }   // namespace
 

@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace game {
 
-constexpr float RADIUS = 1.3f;
+constexpr float MEDAL_RADIUS = 1.3f;
 
 SceneObject& RankMedal::PlaceIn(SceneObject& tree, Vector2 place) {
     SceneObject& medal = tree.AddChild("rank display");
@@ -24,14 +24,14 @@ SceneObject& RankMedal::PlaceIn(SceneObject& tree, Vector2 place) {
 
 void RankMedal::OnCreate() {
     face = &object().AddChild("medal");
-    face->Add<SphereCollider>([](SphereCollider& area) { area.radius = RADIUS; });
+    face->Add<SphereCollider>([](SphereCollider& area) { area.radius = MEDAL_RADIUS; });
     ring = &NodeRing::AddTo(*face);
     labels = &NodeLabels::AddTo(*face);
     glitter = &face->AddChild("glitter");
     glitter->Add<ParticleSystem>([](ParticleSystem& sparks) {
         sparks.rate = 30;
         sparks.source = ParticleStyle::Source::Circle;
-        sparks.extent = Vector3(RADIUS);
+        sparks.extent = Vector3(MEDAL_RADIUS);
         sparks.speed = {0.3f, 1};
         sparks.lifetime = {0.6f, 1.3f};
         sparks.size = {0.15f, 0.35f};
@@ -45,14 +45,14 @@ void RankMedal::OnFixedStep() {
     if (shown == now) return;
     face->SetActive(now.rank >= 1);
     glitter->SetActive(now.glitters);
-    ring->SetLook({.radius = RADIUS, .width = 0.2f, .fill = 1, .color = now.color});
+    ring->SetLook({.radius = MEDAL_RADIUS, .width = 0.2f, .fill = 1, .color = now.color});
 
     Color night = Look::NIGHT.WithAlpha(0.9f);
     std::vector<NodeLabels::Pill> pills = {{{0, 0}, std::to_string(now.rank), Look::TEXT, CLEAR, CLEAR, 1.1f},
-                                           {{0, RADIUS + 0.55f}, now.title, Look::TEXT, night, CLEAR, 0.36f}};
+                                           {{0, MEDAL_RADIUS + 0.55f}, now.title, Look::TEXT, night, CLEAR, 0.36f}};
     if (now.prestige > 0) {
         std::string badge = LocalizedUiText::Format("rank_prestige_count", now.prestige);
-        pills.push_back({{0, -RADIUS}, badge, Look::HIGHLIGHT, night, now.color});
+        pills.push_back({{0, -MEDAL_RADIUS}, badge, Look::HIGHLIGHT, night, now.color});
     }
     labels->SetPills(std::move(pills));
     shown = std::move(now);

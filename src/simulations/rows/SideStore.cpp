@@ -113,10 +113,10 @@ SceneObject& EventGoalStore(SceneObject& parent) {
         .object();
 }
 
-const RegisterTemplate TEMPLATES[] = {{"ui/dashboard/Dinosaurs", LteStore},
-                                      {"ui/dashboard/EventResearch", EventResearchStore},
-                                      {"ui/dashboard/EventGenerators", EventGeneratorStore},
-                                      {"ui/store/EventGoals", EventGoalStore}};
+const RegisterTemplate STORE_TEMPLATES[] = {{"ui/dashboard/Dinosaurs", LteStore},
+                                            {"ui/dashboard/EventResearch", EventResearchStore},
+                                            {"ui/dashboard/EventGenerators", EventGeneratorStore},
+                                            {"ui/store/EventGoals", EventGoalStore}};
 
 }   // namespace
 

@@ -24,7 +24,7 @@ namespace game {
 namespace {
 
 namespace Texts = LocalizedUiText;
-using Offer = Artifacts::Offer;
+using ArtifactOffer = Artifacts::Offer;
 
 // The id of the item for which the player is on the way to another simulation; its record doesn't outlive the scene.
 Lasting<std::string> selectedLogitPrize;
@@ -98,20 +98,20 @@ struct NamedButton {
     void (*act)(ItemInfo&);
 };
 
-NamedButton ButtonFor(Offer offer, const ItemInfo& item) {
+NamedButton ButtonFor(ArtifactOffer offer, const ItemInfo& item) {
     switch (offer) {
-        case Offer::Buy: {
+        case ArtifactOffer::Buy: {
             Color color = Artifacts::CostsVaradodiz(item) ? Look::PREMIUM
                           : Artifacts::CanAfford(item)    ? Look::MAIN
                                                           : Look::DISMISS;
             return {"unlock", Texts::Get("w_unlock") + "  " + Artifacts::PriceText(item), color, BuyDurire};
         }
-        case Offer::ViewNode: return {"view", "w_view", Look::DISMISS, ViewDurire};
-        case Offer::ViewJukebox: return {"view", "w_view", Look::DISMISS, ViewJukebox};
-        case Offer::ViewRequired:
+        case ArtifactOffer::ViewNode: return {"view", "w_view", Look::DISMISS, ViewDurire};
+        case ArtifactOffer::ViewJukebox: return {"view", "w_view", Look::DISMISS, ViewJukebox};
+        case ArtifactOffer::ViewRequired:
             return {"view", Texts::Format("w_view_x", Artifacts::RequiredTile(item)->DisplayName()), Look::DISMISS,
                     SonarTile};
-        case Offer::Move: break;
+        case ArtifactOffer::Move: break;
     }
     SimulationOrigin world = *Artifacts::OriginOf(item);
     bool isOpen = IsWorldOpen(world);
@@ -152,8 +152,8 @@ void ShowConfirmationMenu(ItemInfo& item) {
         {.made = {"tile", [&](SceneObject& panel) -> auto& { return AddTile(panel, item); }}, .siblingOrder = 2},
         {.made = {"needs", [&](SceneObject& panel) -> auto& { return AddPrerequisites(panel, item); }}}};
     std::vector<const char*> names;
-    for (Offer offer : Artifacts::OffersFor(item)) {
-        if (offer == Offer::ViewNode && !CanView(item)) continue;
+    for (ArtifactOffer offer : Artifacts::OffersFor(item)) {
+        if (offer == ArtifactOffer::ViewNode && !CanView(item)) continue;
         NamedButton button = ButtonFor(offer, item);
         auto act = [act = button.act, chosen = Ref(item)] {
             if (chosen) act(*chosen);

@@ -58,13 +58,13 @@ SceneObject& MakeShop(SceneObject& layer) {
 }
 
 const RegisterTemplate shop("ui/CanvasBuyGems", MakeShop);
-const RegisterTool tool({.order = 10,
-                         .name = "w_shop",
-                         .note = "w_shop_note",
-                         .icon = "ui/icons/shop",
-                         .open = [] { ui().ShowStorePopup(); },
-                         .isShown = VaradodizShop::IsKnown,
-                         .hasButton = true});
+const RegisterTool shopTool({.order = 10,
+                             .name = "w_shop",
+                             .note = "w_shop_note",
+                             .icon = "ui/icons/shop",
+                             .open = [] { ui().ShowStorePopup(); },
+                             .isShown = VaradodizShop::IsKnown,
+                             .hasButton = true});
 
 // Counts twice a second: modules open by levels and reboots, which don't come faster.
 std::function<int()> NowAndThen(int (*count)()) {

@@ -14,7 +14,7 @@ namespace game {
 namespace {
 
 constexpr Duration BACKDROP_FADE = 0.4_s, CLOSING = 0.6_s;
-constexpr float MARGIN = 16;   // to the edges of the window
+constexpr float EDGE = 16;   // to the edges of the window
 
 // In a wordy language a panel may be higher than the window: then all of it is drawn smaller.
 class ShrinkToWindow final : public Component {
@@ -22,8 +22,8 @@ public:
     Ref<CanvasRect> body;
 
     void OnFrame() override {
-        float room = RectOf(object()).Height() + MARGIN;
-        float scale = body && room > MARGIN && body->Height() > room ? room / body->Height() : 1;
+        float room = RectOf(object()).Height() + EDGE;
+        float scale = body && room > EDGE && body->Height() > room ? room / body->Height() : 1;
         if (scale != object().Scale().y) object().SetScale(scale);
     }
 };
@@ -181,7 +181,7 @@ void BuildPanel(SceneObject& object, UIBasePanel& panel, float width) {
     panel.backdrop = AddRect(object, "backdrop").object().Add<Image>();
     panel.backdrop->SetColor(Look::NIGHT);
     // The window may be narrower than the panel would like to be.
-    SceneObject& room = AddRect(object, "room").Fill(Margins::All(MARGIN)).object();
+    SceneObject& room = AddRect(object, "room").Fill(Margins::All(EDGE)).object();
     room.Add<CanvasGroup>();
     panel.panel = Panel(room, "body", width).object();
     room.Add<ShrinkToWindow>().body = RectOf(*panel.panel);

@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-constexpr float WIDTH = 460;
+constexpr float PANEL_WIDTH = 460;
 constexpr float LINE_WIDTH = 520;    // lines longer than that are hard to read
 constexpr float USUAL_HEIGHT = 60;   // of a button, as requests count it
 
@@ -67,7 +67,7 @@ void BuildParts(UIDecisionPanel& panel) {
 
 UIDecisionPanel& MakeDecisionPanel(SceneObject& layer, const UIDecisionPanelParams& param) {
     BuildScope building;
-    UIDecisionPanel& panel = AddPanel<UIDecisionPanel>(layer, "UIDecisionPanel", WIDTH);
+    UIDecisionPanel& panel = AddPanel<UIDecisionPanel>(layer, "UIDecisionPanel", PANEL_WIDTH);
     BuildParts(panel);
     panel.Init(param);
     return panel;

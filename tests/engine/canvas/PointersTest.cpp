@@ -13,12 +13,12 @@ using namespace engine;
 namespace {
 
 // Writes down what happens to its object.
-struct Witness : Component,
-                 PointerDownHandler,
-                 PointerUpHandler,
-                 PointerClickHandler,
-                 PointerEnterHandler,
-                 PointerExitHandler {
+struct PointerWitness : Component,
+                        PointerDownHandler,
+                        PointerUpHandler,
+                        PointerClickHandler,
+                        PointerEnterHandler,
+                        PointerExitHandler {
     std::string* notes = nullptr;
     void Note(const char* what) { *notes += fmt::format("{} {}, ", object().name, what); }
     void OnPointerDown(PointerEvent&) override { Note("down"); }
@@ -52,7 +52,9 @@ protected:
 }   // namespace
 
 TEST_F(CanvasPointers, HearTheMouseAsSoonAsThereIsACanvas) {
-    Thing(canvas, "button", {0, 0}, {100, 100}).Add<Witness>([&](Witness& witness) { witness.notes = &notes; });
+    Thing(canvas, "button", {0, 0}, {100, 100}).Add<PointerWitness>([&](PointerWitness& witness) {
+        witness.notes = &notes;
+    });
     input().Add({.kind = InputEvent::PointerDown, .pointer = LEFT_BUTTON, .position = {50, 50}});
     input().Add({.kind = InputEvent::PointerUp, .pointer = LEFT_BUTTON, .position = {50, 50}});
     Frame();
@@ -61,7 +63,7 @@ TEST_F(CanvasPointers, HearTheMouseAsSoonAsThereIsACanvas) {
 
 TEST_F(CanvasPointers, ReachTheUppermostAndBubbleToItsParents) {
     SceneObject& panel = Thing(canvas, "panel", {100, 100}, {200, 200});
-    panel.Add<Witness>([&](Witness& witness) { witness.notes = &notes; });
+    panel.Add<PointerWitness>([&](PointerWitness& witness) { witness.notes = &notes; });
     SceneObject& icon = Thing(*panel.Get<CanvasRect>(), "icon", {0, 0}, {50, 50});
 
     pointers().Move(LEFT_BUTTON, {120, 120});
@@ -82,7 +84,7 @@ TEST_F(CanvasPointers, ADragTakesThePressAway) {
     SceneObject& list = Thing(canvas, "list", {0, 0}, {400, 400});
     list.Add<DragWitness>([&](DragWitness& witness) { witness.notes = &notes; });
     SceneObject& row = Thing(*list.Get<CanvasRect>(), "row", {0, 0}, {400, 50});
-    row.Add<Witness>([&](Witness& witness) { witness.notes = &notes; });
+    row.Add<PointerWitness>([&](PointerWitness& witness) { witness.notes = &notes; });
 
     pointers().Press(0, {20, 20});
     pointers().Move(0, {23, 20});
@@ -110,7 +112,7 @@ TEST_F(CanvasPointers, ButtonsObeyTheFirstPointerOnly) {
 
 TEST_F(CanvasPointers, WhatTheWindowLosesIsLetGoButNotClicked) {
     SceneObject& button = Thing(canvas, "button", {0, 0}, {100, 100});
-    button.Add<Witness>([&](Witness& witness) { witness.notes = &notes; });
+    button.Add<PointerWitness>([&](PointerWitness& witness) { witness.notes = &notes; });
     pointers().Press(LEFT_BUTTON, {50, 50});
     Notes();
     input().Add({.kind = InputEvent::PointerDown, .position = {50, 50}});

@@ -178,7 +178,7 @@ TEST_F(AccountPanels, TakeAPasswordOfEightCharactersAndNeverGiveItAway) {
     Type("sv_password", "sévèn778");
     EXPECT_THAT(Read(), Not(HasSubstr("778")));
     SetClipboardText("before");
-    for (Key key : {Key::A, Key::C, Key::X})
+    for (auto key : {Key::A, Key::C, Key::X})
         input().Add({.kind = InputEvent::KeyDown, .key = key, .withControl = true});
     Hit(Key::Enter);
     PassOnline(1);

@@ -21,7 +21,7 @@ namespace game {
 namespace {
 
 constexpr double UNITS_AN_AU = 299.196, AU_A_LIGHT_YEAR = 63241.1, AU_A_PARSEC = 206264.80621425;
-constexpr float WIDTH = 300, LINE = 17, DOT = 6, ABOVE_THE_VIEWS = 84;
+constexpr float WIDTH = 300, ROW = 17, DOT = 6, ABOVE_THE_VIEWS = 84;
 
 using LocalizedUiText::Format;
 const std::string& Term(std::string_view term) { return localization().Get(term); }
@@ -72,11 +72,11 @@ void BeyondGardenHud::OnCreate() {
     constexpr float DOTS = 14;
     panel = AddRect(object(), "read-out").PlaceAt(BOTTOM_LEFT, {0, ABOVE_THE_VIEWS}, {WIDTH, 0}).object();
     stats = AddRect(*panel, "figures").object();
-    AddShade(*stats, {WIDTH - 30, DOTS + 4 * LINE + 24});
+    AddShade(*stats, {WIDTH - 30, DOTS + 4 * ROW + 24});
     float y = DOTS;
     for (Line* line : {&simulationSpeed, &velText, &coords, &distToSun}) {
-        line->label = PlaceLine(Look::AddPlain(*stats, 12, Look::NOTE), y, LINE);
-        y += LINE;
+        line->label = PlaceLine(Look::AddPlain(*stats, 12, Look::NOTE), y, ROW);
+        y += ROW;
     }
     zoomTierName = PlaceLine(Look::AddName(*panel, ""), y + 2, 22);
     zoomTierName->SetColor(Look::LIFE);

@@ -10,7 +10,7 @@
 namespace game {
 
 using namespace engine;
-using enum BackendError::ErrorType;
+using GatewayError = BackendError::ErrorType;
 
 namespace {
 
@@ -21,16 +21,17 @@ struct Guards {
 };
 Lasting<Guards> guards;
 
-BackendError Refusal(BackendError::ErrorType type, std::string message) {
+BackendError Refusal(GatewayError type, std::string message) {
     return {BackendErrorCode::Unknown, std::move(message), type};
 }
 
 std::optional<BackendError> Admit(const std::string& requestName, bool sendIfIdle) {
     std::optional<BackendError> refusal;
-    if (!BackendClient::IsLoggedIn()) refusal = Refusal(NotLoggedIn, "Client is not logged in");
+    if (!BackendClient::IsLoggedIn()) refusal = Refusal(GatewayError::NotLoggedIn, "Client is not logged in");
     else if (guards->authenticatedFailures > BackendGateway::AUTH_FAIL_MAX)
-        refusal = Refusal(ExceededAuthFails, "Too Many Auth Fails");
-    else if (!sendIfIdle && BackendGateway::CheckPlayerIsIdle()) refusal = Refusal(PlayerInactive, "Player is Idle");
+        refusal = Refusal(GatewayError::ExceededAuthFails, "Too Many Auth Fails");
+    else if (!sendIfIdle && BackendGateway::CheckPlayerIsIdle())
+        refusal = Refusal(GatewayError::PlayerInactive, "Player is Idle");
 
     if (refusal) LogInfo("[Backend] {} is not sent: {}", requestName, refusal->Message);
     else ++guards->requestCounts[requestName];
@@ -46,7 +47,7 @@ void Recover(const BackendError& error, std::function<void(OnError)> retry, OnEr
     }
     LogWarning("[Backend] The session has expired; logging in again");
     OnError giveUp = [report = std::move(report)](BackendError last) {
-        last.Type = NotAuthenticated;
+        last.Type = GatewayError::NotAuthenticated;
         last.Log("[Backend] A request failed without a session: ");
         // Only a login opens the gateway again.
         if (++guards->authenticatedFailures > BackendGateway::AUTH_FAIL_MAX) BackendLogin::RecoverAuthentication();
@@ -59,7 +60,7 @@ void Recover(const BackendError& error, std::function<void(OnError)> retry, OnEr
 template <class Result>
 bool HasEntitySession(const Answer<Result>& answer) {
     if (BackendClient::IsLoggedIn()) return true;
-    answer.Fail(Refusal(NotAuthenticated, "Entity not logged in"));
+    answer.Fail(Refusal(GatewayError::NotAuthenticated, "Entity not logged in"));
     return false;
 }
 
@@ -110,7 +111,7 @@ template struct BackendGateway::Operation<GetFriendLeaderboardForEntityRequest>;
 void BackendGateway::UpdatePlayerSimLevelStatistic(const BigNumber& simulationXP, int currentLevel,
                                                    Answer<EmptyResponse> answer, bool sendIfIdle) {
     if (!HasEntitySession(answer)) return;
-    if (!sendIfIdle && CheckPlayerIsIdle()) return answer.Fail(Refusal(PlayerInactive, "Player is idle"));
+    if (!sendIfIdle && CheckPlayerIsIdle()) return answer.Fail(Refusal(GatewayError::PlayerInactive, "Player is idle"));
     BackendClient::Send(UpdateStatisticsRequest{.Statistics = {SimLevel::OwnStatistic(simulationXP, currentLevel)}},
                         Logging("[Backend] Stat update failed: ", answer));
 }

@@ -16,7 +16,7 @@ using namespace engine;
 namespace {
 
 constexpr double MANTISSA_SCALE = 1e15;
-constexpr size_t LONGEST_NAME = 26, LONGEST_AVATAR = 20;
+constexpr size_t NAME_LENGTH = 26, AVATAR_LENGTH = 20;
 constexpr std::string_view SEPARATOR = "||";
 
 int FindColumn(const Columns& columns, std::string_view name) {
@@ -47,11 +47,11 @@ std::string SimLevel::GetGlobalLeaderboardName() {
 EntityStatistic SimLevel::OwnStatistic(const BigNumber& simulationXP, int level) {
     std::string name = PlayerPrefsUtil::GetString("PlayerName");
     std::string avatar = ProfileIconManager::Table().CanonicalizeForPublish(
-        PlayerPrefsUtil::GetString("PlayerAvatarUrl"), LONGEST_AVATAR);
+        PlayerPrefsUtil::GetString("PlayerAvatarUrl"), AVATAR_LENGTH);
     return {GetGlobalLeaderboardStat(),
             {std::to_string(level), std::to_string(ConvertMantissaToLong(simulationXP.Mantissa())),
              std::to_string(simulationXP.Exponent())},
-            fmt::format("{}{}{}", FirstClusters(name, LONGEST_NAME), SEPARATOR, avatar)};
+            fmt::format("{}{}{}", FirstClusters(name, NAME_LENGTH), SEPARATOR, avatar)};
 }
 
 int64_t SimLevel::ConvertMantissaToLong(double mantissa) {

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int DAY = 86400;
+constexpr int DAY_SECONDS = 86400;
 
 // Of two that end together, the first is announced.
 constexpr std::pair<SimulationOrigin, const char*> BOOSTS[] = {
@@ -175,7 +175,7 @@ void NotificationManager::ScheduleShortestBoost() {
 void NotificationManager::ChooseAndScheduleNotifications() {
     CancelReminders();
     if (disabled) return;
-    if (Calculator::CalculateAddedIncome(DAY).a < 1) ScheduleOneOf(day1Notifications);
+    if (Calculator::CalculateAddedIncome(DAY_SECONDS).a < 1) ScheduleOneOf(day1Notifications);
     ScheduleOneOf(day3Notifications);
     ScheduleOneOf(day7Notifications);
 }
