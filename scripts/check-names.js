@@ -5,7 +5,7 @@ const { batchesOf } = require('./make-batches.js');
 
 const FUNCTION = /^\w[\w:<>,&* ]*[ &*](\w+)\(([^;{}"]*)\) (?:const )?\{/;
 const TYPE = /^(?:struct|class|enum class) (\w+)(?: final)?(?: : [^;{]+)? \{/;
-const VARIABLE = /^(?:static )?(?:const(?:expr)? |Lasting<|std::)[\w:<>,&* ]*[ &*](\w+)(?: = |\{|\[|;|,|\(")/;
+const VARIABLE = /^(?:static )?(?:const(?:expr)? |Lasting<|std::)[\w:<>,&* ]*[ &*](\w+)(?: = |\{|\[|;|,|\(["{])/;
 const typeOf = (parameter) => parameter.replace(/ = .*/, '').replace(/(\S[ &*]+)\w+$/, '$1').trim();
 
 // By name, such as "Grant::Kind".
@@ -47,9 +47,12 @@ function* namesIn(text, enums) {
         if (/^namespace .*\{$/.test(line)) namespaces.push(line.slice('namespace'.length, -1).trim());
         else if (line.startsWith('}   // namespace')) namespaces.pop();
         else if (/^\w/.test(line))
-            for (const [name, meaning] of namesAt(text.slice(start, start + 600), enums))
-                // A name without a namespace meets those around it; what is used there hides them.
-                yield { name, meaning, key: [...namespaces.filter((space) => space || meaning), name].join('::'), line: i + 1 };
+            for (const [name, meaning] of namesAt(text.slice(start, start + 600), enums)) {
+                const keys = [[...namespaces, name].join('::')];
+                // A name without a namespace meets those around it, too; what is used there hides them.
+                if (!meaning) keys.push([...namespaces.filter(Boolean), name].join('::'));
+                yield { name, meaning, keys, line: i + 1 };
+            }
         start += line.length + 1;
     }
 }
@@ -61,9 +64,9 @@ module.exports = function* clashesIn(files, headers) {
     for (const batch of batchesOf(files).values()) {
         const taken = new Map();
         for (const file of batch) {
-            for (const { name, meaning, key, line } of namesIn(texts.get(file), enums)) {
-                const first = taken.get(key) ?? { file, meaning, line };
-                taken.set(key, first);
+            for (const { name, meaning, keys, line } of namesIn(texts.get(file), enums)) {
+                const first = keys.map((key) => taken.get(key)).find(Boolean) ?? { file, meaning, line };
+                for (const key of keys) taken.set(key, first);
                 if (first.file !== file && !(meaning && meaning === first.meaning))
                     yield `${file}:${line}: ${name} is in ${first.file}:${first.line}, too; both are compiled as one, so name them apart`;
             }
