@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "ads/prizes/FlyingPrizeView.h"
+#include "beyond/rules/BlackHole.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
@@ -255,6 +256,20 @@ TEST_F(MissionsPlayed, ADoorCountsLevelsUntilItCanBeTapped) {
     "stat_total_player_level"_item->SetOwned(12);
     Pass(1);
     EXPECT_EQ(Row("mission item_the_rock").amount->Text(), "0 / 200");
+}
+
+TEST_F(MissionsPlayed, TheLastTapsOnTheBlackHoleCountAnew) {
+    OpenAt("item_ungulates");
+    for (const char* id : {"glitch_ungulates", "tech_production"}) ItemInfo::FindItem(id).SetOwned(1);
+    "stat_total_player_level"_item->SetOwned(100);
+    "gs_beyond_click"_item->SetOwned(200);
+    ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Objectives);
+    Pass(1);
+    ASSERT_TRUE(ui().object().FindDescendant("mission item_the_blackhole"));
+    EXPECT_EQ(Row("mission item_the_blackhole").amount->Text(), "0 / 30");
+    BlackHole::Tap();
+    Pass(1);
+    EXPECT_EQ(Row("mission item_the_blackhole").amount->Text(), "1 / 30");
 }
 
 // Also what is counted and not bought, such as a currency.

@@ -1,5 +1,6 @@
 #include "beyond/rules/BlackHole.h"
 
+#include "missions/rules/PrimaryMissionController.h"
 #include "simulations/rules/Worlds.h"
 
 namespace game {
@@ -10,9 +11,13 @@ bool BlackHole::IsAwake() { return Gate().TapsLeft() == 0; }
 
 bool BlackHole::Tap() {
     if (!Gate().IsStanding()) return false;
-    if (IsAwake()) return --*clicksToCrack < 1 && Gate().Crack();
-    Gate().taps->ModifyOwned(1);
-    return false;
+    if (!IsAwake()) {
+        Gate().taps->ModifyOwned(1);
+        return false;
+    }
+    --*clicksToCrack;
+    PrimaryMissionController::OnChanged.Raise();   // its mission counts them, too
+    return clicksToCrack < 1 && Gate().Crack();
 }
 
 }   // namespace game

@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/system/DataFile.h"
 #include "events/rules/EventRun.h"
+#include "game/rules/NewLife.h"
 #include "presentation/CameraHandlerTarget.h"
 #include "presentation/effects/motion/Billboards.h"
 #include "tree/gardens/building/GardenBuilder.h"
@@ -14,6 +15,7 @@
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tutorial/captions/EventCaption.h"
+#include "ui/kit/ShowGate.h"
 
 using namespace engine;
 
@@ -92,6 +94,7 @@ const RegisterGardenPart caption("caption", [](const GardenSite& site, const Dat
     SceneObject& words = EventCaption::AddTo(site.object, *row, 0.38f, {room, 240});
     words.SetPosition(site.terrain.PointAt(PlaceAt(line, 2)) + Y_AXIS * FloatAt(line, 4));
     words.Add<BillboardBetter>();
+    ShowWhile(words, [] { return !newLifeInProgress; });
 });
 
 const RegisterGardenPart pays("pays", [](const GardenSite& site, const DataNode& line) {

@@ -25,10 +25,11 @@ SceneObject& AddCentredRow(SceneObject& parent, const Sprite* icon, float size) 
     return row;
 }
 
-// "Collect 25 Sponge": the goal follows the verb.
+// "Collect 25 Sponge": the goal follows the verb, unless the caption names it, as "Reach level 30" does.
 std::string MissionLine(std::string caption, double goal) {
-    if (size_t space = caption.find(' '); goal > 1 && space != caption.npos)
-        caption.insert(space, " " + MakeReadableNumber(goal, {.compact = true, .omitsZeros = true}));
+    std::string count = MakeReadableNumber(goal, {.compact = true, .omitsZeros = true});
+    size_t space = caption.find(' ');
+    if (goal > 1 && space != caption.npos && caption.find(count) == caption.npos) caption.insert(space, " " + count);
     return caption;
 }
 

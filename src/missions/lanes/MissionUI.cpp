@@ -1,5 +1,6 @@
 #include "missions/lanes/MissionUI.h"
 
+#include "beyond/rules/BlackHole.h"
 #include "core/Constants.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/MissionRouting.h"
@@ -44,6 +45,8 @@ std::optional<Figures> FiguresOfDoor(const Objective& objective) {
     if (!gate) return {};
     if (objective.complete) return reached(gate->clickGoal, gate->clickGoal);
     if (gate->IsBehindLevel()) return reached(PlayerLevel::currentLevel(), gate->RequiredLevel());
+    if (gate->world == SimulationOrigin::Beyond && BlackHole::IsAwake())   // its last taps count anew
+        return reached(BlackHole::clickNeededStart - *BlackHole::clicksToCrack, BlackHole::clickNeededStart);
     return reached(gate->clickGoal - gate->TapsLeft(), gate->clickGoal);
 }
 

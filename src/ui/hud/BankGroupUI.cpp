@@ -267,8 +267,10 @@ UIBankView* BankGroupUI::GetBank(CurrencyType type) {
 void BankGroupUI::OnFrame() {
     Cry bank = Calculator::ShownBank();
     Cry income = Calculator::IncomePerSecond();
-    // What was just bought hasn't earned for a whole second yet, but the player shall see at once what it does.
-    Cry coming = clocks().Time() < newsUntil ? Calculator::CalculateAddedIncome(1) : Cry();
+    // What was just bought or loaded hasn't earned for a whole second yet, but the player shall see at once what it
+    // does.
+    bool isMeasured = clocks().Time() >= newsUntil && !income.IsZero();
+    Cry coming = isMeasured ? Cry() : Calculator::CalculateAddedIncome(1);
     std::optional<Cry> fromBars;
     bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
     for (auto& [row, view] : views) {
