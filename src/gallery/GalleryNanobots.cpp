@@ -7,7 +7,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
-#include "scenes/gallery/Gallery.h"
+#include "gallery/Gallery.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"

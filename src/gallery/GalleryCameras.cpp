@@ -3,8 +3,8 @@
 #include "engine/render/Particles.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
+#include "gallery/Gallery.h"
 #include "presentation/effects/materials/Glitches.h"
-#include "scenes/gallery/Gallery.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -1,5 +1,7 @@
 #include "engine/canvas/CanvasParticles.h"
 #include "engine/render/Material.h"
+#include "gallery/Gallery.h"
+#include "gallery/GalleryShelf.h"
 #include "presentation/effects/light/Glows.h"
 #include "presentation/effects/light/Pulses.h"
 #include "presentation/effects/materials/Dissolve.h"
@@ -7,8 +9,6 @@
 #include "presentation/effects/materials/IridescentUI.h"
 #include "presentation/effects/materials/RealityMarble.h"
 #include "presentation/effects/materials/TextureScrollers.h"
-#include "scenes/gallery/Gallery.h"
-#include "scenes/gallery/GalleryShelf.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -10,7 +10,7 @@
 #include "engine/render/Particles.h"
 #include "engine/render/ReflectionProbe.h"
 #include "engine/render/Renderer.h"
-#include "scenes/gallery/Gallery.h"
+#include "gallery/Gallery.h"
 
 using namespace engine;
 

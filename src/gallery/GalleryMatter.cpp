@@ -4,6 +4,8 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
 #include "engine/text/TextRenderer.h"
+#include "gallery/Gallery.h"
+#include "gallery/GalleryShelf.h"
 #include "items/ItemInfo.h"
 #include "presentation/effects/light/Glows.h"
 #include "presentation/effects/light/Node_FX_Ref.h"
@@ -15,8 +17,6 @@
 #include "presentation/effects/materials/RealityMarble.h"
 #include "presentation/effects/materials/TextureScrollers.h"
 #include "presentation/effects/materials/Wireframes.h"
-#include "scenes/gallery/Gallery.h"
-#include "scenes/gallery/GalleryShelf.h"
 #include "tree/nodes/TileFace.h"
 #include "ui/kit/Look.h"
 

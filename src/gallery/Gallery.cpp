@@ -4,7 +4,7 @@
 //
 // Its pages are Parts, Effects, Texts, World, Motion, Matter and Cameras.
 
-#include "scenes/gallery/Gallery.h"
+#include "gallery/Gallery.h"
 
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"

@@ -1,5 +1,5 @@
 #include "engine/canvas/SplitView.h"
-#include "scenes/gallery/Gallery.h"
+#include "gallery/Gallery.h"
 #include "ui/kit/QuillFillBar.h"
 #include "ui/kit/ToolWidgets.h"
 

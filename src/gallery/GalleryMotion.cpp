@@ -3,6 +3,8 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
+#include "gallery/Gallery.h"
+#include "gallery/GalleryShelf.h"
 #include "presentation/effects/motion/Billboards.h"
 #include "presentation/effects/motion/Movers.h"
 #include "presentation/effects/motion/NoiseMotion.h"
@@ -11,8 +13,6 @@
 #include "presentation/effects/motion/SpinSphere.h"
 #include "presentation/effects/variety/AnimationTriggers.h"
 #include "presentation/effects/variety/RandomPickers.h"
-#include "scenes/gallery/Gallery.h"
-#include "scenes/gallery/GalleryShelf.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "scenes/gallery/GalleryShelf.h"
+#include "gallery/GalleryShelf.h"
 
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"

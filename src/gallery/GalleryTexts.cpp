@@ -3,7 +3,7 @@
 #include "engine/canvas/Label.h"
 #include "engine/render/Screen.h"
 #include "engine/text/Font.h"
-#include "scenes/gallery/Gallery.h"
+#include "gallery/Gallery.h"
 
 using namespace engine;
 
