@@ -43,9 +43,11 @@ const controllers = new Set(controllersBelow('GameControllerBase'));
 function faultOf(file, included) {
     if (!sources.has(included)) return 'which is no path below src/';
     if (isEngine(file)) return isEngine(included) ? null : 'but the engine knows nothing of the game';
+    if (roomOf(included) === 'gallery' && !['gallery', 'debug'].includes(roomOf(file)))
+        return 'but what the gallery keeps is in no scene: move it to the room that needs it';
     if (isRule(file) && isEngine(included)) return needsScreen(included) ? 'but a rule needs no screen' : null;
     if (isRule(file) && !isRule(included)) return 'but a rule includes no show: it tells shows by events';
-    if (controllers.has(included) && !['game', 'scenes', roomOf(included)].includes(roomOf(file)))
+    if (controllers.has(included) && !['game', 'scenes', 'gallery', roomOf(included)].includes(roomOf(file)))
         return 'but a controller is known only to its own room: use core/GameController.h';
     return null;
 }
