@@ -2,14 +2,14 @@
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
+#include "core/CrashReporter.h"
 #include "core/CurrencyType.h"
+#include "core/Telemetry.h"
 #include "engine/scene/Routine.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/Loop.h"
 #include "online/rules/home/HomeService.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/CrashReporter.h"
-#include "online/rules/telemetry/Telemetry.h"
 #include "online/rules/web/ServerMono.h"
 
 using namespace engine;

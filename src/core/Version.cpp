@@ -1,9 +1,9 @@
 #include "core/Version.h"
 
+#include "core/CrashReporter.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/system/Options.h"
-#include "online/rules/telemetry/CrashReporter.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include "core/GameScene.h"
 #include "economy/ChronosLedger.h"
 #include "economy/TimeChambers.h"
+#include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Lasting.h"
-#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "research/rules/PredictionMatrixResearchDefinitions.h"
 

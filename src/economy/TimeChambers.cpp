@@ -1,6 +1,6 @@
 #include "economy/TimeChambers.h"
 
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "research/rules/PredictionMatrixResearchDefinitions.h"

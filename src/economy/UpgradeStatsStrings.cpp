@@ -7,7 +7,7 @@
 #include "economy/EconomyLoop.h"
 #include "economy/Garden.h"
 #include "economy/TapIncome.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "research/rules/PredictionMatrixResearchDefinitions.h"
 #include "text/CurrencyTexts.h"

@@ -1,10 +1,10 @@
 #include "game/ResolutionSystem.h"
 
+#include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Room.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
-#include "online/rules/telemetry/CrashReporter.h"
 
 using namespace engine;
 

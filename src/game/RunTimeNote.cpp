@@ -1,7 +1,7 @@
 #include "game/RunTimeNote.h"
 
+#include "economy/TimeManager.h"
 #include "engine/render/Screen.h"
-#include "game/rules/TimeManager.h"
 #include "presentation/audio/AudioController.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"

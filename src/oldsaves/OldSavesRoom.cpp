@@ -1,8 +1,8 @@
 // Saves of older versions of the game: converted as the main simulation starts, and explained afterwards.
 
 #include "core/Room.h"
+#include "economy/TimeManager.h"
 #include "game/rules/Simulation.h"
-#include "game/rules/TimeManager.h"
 #include "oldsaves/RealityRebootPopups.h"
 #include "oldsaves/rules/PrimarySimPatching.h"
 #include "oldsaves/rules/RealityRebootConversion.h"

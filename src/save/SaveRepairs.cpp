@@ -1,8 +1,8 @@
 #include "save/SaveRepairs.h"
 
+#include "core/CrashReporter.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 

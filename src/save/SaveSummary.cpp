@@ -1,8 +1,8 @@
 #include "save/SaveSummary.h"
 
 #include "core/Constants.h"
+#include "economy/TimeManager.h"
 #include "engine/base/Clocks.h"
-#include "game/rules/TimeManager.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveRestore.h"
 #include "save/SaveTexts.h"

@@ -1,6 +1,7 @@
 #include "save/SaveSystem.h"
 
 #include "achievements/rules/Achievement.h"
+#include "core/CrashReporter.h"
 #include "core/GameScene.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
@@ -10,7 +11,6 @@
 #include "engine/system/Application.h"
 #include "items/ItemInfo.h"
 #include "online/rules/platform/GameServiceManager.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "save/LiveRecord.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveMigration.h"

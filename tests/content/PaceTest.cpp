@@ -1,5 +1,5 @@
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "prestige/rules/AssendReset.h"

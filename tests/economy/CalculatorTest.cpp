@@ -2,7 +2,7 @@
 
 #include "core/Constants.h"
 #include "economy/EconomyLoop.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/Stage.h"

@@ -1,7 +1,7 @@
 #include "economy/ChronosTicks.h"
 
 #include "economy/EconomyLoop.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemRegistration.h"
 #include "support/FreshItems.h"
 #include "support/Stage.h"

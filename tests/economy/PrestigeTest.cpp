@@ -59,7 +59,7 @@ TEST(Badges, MultiplyIncomesInTheMainSimulationAndInEvents) {
     GameScene::SetSimulation(Beyond);
     EXPECT_EQ(Calculator::CalculateBadgeBonus(), 1);
 
-    GameScene::SetSimulation(Event);
+    GameScene::SetSimulation(SimulationOrigin::Event);
     Statistic("stat_event_rerun_boost", 30);
     Statistic("stat_enhancement_level", 3);
     EXPECT_EQ(Calculator::CalculateBadgeBonus(), 1.3);

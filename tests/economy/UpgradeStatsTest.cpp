@@ -1,7 +1,7 @@
 #include "economy/UpgradeStatsManager.h"
 
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"

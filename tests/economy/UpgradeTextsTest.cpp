@@ -1,7 +1,7 @@
 #include "economy/UpgradeStatsStrings.h"
 
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemRegistration.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"

@@ -1,6 +1,6 @@
 #include "economy/Calculator.h"
+#include "economy/TimeManager.h"
 #include "engine/canvas/Label.h"
-#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedTime.h"

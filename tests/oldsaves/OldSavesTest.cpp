@@ -1,7 +1,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "economy/TimeManager.h"
 #include "engine/canvas/Pointers.h"
-#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/Mission.h"
 #include "missions/rules/PrimaryMissionController.h"

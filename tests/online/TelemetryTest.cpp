@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
 #include "economy/Calculator.h"
@@ -9,7 +10,6 @@
 #include "items/ItemLiterals.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
 #include "online/rules/telemetry/PolicyOption.h"
 #include "support/Online.h"

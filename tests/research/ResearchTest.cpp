@@ -1,6 +1,6 @@
 #include "economy/TimeChambers.h"
+#include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
-#include "game/rules/TimeManager.h"
 #include "game/rules/TimerManager.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "economy/TimeManager.h"
 #include "engine/base/Clocks.h"
 #include "engine/system/Loop.h"
-#include "game/rules/TimeManager.h"
 #include "online/rules/backend/BackendGateway.h"
 
 // Time for a player without a screen.

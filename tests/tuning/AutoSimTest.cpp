@@ -4,9 +4,9 @@
 
 #include "core/Constants.h"
 #include "economy/Calculator.h"
+#include "economy/TimeManager.h"
 #include "engine/system/DataFile.h"
 #include "engine/system/Files.h"
-#include "game/rules/TimeManager.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "save/SaveSystem.h"
 #include "support/Rebooting.h"

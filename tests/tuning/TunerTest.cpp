@@ -4,9 +4,9 @@
 
 #include "core/Constants.h"
 #include "economy/Calculator.h"
+#include "economy/TimeManager.h"
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
-#include "game/rules/TimeManager.h"
 #include "prestige/rules/ResearchChips.h"
 #include "support/AmongTheStars.h"
 #include "support/InEvent.h"

@@ -1,5 +1,6 @@
 #include "achievements/rules/PlatformAchievements.h"
 
+#include "core/CrashReporter.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
@@ -7,7 +8,6 @@
 #include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"
 #include "online/rules/platform/GameStats.h"
-#include "online/rules/telemetry/CrashReporter.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "ads/boost/UIWatchVideo.h"
 
 #include "ads/rules/ADBoostButton.h"
-#include "ads/rules/BoostTime.h"
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
+#include "economy/BoostTime.h"
 #include "engine/canvas/Layout.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"

@@ -1,11 +1,11 @@
 #include "ads/rules/ADBoostButton.h"
 
-#include "ads/rules/BoostTime.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "economy/BoostTime.h"
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "save/SaveSystem.h"
 

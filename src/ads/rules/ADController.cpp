@@ -1,12 +1,12 @@
 #include "ads/rules/ADController.h"
 
 #include "achievements/rules/Supporters.h"
+#include "core/CrashReporter.h"
 #include "core/LowMemoryDevice.h"
+#include "economy/TimeManager.h"
 #include "engine/input/Input.h"
-#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
 
 using namespace engine;

@@ -2,12 +2,12 @@
 
 #include "ads/rules/ADController.h"
 #include "ads/rules/ConsentCoordinator.h"
+#include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
 #include "engine/system/Options.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/live/RemoteConfigManager.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/PolicyOption.h"
 
 using namespace engine;

@@ -3,8 +3,8 @@
 #include <boost/core/demangle.hpp>
 #include <mutex>
 
+#include "core/CrashReporter.h"
 #include "engine/base/EnumNames.h"
-#include "online/rules/telemetry/CrashReporter.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "ads/rules/RemoteData.h"
 
 #include "core/PlayerPrefsUtil.h"
+#include "core/Telemetry.h"
 #include "online/rules/backend/BackendLogin.h"
-#include "online/rules/telemetry/Telemetry.h"
 
 namespace game {
 

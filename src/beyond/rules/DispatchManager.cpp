@@ -2,7 +2,7 @@
 
 #include "core/Constants.h"
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "game/rules/TimerManager.h"
 #include "items/BeyondCards.h"
 #include "items/ItemCards.h"

@@ -3,7 +3,7 @@
 #include "core/GameScene.h"
 #include "core/Room.h"
 #include "economy/EconomyLoop.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "save/AutoSaver.h"

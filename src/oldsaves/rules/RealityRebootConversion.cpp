@@ -2,10 +2,10 @@
 
 #include "core/Constants.h"
 #include "economy/Calculator.h"
+#include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
-#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "oldsaves/rules/ConversionTables.h"

@@ -1,12 +1,12 @@
 #include "online/accounts/AccountEntries.h"
 
+#include "core/CrashReporter.h"
 #include "online/accounts/UICrossplay.h"
 #include "online/rules/accounts/LinkedRoles.h"
 #include "online/rules/accounts/SaveBackupPrompt.h"
 #include "online/rules/accounts/UserAccount.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 #include "ui/UIManager.h"

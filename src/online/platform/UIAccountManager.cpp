@@ -1,10 +1,10 @@
 #include "online/platform/UIAccountManager.h"
 
 #include "core/Constants.h"
+#include "core/CrashReporter.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/platform/GameServiceManager.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "save/AutoSaver.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedTime.h"

@@ -1,6 +1,6 @@
 #include "economy/Calculator.h"
+#include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
-#include "game/rules/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/rules/AscensionBank.h"

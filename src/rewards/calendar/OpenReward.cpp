@@ -3,7 +3,7 @@
 #include "achievements/moments/AchievementGates.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/effects/light/Pulses.h"

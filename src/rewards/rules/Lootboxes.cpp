@@ -1,10 +1,10 @@
 #include "rewards/rules/Lootboxes.h"
 
+#include "core/CrashReporter.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "rewards/rules/CardDraw.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/LootboxRolls.h"

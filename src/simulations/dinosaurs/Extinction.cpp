@@ -1,5 +1,6 @@
 #include "simulations/dinosaurs/Extinction.h"
 
+#include "core/CrashReporter.h"
 #include "core/GameController.h"
 #include "engine/canvas/Image.h"
 #include "engine/motion/Turns.h"
@@ -7,7 +8,6 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "presentation/CamShake.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"

@@ -2,9 +2,9 @@
 
 #include "automation/rules/AutomationManager.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
-#include "game/rules/SimulationTraits.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"

@@ -1,7 +1,7 @@
 #include "simulations/rules/Restart.h"
 
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 

@@ -1,8 +1,8 @@
 #include "story/log/DataLogUI.h"
 
 #include "core/GameScene.h"
+#include "economy/TimeManager.h"
 #include "engine/pictures/Sprite.h"
-#include "game/rules/TimeManager.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "story/rules/DataLog.h"
 #include "text/LocalizedCase.h"

@@ -1,5 +1,6 @@
 #include "tree/views/GameView.h"
 
+#include "core/CrashReporter.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/TreeLoadingProfile.h"
@@ -7,7 +8,6 @@
 #include "engine/base/EnumNames.h"
 #include "engine/motion/Turns.h"
 #include "game/GardenResidency.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "presentation/CameraControllerUtil.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/CameraHandlerTarget.h"

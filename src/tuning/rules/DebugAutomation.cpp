@@ -3,7 +3,7 @@
 #include "automation/rules/AssistantGroup.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "social/rules/PlayerLevel.h"
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/SidePacing.h"

@@ -3,7 +3,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/TimeChambers.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "missions/rules/MissionController.h"
 #include "tuning/rules/AutoSim.h"
 #include "tuning/rules/BreachSteps.h"

@@ -2,7 +2,7 @@
 
 #include "automation/rules/AssistantGroup.h"
 #include "core/Constants.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "social/rules/PlayerLevel.h"
 #include "tuning/rules/AutoSimSettings.h"
 

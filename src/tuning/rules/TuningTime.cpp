@@ -5,7 +5,7 @@
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "missions/rules/MissionController.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
 #include "ui/panels/UIBasePanel.h"
 
+#include "economy/LifeTime.h"
 #include "engine/base/Clocks.h"
 #include "engine/canvas/DropDown.h"
 #include "engine/canvas/Layout.h"
-#include "game/rules/LifeTime.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/kit/Look.h"
 

@@ -4,7 +4,7 @@
 #include "ads/offers/AdOffer.h"
 #include "ads/rules/ConsentCoordinator.h"
 #include "core/LowMemoryDevice.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "online/rules/telemetry/PolicyOption.h"
 #include "support/Achieving.h"
 #include "support/Stage.h"

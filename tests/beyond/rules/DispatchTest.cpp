@@ -1,5 +1,5 @@
 #include "beyond/rules/DispatchManager.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "game/rules/TimerManager.h"
 #include "rewards/rules/PrizeShows.h"
 #include "support/AmongTheStars.h"

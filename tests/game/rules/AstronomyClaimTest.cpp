@@ -1,6 +1,6 @@
 #include "game/rules/AstronomyClaim.h"
 
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "game/rules/TimerManager.h"
 #include "support/FreshItems.h"
 #include "support/Stage.h"

@@ -1,6 +1,6 @@
 #include "core/Constants.h"
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "online/rules/accounts/CrossplatformSave.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/Claims.h"

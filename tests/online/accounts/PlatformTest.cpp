@@ -1,7 +1,7 @@
 #include "core/Settings.h"
 #include "economy/Calculator.h"
+#include "economy/TimeManager.h"
 #include "game/Preloader.h"
-#include "game/rules/TimeManager.h"
 #include "items/ItemInfo.h"
 #include "online/platform/OtherEditions.h"
 #include "online/platform/UIAccountManager.h"

@@ -1,7 +1,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "debug/rules/ServiceTools.h"
+#include "economy/TimeManager.h"
 #include "engine/system/Browser.h"
-#include "game/rules/TimeManager.h"
 #include "items/ItemInfo.h"
 #include "online/rules/accounts/AccountChecks.h"
 #include "online/rules/accounts/AccountTokens.h"

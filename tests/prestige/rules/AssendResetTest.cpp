@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "prestige/rules/AscensionCanisters.h"

@@ -1,7 +1,7 @@
 #include "economy/ChronosLedger.h"
 #include "economy/ChronosTicks.h"
+#include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
-#include "game/rules/TimeManager.h"
 #include "prestige/rules/AscensionBank.h"
 #include "prestige/rules/AssendReset.h"
 #include "prestige/rules/ChamberSection.h"

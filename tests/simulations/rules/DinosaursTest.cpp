@@ -2,7 +2,7 @@
 #include "simulations/rules/Dinosaurs.h"
 
 #include "achievements/rules/Achievement.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
 #include "simulations/rules/Bars.h"

@@ -3,8 +3,8 @@
 #include <charconv>
 
 #include "core/PlayerPrefsUtil.h"
+#include "economy/TimeManager.h"
 #include "engine/base/Clocks.h"
-#include "game/rules/TimeManager.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/accounts/UserAccount.h"

@@ -1,5 +1,6 @@
 #include "online/rules/accounts/UserAccount.h"
 
+#include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
 #include "engine/base/Clocks.h"
@@ -14,7 +15,6 @@
 #include "online/rules/accounts/LinkedRoles.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/web/ServerMono.h"
 #include "text/LocalizedUiText.h"
 

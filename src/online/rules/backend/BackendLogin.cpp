@@ -1,6 +1,7 @@
 #include "online/rules/backend/BackendLogin.h"
 
 #include "core/Constants.h"
+#include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
 #include "debug/rules/DebugController.h"
 #include "engine/motion/Tween.h"
@@ -12,7 +13,6 @@
 #include "online/rules/backend/Claims.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
 

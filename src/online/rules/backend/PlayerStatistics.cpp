@@ -4,7 +4,7 @@
 #include "core/BigDoubleUtil.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendGateway.h"

@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/PlayerPrefsUtil.h"
+#include "core/Telemetry.h"
 #include "economy/Calculator.h"
 #include "engine/base/Digits.h"
 #include "engine/system/ContentFolder.h"
@@ -9,7 +10,6 @@
 #include "items/ItemRows.h"
 #include "online/rules/home/HomeContent.h"
 #include "online/rules/home/HomeLink.h"
-#include "online/rules/telemetry/Telemetry.h"
 #include "online/rules/web/Endpoint.h"
 #include "tutorial/rules/FirstRunVariant.h"
 

@@ -4,6 +4,7 @@
 
 #include "achievements/rules/Achievement.h"
 #include "core/Constants.h"
+#include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendClient.h"
@@ -11,7 +12,6 @@
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/backend/Claims.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "text/LocalizedUiText.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "online/rules/notifications/PushNotificationManager.h"
 
+#include "core/Telemetry.h"
 #include "engine/base/Clocks.h"
 #include "online/rules/backend/BackendClient.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/Telemetry.h"
 
 namespace game {
 

@@ -3,13 +3,13 @@
 #include <charconv>
 
 #include "core/Constants.h"
+#include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
+#include "economy/TimeManager.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
-#include "game/rules/TimeManager.h"
 #include "online/rules/live/RemoteConfigManager.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"

@@ -2,12 +2,12 @@
 
 #include <deque>
 
+#include "core/CrashReporter.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/platform/GameServices.h"
-#include "online/rules/telemetry/CrashReporter.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "online/rules/telemetry/Attribution.h"
 
+#include "core/CrashReporter.h"
 #include "core/Settings.h"
+#include "core/Telemetry.h"
 #include "engine/base/EnumNames.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/CrashReporter.h"
-#include "online/rules/telemetry/Telemetry.h"
 
 namespace game {
 

@@ -1,13 +1,13 @@
 #include "online/rules/telemetry/ExitInfoReporter.h"
 
+#include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
+#include "core/Telemetry.h"
 #include "engine/base/Digits.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
-#include "online/rules/telemetry/Telemetry.h"
 
 namespace game {
 

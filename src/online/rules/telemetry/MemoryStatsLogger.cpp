@@ -7,7 +7,9 @@
 #include <fstream>
 
 #include "core/Constants.h"
+#include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
+#include "core/Telemetry.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
@@ -15,9 +17,7 @@
 #include "engine/system/Preferences.h"
 #include "engine/system/ProcessMemory.h"
 #include "engine/system/Resources.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/ExitInfoReporter.h"
-#include "online/rules/telemetry/Telemetry.h"
 
 namespace game {
 

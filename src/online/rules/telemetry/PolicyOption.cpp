@@ -2,9 +2,9 @@
 
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
+#include "core/Telemetry.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
-#include "online/rules/telemetry/Telemetry.h"
 
 namespace game {
 

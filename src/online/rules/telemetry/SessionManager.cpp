@@ -1,10 +1,10 @@
 #include "online/rules/telemetry/SessionManager.h"
 
+#include "core/CrashReporter.h"
 #include "engine/base/Clocks.h"
 #include "engine/input/Input.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/CrashReporter.h"
 
 namespace game {
 

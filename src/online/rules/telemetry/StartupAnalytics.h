@@ -2,7 +2,7 @@
 
 #include <deque>
 
-#include "online/rules/telemetry/Telemetry.h"
+#include "core/Telemetry.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "social/rules/boards/GroupPull.h"
 
-#include "online/rules/telemetry/CrashReporter.h"
+#include "core/CrashReporter.h"
 #include "social/rules/boards/PatientRead.h"
 
 namespace game {

@@ -1,12 +1,12 @@
 #include "social/rules/boards/SegmentedLeaderboardManager.h"
 
+#include "core/CrashReporter.h"
 #include "events/rules/EventReports.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendClient.h"
 #include "online/rules/backend/PlayerStatistics.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "save/SaveSystem.h"
 #include "social/rules/boards/GroupPull.h"
 #include "social/rules/boards/PatientRead.h"

@@ -1,5 +1,6 @@
 #include "tree/gardens/life/SpawnOnPlanet.h"
 
+#include "core/CrashReporter.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
@@ -9,7 +10,6 @@
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
 #include "presentation/effects/motion/Movers.h"
 #include "rewards/rules/Grants.h"

@@ -1,7 +1,7 @@
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 
-#include "ads/rules/BoostTime.h"
 #include "core/PlayerPrefsUtil.h"
+#include "economy/BoostTime.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "game/rules/TimerManager.h"

@@ -1,14 +1,14 @@
-#include "game/rules/TimeManager.h"
+#include "economy/TimeManager.h"
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "core/SimulationTraits.h"
 #include "core/TimeStamp.h"
+#include "economy/LifeTime.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "game/rules/LifeTime.h"
-#include "game/rules/SimulationTraits.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveTexts.h"
 

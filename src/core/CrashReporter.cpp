@@ -1,11 +1,11 @@
-#include "online/rules/telemetry/CrashReporter.h"
+#include "core/CrashReporter.h"
 
 #include <deque>
 #include <mutex>
 
+#include "core/Telemetry.h"
 #include "engine/base/Log.h"
 #include "engine/base/OrderedMap.h"
-#include "online/rules/telemetry/Telemetry.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "ads/rules/BoostTime.h"
+#include "economy/BoostTime.h"
 
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"

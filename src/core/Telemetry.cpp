@@ -1,10 +1,10 @@
-#include "online/rules/telemetry/Telemetry.h"
+#include "core/Telemetry.h"
 
 #include <atomic>
 
+#include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Log.h"
-#include "online/rules/telemetry/CrashReporter.h"
 #include "online/rules/telemetry/ExitInfoReporter.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
 #include "online/rules/telemetry/PolicyOption.h"

@@ -1,4 +1,4 @@
-#include "game/rules/SimulationTraits.h"
+#include "core/SimulationTraits.h"
 
 #include "items/ItemLiterals.h"
 

@@ -1,9 +1,9 @@
-#include "ads/rules/BoostTime.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "economy/BoostTime.h"
 #include "economy/Calculator.h"
+#include "economy/TimeManager.h"
 #include "engine/base/Clocks.h"
-#include "game/rules/TimeManager.h"
 
 namespace game {
 
