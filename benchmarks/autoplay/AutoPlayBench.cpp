@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
 #include "../main/Game.h"
+#include "core/TuningSwitches.h"
 #include "game/rules/Simulation.h"
 #include "tuning/rules/AutoSimComplete.h"
 #include "tuning/rules/Tuner.h"
-#include "tuning/rules/TuningSwitches.h"
 
 namespace game {
 

@@ -1,4 +1,5 @@
 #include "core/GameScene.h"
+#include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Lasting.h"
@@ -8,7 +9,6 @@
 #include "online/rules/platform/GameStats.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
-#include "tuning/rules/TuningSwitches.h"
 
 namespace game {
 

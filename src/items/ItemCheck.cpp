@@ -1,8 +1,8 @@
 #include "items/ItemCheck.h"
 
-#include "achievements/rules/AchievementTable.h"
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
+#include "items/AchievementTable.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 

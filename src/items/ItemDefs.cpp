@@ -5,9 +5,9 @@
 #include "engine/base/Log.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "events/rules/Badge_Info.h"
+#include "items/Badge_Info.h"
 #include "items/ItemLiterals.h"
-#include "social/rules/profile/ProfileAvatarStoreCatalog.h"
+#include "items/ProfileAvatarStoreCatalog.h"
 
 namespace game {
 

@@ -1,5 +1,5 @@
-#include "achievements/rules/AchievementTable.h"
 #include "core/Constants.h"
+#include "items/AchievementTable.h"
 #include "items/ItemCaches.h"
 #include "items/ItemDefs.h"
 #include "research/rules/PredictionMatrixResearchDefinitions.h"

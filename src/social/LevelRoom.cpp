@@ -2,13 +2,13 @@
 
 #include "core/Constants.h"
 #include "core/Room.h"
+#include "core/TuningSwitches.h"
 #include "items/ItemUnlocks.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
 #include "social/level/LevelCutscenes.h"
 #include "social/level/LevelHud.h"
 #include "social/rules/PlayerLevel.h"
 #include "story/cinema/CinemaController.h"
-#include "tuning/rules/TuningSwitches.h"
 #include "ui/hud/Hud.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "authoring/rules/playing/TreeTerms.h"
 #include "authoring/rules/tree/Exporter.h"
 #include "engine/net/JsonText.h"
-#include "events/rules/LTEData.h"
+#include "items/LTEData.h"
 #include "text/Localization.h"
 
 using namespace engine;

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "core/Constants.h"
+#include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "engine/system/Files.h"
@@ -13,7 +14,6 @@
 #include "support/Rebooting.h"
 #include "tuning/rules/MilestoneFiles.h"
 #include "tuning/rules/TuningRanks.h"
-#include "tuning/rules/TuningSwitches.h"
 #include "tuning/rules/TuningTime.h"
 
 using namespace engine;

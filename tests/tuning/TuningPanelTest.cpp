@@ -3,6 +3,7 @@
 #include "ads/rules/ADBoostButton.h"
 #include "core/Constants.h"
 #include "core/Settings.h"
+#include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "engine/canvas/Canvas.h"
@@ -15,7 +16,6 @@
 #include "tuning/panel/AutoSimMenu.h"
 #include "tuning/panel/TuningUI.h"
 #include "tuning/rules/Tuner.h"
-#include "tuning/rules/TuningSwitches.h"
 #include "tuning/rules/TuningTime.h"
 
 using namespace engine;

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "core/GameController.h"
+#include "core/TuningSwitches.h"
 #include "engine/net/Http.h"
 #include "engine/net/Json.h"
 #include "engine/system/Files.h"
@@ -13,7 +14,6 @@
 #include "tuning/panel/TuningUI.h"
 #include "tuning/rules/AutoLauncher.h"
 #include "tuning/rules/BatchRun.h"
-#include "tuning/rules/TuningSwitches.h"
 
 using namespace engine;
 using namespace game;

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "ads/rules/ADBoostButton.h"
+#include "core/FirstRunVariant.h"
 #include "core/GameController.h"
 #include "core/Settings.h"
 #include "economy/Calculator.h"
@@ -23,7 +24,6 @@
 #include "tutorial/main/FirstRunTutorials.h"
 #include "tutorial/main/LaterTutorials.h"
 #include "tutorial/main/RebootTutorials.h"
-#include "tutorial/rules/FirstRunVariant.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/panels/UIBasePanel.h"

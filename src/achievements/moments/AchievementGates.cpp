@@ -1,9 +1,9 @@
 #include "achievements/moments/AchievementGates.h"
 
+#include "core/FirstRunVariant.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
-#include "tutorial/rules/FirstRunVariant.h"
 
 namespace game {
 

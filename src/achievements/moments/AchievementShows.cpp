@@ -2,11 +2,11 @@
 
 #include "achievements/moments/ThankYouNote.h"
 #include "achievements/rules/Achievement.h"
-#include "achievements/rules/AchievementTable.h"
 #include "achievements/rules/Supporters.h"
 #include "automation/rules/AssistantGroup.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "items/AchievementTable.h"
 #include "items/ItemLiterals.h"
 #include "online/platform/UIAccountManager.h"
 #include "online/rules/platform/GameServiceManager.h"

@@ -1,8 +1,8 @@
 #include "achievements/rules/Achievement.h"
 
-#include "achievements/rules/AchievementTable.h"
 #include "achievements/rules/PlatformAchievements.h"
 #include "core/GameScene.h"
+#include "items/AchievementTable.h"
 #include "items/ItemInfo.h"
 
 using namespace engine;

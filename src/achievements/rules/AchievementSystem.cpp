@@ -1,10 +1,10 @@
 #include "achievements/rules/AchievementSystem.h"
 
 #include "achievements/rules/Achievement.h"
-#include "achievements/rules/AchievementTable.h"
 #include "achievements/rules/PlatformAchievements.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "items/AchievementTable.h"
 #include "items/ItemLiterals.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "automation/rules/BuyPass.h"
 #include "engine/base/Lasting.h"
-#include "events/rules/LTEData.h"
+#include "items/LTEData.h"
 
 // What nanobots buy in each simulation. All go the same way: first a generator that is new, then what there is one of,
 // then more of what can be paid; whoever is still idle waits at a generator that can't be paid yet.

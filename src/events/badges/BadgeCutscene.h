@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/rules/Badge_Info.h"
+#include "items/Badge_Info.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Pointers.h"
-#include "events/rules/Badge_Info.h"
+#include "items/Badge_Info.h"
 #include "ui/panels/UIBasePanel.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "events/hub/EventLook.h"
 
 #include "engine/motion/Turns.h"
-#include "events/rules/LTEData.h"
+#include "items/LTEData.h"
 #include "ui/kit/Refresher.h"
 
 using namespace engine;

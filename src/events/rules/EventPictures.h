@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/rules/LTEData.h"
+#include "items/LTEData.h"
 
 namespace engine {
 struct Sprite;

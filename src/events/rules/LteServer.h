@@ -3,7 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Time.h"
-#include "events/rules/LTEData.h"
+#include "items/LTEData.h"
 
 namespace engine {
 class SceneObject;

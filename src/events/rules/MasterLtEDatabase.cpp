@@ -5,13 +5,10 @@
 #include "engine/system/Files.h"
 #include "engine/system/FilesOfFolders.h"
 #include "missions/rules/MissionContent.h"
-#include "text/LocalizedUiText.h"
 
 namespace game {
 
 using namespace engine;
-
-std::string LTEData::GetLogline() const { return loglineKey.empty() ? "" : LocalizedUiText::Get(loglineKey); }
 
 namespace {
 

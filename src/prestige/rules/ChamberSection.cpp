@@ -1,8 +1,8 @@
 #include "prestige/rules/ChamberSection.h"
 
 #include "economy/ChronosTicks.h"
-#include "economy/UpgradeStatsStrings.h"
 #include "items/ItemMatchers.h"
+#include "prestige/rules/UpgradeStatsStrings.h"
 #include "text/NumberFormat.h"
 #include "text/ReadableNumbers.h"
 

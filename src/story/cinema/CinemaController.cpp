@@ -1,6 +1,7 @@
 #include "story/cinema/CinemaController.h"
 
 #include "achievements/moments/AchievementShows.h"
+#include "core/FirstRunVariant.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "presentation/CameraHandler.h"
@@ -8,7 +9,6 @@
 #include "presentation/effects/FrameTime.h"
 #include "presentation/effects/materials/Glitches.h"
 #include "story/cinema/FutureBreachCameraEffects.h"
-#include "tutorial/rules/FirstRunVariant.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 

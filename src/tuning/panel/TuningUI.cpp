@@ -4,6 +4,7 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "core/TuningSwitches.h"
 #include "debug/menu/DebugMenu.h"
 #include "debug/menu/DebugWidgets.h"
 #include "debug/rules/DebugController.h"
@@ -18,7 +19,6 @@
 #include "tuning/panel/SceneStage.h"
 #include "tuning/rules/PlaytestLogger.h"
 #include "tuning/rules/Tuner.h"
-#include "tuning/rules/TuningSwitches.h"
 #include "tuning/rules/TuningTime.h"
 #include "ui/kit/WindowCanvas.h"
 

@@ -6,12 +6,12 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/TimeStamp.h"
+#include "core/TuningSwitches.h"
 #include "engine/net/Json.h"
 #include "engine/system/Application.h"
 #include "engine/system/Files.h"
 #include "engine/system/Options.h"
 #include "tuning/rules/Tuner.h"
-#include "tuning/rules/TuningSwitches.h"
 
 using namespace engine;
 

@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "engine/base/EnumNames.h"
@@ -14,7 +15,6 @@
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/Utility.h"
-#include "tuning/rules/TuningSwitches.h"
 
 using namespace engine;
 

@@ -2,12 +2,12 @@
 
 #include "automation/rules/AssistantGroup.h"
 #include "core/GameScene.h"
+#include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "social/rules/PlayerLevel.h"
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/SidePacing.h"
-#include "tuning/rules/TuningSwitches.h"
 #include "tuning/rules/TuningTime.h"
 
 using namespace engine;

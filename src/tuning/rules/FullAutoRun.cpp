@@ -1,6 +1,7 @@
 #include "tuning/rules/FullAutoRun.h"
 
 #include "core/GameScene.h"
+#include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "economy/TimeChambers.h"
 #include "economy/TimeManager.h"
@@ -8,7 +9,6 @@
 #include "tuning/rules/AutoSim.h"
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/OwnedChambers.h"
-#include "tuning/rules/TuningSwitches.h"
 #include "tuning/rules/TuningTime.h"
 
 namespace game {

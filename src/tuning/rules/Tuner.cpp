@@ -2,8 +2,8 @@
 
 #include "ads/rules/ADBoostButton.h"
 #include "core/Constants.h"
+#include "core/TuningSwitches.h"
 #include "game/rules/Simulation.h"
-#include "tuning/rules/TuningSwitches.h"
 
 namespace game {
 

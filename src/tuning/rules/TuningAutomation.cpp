@@ -1,6 +1,7 @@
 #include "tuning/rules/TuningAutomation.h"
 
 #include "core/GameScene.h"
+#include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "economy/TapIncome.h"
 #include "economy/TimeManager.h"
@@ -17,7 +18,6 @@
 #include "tuning/rules/AutoPlayStage.h"
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/MilestoneFiles.h"
-#include "tuning/rules/TuningSwitches.h"
 
 using namespace engine;
 

@@ -1,6 +1,7 @@
 #include "tutorial/main/FirstRunTutorials.h"
 
 #include "ads/rules/ADBoostButton.h"
+#include "core/FirstRunVariant.h"
 #include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
@@ -15,7 +16,6 @@
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 #include "tree/views/GameView.h"
-#include "tutorial/rules/FirstRunVariant.h"
 #include "tutorial/rules/TutorialGifts.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"

@@ -1,5 +1,6 @@
 #include "tutorial/rules/TutorialScript.h"
 
+#include "core/FirstRunVariant.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
@@ -7,7 +8,6 @@
 #include "engine/system/Resources.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "text/Localization.h"
-#include "tutorial/rules/FirstRunVariant.h"
 
 using namespace engine;
 

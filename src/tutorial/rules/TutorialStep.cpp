@@ -1,9 +1,9 @@
 #include "tutorial/rules/TutorialStep.h"
 
 #include "core/GameController.h"
+#include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "tuning/rules/TuningSwitches.h"
 
 namespace game {
 

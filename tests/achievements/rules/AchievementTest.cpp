@@ -1,6 +1,6 @@
-#include "achievements/rules/AchievementTable.h"
 #include "achievements/rules/Supporters.h"
 #include "engine/system/DataFile.h"
+#include "items/AchievementTable.h"
 #include "items/ItemCheck.h"
 #include "support/Achieving.h"
 

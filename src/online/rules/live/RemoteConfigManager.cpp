@@ -1,6 +1,7 @@
 #include "online/rules/live/RemoteConfigManager.h"
 
 #include "core/Constants.h"
+#include "core/FirstRunVariant.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Telemetry.h"
 #include "economy/Calculator.h"
@@ -11,7 +12,6 @@
 #include "online/rules/home/HomeContent.h"
 #include "online/rules/home/HomeLink.h"
 #include "online/rules/web/Endpoint.h"
-#include "tutorial/rules/FirstRunVariant.h"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include "tree/gardens/life/SpawnOnPlanet.h"
 
 #include "core/CrashReporter.h"
+#include "core/FirstRunVariant.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
@@ -16,7 +17,6 @@
 #include "tree/gardens/life/GardenLandscape.h"
 #include "tree/gardens/reveal/Reveal.h"
 #include "tree/gardens/sharks/SharkAttack.h"
-#include "tutorial/rules/FirstRunVariant.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "economy/UpgradeStatsStrings.h"
+#include "prestige/rules/UpgradeStatsStrings.h"
 
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"

@@ -1,4 +1,4 @@
-#include "social/rules/profile/ProfileAvatarStoreCatalog.h"
+#include "items/ProfileAvatarStoreCatalog.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"

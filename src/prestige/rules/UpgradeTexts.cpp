@@ -1,21 +1,21 @@
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/NanobotUpgradeStats.h"
+#include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
 #include "economy/IdPattern.h"
-#include "economy/UpgradeStatsStrings.h"
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
+#include "prestige/rules/UpgradeStatsStrings.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
-#include "tuning/rules/TuningSwitches.h"
 
 namespace game {
 
@@ -102,15 +102,15 @@ std::string Insert(std::string_view word, const ItemInfo& item) {
     return Highlighted(Readable(upgradeStats().variables()[*engine::MemberNamed<Counter>(word)]));
 }
 
-struct Line {
+struct TextOfUpgrade {
     std::string term;
     std::vector<std::string> inserts, patterns;
 };
 
-std::vector<Line> LoadLines() {
-    std::vector<Line> lines;
+std::vector<TextOfUpgrade> LoadLines() {
+    std::vector<TextOfUpgrade> lines;
     for (const engine::DataNode& node : engine::DataFile::Load(engine::ContentFolder() / "economy/upgrade_texts.txt")) {
-        Line& line = lines.emplace_back(Line{.term = node.Key()});
+        TextOfUpgrade& line = lines.emplace_back(TextOfUpgrade{.term = node.Key()});
         std::string words = node.Word(1);
         for (size_t begin = 0, end; begin < words.size(); begin = end + 1) {
             end = std::min(words.find(' ', begin), words.size());
@@ -123,13 +123,13 @@ std::vector<Line> LoadLines() {
     return lines;
 }
 
-const Line* FindLine(const ItemInfo& item) {
-    static const std::vector<Line> lines = LoadLines();
+const TextOfUpgrade* FindLine(const ItemInfo& item) {
+    static const std::vector<TextOfUpgrade> lines = LoadLines();
     // Of the custom taps, those that add a part of the income read like the first upgrade that does.
     bool addsIncome = !item.effects.empty() && item.effects[0].type == EffectMetaType::IDEA_TAP_PERCENT_MULT;
     std::string_view id = item.type;
     if (addsIncome && id.starts_with("a_idea_tap_custom")) id = "a_click_pow_2"_id;
-    for (const Line& line : lines)
+    for (const TextOfUpgrade& line : lines)
         for (const std::string& pattern : line.patterns)
             if (FitsPattern(pattern, id)) return &line;
     return nullptr;
@@ -147,7 +147,7 @@ BigNumber ShownTotal(Stat stat, BigNumber total) {
 std::string UpgradeStatsStrings::GetRealityEngineTooltip(const ItemInfo& item) {
     if (TuningSwitches::isFullRunOn) return "";
     if (ChronosUpgradeSystem::IsUpgradeUnlock(item.type)) return item.Description();
-    const Line* line = FindLine(item);
+    const TextOfUpgrade* line = FindLine(item);
     if (!line) return "";
     std::vector<std::string> texts;
     for (const std::string& word : line->inserts) texts.push_back(Insert(word, item));

@@ -1,4 +1,4 @@
-#include "economy/UpgradeStatsStrings.h"
+#include "prestige/rules/UpgradeStatsStrings.h"
 
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/NanobotUpgradeStats.h"
@@ -22,7 +22,7 @@ using LocalizedUiText::Get;
 
 namespace {
 
-using Type = UpgradeStatsStrings::upgradeType;
+using Page = UpgradeStatsStrings::upgradeType;
 using Part = UpgradeStatsStrings::upgradeSubType;
 
 std::string Percent(BigNumber value) { return InPercent(Readable(value * 100)); }
@@ -291,14 +291,14 @@ void WriteNanobots(Writer& out, Part part) {
 UpgradeStatsStrings::Columns UpgradeStatsStrings::GetUpgradeStrings(upgradeType type, upgradeSubType part) {
     Writer out;
     switch (type) {
-        case Type::entropyTap: WriteTap(out, part, CurrencyType::ZEZ); break;
-        case Type::ideaTap: WriteTap(out, part, CurrencyType::IDEA); break;
-        case Type::entropyGen: WriteGenerators(out, part, false); break;
-        case Type::ideaGen: WriteGenerators(out, part, true); break;
-        case Type::compilers: WriteCompilers(out, part); break;
-        case Type::globalBoosts: WriteGlobalBoosts(out, part); break;
-        case Type::currentSimStats: WriteCurrentSimulation(out, part); break;
-        case Type::nanobots: WriteNanobots(out, part); break;
+        case Page::entropyTap: WriteTap(out, part, CurrencyType::ZEZ); break;
+        case Page::ideaTap: WriteTap(out, part, CurrencyType::IDEA); break;
+        case Page::entropyGen: WriteGenerators(out, part, false); break;
+        case Page::ideaGen: WriteGenerators(out, part, true); break;
+        case Page::compilers: WriteCompilers(out, part); break;
+        case Page::globalBoosts: WriteGlobalBoosts(out, part); break;
+        case Page::currentSimStats: WriteCurrentSimulation(out, part); break;
+        case Page::nanobots: WriteNanobots(out, part); break;
     }
     return std::move(out.columns);
 }

@@ -1,4 +1,4 @@
-#include "events/rules/Badge_Info.h"
+#include "items/Badge_Info.h"
 
 #include "economy/Badges.h"
 #include "engine/base/Lasting.h"

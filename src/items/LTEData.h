@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "events/rules/Badge_Info.h"
+#include "items/Badge_Info.h"
 
 namespace game {
 

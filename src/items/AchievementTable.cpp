@@ -1,5 +1,6 @@
-#include "achievements/rules/AchievementTable.h"
+#include "items/AchievementTable.h"
 
+#include "core/FirstRunVariant.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
@@ -7,7 +8,6 @@
 #include "engine/system/DataFile.h"
 #include "save/SharkProgression.h"
 #include "text/Localization.h"
-#include "tutorial/rules/FirstRunVariant.h"
 
 using namespace engine;
 
