@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "engine/base/FreePlace.h"
 #include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
@@ -138,31 +139,6 @@ Vector2 TreeView::WayToWhatGrewFrom(const ItemInfo& item) const {
     std::ranges::reverse(wanted);
     for (const ItemInfo* one : wanted) way += WayIntoSight(Vector2(one->position) - way, ROOM_OF_TILE);
     return way;
-}
-
-// Beside all of these if it can be, or else where it is.
-static Vector2 NearestFreePlace(Vector2 place, const Rect& allowed, std::span<const Rect> covered) {
-    constexpr float A_HAIR = 0.01f;
-    auto isFree = [&](Vector2 spot) {
-        return allowed.Grown(A_HAIR).Contains(spot) &&
-               std::ranges::none_of(covered, [&](const Rect& area) { return area.Contains(spot); });
-    };
-    if (isFree(place)) return place;
-    Vector2 nearest = place;
-    float least = std::numeric_limits<float>::max();
-    auto consider = [&](Vector2 spot) {
-        if (float way = glm::distance(spot, place); way < least && isFree(spot)) nearest = spot, least = way;
-    };
-    // The nearest one lies beside one of them, or in the corner between two.
-    std::vector<float> columns{place.x}, lines{place.y};
-    for (const Rect& area : covered) {
-        columns.insert(columns.end(), {area.min.x - A_HAIR, area.max.x + A_HAIR});
-        lines.insert(lines.end(), {area.min.y - A_HAIR, area.max.y + A_HAIR});
-    }
-    for (float x : columns) {
-        for (float y : lines) consider({x, y});
-    }
-    return nearest;
 }
 
 // From the nearest place that is in sight once the camera has arrived, with so much room around it, to this one;

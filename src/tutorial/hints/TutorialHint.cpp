@@ -3,7 +3,9 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "engine/base/FreePlace.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Screen.h"
 #include "game/TransitionUI.h"
 #include "game/rules/NewLife.h"
@@ -85,18 +87,40 @@ std::vector<Rect> PlacesOfHud() {
     return places;
 }
 
+Rect OnScreen(const Vector3& middle, const Rect& around) {
+    const Camera& eye = GameController::camHandler->cam();
+    return {Vector2(eye.WorldToScreen(middle + Vector3(around.min, 0))),
+            Vector2(eye.WorldToScreen(middle + Vector3(around.max, 0)))};
+}
+
+// What can be pressed on a tree, with the names around it.
+std::vector<Rect> PlacesOnTree() {
+    constexpr float ROOM_FOR_NAME = 14;
+    std::vector<Rect> places;
+    for (const Collider* collider : Collider::All()) {
+        Rect area;
+        if (auto* circle = dynamic_cast<const CircleCollider*>(collider))
+            area = Rect::Around(circle->center, Vector2(2 * circle->radius));
+        else if (auto* box = dynamic_cast<const PolygonCollider*>(collider))
+            for (Vector2 corner : box->corners) area = {glm::min(area.min, corner), glm::max(area.max, corner)};
+        if (!area.IsEmpty())
+            places.push_back(InUnits(OnScreen(collider->object().WorldPosition(), area)).Grown(ROOM_FOR_NAME));
+    }
+    return places;
+}
+
+// For something of which these are half the width and half the height.
+Vector2 FreePlace(Vector2 wanted, Vector2 half, const Rect& allowed, std::vector<Rect> taken) {
+    for (Rect& place : taken) place = {place.min - half, place.max + half};
+    return NearestFreePlace(wanted, allowed, taken);
+}
+
 float CoveredBy(const Rect& words, std::span<const Rect> places) {
     float covered = 0;
     for (const Rect& place : places) {
         if (Rect shared = words.Cut(place); !shared.IsEmpty()) covered += shared.Width() * shared.Height();
     }
     return covered;
-}
-
-Rect OnScreen(const Vector3& middle, const Rect& around) {
-    const Camera& eye = GameController::camHandler->cam();
-    return {Vector2(eye.WorldToScreen(middle + Vector3(around.min, 0))),
-            Vector2(eye.WorldToScreen(middle + Vector3(around.max, 0)))};
 }
 
 // A mouse, a finger or a button that presses again and again, with a ring that runs outwards.
@@ -301,18 +325,20 @@ bool TutorialHint::StandInTheWorld() {
     }
 
     Say(row.term);
+    // While the tree glides by, nobody could follow words that look for a free place.
+    Vector3 from = GameController::camHandler->GetRootPosition();
+    if (std::exchange(seenFrom, from) != from && body->IsActive()) return true;
     Rect room = InUnits(WorldArea());
     // As low as the buttons and the card allow: the middle belongs to the tile that the player saves up for.
     float buttons = ui().hud ? InUnits(ui().hud->HudBase::WorldArea()).min.y + ABOVE_BUTTONS : 0;
     float signRoom = row.kind == Kind::Tap ? SIGN + BESIDE_SIGN : 0;
-    Vector2 half = bubble->SizeDelta() / 2.f;
-    Vector2 middle(room.Center().x + signRoom / 2, std::max(buttons, room.min.y + 2 * EDGE) + half.y);
-    for (const Rect& part : PlacesOfHud()) {
-        Rect own = Rect{middle - half - Vector2(signRoom, 0), middle + half}.Grown(EDGE);
-        if (part.Center().y < room.Center().y && own.Overlaps(part)) middle.y = part.max.y + 2 * EDGE + half.y;
-    }
-    bubble->SetAnchoredPosition(glm::round(middle));
-    sign->SetAnchoredPosition(middle + TO_THE_LEFT * (half.x + BESIDE_SIGN + SIGN / 2));
+    Vector2 half = bubble->SizeDelta() / 2.f, halfOfAll = half + Vector2(signRoom / 2, 0) + EDGE;
+    Vector2 wanted(room.Center().x, std::max(buttons, room.min.y + 2 * EDGE) + half.y);
+    std::vector<Rect> taken = PlacesOfHud();
+    std::ranges::copy(PlacesOnTree(), std::back_inserter(taken));
+    Vector2 middle = FreePlace(wanted, halfOfAll, {room.min + halfOfAll, room.max - halfOfAll}, std::move(taken));
+    bubble->SetAnchoredPosition(glm::round(middle + Vector2(signRoom / 2, 0)));
+    sign->SetAnchoredPosition(middle + TO_THE_LEFT * (half.x + BESIDE_SIGN / 2));
     return true;
 }
 
@@ -322,13 +348,18 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
     Rect inside{room.min + half + EDGE, glm::max(room.max - half - EDGE, room.min + half + EDGE)};
     auto edgeAt = [&](Vector2 side) { return place.Center() + side * (place.Size() / 2.f + GAP); };
     auto wordsAt = [&](Vector2 side) { return edgeAt(side) + side * (half + SIGN + SWING); };
-    auto wordsWithin = [&](Vector2 side) { return glm::clamp(wordsAt(side), inside.min, inside.max); };
-    auto lackAt = [&](Vector2 side) { return std::abs(glm::dot(wordsWithin(side) - wordsAt(side), side)); };
-    std::vector<Rect> hud = PlacesOfHud();
+    std::vector<Rect> hud = PlacesOfHud(), tiles = PlacesOnTree();
+    auto wordsWithin = [&](Vector2 side) {
+        Vector2 wanted = glm::clamp(wordsAt(side), inside.min, inside.max);
+        Vector2 along = (1.f - glm::abs(side)) * glm::max(half - SIGN / 2, 0.f);
+        return FreePlace(wanted, half, Rect{wanted - along, wanted + along}.Cut(inside), tiles);
+    };
     // Where nothing is free, words over a part of the HUD are better than words over their target.
     auto costAt = [&](Vector2 side) {
-        Rect words{wordsWithin(side) - half, wordsWithin(side) + half};
-        return std::pair(std::round(lackAt(side)), CoveredBy(words, hud));
+        Vector2 middle = wordsWithin(side);
+        Rect words{middle - half, middle + half};
+        return std::tuple(std::round(std::abs(glm::dot(middle - wordsAt(side), side))), CoveredBy(words, hud),
+                          CoveredBy(words, tiles));
     };
     Vector2 side = *std::ranges::min_element(sides, {}, costAt);
 

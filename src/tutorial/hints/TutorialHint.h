@@ -56,6 +56,7 @@ private:
     // For so many seconds of a new picture it may fetch its tile, once. Afterwards the player may look around.
     double fetchingLeft = 0;
     GameViewID seenView = GameViewID::NONE;
+    engine::Vector3 seenFrom{0};
     engine::Tween appearing;
 };
 
