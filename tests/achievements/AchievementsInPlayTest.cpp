@@ -248,7 +248,7 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
     Open();
     PassUntil([] { return dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()); });
     Pass(1);
-    EXPECT_TRUE(Tap("ui_Claim"));
+    EXPECT_TRUE(Tap("ui_daily_double"));
     EXPECT_TRUE(Tap("watch"));
     EXPECT_EQ(DailyRewards::instance().LastReward(), 1);
     Pass(16, 0.1);
@@ -271,9 +271,9 @@ TEST_F(RewardsInPlay, TheCalendarOffersNoDoublingOfAPrizeThatCannotDouble) {
     int day = calendar.AvailableReward();
     DailyRewardsInterface::Load();
     Pass(1);
+    EXPECT_FALSE(Tap("ui_daily_double"));
     EXPECT_TRUE(Tap("ui_Claim"));
     EXPECT_EQ(calendar.LastReward(), day);
-    EXPECT_FALSE(Tap("watch"));
 }
 
 TEST_F(RewardsInPlay, TheStripBecomesClaimableWhileItIsOpenAndDoublesAfterAnInterlude) {

@@ -55,11 +55,8 @@ void DailyRewardsInterface::Build() {
     foot.Add<LayoutElement>().SetPreferredHeight(52);
     textTimeDue = Look::AddText(foot, "");
     timeDue = TextCache<int>([](int left) { return LocalizedUiText::Format("calendar_next", GetFormattedTime(left)); });
-    buttonClaim = Look::AddButton(foot, "ui_Claim", Look::MAIN, [this] {
-        bool canDouble = calendar->GetReward(calendar->AvailableReward()).CanDouble() && CanWatchAd();
-        if (canDouble) ShowDialogueChoice();
-        else Claim(buttonClaim->object());
-    });
+    buttonDouble = Look::AddButton(foot, "ui_daily_double", AD_COLOR, [this] { ShowDialogueChoice(); });
+    buttonClaim = Look::AddButton(foot, "ui_Claim", Look::MAIN, [this] { Claim(buttonClaim->object()); });
     buttonClaim->object().Get<LayoutElement>()->SetMin({180, LayoutElement::UNSET});
     if (Constants::mode() == APPLICATION_MODE::DEBUG) AddTestControls();
     cornerClose = Look::AddCloseButton(*panel, [this] { ClosePanel(); });
@@ -110,6 +107,8 @@ void DailyRewardsInterface::UpdateUI() {
     }
     bool readyToClaim = calendar->AvailableReward() > 0;
     buttonClaim->object().SetActive(readyToClaim);
+    buttonDouble->object().SetActive(readyToClaim && calendar->GetReward(calendar->AvailableReward()).CanDouble() &&
+                                     CanWatchAd());
     textTimeDue->object().SetActive(!readyToClaim);
     if (!readyToClaim) timeDue.UpdateText(*textTimeDue, SecondsLeft(calendar->GetTimeDifference()));
 }
