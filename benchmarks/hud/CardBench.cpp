@@ -9,7 +9,7 @@
 #include "engine/system/Loop.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
-#include "ui/cards/UIToolTip.h"
+#include "tree/cards/UIToolTip.h"
 
 using namespace engine;
 using namespace game;

@@ -9,6 +9,7 @@
 #include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
+#include "menu/settings/UIQualitySettings.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/nodes/ConnectionUpdates.h"
@@ -19,7 +20,6 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
-#include "ui/settings/UIQualitySettings.h"
 
 using namespace engine;
 

@@ -1,12 +1,12 @@
 #include "game/SimulationScene.h"
 
 #include "game/WelcomeBack.h"
+#include "menu/settings/UIPauseMenu.h"
 #include "presentation/CameraHandler.h"
 #include "tree/nodes/TreeBuilder.h"
 #include "tree/views/ViewportNavUI.h"
 #include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
-#include "ui/settings/UIPauseMenu.h"
 
 using namespace engine;
 

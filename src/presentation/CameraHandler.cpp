@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "presentation/CamShake.h"
 #include "presentation/CameraControllerUtil.h"
-#include "presentation/CameraHandlerTarget.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudStage.h"

@@ -10,8 +10,8 @@
 #include "rewards/rules/Lootboxes.h"
 #include "stores/cards/UpgradeCardDetailUI.h"
 #include "stores/rules/ActualCardStore.h"
+#include "tree/cards/UIToolTip.h"
 #include "ui/UIManager.h"
-#include "ui/cards/UIToolTip.h"
 
 namespace game {
 

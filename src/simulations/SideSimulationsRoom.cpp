@@ -12,7 +12,7 @@
 #include "simulations/rows/UIProgbarItem.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/SideSimulation.h"
-#include "ui/cards/UIToolTip.h"
+#include "tree/cards/UIToolTip.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/scene/Scene.h"
 #include "input/navigation/NavigableContainerModule.h"
-#include "presentation/CameraReticule.h"
+#include "tree/views/CameraReticule.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"

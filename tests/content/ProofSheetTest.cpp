@@ -18,10 +18,10 @@
 #include "support/Speaking.h"
 #include "support/WithoutMarkup.h"
 #include "text/TranslationCheck.h"
+#include "tree/cards/ItemCard.h"
 #include "tree/nodes/TileFace.h"
 #include "tuning/HeadStart.h"
 #include "tuning/rules/AutoSimComplete.h"
-#include "ui/cards/ItemCard.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;

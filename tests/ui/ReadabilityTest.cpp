@@ -4,17 +4,17 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Screen.h"
+#include "menu/settings/JukeboxUI.h"
 #include "save/SaveRestore.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/Speaking.h"
 #include "support/Stage.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "ui/UIManager.h"
-#include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
-#include "ui/settings/JukeboxUI.h"
 
 using namespace engine;
 using namespace game;

@@ -8,8 +8,8 @@
 #include "engine/render/Particles.h"
 #include "presentation/CamShake.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -7,8 +7,8 @@
 #include "engine/render/Camera.h"
 #include "events/rules/LteServer.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;

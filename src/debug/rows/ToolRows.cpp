@@ -10,13 +10,13 @@
 #include "debug/tools/TrailerBuddy.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
+#include "menu/settings/UIQualitySettings.h"
 #include "presentation/CameraHandler.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "text/Utility.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
-#include "ui/settings/UIQualitySettings.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "debug/tools/HiddenCodes.h"
 
 #include "debug/tools/FrameCounters.h"
+#include "menu/settings/UIQualitySettings.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/kit/Look.h"
-#include "ui/settings/UIQualitySettings.h"
 
 using namespace engine;
 

@@ -9,10 +9,10 @@
 #include "hunts/hud/HuntLook.h"
 #include "items/ItemInfo.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "presentation/effects/motion/Billboards.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

@@ -4,8 +4,8 @@
 #include "engine/render/Renderer.h"
 #include "hunts/hidden/HiddenThing.h"
 #include "hunts/hud/HuntLook.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

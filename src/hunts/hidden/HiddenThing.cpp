@@ -3,9 +3,9 @@
 #include "engine/base/Random.h"
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "story/photo/PhotoManager.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

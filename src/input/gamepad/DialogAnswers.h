@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Button.h"
-#include "tree/nodes/IUINode.h"
+#include "ui/navigation/IUINode.h"
 
 namespace game {
 class UIBasePanel;

@@ -8,17 +8,17 @@
 #include "input/gamepad/GamepadUIManager.h"
 #include "input/navigation/NavigableContainerModule.h"
 #include "input/rules/GamepadNavUtil.h"
+#include "menu/settings/UIPauseMenu.h"
 #include "prestige/engine/AscensionUI.h"
 #include "story/photo/PhotoManager.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameViewAscension.h"
 #include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
-#include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/Hud.h"
 #include "ui/hud/HudDragHandles.h"
 #include "ui/kit/UIButtonBase.h"
-#include "ui/settings/UIPauseMenu.h"
 
 using namespace engine;
 using namespace game;

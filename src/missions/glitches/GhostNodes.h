@@ -2,8 +2,8 @@
 
 #include "core/SimulationOrigin.h"
 #include "engine/canvas/Pointers.h"
-#include "tree/nodes/IUINode.h"
 #include "tree/nodes/TileFace.h"
+#include "ui/navigation/IUINode.h"
 
 namespace game {
 

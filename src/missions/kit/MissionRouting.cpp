@@ -7,9 +7,9 @@
 #include "missions/glitches/GhostNodes.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "simulations/rules/Worlds.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
-#include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 

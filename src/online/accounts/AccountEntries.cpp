@@ -1,6 +1,8 @@
 #include "online/accounts/AccountEntries.h"
 
 #include "core/CrashReporter.h"
+#include "menu/saves/UISaveManager.h"
+#include "menu/settings/UIPauseMenu.h"
 #include "online/accounts/UICrossplay.h"
 #include "online/rules/accounts/LinkedRoles.h"
 #include "online/rules/accounts/SaveBackupPrompt.h"
@@ -10,10 +12,8 @@
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 #include "ui/UIManager.h"
+#include "ui/kit/MenuEntry.h"
 #include "ui/kit/SmallWidgets.h"
-#include "ui/saves/UISaveManager.h"
-#include "ui/settings/MenuEntry.h"
-#include "ui/settings/UIPauseMenu.h"
 
 using namespace engine;
 

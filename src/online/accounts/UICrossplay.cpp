@@ -1,9 +1,9 @@
 #include "online/accounts/UICrossplay.h"
 
+#include "menu/saves/SaveRows.h"
 #include "online/accounts/UserAccountSignedInUI.h"
 #include "online/accounts/UserAccountUI.h"
 #include "social/community/UIRewardHandler.h"
-#include "ui/saves/SaveRows.h"
 
 using namespace engine;
 

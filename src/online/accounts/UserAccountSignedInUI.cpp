@@ -1,11 +1,11 @@
 #include "online/accounts/UserAccountSignedInUI.h"
 
+#include "menu/saves/UISaveParentPanel.h"
 #include "online/accounts/AccountForm.h"
 #include "online/rules/accounts/UserAccount.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
-#include "ui/saves/UISaveParentPanel.h"
-#include "ui/settings/MenuEntry.h"
+#include "ui/kit/MenuEntry.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "online/accounts/UserAccountUI.h"
 
+#include "menu/saves/UISaveParentPanel.h"
 #include "online/accounts/AccountForm.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
-#include "ui/saves/UISaveParentPanel.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include "core/SimulationOrigin.h"
 #include "engine/canvas/Pointers.h"
-#include "tree/nodes/IUINode.h"
+#include "ui/navigation/IUINode.h"
 
 namespace engine {
 class TextRenderer;

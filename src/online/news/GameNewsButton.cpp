@@ -4,8 +4,8 @@
 #include "online/rules/news/GameNewsManager.h"
 #include "text/CurrencyTexts.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/MenuEntry.h"
 #include "ui/kit/SmallWidgets.h"
-#include "ui/settings/MenuEntry.h"
 
 using namespace engine;
 

@@ -1,6 +1,7 @@
 #include "online/news/GameNewsPanel.h"
 
 #include "engine/render/Screen.h"
+#include "menu/settings/UIPauseMenu.h"
 #include "online/rules/news/GameNewsManager.h"
 #include "text/CurrencyTexts.h"
 #include "text/DateDisplay.h"
@@ -9,7 +10,6 @@
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
-#include "ui/settings/UIPauseMenu.h"
 
 using namespace engine;
 

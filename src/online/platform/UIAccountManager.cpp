@@ -4,6 +4,7 @@
 #include "core/CrashReporter.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
+#include "menu/saves/SaveRows.h"
 #include "online/rules/platform/GameServiceManager.h"
 #include "save/AutoSaver.h"
 #include "save/SaveSystem.h"
@@ -11,8 +12,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 #include "ui/UIManager.h"
-#include "ui/saves/SaveRows.h"
-#include "ui/settings/MenuEntry.h"
+#include "ui/kit/MenuEntry.h"
 
 using namespace engine;
 

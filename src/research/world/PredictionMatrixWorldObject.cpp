@@ -12,10 +12,10 @@
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "research/world/FutureShardWorldObject.h"
 #include "text/LocalizedUiText.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/views/GameViewAscension.h"
 #include "ui/UIManager.h"
-#include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 

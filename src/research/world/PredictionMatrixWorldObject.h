@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Pointers.h"
 #include "research/rules/PredictionMatrixResearchDefinitions.h"
-#include "ui/cards/ItemCard.h"
+#include "tree/cards/ItemCard.h"
 
 namespace game {
 

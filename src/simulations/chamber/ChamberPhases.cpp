@@ -4,7 +4,6 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/physics/Collider.h"
 #include "items/ItemLiterals.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "prestige/rules/AssendReset.h"
@@ -15,6 +14,7 @@
 #include "simulations/semblance/RuzizudedPhaseParticles.h"
 #include "simulations/semblance/SemblanceHeads.h"
 #include "story/rules/FutureBreach.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -6,7 +6,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "simulations/chamber/ChamberFleet.h"
@@ -17,6 +16,7 @@
 #include "simulations/semblance/RuzizudedAvatar.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "story/cinema/BallTalk.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tutorial/semblance/SemblanceDialogues.h"
 #include "ui/kit/ShowGate.h"
 

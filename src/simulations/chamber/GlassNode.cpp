@@ -11,7 +11,6 @@
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Movers.h"
 #include "presentation/effects/motion/Rotators.h"
@@ -19,6 +18,7 @@
 #include "simulations/chamber/GameViewMapRoom.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "story/rules/FutureBreach.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 
 #include "engine/canvas/Pointers.h"
 #include "engine/scene/Component.h"
-#include "tree/nodes/IUINode.h"
+#include "ui/navigation/IUINode.h"
 
 namespace game {
 

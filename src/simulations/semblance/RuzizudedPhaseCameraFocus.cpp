@@ -5,7 +5,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/scene/Scene.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -1,6 +1,7 @@
 // What stands on the tabs Community and Help of the settings.
 
 #include "engine/scene/Template.h"
+#include "menu/settings/ButtonToggleMenuCategory.h"
 #include "online/accounts/AccountEntries.h"
 #include "online/news/GameNewsButton.h"
 #include "online/rules/news/GameNewsManager.h"
@@ -13,10 +14,9 @@
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/MenuEntry.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/TabStrip.h"
-#include "ui/settings/ButtonToggleMenuCategory.h"
-#include "ui/settings/MenuEntry.h"
 
 using namespace engine;
 

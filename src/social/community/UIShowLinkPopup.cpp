@@ -8,7 +8,7 @@
 #include "text/Utility.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "ui/settings/MenuEntry.h"
+#include "ui/kit/MenuEntry.h"
 
 using namespace engine;
 

@@ -10,11 +10,11 @@
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/LightData.h"
 #include "presentation/PlanetMap.h"
 #include "stores/rules/Artifacts.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/EarthController.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "tree/nodes/IUINode.h"
+#include "ui/navigation/IUINode.h"
 
 namespace game {
 

@@ -14,8 +14,8 @@
 #include "story/cinema/CinemaController.h"
 #include "story/rules/FutureBreach.h"
 #include "text/LocalizedUiText.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "ui/UIManager.h"
-#include "ui/cards/UITooltipToggle.h"
 #include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 

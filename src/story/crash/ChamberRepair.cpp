@@ -13,7 +13,7 @@
 #include "story/crash/FirstCrashPresentation.h"
 #include "story/rules/FutureBreach.h"
 #include "story/semblance/SemblanceSpeech.h"
-#include "ui/cards/UITooltipToggle.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "ui/hud/Hud.h"
 
 using namespace engine;

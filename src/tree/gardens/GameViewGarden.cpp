@@ -6,10 +6,10 @@
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/effects/materials/Wireframes.h"
 #include "tree/gardens/building/Scenery.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameViewTechTree.h"
 
 using namespace engine;

@@ -4,8 +4,8 @@
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
 #include "items/ItemInfo.h"
-#include "tree/nodes/IUINode.h"
 #include "tree/nodes/TileState.h"
+#include "ui/navigation/IUINode.h"
 
 namespace engine {
 class LineRenderer;

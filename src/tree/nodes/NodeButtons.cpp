@@ -6,9 +6,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
 #include "items/ItemLiterals.h"
+#include "tree/cards/UIToolTip.h"
 #include "tree/nodes/NodeBase.h"
 #include "tutorial/steps/Tutorial_Manager.h"
-#include "ui/cards/UIToolTip.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
-#include "tree/nodes/IUINode.h"
 #include "tree/views/TapEmptySpace.h"
+#include "ui/navigation/IUINode.h"
 
 namespace engine {
 class ShapeRenderer;

@@ -3,7 +3,7 @@
 #include "core/GameController.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 

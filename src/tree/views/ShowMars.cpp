@@ -8,11 +8,11 @@
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/PlanetMap.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "tree/gardens/life/GameStateManager.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 

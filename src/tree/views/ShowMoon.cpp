@@ -6,9 +6,9 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemLiterals.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/PlanetMap.h"
 #include "tree/views/ActiveInHierarchyManager.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

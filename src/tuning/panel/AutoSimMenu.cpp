@@ -7,9 +7,9 @@
 #include "engine/system/Application.h"
 #include "game/Preloader.h"
 #include "game/rules/Simulation.h"
+#include "menu/settings/UIQualitySettings.h"
 #include "tuning/panel/SceneStage.h"
 #include "ui/kit/WindowCanvas.h"
-#include "ui/settings/UIQualitySettings.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include "core/InitializationTracker.h"
 #include "engine/canvas/Layout.h"
-#include "input/navigation/NavigableContainer.h"
+#include "ui/navigation/NavigableContainer.h"
 
 namespace game {
 

@@ -12,8 +12,8 @@
 #include "beyond/sky/rules/SpaceTime.h"
 #include "engine/base/Lasting.h"
 #include "engine/motion/Turns.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "support/Stage.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

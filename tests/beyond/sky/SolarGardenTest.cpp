@@ -21,11 +21,11 @@
 #include "engine/render/DebugLines.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "stores/rules/Artifacts.h"
 #include "support/WholeGame.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/panels/UnaskedPanels.h"
 

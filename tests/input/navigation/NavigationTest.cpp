@@ -1,5 +1,5 @@
-#include "input/navigation/NavigableContainer.h"
 #include "support/Stage.h"
+#include "ui/navigation/NavigableContainer.h"
 
 using namespace engine;
 using namespace Tarn::Quill;

@@ -6,6 +6,7 @@
 #include "engine/net/Reachability.h"
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
+#include "menu/saves/UISaveParentPanel.h"
 #include "online/accounts/UICrossplay.h"
 #include "online/rules/accounts/CrossplatformSave.h"
 #include "save/SaveFileIO.h"
@@ -15,7 +16,6 @@
 #include "support/WithoutMarkup.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
-#include "ui/saves/UISaveParentPanel.h"
 
 using namespace engine;
 using testing::HasSubstr;

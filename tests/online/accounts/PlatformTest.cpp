@@ -3,6 +3,7 @@
 #include "economy/TimeManager.h"
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
+#include "menu/saves/UISaveParentPanel.h"
 #include "online/platform/OtherEditions.h"
 #include "online/platform/UIAccountManager.h"
 #include "online/rules/live/RemoteConfigManager.h"
@@ -19,7 +20,6 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
-#include "ui/saves/UISaveParentPanel.h"
 
 using namespace engine;
 using testing::ElementsAre;

@@ -6,10 +6,10 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Particles.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "tree/gardens/coin/CoinFlipCoin.h"
 #include "tree/gardens/coin/CoinFlipManager.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "ui/hud/HudBase.h"
 
 namespace game {

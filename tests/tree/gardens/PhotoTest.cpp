@@ -6,9 +6,9 @@
 #include "missions/kit/MissionRouting.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "story/photo/PhotoManager.h"
 #include "story/photo/PhotoStage.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/HudBase.h"
 

@@ -5,7 +5,6 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/materials/DrawingFixes.h"
 #include "presentation/effects/motion/Movers.h"
@@ -23,6 +22,7 @@
 #include "tree/gardens/space/OrbitalLaunches.h"
 #include "tree/gardens/space/OrbitalProtection.h"
 #include "tree/gardens/space/Skyhook.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "ui/hud/HudBase.h"
 
 using namespace engine;

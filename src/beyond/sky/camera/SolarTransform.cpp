@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
 #include "game/rules/NewLife.h"
-#include "presentation/CameraHandlerTarget.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -7,8 +7,8 @@
 #include "core/GameController.h"
 #include "game/rules/NewLife.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -21,10 +21,10 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/SceneBehaviours.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

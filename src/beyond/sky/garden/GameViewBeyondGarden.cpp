@@ -13,9 +13,9 @@
 #include "engine/motion/Turns.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/WorldTouchHandler.h"
 

@@ -4,7 +4,7 @@
 #include "engine/base/Clocks.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHandlerTarget.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

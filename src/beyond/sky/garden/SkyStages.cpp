@@ -9,9 +9,9 @@
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/motion/Turns.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

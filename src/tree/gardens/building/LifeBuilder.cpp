@@ -4,7 +4,6 @@
 #include "engine/motion/Turns.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/effects/motion/Movers.h"
 #include "tree/gardens/building/GardenLine.h"
 #include "tree/gardens/building/Terrain.h"
@@ -13,6 +12,7 @@
 #include "tree/gardens/life/Roaming.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/sharks/SharkAttack.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -4,10 +4,10 @@
 #include "engine/pictures/Sprite.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
 #include "story/cinema/CinemaController.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/Hud.h"
@@ -18,9 +18,8 @@ using namespace engine;
 
 namespace game {
 
-using enum GameViewID;
-
 void UIBtnMapMode::AddTo(SceneObject& strip) {
+    using enum GameViewID;
     SceneObject& face = Look::AddPlaceButton(strip, "Map", FindSprite("ui/icons/map"), Toggle).object();
     AddHoverName(face, "place_map");
     Hud::PlaceTool(face, LEFT);
@@ -36,6 +35,7 @@ bool UIBtnMapMode::HasPurchased(std::string_view itemID) {
 }
 
 bool UIBtnMapMode::IsAvailable(GameViewID viewID) {
+    using enum GameViewID;
     switch (viewID) {
         case GARDEN_LAND: return HasPurchased("item_humen"_id);
         case GARDEN_MAN: return HasPurchased("tech_empire"_id);

@@ -6,11 +6,11 @@
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "items/ItemInfo.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/Reveal.h"
 #include "tree/gardens/reveal/TRexSequence.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;

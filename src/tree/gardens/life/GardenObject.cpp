@@ -11,7 +11,6 @@
 #include "game/LoadingFrameBudget.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/SfxInfo.h"
 #include "presentation/effects/materials/Dissolve.h"
@@ -19,6 +18,7 @@
 #include "tree/gardens/buttons/CivOverlay.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
+#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameViewTechTree.h"
 
 using namespace engine;

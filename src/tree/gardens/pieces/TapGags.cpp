@@ -4,13 +4,13 @@
 #include "achievements/secrets/SecretParts.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/Particles.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Shaker.h"
 #include "presentation/effects/variety/AnimationTriggers.h"
 #include "story/photo/PhotoManager.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/pieces/PieceParts.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

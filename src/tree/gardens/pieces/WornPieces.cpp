@@ -4,10 +4,10 @@
 #include "achievements/secrets/SecretParts.h"
 #include "achievements/secrets/Secrets.h"
 #include "engine/figures/Figure.h"
-#include "presentation/CameraHandlerTarget.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "tree/gardens/pieces/PieceParts.h"
 #include "tree/gardens/reveal/Reveal.h"
+#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -1,0 +1,114 @@
+#include "menu/settings/JukeboxUI.h"
+
+#include "engine/base/EnumNames.h"
+#include "engine/scene/Template.h"
+#include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
+#include "stores/lists/ToolboxStore.h"
+#include "text/Localization.h"
+#include "text/Utility.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// Where a piece belongs.
+const Sprite* SpriteOf(SfxInfo::IconType source) {
+    return FindSprite(fmt::format("ui/music/{}", source == SfxInfo::IconType::NONE ? "MAIN" : NameOf(source)));
+}
+
+std::string TextOr(const std::string& term, const std::string& missing) {
+    const std::string* text = localization().FindTranslated(term);
+    return text && !text->empty() ? term : missing;
+}
+
+const RegisterTemplate jukebox("ui/JukeboxUI", [](SceneObject& panel) -> SceneObject& {
+    SceneObject& list = Look::AddPanelList(panel, "tracks", 6);
+    JukeboxUI& ui = list.Add<JukeboxUI>();
+    int number = 0;
+    for (const SfxInfo* track : AudioController::GetJukeboxTracks()) ui.AddTrack(*track, ++number);
+    return list;
+});
+
+// On the jukebox's row in the toolbox: how far the piece that plays has come.
+class JukeboxButton final : public Component {
+public:
+    Ref<Image> progressBar;
+    Ref<Label> timeLeft;
+
+    void OnFrame() override {
+        AudioController& audio = AudioController::getSingleton();
+        double time = audio.GetBGMTime();
+        progressBar->object().Parent()->SetActive(time > 0);
+        progressBar->SetFillAmount(time > 0 ? float(time / audio.GetBGMLength()) : 0);
+        timeLeft->SetText(time > 0 ? Utility::FormatTimeSeconds(time) : "");
+    }
+};
+
+void AddProgress(SceneObject& row) {
+    row.Add<JukeboxButton>([&](JukeboxButton& button) {
+        button.progressBar = Look::AddBar(*row.FindChild("words"), Look::HIGHLIGHT, 3);
+        button.timeLeft = Look::AddPlain(row, Look::NOTE_SIZE, Look::NOTE);
+    });
+}
+
+const RegisterTool tool({.order = 30,
+                         .name = "store_jukebox"_id,
+                         .note = "w_jukebox_note",
+                         .icon = "ui/icons/music",
+                         .open = JukeboxUI::ShowPopup,
+                         .isShown = Gates::Owned("store_jukebox"_id),
+                         .decorate = AddProgress});
+
+}   // namespace
+
+void JukeboxUI::ShowPopup() {
+    ui().ShowDecisionPanel({.headerText = "store_jukebox"_id,
+                            .objParams = {{.made = Template::Find("ui/JukeboxUI"), .siblingOrder = 1}},
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
+}
+
+void JukeboxUI::AddTrack(const SfxInfo& info, int number) {
+    UIButtonBase& button = Look::AddRowButton(object(), info.id, [&info] {
+        AudioController& audio = AudioController::getSingleton();
+        audio.TryGetSfxInfo(info.id)->variationIndex = 0;   // the piece that bears the name, not one of its siblings
+        audio.PlayBgmInterlude(info.id);
+    });
+    SceneObject& row = button.object().Child(0);
+    Look::AddNote(row, std::to_string(number)).object().Add<LayoutElement>().SetPreferred({22, -1});
+    Look::AddIcon(row, SpriteOf(info.iconType), 28, Look::LIFE);
+    SceneObject& words = Look::AddColumn(row, "words", 2);
+    words.Add<LayoutElement>().SetFlexible({1, -1});
+    Label& title = Look::AddName(words, TextOr(info.id, info.id));
+    Look::AddNote(words, TextOr(info.id + "_a", "MISSING ARTIST"));
+    Image& bar = Look::AddBar(words, Look::HIGHLIGHT, 3);
+    Label& time = Look::AddNote(row, "");
+    time.object().Add<LayoutElement>().SetMin({36, 0});
+    tracks.push_back({&info, &title, &time, &bar});
+    bar.object().Parent()->SetActive(false);
+}
+
+void JukeboxUI::Refresh() {
+    AudioController& audio = AudioController::getSingleton();
+    const SfxInfo* now = audio.GetPlayingJukeboxTrack();
+    double time = audio.GetBGMTime();
+    bool isSame = std::exchange(playing, now) == now;
+    if (isSame && std::exchange(shownSecond, int(time)) == int(time)) return;
+    for (Track& track : tracks) {
+        bool isPlaying = track.info == now;
+        TextStyle style = track.title->Style();
+        style.color = isPlaying ? Look::HIGHLIGHT : Look::TEXT;
+        track.title->SetStyle(style);
+        track.bar->object().Parent()->SetActive(isPlaying);
+        track.bar->SetFillAmount(float(time / audio.GetBGMLength()));
+        track.time->SetText(isPlaying ? Utility::FormatTimeSeconds(time) : "");
+    }
+}
+
+}   // namespace game

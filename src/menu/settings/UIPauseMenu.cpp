@@ -1,0 +1,231 @@
+#include "menu/settings/UIPauseMenu.h"
+
+#include "core/GameController.h"
+#include "core/Room.h"
+#include "engine/scene/Template.h"
+#include "game/MemoryPressure.h"
+#include "game/ResolutionSystem.h"
+#include "menu/saves/UISaveManager.h"
+#include "menu/settings/ButtonToggleMenuCategory.h"
+#include "menu/settings/Credits.h"
+#include "menu/settings/UIQualitySettings.h"
+#include "menu/settings/VolumeSettings.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "text/TextSettings.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudDragHandles.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+using LocalizedUiText::Get;
+using QualityLevel = UIQualitySettings::QualityLevel;
+
+namespace {
+
+// A setting with a few answers. Its texts follow the language, and its answer the window, which players also change by
+// other means.
+class Choice final : public Component {
+public:
+    std::function<std::vector<std::string>()> options;
+    std::function<int()> current;
+    std::function<void(int)> choose;
+
+    void OnCreate() override {
+        Get<DropDown>()->OnChanged.Connect(this, [this](int chosen) { choose(chosen); });
+        localization().OnLanguageChanged.Connect(this, [this] { Refresh(); });
+        ResolutionSystem::Listeners.Connect(this, [this] { Refresh(); });
+        Refresh();
+    }
+
+private:
+    void Refresh() {
+        Get<DropDown>()->SetOptions(options());
+        Get<DropDown>()->SetValueSilently(current());
+    }
+};
+
+DropDown& AddChoice(SceneObject& list, const char* name, std::function<std::vector<std::string>()> options,
+                    std::function<int()> current, std::function<void(int)> choose) {
+    DropDown& dropDown = Look::AddDropDown(list, name);
+    dropDown.object().Add<Choice>([&](Choice& choice) {
+        choice.options = std::move(options);
+        choice.current = std::move(current);
+        choice.choose = std::move(choose);
+    });
+    return dropDown;
+}
+
+template <class List, class Value>
+int IndexIn(const List& list, const Value& value) {
+    auto found = std::ranges::find(list, value);
+    return found == std::end(list) ? 0 : int(found - std::begin(list));
+}
+
+// --- Texts
+
+void AddTexts(SceneObject& list) {
+    DropDown& languages = AddChoice(
+        list, "settings_language",
+        [] {
+            std::vector<std::string> names;
+            for (const auto& language : Localization::TranslatedLanguages()) names.push_back(language.ownName);
+            return names;
+        },
+        [] {
+            auto offered = Localization::TranslatedLanguages();
+            auto found = std::ranges::find(offered, localization().Code(), &Localization::Language::code);
+            return found == offered.end() ? 0 : int(found - offered.begin());
+        },
+        [](int chosen) { ChooseLanguage(Localization::TranslatedLanguages()[size_t(chosen)]); });
+    // Their names bring in the fonts of all scripts.
+    languages.makeList = [makeList = languages.makeList](SceneObject& layer) -> SceneObject& {
+        SceneObject& names = makeList(layer);
+        names.name = "languages";
+        names.Add<SweepOnDestroy>();
+        return names;
+    };
+    AddChoice(
+        list, "settings_numbers",
+        [] {
+            using enum NumberNotation;
+            return std::vector{SampleOf(Normal), SampleOf(Scientific), SampleOf(Custom)};
+        },
+        [] { return int(CurrentNotation()); }, [](int chosen) { SetNotation(NumberNotation(chosen)); });
+}
+
+// --- Picture
+
+constexpr std::array FRAME_CAPS = {0, 30, 60, 90, 120, 144, 240};
+
+// The window may have a size that the list doesn't offer.
+std::vector<ResolutionSystem::Size> WindowSizes() {
+    auto sizes = ResolutionSystem::GetAvailableResolutions();
+    auto now = ResolutionSystem::GetActiveResolution();
+    if (std::ranges::find(sizes, now) == sizes.end()) sizes.insert(sizes.begin(), now);
+    return sizes;
+}
+
+void AddPicture(SceneObject& list) {
+    AddChoice(
+        list, "settings_quality",
+        [] {
+            return std::vector{Get("settings_quality_high"), Get("settings_quality_mid"),
+                               Get("settings_quality_power_save")};
+        },
+        [] { return int(UIQualitySettings::CurrentQualityLevel()); },
+        [](int chosen) { UIQualitySettings::SetGraphicsQuality(QualityLevel(chosen)); });
+    AddChoice(
+        list, "settings_frames",
+        [] {
+            std::vector<std::string> caps;
+            for (int cap : FRAME_CAPS) caps.push_back(cap == 0 ? Get("settings_frames_auto") : std::to_string(cap));
+            return caps;
+        },
+        [] { return IndexIn(FRAME_CAPS, UIQualitySettings::FrameCap()); },
+        [](int chosen) { UIQualitySettings::SetFrameCap(FRAME_CAPS[size_t(chosen)]); });
+    AddChoice(
+        list, "settings_window",
+        [] {
+            std::vector<std::string> names;
+            for (ResolutionSystem::Size size : WindowSizes()) names.push_back(ResolutionSystem::FormatResolution(size));
+            return names;
+        },
+        [] { return IndexIn(WindowSizes(), ResolutionSystem::GetActiveResolution()); },
+        [](int chosen) { ResolutionSystem::SetResolution(WindowSizes()[size_t(chosen)]); });
+    Toggle& fullScreen = Look::AddToggle(list, "w_fullscreen");
+    fullScreen.SetOnSilently(ResolutionSystem::GetIsFullscreen());
+    fullScreen.OnChanged.Connect(&fullScreen, [](bool full) { ResolutionSystem::SetFullscreenMode(full); });
+    ResolutionSystem::Listeners.Connect(
+        &fullScreen, [&fullScreen] { fullScreen.SetOnSilently(ResolutionSystem::GetIsFullscreen()); });
+}
+
+// --- What is no setting
+
+SceneObject& AddButtonRow(SceneObject& list) {
+    SceneObject& row = Look::AddRow(list, "buttons", 14);
+    row.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+    return row;
+}
+
+// Each takes half of its row.
+void AddWay(SceneObject& row, const char* name, const Color& color, std::function<void()> action) {
+    Look::AddButton(row, name, color, std::move(action)).object().Get<LayoutElement>()->SetPreferredWidth(0);
+}
+
+void AddOthers(SceneObject& list) {
+    Look::AddButton(list, "w_credits", Look::DISMISS, [] { ui().ShowCredits(); });
+    UISaveManager::AddTo(list);
+}
+
+// Whatever room they come from: first what can be set, then what leads elsewhere.
+void PutButtonsLast(SceneObject& list) {
+    std::vector<SceneObject*> buttons;
+    for (const auto& row : list.Children()) {
+        if (row->Get<UIButtonBase>()) buttons.push_back(row.get());
+    }
+    for (SceneObject* button : buttons) button->MoveToFront();
+}
+
+const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObject& {
+    constexpr float WIDTH = 430;
+    auto& panel = AddPanel<UIPauseMenu>(layer, "Settings menu", WIDTH);
+    SceneObject& body = *panel.panel;
+    body.Add<PauseSlidePanel>([&](PauseSlidePanel& drag) {
+        drag.panel = RectOf(body);
+        drag.close = [&panel] { panel.ClosePanel(); };
+        drag.slideBack = [&body] { MoveAnchoredXTo(RectOf(body), 0, 0.2_s).Ease(OutQuad).InRealTime(); };
+    });
+    Look::AddTitle(body, "w_settings");
+    Label& version = Look::AddNote(body, VersionLine());
+    Look::Align(version, TextAlign::Center);
+    localization().OnLanguageChanged.Connect(&version, [&version] { Look::SetTerm(version, VersionLine()); });
+    SceneObject& list = ButtonToggleMenuCategory::AddTo(body);
+    AddVolumeSettings(list);
+    Look::AddLine(list);
+    AddTexts(list);
+    Look::AddLine(list);
+    AddPicture(list);
+    Look::AddLine(list);
+    Rooms::Call(&Room::addToSettings, list);
+    AddOthers(list);
+    PutButtonsLast(list);
+    SceneObject& waysOut = AddButtonRow(body);
+    AddWay(waysOut, "w_exit", Look::DISMISS, [] { GameController::ShowExitGame(); });
+    AddWay(waysOut, "w_close", Look::MAIN, [&panel] { panel.ClosePanel(); });
+    return panel.object();
+});
+
+}   // namespace
+
+void UIPauseMenu::OnCreate() {
+    lastInstance = this;
+    controlsTimeScale = false;
+    startPoint = endPoint = ScreenEdge::Right;
+    enableButtonDelay = 0.5f;
+    openSfx = "pause";
+    closeSfx = "unpause";
+    UIBasePanel::OnCreate();
+}
+
+void UIPauseMenu::SetCommunityTabActve() {
+    panel->Get<ButtonToggleMenuCategory>()->ButtonPress(ButtonToggleMenuCategoryType::Community);
+}
+
+void UIOptionsButton::OnCreate() {
+    UIToggleButton& button =
+        Look::AddPlaceButton(object(), "Settings", FindSprite("ui/icons/settings"), [] { ui().ShowOptions(); });
+    AddHoverName(button.object(), "w_settings");
+}
+
+void UIPauseMenu::OnStart() {
+    UIBasePanel::OnStart();
+    if (!std::exchange(*scrollToBottomOnOpen, false)) return;
+    if (auto* list = object().GetInChildren<ScrollView>()) list->SetNormalizedPosition({0, 0});
+}
+
+}   // namespace game

@@ -1,0 +1,415 @@
+#include "tree/cards/ItemCard.h"
+
+#include "beyond/rules/Constellations.h"
+#include "core/Constants.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "economy/Badges.h"
+#include "economy/Calculator.h"
+#include "economy/Garden.h"
+#include "economy/PurchaseAdvice.h"
+#include "economy/PurchaseOrder.h"
+#include "economy/TimeManager.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "items/Badge_Info.h"
+#include "items/ItemCards.h"
+#include "items/ItemDefs.h"
+#include "items/ItemEffectText.h"
+#include "items/ItemKindTexts.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemNeeds.h"
+#include "items/ItemSearches.h"
+#include "items/ItemSprites.h"
+#include "items/ItemUnlocks.h"
+#include "items/LTEData.h"
+#include "missions/rules/MissionData.h"
+#include "prestige/rules/UpgradeStatsStrings.h"
+#include "research/rules/FutureNodePresentation.h"
+#include "research/rules/PredictionMatrix.h"
+#include "simulations/rules/Singularity.h"
+#include "simulations/rules/TerminusGlitches.h"
+#include "simulations/rules/Worlds.h"
+#include "stores/rules/StoreRules.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedRewardText.h"
+#include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
+#include "text/Utility.h"
+#include "ui/kit/Look.h"
+
+namespace game {
+
+using enum CategoryType;
+using enum MetaTag;
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+using Utility::Highlighted;
+
+namespace {
+
+constexpr const char* GLITCH_SIGN = "<sprite=14> ";
+
+bool IsIn(GameViewID view) { return GameController::currentViewID == view; }
+bool IsInMapRoom() { return IsIn(GameViewID::ASCENSION) || IsIn(GameViewID::GARDEN_SIMULACRUM); }
+
+// A level or a rank stands before it.
+bool IsGated(const ItemInfo& item) {
+    return (item.IsSimScoreLocked() || item.IsDinoRankLocked()) && item.category != STORY_EVENT &&
+           item.category != STORE;
+}
+
+// --- Prices
+
+// Statistics, achievements and the like can be had, but not bought. Stores have their own ways to pay.
+bool IsSold(const ItemInfo& item) {
+    bool isGoods = item.nodeType == NodeType::PROGRESS_BAR || item.IsSoldInTree() || item.category == ASCENSION;
+    bool isLeft = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() != 0 : !item.OwnsAnyAmountOf();
+    return isGoods && isLeft && !item.baseCost.IsZero() && item.nodeType != NodeType::MANAGER;
+}
+
+engine::Color PriceColor(const ItemInfo& item, const Cry& cost) {
+    if (item.OwnsAnyAmountOf() && !item.IsGenerator()) return Look::NOTE;
+    return Calculator::CanPlayerAffordPrice(cost) ? Constants::COLOR_OF_MONEY : Constants::COLOR_RED;
+}
+
+std::string ActionText(const ItemInfo& item, int count) {
+    const char* verb = item.category == UPGRADE         ? "card_grow"
+                       : item.category == UPGRADE_TECH  ? "card_build"
+                       : item.category == RESEARCH      ? "card_evolve"
+                       : item.category == RESEARCH_TECH ? "card_discover"
+                                                        : "card_buy";
+    if (!item.CanOwnMultiple()) return Get(verb);
+    return count == 1 ? Get(fmt::format("{}_one", verb)) : Format(fmt::format("{}_many", verb), count);
+}
+
+void AddPrice(ItemCard& card, const ItemInfo& item) {
+    if (!IsSold(item)) return;
+    int count = CountToBuy(item);
+    if (count < 1) return;   // its next rank is to be taken first
+    card.cost = Calculator::PriceOf(item, count);
+    card.price = MakeReadableCry(card.cost, {.useLogitIcon = item.category == ASCENSION, .omitsZeros = true});
+    card.priceColor = PriceColor(item, card.cost);
+    if (!item.locked() && !NeedsMissionUnlock(item)) {
+        card.action = ActionText(item, count);
+    } else {
+        card.needs = GetMissingNeeds(item);
+    }
+}
+
+// --- What must be reached first
+
+std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
+    auto gate = [](int level, bool isMet, const engine::Color& color, const engine::Color& textColor) {
+        return ItemCard::Gate{level, isMet, isMet ? color : Constants::COLOR_GREY32,
+                              isMet ? textColor : Constants::COLOR_GREY80};
+    };
+    if (item.IsSimScoreLocked() && item.category != STORY_EVENT) {
+        return gate(item.GetRequiredSimScore(), item.MetSimScoreRequirement(), Constants::COLOR_COMPLEXITY_BRIGHT,
+                    Constants::COLOR_COMPLEXITY_BRIGHT_TEXT);
+    }
+    if (item.HasDinoRankRequirement() && item.category != STORE && GameScene::IsDinosaurSim()) {
+        // There, as in the Beyond, it takes a rank above the need.
+        return gate(item.GetRequiredDinoRank() + 1, item.HasRequiredRank(), Constants::COLOR_DINO_BRIGHT,
+                    Constants::COLOR_DINO_BRIGHT_TEXT);
+    }
+    if (item.HasDinoRankRequirement()) {
+        return gate(item.GetPlayerFacingRequiredDinoRank(), item.MetDinoRankRequirement(), Constants::COLOR_DINO_BRIGHT,
+                    Constants::COLOR_DINO_BRIGHT_TEXT);
+    }
+    if (item.HasBeyondRankRequirement() && item.category != STORE && GameScene::IsBeyond()) {
+        return gate(item.GetRequiredBeyondRank() + 1, item.HasRequiredRank(), Constants::COLOR_BEYOND_BRIGHT,
+                    Constants::COLOR_BEYOND_BRIGHT_TEXT);
+    }
+    if (item.HasBeyondRankRequirement()) {
+        return gate(item.GetPlayerFacingRequiredBeyondRank(), item.MetBeyondRankRequirement(),
+                    Constants::COLOR_BEYOND_BRIGHT, Constants::COLOR_BEYOND_BRIGHT_TEXT);
+    }
+    return {};
+}
+
+// --- Pictures
+
+bool IsGrey(const ItemInfo& item) {
+    constexpr std::array ALWAYS_BRIGHT = {"s_deimos",   "s_voyager_golden_disc", "constellation_argo_navis"_id,
+                                          "s_pleiades", "s_betelgeuse",          "s_vy_canis_majoris"};
+    if (item.OwnsAnyAmountOf()) return false;
+    if (GameScene::IsMainSim() && item.category == STAT) return false;
+    return std::ranges::find(ALWAYS_BRIGHT, item.type) == ALWAYS_BRIGHT.end();
+}
+
+engine::Color RingOf(const ItemInfo& item) {
+    if (item.category == ASCENSION && item.OwnsAnyAmountOf()) return item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS;
+    if (item.nodeType != NodeType::MANAGER) return Look::HIGHLIGHT;
+    if (IsEpicCardMetatype(item) || IsPrestigeMetatype(item)) return Constants::COLOR_EPIC;
+    return IsRareCardMetatype(item) ? Constants::COLOR_RARE : Constants::COLOR_COMMON_TEXT;
+}
+
+// --- Kinds of items that say something else than most
+
+ItemCard Plain(const ItemInfo& item, std::string title, std::string category) {
+    return {.title = std::move(title),
+            .category = std::move(category),
+            .icon = item.icon(),
+            .isIconGrey = IsGrey(item),
+            .ring = RingOf(item),
+            .gate = GateOf(item)};
+}
+
+std::optional<ItemCard> ResearchCard(const ItemInfo& item) {
+    const auto* unit = PredictionMatrixResearchDefinitions::TryGet(item.type);
+    if (!unit) return {};
+    const auto& holder = PredictionMatrix::GetHolderDefinition(unit->UnitType);
+    return ItemCard{.title = unit->TooltipTitle(),
+                    .category = holder.DisplayName(),
+                    .icon = unit->GetTooltipIcon(),
+                    .ring = holder.SectionColor(),
+                    .explanation = unit->TooltipEffect()};
+}
+
+// In the map room, a chapter that is over leaves a piece of glass behind.
+std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
+    if (!GameScene::IsMainSim()) return {};
+    if (item.type == "k_real_singularity"_id && IsIn(GameViewID::GARDEN_SIMULACRUM)) {
+        ItemCard card = Plain(item, Get("w_ruzizuded"), Get("w_ruzizuded_title"));
+        card.isIconGrey = false;
+        card.description = Get("a_ruzizuded_desc");
+        return card;
+    }
+    if (item.category != STAT && !(item.category == GLITCH && IsInMapRoom() && !IsGated(item))) return {};
+    bool isStatistic = item.category == STAT;
+    const ItemInfo& subject = isStatistic ? Calculator::GetItemFromFactoryStatID(item.type)
+                                          : TerminusGlitches::GetItemFromGlitchID(item.type);
+    const ItemInfo& glitch = isStatistic ? TerminusGlitches::GetGlitchFromFactoryStatID(item.type) : item;
+    if (subject.IsErrorItem() || glitch.IsErrorItem()) return {};
+
+    bool isOpen = glitch.OwnsAnyAmountOf();
+    std::string title = Get(subject.type + "_terminus_title");
+    if (title.empty()) title = MissionsV2::Chapter::GetDisplayName(subject.type, true);
+    ItemCard card = isOpen ? Plain(glitch, title, Get("w_terminus_node"))
+                           : Plain(ItemInfo::FindItem("glass_null"_id), "???", Get("glass_null"_id));
+    if (isOpen && subject.icon()) card.icon = subject.icon();
+    card.explanation = GetEffectText(item, false, true);
+    return card;
+}
+
+// What the simulation can't render yet: a glitch, or something behind a gate.
+std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
+    if (!GameScene::IsMainSim() || (item.category != GLITCH && !IsGated(item))) return {};
+    bool isMajor =
+        std::ranges::any_of(ItemDefs::LinkedGlitchNodes(), [&](const auto& link) { return link.second == item.type; });
+    ItemCard card = Plain(item, GLITCH_SIGN + Get(isMajor ? "w_major_glitch" : "w_glitch"), "");
+    bool isOpened = item.category == GLITCH && item.OwnsAnyAmountOf();
+    bool isReady = !isOpened && !item.locked() && card.gate && card.gate->isMet;
+    card.category = Get(isOpened ? "card_gate_opened" : isReady ? "card_gate_ready" : "d_locked");
+    if (isOpened) card.gate.reset();
+    card.explanation = GetEffectText(item, false, true);
+    card.description = Get("w_glitch_desc");
+    if (card.explanation == card.description) card.explanation.clear();
+    if (item.locked()) card.needs = GetMissingNeeds(item);
+    if (isReady && !IsInMapRoom()) card.action = Get("card_open");
+    return card;
+}
+
+// What is behind the player needs no lock.
+void DropMetGate(ItemCard& card) {
+    if (card.gate && card.gate->isMet) card.gate.reset();
+}
+
+// In the other simulations much is still to be found.
+std::optional<ItemCard> UnknownCard(const ItemInfo& item) {
+    if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return {};
+    bool needsMission = NeedsMissionUnlock(item) || (item.ContainsMetaTag(LTE_TROPHY) && item.locked());
+    bool isUnseenCard = item.nodeType == NodeType::MANAGER && item.progress < 1 && !item.OwnsAnyAmountOf();
+    if (!needsMission && !isUnseenCard) return {};
+    ItemCard card = Plain(item, Get("w_unknown"), needsMission ? Get("d_locked") : "");
+    DropMetGate(card);
+    card.icon =
+        needsMission
+            ? engine::FindSprite("ui/icons/locked")
+            : FindSprite(ItemSpriteReference::Content(ItemSpriteReference::SIMULATION_SHARED_GROUP, "ui_locked_tree"));
+    card.explanation = Get(needsMission ? "s_complete_req" : "w_unknown_desc");
+    if (needsMission) card.description = Get("w_glitch_desc");
+    return card;
+}
+
+void DescribeCard(ItemCard& card, const ItemInfo& item) {
+    int level = item.OwnedInt();
+    std::string copies = fmt::format("{} {}", CopiesSign(), FormatNumber(std::floor(item.progress), "0"));
+    bool isComplete = level >= Constants::MAX_CARD_RANK;
+    card.price = isComplete ? copies
+                 : IsReadyToRankUp(item)
+                     ? MakeReadableCry(Calculator::CardUpgradePrice(item))
+                     : fmt::format("{}/{}", copies, Calculator::cardsNeeded[size_t(std::max(level, 0))]);
+    card.priceColor = Look::TEXT;
+    if (isComplete || !IsReadyToRankUp(item)) return;
+    card.cost = Calculator::CardUpgradePrice(item);
+    card.action = Get("d_rankUp");
+    if (Calculator::CanPlayerAffordPrice(card.cost)) card.priceColor = Constants::COLOR_OF_MONEY;
+}
+
+std::string BadgeText(const ItemInfo& item) {
+    const LTEData::Badge* badge = item.OwnsAnyAmountOf() ? Badge_Info::LoadedDatabase().FindBadge(item.type) : nullptr;
+    if (!badge) return "";
+    double boost = BadgeBoostCalculator::BOOSTS[size_t(badge->tier)] * (item.owned() - 1);
+    return Format("ach_badge_event_boost", fmt::format("<color=yellow>{}</color>", Get(badge->badgeSimulationName)),
+                  boost);
+}
+
+// Its text is a story; what it brought stands behind a star, or in a text of its own.
+void DescribeAchievement(ItemCard& card, const ItemInfo& item) {
+    std::string text = Get(item.type + "_desc");
+    std::vector<std::string> parts = engine::Split(text.empty() ? Get("w_coming_soon") : text, '*');
+    card.description = parts[0];
+    std::string effect = parts.size() > 1                            ? parts[1]
+                         : item.type == "achievement_singularity"_id ? Get("w_sim_crashed")
+                                                                     : item.Explanation();
+    card.explanation = Highlighted(effect);
+    if (item.ContainsMetaTag(ACHIEVEMENT_BADGE) || item.ContainsMetaTag(ACHIEVEMENT_BADGE_INIVS))
+        card.explanation = BadgeText(item);
+    if (item.type == "ab_argo_navis"_id) {
+        card.explanation = Highlighted(Format("s_constellation_effect_argo", Get("constellation_carina"_id),
+                                              Get("constellation_vela"_id), Get("constellation_puppis"_id)));
+    }
+}
+
+void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
+    auto add = [&](const char* term, std::string value, const engine::Color& color) {
+        card.facts.push_back({Get(term), std::move(value), color});
+    };
+    auto rate = [](const Cry& income) {
+        return (income.IsZero() ? "0" : MakeReadableCry(income)) + LocalizedTime::PerSecond();
+    };
+    engine::Color color = item.baseIncomeRate.b > 0 ? Look::IDEAS : Look::ENTROPY;
+    // The same rows before the first purchase as after it: the button below them stays under the finger.
+    add("card_owned", MakeReadableNumber(item.BigOwned()), Look::TEXT);
+    add("card_each", rate(item.incomeIncreaseFromPurchase(1)), color);
+    add("card_all", rate(item.incomeRate()), color);
+}
+
+// Of what makes a single garden stronger.
+std::string ShareText(const ItemInfo& item) {
+    constexpr std::array GARDEN_EFFECTS = {EffectMetaType::ENTROPY_SOUP_MULT, EffectMetaType::ENTROPY_OCEAN_MULT,
+                                           EffectMetaType::ENTROPY_LAND_MULT, EffectMetaType::IDEA_ANCIENT_MULT,
+                                           EffectMetaType::IDEA_MODERN_MULT,  EffectMetaType::IDEA_FUTURE_MULT};
+    for (const Effect& effect : item.effects) {
+        size_t garden = size_t(std::ranges::find(GARDEN_EFFECTS, effect.type) - GARDEN_EFFECTS.begin());
+        if (garden == GARDENS) continue;
+        return Format(EarnsIdeas(Garden(garden)) ? "garden_share_ideas" : "garden_share_entropy",
+                      Highlighted(FormatNumber(100 * ShareOf(Garden(garden)), "0") + "%"));
+    }
+    return "";
+}
+
+// An upgrade of the reality engine explains itself; the engine tells of the run that it would end.
+void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
+    card.description = UpgradeStatsStrings::GetRealityEngineDetailToolip(item);
+    if (std::string share = ShareText(item); !share.empty()) card.explanation += "\n" + share;
+    if (item.type != "a_ascension"_id) return;
+    card.description = Get("engine_detail");
+    std::string reboot = fmt::format("{:03}", Calculator::GetMainSimPrestigeCount());
+    std::string time = Utility::FormatTimeMid(TimeManager::instance().totalCurSim().Seconds());
+    card.explanation = Format("a_ascension_run", Highlighted(reboot), Highlighted(time));
+}
+
+void DescribeConstellation(ItemCard& card, const ItemInfo& item) {
+    card.category = Get("s_constellation");
+    card.gate.reset();
+    card.explanation =
+        (Constellations::IsWhole(item) ? "" : GLITCH_SIGN) + Constellations::GetConstellationTooltip(item);
+    if (item.type != "constellation_argo_navis"_id)
+        card.price = fmt::format("<sprite=36> {}/{}", item.OwnedInt(), Constellations::StarCount(item));
+}
+
+void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {
+    // What it brings has an effect; the entry itself only has a price.
+    const ItemInfo& brought = GetEffectFromOtherItem(item);
+    card.description = brought.Description();
+    Cry cost = item.cost();
+    card.price = cost.c > 0 ? riduviText + MakeReadableNumber(cost.c) : logitCurrencyText + MakeReadableNumber(cost.a);
+    card.priceColor = PriceColor(item, cost);
+}
+
+}   // namespace
+
+std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
+    if (item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER)) return {};
+    if (item.ContainsMetaTag(BEYOND_CONSTELLATION) && !GameScene::IsBeyond()) {
+        engine::LogError("[Cards] {} is a constellation and can only be looked at in the Beyond", item.type);
+        return {};
+    }
+    for (auto describe : {ResearchCard, MapRoomCard, GlitchCard, UnknownCard}) {
+        if (auto card = describe(item)) return card;
+    }
+
+    ItemCard card = Plain(item, NameWithSign(item), GetCategoryText(item));
+    DropMetGate(card);
+    if (card.category == card.title) card.category.clear();
+    card.tags = GetTagText(item);
+    // The first tag of a body is its category.
+    if (GameScene::IsBeyond() && item.nodeType == NodeType::PROGRESS_BAR && !card.tags.empty()) card.category.clear();
+    if (item.category == ACHIEVEMENT) {
+        DescribeAchievement(card, item);
+        return card;
+    }
+    card.explanation = item.category == STORY_EVENT ? "" : GetEffectText(item, false, true);
+    FutureNodePresentation shown(item);
+    card.description = shown.Description();
+    if (shown.IsShard()) {
+        card.title = shown.Title();
+        card.icon = shown.Icon();
+    }
+    if (IsLogitStoreNode(item)) {
+        DescribeStoreEntry(card, item);
+    } else if (item.nodeType == NodeType::MANAGER) {
+        DescribeCard(card, item);
+    } else if (EndOf(item) == GeneratorEnd::DiedOut) {   // in one event, whatever earns nothing any more
+        card.explanation = fmt::format("<color=red>{}</color>", Get("lte_extinction_species_extinct"));
+    } else {
+        if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);
+        AddPrice(card, item);
+    }
+    if (item.ContainsMetaTag(BEYOND_CONSTELLATION)) DescribeConstellation(card, item);
+    else if (item.category == DISPATCH && GameScene::IsBeyond()) card.price = Format("w_level_number", item.OwnedInt());
+    if (item.type == "k_real_singularity"_id && item.OwnsAnyAmountOf() && !Singularity::IsUnlocked())
+        card.description =
+            Format("f_simulation_threshold", Highlighted(Singularity::PercentText(Singularity::ProgressPercent())));
+    if (item.type == "s_voyager_golden_disc") card.explanation = "|-|--|||--|";
+    if ((item.category == ASCENSION || item.category == STORE) && item.StackSize() > 1) {
+        card.stack = {item.owned(), item.StackSize(), item.baseCost.d > 0 ? Look::METABITS : Look::IDEAS};
+    }
+    if (item.category == ASCENSION) DescribeUpgrade(card, item);
+    const WorldGate* gate = WorldGate::OfRock(item.type);
+    if (gate && gate->IsStanding()) card.explanation = gate->WhatIsLeft();
+    bool isKnown = item.progress >= 1 || item.owned() >= 1;
+    bool hasPanel = item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER;
+    card.hasDetails =
+        isKnown && (GameScene::IsMainSim() ? item.IsGenerator()
+                                           : hasPanel && (GameScene::IsDinosaurSim() || GameScene::IsBeyond()));
+    return card;
+}
+
+ItemCard DescribePlayer(const PlayerSummary& player) {
+    return {
+        .title = player.name.empty() ? player.id : player.name,
+        .hasPlainTitle = true,
+        .category = Get("w_friends"),
+        .icon = player.avatar,
+        .ring = player.colorAlt.value_or(Look::HIGHLIGHT),
+        .background = player.colorMain,
+        .border = player.colorAlt,
+        .explanation = Format("fact_line", Get("seg_challenge_lvl"), std::max(player.level, 1)) + "\n" + player.status,
+        .price = fmt::format("{} {}", eventCurrencyText, MakeReadableNumber(player.score)),
+        .priceColor = engine::WHITE};
+}
+
+std::string TimeUntilPaid(const Cry& cost) {
+    constexpr double TOO_LONG = 100.0 * 365 * 86400;   // as good as never
+    if (Calculator::CanPlayerAffordPrice(cost)) return "";
+    Cry income = Calculator::IncomePerSecond() + Calculator::ProgIncomePerSecond();
+    double seconds = std::ceil(SecondsToEarn(cost - Calculator::bank(), income));
+    return seconds > 0 && seconds < TOO_LONG ? LocalizedTime::FormatCountdownInline(seconds) : "";
+}
+
+}   // namespace game

@@ -1,0 +1,396 @@
+#include "tree/cards/UIToolTip.h"
+
+#include "core/ConstantColors.h"
+#include "economy/Calculator.h"
+#include "economy/PurchaseOrder.h"
+#include "engine/base/Clocks.h"
+#include "engine/scene/Scene.h"
+#include "items/ItemCards.h"
+#include "items/ItemUnlocks.h"
+#include "text/LocalizedUiText.h"
+#include "text/Utility.h"
+#include "tree/nodes/LifeTile.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr Color CANT_PAY = Mix(Constants::COLOR_RED, WHITE, 0.45f);   // as a text on dark glass
+
+void Write(Label* label, const std::string& text) {
+    if (!label) return;
+    label->object().SetActive(!text.empty());
+    if (label->Text() != text) Look::SetTerm(*label, text);
+}
+
+bool IsCard(const ItemInfo& item) { return item.nodeType == NodeType::MANAGER; }
+
+bool CanBuy(const ItemInfo& item) {
+    if (!IsCard(item)) return Calculator::CanPlayerAffordItem(item, CountToBuy(item));
+    return IsReadyToRankUp(item) && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item));
+}
+
+}   // namespace
+
+// --- What it is made of
+
+struct UIToolTip::Builder {
+    UIToolTip& card;
+    Form form;
+
+    void Build(SceneObject& glass) {
+        if (form.isWide) {
+            BuildWide(glass);
+        } else if (form.isSmall) {
+            SceneObject& head = Look::AddRow(glass, "head", 14);
+            AddLens(head, 52);
+            AddNames(Flexible(Look::AddColumn(head, "names", 2)));
+            AddButton(glass);
+        } else {
+            AddLens(Centered(Look::AddRow(glass, "picture")), 104);
+            AddNames(Look::AddColumn(glass, "names", 2));
+            AddDeeds(glass);
+            AddButton(glass);
+            AddAmounts(glass);
+            AddDetails(glass);
+            AddStory(glass);
+        }
+    }
+
+private:
+    // Two halves: what it is and what it does, then how many and for how much. Below them its story.
+    void BuildWide(SceneObject& glass) {
+        constexpr float CORNER = 36;   // for the buttons that fold the card and tell more
+        SceneObject& upper = Halves(glass, "upper");
+        upper.Get<HorizontalLayout>()->SetPadding({.right = CORNER});
+        SceneObject& head = Half(Look::AddRow(upper, "head", 14));
+        AddLens(head, form.isSmall ? 52 : 72);
+        AddNames(Flexible(Look::AddColumn(head, "names", 2)));
+        if (form.isSmall) return AddButton(Half(Look::AddColumn(upper, "purchase")));
+        AddDeeds(Half(Look::AddColumn(upper, "deeds")));
+        SceneObject& purchase = Halves(glass, "purchase");
+        AddAmounts(purchase);
+        AddButton(purchase);
+        AddDetails(glass);
+        card.purchase = &purchase;
+        AddStory(glass);
+    }
+
+    static SceneObject& Half(SceneObject& object) {
+        object.Add<LayoutElement>().SetPreferredWidth(0);
+        return object;
+    }
+    // What stands in it shares its width.
+    static SceneObject& Halves(SceneObject& parent, const char* name) {
+        SceneObject& row = Look::AddRow(parent, name, 20);
+        row.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+        return row;
+    }
+    static SceneObject& Flexible(SceneObject& object) {
+        object.Add<LayoutElement>().SetFlexible({1, -1});
+        return object;
+    }
+    static SceneObject& Centered(SceneObject& row) {
+        row.Get<HorizontalLayout>()->SetAlignment(CENTER);
+        return row;
+    }
+
+    void AddLens(SceneObject& parent, float size) {
+        card.lens = &Look::AddLens(parent, "lens", nullptr, Look::HIGHLIGHT, size);
+        card.icon = card.lens->object().Child(0).Get<Image>();
+        card.gate = &Look::AddChip(card.lens->object(), "level", WHITE);
+        SceneObject& chip = *card.gate->object().Parent();
+        RectOf(chip).SetAnchors(BOTTOM).SetPivot(CENTER).SetAnchoredPosition({0, size * 0.06f});
+        chip.Add<SizeFitter>();
+    }
+
+    void AddNames(SceneObject& names) {
+        card.title = form.isSmall ? &Look::AddName(names, "") : &Look::AddTitle(names, "");
+        card.kind = &Look::AddNote(names, "");
+        TextAlign align = form.isSmall || form.isWide ? TextAlign::Left : TextAlign::Center;
+        for (Label* label : {card.title, card.kind}) Look::Align(*label, align);
+    }
+
+    void AddDeeds(SceneObject& parent) {
+        card.explanation = &Look::AddText(parent, "");
+        if (!form.isWide) Look::Align(*card.explanation, TextAlign::Center);
+        SceneObject& rows = Look::AddColumn(parent, "facts");
+        for (int i = 0; i < 3; ++i) {
+            Label& value = Look::AddFact(rows, " ", " ");
+            card.facts.push_back({value.object().Parent()->Child(0).Get<Label>(), &value});
+        }
+        card.stackText = &Look::AddFact(parent, "card_owned", " ");
+        card.stackBar = &Look::AddBar(parent, Look::METABITS);
+    }
+
+    void AddAmounts(SceneObject& parent) {
+        card.amounts = &Halves(parent, "amounts");
+        card.amounts->Get<HorizontalLayout>()->SetSpacing(6);
+        using enum PurchaseOrder;
+        for (auto [order, name] : {std::pair{One, "1"}, {Ten, "10"}, {Hundred, "100"}, {Most, "card_amount_max"}}) {
+            card.orders.emplace_back(
+                order, &Look::AddTab(*card.amounts, name, nullptr, [order] { ChoosePurchaseOrder(order); }));
+        }
+    }
+
+    void AddDetails(SceneObject& parent) {
+        auto tellMore = [&card = card] {
+            if (card.currentInfo) OnShowMoreDetails.Raise(*card.currentInfo);
+        };
+        if (!form.isWide) {
+            card.details = &Look::AddButton(parent, "card_details", Look::DISMISS, tellMore);
+            return;
+        }
+        // It comes with the first purchase. In the corner it takes no room from the button that is being pressed.
+        card.details = &Look::AddIconButton(parent, "card_details", FindSprite("ui/icons/info"), tellMore);
+        card.details->object().Get<LayoutElement>()->SetIgnored(true);
+        RectOf(card.details->object()).PlaceAt(TOP_RIGHT, {-8, -48}, {36, 36});
+    }
+
+    void AddButton(SceneObject& parent) {
+        SceneObject& price = Look::AddColumn(parent, "price line", 4);
+        card.priceLine = &Look::AddName(price, "");
+        card.needs = &Look::AddNote(price, "");
+        for (Label* line : {card.priceLine, card.needs}) Look::Align(*line, TextAlign::Center);
+
+        card.button = &Look::AddPriceButton(parent, "buy", " ", [&card = card] { card.Press(); });
+        // How much of the price there is already, behind its text.
+        SceneObject& top = *card.button->object().FindChild("Top");
+        card.waitBar = &AddRect(top, "saved").object().Add<Image>();
+        card.waitBar->object().Add<LayoutElement>().SetIgnored(true);
+        card.waitBar->object().MoveToBack();
+        card.waitBar->takesPointer = false;
+        card.waitBar->SetStyle({.radius = Look::BUTTON_RADIUS});
+        card.waitBar->SetColor(Look::NOTE.WithAlpha(0.14f));
+    }
+
+    void AddStory(SceneObject& parent) {
+        card.line = &Look::AddLine(parent).object();
+        card.description = &Look::AddText(parent, "");
+        card.description->SetColor(Mix(Look::NOTE, Look::TEXT, 0.5f));
+    }
+};
+
+UIToolTip& UIToolTip::Build(SceneObject& parent, std::string name, Form form) {
+    BuildScope building;
+    SceneObject& glass = Look::AddGlass(parent, std::move(name)).object();
+    VerticalLayout& layout = glass.Add<VerticalLayout>();
+    layout.SetPadding(Margins::All(form.isSmall ? 12.0f : 20.0f));
+    layout.SetSpacing(12);
+    layout.SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
+    glass.Add<SizeFitter>().SetFits(false, true);
+    return glass.Add<UIToolTip>([&](UIToolTip& card) {
+        Builder{card, form}.Build(glass);
+        glass.SetActive(false);
+    });
+}
+
+// --- What it shows
+
+void UIToolTip::SetInfo(ItemInfo* info) {
+    bool isAnother = info && !(currentInfo == info);
+    currentInfo = info;
+    if (!info) return Unload();
+    Refresh();
+    if (isAnother) Swell(0.9f);
+}
+
+// Its picture answers: another one has come, or something was bought.
+void UIToolTip::Swell(float from) {
+    lens->object().SetScale(from);
+    swelling = ScaleTo(lens->object(), 1, 0.25_s).Ease(OutQuad).InRealTime();
+}
+
+void UIToolTip::SetRawText(const ItemCard& card) {
+    currentInfo = nullptr;
+    Show(card);
+}
+
+void UIToolTip::Unload() {
+    currentInfo = nullptr;
+    object().SetActive(false);
+}
+
+UIToolTip::Seen UIToolTip::WhatItDependsOn() const {
+    const ItemInfo& item = *currentInfo;
+    return {
+        .owned = item.BigOwned(),
+        .income = Calculator::IncomeVersion(),
+        .toBuy = CountToBuy(item),
+        .copies = item.nodeType == NodeType::MANAGER ? int(item.progress) : 0,
+        .canPay = Calculator::CanPlayerAffordPrice(shown.cost),
+        .isLocked = item.locked(),
+        .isGateMet = item.MetSimScoreRequirement() && item.MetDinoRankRequirement() && item.MetBeyondRankRequirement()};
+}
+
+void UIToolTip::OnFixedStep() {
+    if (!currentInfo) return;
+    if (WhatItDependsOn() != seen) Refresh();
+    untilWait -= Clocks::FIXED_STEP;
+    if (untilWait <= 0) ShowWait();
+    if (waitBar->object().IsActive()) ShowSaved();
+}
+
+void UIToolTip::Refresh() {
+    texts.Update();
+    std::optional<ItemCard> card = DescribeItem(*currentInfo);
+    if (!card) return Unload();
+    Show(*card);
+    seen = WhatItDependsOn();
+}
+
+void UIToolTip::Appear() {
+    if (object().IsActive()) return;
+    object().SetActive(true);
+    CanvasGroup& group = object().GetOrAdd<CanvasGroup>();
+    group.SetAlpha(0);
+    appearing = FadeTo(group, 1, 0.2_s).InRealTime();
+}
+
+void UIToolTip::Show(const ItemCard& card) {
+    Appear();
+    shown = card;
+    ImageStyle glass = Look::Glass();
+    if (card.background) glass.top = *card.background, glass.bottom = card.background->Times(0.5f);
+    if (card.border) glass.border = *card.border;
+    Get<Image>()->SetStyle(glass);
+    ShowIcon(card);
+    Write(title, card.hasPlainTitle ? Utility::Verbatim(card.title) : card.title);
+    bool both = !card.category.empty() && !card.tags.empty();
+    Write(kind, card.category + (both ? " · " : "") + card.tags);
+
+    // Figures say it better than a sentence, where there are some.
+    Write(explanation, card.facts.empty() ? card.explanation : "");
+    for (size_t i = 0; i < facts.size(); ++i) {
+        bool isThere = i < card.facts.size();
+        facts[i].name->object().Parent()->SetActive(isThere);
+        if (!isThere) continue;
+        Write(facts[i].name, card.facts[i].name);
+        Write(facts[i].value, card.facts[i].value);
+        facts[i].value->SetColor(card.facts[i].color);
+    }
+    if (!facts.empty()) facts[0].name->object().Parent()->Parent()->SetActive(!card.facts.empty());
+    if (stackBar) {
+        stackText->object().Parent()->SetActive(card.stack.has_value());
+        stackBar->object().Parent()->SetActive(card.stack.has_value());
+        if (card.stack) {
+            Write(stackText, fmt::format("{}/{}", card.stack->owned, card.stack->size));
+            Look::SetBarColor(*stackBar, card.stack->color);
+            stackBar->SetFillAmount(float(card.stack->owned / card.stack->size));
+        }
+    }
+    Write(description, card.description);
+    if (line) line->SetActive(!card.description.empty());
+    if (details) details->object().SetActive(card.hasDetails && OnShowMoreDetails.HasListeners());
+    ShowPrice();
+}
+
+void UIToolTip::ShowIcon(const ItemCard& card) {
+    lens->object().SetActive(card.icon != nullptr);
+    icon->SetSprite(card.icon);
+    icon->SetColor(card.isIconGrey ? Look::NOTE : WHITE);
+    ImageStyle style = lens->Style();
+    style.border = card.ring;
+    style.glow = card.ring.WithAlpha(0.45f);
+    lens->SetStyle(style);
+
+    SceneObject& chip = *gate->object().Parent();
+    chip.SetActive(card.gate.has_value());
+    if (!card.gate) return;
+    Write(gate, fmt::format("<sprite=104> {}", card.gate->level));
+    gate->SetColor(card.gate->isMet ? Look::NIGHT : card.gate->textColor);
+    chip.Get<Image>()->SetColor(card.gate->color);
+}
+
+void UIToolTip::ShowPrice() {
+    bool hasButton = !shown.action.empty();
+    button->object().SetActive(hasButton);
+    Write(priceLine, hasButton ? "" : shown.price);
+    Write(needs, shown.needs);
+    bool hasPriceLine = !hasButton && !(shown.price.empty() && shown.needs.empty());
+    priceLine->object().Parent()->SetActive(hasPriceLine);
+    if (purchase) purchase->SetActive(hasButton || hasPriceLine);
+    // What has to wait for something else can't be paid yet, however rich the player is.
+    priceLine->SetColor(!shown.needs.empty()                       ? Look::NOTE
+                        : shown.priceColor == Constants::COLOR_RED ? CANT_PAY
+                                                                   : shown.priceColor);
+    Look::SetPrice(*button, shown.price);
+    if (amounts) {
+        int most = currentInfo && !IsCard(*currentInfo) ? currentInfo->MaxCanEverOwn() : 1;
+        amounts->SetActive(hasButton && most != 1);
+        for (auto [order, tab] : orders) {
+            tab->object().SetActive(most < 0 || int(order) <= most);
+            tab->SetActiveMenuItem(order == ChosenPurchaseOrder());
+        }
+    }
+    ShowWait();
+}
+
+// While the bank doesn't cover the price, the button tells how far away it is. What this run has gathered so far
+// counts from the next one on.
+void UIToolTip::ShowWait() {
+    untilWait = 1;
+    if (shown.action.empty()) return;
+    bool canPay = Calculator::CanPlayerAffordPrice(shown.cost);
+    bool isForNextRun = !Calculator::isAscending && Calculator::CanPlayerAffordOnlyAfterReboot(shown.cost);
+    std::string wait = canPay || isForNextRun ? "" : TimeUntilPaid(shown.cost);
+    SceneObject& top = *button->object().FindChild("Top");
+    Label& text = *top.FindChild("text")->Get<Label>();
+    Write(&text, isForNextRun   ? LocalizedUiText::Get("card_wait_reboot")
+                 : wait.empty() ? shown.action
+                                : LocalizedUiText::Format("card_wait", wait));
+    text.SetColor(canPay ? WHITE : isForNextRun ? Look::METABITS : Look::NOTE);
+    if (SceneObject* price = top.FindChild("price")) price->Get<Label>()->SetColor(canPay ? WHITE : CANT_PAY);
+    button->SetTint(canPay ? Look::MAIN : Look::GLASS);
+    waitBar->object().SetActive(!canPay);
+    ShowSaved();
+}
+
+void UIToolTip::ShowSaved() {
+    constexpr double STEPS = 250;   // finer ones nobody sees
+    const Cry& bank = Calculator::bank();
+    double saved = 1;
+    for (Cry::FieldSelector field : Cry::FIELDS) {
+        BigNumber needed = shown.cost.GetField(field);
+        if (needed > 0) saved = std::min(saved, (bank.GetField(field) / needed).ToDouble());
+    }
+    waitBar->SetFillAmount(float(std::floor(saved * STEPS) / STEPS));
+}
+
+// --- What it does
+
+bool UIToolTip::Buy() {
+    if (!currentInfo) return false;
+    ItemInfo& item = *currentInfo;
+    bool isBought = IsCard(item)                        ? Calculator::UpgradeCard(item)
+                    : shown.cost.IsZero() && shown.gate ? TryUnlock(item)
+                                                        : Calculator::BuyItem(item, CountToBuy(item));
+    if (isBought && item.lifeTile) item.lifeTile->OnBuySuccess();
+    if (isBought) Swell(1.08f);
+    if (currentInfo) Refresh();
+    return isBought;
+}
+
+void UIToolTip::Press() {
+    // A hold that has bought something doesn't buy once more at the release.
+    if (!std::exchange(hasBoughtWhileHeld, false)) Buy();
+}
+
+void UIToolTip::OnFrame() {
+    if (currentInfo && texts.PeekHasChanged()) Refresh();
+    if (button->State() != UIButtonBase::ButtonState::DOWN) {
+        untilNextBuy = LifeTile::HOLD_BEFORE_BUYING;
+        hasBoughtWhileHeld = false;
+        return;
+    }
+    untilNextBuy -= clocks().RealDeltaTime();
+    // A player who can't pay hears the refusal once, at the release.
+    if (untilNextBuy > 0 || !currentInfo || !RepeatsWhenHeld(*currentInfo) || !CanBuy(*currentInfo)) return;
+    untilNextBuy = std::max(untilNextBuy + *LifeTile::autoBuyRate, 0.0);
+    hasBoughtWhileHeld |= Buy();
+}
+
+}   // namespace game

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "items/ItemInfo.h"
+#include "text/TextCache.h"
+#include "tree/cards/ItemCard.h"
+
+namespace game {
+
+class UIButtonBase;
+class UIToggleButton;
+enum class PurchaseOrder : int;
+
+// The card of an item, beside the tree. It shows what DescribeItem says, follows the item for as long as it stands
+// there, and buys it. What an item doesn't have takes no room.
+class UIToolTip final : public engine::Component {
+public:
+    // Beside the tree it is tall, below it wide. A small one has only what the player needs to buy.
+    struct Form {
+        bool isWide = false, isSmall = false;
+    };
+    static UIToolTip& Build(engine::SceneObject& parent, std::string name, Form form);
+
+    // None, and an item without a card, unload it.
+    void SetInfo(ItemInfo* info);
+    // Something that is no item. It stays as it is.
+    void SetRawText(const ItemCard& card);
+    void Unload();
+    bool IsLoaded() const { return object().IsActive(); }
+    ItemInfo* CurrentInfo() const { return currentInfo.Get(); }
+    const ItemCard& Card() const { return shown; }
+
+    // Panels that tell more of progress bars and cards listen here.
+    inline static engine::Event<ItemInfo&> OnShowMoreDetails;
+
+    void OnFrame() override;
+    void OnFixedStep() override;
+
+private:
+    // What a card depends on. As long as all of it is the same, nothing has to be written anew.
+    struct Seen {
+        BigNumber owned;
+        int64_t income = 0;
+        int toBuy = 0, copies = 0;
+        bool canPay = false, isLocked = false, isGateMet = false;
+        bool operator==(const Seen&) const = default;
+    };
+    Seen WhatItDependsOn() const;
+
+    struct FactRow {
+        engine::Label *name, *value;
+    };
+    struct Builder;
+
+    void Refresh();
+    void Appear();
+    void Swell(float from);
+    void Show(const ItemCard& card);
+    void ShowIcon(const ItemCard& card);
+    void ShowPrice();
+    void ShowWait();
+    void ShowSaved();   // how much of the price there is
+    void Press();
+    bool Buy();
+
+    engine::Ref<ItemInfo> currentInfo;
+    ItemCard shown;
+    Seen seen;
+    Tarn::Util::LightweightCacheInvalidator texts;
+    double untilWait = 0;      // seconds until the waiting time is told anew
+    double untilNextBuy = 0;   // while the button is held
+    bool hasBoughtWhileHeld = false;
+    engine::Tween appearing, swelling;
+
+    // Null where the form has no room for them.
+    engine::Image *lens = nullptr, *icon = nullptr;
+    engine::Label *gate = nullptr, *title = nullptr, *kind = nullptr, *explanation = nullptr, *description = nullptr;
+    engine::Label *priceLine = nullptr, *needs = nullptr, *stackText = nullptr;
+    engine::Image *stackBar = nullptr, *waitBar = nullptr;
+    engine::SceneObject *line = nullptr, *amounts = nullptr, *purchase = nullptr;
+    std::vector<FactRow> facts;
+    UIButtonBase *button = nullptr, *details = nullptr;
+    std::vector<std::pair<PurchaseOrder, UIToggleButton*>> orders;   // how many at once, and its tab
+};
+
+}   // namespace game

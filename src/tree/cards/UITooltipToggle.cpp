@@ -1,0 +1,230 @@
+#include "tree/cards/UITooltipToggle.h"
+
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Pointers.h"
+#include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
+#include "simulations/chamber/GameViewMapRoom.h"
+#include "tree/nodes/LifeTile.h"
+#include "tree/views/GameViewAscension.h"
+#include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
+#include "ui/hud/DashboardUI.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+// These two stand for what is no item.
+constexpr const char *RAW_TEXT = "item_raw_text"_id, *PLAYER = "item_player_text"_id;
+
+constexpr float MARGIN = 18, BUTTONS = 60;        // of the screen; the buttons stand along its lower edge
+constexpr float WIDTH = 326, WIDE_HEIGHT = 300;   // of a tall card; of a wide one, more or less
+
+bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
+
+bool HasCards(GameViewID view) {
+    using enum GameViewID;
+    constexpr std::array VIEWS = {TREE,       ASCENSION,     GARDEN_MICRO, GARDEN_OCEAN, GARDEN_LAND,
+                                  GARDEN_MAN, GARDEN_ATOMIC, GARDEN_MARS,  GARDEN_MOON};
+    return !GameScene::IsMainSim() || std::ranges::find(VIEWS, view) != VIEWS.end();
+}
+
+// A card may come over the tile that was clicked to see it. The next click there is still one on the tile, until the
+// mouse has left the place.
+class TileBelowCard final : public Component,
+                            public PointerDownHandler,
+                            public PointerUpHandler,
+                            public PointerClickHandler,
+                            public PointerExitHandler {
+public:
+    Ref<LifeTile> tile;
+
+    void OnPointerDown(PointerEvent& event) override {
+        if (tile) tile->OnPointerDown(event);
+    }
+    void OnPointerUp(PointerEvent& event) override {
+        if (tile) tile->OnPointerUp(event);
+    }
+    void OnPointerClick(PointerEvent& event) override {
+        if (tile) tile->OnPointerClick(event);
+    }
+    void OnPointerExit(PointerEvent&) override { object().Destroy(); }
+};
+
+// The mouse is on the item's tile itself.
+std::optional<Vector2> ClickOn(const ItemInfo* item) {
+    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
+    bool isOnTile = mouse && mouse->over && item && item->lifeTile && mouse->over->IsChildOf(item->lifeTile->object());
+    return isOnTile ? std::optional(mouse->position) : std::nullopt;
+}
+
+}   // namespace
+
+void UITooltipToggle::Init() {
+    Arrange();
+    auto& selections = ascensionTooltip ? GameViewAscension::OnInfoChanged : GameViewTechTree::OnInfoChanged;
+    connections.push_back(selections.Connect([this](ItemInfo* info) {
+        if (info) CheckForAutoExpandInAscension(*info);
+        SetInfo(info);
+    }));
+    if (ascensionTooltip)
+        connections.push_back(GameViewMapRoom::OnInfoChanged.Connect([this](ItemInfo* info) { SetInfo(info); }));
+    connections.push_back(GameController::OnViewChange.Connect([this](GameViewID view) {
+        // The engine and the chamber share this card, and each has a selection of its own.
+        if (ascensionTooltip && view == GameViewID::GARDEN_SIMULACRUM) currentInfo = GameViewMapRoom::CurrentInfo();
+        if (ascensionTooltip && view == GameViewID::ASCENSION) currentInfo = GameViewAscension::CurrentInfo();
+        UpdateInfo();
+    }));
+    connections.push_back(
+        DashboardUI::OnPanelStateChanged.Connect([this](DashboardUI::PanelState) { UpdateActiveState(); }));
+    connections.push_back(HudBase::OnStateChanged.Connect([this](HudState) { UpdateActiveState(); }));
+    connections.push_back(UIManager::OnOrientationChanged.Connect([this](GameOrientation) { Arrange(); }));
+}
+
+// A tall card at the right of a wide window, a wide one at the bottom of a tall window.
+void UITooltipToggle::Arrange() {
+    bool isWide = IsPortrait();
+    auto build = [&](Ref<UIToolTip>& card, const char* name, bool isSmall) {
+        if (card) card->object().Destroy();
+        card = UIToolTip::Build(object(), name, {.isWide = isWide, .isSmall = isSmall});
+        CanvasRect& rect = RectOf(card->object());
+        if (isWide) {
+            rect.SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT)
+                .SetPivot(BOTTOM)
+                .SetAnchoredPosition({0, MARGIN + BUTTONS})
+                .SetSizeDelta({-2 * MARGIN, 0});
+        } else {
+            rect.PlaceAt(TOP_RIGHT, {-MARGIN, -MARGIN}, {WIDTH, 0});
+        }
+        // Folds it, or unfolds it.
+        auto& fold = Look::AddTab(card->object(), isSmall ? "unfold card" : "fold card", FindSprite("ui/icons/down"),
+                                  [this] { Toggle(); });
+        fold.object().Get<LayoutElement>()->SetIgnored(true);
+        RectOf(fold.object()).PlaceAt(TOP_RIGHT, {-8, -8}, {36, 32});
+        fold.SetActiveMenuItem(false);
+        if (isSmall) fold.sign->object().SetRotation(glm::angleAxis(glm::radians(180.0f), glm::vec3(0, 0, 1)));
+    };
+    build(expandedTooltip, "card", false);
+    build(collapsedTooltip, "small card", true);
+    UpdateInfo();
+}
+
+// Beside the tree it ends above the lowest row. A card that has too much to say is drawn smaller.
+void UITooltipToggle::OnFrame() {
+    if (!expandedTooltip) return;
+    constexpr float LOWEST_ROW = 84;
+    CanvasRect& card = RectOf(expandedTooltip->object());
+    float room = RectOf(object()).Height() - MARGIN - LOWEST_ROW;
+    float scale = IsPortrait() || card.Height() <= room ? 1 : std::max(room, 1.f) / card.Height();
+    if (card.object().Scale().x != scale) card.object().SetScale(scale);
+    KeepTileInReach();
+}
+
+void UITooltipToggle::KeepTileInReach() {
+    constexpr float REACH = 30;
+    if (!click || tileBelowCard) return;
+    auto* tile = currentInfo ? dynamic_cast<LifeTile*>(currentInfo->lifeTile.Get()) : nullptr;
+    if (!tile || pointers().Last(LEFT_BUTTON)->position != *click) return click.reset();
+    const UIToolTip& card = *(maximized ? expandedTooltip : collapsedTooltip);
+    if (!RectOf(card.object()).AreaOnScreen().Contains(*click)) return;
+    CanvasRect& place = AddRect(object(), "tile below the card");
+    const CanvasRect& own = RectOf(object());
+    Vector2 corner = own.AreaOnScreen().min;
+    place.PlaceAt(BOTTOM_LEFT, (*click - corner) / own.canvas()->ScaleFactor(), Vector2(2 * REACH)).SetPivot(CENTER);
+    place.object().Add<TouchArea>();
+    place.object().Add<TileBelowCard>().tile = *tile;
+    tileBelowCard = place.object();
+}
+
+// --- Beside the tree
+
+Vector2 UITooltipToggle::Room() const {
+    if (ascensionTooltip || !HasCards(GameController::currentViewID)) return {0, 0};
+    return IsPortrait() ? Vector2(0, WIDE_HEIGHT + BUTTONS) : Vector2(WIDTH + MARGIN, 0);
+}
+
+// --- What is shown
+
+void UITooltipToggle::SetInfo(ItemInfo* info) {
+    if (std::exchange(currentInfo, Ref(info)) != info) {
+        click = ClickOn(info);
+        if (Ref<SceneObject> before = std::exchange(tileBelowCard, nullptr)) before->Destroy();
+    }
+    UpdateActiveState();
+    UIToolTip &used = *(maximized ? expandedTooltip : collapsedTooltip),
+              &other = *(maximized ? collapsedTooltip : expandedTooltip);
+    other.Unload();
+    bool isOverridden = info && (info->UseDisplayType() == RAW_TEXT || info->UseDisplayType() == PLAYER);
+    if (isOverridden) return used.SetRawText(overRide);
+    used.SetInfo(info);
+}
+
+void UITooltipToggle::UnloadTooltips() {
+    expandedTooltip->Unload();
+    collapsedTooltip->Unload();
+}
+
+void UITooltipToggle::SetOverRideTooltip(ItemCard card) {
+    overRide = std::move(card);
+    ItemInfo& standIn = ItemInfo::FindItem(RAW_TEXT);
+    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM)
+        return GameViewMapRoom::SetCurrentInfo(&standIn);
+    if (ascensionTooltip) return SetInfo(&standIn);
+    GameViewTechTree::SetCurrentInfo(&standIn);
+}
+
+void UITooltipToggle::SetPlayerProfileTooltip(ItemCard card) {
+    overRide = std::move(card);
+    GameViewTechTree::SetCurrentInfo(&ItemInfo::FindItem(PLAYER));
+    UpdateInfo();
+}
+
+void UITooltipToggle::SetOverRideIcon(const Sprite* icon) {
+    overRide.icon = icon;
+    if (currentInfo && currentInfo->UseDisplayType() == RAW_TEXT) UpdateInfo();
+}
+
+// --- Whether there is room for it
+
+bool UITooltipToggle::HasRoom() const {
+    using enum GameViewID;
+    if (!currentInfo || currentInfo->GetId().empty()) return false;
+    GameViewID view = GameController::currentViewID;
+    bool isInEngine = view == ASCENSION || view == GARDEN_SIMULACRUM;
+    if (ascensionTooltip || isInEngine) return ascensionTooltip && isInEngine;
+
+    HudState hud = ui().hud ? ui().hud->GetState() : HudState::Minimized;
+    if (hud == HudState::Unloaded || hud == HudState::Maximized) return false;
+    bool isNews = currentInfo->type == "achievement_singularity"_id || currentInfo->type == "achievement_terraform"_id;
+    bool isInList = currentInfo->category == CategoryType::ACHIEVEMENT &&
+                    DashboardUI::lastPanelState == DashboardUI::PanelState::Achievement;
+    return isInList || isNews || HasCards(view);
+}
+
+void UITooltipToggle::UpdateActiveState() { object().SetActive(HasRoom()); }
+
+// --- The whole card or the small one
+
+void UITooltipToggle::Toggle() {
+    maximized = !maximized;
+    AudioController::getSingleton().PlaySfx(maximized ? "tooltipExpand" : "toolTipCollapse");
+    UpdateInfo();
+}
+
+void UITooltipToggle::ToggleMaxOverride() {
+    maximized = true;
+    UpdateInfo();
+}
+
+void UITooltipToggle::CheckForAutoExpandInAscension(const ItemInfo& info) {
+    if (currentInfo.Get() != &info && GameController::currentViewID == GameViewID::ASCENSION) maximized = true;
+}
+
+}   // namespace game

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/InitializationTracker.h"
+#include "engine/base/Lasting.h"
+#include "tree/cards/UIToolTip.h"
+
+namespace game {
+
+// Where the card of the selected item stands. It can be folded to a small one, and steps aside where there is no room
+// for a card.
+class UITooltipToggle final : public engine::Component, public Quill::Util::IInit {
+public:
+    engine::Ref<UIToolTip> expandedTooltip, collapsedTooltip;   // of which one is shown
+    // It belongs to the reality engine and the map room, and follows what is selected there; otherwise, the tree.
+    bool ascensionTooltip = false;
+
+    void OnFrame() override;
+    void Init() override;
+    void Cleanup() override { connections.clear(); }
+
+    void SetInfo(ItemInfo* info);
+    void UpdateInfo() { SetInfo(currentInfo.Get()); }
+    void UnloadTooltips();
+
+    // Something that is no item: a hint, a player. It takes the place of the selected item until another one is
+    // selected.
+    void SetOverRideTooltip(ItemCard card);
+    void SetOverRideIcon(const engine::Sprite* icon);
+    void SetPlayerProfileTooltip(ItemCard card);   // of an avatar in the tree
+
+    // Whether the whole card is the one in use, in all scenes. Each start of the program begins with it.
+    static bool IsMaximized() { return maximized; }
+    void Toggle();
+    void ToggleMaxOverride();
+    // Another upgrade of the reality engine is selected: the player wants to read what it does.
+    void CheckForAutoExpandInAscension(const ItemInfo& info);
+
+    // How much of the right and the lower edge the view leaves to cards, also while there is none: what the player taps
+    // must not move away from the finger.
+    engine::Vector2 Room() const;
+
+private:
+    void Arrange();
+    bool HasRoom() const;
+    void UpdateActiveState();
+    void KeepTileInReach();
+
+    inline static engine::Lasting<bool> maximized = true;
+
+    engine::Ref<ItemInfo> currentInfo;
+    std::optional<engine::Vector2> click;   // on its tile, where the mouse still is
+    engine::Ref<engine::SceneObject> tileBelowCard;
+    ItemCard overRide;
+    std::vector<engine::ScopedConnection> connections;
+};
+
+}   // namespace game

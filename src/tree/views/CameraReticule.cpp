@@ -1,0 +1,115 @@
+#include "tree/views/CameraReticule.h"
+
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "engine/base/Log.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/motion/Turns.h"
+#include "engine/pictures/Sprite.h"
+#include "story/photo/PhotoManager.h"
+#include "tree/views/CameraHandlerTarget.h"
+#include "tree/views/GameView.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr Vector2 CROSS_OFFSET{20, 20};   // from the upper right corner
+
+class Brackets final : public Graphic {
+public:
+    Brackets() { takesPointer = false; }
+    void Draw(Painter& painter) override {
+        constexpr float LENGTH = 18, WIDTH = 2.5f;
+        Rect area = rect().Area();
+        for (Vector2 corner : {Vector2(0, 0), Vector2(1, 0), Vector2(0, 1), Vector2(1, 1)}) {
+            Vector2 start = glm::mix(area.min, area.max, corner), inwards = 1.f - 2.f * corner;
+            for (Vector2 size : {Vector2(LENGTH, WIDTH), Vector2(WIDTH, LENGTH)})
+                painter.Add(
+                    {.rect = Rect::Around(start + inwards * size * 0.5f, size), .color = GetColor(), .radius = 1});
+        }
+    }
+};
+
+}   // namespace
+
+void CameraReticule::OnCreate() {
+    RectOf(object()).SetAnchors(BOTTOM_LEFT).SetPivot(CENTER);
+    brackets = &AddRect(object(), "brackets").object().Add<Brackets>();
+    SceneObject& cross = Look::AddCloseButton(object(), [] { DoCancelSelectionHelper(); }).object();
+    cross.name = "whole view";
+    RectOf(cross).SetPivot(CENTER).SetAnchoredPosition(CROSS_OFFSET);
+
+    steps = AddRect(object(), "steps").object();
+    for (bool isNext : {false, true}) {
+        SceneObject& arrow = Look::AddIconButton(*steps, isNext ? "next in the garden" : "previous in the garden",
+                                                 FindSprite("ui/icons/down"), isNext ? OnSelectNext : OnSelectPrev)
+                                 .object();
+        RectOf(arrow).PlaceAt(isNext ? RIGHT : LEFT, {isNext ? 30 : -30, 0}, {40, 40}).SetPivot(CENTER);
+        arrow.SetRotation(Euler({0, 0, isNext ? 90 : -90}));
+    }
+}
+
+void CameraReticule::OnSelectNext() {
+    if (GameView* view = GameController::CurrentView()) view->SelectNextSpawner();
+}
+
+void CameraReticule::OnSelectPrev() {
+    if (GameView* view = GameController::CurrentView()) view->SelectPrevSpawner();
+}
+
+void CameraReticule::HideForCutscene() {
+    if (wasShown) return LogError("CameraReticle::HideForCutscene: already hidden for cutscene!");
+    wasShown = object().IsActive();
+}
+
+void CameraReticule::RestoreAfterCutscene() {
+    if (!wasShown)
+        return LogError(
+            "CameraReticle::HideForCutscene: NOT hidden for cutscene! did you forget to HideForCutscene first?");
+    object().SetActive(*std::exchange(wasShown, std::nullopt));
+}
+
+void CameraReticule::ShowFor(CameraHandlerTarget* chosen) {
+    if (chosen && chosen->showReticule2 && !PhotoManager::ShowsPhoto()) {
+        SetTarget(*chosen);
+    } else {
+        Hide();
+    }
+}
+
+void CameraReticule::SetTarget(CameraHandlerTarget& newTarget) {
+    constexpr float SEEN = 0.2f;
+    target = newTarget;
+    ClearCutsceneState();
+    object().SetActive(true);
+    brackets->SetColor(Look::HIGHLIGHT);
+    FadeTo(*brackets, SEEN, 2_s).Ease(InOutQuad).InRealTime();
+    Place();
+}
+
+void CameraReticule::PlaceCross(Vector2 onCanvas) {
+    RectOf(object()).SetSize(Vector2(0)).SetAnchoredPosition(onCanvas - CROSS_OFFSET);
+}
+
+void CameraReticule::Place() {
+    constexpr float LEAST = 32;
+    if (!target) return Hide();
+    const GameView* view = GameController::CurrentView();
+    steps->SetActive(view && view->isGarden && !GameScene::IsBeyond() && !PhotoManager::IsLoaded());
+    bool isSolar = view && view->viewID == GameViewID::SOLAR;
+    brackets->SetEnabled(!isSolar);
+    if (isSolar) return;
+    Rect seen = target->ScreenRect();
+    float most = std::max(LEAST, ui().MaxOverlaySize());
+    const Canvas& canvas = *RectOf(object()).canvas();
+    Vector2 low = canvas.FromScreen(seen.min), high = canvas.FromScreen(seen.max);
+    RectOf(object())
+        .SetAnchoredPosition((low + high) * 0.5f)
+        .SetSize(glm::clamp(high - low, Vector2(LEAST), Vector2(most)));
+}
+
+}   // namespace game

@@ -1,0 +1,90 @@
+#include "tree/views/CameraHandlerTarget.h"
+
+#include "core/GameController.h"
+#include "engine/canvas/Pointers.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "presentation/CameraHandler.h"
+#include "support/Stage.h"
+#include "tree/views/CameraReticule.h"
+#include "ui/UIManager.h"
+
+using namespace game;
+using namespace engine;
+
+namespace {
+
+class CameraTargets : public Stage {
+protected:
+    CameraTargets() {
+        GameController::camHandler = camera;
+        GameController::UI = BuildUI(scene);
+        camera.SetCamDistance(50);
+        planet.SetPosition({5, 0, 0});
+        planet.Add<MeshRenderer>([](MeshRenderer& ball) { ball.mesh = MakeSphere(2, 12); });
+        planet.Add<SphereCollider>([](SphereCollider& ball) { ball.radius = 2; });
+        Pass(0.5);
+    }
+
+    CameraHandler& camera = CameraHandler::AddTo(scene.Add("rig"));
+    SceneObject& planet = scene.Add("planet");
+};
+
+}   // namespace
+
+TEST_F(CameraTargets, AreWhatTheCameraGoesToWhenTheyAreTapped) {
+    auto& target = planet.Add<CameraHandlerTarget>([](CameraHandlerTarget& added) {
+        added.followHeight3 = 0;
+        added.followCamDist4 = 12;
+    });
+    CameraReticule& reticule = *ui().reticule;
+    EXPECT_EQ(reticule.Target(), nullptr);
+    CameraHandlerTarget::allowSelectionGlobal = false;
+    Press("planet");
+    EXPECT_EQ(camera.focusCHT.Get(), nullptr);
+    CameraHandlerTarget::allowSelectionGlobal = true;
+    ASSERT_TRUE(Press("planet"));
+    planet.SetPosition({9, 3, 0});
+    Pass(3);
+    EXPECT_EQ(reticule.Target(), &target);
+    EXPECT_NEAR(glm::distance(camera.GetRootPosition(), planet.WorldPosition()), 0, 0.1) << "it is followed";
+    EXPECT_NEAR(camera.CamDistance(), 12, 0.1);
+
+    // The brackets stand around it.
+    Vector2 middle(camera.cam().WorldToScreen(planet.WorldPosition()));
+    Rect area = RectOf(reticule.object()).AreaOnScreen();
+    EXPECT_NEAR(glm::distance(area.Center(), middle), 0, 2);
+    EXPECT_GT(area.Width(), 100);
+    planet.Destroy();
+    Pass(0.2);
+    EXPECT_EQ(reticule.Target(), nullptr);
+}
+
+TEST_F(CameraTargets, LetTapsThroughToWhatIsWithinThemWhileTheCameraIsThere) {
+    auto& target = planet.Add<CameraHandlerTarget>();
+    auto& collider = *planet.Get<SphereCollider>();
+    planet.Add<CameraHideColliderWhenActive>([&](CameraHideColliderWhenActive& hiding) {
+        hiding.cameraHandler = target;
+        hiding.cameraHandlerCollider = collider;
+    });
+    Pass(0.1);
+    EXPECT_TRUE(collider.IsEnabled());
+    target.ApplyCamSettings();
+    Pass(0.1);
+    EXPECT_FALSE(collider.IsEnabled());
+    camera.PlaceAt({0, 0, 0});
+    Pass(0.1);
+    EXPECT_TRUE(collider.IsEnabled());
+}
+
+TEST_F(CameraTargets, AreStoodForByTheirMarkedMesh) {
+    auto& target = planet.Add<CameraHandlerTarget>();
+    SceneObject &ring = planet.AddChild("ring"), &shadow = planet.AddChild("shadow");
+    auto &ringMesh = ring.Add<MeshRenderer>(), &shadowMesh = shadow.Add<MeshRenderer>();
+    EXPECT_EQ(target.GetFirstRenderer(), &shadowMesh) << "the last one";
+    shadow.SetActive(false);
+    EXPECT_EQ(target.GetFirstRenderer(), &ringMesh);
+    planet.Add<CHTImportantRendererMarker>();
+    EXPECT_EQ(target.GetFirstRenderer(), planet.Get<MeshRenderer>());
+}
