@@ -65,7 +65,7 @@ std::vector<ItemDefinition> Badge_Info::AppendMissingItemInfos(std::vector<ItemD
 }
 
 std::string Badge_Info::FormatBadgeReward(BadgeReward reward) {
-    return reward.type == BadgeType::GLOBAL_BOOST ? fmt::format("{:g}%", reward.amt * 100) : "";
+    return reward.type == BadgeType::GLOBAL_BOOST ? InPercent(fmt::format("{:g}", reward.amt * 100)) : "";
 }
 
 std::string Badge_Info::GetBadgeBodyText(BadgeReward reward) {

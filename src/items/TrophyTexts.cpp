@@ -79,7 +79,7 @@ std::string GetBeyondTrophyTooltip(const Effect& effect) {
     auto ofEach = [&](const char* sentence, const char* what) {
         if (effect.id != "all") return Format(sentence, BodiesOf(effect));
         std::string everything = Utility::CapitalizeFirstLetter(Get("s_all_beyond_gen"));
-        return fmt::format("<color=yellow>{}</color>: {}", everything, Get(what));
+        return Format("fact_line", fmt::format("<color=yellow>{}</color>", everything), Get(what));
     };
     switch (effect.type) {
         case PAYOUT_RARE:

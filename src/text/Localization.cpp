@@ -134,6 +134,7 @@ void Localization::SetHands(std::string_view ending) {
     if (hands == ending) return;
     hands = ending;
     ++version;
+    OnLanguageChanged.Raise();
 }
 
 const std::string* Localization::FindIn(const Book& book, std::string_view term) const {

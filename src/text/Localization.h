@@ -30,7 +30,7 @@ public:
 
     // Grows whenever texts may have changed: whoever keeps a built text compares it before each use.
     int Version() const { return version; }
-    // Raised after a switch of the language, for everybody in the program.
+    // Raised when texts that stand already read differently: after a switch of the language or of the hands.
     engine::Event<> OnLanguageChanged;
 
     // Texts that name what the player plays with have a second wording under a term with this ending, such as "_touch".

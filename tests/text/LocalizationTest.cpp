@@ -34,6 +34,27 @@ TEST(Localization, AnswersInTheCurrentLanguageOrInEnglish) {
     EXPECT_EQ(log.Errors(), 1);
 }
 
+TEST(Localization, HasAWordingForOtherHands) {
+    Localization texts;
+    for (auto [term, text] : {std::pair{"go", "Click"},
+                              {"go_touch", "Tap"},
+                              {"left", "{0} clicks"},
+                              {"left_one", "{0} click"},
+                              {"left_touch", "{0} taps"},
+                              {"left_touch_one", "{0} tap"}})
+        texts.Set(term, text);
+    int changes = 0;
+    engine::ScopedConnection connection = texts.OnLanguageChanged.Connect([&] { ++changes; });
+    texts.SetHands("_touch");
+    texts.SetHands("_touch");
+    EXPECT_EQ(changes, 1) << "labels that stand already are written again";
+    EXPECT_EQ(texts.Get("go"), "Tap");
+    EXPECT_EQ(texts.Get("left", 1), "{0} tap");
+    EXPECT_EQ(texts.Get("left", 2), "{0} taps");
+    texts.SetHands("");
+    EXPECT_EQ(texts.Get("go"), "Click");
+}
+
 TEST(Localization, EveryLanguageOpensWithoutAFault) {
     Localization texts;
     engine::LogWatch log;

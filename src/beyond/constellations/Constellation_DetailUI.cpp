@@ -55,7 +55,7 @@ static SceneObject& AddStar(SceneObject& parent, const Tints& tints) {
 static std::string Facts(const StarData& star, float magnitude, const ItemInfo& constellation) {
     std::vector<std::string> lines = {Format("s_star_in", constellation.DisplayName())};
     if (*star.CompanionTerm()) lines.push_back(Get(star.CompanionTerm()));
-    lines.push_back(Format("s_star_magnitude", fmt::format("{:.1f}", magnitude)));
+    lines.push_back(Format("s_star_magnitude", FormatNumber(magnitude, "0.0")));
     if (!star.distance.empty()) lines.push_back(Format("s_distance_ly", star.distance));
     if (!star.solarMass.empty()) lines.push_back(Format("s_solar_mass", star.solarMass));
     else if (!star.starRadius.empty()) lines.push_back(Format("s_solar_radius", star.starRadius));

@@ -201,7 +201,7 @@ std::string GetConstellationTooltip(const ItemInfo& constellation) {
     float factor = BeyondCards::ConstellationMultiplier(int(bonus - BONUSES));
     bool isShare = std::string_view(bonus->sentence) == METEOR;
     return Format(bonus->sentence, name(bonus->subject),
-                  isShare ? InPercent(fmt::format("+{:g}", factor * 100)) : fmt::format("x{:g}", factor));
+                  isShare ? InPercent("+" + FormatNumber(factor * 100, "0.##")) : "x" + FormatNumber(factor, "0.##"));
 }
 
 }   // namespace Constellations

@@ -233,7 +233,8 @@ void WriteCurrentSimulation(Writer& out, Part part) {
             out.Header(Get("w_time_metrics"), "");
             out.Line(Get("w_time_in_sim"), Utility::FormatTimeExtraShort(time.totalCurSim().Seconds()));
             out.Line(Get("w_overall_game_time"), Utility::FormatTimeExtraShort(time.totalTime().Seconds()));
-            out.Line(Get("w_fast_to_future"), fastest == 0 ? "N/A" : Utility::FormatTimeExtraShort(fastest));
+            out.Line(Get("w_fast_to_future"),
+                     fastest == 0 ? Get("w_not_available") : Utility::FormatTimeExtraShort(fastest));
             break;
         }
         default: break;

@@ -46,7 +46,7 @@ BigNumber AllMultipliers() {
 
 std::string FastestSingularity() {
     Duration fastest = TimeManager::instance().statFastestTime2Sing;
-    return fastest == Duration() ? "N/A" : Utility::FormatTimeSpan(fastest);
+    return fastest == Duration() ? LocalizedUiText::Get("w_not_available") : Utility::FormatTimeSpan(fastest);
 }
 
 struct Figure {

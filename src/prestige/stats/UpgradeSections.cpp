@@ -47,8 +47,9 @@ std::span<const Subject> Subjects() {
     return SUBJECTS;
 }
 
-std::string_view WithoutLastBreak(std::string_view lines) {
-    return lines.substr(0, lines.size() - lines.ends_with('\n'));
+// All lines are equally high, whatever script they have: those of two columns stand beside each other.
+std::string Column(std::string_view lines) {
+    return fmt::format("<line-height=115%>{}", lines.substr(0, lines.size() - lines.ends_with('\n')));
 }
 
 // A heading with a total, and rows of two columns whose lines belong together. It remembers whether it was open.
@@ -84,7 +85,6 @@ private:
         style.color = align == TextAlign::Left ? Look::NOTE : Look::TEXT;
         style.align = align;
         style.wraps = false;
-        style.lineSpacing = 15;
         label.SetStyle(style);
         return label;
     }
@@ -104,8 +104,8 @@ private:
         if (!expander.IsExpanded()) return;
         for (size_t i = 0; i < rows.size(); ++i) {
             auto [left, right] = UpgradeStatsStrings::GetUpgradeStrings(subject->type, subject->parts[i]);
-            rows[i].first->SetText(WithoutLastBreak(left));
-            rows[i].second->SetText(WithoutLastBreak(right));
+            rows[i].first->SetText(Column(left));
+            rows[i].second->SetText(Column(right));
             rows[i].first->object().Parent()->SetActive(!left.empty());
         }
     }

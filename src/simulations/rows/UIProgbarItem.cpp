@@ -257,7 +257,7 @@ void UIProgbarItem::ShowCycle() {
     int tenths = view.spins ? 0 : left < 1 ? int(left * 10) + 1 : int(std::min(std::ceil(left), 1e8)) * 10 + 1;
     if (std::exchange(shownTenths, tenths) == tenths) return;
     std::string time = view.spins ? ""
-                       : left < 1 ? LocalizedUiText::Format("bar_seconds", fmt::format("{:.1f}", left))
+                       : left < 1 ? LocalizedUiText::Format("bar_seconds", FormatNumber(left, "0.0"))
                                   : LocalizedTime::Format(std::ceil(left), 2);
     textClock->SetText(time + TextDef::getBoostStatus());
 }

@@ -297,7 +297,7 @@ std::string ShareText(const ItemInfo& item) {
         size_t garden = size_t(std::ranges::find(GARDEN_EFFECTS, effect.type) - GARDEN_EFFECTS.begin());
         if (garden == GARDENS) continue;
         return Format(EarnsIdeas(Garden(garden)) ? "garden_share_ideas" : "garden_share_entropy",
-                      Highlighted(FormatNumber(100 * ShareOf(Garden(garden)), "0") + "%"));
+                      Highlighted(InPercent(FormatNumber(100 * ShareOf(Garden(garden)), "0"))));
     }
     return "";
 }
