@@ -2,13 +2,15 @@
 #include "engine/render/Material.h"
 #include "gallery/Gallery.h"
 #include "gallery/GalleryShelf.h"
-#include "presentation/effects/light/Glows.h"
+#include "gallery/effects/Glows.h"
+#include "gallery/effects/Pulses.h"
+#include "gallery/effects/TextureScrollers.h"
 #include "presentation/effects/light/Pulses.h"
+#include "presentation/effects/light/Sparkle.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "presentation/effects/materials/Glitches.h"
 #include "presentation/effects/materials/IridescentUI.h"
 #include "presentation/effects/materials/RealityMarble.h"
-#include "presentation/effects/materials/TextureScrollers.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -3,6 +3,7 @@
 #include "core/CustomEvents.h"
 #include "core/RowData.h"
 #include "engine/base/Log.h"
+#include "gallery/effects/Followers.h"
 #include "presentation/SceneBehaviours.h"
 #include "support/Stage.h"
 

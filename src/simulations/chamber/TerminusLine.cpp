@@ -2,7 +2,7 @@
 
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
-#include "presentation/effects/materials/TextureScrollers.h"
+#include "presentation/effects/materials/OffsetLineTexture.h"
 #include "simulations/chamber/GlassNode.h"
 
 using namespace engine;

@@ -8,7 +8,7 @@
 #include "items/ItemSorting.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/materials/RealityMarble.h"
-#include "presentation/effects/motion/NoiseMotion.h"
+#include "presentation/effects/motion/NoiseAround.h"
 #include "presentation/figures/IconEffect.h"
 #include "simulations/nodes/NodeLabels.h"
 #include "social/profile/AvatarFigure.h"

@@ -6,7 +6,7 @@
 #include "engine/render/Renderer.h"
 #include "presentation/effects/FrameTime.h"
 #include "presentation/effects/motion/Movers.h"
-#include "presentation/effects/motion/NoiseMotion.h"
+#include "presentation/effects/motion/NoiseAround.h"
 #include "presentation/effects/motion/Rotators.h"
 
 using namespace engine;

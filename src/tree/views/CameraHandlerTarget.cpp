@@ -68,11 +68,6 @@ MeshRenderer* CameraHandlerTarget::GetFirstRenderer() const {
     return shown.empty() ? nullptr : shown.back();
 }
 
-void CameraHideColliderWhenActive::OnFixedStep() {
-    if (!cameraHandler || !cameraHandlerCollider || !GameController::camHandler) return;
-    cameraHandlerCollider->SetEnabled(GameController::camHandler->goFollowing != &cameraHandler->TargetTransform());
-}
-
 Rect CameraHandlerTarget::ScreenRect() const {
     const Camera& eye = GameController::camHandler->cam();
     Vector3 place = BracketTargetTransform().WorldPosition();

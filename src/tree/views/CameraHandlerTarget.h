@@ -5,7 +5,6 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-class Collider;
 class MeshRenderer;
 }   // namespace engine
 
@@ -78,15 +77,6 @@ private:
 };
 
 class CHTImportantRendererMarker final : public engine::Component {};
-
-// While the camera is with a target, taps pass through its collider to the smaller things within.
-class CameraHideColliderWhenActive final : public engine::Component {
-public:
-    engine::Ref<CameraHandlerTarget> cameraHandler;
-    engine::Ref<engine::Collider> cameraHandlerCollider;
-
-    void OnFixedStep() override;
-};
 
 // Stands for a target that lies elsewhere.
 class CameraHandlerTargetPointer final : public engine::Component {

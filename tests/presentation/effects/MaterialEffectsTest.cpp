@@ -1,15 +1,13 @@
-#include "core/GameScene.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
 #include "presentation/effects/materials/Dissolve.h"
-#include "presentation/effects/materials/DrawingFixes.h"
 #include "presentation/effects/materials/Glitches.h"
 #include "presentation/effects/materials/IridescentUI.h"
+#include "presentation/effects/materials/OffsetLineTexture.h"
 #include "presentation/effects/materials/RealityMarble.h"
-#include "presentation/effects/materials/TextureScrollers.h"
 #include "presentation/effects/materials/Wireframes.h"
 #include "support/Stage.h"
 
@@ -57,16 +55,6 @@ TEST_F(MaterialEffects, APanelGlitchesFadesAndComesToRest) {
         EXPECT_EQ(holder.AnchoredPosition() == Vector2(5, 7), fade == 0);
         EXPECT_LT(glm::distance(holder.AnchoredPosition(), Vector2(5, 7)), 0.76f) << "calm between the bursts";
         EXPECT_EQ(panel.FindChild("GlitchOverlay")->Get<Image>()->IsEnabled(), fade > 0);
-    }
-}
-
-TEST_F(MaterialEffects, AGlitchingFigureIsWholeWhileThatIsDisabled) {
-    MeshRenderer& box = AddBox();
-    auto& glitch = box.object().Add<GlitchMyWorld>();
-    for (bool isEnabled : {true, false, true, false}) {
-        glitch.SetEnabled(isEnabled);
-        Pass(5);
-        EXPECT_EQ(box.SharedMaterial(), isEnabled ? glitch.shaderGlitch : shared);
     }
 }
 
@@ -128,30 +116,4 @@ TEST_F(MaterialEffects, AScrollerMovesItsOwnCopyAndFindsItAgain) {
     scroller.SetBaseMat(std::make_shared<Material>());
     scroller.SetBaseMat(shared);
     EXPECT_EQ(box.SharedMaterial(), copy);
-}
-
-TEST_F(MaterialEffects, AForcedQueueHoldsInItsSimulationsOnlyAndSharesItsCopies) {
-    auto force = [&](SimulationOrigin simulation) -> MeshRenderer& {
-        GameScene::SetSimulation(simulation);
-        MeshRenderer& box = AddBox();
-        auto& fix = box.object().Add<QuantumSortOrderHack>();
-        fix.renderers = {box};
-        fix.applyRenderQueue = true;
-        Frame();
-        return box;
-    };
-    MeshRenderer &first = force(SimulationOrigin::MainSimulation), &second = force(SimulationOrigin::MainSimulation);
-    EXPECT_EQ(first.order, 6);
-    EXPECT_EQ(first.Queue(), Material::TRANSPARENT);
-    EXPECT_EQ(first.SharedMaterial(), second.SharedMaterial());
-    EXPECT_EQ(force(SimulationOrigin::Beyond).Queue(), Material::SOLID);
-}
-
-TEST_F(MaterialEffects, AReflectionIsUpsideDownAndCantBeTouched) {
-    SceneObject& box = AddBox().object();
-    box.Add<BoxCollider>();
-    SceneObject& reflection = box.Add<ReflectSelf>().Reflect();
-    EXPECT_EQ(reflection.Scale(), Vector3(1, -1, 1));
-    EXPECT_TRUE(reflection.Get<MeshRenderer>());
-    EXPECT_FALSE(reflection.Get<Collider>());
 }

@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
+#include "gallery/effects/CameraHelpers.h"
 #include "presentation/CameraHandler.h"
 #include "support/Stage.h"
 #include "tree/views/CameraReticule.h"

@@ -11,11 +11,9 @@ using std::numbers::pi;
 
 namespace game {
 
-static double Within(double time, double cycle) { return time - cycle * std::floor(time / cycle); }
-
 float AlphaInOut::lerpValue() {
     constexpr double DELAY = 2, RISE = 0.75;
-    return float(1 - std::abs(Within(std::max(clocks().RealTime() - DELAY, 0.0), 2 * RISE) / RISE - 1));
+    return float(1 - std::abs(glm::mod<double>(std::max(clocks().RealTime() - DELAY, 0.0), 2 * RISE) / RISE - 1));
 }
 
 void PulseOutline::OnCreate() {
@@ -32,22 +30,9 @@ void PulseOutline::OnFrame() {
     outline->SetStyle(style);
 }
 
-float PulseSprite::EvaluatePulse(double time) const {
-    double ramp = pi / pulseSpeed, high = std::max(maxPulseDuration, 0.f), low = std::max(minPulseDuration, 0.f);
-    double at = Within(time + ramp / 2, 2 * ramp + high + low);
-    double ramps = std::min(at, ramp) + std::clamp(at - ramp - high, 0.0, ramp);   // the holds don't count
-    return float(0.5 - 0.5 * std::cos(pulseSpeed * ramps));
-}
-
-void PulseSprite::OnFrame() {
-    if (!pulse) return sprite.SetAlpha(1);
-    if (pulseSpeed <= 0) return sprite.SetAlpha(AlphaInOut::alphaValue());
-    sprite.SetAlpha(std::lerp(minAlpha, maxAlpha, EvaluatePulse(clocks().Time() + startOffset)));
-}
-
 float PulseUIImage::EvaluatePulse(double time, float cyclePeriod, float duration) {
     double cycle = std::max<double>(cyclePeriod, 0.01), length = std::clamp<double>(duration, 0.01, cycle);
-    double at = Within(time, cycle);
+    double at = glm::mod<double>(time, cycle);
     return at < length ? float(0.5 - 0.5 * std::cos(2 * pi * at / length)) : 0;
 }
 
@@ -80,10 +65,6 @@ void PulseUIImage::OnFrame() {
     } else if (!std::exchange(hasWarned, true)) {
         LogWarning("Use target color not supported with canvasGroup");
     }
-}
-
-void SavePulsePrompt::OnFrame() {
-    if (border) border->SetAlpha(AlphaInOut::alphaValue());
 }
 
 }   // namespace game

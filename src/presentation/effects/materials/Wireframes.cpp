@@ -6,18 +6,6 @@ using namespace engine;
 
 namespace game {
 
-void WireframeShader::OnStart() {
-    if (!wireframeMaterial) LogError("The Wireframe Material field is empty. You must assign the wireframe material!");
-    const MeshRenderer* solid = Get<MeshRenderer>();
-    if (!solid || !solid->mesh) return LogError("{} does not have a mesh!", object().name);
-    wireframeObject = object().AddChild("Wireframe");
-    wireframeObject->SetLayer(object().Layer());
-    wireframeObject->Add<MeshRenderer>([&](MeshRenderer& edges) {
-        edges.mesh = MakeWireframe(*solid->mesh);
-        edges.materials = {wireframeMaterial};
-    });
-}
-
 Wireframer* Wireframer::Instance() { return FindLoaded<Wireframer>(); }
 
 void Wireframer::Wireframeize(MeshRenderer& renderer) {

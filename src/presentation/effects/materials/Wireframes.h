@@ -4,15 +4,6 @@
 
 namespace game {
 
-// Draws the edges of the mesh beside it over that mesh.
-class WireframeShader final : public engine::Component {
-public:
-    std::shared_ptr<engine::Material> wireframeMaterial = engine::Material::Find("wireframe");
-    engine::Ref<engine::SceneObject> wireframeObject;   // a child, from its first frame on
-
-    void OnStart() override;
-};
-
 // Turns meshes into their edges. A scene that has one chooses the materials for that.
 class Wireframer final : public engine::Component {
 public:

@@ -1,6 +1,5 @@
 #include "presentation/effects/motion/Billboards.h"
 
-#include "core/GameScene.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 
@@ -19,8 +18,6 @@ void FacesCamera::LookAt(const SceneObject* eye) const {
     if (eye) object().SetWorldRotation(LookRotation(eye->WorldPosition() - object().WorldPosition()));
 }
 
-void BillboardOnUpdate::UpdateBillboard() { LookAt(Eye(checkForInactiveCamera || GameScene::IsBeyond())); }
-
 void BillboardBetter::OnFrame() {
     const SceneObject* eye = Eye();
     if (!eye) return;
@@ -30,19 +27,6 @@ void BillboardBetter::OnFrame() {
 
 void BillboardSpinner::OnFrame() {
     if (const SceneObject* eye = Eye()) object().SetWorldRotation(AlongView(*eye) * AboutAxis(Z_AXIS, localZRotation));
-}
-
-void Garden_Face_Object::OnFrame() {
-    if (!baseObject || !targetObject) return;
-    Vector3 away = baseObject->WorldPosition() - targetObject->WorldPosition();
-    switch (faceMode) {
-        case FacingVector::Foward: return baseObject->SetWorldRotation(LookRotation(away));
-        case FacingVector::Backward: return baseObject->SetWorldRotation(LookRotation(-away));
-        case FacingVector::Up: return baseObject->SetWorldRotation(TurnBetween(Y_AXIS, away));
-        case FacingVector::Down: return baseObject->SetWorldRotation(TurnBetween(Y_AXIS, -away));
-        case FacingVector::Left: return baseObject->SetWorldRotation(TurnBetween(X_AXIS, -away));
-        case FacingVector::Right: return baseObject->SetWorldRotation(TurnBetween(X_AXIS, away));
-    }
 }
 
 }   // namespace game

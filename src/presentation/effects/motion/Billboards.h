@@ -30,17 +30,6 @@ public:
 };
 using BillboardDino = Billboard;
 
-// The same once all else has moved. In the Beyond, or when told to, it also follows a change of cameras.
-class BillboardOnUpdate final : public FacesCamera {
-public:
-    bool checkForInactiveCamera = false;
-
-    void UpdateBillboard();
-
-    void OnEnable() override { UpdateBillboard(); }
-    void OnAfterFrame() override { UpdateBillboard(); }
-};
-
 // Parallel to the picture, and then turned by its offsets, in degrees.
 class BillboardBetter final : public FacesCamera {
 public:
@@ -60,17 +49,6 @@ private:
 class BillboardSpinner final : public FacesCamera {
 public:
     float localZRotation = 0;   // in degrees
-
-    void OnFrame() override;
-};
-
-// One side of an object points away from another object.
-class Garden_Face_Object final : public engine::Component {
-public:
-    enum class FacingVector { Foward, Backward, Up, Down, Left, Right };
-
-    engine::Ref<engine::SceneObject> baseObject, targetObject;
-    FacingVector faceMode = FacingVector::Foward;
 
     void OnFrame() override;
 };

@@ -36,16 +36,6 @@ void FacingRotator::OnFrame() {
     (isInWorld ? TurnInWorld : TurnInPlace)(object(), Euler(object().WorldRotation() * Z_AXIS * degrees));
 }
 
-void Droneblades::OnFrame() {
-    for (const Ref<SceneObject>& blade : blades) {
-        if (blade) TurnInPlace(*blade, AboutAxis(Z_AXIS, speed * FrameTime::Real()));
-    }
-}
-
-void CatTail::OnFrame() {
-    object().SetRotation(AboutAxis(Y_AXIS, (minRot + maxRot + (maxRot - minRot) * FrameTime::Wave(8)) / 2));
-}
-
 void PingPongSinRotation::OnFrame() {
     object().SetWorldRotation(AboutAxis(Y_AXIS, FrameTime::Wave(speed) * dist) * startRotation);
 }

@@ -34,9 +34,6 @@ public:
 protected:
     float boostFactor = 1;   // while the player's boost runs
 };
-struct RotationAxisBoost final : RotationAxis {
-    RotationAxisBoost() { boostFactor = 8; }
-};
 struct SimpleRotator final : RotationAxis {
     SimpleRotator() { speed = 4; }
 };
@@ -54,31 +51,8 @@ protected:
 private:
     bool isInWorld, usesRealTime;
 };
-struct RotationImage final : FacingRotator {
-    RotationImage() : FacingRotator(true, false) {}
-};
 struct RotationMotion final : FacingRotator {
     RotationMotion() : FacingRotator(false, true) {}
-};
-struct SpinnerCorutine final : FacingRotator {
-    SpinnerCorutine() : FacingRotator(false, false) {}
-};
-
-// Each blade spins about its z axis.
-class Droneblades final : public engine::Component {
-public:
-    std::array<engine::Ref<engine::SceneObject>, 4> blades;
-    float speed = 600;
-
-    void OnFrame() override;
-};
-
-// Wags between two angles about y.
-class CatTail final : public engine::Component {
-public:
-    float minRot = 40, maxRot = 100;
-
-    void OnFrame() override;
 };
 
 // Swings about the world's y axis, around the way it faced at first.
@@ -92,12 +66,6 @@ public:
 
 private:
     engine::Quaternion startRotation{1, 0, 0, 0};
-};
-
-// Stays upright, whatever its parents do.
-class ArtifactParticleUI final : public engine::Component {
-public:
-    void OnFrame() override { object().SetWorldRotation({1, 0, 0, 0}); }
 };
 
 // Turns an object further, about its own axes or about the world's.

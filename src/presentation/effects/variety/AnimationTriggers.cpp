@@ -3,7 +3,6 @@
 #include "achievements/rules/Achievement.h"
 #include "engine/animation/Animator.h"
 #include "presentation/audio/AudioController.h"
-#include "ui/kit/SharedAnimations.h"
 
 using namespace engine;
 
@@ -17,20 +16,6 @@ void AnimationTrigger::Play(std::string_view state) const {
     if (animator) animator->Play(state);
 }
 
-void Random_Anim::ChangeSpeed() const {
-    if (!animator) return;
-    animator->Skip(engine::random().Range(0, 2000) * 0.1);
-    animator->speed = 1;
-}
-
-void TreeObjectAnimator::OnEnable() {
-    if (animator) animator->SetBool(boolAnim, true);
-}
-
-void Volcano_Anim::OnPointerClick(PointerEvent& event) {
-    if (!event.isDragging) Play("Volcano_Errupt");
-}
-
 void TiggerZurAnimation::OnPointerClick(PointerEvent& event) {
     if (event.isDragging) return;
     AudioController& audio = AudioController::getSingleton();
@@ -42,7 +27,5 @@ void TiggerZurAnimation::OnPointerClick(PointerEvent& event) {
     Play("zur");
     audio.PlayVoiceSfx("monkey_2");
 }
-
-void BrainAnimation::OnStart() { SharedAnimations::CandyButton(object()); }
 
 }   // namespace game

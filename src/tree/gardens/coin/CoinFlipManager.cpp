@@ -4,12 +4,11 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/ManualPhysics.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/CameraHelpers.h"
+#include "presentation/CameraSmoothTarget.h"
 #include "story/photo/PhotoManager.h"
 #include "tree/gardens/coin/CoinFlipCoin.h"
 #include "tree/gardens/coin/CoinFlipUI.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/HudBase.h"
 

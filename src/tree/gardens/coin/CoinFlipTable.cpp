@@ -8,12 +8,11 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
-#include "presentation/CameraHelpers.h"
+#include "presentation/CameraSmoothTarget.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/gardens/coin/CoinFlipCoin.h"
 #include "tree/gardens/coin/CoinFlipManager.h"
 #include "tree/gardens/pieces/PieceParts.h"
-#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

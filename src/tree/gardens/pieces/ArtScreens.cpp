@@ -41,15 +41,6 @@ Tween ArtScreen::RestoreOrigScale(float delay, float dur) const {
     return ScaleTo(sr->object(), origScale, Seconds(dur)).Delay(Seconds(delay));
 }
 
-void ArtScreenMirror::OnFrame() {
-    if (!target) return;
-    sr->object().SetScale(target->sr->object().Scale());
-    for (auto [own, original] : {std::pair(sr.Get(), target->sr.Get()), {transSR.Get(), target->transSR.Get()}}) {
-        own->SetSprite(original->GetSprite());
-        own->SetColor(original->GetColor());
-    }
-}
-
 // -- The catalogue
 
 int ArtScreenContentCatalog::PickContentID() const {

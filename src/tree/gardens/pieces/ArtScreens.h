@@ -27,15 +27,6 @@ private:
     engine::Vector3 origScale{1};
 };
 
-// Shows what another screen does, as its reflection.
-class ArtScreenMirror final : public engine::Component {
-public:
-    engine::Ref<engine::SpriteRenderer> sr, transSR;
-    engine::Ref<ArtScreen> target;
-
-    void OnFrame() override;
-};
-
 // The pictures: small collections that belong together, and a broad pool of whole atlases.
 class ArtScreenContentCatalog {
 public:

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "engine/sound/AudioSource.h"
+
+namespace game {
+
+// Splits the music that plays into sixteen bands, from the lowest tones to the highest. Each rises at once and falls
+// slowly, and is 1 where it was loudest so far.
+class AudioVizController final : public engine::Component {
+public:
+    static constexpr int ORDER = -1;   // before those who read it
+    static constexpr size_t BANDS = 16;
+
+    float Band(int index) const { return audioBandBuffer[size_t(index)]; }   // 0 until something was heard in it
+
+    void OnStart() override;
+    void OnFrame() override;
+
+    // The same for a spectrum that is given.
+    void Follow(std::span<const float, 512> spectrum);
+
+private:
+    engine::Ref<engine::AudioSource> audioSource;
+    std::array<float, 512> samples{};
+    std::array<float, BANDS> freqBand{}, bandBuffer{}, audioBandBuffer{}, freqBandMax{}, bufferDecrease{};
+};
+
+// Something that moves with one band, as soon as that is louder than its threshold.
+class BandReactor : public engine::Component {
+public:
+    engine::Ref<AudioVizController> audioController;
+    int bandFrequency = 0;
+    float threshold = 0;
+
+    void OnStart() override;
+    void OnFrame() override;
+
+protected:
+    virtual void React(float loudness) = 0;   // 0 below the threshold
+};
+
+// Grows, and turns.
+class AudioReactor : public BandReactor {
+public:
+    engine::Vector3 scaleBy{0, 0, 0};    // at full loudness, beside its own scale
+    engine::Vector3 rotateBy{0, 0, 0};   // degrees a frame
+
+    void OnStart() override;
+
+protected:
+    void React(float loudness) override;
+
+private:
+    engine::Vector3 startScale{1, 1, 1};
+};
+
+// Also changes the colour of what its object draws. The material reads "originalColor", "objectiveColor", "glowColor",
+// "colorIntensity" and "glowIntensity".
+class ShObjectBehaviour final : public AudioReactor {
+public:
+    engine::Color colorStart = engine::WHITE, colorEnd = engine::WHITE, glowColor = engine::WHITE;
+    bool color = true;
+    float glowIntensity = 0;
+
+    void OnStart() override;
+
+protected:
+    void React(float loudness) override;
+};
+
+// The same for a sprite.
+class UnshObjectBehaviour final : public AudioReactor {
+public:
+    engine::Color colorStart = engine::WHITE, colorEnd = engine::WHITE;
+
+protected:
+    void React(float loudness) override;
+};
+
+// Keeps the flag "Check" of the animator beside it set while the band is loud.
+class CharacterAnimControl final : public BandReactor {
+protected:
+    void React(float loudness) override;
+};
+
+class ParticleBehaviour final : public BandReactor {
+public:
+    float particlesToEmit = 10;   // a second
+
+protected:
+    void React(float loudness) override;
+};
+
+}   // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "presentation/effects/motion/Billboards.h"
+
+namespace game {
+
+// Its z axis points at the camera once all else has moved. In the Beyond, or when told to, it also follows a change of
+// cameras.
+class BillboardOnUpdate final : public FacesCamera {
+public:
+    bool checkForInactiveCamera = false;
+
+    void UpdateBillboard();
+
+    void OnEnable() override { UpdateBillboard(); }
+    void OnAfterFrame() override { UpdateBillboard(); }
+};
+
+// One side of an object points away from another object.
+class Garden_Face_Object final : public engine::Component {
+public:
+    enum class FacingVector { Foward, Backward, Up, Down, Left, Right };
+
+    engine::Ref<engine::SceneObject> baseObject, targetObject;
+    FacingVector faceMode = FacingVector::Foward;
+
+    void OnFrame() override;
+};
+
+}   // namespace game

@@ -1,0 +1,49 @@
+#include "gallery/effects/CameraHelpers.h"
+
+#include "core/GameController.h"
+#include "engine/physics/Collider.h"
+#include "presentation/CameraHandler.h"
+#include "story/cinema/CinemaController.h"
+#include "story/photo/PhotoManager.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudStage.h"
+
+using namespace engine;
+
+namespace game {
+
+static std::optional<Vector3> CameraPlace() {
+    const CameraHandler* handler = GameController::camHandler.Get();
+    return handler ? std::optional(handler->cam().object().WorldPosition()) : std::nullopt;
+}
+
+void PlaceAtCameraLate::OnCreate() { InitialPos = object().WorldPosition(); }
+
+void PlaceAtCameraLate::OnAfterFrame() {
+    if (auto camera = CameraPlace()) object().SetWorldPosition(glm::mix(InitialPos, *camera, LerpMask));
+}
+
+void ScaleObjectByCamDistance::OnAfterFrame() {
+    auto camera = CameraPlace();
+    if (!camera) return;
+    float distance = glm::distance(*camera, object().WorldPosition());
+    float part = maxDist == minDist ? 0 : std::clamp((distance - minDist) / (maxDist - minDist), 0.f, 1.f);
+    object().SetScale(std::lerp(minScale, maxScale, part));
+}
+
+void SetCameraOffsets::OnEnable() {
+    if (!GameController::camHandler) return;
+    applied = UIManager::Orientation() == GameOrientation::Portrait ? portrait : landscape;
+    GameController::camHandler->lensShiftOffset += applied;
+}
+
+void SetCameraOffsets::OnDisable() {
+    if (GameController::camHandler) GameController::camHandler->lensShiftOffset -= std::exchange(applied, Vector2(0));
+}
+
+void CameraHideColliderWhenActive::OnFixedStep() {
+    if (!cameraHandler || !cameraHandlerCollider || !GameController::camHandler) return;
+    cameraHandlerCollider->SetEnabled(GameController::camHandler->goFollowing != &cameraHandler->TargetTransform());
+}
+
+}   // namespace game

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "tree/views/CameraHandlerTarget.h"
+
+namespace engine {
+class Collider;
+}   // namespace engine
+
+// Things that follow the camera, or make it step aside.
+namespace game {
+
+// A backdrop that moves with the camera: on each axis wholly (1), not at all (0), or a part of the way.
+class PlaceAtCameraLate final : public engine::Component {
+public:
+    engine::Vector3 LerpMask{1};
+
+    void OnCreate() override;
+    void OnAfterFrame() override;
+
+private:
+    engine::Vector3 InitialPos{0};
+};
+
+// Grows with its distance from the camera, so that it is still seen from far away.
+class ScaleObjectByCamDistance final : public engine::Component {
+public:
+    float minDist = 10, maxDist = 1e7f;
+    float minScale = 1, maxScale = 10;
+
+    void OnAfterFrame() override;
+};
+
+// While it is shown, the camera looks past its object: by so many widths and heights of the picture.
+class SetCameraOffsets final : public engine::Component {
+public:
+    engine::Vector2 portrait{0}, landscape{0};
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    engine::Vector2 applied{0};
+};
+
+// While the camera is with a target, taps pass through its collider to the smaller things within.
+class CameraHideColliderWhenActive final : public engine::Component {
+public:
+    engine::Ref<CameraHandlerTarget> cameraHandler;
+    engine::Ref<engine::Collider> cameraHandlerCollider;
+
+    void OnFixedStep() override;
+};
+
+}   // namespace game

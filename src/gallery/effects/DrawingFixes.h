@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/SimulationOrigin.h"
+#include "engine/base/Color.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Component.h"
+#include "tree/gardens/pieces/ArtScreens.h"
+
+namespace engine {
+class Graphic;
+}
+
+// What changes how an object is drawn, once.
+namespace game {
+
+// Forces the order in which some things are drawn, in the simulations that need it.
+class QuantumSortOrderHack final : public engine::Component {
+public:
+    std::vector<engine::Ref<engine::Renderer>> renderers;   // meshes, sprites and texts of the world
+    std::vector<engine::Ref<engine::Graphic>> textUIs;      // their canvases get the order
+    std::vector<SimulationOrigin> applyToSims;
+    bool legacy_ApplyToMainSim = true;
+    bool applySortOrder = true;
+    int forceSortOrder = 6;   // -1 is none
+    bool applyRenderQueue = false;
+    int setRenderQueue = engine::Material::TRANSPARENT;
+
+    void TryInit();
+    bool CheckValidSim() const;
+    void Apply();
+    // Replaces each by a copy in the queue. A scene has one copy of each material for each queue.
+    void FixMaterialRenderQueue(std::span<std::shared_ptr<engine::Material>> mats) const;
+
+    void OnStart() override { TryInit(); }
+
+private:
+    bool initOnce = true;
+};
+
+// An object that stands on a mirror.
+class ReflectSelf final : public engine::Component {
+public:
+    engine::SceneObject& Reflect() const;   // adds a copy beside it, upside down, that nothing can touch
+};
+
+// Colours for one renderer of the material "two tones": each tone has a colour, and what is added to the side and
+// above.
+class Block final : public engine::Component {
+public:
+    engine::Ref<engine::MeshRenderer> mr;   // the one beside it, unless another is given
+    engine::Color tint;
+    engine::Color baseColorA{0, 1, 0, 1}, hMultA{0, 0, 1, 1}, vMultA = engine::BLACK;
+    engine::Color baseColorB = engine::Color::Hex(0xffeb04), hMultB{0, 0, 1, 1}, vMultB = engine::BLACK;
+
+    void UpdateProperties();
+
+    void OnStart() override { UpdateProperties(); }
+};
+
+// Colours for one renderer of the material "wall and ground".
+class Block2 final : public engine::Component {
+public:
+    engine::Ref<engine::MeshRenderer> mr;
+    engine::Color wallColor = engine::WHITE, groundColor = engine::BLACK;
+
+    void UpdateProperties();
+
+    void OnStart() override { UpdateProperties(); }
+};
+
+// These only mark an object, for others to find.
+class ArtifactUI final : public engine::Component {};
+class SunGrowAndKill final : public engine::Component {};
+
+// Shows what another screen does, as its reflection.
+class ArtScreenMirror final : public engine::Component {
+public:
+    engine::Ref<engine::SpriteRenderer> sr, transSR;
+    engine::Ref<ArtScreen> target;
+
+    void OnFrame() override;
+};
+
+}   // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/render/Material.h"
+
+namespace game {
+
+// Draws the edges of the mesh beside it over that mesh.
+class WireframeShader final : public engine::Component {
+public:
+    std::shared_ptr<engine::Material> wireframeMaterial = engine::Material::Find("wireframe");
+    engine::Ref<engine::SceneObject> wireframeObject;   // a child, from its first frame on
+
+    void OnStart() override;
+};
+
+}   // namespace game

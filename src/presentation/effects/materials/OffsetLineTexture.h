@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+namespace game {
+
+void SetTextureOffset(engine::Material& material, engine::Vector2 offset);
+
+void SetTextureOffset(engine::LineRenderer& line, float offset);
+
+// Along a line, or sideways over a mesh.
+class OffsetLineTexture final : public engine::Component {
+public:
+    engine::Ref<engine::Renderer> rend;   // the one beside it, unless another is given
+    bool useSharedMaterial = true;        // then all that have this material move
+    float scrollSpeed = 0.02f, startOffset = 0;
+
+    void SetBaseMat(std::shared_ptr<engine::Material> mat);
+    void RandomizeOffsetAndSpeed(float minOff, float maxOff, float minSpeed, float maxSpeed);
+    bool TrySetMainTextureOffset(engine::Vector2 setValue);   // false if there is nothing to move
+
+    void OnStart() override { TakeMaterial(); }
+    void OnFrame() override;
+
+private:
+    void TakeMaterial();
+
+    std::shared_ptr<engine::Material> myBaseMat;
+    std::map<std::shared_ptr<engine::Material>, std::shared_ptr<engine::Material>> myMatCache;   // a copy of each base
+};
+
+}   // namespace game
