@@ -67,6 +67,13 @@ void GridToolTip::OnEnable() {
     Init();
     if (sections.empty()) Fill();
     UpdateGridItems();
+    CallLater(*this, {}, [this] { ShowWhatWaits(); }).InRealTime();
+}
+
+// Among so many, nobody would find the one that the button counts.
+void GridToolTip::ShowWhatWaits() {
+    const ItemInfo* next = AchievementClaims::FirstUnclaimed();
+    if (UIGridItem* tile = next ? GetGridItem(*next) : nullptr) scroller->Show(RectOf(tile->object()));
 }
 
 // -- Tiles

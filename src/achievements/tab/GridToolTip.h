@@ -51,6 +51,7 @@ private:
     void ClaimAll();
     void OfferToClaimAll();
     void SizeTiles();
+    void ShowWhatWaits();
     void Select(const ItemInfo& item);
     static engine::Routine ScrollAndClaim(engine::Ref<GridToolTip> grid, engine::Ref<ItemInfo> item);
 

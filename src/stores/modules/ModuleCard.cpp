@@ -250,7 +250,7 @@ void UIRiduviStackableUpgrade::UpdateContent() {
     if (item.effects.empty()) return;
     const Effect& effect = item.effects.front();
     textDesc->SetText(Texts::Format("w_module_step", PermanentEffectText::Of(effect).description,
-                                    FormatNumber(effect.production, "0.00")));
+                                    InPercent(FormatNumber(effect.production * 100, "0.#"))));
     textEffect->SetText("x" + FormatNumber(ModuleShelf::BonusOf(item), "F2"));
 }
 

@@ -310,10 +310,14 @@ Routine PhotoManager::Share() {
     controls->object().SetActive(IsLoaded());
     controls->Flash();
     std::string news = localization().Get(isWritten ? "photo_kept" : "photo_failed");
-    // The photo still stands there, and time with it.
+    // Until it is closed the photo stands there, and time with it. One that isn't written can be tried again.
+    auto leave = [self = Ref(this), isWritten] {
+        if (isWritten && self) self->Unload();
+    };
     ui().ShowDecisionPanel({.bodyText = news + "\n" + Utility::Verbatim(path.string()),
                             .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
-                            .preserveTimeScale = true});
+                            .preserveTimeScale = true,
+                            .onDismiss = leave});
 }
 
 }   // namespace game

@@ -48,13 +48,12 @@ TEST_F(Photos, StopTimeAndAreWrittenWithoutTheirControls) {
     EXPECT_TRUE(written.empty());
     for (bool fails : {true, false}) {
         isDiskFull = fails;
-        ASSERT_TRUE(Tap("photo_share")) << "the controls are back, also after a failure";
-        ASSERT_TRUE(Tap("w_ok"));
+        ASSERT_TRUE(Tap("photo_share")) << "the controls are back after a failure";
         EXPECT_EQ(clocks().TimeScale(), 0) << "behind the picture that was just taken";
+        ASSERT_TRUE(Tap("w_ok"));
     }
     ASSERT_EQ(written.size(), 2u);
     EXPECT_EQ(written.back().parent_path().filename(), "photos");
-    Hit(Key::Escape);
     Pass(0.5);
     EXPECT_FALSE(PhotoManager::IsLoaded());
     EXPECT_EQ(clocks().TimeScale(), 1);
