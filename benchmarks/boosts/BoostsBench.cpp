@@ -2,11 +2,11 @@
 
 #include "ads/rules/ADBoostButton.h"
 #include "ads/rules/ChargeSchedule.h"
-#include "ads/rules/ShootingStarController.h"
 #include "ads/rules/SpecialOfferManager.h"
 #include "ads/rules/SuperChargeDino.h"
 #include "core/GameScene.h"
 #include "economy/BoostTime.h"
+#include "economy/ShootingStarController.h"
 #include "engine/base/Clocks.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"

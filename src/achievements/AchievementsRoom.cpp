@@ -12,6 +12,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/audio/SfxInfo.h"
 #include "save/SaveSystem.h"
+#include "save/SharkProgression.h"
 
 using namespace engine;
 
@@ -25,6 +26,18 @@ Lasting<AchievementManager> platformThresholds;
 void OnSfxClipServed(const SfxInfo& info, int index) {
     if (info.id == "k_artificial_intelligence"_id && size_t(index) + 1 == info.clips.size())
         Achievement::Mark("ac_future_intelligence_secret"_id);
+}
+
+void Open(const Mortal& run) {
+    SaveSystem::OnReplaced.Connect(&run, [] {
+        Achievement::Clean();
+        Achievement::ForgetMarks();
+    });
+}
+
+void Migrate(const SaveFile&) {
+    if (GameScene::IsMainSim() && SharkProgression::ReconcileLegacyUnlocks())
+        PlatformAchievements::Unlock(SharkProgression::ACHIEVEMENT);
 }
 
 void Start(Simulation& simulation) {
@@ -54,7 +67,9 @@ void FirstFrame() {
     if (GameScene::IsMainSim()) AchievementSystem::SyncPlatformAchievementsFromSave();
 }
 
-const RegisterRoom room("achievements", {.start = Start,
+const RegisterRoom room("achievements", {.open = Open,
+                                         .migrate = Migrate,
+                                         .start = Start,
                                          .step = Step,
                                          .afterReboot = AfterReboot,
                                          .end = AchievementSystem::CleanupForUnloadScene,

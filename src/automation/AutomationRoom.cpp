@@ -16,6 +16,7 @@
 #include "core/Room.h"
 #include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
+#include "economy/TapIncome.h"
 #include "engine/base/Clocks.h"
 #include "game/rules/Simulation.h"
 #include "items/ItemLiterals.h"
@@ -106,6 +107,11 @@ void AddToScene(engine::SceneObject& world) {
     MesoAutomationManager::OnScienceCollected.Connect(&home, [](ItemInfo&) { Play("collectMutagen"); });
 }
 
+void End() {
+    workers.reset();
+    AutomationManager::isAutomationBuyModeOn = TapIncome::doNanobotsTap = false;
+}
+
 void AddToHud(Hud& hud) {
     BoostTimer::AddTo(*hud.left);
     if (GameScene::IsMainSim()) AddAutomationBuyMode(hud);
@@ -117,7 +123,7 @@ const RegisterRoom room("nanobots", {.close = [] { boostTimer().Store(); },
                                      .start = Start,
                                      .step = Step,
                                      .beforeReboot = [] { boostTimer().EndRun(); },
-                                     .end = [] { workers.reset(); },
+                                     .end = End,
                                      .addToScene = AddToScene,
                                      .addToHud = AddToHud,
                                      .treeIsBuilt = AscensionTile_Nanobot::DressTiles});

@@ -46,9 +46,7 @@ bool Rooms::IsPresent(const Room& room) {
 void Rooms::Open() {
     Close();
     run.emplace();
-    for (const RegisterRoom* entry : All()) {
-        if (entry->room.open) entry->room.open(*run);
-    }
+    CallAll(&Room::open, *run);
 }
 
 void Rooms::Close() {

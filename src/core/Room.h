@@ -6,12 +6,16 @@
 namespace engine {
 class Mortal;
 class SceneObject;
+struct Sprite;
 }   // namespace engine
 
 namespace game {
 
+class Counters;
 class Hud;
+class ItemInfo;
 class Simulation;
+struct ItemDefinition;
 struct SaveFile;
 
 // How a feature joins the game. Each hook is optional, and they are named in this order:
@@ -28,6 +32,19 @@ struct Room {
     // The preferences are read; there is no window and no scene yet. `run` owns listeners that last until the end.
     void (*open)(const engine::Mortal& run) = nullptr;
     void (*close)() = nullptr;   // all scenes are gone
+
+    // -- Items, whatever `simulations` says. Of what only one room knows, the others answer none.
+
+    // The items of an event's tree are registered; the player's own follow.
+    void (*addEventItems)(const std::string& event) = nullptr;
+    // The save is loaded: items that an older version of the game left are brought to what they are now.
+    void (*migrate)(const SaveFile& save) = nullptr;
+    void (*count)(Counters& counters) = nullptr;   // adds what no item tells
+    // What an item does, as a sentence, and as a factor; its picture.
+    std::optional<std::string> (*effectText)(const ItemInfo& item) = nullptr;
+    std::optional<double> (*factor)(const ItemInfo& item) = nullptr;
+    const engine::Sprite* (*icon)(const ItemDefinition& item) = nullptr;
+    bool (*holdsBack)(const ItemInfo& item) = nullptr;   // its time hasn't come, whatever else it needs
 
     // -- Rules: these also run where there is no screen
 
@@ -83,9 +100,26 @@ public:
         }
     }
 
+    // Calls one hook of all rooms, whichever simulation runs.
+    template <class Hook, class... Args>
+    static void CallAll(Hook Room::* hook, Args&&... args) {
+        for (const RegisterRoom* entry : All()) {
+            if (entry->room.*hook) (entry->room.*hook)(args...);
+        }
+    }
+    // Asks them one after the other, until one has an answer.
+    template <class Answer, class Item>
+    static Answer Ask(Answer (*Room::*hook)(const Item&), const std::type_identity_t<Item>& item) {
+        for (const RegisterRoom* entry : All()) {
+            if (!(entry->room.*hook)) continue;
+            if (Answer answer = (entry->room.*hook)(item)) return answer;
+        }
+        return {};
+    }
+
 private:
     friend class RegisterRoom;
-    static std::span<const std::string_view> Order();   // scenes/Rooms.cpp
+    static std::span<const std::string_view> Order();   // each program has its list: scenes/Rooms.cpp
     static std::vector<const RegisterRoom*>& All();
     static bool IsPresent(const Room& room);
 };

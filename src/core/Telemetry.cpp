@@ -5,10 +5,6 @@
 #include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Log.h"
-#include "online/rules/telemetry/ExitInfoReporter.h"
-#include "online/rules/telemetry/MemoryStatsLogger.h"
-#include "online/rules/telemetry/PolicyOption.h"
-#include "online/rules/telemetry/StartupAnalytics.h"
 
 namespace game {
 
@@ -18,19 +14,14 @@ engine::Lasting<bool> ready = false;   // the crash reporter reads it on other t
 
 }   // namespace
 
-std::vector<ExitRecord> TelemetrySink::RecentExits(int) { return {}; }
-
 bool Telemetry::IsReady() { return std::atomic_ref(*ready).load(); }
 
 void Telemetry::TryInit(std::function<void()> then) {
     auto done = [then = std::move(then)](std::string_view fault) {
         if (!fault.empty()) return engine::LogError("Could not resolve telemetry dependencies: {}", fault);
         std::atomic_ref(*ready).store(true);
-        PolicyOption::TryInit();   // a refusal holds for what has waited, too
-        CrashReporter::FlushPending();
-        StartupAnalytics::Shared().FlushPending();
-        MemoryStatsLogger::TrySendPendingAnalytics();
         if (then) then();
+        CrashReporter::FlushPending();
     };
     if (Sink()) Sink()->Start(done);
     else done("");

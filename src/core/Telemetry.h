@@ -5,7 +5,6 @@
 namespace game {
 
 class AttributionService;
-struct ExitRecord;
 
 struct EventParameter {
     std::string name;
@@ -14,6 +13,36 @@ struct EventParameter {
     bool operator==(const EventParameter&) const = default;
 };
 using EventParameters = std::vector<EventParameter>;
+
+// How an earlier process of the game ended, where the platform keeps a record of that.
+struct ExitRecord {
+    enum class Reason : int {
+        UNKNOWN,
+        EXIT_SELF,
+        SIGNALED,
+        LOW_MEMORY,
+        CRASH,
+        CRASH_NATIVE,
+        ANR,   // it stopped responding
+        INITIALIZATION_FAILURE,
+        PERMISSION_CHANGE,
+        EXCESSIVE_RESOURCE_USAGE,
+        USER_REQUESTED,
+        USER_STOPPED,
+        DEPENDENCY_DIED,
+        OTHER,
+        FREEZER,
+        PACKAGE_STATE_CHANGE,
+        PACKAGE_UPDATED,
+    };
+
+    int64_t timestamp = 0;
+    Reason reason = Reason::UNKNOWN;
+    int importance = 0, status = 0;
+    int64_t pssKB = 0, rssKB = 0;
+    std::string description;
+    bool mainProcess = true;
+};
 
 // Where analytics, crash reports and attribution go. The game ships without one: nothing is kept and nothing is sent.
 class TelemetrySink {
@@ -38,7 +67,7 @@ public:
 
     // What only some platforms have.
     virtual AttributionService* Attribution() { return nullptr; }
-    virtual std::vector<ExitRecord> RecentExits(int most);
+    virtual std::vector<ExitRecord> RecentExits(int /*most*/) { return {}; }
 };
 
 // Brings the sink up and stands between it and those who report.
@@ -49,7 +78,7 @@ public:
     static void Use(std::shared_ptr<TelemetrySink> newSink) { sink = std::move(newSink); }   // before TryInit
     static TelemetrySink* Sink() { return sink->get(); }                                     // null without one
 
-    // Starts the sink. When it is ready, what waited for it goes out and `then` is called; without a sink, at once.
+    // Starts the sink. When it is ready, `then` is called and what waited for it goes out; without a sink, at once.
     static void TryInit(std::function<void()> then = {});
     static bool IsReady();
     // Somebody listens: until then, callers need not put an event together.

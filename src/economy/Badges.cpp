@@ -1,30 +1,12 @@
-#include "economy/Badges.h"
-
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 
 namespace game {
 
 namespace {
-
-constexpr int CUTOFF = 200;   // above it, each badge brings less than the one before
-
-// A badge that was won is at level 2; then it rises by one each time.
-int TimesWon(int level) { return level > 1 ? level - 1 : level; }
-
-float Diminished(int boost) {
-    constexpr float LOG_MULTIPLIER = 180;
-    return boost <= CUTOFF ? float(boost)
-                           : CUTOFF + LOG_MULTIPLIER * float(std::log((boost - CUTOFF) / 100.0 + 1) / std::log(8));
-}
-
-int Share(int part, int whole, int of) {
-    return whole == 0 ? 0 : int(std::nearbyint(float(part) / float(whole) * float(of)));
-}
 
 double ProductionOf(std::string_view target) {
     double product = 1;
@@ -34,39 +16,6 @@ double ProductionOf(std::string_view target) {
 }
 
 }   // namespace
-
-BadgeBoostInfo BadgeBoostCalculator::CalculateBoosts(int bronzeLevel, int silverLevel, int goldLevel) {
-    BadgeBoostInfo info;
-    info.bronzeCount = TimesWon(bronzeLevel);
-    info.silverCount = TimesWon(silverLevel);
-    info.goldCount = TimesWon(goldLevel);
-    info.bronzeBoost = BOOSTS[0] * info.bronzeCount;
-    info.silverBoost = BOOSTS[1] * info.silverCount;
-    info.goldBoost = BOOSTS[2] * info.goldCount;
-    info.undiminishedBoost = info.bronzeBoost + info.silverBoost + info.goldBoost;
-    info.totalBoost = int(std::nearbyint(Diminished(info.undiminishedBoost)));
-    info.bronzeBoost = Share(info.bronzeBoost, info.undiminishedBoost, info.totalBoost);
-    info.silverBoost = Share(info.silverBoost, info.undiminishedBoost, info.totalBoost);
-    info.goldBoost = info.totalBoost - info.bronzeBoost - info.silverBoost;
-    return info;
-}
-
-BadgeBoostInfo BadgeBoostCalculator::GetBadgeBoostForEvent(bool inProgress) {
-    const LTEData* event = LteServer::loadedData();
-    std::array<int, 4> levels{};   // by tier; those of none don't count
-    if (inProgress || !event) {
-        levels = {"stat_event_rerun_badge_1"_item->OwnedInt(), "stat_event_rerun_badge_2"_item->OwnedInt(),
-                  "stat_event_rerun_badge_3"_item->OwnedInt()};
-    } else {
-        for (const LTEData::Badge& badge : event->badges) {
-            int level = ItemInfo::FindItem(badge.itemId).OwnedInt();
-            if (level > 0) levels[size_t(badge.tier)] = level;
-        }
-    }
-    // One event has never given others than bronze.
-    if (event && event->LTE_Name.find("cryptid") != std::string::npos) levels[1] = levels[2] = 0;
-    return CalculateBoosts(levels[0], levels[1], levels[2]);
-}
 
 int Calculator::TotalBadgeCount() {
     static const ItemInfoMatcher badges(

@@ -6,7 +6,6 @@
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
-#include "online/rules/telemetry/Analytics.h"
 
 namespace game {
 
@@ -58,9 +57,7 @@ void Calculator::SetBank(Cry value) {
         AddGain(value.a - bank().a, statTotal, "stat_entropy_this_sim"_item);
         AddGain(value.b - bank().b, statTotalIdeas, "stat_idea_this_sim"_item);
     }
-    if (value.c > bank().c) Analytics::SetVaradodizUserProp(value.c);
-    if (value.e > bank().e && GameScene::IsBeyond()) Analytics::SetDarkMatterUserProp(value.e);
-    if (value.e > bank().e && GameScene::IsDinosaurSim()) Analytics::SetMutagenUserProp(value.e);
+    OnBankChange.Raise(value);
     value.CheckMin(0);
     theBank->amount = value;
 }

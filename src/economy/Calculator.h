@@ -21,6 +21,7 @@ struct Purchase {
     bool isCardLevel = false;    // a card rose by a level
 
     // Known once it is bought:
+    Cry price;
     double ownedBefore = 0;
     bool isFirstEver = false;   // no earlier run had one either
 };
@@ -41,6 +42,7 @@ public:
     static const Cry& bank();
     // Nothing but C and D can be less than none. What the main simulation gains adds to its totals.
     static void SetBank(Cry value);
+    inline static engine::Event<const Cry&> OnBankChange;   // the bank is about to hold so much
     static void GivePayment(const Cry& amount) { SetBank(bank() + amount); }
     // Pays now; whoever shows the bank waits until the gift has flown there.
     static void GivePaymentAfterDelay(const Cry& amount);

@@ -1,7 +1,6 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemCards.h"
-#include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -13,14 +12,12 @@ Cry Calculator::CardUpgradePrice(const ItemInfo& card) {
 
 bool Calculator::UpgradeCard(ItemInfo& card) {
     if (!IsReadyToRankUp(card)) return false;
-    Purchase purchase{.item = &card, .isCardLevel = true, .ownedBefore = card.owned()};
-    if (!BuyPrice(CardUpgradePrice(card))) {
+    Purchase purchase{.item = &card, .isCardLevel = true, .price = CardUpgradePrice(card), .ownedBefore = card.owned()};
+    if (!BuyPrice(purchase.price)) {
         OnCantAfford.Raise(int(Cry::FieldSelector::E) + 1);
         OnRefusal.Raise(purchase);
         return false;
     }
-    if (GameScene::IsBeyond())
-        Analytics::LogSpendVirtualCurrency(CurrencyType::SCI, CardUpgradePrice(card).e, bank().e, card.type);
     card.progress -= cardsNeeded[size_t(card.OwnedInt())];
     card.ModifyOwned(1);
     SetRateCache();

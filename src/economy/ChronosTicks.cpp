@@ -7,7 +7,6 @@
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Lasting.h"
 #include "items/ItemLiterals.h"
-#include "research/rules/PredictionMatrixResearchDefinitions.h"
 
 namespace game {
 
@@ -155,9 +154,8 @@ void TickController::ResetForReboot() {
 }
 
 bool ChronosUpgradeSystem::HasPowerUpgrades() {
-    auto power = PredictionMatrixResearchDefinitions::GetCurrentEffectiveMultiplier;
-    return power(PredictionMatrixUnitType::EntropyMetabitChambers) > 1 ||
-           power(PredictionMatrixUnitType::IdeaKnowledgeChambers) > 1;
+    return TimeChamber::ResearchedBoost(TimeChamber::Kind::Entropy) > 1 ||
+           TimeChamber::ResearchedBoost(TimeChamber::Kind::Idea) > 1;
 }
 
 const std::string& ChronosUpgradeSystem::GetTitle(ChronosUpgradeType type) {

@@ -1,12 +1,11 @@
 #include "economy/Counters.h"
 
+#include "core/Room.h"
 #include "economy/Calculator.h"
 #include "economy/Garden.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
-#include "simulations/rules/TerminusGlitches.h"
 
 namespace game {
 
@@ -14,15 +13,8 @@ using enum Counter;
 
 namespace {
 
-constexpr int LEVELS_AFTER_CONVERSION = 50;
-
 // Not every simulation has all that is counted.
 BigNumber Owned(const ItemInCode& item) { return item.OrNull() ? item->BigOwned() : 0; }
-
-bool IsFirstRunAfterConversion() {
-    int ascensions = RealityRebootConversion::convAscensions;
-    return ascensions > 0 && ascensions == "stat_ascend"_item->OwnedInt();
-}
 
 constexpr const char* CIVILIZATIONS[] = {"tech_production"_id,
                                          "tech_culture"_id,
@@ -91,7 +83,7 @@ void Counters::Recount() {
     static const RegistryList<CountedItem> counts([](std::vector<CountedItem>& counts) {
         for (auto& [id, item] : ItemInfo::items()) AddCountsOf(*item, counts);
     });
-    values = {};
+    *this = {};
     for (auto [item, counter, how] : counts) {
         if (how == CountedItem::EachOne) At(counter) += item->BigOwned();
         else if (how == CountedItem::Once ? item->OwnsAnyAmountOf() : item->didShowCutscene) At(counter) += 1;
@@ -101,7 +93,7 @@ void Counters::Recount() {
     At(singularityGenerators) = Owned("tech_singularity"_item);
     At(emergentAgeGenerators) = Owned("tech_emergent_technoligy"_item);
 
-    At(terminusChamberNodes) = TerminusGlitches::GetCompletedTerminusNodes();
+    Rooms::CallAll(&Room::count, *this);
     At(extinctions) = Owned("stat_dino_rank"_item) + 50 * Owned("stat_dino_prestige"_item);
     At(beyondRank) = Owned("stat_beyond_rank"_item);
     At(badges) = Calculator::TotalBadgeCount();
@@ -114,7 +106,7 @@ void Counters::Recount() {
 
 Counters Counters::ForEntropy() const {
     Counters counters = *this;
-    if (IsFirstRunAfterConversion()) std::fill_n(counters.values.begin(), GARDENS, LEVELS_AFTER_CONVERSION);
+    if (levelsForEntropy > 0) std::fill_n(counters.values.begin(), GARDENS, levelsForEntropy);
     return counters;
 }
 

@@ -50,13 +50,14 @@ class Counters {
 public:
     const BigNumber& operator[](Counter counter) const { return values[size_t(counter)]; }
     void Recount();
-    // As entropy upgrades count them: in the first run after an old save was converted, there are as many generators in
-    // each garden as such a player has had. Ideas begin with those that are there.
+    // As entropy upgrades count them. Ideas begin with the generators that are there.
     Counters ForEntropy() const;
 
-private:
+    // -- For rooms that count (Room::count)
     BigNumber& At(Counter counter) { return values[size_t(counter)]; }
+    int levelsForEntropy = 0;   // in each garden, instead of those that are there; 0 for none
 
+private:
     std::array<BigNumber, size_t(Counter::COUNT)> values;
 };
 

@@ -5,9 +5,7 @@
 #include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
-#include "missions/rules/MissionController.h"
 #include "save/SaveSystem.h"
-#include "tuning/rules/TuningTime.h"
 
 namespace game {
 
@@ -40,20 +38,20 @@ double TimeManager::UnpaidSeconds() {
 
 void TimeManager::UpdateIdleStatus() {
     if (IsAdIncomeActive()) return;
-    TuningTime::SavePlayerPrefsIdleTime(AbsentSeconds());
+    OnIdleCheck.Raise(AbsentSeconds());
     double unpaid = UnpaidSeconds();
     if (unpaid > TIME_NEEDED_FOR_IDLE) return WelcomeBack(std::min(unpaid, CAP_BACKGROUND_IDLE));
     ResetIdleTimer();
     if (OfferedIncome()) {
-        if (!isOffered) Offer();   // it still waits from the last time
+        if (!isOffered) Offer(0);   // it still waits from the last time
     } else if (!initIncomeCheckOver) {
         EndIdleIncome();
     }
 }
 
-void TimeManager::Offer() {
+void TimeManager::Offer(double seconds) {
     isOffered = true;
-    OnWelcomeBack.Raise();
+    OnWelcomeBack.Raise(seconds);
 }
 
 // From here on the income is the player's. It waits in the save until they take it.
@@ -69,12 +67,9 @@ void TimeManager::WelcomeBack(double seconds) {
     PendingOfflineIncome& income = *keys.pendingIncome;
     keys.boostAway = income.boostSecondsLeft / 60;
     income.offeredSeconds += std::exchange(income.seconds, 0);
-    // In an event the race goes on for whoever earns.
-    if (GameScene::IsEventScene() && !income.amount.IsZero())
-        *MissionController::secondsAddedToTimerOnNextFrame += seconds;
     if (income.amount.IsZero()) keys.pendingIncome.reset();
     ResetIdleTimer();
-    if (OfferedIncome()) Offer();
+    if (OfferedIncome()) Offer(seconds);
 }
 
 // Adds to what is pending the income of those seconds of the present absence that aren't in it yet.

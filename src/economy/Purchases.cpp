@@ -6,8 +6,6 @@
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
-#include "online/rules/platform/GameStats.h"
-#include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -90,22 +88,6 @@ bool IsRoutineOfTuner(const Purchase& purchase) {
     return TuningSwitches::buysAll && purchase.inBackground && purchase.ownedBefore > 0 && purchase.item->IsGenerator();
 }
 
-void Report(const Purchase& purchase, const Cry& price) {
-    const ItemInfo& item = *purchase.item;
-    const Cry& bank = Calculator::bank();
-    if (price.d > 0) Analytics::LogSpendVirtualCurrency(CurrencyType::ENTROPYBIT, price.d, bank.d, item.type);
-    if (price.g > 0) Analytics::LogSpendVirtualCurrency(CurrencyType::IDEABIT, price.g, bank.g, item.type);
-    if (!purchase.increment) return;
-    bool isFirst = purchase.ownedBefore == 0;
-    if (item.IsSoldInTree()) {
-        if (!isFirst || !GameScene::IsMainSim()) return;
-        Analytics::LogFirstUpgrade(item.type, purchase.isFirstEver);
-        GameStats::ZorivezivUnlocked(purchase.isFirstEver);
-    } else if (item.category == ASCENSION || (isFirst && Analytics::IsTrackedKey(item.type))) {
-        Analytics::LogFirstUpgrade(item.type, true);
-    }
-}
-
 }   // namespace
 
 int Calculator::purchaseOrder() { return countAtOnce; }
@@ -145,19 +127,18 @@ bool Calculator::BuyItem(Purchase purchase) {
         return false;
     }
     bool isGift = IsFirstFree(item);
-    Cry price = PriceOf(item, purchase.count);
+    purchase.price = PriceOf(item, purchase.count);
     if (purchase.inBackground) {
         Cry exact = ExactPrice(item, purchase.count);
         // A bank that only covers the price as it is shown goes into no debt for the fraction.
-        Pay(CanPlayerAffordPrice(exact) ? exact : price);
+        Pay(CanPlayerAffordPrice(exact) ? exact : purchase.price);
     } else {
         // What the player buys by hand leaves round numbers.
-        Pay(price);
+        Pay(purchase.price);
         SetBank(Cry::FloorABCDE(bank(), false));
     }
     purchase.ownedBefore = item.owned();
     if (purchase.increment) Count(purchase);
-    Report(purchase, price);
     if (isGift) item.OpenBySimLevel();
     if (item.category == ASCENSION) upgradeStats().MarkStale();
     SetRateCache();

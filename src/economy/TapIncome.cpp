@@ -1,17 +1,17 @@
 #include "economy/TapIncome.h"
 
-#include "ads/rules/ShootingStarController.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
+#include "economy/ShootingStarController.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Random.h"
-#include "events/rules/LteServer.h"
 #include "items/BeyondCards.h"
 #include "items/CardTables.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
+#include "items/LTEData.h"
 
 namespace game {
 
@@ -36,7 +36,7 @@ bool HasUpgrades(CurrencyType currency) { return currency == ZEZ || currency == 
 
 // What a tap begins with. Two events count in smaller units.
 BigNumber BaseValue(CurrencyType currency) {
-    const LTEData* event = GameScene::IsEventScene() && currency == ZEZ ? LteServer::loadedData() : nullptr;
+    const LTEData* event = currency == ZEZ ? *LTEData::playing : nullptr;
     double base = !event ? 1 : event->LTE_Name == "money" ? 0.00001f : event->LTE_Name == "math" ? 0.01 : 1;
     return Constants::DEBUG_TIME_SCALE * (base * Calculator::CalculateEnhancementEffect(0));
 }

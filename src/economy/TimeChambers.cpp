@@ -1,9 +1,9 @@
 #include "economy/TimeChambers.h"
 
+#include "core/Room.h"
 #include "economy/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
-#include "research/rules/PredictionMatrixResearchDefinitions.h"
 
 namespace game {
 
@@ -67,15 +67,15 @@ const TimeChamber* TimeChamber::Find(std::string_view id) {
     return found == std::end(CHAMBERS) ? nullptr : &*found;
 }
 
+double TimeChamber::ResearchedBoost(Kind kind) {
+    const ItemInCode& research = kind == Idea ? "horizon_technology"_item : "horizon_evolutionary_traits"_item;
+    return research.OrNull() ? Rooms::Ask(&Room::factor, *research).value_or(1) : 1;
+}
+
 double TimeChamber::GetTimeChamberBoost(Kind kind) {
-    auto researched = PredictionMatrixResearchDefinitions::GetCurrentEffectiveMultiplier;
     switch (kind) {
-        case Entropy:
-            return researched(PredictionMatrixUnitType::EntropyMetabitChambers) *
-                   BoostBy("a_entropy_timechamber_max_increase_0"_item);
-        case Idea:
-            return researched(PredictionMatrixUnitType::IdeaKnowledgeChambers) *
-                   BoostBy("a_idea_timechamber_max_increase_0"_item);
+        case Entropy: return ResearchedBoost(kind) * BoostBy("a_entropy_timechamber_max_increase_0"_item);
+        case Idea: return ResearchedBoost(kind) * BoostBy("a_idea_timechamber_max_increase_0"_item);
         case Metabit: return BoostBy("a_metabit_timechamber_max_increase_0"_item, COMPILER_BOOST);
         case Knowledge: return BoostBy("a_knowledge_timechamber_max_increase_0"_item, COMPILER_BOOST);
     }

@@ -62,9 +62,10 @@ public:
     double AbsentSeconds();
     // How much of that hasn't been paid for.
     double UnpaidSeconds();
-    // An absence ends: its income waits to be taken. The welcome-back panel listens.
-    engine::Event<> OnWelcomeBack;
-    engine::Event<double> OnReturnFromIdle;   // the same with its seconds, also when they brought no income
+    engine::Event<double> OnIdleCheck;   // every two seconds: how long it was by then
+    // Income waits to be taken, of an absence of so many seconds; 0 when it waits since the last time.
+    engine::Event<double> OnWelcomeBack;
+    engine::Event<double> OnReturnFromIdle;   // an absence ends, before its income is worked out
     // What the player can take: null when there is nothing.
     const PendingOfflineIncome* OfferedIncome() const;
     int BoostedPercent() const { return boostedPercent; }   // of the last absence
@@ -113,7 +114,7 @@ private:
     void UpdateIdleStatus();
     void WelcomeBack(double seconds);
     void CoverAbsence(double seconds);
-    void Offer();
+    void Offer(double seconds);
     static void EndIdleIncome();
 
     double internalTimer = 0, internalTimerReal = 0;   // towards the next tick of each event

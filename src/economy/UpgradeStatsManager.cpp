@@ -1,11 +1,11 @@
 #include "economy/UpgradeStatsManager.h"
 
 #include "core/GameScene.h"
+#include "core/Room.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
-#include "research/rules/PredictionMatrixResearchDefinitions.h"
 
 namespace game {
 
@@ -166,7 +166,7 @@ std::vector<UpgradeStatsManager::Source> UpgradeStatsManager::FindSources(Stat s
         source.rule = &UpgradeRule::Find(definition.rules, id);
         source.counters = CountersFor(stat);
         source.chamber = TimeChamber::Find(id);
-        source.isResearch = PredictionMatrixResearchDefinitions::TryGet(id) != nullptr;
+        source.hasOwnFactor = Rooms::Ask(&Room::factor, *item).has_value();
         for (const Lookup& lookup : definition.lookups)
             if (std::ranges::any_of(item->effects, [&](const Effect& effect) { return lookup.Finds(effect); }))
                 sources.push_back(source);
@@ -188,7 +188,7 @@ void UpgradeStatsManager::Refresh() {
         const BigNumber neutral = definition.fold == Multiply ? 1 : 0;
         for (const Source& source : result.sources) {
             BigNumber total = neutral;   // as it is shown: the factors of several effects are added up
-            if (source.isResearch || source.item->OwnsAnyAmountOf() || IsSideOfChips(*source.item)) {
+            if (source.hasOwnFactor || source.item->OwnsAnyAmountOf() || IsSideOfChips(*source.item)) {
                 total = definition.fold == Multiply ? 0 : Sum(*source.item, source.effects, definition.unit);
                 switch (definition.fold) {
                     case Multiply:
@@ -214,8 +214,7 @@ void UpgradeStatsManager::Refresh() {
 
 BigNumber UpgradeStatsManager::FactorOf(const Source& source, const Effect& effect) const {
     const ItemInfo& item = *source.item;
-    if (source.isResearch)
-        return PredictionMatrixResearchDefinitions::TryGetMultiplier(item.type, item.OwnedInt()).value_or(1);
+    if (source.hasOwnFactor) return Rooms::Ask(&Room::factor, item).value_or(1);
     if (!item.OwnsAnyAmountOf() && !IsSideOfChips(item)) return 1;
     if (source.chamber && source.chamber->GrowsWithTime())
         return Round(BigNumber(source.chamber->FactorAfter(TimeChamberClock::Seconds())), 3);

@@ -82,7 +82,7 @@ private:
         const UpgradeRule* rule;
         const Counters* counters;     // with which the rule counts
         const TimeChamber* chamber;   // null for most
-        bool isResearch;              // of the prediction matrix, which has strengths of its own
+        bool hasOwnFactor;            // a room tells it (Room::factor), as for research
     };
     struct Result {
         BigNumber value;

@@ -13,6 +13,7 @@
 #include "events/hud/EventHud.h"
 #include "events/hud/PurchasePointer.h"
 #include "events/rules/DeepLinks.h"
+#include "events/rules/EventPictures.h"
 #include "events/rules/EventReports.h"
 #include "events/rules/EventRun.h"
 #include "events/scene/EventController.h"
@@ -138,6 +139,8 @@ void FirstFrame() {
 }
 
 const RegisterRoom room("events", {.open = Open,
+                                   .addEventItems = EventRun::AddItems,
+                                   .icon = EventIconLoader::FindOwnIcon,
                                    .load = Load,
                                    .start = Start,
                                    .step = Step,

@@ -1,3 +1,4 @@
+#include "core/NewLife.h"
 #include "core/TreeLoadingProfile.h"
 #include "economy/Calculator.h"
 #include "engine/base/Lasting.h"
@@ -5,7 +6,6 @@
 #include "game/GameControllerBase.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
-#include "game/rules/NewLife.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"

@@ -1,6 +1,5 @@
 #include "items/Badge_Info.h"
 
-#include "economy/Badges.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Text.h"
 #include "engine/system/ContentFolder.h"
@@ -14,7 +13,7 @@ namespace game {
 using namespace engine;
 
 int Badge_Info::Badge::Level() const { return std::max(ItemInfo::FindItem(itemId).OwnedInt() - 1, 0); }
-int Badge_Info::Badge::BoostPercent() const { return BadgeBoostCalculator::BOOSTS[size_t(tier)] * Level(); }
+int Badge_Info::Badge::BoostPercent() const { return BOOSTS[size_t(tier)] * Level(); }
 
 std::string Badge_Info::Badge::BoostText() const {
     std::string name = fmt::format("<color=yellow>{}</color>", LocalizedUiText::Get(badgeSimulationName));

@@ -13,6 +13,7 @@ struct ItemDefinition;
 class Badge_Info {
 public:
     enum class BadgeTier { BRONZE, SILVER, GOLD, NONE };
+    static constexpr std::array BOOSTS = {5, 10, 15, 1};   // what each gives in its event, in percent
     struct Badge {
         std::string itemId;
         BadgeTier tier = BadgeTier::BRONZE;

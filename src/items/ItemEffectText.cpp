@@ -1,19 +1,16 @@
 #include "items/ItemEffectText.h"
 
-#include "ads/rules/ADBoostButton.h"
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/Room.h"
 #include "economy/Calculator.h"
 #include "engine/base/Text.h"
-#include "events/rules/LteServer.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
-#include "missions/rules/PrimaryMissionController.h"
-#include "prestige/rules/UpgradeStatsStrings.h"
-#include "simulations/rules/TerminusGlitches.h"
+#include "items/LTEData.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedStoreUpgradeText.h"
 #include "text/LocalizedTime.h"
@@ -74,11 +71,7 @@ BigNumber BoostedClock(const ItemInfo& bar) {
     bar.CalAndReadIncomeMultiplier();
     bar.CalEpicSpeedMultiplier();
     bar.CalRareSpeedMultipler();
-    switch (ADBoostButton::BoostStatus()) {
-        case ADBoostButton::BoostType::BOOST: return bar.GetClock() / 2;
-        case ADBoostButton::BoostType::OVERDRIVE: return bar.GetClock() / 4;
-        default: return bar.GetClock();
-    }
+    return bar.GetClock() / (1 + Constants::BOOST_PRODUCTION);
 }
 
 std::string RankLine(const ItemInfo& bar) {
@@ -104,38 +97,6 @@ std::string ProgressBarText(const ItemInfo& bar) {
     const char* sentence = GameScene::IsBeyond() || GameScene::IsEventScene() ? "d_earn3" : "d_earn";
     return rank + Format(sentence, fmt::format("<color=white><b>{}</color></b>", MakeReadableCry(payout)),
                          fmt::format("<color=white><b>{}</color></b>{}", time, TextDef::getBoostStatus()));
-}
-
-// --- The map room, where chapters leave glass behind
-
-std::string ResearchText(const ItemInfo& item) {
-    const PrimaryMissionController* missions = primaryMissions();
-    auto [completed, collected, total] =
-        missions ? missions->GetChapterProgress(item.type) : PrimaryMissionController::ChapterProgress();
-    auto blue = [](const std::string& text) { return fmt::format("<b><color=#305BAB>{}</color></b>", text); };
-    double percent = total > 0 ? 100.0 * collected / total : 0;
-    int left = total - collected;
-    return Format("w_terminus_researching_progress", blue(InPercent(FormatNumber(percent, "0"))),
-                  Counted{double(left), blue(std::to_string(left))});
-}
-
-// `shown` is a statistic of an item of the tree, or the glitch of its chapter.
-std::string MapRoomText(const ItemInfo& shown) {
-    if (!GameScene::IsMainSim()) return "";
-    bool isGlitch = shown.category == GLITCH;
-    const ItemInfo& item =
-        isGlitch ? TerminusGlitches::GetItemFromGlitchID(shown.type) : Calculator::GetItemFromFactoryStatID(shown.type);
-    const std::string* link = ItemDefs::LinkedGlitchNodes().Find(item.type);
-    const ItemInfo* glitch = isGlitch ? &shown : link ? ItemInfo::FindItemOrNull(*link) : nullptr;
-
-    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM && glitch) {
-        if (!glitch->OwnsAnyAmountOf() && !glitch->locked()) return "";
-        if (glitch->owned() == 1 && !glitch->IsChapterPast()) return ResearchText(item);
-        if (glitch->owned() >= 1) return Get("w_crystallized");
-    }
-    if (shown.OwnsAnyAmountOf()) return Format("glass_null_desc_complete", shown.OwnedInt());
-    const PrimaryMissionController* missions = primaryMissions();
-    return missions && missions->IsCurrentMissionItem(item.type) ? Get("glass_null_desc_in_progress") : "";
 }
 
 // --- Missions of the Beyond
@@ -182,7 +143,7 @@ std::optional<std::string> TapLine(const Effect& effect) {
     if (std::ranges::find(TAPS, effect.id) == TAPS.end()) return {};
     bool isIdea = effect.id.starts_with("effect_idea_");
     std::string name = ItemInfo::FindItem(effect.id).DisplayName();
-    if (const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr) {
+    if (const LTEData* event = LTEData::playing) {
         std::string currency = Get(isIdea ? event->currencyTwoKey : event->currencyOneKey);
         name = currency.empty() ? CapitalizeFirstLetter(Get("w_tap"))
                                 : Format("effect_event_tap", CapitalizeFirstLetter(currency));
@@ -232,7 +193,7 @@ std::string TargetName(const Effect& effect) {
 // The last three steps of one event tell what happens, not what they multiply.
 bool HasWordsOfItsOwn(const ItemInfo& item) {
     constexpr std::array IDS = {"lte_fetus_r_month_10", "lte_fetus_r_expulsion", "lte_fetus_r_birth"};
-    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
+    const LTEData* event = LTEData::playing;
     return event && event->LTE_Name == "fetus" && std::ranges::find(IDS, item.type) != IDS.end();
 }
 
@@ -287,9 +248,9 @@ std::string GetEffectText(const ItemInfo& shown, bool showChange, bool compact) 
         return GetCardEffectText(item, showChange, compact);
     if (item.category == GLITCH && !isInMapRoom) return GlitchText(item);
     if (item.nodeType == NodeType::PROGRESS_BAR) return ProgressBarText(item);
-    if (item.category == STAT || item.category == GLITCH) return MapRoomText(item);
     if (item.category == DISPATCH) return DispatchText(item, showChange, compact);
-    if (item.category == ASCENSION) return UpgradeStatsStrings::GetRealityEngineTooltip(item);
+    if (item.category == STAT || item.category == GLITCH || item.category == ASCENSION)
+        return Rooms::Ask(&Room::effectText, item).value_or("");
     if (item.category == TROPHY && GameScene::IsBeyond()) {
         std::vector<std::string> lines;
         for (const Effect& effect : item.effects) lines.push_back(GetBeyondTrophyTooltip(effect));

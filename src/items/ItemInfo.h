@@ -203,7 +203,9 @@ public:
     bool UnlockedInLastNRanks(int n) const;
     static int GetCurrentRank();
     static int GetPrestigeRank();
-    static int GetTotalDinoRanks();   // each prestige counts for 50
+    static int GetTotalDinoRanks();            // each prestige counts for 50
+    static double GetSimLevel();               // the player's level in the main simulation
+    static bool IsFarAhead(double simLevel);   // what needs such a level stays hidden for now
 
     // --- Texts in the player's language (ItemTexts.cpp); what the item does is told by ItemEffectText.h.
 

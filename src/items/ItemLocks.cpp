@@ -3,7 +3,6 @@
 #include "items/ItemCaches.h"
 #include "items/ItemLiterals.h"
 #include "save/SharkProgression.h"
-#include "social/rules/PlayerLevel.h"
 
 namespace game {
 
@@ -57,7 +56,7 @@ bool ItemInfo::IsLockedByRank() const {
 
     if (HasSimScoreRequirement() && !Calculator::HasPrestigedMainSim()) return true;
     if (OwnsAnyAmountOf() || IsGenerator() || category == GLITCH) return false;
-    if (gates.simLevel && PlayerLevel::IsFarAhead(*gates.simLevel)) return true;
+    if (gates.simLevel && IsFarAhead(*gates.simLevel)) return true;
     return category == ASCENSION && ((gates.dinoRank && "stat_dino_rank"_item->owned() < *gates.dinoRank) ||
                                      (gates.beyondRank && "stat_beyond_rank"_item->owned() < *gates.beyondRank));
 }
@@ -77,9 +76,7 @@ int ItemInfo::GetRequiredDinoRank() const { return int(caches->RequirementsOf(*t
 int ItemInfo::GetRequiredBeyondRank() const { return int(caches->RequirementsOf(*this).beyondRank.value_or(0)); }
 
 bool ItemInfo::HasSimScoreRequirement() const { return GameScene::IsMainSim() && GetRequiredSimScore() > 0; }
-bool ItemInfo::MetSimScoreRequirement() const {
-    return !HasSimLevelReq() || PlayerLevel::currentLevel() >= GetRequiredSimScore();
-}
+bool ItemInfo::MetSimScoreRequirement() const { return !HasSimLevelReq() || GetSimLevel() >= GetRequiredSimScore(); }
 bool ItemInfo::IsSimScoreLocked() const { return HasSimScoreRequirement() && !IsOpenedBySimLevel(); }
 
 int ItemInfo::GetPlayerFacingStoreRank(int requiredRank) const {
@@ -126,5 +123,8 @@ int ItemInfo::GetCurrentRank() {
 }
 int ItemInfo::GetPrestigeRank() { return "stat_dino_prestige"_item->OwnedInt(); }
 int ItemInfo::GetTotalDinoRanks() { return GetCurrentRank() + 50 * GetPrestigeRank(); }
+
+double ItemInfo::GetSimLevel() { return "stat_total_player_level"_item->owned(); }
+bool ItemInfo::IsFarAhead(double simLevel) { return GetSimLevel() + 4 < simLevel; }
 
 }   // namespace game

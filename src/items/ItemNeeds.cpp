@@ -1,6 +1,6 @@
 #include "items/ItemNeeds.h"
 
-#include "achievements/rules/Achievement.h"
+#include "items/AchievementTable.h"
 #include "items/ItemSearches.h"
 #include "text/LocalizedUiText.h"
 
@@ -13,7 +13,8 @@ namespace {
 
 // Some achievements are better known by the item that earns them.
 const std::string& NameOf(const ItemInfo& required) {
-    const ItemInfo* keyItem = ItemInfo::FindItemOrNull(Achievement::KeyItemType(required.type));
+    const AchievementRow* achievement = AchievementTable().Find(required.type);
+    const ItemInfo* keyItem = achievement ? ItemInfo::FindItemOrNull(achievement->keyItem) : nullptr;
     return (keyItem ? *keyItem : required).DisplayName();
 }
 

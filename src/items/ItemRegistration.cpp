@@ -1,9 +1,7 @@
 #include "items/ItemRegistration.h"
 
-#include "authoring/rules/playing/TreeGenPlayer.h"
+#include "core/Room.h"
 #include "economy/PriceSets.h"
-#include "events/rules/EventPictures.h"
-#include "events/rules/LteServer.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 
@@ -40,23 +38,6 @@ void RegisterTree(const std::string& tree, SimulationOrigin simulation, Filter f
     }
 }
 
-void RegisterEvent(const std::string& event) {
-    Register(LoadedItemRows("events/items.txt"));
-    if (event.empty()) return;
-    for (LTEData& data : *LteServer::masterLteData) {
-        if (data.LTE_Name != event || data.loadMode != EventMode::PersistentData) continue;
-        if (auto tree = TreeGenPlayer::ReadExport()) Register(JsonToTreeConverter::ImportDataFromJson(*tree, data));
-        return;
-    }
-    for (ItemDefinition item : LoadedItemRows("events/" + event + "/tree.txt")) {
-        item.origin = SimulationOrigin::Event;
-        if (!item.spriteReference.HasAnyValue() && item.spriteIndex == 0)
-            item.spriteReference =
-                ItemSpriteReference::Content(EventIconLoader::GetContentGroup(event), item.UseDisplayType());
-        ItemInfo::RegisterMe(std::move(item));
-    }
-}
-
 }   // namespace
 
 void RegisterItems(SimulationOrigin simulation, const std::string& event) {
@@ -86,7 +67,8 @@ void RegisterItems(SimulationOrigin simulation, const std::string& event) {
             RegisterTree("main", MainSimulation, WorksEverywhere);
             break;
         case Event:
-            RegisterEvent(event);
+            Register(LoadedItemRows("events/items.txt"));
+            if (!event.empty()) Rooms::CallAll(&Room::addEventItems, event);
             Register(ItemDefs::GetMetaDefs());
             Register(ItemDefs::GetTagDefs());
             RegisterTree("main", MainSimulation, WorksEverywhere);

@@ -1,12 +1,10 @@
 #include "items/ItemSearches.h"
 
-#include "automation/rules/AutomationManager.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
-#include "social/rules/PlayerLevel.h"
 
 namespace game {
 
@@ -48,7 +46,7 @@ bool IsCheaper(const Cry& price, const Cry& other) {
 }   // namespace
 
 bool ShouldShowPreviewMarker(const ItemInfo& item) {
-    if (AutomationManager::isAutomationBuyModeOn || !GameScene::IsMainSim()) return false;
+    if (!GameScene::IsMainSim()) return false;
     if (HasUnmetFutureClickProgressRequirement(item) || HasPrimaryLockLevelPastConstant(item)) return false;
     if (item.HasSimScoreRequirement() && !Calculator::HasPrestigedMainSim()) return false;
     auto modules = Required(item, IsModule), sold = Required(item, CostsLogits);
@@ -65,7 +63,7 @@ bool HasUnmetFutureClickProgressRequirement(const ItemInfo& item) {
 bool SearchForReqUnlockedTypeUpgrade(const ItemInfo& item, int depth) {
     if (depth < 1 || HasPrimaryLockLevelPastConstant(item)) return false;
     auto isTooFar = [](const Req& req) {
-        return PlayerLevel::IsFarAhead(ItemInfo::FindItem(req.id).GetRequiredSimScore());
+        return ItemInfo::IsFarAhead(ItemInfo::FindItem(req.id).GetRequiredSimScore());
     };
     if (std::ranges::any_of(item.required, isTooFar)) return false;
     return std::ranges::any_of(item.required, [&](const Req& req) {

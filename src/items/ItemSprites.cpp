@@ -1,10 +1,10 @@
 #include "items/ItemSprites.h"
 
+#include "core/Room.h"
 #include "engine/base/Text.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "events/rules/EventPictures.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 
@@ -93,7 +93,7 @@ const engine::Sprite* ItemInfo::icon() const {
     if (HasNoPicture(*this)) return nullptr;
     const ItemInfo& shown = spriteReference.IsValid() ? *this : FindItem(UseDisplayType());
     if (HasNoPicture(shown)) return nullptr;
-    if (const engine::Sprite* own = EventIconLoader::FindOwnIcon(shown)) return own;
+    if (const engine::Sprite* own = Rooms::Ask(&Room::icon, shown)) return own;
 
     const engine::Sprite* sprite =
         FindSprite(shown.spriteReference.IsValid() ? shown.spriteReference : DefaultSprite(shown));

@@ -2,7 +2,7 @@
 #include "items/AchievementTable.h"
 #include "items/ItemCaches.h"
 #include "items/ItemDefs.h"
-#include "research/rules/PredictionMatrixResearchDefinitions.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedStoreUpgradeText.h"
 #include "text/LocalizedUiText.h"
 
@@ -17,8 +17,8 @@ bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\n") == 
 
 std::string TranslatedName(const ItemInfo& item) {
     const std::string& key = item.UseDisplayType();
-    if (const auto* unit = PredictionMatrixResearchDefinitions::TryGet(key)) return unit->DisplayName();
-    if (const std::string* term = ItemDefs::LinkedItemTitleTerms().Find(key)) return Get(*term);
+    if (const std::string* term = ItemDefs::LinkedItemTitleTerms().Find(key))
+        return LocalizedCase::CapitalizeFirstLocalized(Get(*term));
     const auto* series = item.category == CategoryType::ASCENSION ? ItemDefs::FindAscensionTitle(item.type) : nullptr;
     if (!series) {
         const std::string* brought = ItemDefs::LinkedStoreEffects().Find(key);

@@ -2,7 +2,6 @@
 
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
-#include "prestige/rules/BitList.h"
 
 namespace game {
 
@@ -16,13 +15,15 @@ constexpr std::array STORY_GLITCHES = {"glitch_amino_acid"_id, "glitch_human"_id
 
 }   // namespace
 
+bool IsReplacedUpgrade(std::string_view id) { return id == "a_nano"_id || id == "a_nanobot_side_sim_enabled"_id; }
+
 bool HasTile(const ItemDefinition& item) {
     if (item.nodeType != NodeType::BASE || IsNeverPlaced(item.type)) return false;
     if (item.IsSoldInTree()) return true;
     using enum CategoryType;
     switch (item.category) {
         case STORY_EVENT: return true;
-        case ASCENSION: return !BitList::IsIgnored(item.type);
+        case ASCENSION: return !IsReplacedUpgrade(item.type);
         case GLITCH:
             return !ItemDefs::SingularityGlitchIDs().contains(item.type) &&
                    std::ranges::find(STORY_GLITCHES, item.type) == STORY_GLITCHES.end();

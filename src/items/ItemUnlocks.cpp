@@ -3,14 +3,12 @@
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/NewLife.h"
+#include "core/Room.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
-#include "events/rules/LteServer.h"
-#include "game/rules/NewLife.h"
 #include "items/ItemDefs.h"
-#include "missions/rules/MissionController.h"
-#include "missions/rules/PrimaryMissionController.h"
-#include "online/rules/telemetry/Analytics.h"
+#include "items/LTEData.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -38,20 +36,11 @@ bool PassGate(ItemInfo& item, bool isOpen, engine::Event<>& onUnlock, engine::Ev
     return true;
 }
 
-bool AreItemsWonByMissions() {
-    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
-    return event && event->missionsUnlockGenerators;
-}
-
 }   // namespace
 
 // --- Gates
 
-bool WaitsForChapter(const ItemInfo& glitch) {
-    const PrimaryMissionController* missions = primaryMissions();
-    std::string chapter = missions ? missions->GetChapterOfGlitch(glitch.type) : "";
-    return !chapter.empty() && !missions->IsChapterActiveOrPast(chapter);
-}
+bool WaitsForChapter(const ItemInfo& item) { return Rooms::Ask(&Room::holdsBack, item); }
 
 bool TrySimScoreUnlock(ItemInfo& item) {
     bool isGlitch = item.category == CategoryType::GLITCH;
@@ -92,10 +81,8 @@ bool TryUnlock(ItemInfo& item) {
 }
 
 bool PreventFutureGateUnlock(const ItemInfo& item) {
-    if (item.OwnsAnyAmountOf() || item.TimesBought() > 0) return false;
-    const PrimaryMissionController* missions = primaryMissions();
-    return missions && ItemDefs::SpecialBorderItemIDs().contains(item.type) &&
-           !missions->IsFutureGateChapterRequirementMet(item.type);
+    return !item.OwnsAnyAmountOf() && item.TimesBought() <= 0 && ItemDefs::SpecialBorderItemIDs().contains(item.type) &&
+           WaitsForChapter(item);
 }
 
 // --- Missions
@@ -134,45 +121,14 @@ float GetUnlockRankProgress(const ItemInfo& item, const Req& req) {
 }
 
 bool NeedsMissionUnlock(const ItemInfo& item) {
-    return AreItemsWonByMissions() && item.category == CategoryType::UPGRADE && item.owned() < 1;
-}
-
-bool IsReadyForMissionUnlock(const ItemInfo& item) {
-    if (item.OwnsAnyAmountOf() || !(GameScene::IsBeyond() || AreItemsWonByMissions())) return false;
-    const MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(item);
-    return group && group->IsComplete();
-}
-
-double GetTotalMissionUnlockProgress(const ItemInfo& item) {
-    const MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(item);
-    if (!group) return 0;
-    if (group->missions.empty()) return 1;
-    double sum = 0;
-    for (const Mission* mission : group->missions) sum += std::clamp(mission->GetProgress(), 0.0f, 1.0f);
-    return sum / double(group->missions.size());
-}
-
-bool ProgBarUnlock(ItemInfo& item) {
-    const MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(item);
-    if (!group) {
-        engine::LogWarning("No unlock mission group for {}, aborting", item.type);
-        return false;
-    }
-    MissionPrice price;
-    for (const Mission* mission : group->missions)
-        if (mission->type == Mission::MissionType::Cost) price.Add(mission->reqItemId.Id(), mission->reqAmount);
-    if (Constants::SkipMissions || item.OwnsAnyAmountOf() || !price.CanBePaid()) return false;
-    price.Pay();
-    BringByMission(item);
-    Analytics::LogFirstUpgrade(item.type, true);
-    return true;
+    const LTEData* event = LTEData::playing;
+    return event && event->missionsUnlockGenerators && item.category == CategoryType::UPGRADE && item.owned() < 1;
 }
 
 void UnlockBadge(ItemInfo& badge) {
     badge.SetOwned(std::max(badge.owned() + 1, 2.0));
     bool isFirst = !std::exchange(badge.didShowCutscene, true);
     TellOfPurchase(badge);
-    Analytics::LogFirstUpgrade(badge.type, true);
     OnBadgeUnlocked.Raise(badge, isFirst);
 }
 

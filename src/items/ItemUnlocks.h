@@ -14,7 +14,7 @@ bool TryDinoRankUnlock(ItemInfo& item);
 bool TryBeyondRankUnlock(ItemInfo& item);
 bool TryUnlock(ItemInfo& item);   // through the gate that it stands behind, whichever that is
 
-bool WaitsForChapter(const ItemInfo& glitch);   // the one that it stands for hasn't begun
+bool WaitsForChapter(const ItemInfo& item);   // a glitch, or a gate of the future, whose chapter hasn't begun
 inline engine::Event<> OnSimScoreUnlock, OnSimScoreUnlockFail;
 inline engine::Event<ItemInfo&> OnOpenedBySimLevel;   // no glitch; it is owned and saved by then
 inline engine::Event<> OnDinoRankUnlock, OnDinoRankUnlockFail;
@@ -25,11 +25,7 @@ bool PreventFutureGateUnlock(const ItemInfo& item);
 
 // --- Prizes of missions, in events and in the Beyond
 
-bool NeedsMissionUnlock(const ItemInfo& item);        // can't be bought in this event; never in the Beyond
-bool IsReadyForMissionUnlock(const ItemInfo& item);   // its missions are complete
-double GetTotalMissionUnlockProgress(const ItemInfo& item);
-// Pays what the missions ask for and brings the item. False when that can't be paid, or the item is owned.
-bool ProgBarUnlock(ItemInfo& item);
+bool NeedsMissionUnlock(const ItemInfo& item);   // can't be bought in this event; never in the Beyond
 
 // What missions take when their prize is collected: currencies, and items by their number.
 class MissionPrice {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "core/CurrencyType.h"
 #include "engine/base/Color.h"
+#include "engine/base/Lasting.h"
 #include "items/Badge_Info.h"
 
 namespace game {
@@ -49,6 +51,12 @@ struct LTEData {
     double revealWait = 3;                  // seconds until the card of a reveal can be confirmed
 
     std::string GetLogline() const;   // "" for none
+
+    // The event that the player is in; null outside one. It stays the same when it ends under their hands.
+    inline static engine::Lasting<const LTEData*> playing = nullptr;
+    // The slots of its currencies, in their order.
+    static constexpr std::array CURRENCIES = {CurrencyType::ZEZ, CurrencyType::IDEA, CurrencyType::DINO,
+                                              CurrencyType::SCI};
 };
 
 }   // namespace game

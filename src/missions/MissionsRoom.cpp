@@ -3,7 +3,10 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/Room.h"
+#include "economy/ShootingStarController.h"
+#include "economy/TimeManager.h"
 #include "game/rules/Simulation.h"
+#include "items/ItemDefs.h"
 #include "missions/glitches/ActiveInHierarchyComingSoon.h"
 #include "missions/glitches/GhostNodes.h"
 #include "missions/kit/MissionRouting.h"
@@ -40,13 +43,19 @@ void CheckChaptersOnce() {
         CheckMissions(MissionContent::Chapters().units.front());
 }
 
-void Start(Simulation&) {
+void Start(Simulation& simulation) {
     MissionController& controller = Controller();
     controller.ResetRank();
     if (GameScene::IsMainSim()) CheckChaptersOnce();
     if (PrimaryMissionController* chapters = controller.PrimaryMissions()) chapters->ForcePatchMissions();
     if (GameScene::IsEventScene()) controller.CheckMissionProgress();
     controller.UpdateMission();
+
+    ShootingStarController::OnCaught.Connect(&simulation, PrimaryMissionInteractionProgress::CreditShootingStar);
+    // In an event the race goes on for whoever earns while they are away.
+    TimeManager::instance().OnWelcomeBack.Connect(&simulation, [](double seconds) {
+        if (GameScene::IsEventScene()) *MissionController::secondsAddedToTimerOnNextFrame += seconds;
+    });
 }
 
 void AfterReboot() {
@@ -88,7 +97,18 @@ void AddToHud(Hud& hud) {
     ValidationMissionButton::AddTo(hud);
 }
 
-const RegisterRoom room("missions", {.load = [](SaveFile& save) { Controller().Load(save); },
+// A glitch and a gate of the future wait for their chapters.
+bool HoldsBack(const ItemInfo& item) {
+    const PrimaryMissionController* chapters = primaryMissions();
+    if (!chapters) return false;
+    if (ItemDefs::SpecialBorderItemIDs().contains(item.type))
+        return !chapters->IsFutureGateChapterRequirementMet(item.type);
+    std::string chapter = chapters->GetChapterOfGlitch(item.type);
+    return !chapter.empty() && !chapters->IsChapterActiveOrPast(chapter);
+}
+
+const RegisterRoom room("missions", {.holdsBack = HoldsBack,
+                                     .load = [](SaveFile& save) { Controller().Load(save); },
                                      .store = [](SaveFile& save) { Controller().Store(save); },
                                      .start = Start,
                                      .step = [](double seconds) { Controller().Step(seconds); },

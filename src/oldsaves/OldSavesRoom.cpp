@@ -1,9 +1,12 @@
 // Saves of older versions of the game: converted as the main simulation starts, and explained afterwards.
 
 #include "core/Room.h"
+#include "economy/Counters.h"
 #include "economy/TimeManager.h"
 #include "game/rules/Simulation.h"
+#include "items/ItemLiterals.h"
 #include "oldsaves/RealityRebootPopups.h"
+#include "oldsaves/rules/MissionsV2Migration.h"
 #include "oldsaves/rules/PrimarySimPatching.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
 #include "save/SaveMigration.h"
@@ -31,6 +34,19 @@ void Start(Simulation& simulation) {
     PlayerLevel::OnLevelUp.Connect(&simulation, [] { Conversion::CheckStore(PlayerLevel::currentLevel()); });
 }
 
+// In the first run after the conversion, entropy upgrades count as many generators as such a player has had.
+void Count(Counters& counters) {
+    constexpr int LEVELS_AFTER_CONVERSION = 50;
+    int ascensions = Conversion::convAscensions;
+    if (ascensions > 0 && ascensions == "stat_ascend"_item->OwnedInt())
+        counters.levelsForEntropy = LEVELS_AFTER_CONVERSION;
+}
+
+void Migrate(const SaveFile& save) {
+    MissionsV2Migration::Run(save.primaryMissions.has_value());
+    PrimarySimPatching::PatchAscensionItems();
+}
+
 void AddToScene(engine::SceneObject& world) {
     if (!Conversion::isConverting() && !corruptionFound->IsFound()) return;
     auto& popups = world.AddChild("| Old save |").Add<RealityRebootPopups>();
@@ -38,6 +54,8 @@ void AddToScene(engine::SceneObject& world) {
 }
 
 const RegisterRoom room("old saves", {.simulations = {SimulationOrigin::MainSimulation},
+                                      .migrate = Migrate,
+                                      .count = Count,
                                       .load = [](SaveFile& save) { Conversion::PrepareBackup(save); },
                                       .start = Start,
                                       .addToScene = AddToScene});

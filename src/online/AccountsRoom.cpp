@@ -16,6 +16,7 @@
 #include "online/rules/platform/GameServiceManager.h"
 #include "online/rules/platform/GameStats.h"
 #include "save/DeleteSave.h"
+#include "save/SaveSystem.h"
 #include "social/rules/PlayerLevel.h"
 #include "ui/hud/Hud.h"
 
@@ -43,6 +44,7 @@ void OpenAccounts(const Mortal& run) {
     *RemoteData::deleteAccount = DeleteAccount;
     UserAccount::OnSignInSuccess.Connect(&run, SaveBackupPrompt::EndSnooze);
     DeleteSave::OnDeleted.Connect(&run, ForgetCopies);
+    SaveSystem::OnDeepBackup.Connect(&run, GameServiceManager::SaveGame);
     PlayerLevel::OnLevelUp.Connect(&run, GameStats::ProgressUpdate);
     OnBadgeUnlocked.Connect(&run, [](const ItemInfo& badge, bool) { GameStats::ExplorationBadgeEarned(badge.type); });
     world().Persistent().Add("| Accounts |").Add<AccountHost>();

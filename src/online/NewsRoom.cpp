@@ -9,9 +9,11 @@
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/news/GameNewsManager.h"
+#include "online/rules/news/PatchNotesController.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "online/rules/notifications/PushNotificationManager.h"
 #include "online/rules/telemetry/PolicyOption.h"
+#include "save/SaveMigration.h"
 #include "social/community/FeedbackManager.h"
 #include "social/community/UIShowFeedbackForm.h"
 #include "stores/rules/FreeRiduviInit.h"
@@ -43,6 +45,7 @@ void Open(const Mortal& run) {
     NotificationManager::ask->secondsUntilSynthesizerIsFull = [] {
         return FreeRiduviInit::IsUnlocked() ? FreeRiduviInit::TimeTillMax() : 0;
     };
+    OnNewVersion.Connect(&run, [] { PatchNotesController::newVersion = true; });
     BackendLogin::OnLoggedIn.Connect(&run, [](const LoginResult&) { PushNotificationManager::Register(); });
 }
 

@@ -19,6 +19,7 @@
 #include "prestige/rules/MegaResetLogic.h"
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/rules/SemblenceSuggestion.h"
+#include "prestige/rules/UpgradeStatsStrings.h"
 #include "prestige/stats/MegaResetStore.h"
 #include "save/SaveSystem.h"
 #include "simulations/semblance/RuzizudedCutscenes.h"
@@ -93,7 +94,13 @@ void DressTrees() {
     AddFirstGlitch(tree->object());
 }
 
+std::optional<std::string> EffectText(const ItemInfo& item) {
+    if (item.category != CategoryType::ASCENSION) return {};
+    return UpgradeStatsStrings::GetRealityEngineTooltip(item);
+}
+
 const RegisterRoom room("prestige", {.simulations = {SimulationOrigin::MainSimulation},
+                                     .effectText = EffectText,
                                      .start = Start,
                                      .step = Step,
                                      .everySecond = EverySecond,

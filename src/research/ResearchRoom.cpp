@@ -93,8 +93,13 @@ void AddToSettings(SceneObject& list) {
         Look::AddButton(list, "lock_reset_title", Look::DISMISS, AskToResetToLockLevel);
 }
 
+std::optional<double> Factor(const ItemInfo& item) {
+    return PredictionMatrixResearchDefinitions::TryGetMultiplier(item.type, item.OwnedInt());
+}
+
 const RegisterRoom room("research", {.simulations = {SimulationOrigin::MainSimulation},
                                      .open = Open,
+                                     .factor = Factor,
                                      .start = Start,
                                      .step = [](double) { PredictionMatrix::FinishIntroduction(); },
                                      .addToScene = AddToScene,

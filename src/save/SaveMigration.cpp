@@ -2,16 +2,13 @@
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/Room.h"
 #include "engine/base/Log.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
-#include "oldsaves/rules/MissionsV2Migration.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
-#include "online/rules/news/PatchNotesController.h"
 #include "save/LegacyMutagenSaveRepair.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveRepairs.h"
-#include "save/SharkProgression.h"
 
 namespace game {
 
@@ -92,27 +89,6 @@ void RememberByStatistics(const SaveFile& save) {
     }
 }
 
-// Research chips are spent on the same two upgrades again and again.
-bool TakesManyChips(const ItemInfo& item) {
-    return item.type == "sim_score_entropy"_id || item.type == "sim_score_ideas"_id;
-}
-
-// Any other upgrade of the reality engine is had once, if it has no limit, and not before its lock is open.
-void PatchAscensionItems() {
-    const ItemInfo& lock = *"primary_lock_level"_item;
-    for (auto& [id, item] : ItemInfo::items()) {
-        if (item->category != CategoryType::ASCENSION || !item->OwnsAnyAmountOf() ||
-            !RealityRebootConversion::IsNotIgnoredType(id))
-            continue;
-        auto locked = std::ranges::find(item->required, lock.type, &Req::id);
-        if (locked != item->required.end() && lock.BigOwned() < locked->need) {
-            item->SetOwned(0);
-        } else if (item->BigOwned() > 1 && item->dVar3 == 0 && !TakesManyChips(*item)) {
-            item->SetOwned(1);
-        }
-    }
-}
-
 // Achievements bring things along that older saves lack.
 void BringWhatAchievementsGive() {
     constexpr std::pair<const char*, const char*> GIFTS[] = {{"ach_you_were_here"_id, "store_icon_reboot_reward_1"_id},
@@ -187,7 +163,7 @@ void MigrateData(SaveFile& save) {
     const std::string* version = save.customVars.Find("saveVersion");
     if (!version || *version != Constants::VERSION) {
         SaveFileIO::CopyPreMigratedSaves();
-        PatchNotesController::newVersion = true;
+        OnNewVersion.Raise();
     }
     save.customVars.Set("saveVersion", Constants::VERSION);
     // How far its layout has been brought forward.
@@ -207,13 +183,9 @@ void MigrateData(SaveFile& save) {
 }
 
 void MigrateDataAfterLoad(const SaveFile& save) {
-    MissionsV2Migration::Run(save.primaryMissions.has_value());
-    PatchAscensionItems();
+    Rooms::CallAll(&Room::migrate, save);
     if (rebootConverted) BringWhatAchievementsGive();
-    if (GameScene::IsMainSim()) {
-        RememberByStatistics(save);
-        SharkProgression::ReconcileLegacyUnlocks();
-    }
+    if (GameScene::IsMainSim()) RememberByStatistics(save);
     if (GameScene::IsBeyond()) CheckAndFixConstellationDesynced();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "save/SaveFile.h"
 #include "save/SavedValue.h"
 
@@ -14,7 +15,9 @@ inline SavedValue<bool> rebootConverted{"rebootConverted"}, futureConverted{"fut
 // On the record, before anything of it is live.
 void MigrateData(SaveFile& save);
 
-// On the live items.
+inline engine::Event<> OnNewVersion;   // the save was written by another version than this
+
+// On the live items, after the rooms' own.
 void MigrateDataAfterLoad(const SaveFile& save);
 
 }   // namespace game

@@ -9,7 +9,6 @@
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
-#include "online/rules/backend/BackendLogin.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveNotices.h"
 #include "save/SaveSummary.h"
@@ -111,7 +110,7 @@ bool SaveRestore::RestoreSave(SaveFile record, const std::string& scene) {
     if (!KeepReplacedSave() || !SaveSystem::ReplaceSave(std::move(record))) return false;
     lastRestore = engine::clocks().RealTime();
     NoteOtherGame();
-    BackendLogin::LogOut();   // the other game may be another player's
+    OnRestored.Raise();
     if (!scene.empty()) engine::world().Load(scene);
     return true;
 }

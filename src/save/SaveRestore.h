@@ -40,6 +40,7 @@ public:
 
     // The player has chosen another game: the backups made until now say nothing about its progress.
     static void NoteOtherGame();
+    inline static engine::Event<> OnRestored;    // the other game may be another player's
     inline static engine::Event<> OnOtherGame;   // what was still to be told of the one before is dropped
 
     // Once a run: is a backup ahead of the game? Then progress may have been lost, and the log says so.

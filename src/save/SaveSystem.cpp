@@ -1,6 +1,5 @@
 #include "save/SaveSystem.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/CrashReporter.h"
 #include "core/GameScene.h"
 #include "engine/base/Lasting.h"
@@ -10,7 +9,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "items/ItemInfo.h"
-#include "online/rules/platform/GameServiceManager.h"
 #include "save/LiveRecord.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveMigration.h"
@@ -177,7 +175,7 @@ void SaveSystem::SaveDeepBackup() {
     if (!HasGame()) return;
     StoreLiveGame(save());   // timers in it run already: what was won with them belongs to them
     saveWriter().Write(SaveFileIO::SaveSlotDeepBackup, save());
-    GameServiceManager::SaveGame();
+    OnDeepBackup.Raise();
 }
 
 void SaveSystem::NoteOutcomes() {
@@ -226,9 +224,7 @@ bool SaveSystem::ReplaceSave(SaveFile record) {
         return false;
     }
     SaveFileIO::WriteSaveSlotToFile(SaveFileIO::GetOtherSaveSlotIndex(slot), record);
-    // The other game must not earn what this one has found.
-    Achievement::Clean();
-    Achievement::ForgetMarks();
+    OnReplaced.Raise();
     return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
 
 namespace game {
@@ -51,6 +52,7 @@ public:
     // written.
     static bool SaveBeforeLeaving();
     static void SaveDeepBackup();
+    inline static engine::Event<> OnDeepBackup;   // its record is with the writer
 
     // Wanted soon: many requests within half a second make one save.
     static void QueueSave();
@@ -64,6 +66,7 @@ public:
     // nothing is saved, so that the live game doesn't come back. False, with everything as it was, when it can't be
     // written.
     static bool ReplaceSave(SaveFile record);
+    inline static engine::Event<> OnReplaced;   // the other game must not earn what this one has found
 
     // Starts over with nothing but this much Varadodiz. From here until the next simulation starts, no request is
     // accepted. False when the files can't be written; then the game goes on.

@@ -1,7 +1,4 @@
 #include "save/SharkProgression.h"
-#include "items/ItemLiterals.h"
-
-#include "achievements/rules/PlatformAchievements.h"
 
 namespace game {
 
@@ -18,18 +15,18 @@ void Own(const char* id) {
 
 bool SharkProgression::OwnsAllSharks() { return std::ranges::all_of(SharkItemIds, IsOwned); }
 
-void SharkProgression::ReconcileLegacyUnlocks() {
+bool SharkProgression::ReconcileLegacyUnlocks() {
     size_t reached = SharkItemIds.size();
     while (reached > 0 && !IsOwned(SharkItemIds[reached - 1]) && !IsOwned(SharkUnlockMarkerIds[reached - 1])) --reached;
-    if (reached == 0) return;
+    if (reached == 0) return false;
     Own("item_shark"_id);
     for (size_t i = 0; i < reached; ++i) {
         Own(SharkItemIds[i]);
         Own(SharkUnlockMarkerIds[i]);
     }
-    if (!OwnsAllSharks() || IsOwned("achievement_shark_week"_id)) return;
-    Own("achievement_shark_week"_id);
-    PlatformAchievements::Unlock("achievement_shark_week"_id);
+    if (!OwnsAllSharks() || IsOwned(ACHIEVEMENT)) return false;
+    Own(ACHIEVEMENT);
+    return true;
 }
 
 }   // namespace game

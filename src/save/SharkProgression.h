@@ -25,8 +25,9 @@ public:
     static bool OwnsAllSharks();
 
     // Old saves own later sharks without the earlier ones: everything up to the last one becomes owned, and with all of
-    // them their achievement.
-    static void ReconcileLegacyUnlocks();
+    // them their achievement. True when it came just now.
+    static bool ReconcileLegacyUnlocks();
+    static constexpr const char* ACHIEVEMENT = "achievement_shark_week"_id;
 };
 
 }   // namespace game

@@ -1,9 +1,11 @@
 // The terminus chamber, in which the simulation is watched, and the singularity, whose level shapes the semblance.
 #include "core/Room.h"
+#include "economy/Counters.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "simulations/chamber/ChamberCutscenes.h"
 #include "simulations/chamber/ChamberEntry.h"
 #include "simulations/chamber/ChamberHud.h"
+#include "simulations/rules/MapRoomText.h"
 #include "simulations/rules/Singularity.h"
 #include "simulations/rules/TerminusGlitches.h"
 #include "ui/hud/Hud.h"
@@ -21,7 +23,13 @@ void AddToHud(Hud& hud) {
     });
 }
 
+void Count(Counters& counters) {
+    counters.At(Counter::terminusChamberNodes) = TerminusGlitches::GetCompletedTerminusNodes();
+}
+
 const RegisterRoom chamberRoom("chamber", {.simulations = {SimulationOrigin::MainSimulation},
+                                           .count = Count,
+                                           .effectText = MapRoomText,
                                            .start = [](Simulation&) { Singularity::Restore(); },
                                            .afterReboot = Singularity::Restore,
                                            .addToHud = AddToHud});

@@ -2,7 +2,7 @@
 
 #include "core/GameScene.h"
 #include "engine/base/Lasting.h"
-#include "events/rules/EventRun.h"
+#include "items/LTEData.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -99,9 +99,9 @@ std::string GetCryIconText(const Cry& amount) {
 
 // The term for the running event's own currency that the amount holds.
 static std::optional<std::string> EventCurrency(const Cry& amount) {
-    const LTEData* event = EventRun::Playing();
+    const LTEData* event = LTEData::playing;
     for (int i = 0; event && i < event->currencyCount; ++i) {
-        if (amount.GetField(SlotOf(EventRun::CURRENCIES[i])) > 0) return event->currencyKeys[i];
+        if (amount.GetField(SlotOf(LTEData::CURRENCIES[i])) > 0) return event->currencyKeys[i];
     }
     return {};
 }

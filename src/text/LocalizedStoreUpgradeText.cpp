@@ -4,7 +4,7 @@
 #include "items/CardTables.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
-#include "stores/rules/Artifacts.h"
+#include "items/StoreUpgradeCatalog.h"
 #include "text/LocalizedUiText.h"
 
 namespace game::LocalizedStoreUpgradeText {

@@ -1,8 +1,8 @@
 #include "text/TextDef.h"
 
-#include "ads/rules/ADBoostButton.h"
-#include "automation/rules/AutomationManager.h"
+#include "core/Constants.h"
 #include "core/GameScene.h"
+#include "economy/TapIncome.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 
@@ -21,10 +21,9 @@ std::string PRESTIGE_1_MSG3() { return Get("ach_postsing3"); }
 std::string PRESTIGE_1_MSG4() { return Get("ach_postsing4"); }
 
 std::string getBoostStatus(bool bankView) {
-    const AutomationManager* nanobots = AutomationManager::I.Get();
-    if (bankView && nanobots && nanobots->isNanobotTimerActive && !nanobots->isAutomationOn) return nanobotTapOn;
-    if (!ADBoostButton::isBoosted()) return "";
-    bool isOverdrive = ADBoostButton::BoostStatus() == ADBoostButton::BoostType::OVERDRIVE;
+    if (bankView && TapIncome::doNanobotsTap) return nanobotTapOn;
+    if (Constants::BOOST_PRODUCTION == 0) return "";
+    bool isOverdrive = Constants::BOOST_PRODUCTION > 1;
     if (GameScene::IsDinosaurSim()) return isOverdrive ? boostDinoOverDrive : boostOn;
     return isOverdrive ? boostMainOverDrive : boostOff;
 }

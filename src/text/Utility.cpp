@@ -3,11 +3,8 @@
 #include <charconv>
 
 #include "core/Constants.h"
-#include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "events/rules/LteServer.h"
-#include "text/DateDisplay.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -85,22 +82,6 @@ std::string FormatTimeMid(const BigTimeSpan& time) {
     return IsFraction(time) ? Fraction(time, units) : LocalizedTime::Format(time, 4, units.Separator, units);
 }
 std::string FormatTimeMid(double seconds) { return FormatTimeMid(SpanOf(seconds)); }
-
-std::string FormatPromoDate(engine::TimePoint utc, ReleaseTimerDisplay display, bool alwaysDisplayYear) {
-    const std::string& code = localization().Code();
-    engine::Clocks& clocks = engine::clocks();
-    engine::TimePoint local = utc + (clocks.Local() - clocks.Utc());
-    auto year = [&](engine::TimePoint date) { return DateDisplay::Write(date, "y", code); };
-
-    const DateDisplay::Patterns& patterns = DateDisplay::Format(code);
-    bool isLong = display == ReleaseTimerDisplay::Long_Date || display == ReleaseTimerDisplay::Long_Date_With_Time;
-    std::string pattern = isLong ? patterns.longDate : patterns.shortDate;
-    if (!alwaysDisplayYear && LteServer::ServerConnectedAndHasTime() && year(local) == year(clocks.Server()))
-        pattern = DateDisplay::RemoveToken(pattern, 'y', true);
-    std::string text = DateDisplay::Write(local, pattern, code);
-    if (display == ReleaseTimerDisplay::Long_Date || display == ReleaseTimerDisplay::Short_Date) return text;
-    return text + (isLong ? ", " : " ") + DateDisplay::Write(local, patterns.shortTime, code);
-}
 
 std::string CapitalizeFirstLetter(std::string_view text) { return LocalizedCase::CapitalizeFirstLocalized(text); }
 std::string CapitalizeAllLetter(std::string_view text) { return LocalizedCase::ToUpperLocalized(text); }

@@ -19,12 +19,6 @@ std::string FormatTimeShort(double seconds);
 std::string FormatTimeMid(const BigTimeSpan& time);   // the same in the longer words of translators
 std::string FormatTimeMid(double seconds);
 
-// --- Dates
-
-enum class ReleaseTimerDisplay : int { Long_Date, Short_Date, Long_Date_With_Time, Short_Date_With_Time };
-// When something is to come. The current year goes without saying.
-std::string FormatPromoDate(engine::TimePoint utc, ReleaseTimerDisplay display, bool alwaysDisplayYear);
-
 // --- Words
 
 std::string CapitalizeFirstLetter(std::string_view text);

@@ -7,8 +7,10 @@
 #include "debug/rules/BeyondDebugController.h"
 #include "debug/rules/DebugController.h"
 #include "debug/rules/DebugRows.h"
+#include "economy/TimeManager.h"
 #include "engine/system/Application.h"
 #include "engine/system/Options.h"
+#include "game/rules/Simulation.h"
 #include "items/ItemCheck.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
@@ -69,7 +71,8 @@ void BringBodiesOfPassedRanks() {
         BeyondDebugController::UnlockAllRank(ItemInfo::GetCurrentRank(), false);
 }
 
-void Start(Simulation&) {
+void Start(Simulation& simulation) {
+    TimeManager::instance().OnIdleCheck.Connect(&simulation, TuningTime::SavePlayerPrefsIdleTime);
     TuningRanks::CompletePendingBeyondRankMissions();
     BringBodiesOfPassedRanks();
     TakeHeadStart();

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "economy/Badges.h"
 #include "economy/Calculator.h"
+#include "events/rules/BadgeBoosts.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 

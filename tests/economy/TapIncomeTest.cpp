@@ -1,7 +1,7 @@
 #include "economy/TapIncome.h"
 
-#include "ads/rules/ShootingStarController.h"
 #include "economy/Calculator.h"
+#include "economy/ShootingStarController.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/Stage.h"

@@ -146,7 +146,7 @@ TEST_F(Clock, PaysTwiceForWhoDoublesIt) {
 
 TEST_F(Clock, KeepsWhatTheyDidNotTake) {
     int welcomes = 0;
-    auto connection = time.OnWelcomeBack.Connect([&] { ++welcomes; });
+    auto connection = time.OnWelcomeBack.Connect([&](double) { ++welcomes; });
     Leave(1000);
     double first = Offered();
     SaveAndLoad();

@@ -3,6 +3,7 @@
 #include "items/ItemUnlocks.h"
 #include "missions/rules/DispatchReward.h"
 #include "missions/rules/MissionController.h"
+#include "missions/rules/MissionUnlocks.h"
 #include "support/FreshItems.h"
 
 using namespace game;

@@ -1,11 +1,11 @@
 #include "support/SomebodyWhoPlays.h"
 
 #include "ads/rules/FlyingPrize.h"
-#include "ads/rules/ShootingStarController.h"
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/BoostTimerManager.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
+#include "economy/ShootingStarController.h"
 #include "economy/TapIncome.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
+#include "events/rules/PromoDates.h"
 #include "support/Online.h"
 #include "support/Speaking.h"
 #include "text/DateDisplay.h"

@@ -2,7 +2,7 @@
 
 #include "ads/offers/AdOffer.h"
 #include "ads/prizes/PrizeEffects.h"
-#include "ads/rules/ShootingStarController.h"
+#include "economy/ShootingStarController.h"
 #include "economy/TapIncome.h"
 #include "engine/figures/BoundingBox.h"
 #include "engine/figures/Figure.h"

@@ -9,6 +9,7 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "economy/TapIncome.h"
 #include "engine/system/Preferences.h"
 #include "items/ItemMatchers.h"
 
@@ -115,6 +116,7 @@ void AutomationManager::UpdateNanobots() {
     nanobotsBuying = isNanobotTimerActive ? GetAssignedBuyerCount() : 0;
     nanobotsTapping = isNanobotTimerActive ? std::max(0, GetTotalNanobots() - nanobotsBuying) : 0;
     isAutomationOn = nanobotsBuying > 0;
+    TapIncome::doNanobotsTap = isNanobotTimerActive && !isAutomationOn;
     if (isAutomationBuyModeOn && !CanNanobotsBuyNodes()) TurnAutomationBuyModeOnOff(false);
     tapController->UpdateCount(nanobotsTapping);
 }

@@ -1,8 +1,8 @@
 #include "events/badges/BadgeWidgets.h"
 
 #include "achievements/tab/UIGridItem.h"
-#include "economy/Badges.h"
 #include "events/hub/EventLook.h"
+#include "events/rules/BadgeBoosts.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemInfo.h"

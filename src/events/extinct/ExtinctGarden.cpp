@@ -1,6 +1,7 @@
 // What the event about extinctions has of its own: the planet over its table, its cards, the embers of its trophies,
 // and animals that turn to stone.
 
+#include "core/NewLife.h"
 #include "engine/base/EnumNames.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Mesh.h"
@@ -13,7 +14,6 @@
 #include "events/garden/EventGarden.h"
 #include "events/garden/LteSpawnController.h"
 #include "events/scene/EventController.h"
-#include "game/rules/NewLife.h"
 #include "items/ItemInfo.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "tree/gardens/building/GardenLine.h"

@@ -1,12 +1,12 @@
 #include "events/garden/EventGarden.h"
 
+#include "core/NewLife.h"
 #include "engine/base/Random.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/system/DataFile.h"
 #include "events/rules/EventRun.h"
-#include "game/rules/NewLife.h"
 #include "presentation/effects/motion/Billboards.h"
 #include "tree/gardens/building/GardenBuilder.h"
 #include "tree/gardens/building/GardenLine.h"

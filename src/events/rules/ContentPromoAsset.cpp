@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/system/Resources.h"
 #include "text/LocalizedUiText.h"
+#include "text/Utility.h"
 
 namespace game {
 

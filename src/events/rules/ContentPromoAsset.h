@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Time.h"
-#include "text/Utility.h"
+#include "events/rules/PromoDates.h"
 
 namespace engine {
 class DataFile;

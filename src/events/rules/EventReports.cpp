@@ -1,9 +1,9 @@
 #include "events/rules/EventReports.h"
 
-#include "economy/Badges.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/scene/Routine.h"
+#include "events/rules/BadgeBoosts.h"
 #include "events/rules/EventRun.h"
 #include "game/rules/Simulation.h"
 #include "items/ItemLiterals.h"

@@ -1,15 +1,15 @@
 #include "events/rules/EventRun.h"
 
-#include "ads/rules/ShootingStarController.h"
 #include "ads/rules/SpecialOfferManager.h"
 #include "authoring/rules/playing/TreeGenPlayer.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/SimulationTraits.h"
-#include "economy/Badges.h"
 #include "economy/Calculator.h"
+#include "economy/ShootingStarController.h"
 #include "economy/TimeManager.h"
 #include "engine/pictures/Sprite.h"
+#include "events/rules/BadgeBoosts.h"
 #include "events/rules/EventPictures.h"
 #include "events/rules/EventReports.h"
 #include "events/rules/GardenProgress.h"
@@ -29,7 +29,6 @@ namespace game::EventRun {
 namespace {
 
 struct Run {
-    const LTEData* event = nullptr;
     std::optional<Lte_PrefabData> content;
     std::string name;
     std::array<const engine::Sprite*, CURRENCIES.size()> icons{};
@@ -37,7 +36,7 @@ struct Run {
 };
 engine::Lasting<Run> run;
 
-RankRule FreshMissions() { return run->event && run->event->rankData ? *run->event->rankData : RankRule(); }
+RankRule FreshMissions() { return Playing() && Playing()->rankData ? *Playing()->rankData : RankRule(); }
 
 // -- The wipe
 
@@ -63,7 +62,7 @@ void TakeRerunBoost() {
     const std::array BY_TIER = {&"stat_event_rerun_badge_1"_item, &"stat_event_rerun_badge_2"_item,
                                 &"stat_event_rerun_badge_3"_item};
     for (const ItemInCode* statistic : BY_TIER) (*statistic)->SetOwned(0);
-    for (const LTEData::Badge& badge : run->event->badges) {
+    for (const LTEData::Badge& badge : Playing()->badges) {
         if (badge.tier == LTEData::BadgeTier::NONE) continue;
         (*BY_TIER[size_t(badge.tier)])->SetOwned(std::max(ItemInfo::FindItem(badge.itemId).owned(), 0.0));
     }
@@ -97,7 +96,7 @@ void SetCurrencyIcon(size_t currency, std::string_view sprite) {
 }
 
 void SetCurrencyIcons() {
-    const LTEData& event = *run->event;
+    const LTEData& event = *Playing();
     CurrencyImporter::SetCurrencies("event/" + event.LTE_Name, event.loadMode);
     for (size_t i = 0; i < CURRENCIES.size(); ++i) {
         const char* usual = event.loadMode == EventMode::Classic ? "EmojiTwo" : "CurrencyTemplate";
@@ -129,7 +128,6 @@ bool IsOnSchedule() {
 
 }   // namespace
 
-const LTEData* Playing() { return run->event; }
 const Lte_PrefabData* Content() { return run->content ? &*run->content : nullptr; }
 
 bool CanBePlayed(const LTEData* event) {
@@ -140,10 +138,29 @@ bool CanBePlayed(const LTEData* event) {
 
 // -- Its life
 
+void AddItems(const std::string& event) {
+    auto data = std::ranges::find(*LteServer::masterLteData, event, &LTEData::LTE_Name);
+    if (data != LteServer::masterLteData->end() && data->loadMode == EventMode::PersistentData) {
+        auto tree = TreeGenPlayer::ReadExport();
+        if (!tree) return;
+        for (const ItemDefinition& item : JsonToTreeConverter::ImportDataFromJson(*tree, *data))
+            ItemInfo::RegisterMe(item);
+        return;
+    }
+    for (ItemDefinition item : LoadedItemRows("events/" + event + "/tree.txt")) {
+        item.origin = SimulationOrigin::Event;
+        if (!item.spriteReference.HasAnyValue() && item.spriteIndex == 0)
+            item.spriteReference =
+                ItemSpriteReference::Content(EventIconLoader::GetContentGroup(event), item.UseDisplayType());
+        ItemInfo::RegisterMe(std::move(item));
+    }
+}
+
 void Load(SaveFile& save) {
-    run = Run{.event = LteServer::loadedData()};
-    if (!run->event) return;
-    run->content = MasterLtEDatabase::FindLtePrefabData(run->event->LTE_Name);
+    run = Run();
+    LTEData::playing = LteServer::loadedData();
+    if (!Playing()) return;
+    run->content = MasterLtEDatabase::FindLtePrefabData(Playing()->LTE_Name);
     run->name = LteServer::lte()->name;
     run->isFresh = LteServer::DoesPlayerNeedReset();
     if (run->isFresh) ServerReset(save);
@@ -162,7 +179,7 @@ void Start(Simulation& simulation) {
     });
     if ("stat_doobers_unlocked"_item->owned() < 1) "stat_doobers_unlocked"_item->SetOwned(1);
     ShootingStarController::isClickBoosted = false;
-    if (std::ranges::count(run->event->badges, "ach_badge_fungi"_id, &LTEData::Badge::itemId))
+    if (std::ranges::count(Playing()->badges, "ach_badge_fungi"_id, &LTEData::Badge::itemId))
         Fix_Fungi_Badge_Start_Check::Run();
     if (!run->isFresh) return;
     Analytics::LogNewLimitedEventStarted();
@@ -170,7 +187,7 @@ void Start(Simulation& simulation) {
 }
 
 void Step() {
-    if (!run->event || run->isOver || IsOnSchedule()) return;
+    if (!Playing() || run->isOver || IsOnSchedule()) return;
     run->isOver = true;
     MissionController::GetMissionController()->isPaused = true;
     OnOver.Raise();
@@ -178,6 +195,7 @@ void Step() {
 
 void End() {
     run = Run();
+    LTEData::playing = nullptr;
     eventCurrencies() = {};
 }
 
@@ -186,16 +204,16 @@ bool IsOver() { return run->isOver; }
 
 // -- Figures
 
-int GetEventCurrencyCount() { return run->event ? run->event->currencyCount : 2; }
+int GetEventCurrencyCount() { return Playing() ? Playing()->currencyCount : 2; }
 const engine::Sprite* CurrencyIcon(size_t currency) { return run->icons[currency]; }
 
 bool UseGridLayout() {
-    if (run->event && run->event->loadMode == EventMode::PersistentData) return TreeGenPlayer::gridView;
-    return run->event && (run->event->usesGrid || run->event->currencyCount > 2);
+    if (Playing() && Playing()->loadMode == EventMode::PersistentData) return TreeGenPlayer::gridView;
+    return Playing() && (Playing()->usesGrid || Playing()->currencyCount > 2);
 }
 
 int GetTotalMission() {
-    const MissionController* missions = run->event ? MissionController::GetMissionController() : nullptr;
+    const MissionController* missions = Playing() ? MissionController::GetMissionController() : nullptr;
     return missions && missions->RequiredMissionGroups() > 0 ? missions->RequiredMissionGroups() : 10;
 }
 
@@ -235,8 +253,8 @@ void PurgeEventData(bool resetBadges) {
     LteServer::ForgetSavedEvent();
     "stat_enhancement_level"_item->SetOwned(1);
     WipeProgress({NodeType::BASE}, Badges::RevealedAgain);
-    if (resetBadges && run->event) {
-        for (const LTEData::Badge& badge : run->event->badges) ItemInfo::FindItem(badge.itemId).SetOwned(0);
+    if (resetBadges && Playing()) {
+        for (const LTEData::Badge& badge : Playing()->badges) ItemInfo::FindItem(badge.itemId).SetOwned(0);
         "stat_event_rerun_boost"_item->SetOwned(0);
     }
     OnPurged.Raise();

@@ -18,14 +18,14 @@ struct SaveFile;
 // the number of its round.
 namespace EventRun {
 
-// Null outside an event. Unlike the schedule's, it stays the same when the event ends under the player's hands.
-const LTEData* Playing();
+inline const LTEData* Playing() { return LTEData::playing; }   // null outside an event
 const Lte_PrefabData* Content();
 bool CanBePlayed(const LTEData* event);   // the game has it, and its tree can be read
 
 // -- For its room
 
-void Load(SaveFile& save);   // wipes what another run has left there
+void AddItems(const std::string& event);   // those of its tree
+void Load(SaveFile& save);                 // wipes what another run has left there
 void Start(Simulation& simulation);
 void Step();
 void End();
@@ -39,7 +39,7 @@ inline engine::Event<ItemInfo&> OnFirstBought;
 
 // -- Currencies
 
-constexpr std::array CURRENCIES = {CurrencyType::ZEZ, CurrencyType::IDEA, CurrencyType::DINO, CurrencyType::SCI};
+constexpr auto CURRENCIES = LTEData::CURRENCIES;
 int GetEventCurrencyCount();                           // 2 outside an event
 const engine::Sprite* CurrencyIcon(size_t currency);   // from 0
 bool UseGridLayout();

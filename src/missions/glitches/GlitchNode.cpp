@@ -87,7 +87,7 @@ void Glitch_Node::Refresh() {
         content = {.state = TileState::BehindLevel,
                    .isSelected = IsCurrentInfo(),
                    .detail = detail,
-                   .isFarOff = PlayerLevel::IsFarAhead(glitch.GetRequiredSimScore()),
+                   .isFarOff = ItemInfo::IsFarAhead(glitch.GetRequiredSimScore()),
                    .radius = RADIUS,
                    .icon = Glitches::ItemBehind(glitch).icon(),
                    .glass = Color::Hex(0x2c2148)};

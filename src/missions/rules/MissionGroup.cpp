@@ -5,6 +5,7 @@
 #include "missions/rules/Mission.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/MissionData.h"
+#include "missions/rules/MissionUnlocks.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/Prize.h"
 #include "online/rules/backend/PlayerStatistics.h"

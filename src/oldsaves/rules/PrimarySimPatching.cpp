@@ -230,6 +230,23 @@ void FutureConversion() {
     futureConverted = true;
 }
 
+void PatchAscensionItems() {
+    // Research chips are spent on the same two upgrades again and again.
+    constexpr std::array TAKES_MANY = {"sim_score_entropy"_id, "sim_score_ideas"_id};
+    const ItemInfo& lock = *"primary_lock_level"_item;
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (item->category != CategoryType::ASCENSION || !item->OwnsAnyAmountOf() ||
+            !RealityRebootConversion::IsNotIgnoredType(id))
+            continue;
+        auto locked = std::ranges::find(item->required, lock.type, &Req::id);
+        if (locked != item->required.end() && lock.BigOwned() < locked->need) {
+            item->SetOwned(0);
+        } else if (item->BigOwned() > 1 && item->dVar3 == 0 && !std::ranges::count(TAKES_MANY, id)) {
+            item->SetOwned(1);
+        }
+    }
+}
+
 int Check_DVAR4_Patch() {
     int count = 0;
     if ("item_enzymes"_item->TimesBought() == 0)

@@ -6,6 +6,8 @@ namespace game::PrimarySimPatching {
 
 void Patch();              // at every load; it finds nothing to do in a save of the present game
 void FutureConversion();   // once for each save, after Patch
+// At every load, in all simulations: most upgrades of the reality engine are had once, and not before their lock opens.
+void PatchAscensionItems();
 
 // --- Repairs that only the debug menu starts
 

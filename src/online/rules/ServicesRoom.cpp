@@ -13,12 +13,16 @@
 #include "online/rules/home/HomeLink.h"
 #include "online/rules/live/GlobalVars.h"
 #include "online/rules/live/RemoteConfigManager.h"
+#include "online/rules/platform/GameStats.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/Attribution.h"
 #include "online/rules/telemetry/MemoryStatsLogger.h"
+#include "online/rules/telemetry/PolicyOption.h"
 #include "online/rules/telemetry/SessionManager.h"
+#include "online/rules/telemetry/StartupAnalytics.h"
 #include "online/rules/web/ServerMono.h"
 #include "save/SaveFile.h"
+#include "save/SaveRestore.h"
 #include "social/rules/PlayerLevel.h"
 
 namespace game {
@@ -31,6 +35,13 @@ constexpr const char* EXPERIMENT_KEY = "ftue_experiment";
 
 void NoteScene(const Scene& scene) { CrashReporter::SetKey("current_scene", scene.Name()); }
 
+void SendWhatWaited() {
+    PolicyOption::TryInit();   // a refusal holds for what has waited, too
+    StartupAnalytics::Shared().FlushPending();
+    MemoryStatsLogger::TrySendPendingAnalytics();
+    RemoteConfigManager::Fetch();
+}
+
 void Open(const Mortal& run) {
     MemoryStatsLogger::Install();
     ServerMono::ApplySavedDebugMenuSettings();
@@ -39,7 +50,8 @@ void Open(const Mortal& run) {
     home.Add<AttributionController>();
     LteServer::Start(home);
     world().OnActiveSceneChanged.Connect(&run, NoteScene);
-    Telemetry::TryInit(RemoteConfigManager::Fetch);
+    SaveRestore::OnRestored.Connect(&run, BackendLogin::LogOut);
+    Telemetry::TryInit(SendWhatWaited);
 }
 
 void LoadExperiment(SaveFile& save) {
@@ -72,8 +84,39 @@ const RegisterRoom services("services", {.open = Open,
                                          .everySecond = PlayerLevel::PostIfDue,
                                          .afterReboot = [] { PlayerStatistics::SubmitProfileStats(20); }});
 
+void ReportPurchase(const Purchase& purchase) {
+    const ItemInfo& item = *purchase.item;
+    const Cry &price = purchase.price, &bank = Calculator::bank();
+    auto spent = [&](CurrencyType currency, double amount, double total) {
+        if (amount > 0) Analytics::LogSpendVirtualCurrency(currency, amount, total, item.type);
+    };
+    if (purchase.isCardLevel) return GameScene::IsBeyond() ? spent(CurrencyType::SCI, price.e, bank.e) : void();
+    spent(CurrencyType::ENTROPYBIT, price.d, bank.d);
+    spent(CurrencyType::IDEABIT, price.g, bank.g);
+    if (!purchase.increment) return;
+    bool isFirst = purchase.ownedBefore == 0;
+    if (item.IsSoldInTree()) {
+        if (!isFirst || !GameScene::IsMainSim()) return;
+        Analytics::LogFirstUpgrade(item.type, purchase.isFirstEver);
+        GameStats::ZorivezivUnlocked(purchase.isFirstEver);
+    } else if (item.category == CategoryType::ASCENSION || (isFirst && Analytics::IsTrackedKey(item.type))) {
+        Analytics::LogFirstUpgrade(item.type, true);
+    }
+}
+
+void ReportGains(const Cry& now) {
+    const Cry& before = Calculator::bank();
+    if (now.c > before.c) Analytics::SetVaradodizUserProp(now.c);
+    if (now.e > before.e && GameScene::IsBeyond()) Analytics::SetDarkMatterUserProp(now.e);
+    if (now.e > before.e && GameScene::IsDinosaurSim()) Analytics::SetMutagenUserProp(now.e);
+}
+
 // This one has its turn late, when all that it reports is there.
 void ReportStart(Simulation& simulation) {
+    Calculator::OnPurchase.Connect(&simulation, ReportPurchase);
+    Calculator::OnBankChange.Connect(&simulation, ReportGains);
+    OnBadgeUnlocked.Connect(&simulation,
+                            [](const ItemInfo& badge, bool) { Analytics::LogFirstUpgrade(badge.type, true); });
     Analytics::LogScreenView();
     if (!GameScene::IsMainSim()) return;
     Analytics::LogInitState();

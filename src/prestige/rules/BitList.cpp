@@ -1,7 +1,7 @@
 #include "prestige/rules/BitList.h"
 
 #include "economy/Calculator.h"
-#include "items/ItemLiterals.h"
+#include "items/ItemTiles.h"
 #include "prestige/rules/SemblenceSuggestion.h"
 
 namespace game {
@@ -16,11 +16,9 @@ BitList& BitList::Ideabits() {
     return list;
 }
 
-bool BitList::IsIgnored(std::string_view id) { return id == "a_nano"_id || id == "a_nanobot_side_sim_enabled"_id; }
-
 bool BitList::Sells(const ItemInfo& item) const {
     return item.category == CategoryType::ASCENSION && item.nodeType == NodeType::BASE &&
-           !item.ContainsMetaTag(MetaTag::RE_MODULE) && !IsIgnored(item.type) &&
+           !item.ContainsMetaTag(MetaTag::RE_MODULE) && !IsReplacedUpgrade(item.type) &&
            item.cost().GetField(SlotOf(currency)) > 0;
 }
 

@@ -10,9 +10,6 @@ public:
     static BitList& Entrobits();
     static BitList& Ideabits();
 
-    // Upgrades that have neither a row nor a tile.
-    static bool IsIgnored(std::string_view id);
-
     bool ShouldMaterialize(const ItemInfo& item) const { return Sells(item) && IsShown(item); }
 
     // The suggestion; then what can be paid; then what the reboot will pay. In each group the dearest comes first.

@@ -11,8 +11,6 @@ public:
 
     // What it does, and what that gives now; "" for an item that has no such text.
     static std::string GetRealityEngineTooltip(const ItemInfo& item);
-    // A longer explanation; "" for most.
-    static std::string GetRealityEngineDetailToolip(const ItemInfo& item);
 
     // What all that are owned of it give, in whatever it acts on; 0 for none.
     static BigNumber GetTotalUpgradeAmount(const ItemInfo& item);

@@ -7,7 +7,6 @@
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "prestige/rules/UpgradeStatsStrings.h"
 #include "text/CurrencyTexts.h"
@@ -154,11 +153,6 @@ std::string UpgradeStatsStrings::GetRealityEngineTooltip(const ItemInfo& item) {
     std::vector<FormatArgument> arguments(texts.begin(), texts.end());
     std::string text = FormatText(Get(line->term), std::span<const FormatArgument>(arguments));
     return LocalizedCase::CapitalizeFirstLocalized(text);
-}
-
-std::string UpgradeStatsStrings::GetRealityEngineDetailToolip(const ItemInfo& item) {
-    const std::string* term = ItemDefs::FindAscensionExplanation(item.type);
-    return term ? Get(*term) : "";
 }
 
 BigNumber UpgradeStatsStrings::GetTotalUpgradeAmount(const ItemInfo& item) {

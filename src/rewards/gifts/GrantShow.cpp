@@ -2,8 +2,8 @@
 
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/NewLife.h"
 #include "engine/render/Screen.h"
-#include "game/rules/NewLife.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/rules/Grants.h"

@@ -1,6 +1,7 @@
 #include "simulations/dinosaurs/ValleyPieces.h"
 
 #include "achievements/rules/Achievement.h"
+#include "core/NewLife.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
@@ -8,7 +9,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
-#include "game/rules/NewLife.h"
 #include "presentation/audio/AudioController.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "ui/kit/Look.h"

@@ -1,9 +1,9 @@
 #include "simulations/hub/Doors.h"
 
-#include "ads/rules/ShootingStarController.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "economy/ShootingStarController.h"
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"

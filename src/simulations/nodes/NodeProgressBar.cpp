@@ -10,6 +10,7 @@
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
 #include "items/ItemUnlocks.h"
+#include "missions/rules/MissionUnlocks.h"
 #include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/nodes/BarActions.h"

@@ -11,6 +11,7 @@
 #include "items/ItemMatchers.h"
 #include "items/ItemSorting.h"
 #include "items/ItemUnlocks.h"
+#include "missions/rules/MissionUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/rules/Bars.h"
 #include "stores/cards/CardEffectUI.h"

@@ -10,6 +10,7 @@
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemUnlocks.h"
+#include "missions/rules/MissionUnlocks.h"
 #include "save/SaveSystem.h"
 #include "text/NumberFormat.h"
 

@@ -1,12 +1,12 @@
 #include "simulations/rules/Dinosaurs.h"
 
 #include "achievements/rules/Achievement.h"
-#include "ads/rules/ShootingStarController.h"
 #include "automation/rules/SimulationBuyers.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "economy/ShootingStarController.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"

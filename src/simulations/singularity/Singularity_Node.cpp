@@ -86,7 +86,7 @@ void Singularity_Node::Refresh() {
     Way before = std::exchange(way, FindWay());
     Get<Collider>()->SetEnabled(IsNodeEnabled());
     lockedParticle->SetActive(itemInfo->locked() && itemInfo->AnyReqUnlocked() &&
-                              !PlayerLevel::IsFarAhead(itemInfo->GetRequiredSimScore()) &&
+                              !ItemInfo::IsFarAhead(itemInfo->GetRequiredSimScore()) &&
                               !AutomationManager::isAutomationBuyModeOn);
     if (progressTween.IsDone()) SetProgressView(Singularity::ProgressPercent());
     UpdateFace();

@@ -2,8 +2,8 @@
 
 #include "automation/rules/AutomationManager.h"
 #include "core/ConstantColors.h"
+#include "core/NewLife.h"
 #include "economy/Calculator.h"
-#include "game/rules/NewLife.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/AscensionUI.h"

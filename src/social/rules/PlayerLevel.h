@@ -8,10 +8,8 @@ namespace game {
 // of it a level waits, until the player takes it.
 class PlayerLevel {
 public:
-    static double currentLevel() { return "stat_total_player_level"_item->owned(); }
+    static double currentLevel() { return ItemInfo::GetSimLevel(); }
     static std::string GetCurrentLevelString() { return fmt::to_string(currentLevel()); }
-    // What needs such a level stays hidden for now.
-    static bool IsFarAhead(double level) { return currentLevel() + 4 < level; }
 
     static BigNumber GetExpTotal();
     static BigNumber GetExpProgress();   // without what earlier levels took

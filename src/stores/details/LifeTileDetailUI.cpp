@@ -4,6 +4,7 @@
 #include "economy/Garden.h"
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemUnlocks.h"
+#include "missions/rules/MissionUnlocks.h"
 #include "stores/rules/ProductionBreakdown.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedTime.h"

@@ -5,6 +5,7 @@
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
+#include "items/StoreUpgradeCatalog.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
@@ -264,24 +265,6 @@ double Artifacts::GetCosmeticSimulationSpeed() {
     const auto& sources = upgradeStats().Details(Stat::SimulationSpeed);
     auto capacitor = std::ranges::find(sources, "a_prize_capacitor_idea_1"_item.OrNull(), &UpgradeDetails::item);
     return capacitor == sources.end() ? 1 : capacitor->TotalValue.ToDouble();
-}
-
-const std::vector<const ItemDefinition*>& StoreUpgradeCatalog::GetUnlocks(std::string_view storeId) {
-    using Unlocks = std::map<std::string, std::vector<const ItemDefinition*>, std::less<>>;
-    static const Unlocks unlocks = [] {
-        Unlocks found{{"", {}}};
-        for (const char* tree : {"trees/main", "trees/dinosaurs", "trees/beyond"}) {
-            for (const ItemDefinition& node : LoadedItemRows(tree)) {
-                for (const Req& req : node.required) {
-                    if (req.id.starts_with("store_") && std::ranges::count(found[req.id], &node) == 0)
-                        found[req.id].push_back(&node);
-                }
-            }
-        }
-        return found;
-    }();
-    auto found = unlocks.find(storeId);
-    return found == unlocks.end() ? unlocks.at("") : found->second;
 }
 
 }   // namespace game

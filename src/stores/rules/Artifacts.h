@@ -80,10 +80,4 @@ public:
     static double GetCosmeticSimulationSpeed();
 };
 
-// Which items of the three trees an artifact opens, whichever simulation runs.
-class StoreUpgradeCatalog {
-public:
-    static const std::vector<const ItemDefinition*>& GetUnlocks(std::string_view storeId);
-};
-
 }   // namespace game

@@ -4,7 +4,6 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
-#include "economy/Badges.h"
 #include "economy/Calculator.h"
 #include "economy/Garden.h"
 #include "economy/PurchaseAdvice.h"
@@ -24,7 +23,6 @@
 #include "items/ItemUnlocks.h"
 #include "items/LTEData.h"
 #include "missions/rules/MissionData.h"
-#include "prestige/rules/UpgradeStatsStrings.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
 #include "simulations/rules/Singularity.h"
@@ -251,10 +249,7 @@ void DescribeCard(ItemCard& card, const ItemInfo& item) {
 
 std::string BadgeText(const ItemInfo& item) {
     const LTEData::Badge* badge = item.OwnsAnyAmountOf() ? Badge_Info::LoadedDatabase().FindBadge(item.type) : nullptr;
-    if (!badge) return "";
-    double boost = BadgeBoostCalculator::BOOSTS[size_t(badge->tier)] * (item.owned() - 1);
-    return Format("ach_badge_event_boost", fmt::format("<color=yellow>{}</color>", Get(badge->badgeSimulationName)),
-                  boost);
+    return badge ? badge->BoostText() : "";
 }
 
 // Its text is a story; what it brought stands behind a star, or in a text of its own.
@@ -304,7 +299,7 @@ std::string ShareText(const ItemInfo& item) {
 
 // An upgrade of the reality engine explains itself; the engine tells of the run that it would end.
 void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
-    card.description = UpgradeStatsStrings::GetRealityEngineDetailToolip(item);
+    if (const std::string* term = ItemDefs::FindAscensionExplanation(item.type)) card.description = Get(*term);
     if (std::string share = ShareText(item); !share.empty()) card.explanation += "\n" + share;
     if (item.type != "a_ascension"_id) return;
     card.description = Get("engine_detail");

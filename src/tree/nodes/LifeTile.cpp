@@ -12,6 +12,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "items/ItemUnlocks.h"
+#include "missions/rules/MissionUnlocks.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/materials/RealityMarble.h"
 #include "research/rules/FutureNodePresentation.h"
@@ -179,7 +180,7 @@ TileFace::Content LifeTile::Describe() {
                                     Calculator::CanPlayerAffordOnlyAfterReboot(item.cost());
     }
     // A tile that is many levels ahead of the player is kept quiet.
-    content.isFarOff = content.state == TileState::BehindLevel && PlayerLevel::IsFarAhead(item.GetRequiredSimScore());
+    content.isFarOff = content.state == TileState::BehindLevel && ItemInfo::IsFarAhead(item.GetRequiredSimScore());
     if (content.isGenerator) content.nameSize = TileFace::GENERATOR_NAME_SIZE;
     if (landmark.radius > 0) {
         content.detail = TileDetail::Picture;

@@ -1,5 +1,6 @@
 #include "tree/nodes/TileState.h"
 
+#include "automation/rules/AutomationManager.h"
 #include "economy/Calculator.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
@@ -67,9 +68,10 @@ TileState TileStateOf(const ItemInfo& item) {
         return Calculator::CanPlayerAffordItem(item) ? TileState::CanBeBought : TileState::NotYet;
     }
     // Generators are announced from further away than what makes them better, and that earlier than what is sold.
-    bool isAnnounced = item.IsGenerator() ? SearchForReqUnlockedTypeUpgrade(item, 3)
-                                          : (IsSoldInStore(item) ? AreAllNeedsOpen(item) : item.AnyReqUnlocked()) &&
-                                                ShouldShowPreviewMarker(item);
+    bool isAnnounced = item.IsGenerator()
+                           ? SearchForReqUnlockedTypeUpgrade(item, 3)
+                           : (IsSoldInStore(item) ? AreAllNeedsOpen(item) : item.AnyReqUnlocked()) &&
+                                 !AutomationManager::isAutomationBuyModeOn && ShouldShowPreviewMarker(item);
     return isAnnounced && !FutureBreach::IsPreviewHidden(item) ? TileState::ToCome : TileState::Hidden;
 }
 

@@ -1,10 +1,10 @@
 #include "tree/views/ShowMars.h"
 
 #include "core/GameController.h"
+#include "core/NewLife.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
-#include "game/rules/NewLife.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"

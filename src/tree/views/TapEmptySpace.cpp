@@ -1,11 +1,11 @@
 #include "tree/views/TapEmptySpace.h"
 
-#include "ads/rules/ShootingStarController.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
+#include "economy/ShootingStarController.h"
 #include "economy/TapIncome.h"
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"

@@ -10,6 +10,7 @@
 #include "items/ItemTiles.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/MissionController.h"
+#include "missions/rules/MissionUnlocks.h"
 #include "prestige/rules/ResearchChips.h"
 #include "rewards/rules/Grants.h"
 #include "save/SharkProgression.h"

@@ -7,6 +7,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
+#include "economy/TapIncome.h"
 #include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
 #include "events/rules/EventRun.h"
@@ -72,9 +73,7 @@ void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     bool isRising = displayRate > 0 && incomePerSec - next > incomePerSec * 0.002;
     displayRate = isRising ? next : incomePerSec;
     rateText.UpdateText(*textIncomePerSecond, displayRate);
-    const AutomationManager* fleet = AutomationManager::I.Get();
-    bool doNanobotsOnlyTap = fleet && fleet->isNanobotTimerActive && !fleet->isAutomationOn;
-    Color wanted = doNanobotsOnlyTap ? Constants::COLOR_NANOBOT_TAP_TEXT : BoostColor(rateColor);
+    Color wanted = TapIncome::doNanobotsTap ? Constants::COLOR_NANOBOT_TAP_TEXT : BoostColor(rateColor);
     if (textIncomePerSecond->GetColor() != wanted) {
         float way = std::clamp(float(clocks().RealDeltaTime()) * 1.5f, 0.0f, 1.0f);
         Color next = Mix(textIncomePerSecond->GetColor(), wanted, way);

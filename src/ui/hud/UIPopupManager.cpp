@@ -1,9 +1,9 @@
 #include "ui/hud/UIPopupManager.h"
 
-#include "ads/rules/ShootingStarController.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "economy/ShootingStarController.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/CanvasParticles.h"

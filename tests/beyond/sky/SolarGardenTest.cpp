@@ -265,7 +265,7 @@ TEST_F(SolarGarden, ANewBodyIsRevealedAndAllIsPutBack) {
     EXPECT_TRUE(Tap("Tree"));
     opensUnaskedPanels = true;
     ItemInfo::FindItem("s_jupiter").SetOwned(1);
-    Calculator::OnPurchase.Raise({&ItemInfo::FindItem("s_jupiter")});
+    Calculator::OnPurchase.Raise({.item = &ItemInfo::FindItem("s_jupiter")});
     PassUntil([] { return IsInFocus("s_jupiter"); }, 10);
     EXPECT_TRUE(SpaceTime::CheckIfNewLife());
     EXPECT_TRUE(SpaceLineArt::AreSpaceLineArtsHidden());

@@ -7,6 +7,7 @@
 #include "game/rules/TimerManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRows.h"
+#include "items/StoreUpgradeCatalog.h"
 #include "prestige/rules/PermanentEffectText.h"
 #include "save/SaveSystem.h"
 #include "stores/rules/Artifacts.h"

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/GameController.h"
+#include "core/NewLife.h"
 #include "economy/Calculator.h"
 #include "game/GameControllerBase.h"
 #include "game/GardenLoader.h"
-#include "game/rules/NewLife.h"
 #include "items/ItemLiterals.h"
 #include "support/WholeGame.h"
 #include "tree/gardens/life/GameStateManager.h"

@@ -1,6 +1,6 @@
-#include "ads/rules/ShootingStarController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "economy/ShootingStarController.h"
 #include "engine/base/Random.h"
 #include "items/ItemInfo.h"
 #include "support/Stage.h"

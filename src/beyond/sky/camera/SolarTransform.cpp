@@ -2,9 +2,9 @@
 
 #include "beyond/sky/garden/BeyondSolarGardenObject.h"
 #include "beyond/sky/orbits/OrbitBindings.h"
+#include "core/NewLife.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
-#include "game/rules/NewLife.h"
 #include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;

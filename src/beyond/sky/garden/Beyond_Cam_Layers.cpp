@@ -5,7 +5,7 @@
 #include "beyond/sky/labels/BeyondOverlayController.h"
 #include "beyond/sky/looks/Faders.h"
 #include "core/GameController.h"
-#include "game/rules/NewLife.h"
+#include "core/NewLife.h"
 #include "presentation/CameraHandler.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/views/CameraHandlerTarget.h"

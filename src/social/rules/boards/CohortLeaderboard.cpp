@@ -2,8 +2,8 @@
 
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
-#include "economy/Badges.h"
 #include "economy/Calculator.h"
+#include "events/rules/BadgeBoosts.h"
 #include "events/rules/EventReports.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"

@@ -1,9 +1,9 @@
 #include "tree/gardens/buttons/CivOverlay.h"
 
 #include "core/GameController.h"
+#include "core/NewLife.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/render/Camera.h"
-#include "game/rules/NewLife.h"
 #include "items/ItemInfo.h"
 #include "presentation/CameraHandler.h"
 #include "story/photo/PhotoManager.h"

@@ -33,7 +33,8 @@ void GameStateManager::Init() {
     UpdateUnlockedItems(true);
     listeners.clear();
     listeners.push_back(Calculator::OnPurchase.Connect([this](const Purchase& purchase) { OnItemBought(purchase); }));
-    listeners.push_back(OnBeyondUnlockExceptionFound.Connect([this](ItemInfo& item) { OnItemBought({&item}); }));
+    listeners.push_back(
+        OnBeyondUnlockExceptionFound.Connect([this](ItemInfo& item) { OnItemBought({.item = &item}); }));
     listeners.push_back(OnGameStateManagerRefresh.Connect([this] { ForceRefresh(); }));
 }
 
@@ -154,7 +155,7 @@ void GameStateManager::DebugTriggerNewLife(GameStateManager* target) {
         bool before = std::exchange(*Constants::AlwaysShowAllCutscenes, true);
         ~ShowAll() { Constants::AlwaysShowAllCutscenes = before; }
     } showAll;
-    target->OnItemBought({&item}, true);
+    target->OnItemBought({.item = &item}, true);
 }
 
 }   // namespace game

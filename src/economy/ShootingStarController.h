@@ -12,13 +12,13 @@ public:
 
     inline static engine::Lasting<bool> isClickBoosted = false;   // taps bring thirty times as much
     inline static engine::Lasting<double> timeleft = 0;
-    inline static engine::Event<> OnStarDue;
+    inline static engine::Event<> OnStarDue, OnCaught;
 
     static void Step(double seconds);
     static void Reset();   // the simulation is over, and the boost with it
 
     static bool UseFreeStar();   // the first on a machine costs nothing; false once it was offered
-    static void GiveReward();    // a star was caught: the boost begins, and missions count it
+    static void GiveReward();    // a star was caught: the boost begins
     static void StartClickingBoost();
     static void TurnOffShootingStarBoost();
 

@@ -11,9 +11,6 @@ struct BadgeBoostInfo {
 
 class BadgeBoostCalculator {
 public:
-    // What each badge gives, in percent: bronze, silver, gold, and those of no tier.
-    static constexpr std::array BOOSTS = {5, 10, 15, 1};
-
     // Of the event that is played. Once it has begun, its badges count as they were then.
     static BadgeBoostInfo GetBadgeBoostForEvent(bool inProgress);
     // From the levels of three badges: 0 for none, 2 for the first.

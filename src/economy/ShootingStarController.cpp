@@ -1,7 +1,6 @@
-#include "ads/rules/ShootingStarController.h"
+#include "economy/ShootingStarController.h"
 
 #include "core/PlayerPrefsUtil.h"
-#include "missions/rules/PrimaryMissionInteractionProgress.h"
 
 namespace game {
 
@@ -26,7 +25,7 @@ bool ShootingStarController::UseFreeStar() {
 
 void ShootingStarController::GiveReward() {
     StartClickingBoost();
-    PrimaryMissionInteractionProgress::CreditShootingStar();
+    OnCaught.Raise();
 }
 
 void ShootingStarController::StartClickingBoost() {

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/base/Time.h"
+
+namespace game::Utility {
+
+enum class ReleaseTimerDisplay : int { Long_Date, Short_Date, Long_Date_With_Time, Short_Date_With_Time };
+// When something is to come. The current year goes without saying, once the server has told it.
+std::string FormatPromoDate(engine::TimePoint utc, ReleaseTimerDisplay display, bool alwaysDisplayYear);
+
+}   // namespace game::Utility
