@@ -3,9 +3,9 @@
 #include <unistd.h>
 
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "debug/saves/CannedSaveMaker.h"
 #include "engine/system/Application.h"
-#include "game/rules/Simulation.h"
 #include "save/SaveWriter.h"
 
 using namespace game;

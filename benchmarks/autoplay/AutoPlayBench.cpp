@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "../main/Game.h"
+#include "core/Simulation.h"
 #include "core/TuningSwitches.h"
-#include "game/rules/Simulation.h"
 #include "tuning/rules/AutoSimComplete.h"
 #include "tuning/rules/Tuner.h"
 

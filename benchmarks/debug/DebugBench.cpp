@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
 #include "../main/Game.h"
+#include "core/Simulation.h"
 #include "core/TreeLoadingProfile.h"
 #include "debug/rules/CannedSaves.h"
 #include "debug/saves/CannedSaveMaker.h"
 #include "debug/tools/FrameCounters.h"
 #include "engine/canvas/Label.h"
-#include "game/rules/Simulation.h"
 #include "save/tools/SaveDiff.h"
 
 // For all benchmarks: it costs them one addition.

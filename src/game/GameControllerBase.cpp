@@ -1,12 +1,12 @@
 #include "game/GameControllerBase.h"
 
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/render/Camera.h"
 #include "game/Preloader.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "menu/settings/UIQualitySettings.h"

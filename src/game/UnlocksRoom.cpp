@@ -1,8 +1,8 @@
 // Items that come by themselves with the player's progress.
 
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
-#include "game/rules/Simulation.h"
 #include "game/rules/StoryUnlocks.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"

@@ -1,9 +1,9 @@
 // Saves of older versions of the game: converted as the main simulation starts, and explained afterwards.
 
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "economy/Counters.h"
 #include "economy/TimeManager.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemLiterals.h"
 #include "oldsaves/RealityRebootPopups.h"
 #include "oldsaves/rules/MissionsV2Migration.h"

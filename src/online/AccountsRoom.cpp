@@ -2,8 +2,8 @@
 
 #include "ads/rules/RemoteData.h"
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "engine/scene/Scene.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"

@@ -2,10 +2,10 @@
 
 #include "core/GameController.h"
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
 #include "economy/TimeManager.h"
-#include "game/rules/Simulation.h"
 #include "missions/glitches/GlitchNode.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "prestige/engine/AscensionUI.h"

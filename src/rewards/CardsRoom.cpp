@@ -1,7 +1,7 @@
 // Loot boxes and upgrade cards, for the two simulations that have them.
 
 #include "core/Room.h"
-#include "game/rules/Simulation.h"
+#include "core/Simulation.h"
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
 #include "missions/rules/MissionController.h"

@@ -1,9 +1,9 @@
 // The gifts that come once with some purchases.
 
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "engine/scene/SceneObject.h"
-#include "game/rules/Simulation.h"
 #include "rewards/gifts/OneOffGiftShow.h"
 #include "rewards/rules/OneOffEffects.h"
 

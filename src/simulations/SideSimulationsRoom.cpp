@@ -2,10 +2,10 @@
 
 #include "core/GameScene.h"
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "events/rules/LteServer.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemUnlocks.h"
 #include "simulations/nodes/NodeProgressBar.h"
 #include "simulations/rows/ProgBarDetailUI.h"

@@ -2,10 +2,10 @@
 
 #include "ads/rules/FlyingPrize.h"
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "events/hub/EventEntry.h"
 #include "events/rules/EventRun.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
 #include "social/boards/SegLeaderboardDisplay.h"
 #include "social/prizes/SegmentedLeaderboardPrizeCutscene.h"

@@ -1,8 +1,8 @@
 // The stores: the synthesizer runs with the simulation, and the scene shows warps and opens the shops.
 
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
-#include "game/rules/Simulation.h"
 #include "missions/ranks/MissionGroupUI.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/SoundPack.h"

@@ -2,9 +2,9 @@
 
 #include "core/Constants.h"
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "engine/pictures/Sprite.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "missions/terminus/TerminusHud.h"

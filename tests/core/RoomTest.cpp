@@ -1,9 +1,9 @@
 #include "core/Room.h"
 
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "engine/base/Registrations.h"
 #include "engine/system/Application.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemLiterals.h"
 #include "prestige/rules/AssendReset.h"
 #include "save/SaveSystem.h"

@@ -4,7 +4,7 @@
 #include "economy/BoostTime.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
-#include "game/rules/TimerManager.h"
+#include "save/TimerManager.h"
 #include "support/FreshItems.h"
 #include "support/Stage.h"
 

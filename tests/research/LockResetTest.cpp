@@ -1,6 +1,6 @@
-#include "game/rules/TimerManager.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
+#include "save/TimerManager.h"
 #include "story/rules/FutureBreach.h"
 #include "support/Predicting.h"
 #include "support/WholeGame.h"

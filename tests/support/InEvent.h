@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "events/rules/EventRun.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
 #include "missions/rules/MissionController.h"
 #include "online/rules/home/EventCalendar.h"

@@ -1,6 +1,7 @@
 #include "support/NewRun.h"
 
 #include "core/Room.h"
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Lasting.h"
@@ -9,7 +10,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/sound/Mixer.h"
 #include "engine/system/Application.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/SoundPack.h"
 #include "save/SaveWriter.h"

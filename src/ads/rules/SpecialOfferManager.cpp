@@ -2,10 +2,10 @@
 
 #include "core/GameScene.h"
 #include "events/rules/LteServer.h"
-#include "game/rules/TimerManager.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "save/SaveSystem.h"
+#include "save/TimerManager.h"
 
 using namespace engine;
 

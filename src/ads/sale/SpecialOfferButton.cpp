@@ -4,7 +4,7 @@
 #include "engine/canvas/Layout.h"
 #include "engine/scene/Template.h"
 #include "events/rules/LteServer.h"
-#include "game/rules/TimerManager.h"
+#include "save/TimerManager.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"

@@ -10,9 +10,9 @@
 #include "economy/TimeManager.h"
 #include "engine/base/Clocks.h"
 #include "engine/system/Preferences.h"
-#include "game/rules/TimerManager.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "save/TimerManager.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include "automation/rules/BoostTimerManager.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "game/rules/TimerManager.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "save/TimerManager.h"
 
 namespace game {
 

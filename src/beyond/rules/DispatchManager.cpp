@@ -3,7 +3,6 @@
 #include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
-#include "game/rules/TimerManager.h"
 #include "items/BeyondCards.h"
 #include "items/ItemCards.h"
 #include "items/ItemLiterals.h"
@@ -14,6 +13,7 @@
 #include "rewards/rules/LootboxRolls.h"
 #include "rewards/rules/PrizeShows.h"
 #include "save/SaveSystem.h"
+#include "save/TimerManager.h"
 
 namespace game {
 

@@ -12,8 +12,8 @@
 #include "debug/rules/BeyondJumpSaves.h"
 #include "debug/saves/BeyondJumpUI.h"
 #include "engine/system/Application.h"
-#include "game/rules/TimerManager.h"
 #include "items/ItemLiterals.h"
+#include "save/TimerManager.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

@@ -2,7 +2,7 @@
 
 #include "debug/menu/DebugMenu.h"
 #include "debug/menu/DebugWidgets.h"
-#include "game/rules/TimerManager.h"
+#include "save/TimerManager.h"
 #include "save/tools/SaveKeys.h"
 #include "ui/kit/WindowCanvas.h"
 

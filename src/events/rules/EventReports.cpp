@@ -1,11 +1,11 @@
 #include "events/rules/EventReports.h"
 
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "engine/scene/Routine.h"
 #include "events/rules/BadgeBoosts.h"
 #include "events/rules/EventRun.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
 #include "online/rules/backend/BackendGateway.h"

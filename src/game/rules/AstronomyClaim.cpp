@@ -1,8 +1,8 @@
 #include "game/rules/AstronomyClaim.h"
 
 #include "economy/TimeManager.h"
-#include "game/rules/TimerManager.h"
 #include "items/ItemLiterals.h"
+#include "save/TimerManager.h"
 
 namespace game {
 

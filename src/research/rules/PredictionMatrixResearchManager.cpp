@@ -7,12 +7,12 @@
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
-#include "game/rules/TimerManager.h"
 #include "items/ItemInfo.h"
 #include "items/ItemMatchers.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "research/rules/PredictionMatrix.h"
 #include "save/SaveSystem.h"
+#include "save/TimerManager.h"
 
 using namespace engine;
 

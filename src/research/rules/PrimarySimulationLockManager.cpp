@@ -5,7 +5,6 @@
 #include "economy/ChronosTicks.h"
 #include "economy/TimeManager.h"
 #include "engine/base/Log.h"
-#include "game/rules/TimerManager.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -15,6 +14,7 @@
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
+#include "save/TimerManager.h"
 #include "social/rules/PlayerLevel.h"
 #include "story/rules/FutureBreach.h"
 

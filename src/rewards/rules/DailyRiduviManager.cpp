@@ -1,9 +1,9 @@
 #include "rewards/rules/DailyRiduviManager.h"
 
-#include "game/rules/TimerManager.h"
 #include "items/ItemLiterals.h"
 #include "rewards/rules/Grants.h"
 #include "save/SaveSystem.h"
+#include "save/TimerManager.h"
 
 using namespace engine;
 

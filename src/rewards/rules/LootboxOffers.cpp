@@ -2,12 +2,12 @@
 
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "game/rules/TimerManager.h"
 #include "items/ItemInfo.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/PrizeShows.h"
 #include "save/SavedMark.h"
+#include "save/TimerManager.h"
 
 namespace game {
 

@@ -4,12 +4,12 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/system/Preferences.h"
-#include "game/rules/TimerManager.h"
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 #include "save/SavedMark.h"
+#include "save/TimerManager.h"
 #include "stores/rules/CardStoreTable.h"
 
 namespace game {

@@ -7,13 +7,13 @@
 #include "economy/EconomyLoop.h"
 #include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
-#include "game/rules/TimerManager.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "save/SaveSystem.h"
+#include "save/TimerManager.h"
 
 using namespace engine;
 

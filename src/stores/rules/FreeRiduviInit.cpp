@@ -3,10 +3,10 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
-#include "game/rules/TimerManager.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
+#include "save/TimerManager.h"
 
 using namespace engine;
 

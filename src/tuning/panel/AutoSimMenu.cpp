@@ -1,12 +1,12 @@
 #include "tuning/panel/AutoSimMenu.h"
 
+#include "core/Simulation.h"
 #include "debug/menu/DebugMenu.h"
 #include "debug/menu/DebugWidgets.h"
 #include "debug/rules/DebugController.h"
 #include "engine/render/Window.h"
 #include "engine/system/Application.h"
 #include "game/Preloader.h"
-#include "game/rules/Simulation.h"
 #include "menu/settings/UIQualitySettings.h"
 #include "tuning/panel/SceneStage.h"
 #include "ui/kit/WindowCanvas.h"

@@ -2,8 +2,8 @@
 
 #include "ads/rules/ADBoostButton.h"
 #include "core/Constants.h"
+#include "core/Simulation.h"
 #include "core/TuningSwitches.h"
-#include "game/rules/Simulation.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "achievements/rules/Achievement.h"
 #include "core/GameScene.h"
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemLiterals.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Worlds.h"

@@ -2,9 +2,9 @@
 
 #include "core/GameScene.h"
 #include "engine/system/DataFile.h"
-#include "game/rules/TimerManager.h"
 #include "items/ItemInfo.h"
 #include "online/rules/live/RemoteConfigManager.h"
+#include "save/TimerManager.h"
 #include "support/Online.h"
 #include "text/Localization.h"
 

@@ -1,7 +1,7 @@
 #include "beyond/rules/DispatchManager.h"
 #include "economy/TimeManager.h"
-#include "game/rules/TimerManager.h"
 #include "rewards/rules/PrizeShows.h"
+#include "save/TimerManager.h"
 #include "support/AmongTheStars.h"
 
 using namespace game;

@@ -1,7 +1,7 @@
 #include "game/rules/AstronomyClaim.h"
 
 #include "economy/TimeManager.h"
-#include "game/rules/TimerManager.h"
+#include "save/TimerManager.h"
 #include "support/FreshItems.h"
 #include "support/Stage.h"
 

@@ -1,10 +1,10 @@
 #include "rewards/rules/RedeemCodes.h"
 
 #include "core/Constants.h"
+#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "engine/net/Http.h"
 #include "engine/system/Preferences.h"
-#include "game/rules/Simulation.h"
 #include "online/rules/home/HomeLink.h"
 #include "social/rules/ClaimRecord.h"
 #include "support/WholeGame.h"

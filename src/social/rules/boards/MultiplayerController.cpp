@@ -1,8 +1,8 @@
 #include "social/rules/boards/MultiplayerController.h"
 
 #include "core/PlayerPrefsUtil.h"
+#include "core/Simulation.h"
 #include "events/rules/EventRun.h"
-#include "game/rules/Simulation.h"
 #include "items/ItemInfo.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"

@@ -1,4 +1,4 @@
-#include "game/rules/Simulation.h"
+#include "core/Simulation.h"
 
 #include "core/GameScene.h"
 #include "core/Room.h"

@@ -1,4 +1,4 @@
-#include "game/rules/TimerManager.h"
+#include "save/TimerManager.h"
 
 #include <gtest/gtest.h>
 
