@@ -37,7 +37,9 @@ void HudBase::SetState(HudState newState, Duration duration) {
 }
 
 void HudBase::SetStateWithCallback(HudState newState, Duration duration, std::function<void()> callAfter) {
-    state = newState;
+    // In a wide window the panel has its full size beside the world, and the buttons below that stay.
+    bool isWide = UIManager::Orientation() == GameOrientation::Landscape;
+    state = isWide && newState == HudState::Maximized ? HudState::Split : newState;
     GetCurrentLayout().SetState(state, duration, std::move(callAfter));
     if (Dashboard) {
         if (state == HudState::Minimized) Dashboard->ClearActiveTab();
@@ -65,7 +67,7 @@ void HudBase::SetLandscape() {
     portrait->Unload();
     landscape->Load();
     SizeTabs({53, 50}, {50, 50}, {54, 50});
-    SetStateWithCallback(state == HudState::Maximized ? HudState::Split : state, {}, nullptr);
+    SetStateWithCallback(state, {}, nullptr);
 }
 
 void HudBase::SetPortrait() {

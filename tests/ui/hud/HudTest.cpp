@@ -116,6 +116,8 @@ TEST_F(Huds, KeepTheirStateThroughATurnAndATimeWarp) {
     EXPECT_EQ(hud.GetState(), HudState::Split) << "landscape has no more than that";
     EXPECT_EQ(Panel(), LandscapeLayout::slideWidth) << "the layout that took over has been told";
     TimeWarp::timeWarpInProgress = false;
+    hud.SetState(Maximized);
+    EXPECT_EQ(hud.GetState(), HudState::Split) << "the buttons below the world stay";
 }
 
 TEST_F(Huds, LeaveNothingOfThemselvesInThePictureWhileTheyAreHidden) {
