@@ -69,6 +69,7 @@ void LearnTimeFlux() {
     if (Calculator::HasPrestigedMainSim() || isTaught.OwnsAnyAmountOf()) return;
     if (!"item_cnidocytes"_item->OwnsAnyAmountOf()) return;
     isTaught.SetOwned(1);
+    TutorialGifts::PromiseFluxVaradodiz();
     TutorialGifts::GiveFluxVaradodiz();
     TimeWarp::FreeClaim(TutorialGifts::FLUX_HOURS);
 }

@@ -195,7 +195,7 @@ Main_Tutorial_Timeflux::Main_Tutorial_Timeflux() {
 }
 
 void Main_Tutorial_Timeflux::Accept() {
-    TutorialGifts::GiveFluxVaradodiz();
+    TutorialGifts::PromiseFluxVaradodiz();
     Tutorial::Accept();
 }
 
@@ -239,8 +239,8 @@ void Main_Tutorial_Timeflux::ShowBoostShopPopup() {
         [this] { GiveVaradodiz(); }, 1.25_s);
 }
 
-// They are in the bank since the tutorial began.
 void Main_Tutorial_Timeflux::GiveVaradodiz() {
+    TutorialGifts::GiveFluxVaradodiz();
     ui().Popups->CurrencyExplosion(CurrencyType::PREMIUM, int(TutorialGifts::FLUX_VARADODIZ), screen().Center(),
                                    {.spawnDuration = 0.1_s, .arcDuration = 1_s, .arcStrength = 200});
     CompleteStep();

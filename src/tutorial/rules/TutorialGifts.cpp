@@ -5,6 +5,8 @@
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
+#include "save/SaveSystem.h"
+#include "save/SavedValue.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Worlds.h"
 
@@ -13,6 +15,7 @@ namespace game {
 namespace {
 
 engine::Lasting<bool> hasLogitNews = false;
+SavedValue<bool> owesFluxVaradodiz("owesFluxVaradodiz");
 
 // Without the compiler no reboot pays metabits, so a player who has none could never buy it.
 void LendCompilerMetabits() {
@@ -31,14 +34,20 @@ void TutorialGifts::Start(Simulation& simulation) {
         Bars::OnStarted.Connect(&simulation, [](ItemInfo&) { "stat_times_charged"_item->ModifyOwned(1); });
     if (!GameScene::IsMainSim()) return;
     LendCompilerMetabits();
+    GiveFluxVaradodiz();
     WorldGate::OnCracked.Connect(&simulation, [](SimulationOrigin world) {
         if (world == SimulationOrigin::Event) OpenLogitStore();
     });
 }
 
+void TutorialGifts::PromiseFluxVaradodiz() { owesFluxVaradodiz = true; }
+
 void TutorialGifts::GiveFluxVaradodiz() {
+    if (!owesFluxVaradodiz) return;
+    owesFluxVaradodiz = false;
     Calculator::GivePayment(Cry::MakeC(FLUX_VARADODIZ));
     Achievement::MarkAndCheck("achievement_tut_riduvi"_id);
+    SaveSystem::QueueSaveAtEndOfFrame();
 }
 
 void TutorialGifts::OpenLogitStore() {

@@ -11,7 +11,9 @@ constexpr double COMPILER_METABITS = 3, FLUX_HOURS = 0.25, FLUX_VARADODIZ = 10, 
 
 void Start(Simulation& simulation);
 
-// The gift of the time flux's tutorial. Its caller saves it together with that tutorial's flag.
+// The gift of the time flux's tutorial is promised as it begins: the caller saves that together with its flag. The
+// player is paid with the press that claims it, or at the next visit.
+void PromiseFluxVaradodiz();
 void GiveFluxVaradodiz();
 
 // Opens the store of logits with its gift, once for a save and only after a reboot. The caller saves.
