@@ -97,7 +97,7 @@ TEST_F(InTheBeyond, APlayerWinsTheFirstBodiesSendsAMissionAndCollectsItAnHourLat
 
     CollectAllMissions();
     Pass(1);
-    ASSERT_TRUE(Tap("rank_up"));
+    ASSERT_TRUE(Tap("rank_up") && Tap("u_upgrade_uni"));
     SitThrough([] { return !IsFlying(); });
     Pass(3);
     EXPECT_FALSE(Tap("Dispatch")) << "not before the Moon";
@@ -144,7 +144,7 @@ TEST_F(InTheBeyond, AFlightThatIsKilledHasPaidOnce) {
         OpenAt(5);
         CollectAllMissions();
         Pass(1);
-        ASSERT_TRUE(Tap("rank_up"));
+        ASSERT_TRUE(Tap("rank_up") && Tap("u_upgrade_uni"));
         BigNumber darkMatter = Calculator::bank().e;
         Pass(seconds);
         Kill();
@@ -179,7 +179,7 @@ TEST_F(InTheBeyond, AFlightEndsOnTheTreeOfTheNextRank) {
         OpenAt(rank);
         CollectAllMissions();
         Pass(1);
-        ASSERT_TRUE(Tap("rank_up"));
+        ASSERT_TRUE(Tap("rank_up") && Tap("u_upgrade_uni"));
         ASSERT_TRUE(IsFlying());
         SitThrough([] { return !IsFlying(); });
         Pass(3);

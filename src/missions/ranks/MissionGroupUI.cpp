@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "missions/kit/MissionRouting.h"
 #include "presentation/audio/AudioController.h"
@@ -25,7 +26,17 @@ void ShowMissionOn(MissionRow& row, const Mission& mission, bool forceNewline) {
     row.amount->object().SetActive(mission.type != Mission::MissionType::Photo);
 }
 
+static bool IsDispatch(const Mission& mission) { return mission.reqItemId.Id().find("dispatch") != std::string::npos; }
+
 bool HasPlaceOnMap(const Mission& mission) { return !mission.reqItemId.Id().starts_with("stat_"); }
+
+void OpenTabOf(const Mission& mission) {
+    using enum AbstractDashboard::PanelState;
+    const std::string& id = mission.reqItemId.Id();
+    bool isDispatch = IsDispatch(mission);
+    if (ui().hud && (isDispatch || id == "stat_rankup"_id))
+        ui().hud->Dashboard->SetPanelState(isDispatch ? Dispatch : Cards);
+}
 
 // --- A row
 
@@ -51,12 +62,11 @@ void ResearchReqUI::OnPressed() {
     if (!mission || MissionRouting::TryRouteMissionPress(GameScene::IsMainSim() ? mission->reqItemId.Id() : "")) return;
     ItemInfo& item = mission->reqItem();
     if (mission->type == Mission::MissionType::Photo) return MissionRouting::OnPhotoWanted.Raise(item);
-    bool isDispatch = mission->reqItemId.Id().find("dispatch") != std::string::npos;
-    if (isDispatch && ui().hud) ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Dispatch);
+    OpenTabOf(*mission);
     if (!HasPlaceOnMap(*mission)) return;
-    if (isDispatch || !item.locked()) {
+    if (IsDispatch(*mission) || !item.locked()) {
         GameController::CenterMapOnItem(&item, true);
-        if (!isDispatch) ui().ShowGeneratorInDash(item.type);
+        if (!IsDispatch(*mission)) ui().ShowGeneratorInDash(item.type);
         return;
     }
     if (GameScene::IsEventScene()) ShowWayTo(item);

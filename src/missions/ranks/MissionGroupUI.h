@@ -48,6 +48,8 @@ private:
 void ShowMissionOn(MissionRow& row, const Mission& mission, bool forceNewline);
 // Currencies and counters have no tile that a press could lead to.
 bool HasPlaceOnMap(const Mission& mission);
+// Missions to the stars, and cards that are raised, have a tab of their own.
+void OpenTabOf(const Mission& mission);
 // Goes to it, or while it is locked to the nearest thing that is missing on the way.
 void ShowWayTo(ItemInfo& target);
 

@@ -125,6 +125,7 @@ void UIMission::CenterOnItem() {
         MissionRouting::TryRouteMissionPress(mission->reqItemId.Id());
     else if (mission->type == Mission::MissionType::Photo) MissionRouting::OnPhotoWanted.Raise(mission->reqItem());
     else if (HasPlaceOnMap(*mission)) ShowWayTo(mission->reqItem());
+    else OpenTabOf(*mission);
 }
 
 // --- The head
@@ -180,7 +181,8 @@ void UIRank::RefreshView(MissionController& controller) {
 bool UIRank::TryPress() { return button->IsActive() && button->TryPressButton(); }
 
 void UIRank::OnPressed() {
-    if (face == Face::RankUp) OnRankUpWanted.Raise();
+    // The larger universe begins empty: the panel of objectives says so, and asks. The dinosaurs have one of their own.
+    if (face == Face::RankUp) GameScene::IsBeyond() ? ObjectiveUI::ShowObjectivesPopup() : OnRankUpWanted.Raise();
     else if (GameScene::IsBeyond()) ShowMaxRankBeyondMessage();
     else OnPrestigeWanted.Raise();
 }
@@ -225,6 +227,7 @@ void ObjectiveUI::ShowObjectivesPopup() {
     if (GameScene::IsEventScene()) panel.headerText = controller->currentRank().title;
     else if (!controller->currentRank().title.empty()) panel.subheaderText = controller->currentRank().title;
     if (UIRank::FaceOf(*controller) == UIRank::Face::RankUp) {
+        if (GameScene::IsBeyond()) panel.bodyText = "u_upgrade_uni_desc";
         panel.buttonParams = {{.color = Look::LEVEL,
                                .text = GameScene::IsBeyond() ? "u_upgrade_uni" : "rank_up",
                                .onButtonDown = [] { UIRank::OnRankUpWanted.Raise(); },
