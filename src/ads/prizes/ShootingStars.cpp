@@ -16,6 +16,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -88,6 +89,7 @@ void StarLane::SpawnShootingStar() {
 }
 
 void ShootingStarMovement::OnFrame() {
+    if (UIBasePanel::HasActivePanels()) return;   // it would cross the sky unseen
     auto seconds = float(clocks().DeltaTime());
     elapsed += seconds;
     object().SetPosition(object().Position() + (Vector3(2, 0, 0) + curveRate * elapsed * elapsed) * seconds);

@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -37,7 +38,8 @@ Vector2 PlaceOutside(const Rect& seen, float unit) {
 void Floater_Reward_Spawner::DrawWait() { timeLeft = engine::random().Range(minTimeSpawn, maxTimeSpawn); }
 
 void Floater_Reward_Spawner::OnFrame() {
-    if (!flying || (isRunning && !isRunning())) return;
+    // What a panel hides would fly by unseen.
+    if (!flying || (isRunning && !isRunning()) || UIBasePanel::HasActivePanels()) return;
     if (reward) return Fly(float(clocks().DeltaTime()));
     if (GameController::currentViewID != GameViewID::TREE) return;
     timeLeft -= clocks().DeltaTime();
