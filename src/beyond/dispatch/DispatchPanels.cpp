@@ -85,20 +85,30 @@ void ListMissions(SceneObject& page, Tab tab, int slot) {
 class MissionPicker final : public Component {
 public:
     void Build(int slot) {
-        SceneObject &tabs = Look::AddRow(object(), "tabs", 6), &list = Look::AddPanelList(object(), "missions");
+        SceneObject& tabs = Look::AddRow(object(), "tabs", 6);
+        list = &Look::AddPanelList(object(), "missions");
+        float highest = 0;
         for (const Kind& kind : KINDS) {
-            UIToggleButton& tab = Look::AddTab(tabs, fmt::format("tab {}", kind.id), FindSprite(kind.icon),
-                                               [this, &kind] { Select(kind.tab); });
+            UIToggleButton& tab =
+                Look::AddTab(tabs, fmt::format("tab {}", kind.id), FindSprite(kind.icon), [this, &kind] {
+                    KeepHeight(RectOf(*list->Parent()).Height());
+                    Select(kind.tab);
+                });
             tab.object().SetActive(!DispatchManager::Selectable(kind.tab).empty());
-            SceneObject& page = Look::AddColumn(list, kind.id);
+            SceneObject& page = Look::AddColumn(*list, kind.id);
             Look::AddName(page, kind.term);
             ListMissions(page, kind.tab, slot);
             pages.emplace_back(&tab, &page);
+            highest = std::max(highest, RectOf(page).PreferredHeight());
         }
+        KeepHeight(highest);
         Select(DispatchManager::FirstTab());
     }
 
 private:
+    // All pages are as high as the highest, so that the tabs stay under the player's hand.
+    void KeepHeight(float height) { list->GetOrAdd<LayoutElement>().SetMin({LayoutElement::UNSET, height}); }
+
     void Select(Tab tab) {
         for (size_t i = 0; i < pages.size(); ++i) {
             pages[i].first->SetActiveMenuItem(KINDS[i].tab == tab);
@@ -106,6 +116,7 @@ private:
         }
     }
 
+    SceneObject* list = nullptr;
     std::vector<std::pair<UIToggleButton*, SceneObject*>> pages;
 };
 
