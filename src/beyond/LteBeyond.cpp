@@ -19,6 +19,7 @@
 #include "rewards/rules/PrizeShows.h"
 #include "simulations/nodes/BarActions.h"
 #include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/reveal/Reveal.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/TapEmptySpace.h"
@@ -68,6 +69,12 @@ void LteBeyond::OnCreate() {
     UIRank::OnRankUpWanted.Connect(this, [&story] { story.TriggerBeyondUniverseRankUp(); });
     UINewLifeController::OnGone.Connect(this, [&story](ItemInfo& item) { story.PlayBeyondCutscene(item); });
     BarActions::OnRankUpCutsceneWanted.Connect(this, [this](ItemInfo& bar) { StartRoutine(ShowRankUp(bar)); });
+    // Missions bring a body whose place on the tree the player has never seen: the way back leads there.
+    OnRevealEnded.Connect(this, [](ItemInfo& body) {
+        GameView* tree = GameController::GetView(GameViewID::TREE);
+        if (tree && body.lifeTile && GameController::currentViewID != GameViewID::TREE)
+            tree->lastCamPos = body.lifeTile->object().WorldPosition();
+    });
     MissionGroup::OnClaimed.Connect(this, [this](const MissionGroup& group, bool) { RevealPrize(group); });
     Beyond::OnBeyondUnlockExceptionFound.Connect(
         this, [](ItemInfo& sight) { GameStateManager::OnBeyondUnlockExceptionFound.Raise(sight); });
