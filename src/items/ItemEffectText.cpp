@@ -92,8 +92,11 @@ std::string ProgressBarText(const ItemInfo& bar) {
     if (clock < FULL_SPEED) {
         return rank + Format("d_earn2", EachSecond(payout / clock));
     }
-    std::string time = clock < 1 ? MakeReadableNumber(clock, {.compact = true}) + LocalizedTime::Compact().Seconds
-                                 : Utility::FormatTimeMid(BigDoubleUtil::Downcast(clock));
+    // Whole seconds would be wrong by a quarter and more in a clock as short as this.
+    constexpr double SHORT = 10;
+    std::string time = clock < SHORT ? MakeReadableNumber(clock, {.compact = true, .omitsZeros = true}) +
+                                           LocalizedTime::Compact().Seconds
+                                     : Utility::FormatTimeMid(BigDoubleUtil::Downcast(clock));
     const char* sentence = GameScene::IsBeyond() || GameScene::IsEventScene() ? "d_earn3" : "d_earn";
     return rank + Format(sentence, fmt::format("<color=white><b>{}</color></b>", MakeReadableCry(payout)),
                          fmt::format("<color=white><b>{}</color></b>{}", time, TextDef::getBoostStatus()));

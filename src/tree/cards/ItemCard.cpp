@@ -402,7 +402,8 @@ ItemCard DescribePlayer(const PlayerSummary& player) {
 std::string TimeUntilPaid(const Cry& cost) {
     constexpr double TOO_LONG = 100.0 * 365 * 86400;   // as good as never
     if (Calculator::CanPlayerAffordPrice(cost)) return "";
-    Cry income = Calculator::IncomePerSecond() + Calculator::ProgIncomePerSecond();
+    // Without clicks: neither the player's nor the nanobots' go on for that long.
+    Cry income = Calculator::CalculateAddedIncome(1) + Calculator::ProgIncomePerSecond();
     double seconds = std::ceil(SecondsToEarn(cost - Calculator::bank(), income));
     return seconds > 0 && seconds < TOO_LONG ? LocalizedTime::FormatCountdownInline(seconds) : "";
 }

@@ -318,6 +318,8 @@ bool TutorialHint::StandInTheWorld() {
     constexpr float ABOVE_BUTTONS = 90, BESIDE_SIGN = 18;
     GameViewID view = GameController::currentViewID;
     if (view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM) return false;
+    // Among the stars of the Beyond a click pays nothing, and in its garden there is no body to start.
+    if (row.kind == Kind::Tap && GameScene::IsBeyond() && view != GameViewID::TREE) return false;
     bool isNewer = false;
     for (const Ref<TutorialHint>& other : *hints) {
         if (other == this) isNewer = true;
