@@ -43,6 +43,7 @@ void NodeBuyable::Show() {
     const ItemInfo& item = *itemInfo;
     bool isFull = IsAtTop(item) || IsPrestigeMetatype(item);
     Face face{.state = state,
+              .isFound = IsDiscovered(item),   // also while the animal that it is for is lost
               .isKnown = IsOpen(state) && IsDiscovered(item),
               .isSelected = IsCurrentInfo(),
               .fill = isFull ? 1 : std::min(float(CardCopies(item)) / float(CopiesNeeded(item)), 1.f)};
@@ -68,7 +69,7 @@ void NodeBuyable::Draw() {
     ground.border = frame;
     ground.glow = glow;
     ground.glowWidth = 0.5f;
-    if (const Sprite* icon = shown.isKnown ? item.icon() : FindSprite("ui/icons/locked")) {
+    if (const Sprite* icon = shown.isFound ? item.icon() : FindSprite("ui/icons/locked")) {
         Color ink = !shown.isKnown ? frame : IsOwned(state) ? WHITE : Look::NOTE;
         shapes.push_back(
             {.rect = Rect::Around({0, shown.isKnown ? 0.12f : 0}, Vector2(size.x * (shown.isKnown ? 0.72f : 0.5f))),

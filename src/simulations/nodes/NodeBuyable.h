@@ -18,7 +18,7 @@ public:
 private:
     struct Face {
         TileState state = TileState::Hidden;
-        bool isKnown = false, isSelected = false, canRaise = false;
+        bool isFound = false, isKnown = false, isSelected = false, canRaise = false;
         float fill = 0;
         bool operator==(const Face&) const = default;
     };

@@ -96,8 +96,10 @@ void NodeProgressBar::AddAmounts(std::vector<NodeLabels::Pill>& pills) {
         pills.push_back({NEWS, award, WHITE, COLOR_SCIENCE.Times(0.45f), COLOR_SCIENCE_HIGHLIGHT, 0.38f});
     } else if (Bars::HasRankUp(item) || item.currentLevelReached > 0) {
         bool isDue = Bars::HasRankUp(item);
-        pills.push_back({NEWS, fmt::format("{}{}", isDue ? "<sprite=32> " : "", item.currentLevelReached), WHITE,
-                         isDue ? COLOR_RANK_UP.Times(0.5f) : COLOR_GREY12, isDue ? WHITE : COLOR_GREY24});
+        std::string rank = isDue ? LocalizedUiText::Format("rank_number", item.currentLevelReached + 1)
+                                 : std::to_string(item.currentLevelReached);
+        pills.push_back({NEWS, std::move(rank), WHITE, isDue ? COLOR_RANK_UP.Times(0.5f) : COLOR_GREY12,
+                         isDue ? WHITE : COLOR_GREY24});
     }
 }
 

@@ -69,7 +69,8 @@ static std::string NextHerd() {
         if (Bars::NextLevelAt(*herd) > 0 && (!nearest || Bars::ShareOfLevel(*herd) > Bars::ShareOfLevel(*nearest)))
             nearest = herd;
     if (!nearest) return "";
-    return fmt::format("{} / {} {}", nearest->OwnedInt(), Bars::NextLevelAt(*nearest), nearest->DisplayName());
+    return fmt::format("<nobr>{} / {}</nobr> {}", nearest->OwnedInt(), Bars::NextLevelAt(*nearest),
+                       nearest->DisplayName());
 }
 
 static const ItemInfo* CardToRaise() {
@@ -81,12 +82,25 @@ static const ItemInfo* CardToRaise() {
     return found == cards.end() ? nullptr : *found;
 }
 
+static const ItemInfo* HerdWithMutagen() {
+    auto found = std::ranges::find_if(Bars::All(), [](const ItemInfo* herd) { return Bars::HasAward(*herd); });
+    return found == Bars::All().end() ? nullptr : *found;
+}
+
+void TutorialDino::PointAtMutagen() {
+    const ItemInfo* card = curstep == HOW_MISSION ? CardToRaise() : nullptr;
+    const ItemInfo* target = card || curstep != HOW_MISSION ? card : HerdWithMutagen();
+    if (std::exchange(pressed, target) == target) return;
+    toBePressed.reset();
+    if (!target) return;
+    toBePressed.emplace(
+        HintRow{.kind = Kind::Tile, .target = target->type, .term = card ? "d_tut_raise" : "d_collect"});
+    toBePressed->Show();
+}
+
 void TutorialDino::ShowHints() {
     constexpr size_t MISSIONS = 5;
-    const ItemInfo* card = curstep == HOW_MISSION ? CardToRaise() : nullptr;
-    if (!card) raiseCard.reset();
-    else if (!raiseCard) raiseCard.emplace(HintRow{.kind = Kind::Tile, .target = card->type, .term = "d_tut_raise"});
-    if (raiseCard) raiseCard->Show();
+    PointAtMutagen();
 
     const ItemInfo& archItem = *"d_archosaur"_item;
     bool isOnTree = GameController::currentViewID == GameViewID::TREE, hasOne = archItem.OwnsAnyAmountOf();
@@ -97,7 +111,7 @@ void TutorialDino::ShowHints() {
         isOnTree && curstep == MORE_CHARGE,
         isOnTree && curstep == STEP_4,
         curstep >= STEP_3 && curstep <= STEP_5,   // also in the garden, where the second kind is revealed
-        isOnTree && curstep == HOW_MISSION && !raiseCard,
+        isOnTree && curstep == HOW_MISSION && !toBePressed,
     };
     std::vector<std::string> herd;
     if (isShown[MISSIONS]) herd.push_back(NextHerd());

@@ -34,6 +34,7 @@ private:
 
     TUT_STEP NextStep() const;
     void ShowHints();
+    void PointAtMutagen();
     void Complete();
 
     OwnedHint opening{{.kind = Kind::Tile, .target = "d_archosaur", .term = "d_tut_first"}};
@@ -45,7 +46,9 @@ private:
         OwnedHint({.kind = Kind::Note, .term = "d_tut_grow"}),
         OwnedHint({.kind = Kind::Note, .term = "d_tut_missions"}),
     };
-    std::optional<OwnedHint> raiseCard;   // once there is one that can be raised
+    // The card that can be raised; until there is one, the herd that has left mutagen.
+    std::optional<OwnedHint> toBePressed;
+    const ItemInfo* pressed = nullptr;   // its target
     OwnedHint rankUp{{.kind = Kind::Button, .target = "rank_up", .term = "d_tut_rank_up"}};
     OwnedHint ArrowOnGardenView{{.kind = Kind::Button, .target = "Tree", .term = "tut_way_to_tree"}};
     std::vector<TutorialHold> tappers;   // empty space pays nothing, so that the player learns to start the bars
