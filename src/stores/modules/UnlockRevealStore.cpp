@@ -117,8 +117,12 @@ struct UnlockRevealStore::RevealHold {
 };
 
 Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
-    // Many cards may be new at once, and the player waits for all of them.
-    constexpr float SCROLL = 0.12f, FIRST_PAUSE = 0.2f, PAUSE = 0.03f, AFTER_A_TAP = 0.3f;
+    constexpr float SCROLL = 0.12f, FIRST_PAUSE = 0.2f, PAUSE = 0.03f, AFTER_A_TAP = 0.3f, UNHURRIED = 3;
+    // The player waits for all of them: the more there are, the less time each takes.
+    float pace = std::min(UNHURRIED / float(queue.size()), 1.f);
+    RevealTiming quick{timing.brighten * pace, timing.burst * pace, timing.fade * pace, timing.fadeDelay * pace};
+    auto& scroll = *object().GetInParents<ChildVScrollRect>();
+    float offset = scroll.Offset();
     RevealHold hold{this};
     auto consumeSkip = [this] {
         if (pendingSkips == 0) return false;
@@ -131,20 +135,22 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
         if (!module || !ShouldReveal(*module)) continue;
         ModuleCard& card = CardOf(*module);
         bool isFirst = !row;
-        if (std::exchange(row, card.object().Parent()) != row) co_await CenterRevealRow(card, isFirst ? 0 : SCROLL);
+        if (std::exchange(row, card.object().Parent()) != row)
+            co_await CenterRevealRow(card, isFirst ? 0 : SCROLL * pace);
         if (isFirst) co_await RevealPause(FIRST_PAUSE);
 
         revealHurried = false;
-        co_await card.RevealCover().Play(timing, consumeSkip);
+        co_await card.RevealCover().Play(quick, consumeSkip);
         shelf.MarkSeen(module->type);
         if (!card.RevealCover().IsBursting()) card.RestoreRevealVisuals();
-        if (!revealHurried) co_await RevealPause(PAUSE);
+        if (!revealHurried) co_await RevealPause(PAUSE * pace);
     }
     // A tap that was meant to hurry the last card must not buy it.
     co_await Until{[&] {
         auto isBursting = [this](const auto& module) { return module && CardOf(*module).RevealCover().IsBursting(); };
         return std::ranges::none_of(queue, isBursting) && clocks().RealTime() - revealLastTapTime >= AFTER_A_TAP;
     }};
+    scroll.SetOffset(offset);
 }
 
 Routine UnlockRevealStore::CenterRevealRow(const ModuleCard& card, float duration) {
