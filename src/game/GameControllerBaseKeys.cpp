@@ -5,6 +5,7 @@
 #include "input/gamepad/GamepadNavExperiment.h"
 #include "story/cinema/StageHold.h"
 #include "story/photo/PhotoManager.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/CameraReticule.h"
 #include "tree/views/GameViewAscension.h"
@@ -30,6 +31,9 @@ void GameControllerBase::HandleKeys() {
     if (TransitionUI::IsUnderWay()) return;   // the scene that goes is saved already
     // A presentation that keeps controllers off the world keeps the keys off it, too.
     if (Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels()) return;
+    if (UINewLifeController* card = UINewLifeController::newLifeInstance.Get();
+        card && !UIBasePanel::HasActivePanels() && (input().WasPressed(Key::Escape) || input().WasPressed(Key::Enter)))
+        return void(card->TryClickOK());
     if (input().WasPressed(Key::Escape) && UIManager::bBackButtonActive && !StageHold::noWayBack) GoBack();
     if (input().WasPressed(Key::Tab) && !UIBasePanel::HasActivePanels()) CycleHUDState();
     if (!UIBasePanel::HasActivePanels()) HandleTapKeys();

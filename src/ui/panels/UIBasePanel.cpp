@@ -88,7 +88,9 @@ void UIBasePanel::GoBack() {
     for (DropDown* choice : object().GetAllInChildren<DropDown>()) {
         if (choice->IsOpen()) return choice->Close();
     }
-    if (dismissOnBackgroundTouch) ClosePanel();
+    if (dismissOnBackgroundTouch) return ClosePanel();
+    SceneObject* cross = object().FindDescendant("close");
+    if (cross && cross->IsActiveInScene()) cross->Get<UIButtonBase>()->TryPressButton();
 }
 
 void UIBasePanel::ButtonTimeOut() {
