@@ -15,6 +15,7 @@ void LootboxCutsceneBeyond::Build(SceneObject& contents) {
     star = &Stars::Add(contents, prize.id);
     star->camShake = cam->Get<Shaker>();
     star->OnBorn.Connect(this, [this] {
+        ShowPrompt("");
         StarBornCamEffects();
         starUI = LootboxStarUI::Show(*prizeContainer, star->Data());
     });
@@ -33,7 +34,7 @@ bool LootboxCutsceneBeyond::ShouldShowCollectButton() const {
 void LootboxCutsceneBeyond::OnBGClicked(std::optional<Ray> ray) {
     if (isSkipping) return;
     ShowSkipButton(false);
-    ShowPrompt("");
+    if (star->IsReadyToOpen()) ShowPrompt("");
     Vector3 middle = star->object().WorldPosition();
     star->HandleClick(ray ? ray->At(glm::distance(ray->origin, middle)) : middle);
 }
