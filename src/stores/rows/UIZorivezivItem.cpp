@@ -38,7 +38,7 @@ namespace {
 
 constexpr float LENS = 44, BUTTON = 104, GAP = 8, WORDS_FROM = LENS + 2 * GAP;
 // Prices of the reality engine are short, and its effects are long. Most texts fit into four lines.
-constexpr float LEVEL_BUTTON = 92, LEVEL_WORDS_FROM = WORDS_FROM - 4, FOUR_LINES = 59;
+constexpr float LEVEL_BUTTON = 92, LEVEL_WORDS_FROM = WORDS_FROM - 4, FOUR_LINES = 59, TWO_LINES = 34;
 constexpr Color GLITCH_COLOR = Color::Hex(0xdd7501);
 
 bool IsSingularity(const ItemInfo& item) { return item.type == "tech_singularity"_id; }
@@ -116,10 +116,10 @@ void UIZorivezivItem::Build(Form form) {
         MakePressable(*btnInfo, [this] { showInfo(); }).Add<TouchArea>();
         Look::AddIcon(*btnInfo, engine::FindSprite("ui/icons/info"), 16, Look::NOTE);
     } else {
-        PlaceLine(*(textEffect = &AddLines(body, Look::TEXT)), 28, form == Form::Level ? FOUR_LINES : 34, wordsFrom,
-                  wordsTo);
+        PlaceLine(*(textEffect = &AddLines(body, Look::TEXT)), 28, form == Form::Level ? FOUR_LINES : TWO_LINES,
+                  wordsFrom, wordsTo);
     }
-    if (form == Form::Once) PlaceLine(*(textDisc = &AddLines(body, Look::NOTE)), 67, FOUR_LINES, 12, 10);
+    if (form == Form::Once) textDisc = &AddLines(body, Look::NOTE);
     if (form == Form::Level) {
         slider = &Look::AddBar(body, Look::METABITS, 6);
         PlaceLine(*slider->object().Parent()->Get<Image>(), 91, 5, wordsFrom, 12);
@@ -137,6 +137,15 @@ void UIZorivezivItem::Build(Form form) {
         if (!std::exchange(isHeld, false) && itemInfo) buyItem(true);
     });
     RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -GAP}, {button, 52});
+}
+
+// Its story has the lines that its effects leave.
+void UIZorivezivItem::ShareLines() {
+    constexpr float ONE_MORE = 15;
+    float needed = textEffect->NaturalHeight(textEffect->rect().Width());
+    float more = needed > TWO_LINES && textEffect->rect().Width() > 0 ? ONE_MORE : 0;
+    PlaceLine(*textEffect, 28, TWO_LINES + more);
+    PlaceLine(*textDisc, 67 + more, FOUR_LINES - more, 12, 10);
 }
 
 void UIZorivezivItem::Init(BaseStore* setStore, ItemInfo& item) {
@@ -206,7 +215,10 @@ void UIZorivezivItem::ShowTexts() {
 
     bool isTold = !gate || item.category == STORY_EVENT;
     if (textEffect) textEffect->SetText(isTold ? GetEffectText(item, false, true) : "");
-    if (textDisc) textDisc->SetText(isTold ? shown.Description() : "");
+    if (textDisc) {
+        textDisc->SetText(isTold ? shown.Description() : "");
+        ShareLines();
+    }
     if (item.type == "a_ideabit_compiler"_id && textEffect) textEffect->SetText(Texts::Get("store_compiler_hint"));
     if (textIncomeRate && showEffectText) textIncomeRate->SetText(GetEffectText(item, false, true));
     if (btnInfo) btnInfo->SetActive(item.OwnsAnyAmountOf());

@@ -59,6 +59,7 @@ private:
     bool IsHidden() const;
     bool IsMaxed() const;
     std::string BuyLabel() const;
+    void ShareLines();
     void ShowTexts();
     void ShowAmounts();
     void ShowEventState();

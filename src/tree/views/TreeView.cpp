@@ -4,6 +4,7 @@
 #include "economy/Calculator.h"
 #include "engine/base/FreePlace.h"
 #include "engine/canvas/Pointers.h"
+#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
 #include "tree/nodes/ItemTree.h"
@@ -89,11 +90,12 @@ void TreeView::ShowSelected(const ItemInfo* info) {
 }
 
 void TreeView::Follow(const ItemInfo& item, bool withWhatGrew) {
-    constexpr double UNTIL_CARD_IS_THERE = 0.1;
+    constexpr double UNTIL_CARD_IS_THERE = 0.1, FOR_ANOTHER_TAP = 1.2;
     if (followed != &item) hand.reset();
     followsGrowth = withWhatGrew || (followsGrowth && followed == &item);
     followed = item;
-    followsFrom = clocks().RealTime() + UNTIL_CARD_IS_THERE;
+    // Nobody can tell where a finger is that has left the screen.
+    followsFrom = clocks().RealTime() + (UsesTouch() ? FOR_ANOTHER_TAP : UNTIL_CARD_IS_THERE);
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
     if (!mouse || !mouse->over || !item.lifeTile || !mouse->over->IsChildOf(item.lifeTile->object())) return;
     const Camera& eye = GameController::camHandler->cam();

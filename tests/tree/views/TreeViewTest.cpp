@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/CameraHandler.h"
@@ -113,6 +114,27 @@ TEST_F(TheTree, MovesNoTileBelowTheMouse) {
     EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(rna, {TileRadius(rna), 0}))) << "now it comes out";
     TapAt(place);
     EXPECT_EQ(rna.owned(), 1);
+}
+
+TEST_F(TheTree, WaitsForASecondTapOfTheFinger) {
+    Open();
+    Own("item_nucleotides");
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    OpenTree();
+    input().Add({.kind = InputEvent::PointerDown, .pointer = 0, .position = {5, 300}});
+    input().Add({.kind = InputEvent::PointerUp, .pointer = 0, .position = {5, 300}});
+    ItemInfo& rna = *"item_rna"_item;
+    GameController::camHandler->PlaceAt(rna.position - Vector3(12, -5, 0));
+    Pass(1);
+    Vector2 place = OnScreen(rna);
+    for (int taps : {1, 2}) {
+        pointers().Press(0, place);
+        pointers().Release(0, place);
+        Pass(0.8);
+        EXPECT_EQ(rna.owned(), taps - 1);
+    }
+    Pass(2);
+    EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(rna))) << "then it comes out";
 }
 
 TEST_F(TheTree, PaysIdeasOnlyAmongWhatIdeasBuy) {
