@@ -12,11 +12,9 @@
 #include "items/ItemUnlocks.h"
 #include "missions/rules/MissionUnlocks.h"
 #include "presentation/CameraHandler.h"
-#include "presentation/audio/AudioController.h"
 #include "simulations/nodes/BarActions.h"
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"
-#include "tree/nodes/LifeTile.h"
 #include "tree/nodes/NodeButtons.h"
 #include "tree/nodes/RequirementPopup.h"
 #include "tree/nodes/TileFace.h"
@@ -133,7 +131,7 @@ void NodeProgressBar::ShowCycle() {
 void NodeProgressBar::OnFrame() {
     if (!IsOpen(state) || !itemInfo) return;
     if (IsOwned(state)) ShowCycle();
-    if (isMouseDownAuto) BuyWhileHeld();
+    if (buying.IsDue()) BuyWhileHeld();
 }
 
 Vector2 NodeProgressBar::ScreenPoint(float above) const {
@@ -210,28 +208,22 @@ void NodeProgressBar::OnPointerDown(PointerEvent& event) {
     // The start button and the lens for details answer by themselves.
     bool isOnButton = event.over && (event.over->Get<BarStartBtn>() || event.over->Get<NodeZoomButton>());
     if (!IsMeant(event) || isOnButton) return;
-    isMouseDownAuto = true;
-    bBoughtWhileMouseDown = false;
-    mouseDownDelta = -HOLD_BEFORE_BUYING;
+    buying.Press();
     SideNode::OnPointerDown(event);
 }
 
 void NodeProgressBar::OnPointerClick(PointerEvent& event) {
-    if (std::exchange(bBoughtWhileMouseDown, false)) btnTile->ButtonExit();
+    if (buying.EndWithTap()) btnTile->ButtonExit();
     else SideNode::OnPointerClick(event);
 }
 
 void NodeProgressBar::BuyWhileHeld() {
-    mouseDownDelta += float(clocks().RealDeltaTime());
-    if (mouseDownDelta <= LifeTile::autoBuyRate) return;
-    mouseDownDelta = 0;
     // What opens a panel or a show is done once, not in every frame.
-    if (Bars::IsBehindMissions(*itemInfo) || Bars::HasRankUp(*itemInfo) || Bars::IsCharged(*itemInfo))
-        isMouseDownAuto = false;
+    if (Bars::IsBehindMissions(*itemInfo) || Bars::HasRankUp(*itemInfo) || Bars::IsCharged(*itemInfo)) buying.Release();
 
-    bool isFirst = !std::exchange(bBoughtWhileMouseDown, true);
-    if (TileClick(false, false))
-        AudioController::getSingleton().PlayOneOfMany(isFirst ? "buy" : "holdbuy", isFirst ? 0.4f : 1);
+    bool isFirst = !buying.HasBought();
+    buying.Next();
+    if (TileClick(false, false)) HoldToBuy::PlaySound(isFirst);
 }
 
 }   // namespace game

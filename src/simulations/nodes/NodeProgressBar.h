@@ -2,6 +2,7 @@
 
 #include "simulations/nodes/SideNode.h"
 #include "text/TextCache.h"
+#include "ui/kit/HoldToBuy.h"
 
 namespace game {
 
@@ -13,8 +14,6 @@ class TileFace;
 // "details " and the id of its item.
 class NodeProgressBar final : public SideNode, public engine::PointerUpHandler, public engine::PointerExitHandler {
 public:
-    static constexpr float HOLD_BEFORE_BUYING = 0.4f;   // seconds; then it buys at the rate of all tiles
-
     NodeProgressBar() : SideNode(1.35f) {}
 
     bool TileClick(bool bGamepadTriggered = false, bool bSound = true) override;
@@ -34,9 +33,9 @@ public:
 
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerClick(engine::PointerEvent& event) override;
-    void OnPointerUp(engine::PointerEvent&) override { isMouseDownAuto = false; }
-    void OnPointerExit(engine::PointerEvent&) override { isMouseDownAuto = false; }
-    void OnDisable() override { isMouseDownAuto = false; }
+    void OnPointerUp(engine::PointerEvent&) override { buying.Release(); }
+    void OnPointerExit(engine::PointerEvent&) override { buying.Release(); }
+    void OnDisable() override { buying.Release(); }
     void OnFrame() override;
 
 private:
@@ -53,8 +52,7 @@ private:
     engine::Color startColor;
     ReadableCryCache payoutCache, priceTextCache;
 
-    bool isMouseDownAuto = false, bBoughtWhileMouseDown = false;
-    float mouseDownDelta = 0;
+    HoldToBuy buying;
     double quietUntil = 0;   // purchases that follow each other closely are celebrated as one
 };
 

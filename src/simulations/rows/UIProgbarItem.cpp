@@ -13,9 +13,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
-#include "presentation/audio/AudioController.h"
 #include "simulations/nodes/BarActions.h"
-#include "simulations/nodes/NodeProgressBar.h"
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"
 #include "stores/rules/StoreRules.h"
@@ -24,7 +22,6 @@
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
-#include "tree/nodes/LifeTile.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
@@ -102,7 +99,7 @@ void UIProgbarItem::Build() {
     btnInfoIMG = &Look::AddIcon(*btnInfo, FindSprite("ui/icons/info"), 16, Look::NOTE);
 
     btnBuy = BuyButton::Add(object(), "buy", [this] {
-        if (!std::exchange(isHeld, false) && itemInfo) buyItem(true);
+        if (!buying.EndWithTap() && itemInfo) buyItem(true);
     });
     RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -6}, {BUTTON, 48});
     textIncomeIncreaseFromPurchase = &Look::AddPlain(object(), 12, Look::NOTE);
@@ -301,19 +298,15 @@ void UIProgbarItem::ShowMinorRankUpUI() {
 
 // The press buys at once. A hand that stays goes on buying small amounts, for as long as they can be paid.
 void UIProgbarItem::BuyWhileHeld() {
-    if (btnBuy.button->State() != UIButtonBase::ButtonState::DOWN) {
-        if (!pointers().IsDown(LEFT_BUTTON) && !pointers().IsDown(0)) isHeld = false;
-        return;
-    }
-    if (!std::exchange(isHeld, true)) {
-        mouseDownDelta = -NodeProgressBar::HOLD_BEFORE_BUYING;
+    if (!buying.Follow(*btnBuy.button)) return;
+    if (!buying.HasBought()) {
+        buying.Next(HoldToBuy::BEFORE_BUYING + HoldToBuy::rate);
         return buyItem(true);
     }
     PurchaseOrder order = ChosenPurchaseOrder();
     bool isSmall = order == PurchaseOrder::One || order == PurchaseOrder::Ten;
-    mouseDownDelta += clocks().RealDeltaTime();
-    if (!isSmall || !canAfford || mouseDownDelta <= LifeTile::autoBuyRate) return;
-    mouseDownDelta = 0;
+    if (!buying.IsDue() || !isSmall || !canAfford) return;
+    buying.Next();
     buyItem(false);
 }
 
@@ -321,7 +314,7 @@ void UIProgbarItem::buyItem(bool bPlaySound) {
     ItemInfo& item = *itemInfo;   // the row may have another afterwards
     if (BarActions::Buy(item, CountToBuy(item), bPlaySound, true)) {
         if (!Bars::IsNextRankNew(item)) BarActions::RankUp(item, item.maxLevelReached);
-        if (!bPlaySound) AudioController::getSingleton().PlayOneOfMany("holdbuy");
+        if (!bPlaySound) HoldToBuy::PlaySound(false);
     }
     GameViewTechTree::SetCurrentInfo(&item);
     GameController::OnItemBought.Raise();

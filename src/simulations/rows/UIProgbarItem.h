@@ -4,6 +4,7 @@
 #include "stores/rows/BuyButton.h"
 #include "stores/rows/UIItem.h"
 #include "text/TextCache.h"
+#include "ui/kit/HoldToBuy.h"
 
 namespace engine {
 class Image;
@@ -59,8 +60,7 @@ private:
     double untilSlowLook = 0;
     engine::Color barColor;
     engine::Tween flashing;
-    double mouseDownDelta = 0;
-    bool isHeld = false;
+    HoldToBuy buying;
 };
 
 }   // namespace game

@@ -11,7 +11,6 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemSprites.h"
 #include "items/ItemUnlocks.h"
-#include "presentation/audio/AudioController.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
 #include "simulations/singularity/Singularity_Node.h"
@@ -134,7 +133,7 @@ void UIZorivezivItem::Build(Form form) {
     }
 
     btnBuy = BuyButton::Add(object(), "buy", [this] {
-        if (!std::exchange(isHeld, false) && itemInfo) buyItem(true);
+        if (!buying.EndWithTap() && itemInfo) buyItem(true);
     });
     RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -GAP}, {button, 52});
 }
@@ -351,21 +350,16 @@ int UIZorivezivItem::CalcHowManyToBuy() const { return CountToBuy(*itemInfo, Get
 
 // The press buys at once. A hand that stays goes on buying small amounts, for as long as they can be paid.
 void UIZorivezivItem::OnFrame() {
-    if (btnBuy.button->State() != UIButtonBase::ButtonState::DOWN || !itemInfo) {
-        // A press that has bought must not buy again when it ends, though the row may show another item by then.
-        if (!pointers().IsDown(LEFT_BUTTON) && !pointers().IsDown(0)) isHeld = false;
-        return;
-    }
-    if (!std::exchange(isHeld, true)) {
-        mouseDownDelta = -LifeTile::HOLD_BEFORE_BUYING;
+    if (!buying.Follow(*btnBuy.button) || !itemInfo) return;
+    if (!buying.HasBought()) {
+        buying.Next(HoldToBuy::BEFORE_BUYING + HoldToBuy::rate);
         return buyItem(true);
     }
     PurchaseOrder order = GetPurchaseOrder();
     bool isSmall = order == PurchaseOrder::One || order == PurchaseOrder::Ten;
     bool repeats = itemInfo->category == ASCENSION || (itemInfo->CanOwnMultiple() && isSmall);
-    mouseDownDelta += clocks().RealDeltaTime();
-    if (!repeats || !canAfford || gate || mouseDownDelta <= LifeTile::autoBuyRate) return;
-    mouseDownDelta = 0;
+    if (!buying.IsDue() || !repeats || !canAfford || gate) return;
+    buying.Next();
     buyItem(false);
 }
 
@@ -391,7 +385,7 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
     bool mayCut = !bGamepadTriggered && !PredictionMatrix::WillRevealHolderOnPurchase(item);
     if (Calculator::BuyItem({.item = &item, .count = CalcHowManyToBuy(), .cutTo = mayCut, .sound = bPlaySound})) {
         if (item.lifeTile) item.lifeTile->OnBuySuccess();
-        if (!bPlaySound) AudioController::getSingleton().PlayOneOfMany("holdbuy");
+        if (!bPlaySound) HoldToBuy::PlaySound(false);
     }
     UpdateView();
     if (bGamepadTriggered && Tarn::Quill::Gamepad::GamepadNavExperiment::TrySelectPan(item)) return;

@@ -4,6 +4,7 @@
 #include "stores/rows/BuyButton.h"
 #include "stores/rows/UIItem.h"
 #include "text/TextCache.h"
+#include "ui/kit/HoldToBuy.h"
 
 namespace game {
 
@@ -76,8 +77,7 @@ private:
     StringBuilderCacher incomeText, gainText;
     ReadableCryCache costText;
     Tarn::Util::LightweightCacheInvalidator texts;
-    double mouseDownDelta = 0;
-    bool isHeld = false;
+    HoldToBuy buying;
 };
 
 }   // namespace game

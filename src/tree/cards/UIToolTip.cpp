@@ -3,7 +3,6 @@
 #include "core/ConstantColors.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"
-#include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
 #include "items/ItemCards.h"
 #include "items/ItemUnlocks.h"
@@ -375,22 +374,16 @@ bool UIToolTip::Buy() {
 }
 
 void UIToolTip::Press() {
-    // A hold that has bought something doesn't buy once more at the release.
-    if (!std::exchange(hasBoughtWhileHeld, false)) Buy();
+    if (!buying.EndWithTap()) Buy();
 }
 
 void UIToolTip::OnFrame() {
     if (currentInfo && texts.PeekHasChanged()) Refresh();
-    if (button->State() != UIButtonBase::ButtonState::DOWN) {
-        untilNextBuy = LifeTile::HOLD_BEFORE_BUYING;
-        hasBoughtWhileHeld = false;
-        return;
-    }
-    untilNextBuy -= clocks().RealDeltaTime();
+    if (!buying.Follow(*button, HoldToBuy::BEFORE_BUYING) || !buying.IsDue()) return;
     // A player who can't pay hears the refusal once, at the release.
-    if (untilNextBuy > 0 || !currentInfo || !RepeatsWhenHeld(*currentInfo) || !CanBuy(*currentInfo)) return;
-    untilNextBuy = std::max(untilNextBuy + *LifeTile::autoBuyRate, 0.0);
-    hasBoughtWhileHeld |= Buy();
+    if (!currentInfo || !RepeatsWhenHeld(*currentInfo) || !CanBuy(*currentInfo)) return;
+    buying.NextInStep();
+    Buy();
 }
 
 }   // namespace game

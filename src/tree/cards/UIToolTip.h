@@ -5,6 +5,7 @@
 #include "items/ItemInfo.h"
 #include "text/TextCache.h"
 #include "tree/cards/ItemCard.h"
+#include "ui/kit/HoldToBuy.h"
 
 namespace game {
 
@@ -68,9 +69,8 @@ private:
     ItemCard shown;
     Seen seen;
     Tarn::Util::LightweightCacheInvalidator texts;
-    double untilWait = 0;      // seconds until the waiting time is told anew
-    double untilNextBuy = 0;   // while the button is held
-    bool hasBoughtWhileHeld = false;
+    double untilWait = 0;   // seconds until the waiting time is told anew
+    HoldToBuy buying;
     engine::Tween appearing, swelling;
 
     // Null where the form has no room for them.

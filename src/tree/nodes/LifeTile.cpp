@@ -326,13 +326,10 @@ void LifeTile::SetDetail(TileDetail seen, const Landmark& fromAfar) {
 void LifeTile::OnFrame() {
     ++ItemTree::work.frames;
     Drift();
-    if (!isHeld || !RepeatsWhenHeld(*itemInfo)) return;
-    untilNextBuy -= float(clocks().RealDeltaTime());
-    if (untilNextBuy > 0) return;
-    untilNextBuy = std::max(untilNextBuy + autoBuyRate, 0.f);
-    bool isFirst = !std::exchange(hasBoughtWhileHeld, true);
-    if (TileClick(false))
-        AudioController::getSingleton().PlayOneOfMany(isFirst ? "buy" : "holdbuy", isFirst ? 0.4f : 1);
+    if (!buying.IsHeld() || !RepeatsWhenHeld(*itemInfo) || !buying.IsDue()) return;
+    bool isFirst = !buying.HasBought();
+    buying.NextInStep();
+    if (TileClick(false)) HoldToBuy::PlaySound(isFirst);
 }
 
 // Life that isn't there yet drifts a little, as if under water.
@@ -389,25 +386,25 @@ void LifeTile::ShowIncome(double seconds) {
 void LifeTile::OnPointerDown(PointerEvent& event) {
     bool isOnLens = event.over && event.over->Get<NodeZoomButton>();   // which answers by itself
     if (!event.IsPrimary() || isOnLens || HudShade::Covers(event.position)) return;
-    isHeld = true;
-    hasBoughtWhileHeld = false;
-    untilNextBuy = HOLD_BEFORE_BUYING + autoBuyRate;
+    buying.Press();
     pressing = ScaleTo(object(), 0.92f, 0.06_s).Ease(OutQuad).InRealTime();
 }
 
 void LifeTile::LetGo() {
-    if (std::exchange(isHeld, false)) Rest();
+    if (!buying.IsHeld()) return;
+    buying.Release();
+    Rest();
 }
 
 void LifeTile::Hover(bool isOver) {
     isHovered = isOver;
-    isHeld = isHeld && isOver;
-    if (!isHeld) Rest();
+    if (!isOver) buying.Release();
+    if (!buying.IsHeld()) Rest();
 }
 
 void LifeTile::OnDisable() {
     // Nobody tells a tile that is away when the hand lets go.
-    if (isHeld || isHovered) Hover(false);
+    if (buying.IsHeld() || isHovered) Hover(false);
 }
 
 void LifeTile::Rest() { pressing = ScaleTo(object(), isHovered ? 1.05f : 1, 0.22_s).Ease(OutBack).InRealTime(); }
@@ -420,8 +417,7 @@ void LifeTile::Refuse() {
 }
 
 void LifeTile::OnPointerClick(PointerEvent& event) {
-    // A hold that has bought something doesn't buy once more at the release.
-    if (event.IsPrimary() && !hasBoughtWhileHeld && !HudShade::Covers(event.position)) TileClick();
+    if (event.IsPrimary() && !buying.EndWithTap() && !HudShade::Covers(event.position)) TileClick();
 }
 
 bool LifeTile::TryTriggerItem(int verb, bool) {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/base/Lasting.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "text/TextCache.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
+#include "ui/kit/HoldToBuy.h"
 
 namespace game {
 
@@ -21,9 +21,7 @@ class LifeTile final : public NodeBase,
                        public engine::PointerExitHandler,
                        public engine::PointerClickHandler {
 public:
-    // Seconds between two purchases of a finger that stays.
-    inline static engine::Lasting<float> autoBuyRate = 0.1f;
-    static constexpr float HOLD_BEFORE_BUYING = 0.4f;
+    static constexpr engine::Lasting<float>& autoBuyRate = HoldToBuy::rate;
 
     bool hidesIcon = false;                    // something else stands in its lens
     std::optional<engine::Color> otherGlass;   // instead of its own
@@ -77,10 +75,11 @@ private:
     engine::PolygonCollider *priceTag = nullptr, *nameTag = nullptr;
     engine::Ref<NodeZoomButton> zoomBtn;   // of generators that were selected
     engine::Tween pressing, breathing, refusing;
-    bool isHeld = false, isHovered = false, hasBoughtWhileHeld = false;
+    HoldToBuy buying;
+    bool isHovered = false;
     TileDetail detail = TileDetail::Words;
     Landmark landmark;
-    float untilNextBuy = 0, untilRefresh = 0;
+    float untilRefresh = 0;
     double quietUntil = 0;   // purchases that follow each other closely are celebrated as one
     engine::Color glass, light;
     float driftPlace = 0;   // on the noise

@@ -1,0 +1,47 @@
+#include "ui/kit/HoldToBuy.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/canvas/Pointers.h"
+#include "presentation/audio/AudioController.h"
+#include "ui/kit/UIButtonBase.h"
+
+using namespace engine;
+
+namespace game {
+
+void HoldToBuy::Press(double untilFirst) {
+    isHeld = true;
+    hasBought = false;
+    untilNext = untilFirst;
+}
+
+bool HoldToBuy::Follow(const UIButtonBase& button, double untilFirst) {
+    bool isDown = button.State() == UIButtonBase::ButtonState::DOWN;
+    if (isDown && !isHeld) Press(untilFirst);
+    // A button that is hidden and shown again under a finger is up; the finger's tap still belongs to this press.
+    if (!isDown && !pointers().IsDown(LEFT_BUTTON) && !pointers().IsDown(0)) isHeld = hasBought = false;
+    return isDown;
+}
+
+bool HoldToBuy::IsDue() {
+    if (isHeld) untilNext -= clocks().RealDeltaTime();
+    return isHeld && untilNext <= 0;
+}
+
+void HoldToBuy::Next(double wait) {
+    hasBought = true;
+    untilNext = wait;
+}
+
+void HoldToBuy::NextInStep() { Next(std::max(untilNext + rate, 0.0)); }
+
+bool HoldToBuy::EndWithTap() {
+    isHeld = false;
+    return std::exchange(hasBought, false);
+}
+
+void HoldToBuy::PlaySound(bool isFirst) {
+    AudioController::getSingleton().PlayOneOfMany(isFirst ? "buy" : "holdbuy", isFirst ? 0.4f : 1);
+}
+
+}   // namespace game
