@@ -7,9 +7,11 @@
 #include "items/ItemInfo.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
+#include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/nodes/ConnectionUpdates.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 using namespace game;
@@ -65,6 +67,25 @@ TEST_F(Controllers, RunASecondSimulationAndLeadBack) {
     Kill();
     Open("lte_template");
     EXPECT_DOUBLE_EQ(Calculator::bank().f, 12 + 3.74) << "with the gift of the first start";
+}
+
+TEST_F(Controllers, TakeTheBackKeyForTheOnlyWayOn) {
+    Open();
+    OpenTree();
+    ui().ShowDecisionPanel({.headerText = "w_news", .showCloseButton = true});
+    Pass(1);
+    Hit(Key::Escape);
+    Pass(1);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "a cross closes it";
+
+    Ref<UINewLifeController> card = UINewLifeController::Create();
+    card->Init("Milk", "New");
+    card->EnableInput();
+    Pass(1);
+    Hit(Key::Escape);
+    EXPECT_FALSE(UINewLifeController::newLifeInstance);
+    Pass(1);
+    EXPECT_FALSE(card || UIBasePanel::HasActivePanels()) << "and nobody is asked whether to quit";
 }
 
 TEST_F(Controllers, KeepThePlayerWhileTheGameCannotBeSaved) {

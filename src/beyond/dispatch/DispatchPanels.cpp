@@ -4,6 +4,7 @@
 #include "ads/rules/ADController.h"
 #include "beyond/dispatch/DispatchParts.h"
 #include "beyond/rules/DispatchManager.h"
+#include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
@@ -168,7 +169,7 @@ Choice While(State state, Ref<ItemInfo> mission, const char* name, Choice choice
 
 Choice StartChoice(Ref<ItemInfo> mission) {
     if (DispatchManager::GetFreeSlotIndex() < 0)
-        return {.color = Look::DISMISS,
+        return {.color = Constants::COLOR_GREY24,
                 .text = "s_no_slots",
                 .onButtonDown =
                     [=] {

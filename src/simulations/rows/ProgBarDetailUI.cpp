@@ -53,7 +53,7 @@ UIDecisionPanelButtonParams LockButton(ItemInfo& bar) {
         if (isReady && bar) AnswerMissionLock(*bar);
         else AudioController::getSingleton().PlaySfx("locked");
     };
-    return {.color = isReady ? Look::MAIN : Look::DISMISS,
+    return {.color = isReady ? Look::MAIN : Constants::COLOR_GREY24,
             .text = isReady ? "w_unlock" : "d_locked",
             .onButtonDown = press,
             .closePanelOnButtonDown = true};

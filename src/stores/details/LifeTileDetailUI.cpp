@@ -117,7 +117,7 @@ void LifeTileDetailUI::ShowPopup(ItemInfo& item, bool bGamepadTriggered) {
         bool isReady = IsReadyForMissionUnlock(item);
         request.headerText = "<sprite=104> " + Get("w_unknown");
         request.buttonParams = {
-            {.color = isReady ? Look::MAIN : Look::DISMISS, .text = isReady ? "w_unlock" : "d_locked"}};
+            {.color = isReady ? Look::MAIN : Constants::COLOR_GREY24, .text = isReady ? "w_unlock" : "d_locked"}};
     }
     ui().ShowDecisionPanel(request);
     if (!bGamepadTriggered || !Tarn::Quill::Gamepad::GamepadNavExperiment::TrySelectPan(item))

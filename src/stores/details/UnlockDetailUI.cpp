@@ -1,5 +1,6 @@
 #include "stores/details/UnlockDetailUI.h"
 
+#include "core/ConstantColors.h"
 #include "core/GameScene.h"
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
@@ -70,7 +71,7 @@ void UnlockDetailUI::ShowPopup(MissionGroup& group, bool bGamepadTriggered) {
                             .sprite = group.GetIcon(),
                             .spriteColor = isSecret ? BLACK : WHITE,
                             .spriteHeight = 90,
-                            .buttonParams = {{.color = isComplete ? Look::MAIN : Look::DISMISS,
+                            .buttonParams = {{.color = isComplete ? Look::MAIN : Constants::COLOR_GREY24,
                                               .text = isComplete ? "w_unlock" : "d_locked",
                                               .onButtonDown = press,
                                               .closePanelOnButtonDown = true}},
