@@ -27,7 +27,10 @@
 #include "tree/views/EarthController.h"
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/UIManager.h"
 #include "ui/hud/Hud.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 
@@ -68,10 +71,19 @@ void End() {
 
 // -- Shows
 
+// It flies across the tree; between two of them, the player reads what to look out for.
 void CenterOnTheCharge() {
     const Floater_Reward_Spawner* floater = Floater_Reward_Spawner::instance();
     GameView* tree = GameController::GetView(GameViewID::TREE);
-    if (tree && floater && floater->reward) tree->PanTo(Vector2(floater->reward->WorldPosition()), 0.5f);
+    if (!tree || !floater) return;
+    if (floater->reward) return tree->PanTo(Vector2(floater->reward->WorldPosition()), 0.5f);
+    ui().ShowDecisionPanel({.headerText = "w_quantum_charge",
+                            .bodyText = "quantum_charge_waits",
+                            .spriteURL = "sprites/uiNobake/icon_quantum_charge",
+                            .spriteHeight = 110,
+                            .buttonParams = {{.color = Look::MAIN, .text = "w_gotit"}},
+                            .pause = false,
+                            .dismissOnBackgroundTouch = true});
 }
 
 void AddToScene(SceneObject& world) {

@@ -44,6 +44,12 @@ void UIBankView::OnCreate() {
     }
 }
 
+void UIBankView::SetIdleNote(std::string_view term) {
+    if (idleNote == term) return;
+    idleNote = term;
+    rateText.Reset();
+}
+
 void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     bank = Max(bank - withheld, Min(bank, 0));
     // What was spent to the last leaves its place free: the banks beside it stay where the player knows them.
@@ -288,6 +294,9 @@ void BankGroupUI::OnFrame() {
             if (!fromBars) fromBars = Calculator::ProgIncomePerSecond();
             rate += fromBars->GetField(slot);
         }
+        // Once there are minds, they give ideas for clicks alone, until somebody writes one down.
+        if (GameScene::IsMainSim() && row->currency == CurrencyType::IDEA)
+            view->SetIdleNote(Calculator::HasUnlockedIdeasThisPrestige() ? "sun_tile_ideas" : row->idleNote);
         view->UpdateDisplay(bank.GetField(slot), rate);
     }
 }

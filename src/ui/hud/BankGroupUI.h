@@ -25,6 +25,7 @@ public:
     BigNumber withheld;                        // isn't shown yet: it is on its way here
     std::optional<engine::Color> amountTint;   // while something flows into it
 
+    void SetIdleNote(std::string_view term);
     void UpdateDisplay(BigNumber bank, BigNumber incomePerSec);
     // Instead of the amount, until the next update.
     void ShowNotice(const std::string& text, const engine::Color& color);

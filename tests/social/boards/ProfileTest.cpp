@@ -271,7 +271,7 @@ TEST_F(Profile, TheLevelBoardCentresOnThePlayerAndDropsLateAnswers) {
     ASSERT_TRUE(Tap("leaderboard_top_100") && Tap("w_tab_friends"));
     Pass(1);
     EXPECT_EQ(list.Rows().size(), 1);
-    EXPECT_TRUE(Reads("service_file"));
+    EXPECT_TRUE(Reads("Nobody else"));
 }
 
 TEST_F(Profile, ABoardThatWasOpenedBeforeTheLoginFillsWithIt) {
