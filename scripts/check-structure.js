@@ -16,7 +16,8 @@ const CONNECTED_AT_FILE_SCOPE = /^(?:static |inline |const )+[\w:<>]+ \w+ =\s[^;
 
 const roomOf = (file) => file.split('/')[0];
 const isEngine = (file) => roomOf(file) === 'engine';
-const isRule = (file) => /^(core|text|items|economy|save)\/|\/rules\//.test(file);
+const isGround = (file) => ['core', 'text', 'items', 'economy', 'save'].includes(roomOf(file));
+const isRule = (file) => isGround(file) || file.includes('/rules/');
 
 function* includesOf(file) {
     for (const [i, line] of sources.get(file).split('\n').entries()) {
@@ -46,6 +47,8 @@ function faultOf(file, included) {
     if (roomOf(included) === 'gallery' && !['gallery', 'debug'].includes(roomOf(file)))
         return 'but what the gallery keeps is in no scene: move it to the room that needs it';
     if (isRule(file) && isEngine(included)) return needsScreen(included) ? 'but a rule needs no screen' : null;
+    if (isGround(file) && !isGround(included))
+        return 'but the ground stands alone: ask the rooms by a hook (core/Room.h), or tell them by an event';
     if (isRule(file) && !isRule(included)) return 'but a rule includes no show: it tells shows by events';
     if (controllers.has(included) && !['game', 'scenes', 'gallery', roomOf(included)].includes(roomOf(file)))
         return 'but a controller is known only to its own room: use core/GameController.h';

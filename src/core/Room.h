@@ -33,17 +33,15 @@ struct Room {
     void (*open)(const engine::Mortal& run) = nullptr;
     void (*close)() = nullptr;   // all scenes are gone
 
-    // -- Items, whatever `simulations` says. Of what only one room knows, the others answer none.
+    // -- Items, whatever `simulations` says: what only this room knows of them. It answers none for all others.
 
-    // The items of an event's tree are registered; the player's own follow.
-    void (*addEventItems)(const std::string& event) = nullptr;
-    // The save is loaded: items that an older version of the game left are brought to what they are now.
+    void (*addEventItems)(const std::string& event) = nullptr;   // registers those of an event's tree
+    const engine::Sprite* (*eventIcon)(const ItemDefinition& item) = nullptr;
+    // A save was loaded, perhaps one of an older version: its items become what they are now.
     void (*migrate)(const SaveFile& save) = nullptr;
-    void (*count)(Counters& counters) = nullptr;   // adds what no item tells
-    // What an item does, as a sentence, and as a factor; its picture.
-    std::optional<std::string> (*effectText)(const ItemInfo& item) = nullptr;
-    std::optional<double> (*factor)(const ItemInfo& item) = nullptr;
-    const engine::Sprite* (*icon)(const ItemDefinition& item) = nullptr;
+    void (*count)(Counters& counters) = nullptr;                                // adds to what upgrades count with
+    std::optional<std::string> (*effectText)(const ItemInfo& item) = nullptr;   // what it does, in words
+    std::optional<double> (*factor)(const ItemInfo& item) = nullptr;            // by how much it multiplies
     bool (*holdsBack)(const ItemInfo& item) = nullptr;   // its time hasn't come, whatever else it needs
 
     // -- Rules: these also run where there is no screen
@@ -100,14 +98,14 @@ public:
         }
     }
 
-    // Calls one hook of all rooms, whichever simulation runs.
+    // The same of all rooms, whichever simulation runs.
     template <class Hook, class... Args>
     static void CallAll(Hook Room::* hook, Args&&... args) {
         for (const RegisterRoom* entry : All()) {
             if (entry->room.*hook) (entry->room.*hook)(args...);
         }
     }
-    // Asks them one after the other, until one has an answer.
+    // Asks all of them one after the other, until one has an answer.
     template <class Answer, class Item>
     static Answer Ask(Answer (*Room::*hook)(const Item&), const std::type_identity_t<Item>& item) {
         for (const RegisterRoom* entry : All()) {

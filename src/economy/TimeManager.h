@@ -62,10 +62,11 @@ public:
     double AbsentSeconds();
     // How much of that hasn't been paid for.
     double UnpaidSeconds();
-    engine::Event<double> OnIdleCheck;   // every two seconds: how long it was by then
-    // Income waits to be taken, of an absence of so many seconds; 0 when it waits since the last time.
+    engine::Event<double> OnIdleCheck;   // every two seconds, with AbsentSeconds
+    // An absence of so many seconds ends; its income is worked out next.
+    engine::Event<double> OnReturnFromIdle;
+    // That income waits to be taken. With 0 it has waited since the game was closed.
     engine::Event<double> OnWelcomeBack;
-    engine::Event<double> OnReturnFromIdle;   // an absence ends, before its income is worked out
     // What the player can take: null when there is nothing.
     const PendingOfflineIncome* OfferedIncome() const;
     int BoostedPercent() const { return boostedPercent; }   // of the last absence

@@ -140,7 +140,7 @@ void FirstFrame() {
 
 const RegisterRoom room("events", {.open = Open,
                                    .addEventItems = EventRun::AddItems,
-                                   .icon = EventIconLoader::FindOwnIcon,
+                                   .eventIcon = EventIconLoader::FindOwnIcon,
                                    .load = Load,
                                    .start = Start,
                                    .step = Step,

@@ -93,7 +93,9 @@ const engine::Sprite* ItemInfo::icon() const {
     if (HasNoPicture(*this)) return nullptr;
     const ItemInfo& shown = spriteReference.IsValid() ? *this : FindItem(UseDisplayType());
     if (HasNoPicture(shown)) return nullptr;
-    if (const engine::Sprite* own = Rooms::Ask(&Room::icon, shown)) return own;
+    if (shown.origin == SimulationOrigin::Event) {
+        if (const engine::Sprite* own = Rooms::Ask(&Room::eventIcon, shown)) return own;
+    }
 
     const engine::Sprite* sprite =
         FindSprite(shown.spriteReference.IsValid() ? shown.spriteReference : DefaultSprite(shown));
