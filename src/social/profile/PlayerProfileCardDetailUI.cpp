@@ -178,7 +178,11 @@ void Card::ShowTab(Tab newTab) {
     textStatus->object().SetActive(tab == Tab::Profile && !bLOAD_FINISHED);
     contentHolder->SetActive(tab == Tab::Profile && bLOAD_FINISHED);
     ShowColors();
-    if (footer) footer->object().SetActive(tab == Tab::Leaderboard);
+    // Beside tabs its place stays, so that they do, too.
+    if (footer) {
+        footer->object().SetActive(friendsBox);
+        footer->SetAlpha(tab == Tab::Leaderboard ? 1 : 0);
+    }
     if (!friendsBox) return;
     for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->SetActiveMenuItem(Tab(i) == tab);
     friendsBox->SetActive(tab != Tab::Profile);

@@ -116,6 +116,10 @@ void Card::Build() {
     leaderBoardManager = &LeaderBoardManager::AddTo(*friendsBox);
     leaderBoardManager->object().GetOrAdd<LayoutElement>().SetPreferredHeight(380);
     leaderBoardManager->LeaderboardUpdated.Connect(this, [this] { UpdateSubtitle(); });
+    // The tabs stay under the player's hand.
+    constexpr float PAGE = 412;
+    for (SceneObject* page : {contentHolder, friendsBox})
+        page->GetOrAdd<LayoutElement>().SetMin({LayoutElement::UNSET, PAGE});
 }
 
 void Card::AddIdentity(SceneObject& box) {
