@@ -7,8 +7,8 @@
 #include "economy/Calculator.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/RankResets.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/panels/UnaskedPanels.h"
 
 namespace game {

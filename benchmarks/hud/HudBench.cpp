@@ -7,9 +7,9 @@
 #include "engine/system/Loop.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
+#include "tree/hud/BankGroupUI.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
 

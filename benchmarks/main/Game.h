@@ -10,7 +10,7 @@
 #include "game/GameControllerBase.h"
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
 #include "tutorial/rules/ShowsTutorials.h"
 

@@ -11,10 +11,10 @@
 #include "game/GameControllerBase.h"
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
-#include "presentation/CameraHandler.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/rules/AssendReset.h"
 #include "prestige/rules/SemblenceSuggestion.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
 #include "tuning/rules/AutoSimComplete.h"
 

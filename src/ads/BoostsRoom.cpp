@@ -24,11 +24,11 @@
 #include "rewards/calendar/FloaterRewardSpawner.h"
 #include "rewards/rules/DailyRewards.h"
 #include "rewards/rules/Grants.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/EarthController.h"
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
 

@@ -1,17 +1,26 @@
 // What a shop would offer for a while.
 
+#include "ads/offers/UIZezAdButton.h"
 #include "ads/rules/SpecialOfferManager.h"
 #include "ads/sale/SaleButton.h"
 #include "core/Room.h"
-#include "ui/hud/Hud.h"
+#include "tree/hud/Hud.h"
+#include "ui/UIManager.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 namespace game {
 
-static const RegisterRoom offersRoom("offers",
-                                     {.start = [](Simulation&) { SpecialOfferManager::GetInstance().SwitchSim(); },
-                                      .step = [](double) { SpecialOfferManager::GetInstance().Step(); },
-                                      .end = SpecialOfferManager::End,
-                                      .addToHud = [](Hud& hud) { SaleButton::AddTo(*hud.left); },
-                                      .addToSettings = PromotionButton::AddTo});
+static void JoinButton(UIDecisionPanel& panel, UIButtonBase& button, const UIDecisionPanelButtonParams& request) {
+    if (request.overrideButton) SpecialOfferManager::SetPrevPanel(panel);
+    if (request.adType != AdType::NONE) button.object().Add<UIZezAdButton>();
+}
+
+static const RegisterRoom offersRoom(
+    "offers", {.start = [](Simulation&) { SpecialOfferManager::GetInstance().SwitchSim(); },
+               .step = [](double) { SpecialOfferManager::GetInstance().Step(); },
+               .end = SpecialOfferManager::End,
+               .addToScreen = [](UIManager& screen) { UIDecisionPanel::OnButtonAdded.Connect(&screen, JoinButton); },
+               .addToHud = [](Hud& hud) { SaleButton::AddTo(*hud.left); },
+               .addToSettings = PromotionButton::AddTo});
 
 }   // namespace game

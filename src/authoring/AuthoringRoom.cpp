@@ -23,7 +23,7 @@
 #include "game/TransitionUI.h"
 #include "missions/rules/MissionContent.h"
 #include "save/SaveSystem.h"
-#include "ui/hud/Hud.h"
+#include "tree/hud/Hud.h"
 
 using namespace engine;
 

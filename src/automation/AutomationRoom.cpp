@@ -21,9 +21,9 @@
 #include "engine/base/Clocks.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 namespace game {

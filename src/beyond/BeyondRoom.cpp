@@ -13,10 +13,11 @@
 #include "core/Simulation.h"
 #include "economy/TimeManager.h"
 #include "game/rules/AstronomyClaim.h"
+#include "presentation/audio/AudioController.h"
 #include "simulations/nodes/RankMedal.h"
 #include "simulations/rules/Worlds.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
-#include "ui/hud/Hud.h"
 
 using namespace engine;
 
@@ -52,6 +53,11 @@ void AddToHud(Hud& hud) {
     UI_DispatchMissions::AddTo(*hud.left);
     DispatchBoost_UI::AddTo(*hud.left);
 }
+
+const RegisterMusic music(SimulationOrigin::Beyond, []() -> std::string {
+    AudioController::getSingleton().ambientController->FadeInMaster();
+    return "bgm_beyond_noise_brown_lowpass";
+});
 
 const RegisterRoom room("beyond", {.simulations = {SimulationOrigin::Beyond},
                                    .store = [](SaveFile&) { SaveAstronomyClaimTime(); },

@@ -15,6 +15,7 @@ class Counters;
 class Hud;
 class ItemInfo;
 class Simulation;
+class UIManager;
 struct ItemDefinition;
 struct SaveFile;
 
@@ -58,8 +59,11 @@ struct Room {
     void (*afterReboot)() = nullptr;    // the items are new, and about to be saved
     void (*end)() = nullptr;            // the items are still there
 
-    // -- Shows: after `start` of all rooms
+    // -- Shows
 
+    // Any scene gets its UI, with or without a simulation.
+    void (*addToScreen)(UIManager& screen) = nullptr;
+    // After `start` of all rooms:
     void (*addToScene)(engine::SceneObject& world) = nullptr;     // the object of the controller
     void (*addToHud)(Hud& hud) = nullptr;                         // before the HUD is set up
     void (*firstFrame)() = nullptr;                               // the first view is chosen

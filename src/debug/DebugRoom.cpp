@@ -26,10 +26,10 @@
 #include "save/SaveFileIO.h"
 #include "save/tools/SaveHashes.h"
 #include "tree/gardens/life/GameStateManager.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/ConnectionUpdates.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -23,11 +23,11 @@
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/UI_Bubble_Select.h"
 #include "simulations/rules/Worlds.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tutorial/captions/EventCaption.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Refresher.h"
 #include "ui/panels/UIBasePanel.h"
 

@@ -11,6 +11,7 @@
 #include "gallery/effects/Glows.h"
 #include "gallery/effects/ParticleControls.h"
 #include "gallery/effects/Pulses.h"
+#include "gallery/effects/ReflectSelf.h"
 #include "gallery/effects/TextureScrollers.h"
 #include "gallery/effects/WireframeShader.h"
 #include "items/ItemInfo.h"

@@ -18,6 +18,7 @@
 #include "presentation/effects/motion/Rotators.h"
 #include "presentation/effects/motion/Shaker.h"
 #include "presentation/effects/variety/AnimationTriggers.h"
+#include "tree/gardens/pieces/TapGags.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

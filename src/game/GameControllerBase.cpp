@@ -10,8 +10,9 @@
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "menu/settings/UIQualitySettings.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/ConnectionUpdates.h"
 #include "tree/nodes/GameNodeMappingManager.h"
 #include "tree/nodes/ItemTree.h"
@@ -19,7 +20,6 @@
 #include "tree/nodes/TreeBuilder.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 
 using namespace engine;
 

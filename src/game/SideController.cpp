@@ -1,9 +1,9 @@
 #include "game/SideController.h"
 
 #include "engine/canvas/Image.h"
-#include "presentation/LightData.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/rules/SideSimulation.h"
+#include "tree/camera/LightData.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"

@@ -2,11 +2,11 @@
 
 #include "game/WelcomeBack.h"
 #include "menu/settings/UIPauseMenu.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/TreeBuilder.h"
 #include "tree/views/ViewportNavUI.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 
 using namespace engine;
 

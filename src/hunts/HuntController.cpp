@@ -7,9 +7,9 @@
 #include "hunts/hidden/HiddenThing.h"
 #include "tree/gardens/building/Scenery.h"
 #include "tree/gardens/building/Terrain.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 
 using namespace engine;
 

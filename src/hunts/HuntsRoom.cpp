@@ -14,7 +14,7 @@
 #include "hunts/hud/HuntHud.h"
 #include "hunts/hud/HuntLook.h"
 #include "items/ItemInfo.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;

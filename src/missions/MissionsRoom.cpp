@@ -21,8 +21,8 @@
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "missions/terminus/TerminusHud.h"
 #include "rewards/gifts/GrantShow.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
-#include "ui/hud/Hud.h"
 
 namespace game {
 

@@ -18,7 +18,7 @@
 #include "save/DeleteSave.h"
 #include "save/SaveSystem.h"
 #include "social/rules/PlayerLevel.h"
-#include "ui/hud/Hud.h"
+#include "tree/hud/Hud.h"
 
 using namespace engine;
 

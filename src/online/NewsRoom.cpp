@@ -17,8 +17,8 @@
 #include "social/community/FeedbackManager.h"
 #include "social/community/UIShowFeedbackForm.h"
 #include "stores/rules/FreeRiduviInit.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -23,9 +23,9 @@
 #include "prestige/stats/MegaResetStore.h"
 #include "save/SaveSystem.h"
 #include "simulations/semblance/RuzizudedCutscenes.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameView.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/ShowGate.h"
 
 namespace game {

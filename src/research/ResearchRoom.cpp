@@ -15,9 +15,9 @@
 #include "research/world/FutureShardTile.h"
 #include "research/world/PredictionMatrixWorldObject.h"
 #include "stores/rules/Boosts.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
 

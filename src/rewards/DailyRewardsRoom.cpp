@@ -10,7 +10,7 @@
 #include "rewards/codes/RedeemUI.h"
 #include "rewards/gifts/GiftButtons.h"
 #include "rewards/rules/DailyRewards.h"
-#include "ui/hud/Hud.h"
+#include "tree/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

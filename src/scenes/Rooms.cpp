@@ -13,6 +13,7 @@ std::span<const std::string_view> Rooms::Order() {
         "sounds",
         "services",
         "memory",
+        "departures",
         "accounts",
         "old saves",
         // The other simulations put their own items right before any rank is read.

@@ -8,7 +8,7 @@
 #include "simulations/rules/MapRoomText.h"
 #include "simulations/rules/Singularity.h"
 #include "simulations/rules/TerminusGlitches.h"
-#include "ui/hud/Hud.h"
+#include "tree/hud/Hud.h"
 #include "ui/panels/UnaskedPanels.h"
 
 namespace game {

@@ -21,8 +21,8 @@
 #include "social/rules/profile/OwnProfile.h"
 #include "social/rules/profile/ProfileIconManager.h"
 #include "stores/rules/Artifacts.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
-#include "ui/hud/Hud.h"
 
 namespace game {
 

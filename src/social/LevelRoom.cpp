@@ -9,7 +9,7 @@
 #include "social/level/LevelHud.h"
 #include "social/rules/PlayerLevel.h"
 #include "story/cinema/CinemaController.h"
-#include "ui/hud/Hud.h"
+#include "tree/hud/Hud.h"
 
 namespace game {
 

@@ -13,10 +13,11 @@
 #include "stores/details/LifeTileDetailUI.h"
 #include "stores/details/UnlockDetailUI.h"
 #include "stores/rules/FreeRiduviInit.h"
+#include "stores/shop/StoreShortcuts.h"
 #include "stores/shop/VaradodizShop.h"
 #include "tree/cards/UIToolTip.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ScrollViews.h"
 
@@ -63,7 +64,8 @@ void AddScrollRate(SceneObject& settings) {
     slider.OnChanged.Connect(&slider, ScrollPreferencesSystem::SetCurrentScrollRate);
 }
 
-const RegisterRoom room("stores", {.start = Start,
+const RegisterRoom room("stores", {.open = AnswerShortcuts,
+                                   .start = Start,
                                    .everySecond = FreeRiduviInit::UpdateTimer,
                                    .afterReboot = FreeRiduviInit::Init,
                                    .addToScene = AddToScene,

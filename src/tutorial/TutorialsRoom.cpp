@@ -10,6 +10,7 @@
 #include "items/ItemLiterals.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "story/cinema/BallTalk.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "tutorial/guides/BeyondTutorials.h"
 #include "tutorial/guides/TutorialDino.h"
@@ -23,7 +24,6 @@
 #include "tutorial/rules/TutorialGifts.h"
 #include "tutorial/semblance/SemblanceDialogues.h"
 #include "tutorial/steps/Tutorial_Manager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/ShowGate.h"
 
 using namespace engine;

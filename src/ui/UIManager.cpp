@@ -1,21 +1,16 @@
 #include "ui/UIManager.h"
 
-#include "achievements/rules/AchievementClaims.h"
 #include "core/GameController.h"
-#include "debug/saves/ConventionSaveManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "items/ItemInfo.h"
-#include "online/rules/telemetry/Analytics.h"
 #include "save/SaveNotices.h"
 #include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
-#include "tree/views/GameView.h"
 #include "ui/hud/HudBase.h"
-#include "ui/hud/PopNote.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
 
@@ -87,29 +82,17 @@ void UIManager::ShowSaveNotice() {
     ShowDecisionPanel(request);
 }
 
-void UIManager::ShowNote(ItemInfo& item) {
-    Analytics::LogEvent(item.GetId());
-    // A note leads to a tile.
-    auto section = AchievementClaims::SectionOf(item);
-    if (!section || !AchievementClaims::IsShownHere(*section)) return;
-    auto* notes = ui().Find<PopNotes>();
-    if (notes && notes->Show(item)) onNotification.Raise(item);
-}
-
 SceneObject& UIManager::ShowPanel(std::string_view path) { return Template::Find(path).Make(GetPanelContainer()); }
 
 void UIManager::ShowOptions() {
-    if (!ConventionSaveManager::IsPanelActive()) ShowPanel("ui/CanvasPause");
+    if (!noOptions) ShowPanel("ui/CanvasPause");
 }
 
 // -- Input
 
-static Lasting<FlagHold> cameraHold;   // while there is no input
-
 void UIManager::SetInput(bool enabled) {
     ++inputVersion;
     IsInputEnabled = bBackButtonActive = enabled;
-    *cameraHold = enabled ? nullptr : GameView::disableCamMovement.Take();   // keys and the wheel move it, too
     Canvas().takesPointers = enabled;
     // The world can't be touched either, through whichever camera. Those that never take pointers are left alone.
     if (enabled) {
@@ -121,6 +104,7 @@ void UIManager::SetInput(bool enabled) {
             if (std::exchange(camera->takesPointers, false)) blockedCameras.push_back(camera);
         }
     }
+    OnInputSet.Raise(enabled);
 }
 
 void UIManager::EnableUIInput() { SetInput(true); }

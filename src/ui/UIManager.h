@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/InitializationTracker.h"
+#include "engine/base/HeldFlag.h"
 #include "engine/base/Lasting.h"
 #include "engine/canvas/Canvas.h"
 #include "ui/hud/HudState.h"
@@ -68,8 +69,9 @@ public:
 
     engine::Ref<HudBase> hud;
     engine::Ref<HudCanvasGroupController> hudCanvasGroup, panelCanvasGroup;
-    engine::Ref<UIPopupManager> Popups;   // what floats over the game
-    engine::Ref<CameraReticule> reticule;
+    engine::Ref<UIPopupManager> Popups;          // what floats over the game
+    engine::Ref<engine::SceneObject> belowHud;   // marks in the world
+    engine::Ref<CameraReticule> reticule;        // stands there
     // Over the whole screen, for whoever wants to darken or colour it; transparent until then.
     engine::Ref<engine::Image> vignette, fakeBloom, levelUpVignette, black;
 
@@ -92,29 +94,39 @@ public:
     // With one button. If that has an action, the caller closes the panel.
     UIDecisionPanel* ShowDecisionPanel(const std::string& bodyText, const std::string& buttonText,
                                        const std::string& spriteURL = "", std::function<void()> onButtonDown = {});
-    // Something was reached that is worth a look. Nothing is shown, and nobody told, while there is no HUD to show it
-    // on.
-    static void ShowNote(ItemInfo& item);
-    inline static engine::Event<ItemInfo&> onNotification;
+    // Something was reached that is worth a look. The achievements' room shows it, if there is a HUD and the item has a
+    // tile, and tells by `onNotification` that it did.
+    static void ShowNote(ItemInfo& item) { OnNoteWanted.Raise(item); }
+    inline static engine::Event<ItemInfo&> OnNoteWanted, onNotification;
     // Opens a panel by its resource path, such as "ui/UIStatPanel".
     engine::SceneObject& ShowPanel(std::string_view path);
     void ShowOptions();
-    void ShowStats();   // the page of the reality engine (AscensionUI.cpp)
+    inline static engine::HeldFlag noOptions;   // something else has to be answered first
     void ShowCredits() { ShowPanel("ui/CanvasCredits"); }
 
-    // --- The ways to where something can be had (stores/shop/StoreShortcuts.cpp)
+    // --- The ways to where something can be had. Each raises the event below it, and the room that has the thing shows
+    // it.
 
     // The Varadodiz shop; on a page, and there at an artifact.
-    void ShowStorePopup(int tab = 0, ItemInfo* info = nullptr);
-    // With `scrollToShop` the shop is open already, and turns to its first page.
-    void GoToRiduviShop(bool scrollToShop = false);
+    void ShowStorePopup(int tab = 0, ItemInfo* info = nullptr) { OnShopWanted.Raise(tab, info); }
+    inline static engine::Event<int, ItemInfo*> OnShopWanted;
+    // The shop's first page, where Varadodiz are earned. With `scrollToShop` the shop is open already.
+    void GoToRiduviShop(bool scrollToShop = false) { OnSynthesizerWanted.Raise(scrollToShop); }
+    inline static engine::Event<bool> OnSynthesizerWanted;
     void ShowNotEnoughVaradodizPopup(bool scrollToShop = false);
     void ShowNotEnoughSciencePopup();
+    // The dashboard's boosts, where science is sold. Any other currency is sold in the shop.
     void ShowStoreBoostTab(CurrencyType currencyType);
+    inline static engine::Event<> OnScienceWanted;
     // Scrolls the dashboard to a generator or a research, if the player has it open.
-    void ShowGeneratorInDash(std::string_view itemID);
+    void ShowGeneratorInDash(std::string_view itemID) { OnRowWanted.Raise(itemID); }
+    inline static engine::Event<std::string_view> OnRowWanted;
     // Puts the camera on the tile that is suggested next.
-    void ShowNextUnlock();
+    void ShowNextUnlock() { OnNextUnlockWanted.Raise(); }
+    inline static engine::Event<> OnNextUnlockWanted;
+    // The page of statistics in the reality engine.
+    void ShowStats() { OnStatsWanted.Raise(); }
+    inline static engine::Event<> OnStatsWanted;
 
     // Pictures that a scene shows beside some of its items; null for the others.
     std::map<std::string, const engine::Sprite*, std::less<>> relatedItemSprites;
@@ -128,6 +140,7 @@ public:
     void EnableUIInput();
     inline static engine::Lasting<bool> IsInputEnabled = false;     // false until a scene has started
     inline static engine::Lasting<bool> bBackButtonActive = true;   // whether the back key may be acted on
+    inline static engine::Event<bool> OnInputSet;                   // freed or blocked, also when it was so before
 
     [[nodiscard]] HudHold HideHud();
 
@@ -156,8 +169,17 @@ public:
     void OnFrame() override;
     void OnDestroy() override;
 
-    // --- Other scenes. The screen changes within the next seconds; the scene that is left remembers where its tree
-    // stood.
+    // --- Other scenes. Each raises `OnDeparture`, and game/Departures.cpp changes the screen within the next seconds.
+
+    struct Departure {
+        std::string scene;
+        // The player leaves a game that goes on: it is saved first, and remembers where its tree stood.
+        bool savesFirst = true;
+        bool blocksInput = false;        // until the other scene is there
+        bool waitForComplete = false;    // the other scene is seen once it can be looked at
+        std::string heading{}, text{};   // instead of the scene's own, and below it
+    };
+    inline static engine::Event<const Departure&> OnDeparture;
 
     static void EnterLteScene();
     static void EnterBeyond();

@@ -1,7 +1,6 @@
+#include "core/Room.h"
 #include "engine/canvas/Image.h"
 #include "engine/scene/Scene.h"
-#include "input/navigation/NavigableContainerModule.h"
-#include "tree/views/CameraReticule.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
@@ -48,20 +47,18 @@ UIManager& BuildUI(Scene& scene) {
     return root.Add<UIManager>([&](UIManager& manager) {
         manager.vignette = AddOverlay(root, "vignette");
         manager.fakeBloom = AddOverlay(root, "bloom");
-        manager.reticule = AddRect(root, "reticule").object().Add<CameraReticule>();
-        manager.reticule->object().Add<HudUnloader>();
-        manager.reticule->Hide();
+        manager.belowHud = AddRect(root, "below the HUD").object();
         manager.hudCanvasGroup = AddRect(root, "HUD").object().Add<HudCanvasGroupController>();
         manager.Popups = AddRect(root, "popups").object().Add<UIPopupManager>();
         manager.panelCanvasGroup = AddRect(root, "panels").object().Add<HudCanvasGroupController>();
         manager.Popups->front = AddRect(root, "popups in front").object();
-        root.Add<NavigableContainerModule>();
         root.Add<UnaskedPanels>();
         manager.levelUpVignette = AddOverlay(root, "flash");
         manager.modalBG = AddBlocker(root, "blocker");
         manager.bottomMessageLabel = AddBottomMessage(root);
         manager.black = AddOverlay(root, "black");
         manager.purchaseModal = AddBlocker(root, "purchase blocker");
+        Rooms::Call(&Room::addToScreen, manager);
     });
 }
 

@@ -5,11 +5,11 @@
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "core/GameController.h"
 #include "engine/physics/Collider.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "simulations/hub/TappedRock.h"
 #include "simulations/rules/Worlds.h"
 #include "support/AmongTheStars.h"
+#include "tree/camera/CameraHandler.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace game;

@@ -10,8 +10,8 @@
 #include "save/SavedValue.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -9,8 +9,8 @@
 #include "missions/rules/MissionController.h"
 #include "support/Predicting.h"
 #include "support/WholeGame.h"
+#include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
 

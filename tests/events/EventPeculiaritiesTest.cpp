@@ -13,9 +13,9 @@
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/SideLists.h"
 #include "support/InEvent.h"
+#include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameView.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 namespace game {

@@ -1,3 +1,4 @@
+#include "core/Room.h"
 #include "game/TransitionUI.h"
 
 #include "game/Preloader.h"
@@ -47,6 +48,7 @@ TEST_F(Transitions, LeadToTheSceneOrHome) {
 }
 
 TEST_F(Transitions, LeadOutOfAWorldThatIsShutDown) {
+    Rooms::Open();
     EXPECT_TRUE(TransitionUI::Load("reboot"));
     Pass(2);
     EXPECT_EQ(world().Active().Name(), "reboot");

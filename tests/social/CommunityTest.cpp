@@ -7,8 +7,8 @@
 #include "social/rules/Feedback.h"
 #include "support/Outside.h"
 #include "text/Localization.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 
 using namespace engine;
 using namespace game;

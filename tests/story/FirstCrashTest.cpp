@@ -5,7 +5,6 @@
 #include "economy/Calculator.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Screen.h"
-#include "presentation/CameraHandler.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "prestige/rules/AssendReset.h"
 #include "save/SaveSystem.h"
@@ -18,10 +17,11 @@
 #include "support/Rebooting.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/hud/BankGroupUI.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
-#include "ui/hud/Hud.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;

@@ -2,10 +2,10 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/system/Preferences.h"
 #include "online/rules/live/RemoteConfigManager.h"
-#include "presentation/CameraHandler.h"
 #include "story/intro/GameIntroScript.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"
+#include "tree/camera/CameraHandler.h"
 #include "ui/UIManager.h"
 #include "ui/kit/TextEffects.h"
 

@@ -9,8 +9,8 @@
 #include "engine/text/TextRenderer.h"
 #include "items/ItemInfo.h"
 #include "online/rules/live/GlobalVars.h"
-#include "presentation/CameraHandler.h"
 #include "support/Online.h"
+#include "tree/camera/CameraHandler.h"
 
 namespace game {
 

@@ -11,8 +11,8 @@
 #include "support/Speaking.h"
 #include "support/Stage.h"
 #include "tree/cards/UITooltipToggle.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
 

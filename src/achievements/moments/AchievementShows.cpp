@@ -2,6 +2,7 @@
 
 #include "achievements/moments/ThankYouNote.h"
 #include "achievements/rules/Achievement.h"
+#include "achievements/rules/AchievementClaims.h"
 #include "achievements/rules/Supporters.h"
 #include "automation/rules/AssistantGroup.h"
 #include "core/Constants.h"
@@ -17,6 +18,7 @@
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/PopNote.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
 #include "ui/panels/UnaskedPanels.h"
@@ -36,6 +38,15 @@ constexpr std::string_view OMEN = "omen";
 
 void ShowNote(const std::string& key) {
     if (ItemInfo* item = ItemInfo::FindItemOrNull(key)) UIManager::ShowNote(*item);
+}
+
+// A note leads to a tile.
+void ShowNoteOf(ItemInfo& item) {
+    Analytics::LogEvent(item.GetId());
+    auto section = AchievementClaims::SectionOf(item);
+    if (!section || !AchievementClaims::IsShownHere(*section)) return;
+    auto* notes = ui().Find<PopNotes>();
+    if (notes && notes->Show(item)) UIManager::onNotification.Raise(item);
 }
 
 void ShowStory(const std::string& key, const AchievementEffect& story) {
@@ -91,6 +102,7 @@ void ShowVaradodizExplanation() {
 
 void AchievementShows::OnCreate() {
     current = this;
+    UIManager::OnNoteWanted.Connect(this, ShowNoteOf);
     Achievement::OnEarned.Connect(this, [this](const Achievement& achievement) { Celebrate(achievement); });
     Supporters::OnLevelReached.Connect(this, [this](int level, bool instant) {
         CallLater(*this, instant ? 0_s : 1.01_s,

@@ -13,7 +13,7 @@
 #include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"

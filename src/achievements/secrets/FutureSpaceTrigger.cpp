@@ -6,10 +6,10 @@
 #include "engine/animation/Animator.h"
 #include "engine/figures/Figure.h"
 #include "engine/render/Particles.h"
-#include "presentation/CamShake.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CamShake.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 
 using namespace engine;
 

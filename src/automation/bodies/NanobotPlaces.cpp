@@ -6,9 +6,9 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "events/rules/LteServer.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/nodes/NodeBase.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;

@@ -3,11 +3,11 @@
 #include "achievements/rules/Achievement.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "core/GameController.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "simulations/nodes/NodeLabels.h"
 #include "story/cinema/StageHold.h"
 #include "text/LocalizedUiText.h"
+#include "tree/camera/CameraHandler.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

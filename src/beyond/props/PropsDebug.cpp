@@ -11,7 +11,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
 #include "items/ItemLiterals.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 

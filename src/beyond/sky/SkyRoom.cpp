@@ -10,9 +10,9 @@
 #include "beyond/sky/looks/SkyLooks.h"
 #include "beyond/sky/rules/SkyTable.h"
 #include "core/Room.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -10,8 +10,8 @@
 #include "beyond/sky/orbits/OrbitalConfig.h"
 #include "beyond/sky/orbits/OrbitalPaths.h"
 #include "items/ItemLiterals.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

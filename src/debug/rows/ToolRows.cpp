@@ -11,10 +11,10 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "menu/settings/UIQualitySettings.h"
-#include "presentation/CameraHandler.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "text/Utility.h"
+#include "tree/camera/CameraHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 

@@ -50,9 +50,15 @@ void ConventionSaveManager::OnCreate() {
     std::ranges::sort(saveSlots);
 }
 
+// The settings lead out of the menu: they stay closed while it is there.
+struct KeepsSettingsClosed : Component {
+    FlagHold hold = UIManager::noOptions.Take();
+};
+
 void ConventionSaveManager::OpenConventionSaveManager() {
     if (panel) return;
     panel = ui().ShowPanel(CONVENTION_SAVE_MENU_RESOURCE_PATH).Get<UIDecisionPanel>();
+    panel->object().Add<KeepsSettingsClosed>();
     // A new game begins in the dark, which lies over all other panels.
     panel->object().Add<Canvas>([](Canvas& canvas) { canvas.SetOrder(ui().Canvas().Order() + 1); });
 }

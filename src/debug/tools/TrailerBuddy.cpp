@@ -5,7 +5,7 @@
 #include "debug/menu/DebugMenu.h"
 #include "debug/menu/DebugWidgets.h"
 #include "engine/scene/Template.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 

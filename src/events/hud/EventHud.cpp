@@ -14,8 +14,8 @@
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 
 using namespace engine;
 

@@ -6,10 +6,10 @@
 #include "engine/render/Camera.h"
 #include "items/ItemSorting.h"
 #include "missions/rules/MissionController.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

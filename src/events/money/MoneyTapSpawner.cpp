@@ -9,10 +9,10 @@
 #include "events/money/MoneyGardenCustom.h"
 #include "events/money/PhysicsMoney.h"
 #include "events/rules/EventRun.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/views/TapEmptySpace.h"
 
 using namespace engine;

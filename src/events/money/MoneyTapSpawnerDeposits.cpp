@@ -11,13 +11,13 @@
 #include "events/money/MoneyTapSpawner.h"
 #include "events/money/PhysicsMoney.h"
 #include "events/rules/EventRun.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/hud/UIPopupManager.h"
 
 using namespace engine;

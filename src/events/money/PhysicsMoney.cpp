@@ -7,7 +7,7 @@
 #include "engine/physics/ManualPhysics.h"
 #include "engine/physics/RigidBody.h"
 #include "events/money/MoneyGardenCustom.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 
 using namespace engine;
 

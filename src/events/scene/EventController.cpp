@@ -10,10 +10,10 @@
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/hud/BankGroupUI.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

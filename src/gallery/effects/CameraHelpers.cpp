@@ -2,11 +2,11 @@
 
 #include "core/GameController.h"
 #include "engine/physics/Collider.h"
-#include "presentation/CameraHandler.h"
 #include "story/cinema/CinemaController.h"
 #include "story/photo/PhotoManager.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/hud/HudStage.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudStage.h"
 
 using namespace engine;
 

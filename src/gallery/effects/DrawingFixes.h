@@ -37,12 +37,6 @@ private:
     bool initOnce = true;
 };
 
-// An object that stands on a mirror.
-class ReflectSelf final : public engine::Component {
-public:
-    engine::SceneObject& Reflect() const;   // adds a copy beside it, upside down, that nothing can touch
-};
-
 // Colours for one renderer of the material "two tones": each tone has a colour, and what is added to the side and
 // above.
 class Block final : public engine::Component {

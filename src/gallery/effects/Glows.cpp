@@ -1,6 +1,6 @@
 #include "gallery/effects/Glows.h"
 
-#include "ads/rules/ADBoostButton.h"
+#include "core/Constants.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
 #include "presentation/effects/FrameTime.h"
@@ -74,7 +74,7 @@ void MovingStarBoostEffect::OnStart() {
 
 void MovingStarBoostEffect::OnFrame() {
     static const PropertyId COUNT("_Count");
-    float goal = orgSpeed * (ADBoostButton::isBoosted() ? 6 : 1);
+    float goal = orgSpeed * (Constants::BOOST_PRODUCTION > 0 ? 6 : 1);
     outputSpeed = std::lerp(outputSpeed, goal, std::min(FrameTime::Scaled(), 1.f));
     count += FrameTime::Scaled() / 20 * outputSpeed;
     if (rend) rend->overrides.Set(COUNT, count);

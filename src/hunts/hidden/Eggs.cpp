@@ -12,7 +12,7 @@
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "presentation/effects/motion/Billboards.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

@@ -5,7 +5,7 @@
 #include "hunts/hidden/HiddenThing.h"
 #include "hunts/hud/HuntLook.h"
 #include "presentation/audio/AudioController.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

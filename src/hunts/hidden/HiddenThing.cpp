@@ -4,8 +4,8 @@
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
 #include "story/photo/PhotoManager.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

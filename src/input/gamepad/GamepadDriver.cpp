@@ -13,10 +13,10 @@
 #include "story/photo/PhotoManager.h"
 #include "tree/cards/UITooltipToggle.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameViewAscension.h"
 #include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/hud/HudDragHandles.h"
 #include "ui/kit/UIButtonBase.h"
 
@@ -44,6 +44,7 @@ void AddToHud(Hud& hud) { GamepadUIManager::AddLegend(*hud.left); }
 
 const RegisterRoom room("gamepad",
                         {.open = [](const Mortal&) { world().Persistent().Add("| Gamepad |").Add<GamepadDriver>(); },
+                         .addToScreen = [](UIManager& screen) { screen.object().Add<NavigableContainerModule>(); },
                          .addToHud = AddToHud});
 
 }   // namespace

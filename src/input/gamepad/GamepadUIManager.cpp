@@ -6,7 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "input/rules/GamepadNavUtil.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"

@@ -1,8 +1,8 @@
 #include "engine/motion/Tween.h"
+#include "online/accounts/PanelPages.h"
 #include "save/DeleteSave.h"
 #include "save/SaveNotices.h"
 #include "ui/UIManager.h"
-#include "ui/panels/PanelPages.h"
 
 using namespace engine;
 

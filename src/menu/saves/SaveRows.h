@@ -1,7 +1,7 @@
 #pragma once
 
+#include "online/accounts/PanelPages.h"
 #include "save/SaveSummary.h"
-#include "ui/panels/PanelPages.h"
 
 // How a save is shown, wherever it lies: as a row of a list, and beside the one that it would replace.
 namespace game {

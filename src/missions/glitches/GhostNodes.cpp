@@ -13,10 +13,10 @@
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cards/UITooltipToggle.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 

@@ -8,9 +8,9 @@
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "simulations/rules/Worlds.h"
 #include "tree/cards/UITooltipToggle.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 namespace game {

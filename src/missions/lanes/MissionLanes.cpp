@@ -6,8 +6,8 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "text/Localization.h"
 #include "tree/cards/UITooltipToggle.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 namespace game {

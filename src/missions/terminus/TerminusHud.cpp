@@ -4,7 +4,7 @@
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "simulations/rules/TerminusGlitches.h"
-#include "ui/hud/Hud.h"
+#include "tree/hud/Hud.h"
 #include "ui/hud/HudMeter.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"

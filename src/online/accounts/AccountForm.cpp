@@ -1,10 +1,10 @@
 #include "online/accounts/AccountForm.h"
 
+#include "online/accounts/PanelPages.h"
 #include "online/rules/accounts/AccountTokens.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 #include "ui/kit/SmallWidgets.h"
-#include "ui/panels/PanelPages.h"
 
 using namespace engine;
 

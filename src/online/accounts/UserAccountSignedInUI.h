@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/panels/PanelPages.h"
+#include "online/accounts/PanelPages.h"
 
 namespace game {
 

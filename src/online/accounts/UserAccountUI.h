@@ -1,7 +1,7 @@
 #pragma once
 
+#include "online/accounts/PanelPages.h"
 #include "online/rules/accounts/UserAccount.h"
-#include "ui/panels/PanelPages.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "engine/system/Application.h"
+#include "online/accounts/PanelPages.h"
 #include "online/rules/platform/StorageBridge.h"
 #include "text/Utility.h"
-#include "ui/panels/PanelPages.h"
 
 using namespace engine;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/SimulationOrigin.h"
 #include "presentation/audio/AmbientController.h"
 #include "presentation/audio/AudioCatalog.h"
 #include "presentation/audio/SfxHandle.h"
@@ -138,6 +139,12 @@ private:
     bool isBgmMuted = false;
     float lowPassCutoff = 1369;
     engine::Tween fading, ducking;
+};
+
+// What plays in a simulation other than the main one: `choose` is asked for the id of each new track. One stands at
+// file scope in the simulation's room.
+struct RegisterMusic {
+    RegisterMusic(SimulationOrigin simulation, std::string (*choose)());
 };
 
 }   // namespace game

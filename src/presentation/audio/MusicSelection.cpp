@@ -5,11 +5,9 @@
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "engine/system/Resources.h"
-#include "events/rules/LteServer.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
-#include "simulations/rules/Dinosaurs.h"
 
 namespace game {
 
@@ -18,27 +16,6 @@ namespace {
 bool IsOwned(std::string_view id) { return ItemInfo::FindItem(id).OwnsAnyAmountOf(); }
 
 std::string OneOf(std::vector<const char*> tracks) { return engine::random().Pick(tracks); }
-
-// The piece of the music event gains an instrument with each of these.
-std::string MusicEventBgm() {
-    std::string track = IsOwned("lte_music_g_notes") ? "bgmMusic" : "bgmMusicBlank";
-    constexpr std::pair<const char*, const char*> INSTRUMENTS[] = {
-        {"lte_music_g_sound_waves", "bgmMusic2"}, {"lte_music_g_just_a_theory", "bgmMusic3"},
-        {"lte_music_g_innovation", "bgmMusic4"},  {"lte_music_g_instruments", "bgmMusic5"},
-        {"lte_music_g_inventions", "bgmMusic6"},  {"lte_music_g_history", "bgmMusic7"},
-        {"lte_music_r_end", "bgmMusic7"},
-    };
-    for (auto [item, next] : INSTRUMENTS) {
-        if (IsOwned(item)) track = next;
-    }
-    return track;
-}
-
-std::string EventBgm() {
-    const LTEData* event = LteServer::loadedData();
-    if (!event) return "bgmLteFungi";
-    return event->LTE_Name == "music" ? MusicEventBgm() : event->bgm;
-}
 
 std::string MainBgm() {
     GameViewID view = GameController::currentViewID;
@@ -61,15 +38,20 @@ std::string MainBgm() {
     return "bgm02";
 }
 
+auto& MusicOfRooms() {
+    static std::map<SimulationOrigin, std::string (*)()> music;
+    return music;
+}
+
 }   // namespace
 
+RegisterMusic::RegisterMusic(SimulationOrigin simulation, std::string (*choose)()) {
+    MusicOfRooms()[simulation] = choose;
+}
+
 std::string AudioController::GetIDForBgm() {
-    switch (GameScene::Simulation()) {
-        case SimulationOrigin::Dinosaurs: return Dinosaurs::bIsLounge ? "bgmLounge" : OneOf({"bgm08", "bgm09"});
-        case SimulationOrigin::Beyond: ambientController->FadeInMaster(); return "bgm_beyond_noise_brown_lowpass";
-        case SimulationOrigin::Event: return EventBgm();
-        default: return MainBgm();
-    }
+    auto ofRoom = MusicOfRooms().find(GameScene::Simulation());
+    return ofRoom == MusicOfRooms().end() ? MainBgm() : ofRoom->second();
 }
 
 void AudioController::PlayBeyondGeneratorSong(std::string_view type, bool forcePlay) {

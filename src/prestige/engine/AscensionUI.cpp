@@ -17,11 +17,11 @@
 #include "social/level/LevelHud.h"
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
+#include "tree/hud/BankGroupUI.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewAscension.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
-#include "ui/hud/Hud.h"
 #include "ui/hud/HudBar.h"
 #include "ui/hud/HudMeter.h"
 #include "ui/hud/UIPopupManager.h"
@@ -91,6 +91,7 @@ void AscensionUI::OnStart() {
     }
     GameController::OnViewChange.Connect(this, [this](GameViewID view) { OnViewChange(view); });
     BankGroupUI::OnRealityEngineWanted.Connect(this, [this] { OnBankPressed(); });
+    UIManager::OnStatsWanted.Connect(this, [this] { OpenTab(AbstractDashboard::PanelState::Stats); });
     Calculator::OnRefusal.Connect(this, [this](const Purchase& purchase) {
         if (isLoaded && Calculator::CanPlayerAffordOnlyAfterReboot(purchase.item->cost())) OnPressedLockedNode();
     });
@@ -161,10 +162,6 @@ void AscensionUI::OnPressedLockedNode() {
     Bump(bar, 1.1f);
     notice->SetAlpha(1);
     noticeFading = FadeTo(*notice, 0, 1_s).Delay(3_s).Ease(OutCubic).Then([&bar] { bar.SetActive(false); });
-}
-
-void UIManager::ShowStats() {
-    if (AscensionUI::instance) AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::Stats);
 }
 
 }   // namespace game

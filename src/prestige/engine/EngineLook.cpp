@@ -53,20 +53,6 @@ UIButtonBase& EngineLook::AddInfoButton(SceneObject& row, std::string name, std:
 
 const Sprite* EngineLook::SuggestionSign() { return FindSprite("ui/engine/suggestion"); }
 
-ParticleStyle EngineLook::Sparks(const Color& color, float radius) {
-    ParticleStyle style;
-    style.rate = 0;
-    style.source = ParticleStyle::Source::Circle;
-    style.extent.x = radius;
-    style.lifetime = {1.2f, 2.8f};
-    style.speed = {0.3f * radius, 2.2f * radius};
-    style.drag = 0.8f;
-    style.size = {0.06f * radius, 0.18f * radius};
-    style.startColor = {{0, color}, {1, WHITE}};
-    style.color = {{0, WHITE.WithAlpha(0)}, {0.1f, WHITE}, {1, WHITE.WithAlpha(0)}};
-    return style;
-}
-
 Tween EngineLook::Bump(SceneObject& object, float from) {
     object.SetScale(from);
     return ScaleTo(object, 1, 0.5_s).Ease(OutQuad).InRealTime();

@@ -38,9 +38,6 @@ UIButtonBase& AddInfoButton(engine::SceneObject& row, std::string name, std::fun
 // The sign by which the semblance points at something.
 const engine::Sprite* SuggestionSign();
 
-// Sparks that drift away from the rim of something of this radius. None are born until a rate is set.
-engine::ParticleStyle Sparks(const engine::Color& color, float radius);
-
 // Something swells for a moment.
 engine::Tween Bump(engine::SceneObject& object, float from = 1.25f);
 

@@ -7,6 +7,7 @@
 #include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
 #include "items/ItemLiterals.h"
+#include "presentation/effects/light/RimSparks.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/UIAscensionCanister.h"
 #include "prestige/nodes/NeutrinoRelic.h"
@@ -134,7 +135,7 @@ void RealityEngineTile::OnCreate() {
     tess = unlockedContainer->AddChild("tesseract").Add<Tesseract>([](Tesseract& added) { added.order = ABOVE_TILES; });
     numText = AddCaption(*unlockedContainer, -1.87f, 0.34f, CHIPS);
     particles = unlockedContainer->AddChild("sparks").Add<ParticleSystem>([](ParticleSystem& sparks) {
-        static_cast<ParticleStyle&>(sparks) = Sparks(Look::METABITS, 1);
+        static_cast<ParticleStyle&>(sparks) = RimSparks(Look::METABITS, 1);
         sparks.order = 1;
     });
     AscendingMode();

@@ -6,6 +6,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/light/RimSparks.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/reboot/RebootSequence.h"
@@ -125,7 +126,7 @@ void AddStage(SceneObject& stage, AscensionController& controller) {
                         AddSpinning(stage, "model/engine/ring", 1.5f, 120, {1, 0.5f, 0.5f}),
                         AddSpinning(stage, "model/engine/ring", 1.8f, 80, {0.5f, 1, 0.2f})};
     controller.particles = stage.AddChild("sparks").Add<ParticleSystem>(
-        [](ParticleSystem& sparks) { static_cast<ParticleStyle&>(sparks) = Sparks(CHIPS, 1); });
+        [](ParticleSystem& sparks) { static_cast<ParticleStyle&>(sparks) = RimSparks(CHIPS, 1); });
 }
 
 void AddControls(SceneObject& layer, AscensionController& controller) {

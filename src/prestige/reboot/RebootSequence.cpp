@@ -5,7 +5,6 @@
 #include "game/TransitionUI.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/materials/Glitches.h"
 #include "prestige/engine/EngineLook.h"
@@ -16,10 +15,11 @@
 #include "save/SaveFileIO.h"
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/hud/BankGroupUI.h"
 #include "tree/views/GameViewAscension.h"
 #include "tuning/rules/Tuner.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;

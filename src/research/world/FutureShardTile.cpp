@@ -4,6 +4,7 @@
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
 #include "presentation/effects/light/Node_FX_Ref.h"
+#include "presentation/effects/light/RimSparks.h"
 #include "prestige/engine/EngineLook.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
@@ -21,7 +22,7 @@ constexpr Color WAITING{0.17f, 0.52f, 0.77f, 1};
 const RegisterTemplate sparkles(ParticlePath, [](SceneObject& parent) -> SceneObject& {
     SceneObject& object = parent.AddChild("Future Shard Readiness");
     object.Add<ParticleSystem>([](ParticleSystem& sparks) {
-        static_cast<ParticleStyle&>(sparks) = EngineLook::Sparks(Look::IDEAS, 0.8f);
+        static_cast<ParticleStyle&>(sparks) = RimSparks(Look::IDEAS, 0.8f);
         sparks.rate = 12;
         sparks.order = 5;
     });

@@ -2,6 +2,7 @@
 
 #include "engine/render/Mesh.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/light/RimSparks.h"
 #include "prestige/engine/EngineLook.h"
 #include "research/rules/PredictionMatrixPalette.h"
 
@@ -64,7 +65,7 @@ Shard& Shard::AddTo(SceneObject& parent, const PredictionMatrixHolderDefinition&
             glow.material = Material::Find("halo");
         });
         shard.dissolveInParticles = object.AddChild("sparks").Add<ParticleSystem>([](ParticleSystem& sparks) {
-            static_cast<ParticleStyle&>(sparks) = EngineLook::Sparks(Look::IDEAS, 0.7f);
+            static_cast<ParticleStyle&>(sparks) = RimSparks(Look::IDEAS, 0.7f);
             sparks.rate = 45;
             sparks.duration = float(materializeDuration.Seconds()) * 0.7f;
             sparks.loops = sparks.playsAtOnce = false;

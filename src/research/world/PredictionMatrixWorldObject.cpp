@@ -13,10 +13,10 @@
 #include "research/world/FutureShardWorldObject.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cards/UITooltipToggle.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/views/GameViewAscension.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -14,7 +14,7 @@
 #include "simulations/semblance/RuzizudedPhaseParticles.h"
 #include "simulations/semblance/SemblanceHeads.h"
 #include "story/rules/FutureBreach.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandlerTarget.h"
 
 using namespace engine;
 

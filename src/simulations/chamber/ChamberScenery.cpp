@@ -6,7 +6,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
-#include "presentation/LightData.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "simulations/chamber/ChamberFleet.h"
 #include "simulations/chamber/ChamberParts.h"
@@ -16,7 +15,8 @@
 #include "simulations/semblance/RuzizudedAvatar.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "story/cinema/BallTalk.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandlerTarget.h"
+#include "tree/camera/LightData.h"
 #include "tutorial/semblance/SemblanceDialogues.h"
 #include "ui/kit/ShowGate.h"
 

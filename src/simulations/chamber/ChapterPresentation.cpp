@@ -3,11 +3,11 @@
 #include "core/GameController.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Scene.h"
-#include "presentation/CameraHandler.h"
 #include "simulations/chamber/ChamberPhases.h"
 #include "simulations/chamber/ChamberSphere.h"
 #include "simulations/chamber/GameViewMapRoom.h"
 #include "simulations/chamber/TerminusLine.h"
+#include "tree/camera/CameraHandler.h"
 
 using namespace engine;
 

@@ -10,7 +10,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Movers.h"
 #include "presentation/effects/motion/Rotators.h"
@@ -18,7 +17,8 @@
 #include "simulations/chamber/GameViewMapRoom.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "story/rules/FutureBreach.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 
 using namespace engine;
 

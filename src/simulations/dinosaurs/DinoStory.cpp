@@ -7,9 +7,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/scene/Scene.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "story/cinema/CinemaController.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 

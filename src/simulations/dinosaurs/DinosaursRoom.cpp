@@ -1,9 +1,11 @@
 // The dinosaurs: their scene, their lounge, and their room.
 
 #include "core/Room.h"
+#include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "items/ItemUnlocks.h"
 #include "missions/ranks/RankHud.h"
+#include "presentation/audio/AudioController.h"
 #include "simulations/dinosaurs/Extinction.h"
 #include "simulations/dinosaurs/GameViewDinoGarden.h"
 #include "simulations/dinosaurs/LteController.h"
@@ -35,6 +37,13 @@ void AddToScene(SceneObject& world) {
 const RegisterScene valley("lte_template", [](Scene& scene) { BuildDinosaurs(scene); });
 const RegisterScene lounge("lte_architects_lounge_vip",
                            [](Scene& scene) { BuildDinosaurs(scene).Get<LteController>()->bIsLounge = true; });
+
+std::string ChooseMusic() {
+    std::vector tracks = {"bgm08", "bgm09"};
+    return Dinosaurs::bIsLounge ? "bgmLounge" : engine::random().Pick(tracks);
+}
+
+const RegisterMusic music(SimulationOrigin::Dinosaurs, ChooseMusic);
 
 const RegisterRoom room("dinosaurs", {.simulations = {SimulationOrigin::Dinosaurs},
                                       .start = [](Simulation&) { Dinosaurs::Start(); },

@@ -7,8 +7,8 @@
 #include "simulations/hub/UI_Bubble_Select.h"
 #include "simulations/hub/WorldSwitcherButton.h"
 #include "simulations/rules/Worlds.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
-#include "ui/hud/Hud.h"
 
 using namespace engine;
 

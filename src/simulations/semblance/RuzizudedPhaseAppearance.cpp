@@ -1,6 +1,6 @@
 #include "simulations/semblance/RuzizudedPhaseAppearance.h"
 
-#include "presentation/LightData.h"
+#include "tree/camera/LightData.h"
 
 using namespace engine;
 

@@ -4,8 +4,8 @@
 #include "engine/motion/Curve.h"
 #include "engine/motion/Turns.h"
 #include "engine/scene/Scene.h"
-#include "presentation/CameraHandler.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -3,13 +3,13 @@
 #include "core/GameController.h"
 #include "engine/motion/Turns.h"
 #include "engine/scene/Scene.h"
-#include "presentation/CameraHandler.h"
 #include "simulations/chamber/ChamberPhases.h"
 #include "simulations/chamber/ChapterPresentation.h"
 #include "simulations/chamber/GameViewMapRoom.h"
 #include "simulations/semblance/RuzizudedPhaseMorph.h"
 #include "simulations/semblance/RuzizudedPhaseParticles.h"
 #include "simulations/semblance/SemblanceHeads.h"
+#include "tree/camera/CameraHandler.h"
 
 using namespace engine;
 

@@ -2,12 +2,12 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/render/Particles.h"
-#include "presentation/CamShake.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "simulations/semblance/CutsceneCanvas.h"
 #include "simulations/semblance/RuzizudedPhaseMorph.h"
 #include "story/cinema/CinemaController.h"
+#include "tree/camera/CamShake.h"
 
 using namespace engine;
 

@@ -8,8 +8,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/light/RimSparks.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "prestige/engine/EngineLook.h"
 #include "simulations/chamber/ChamberEntry.h"
@@ -22,6 +22,7 @@
 #include "story/photo/PhotoManager.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/nodes/TileFace.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -62,7 +63,7 @@ void Singularity_Node::Init(ItemInfo& item) {
     holder->Add<PingPongSinRotation>([](PingPongSinRotation& glance) { glance.dist = 22, glance.speed = 0.5f; });
     lockedParticle = object().AddChild("sparks");
     lockedParticle->Add<ParticleSystem>([](ParticleSystem& sparks) {
-        static_cast<ParticleStyle&>(sparks) = EngineLook::Sparks(Constants::COLOR_SINGULARITY_BRIGHT, RADIUS);
+        static_cast<ParticleStyle&>(sparks) = RimSparks(Constants::COLOR_SINGULARITY_BRIGHT, RADIUS);
         sparks.rate = 6;
     });
 

@@ -9,12 +9,12 @@
 #include "engine/render/Renderer.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
-#include "presentation/CameraHandler.h"
-#include "presentation/LightData.h"
 #include "presentation/PlanetMap.h"
 #include "stores/rules/Artifacts.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
+#include "tree/camera/LightData.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/EarthController.h"
 
 using namespace engine;

@@ -4,7 +4,6 @@
 #include "core/GameController.h"
 #include "engine/render/Screen.h"
 #include "items/ItemEffectText.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/materials/Glitches.h"
 #include "prestige/engine/EngineLook.h"
@@ -14,6 +13,7 @@
 #include "social/rules/PlayerLevel.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 

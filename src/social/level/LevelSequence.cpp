@@ -9,6 +9,7 @@
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/light/RimSparks.h"
 #include "presentation/figures/UIModelPreview.h"
 #include "prestige/engine/EngineLook.h"
 #include "social/level/UIPlayerLevel.h"
@@ -40,7 +41,7 @@ Label& LevelSequence::AddLine(float y, float size, const Color& color, const std
 }
 
 void LevelSequence::Burst(float y, const Color& color) {
-    ParticleStyle sparks = Sparks(color, 110);
+    ParticleStyle sparks = RimSparks(color, 110);
     sparks.rate = 14;
     AddCanvasParticles(AddPlace("sparks", y, {0, 0}), "sparks", sparks).Emit(90);
     for (int i = 0; i < 3; ++i) {

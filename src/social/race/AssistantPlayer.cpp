@@ -19,11 +19,11 @@
 #include "social/rules/profile/ProfileIconManager.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cards/UITooltipToggle.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileState.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 namespace game {

@@ -2,10 +2,10 @@
 
 #include "core/ConstantColors.h"
 #include "economy/Calculator.h"
-#include "presentation/CamShake.h"
 #include "presentation/audio/AudioController.h"
 #include "stores/rules/Boosts.h"
 #include "text/LocalizedUiText.h"
+#include "tree/camera/CamShake.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"

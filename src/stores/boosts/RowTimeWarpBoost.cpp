@@ -4,16 +4,16 @@
 #include "core/GameScene.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/materials/Glitches.h"
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/hud/BankGroupUI.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/AutoRotationMaintainer.h"
@@ -116,6 +116,7 @@ struct WarpHold {
         TimeWarp::timeWarpInProgress = false;
         AutoRotationMaintainer::UnlockRotation();
     }
+    FlagHold hud = HudBase::standsStill.Take();
 };
 
 // Twists the picture around a point of the screen and narrows the view, from 0 to 1. Its end puts both back.

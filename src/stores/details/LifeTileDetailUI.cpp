@@ -11,9 +11,9 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
+#include "tree/hud/BankGroupUI.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Collapsible.h"
 #include "ui/kit/Look.h"
 

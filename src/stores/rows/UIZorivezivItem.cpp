@@ -20,10 +20,10 @@
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
+#include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -9,8 +9,8 @@
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
+#include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 

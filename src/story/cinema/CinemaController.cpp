@@ -4,11 +4,11 @@
 #include "core/FirstRunVariant.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/FrameTime.h"
 #include "presentation/effects/materials/Glitches.h"
 #include "story/cinema/FutureBreachCameraEffects.h"
+#include "tree/camera/CameraHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 

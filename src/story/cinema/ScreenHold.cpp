@@ -1,9 +1,9 @@
 #include "story/cinema/ScreenHold.h"
 
 #include "core/GameController.h"
-#include "presentation/CamShake.h"
 #include "story/cinema/CinemaController.h"
 #include "story/cinema/FutureBreachCameraEffects.h"
+#include "tree/camera/CamShake.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 

@@ -3,7 +3,6 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "engine/animation/Animator.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "simulations/chamber/GameViewMapRoom.h"
@@ -13,8 +12,9 @@
 #include "story/crash/FirstCrashPresentation.h"
 #include "story/rules/FutureBreach.h"
 #include "story/semblance/SemblanceSpeech.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/cards/UITooltipToggle.h"
-#include "ui/hud/Hud.h"
+#include "tree/hud/Hud.h"
 
 using namespace engine;
 

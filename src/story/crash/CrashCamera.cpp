@@ -4,10 +4,10 @@
 #include "engine/base/Clocks.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/sound/AudioSource.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "story/cinema/CinemaController.h"
 #include "story/cinema/FutureBreachCameraEffects.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 

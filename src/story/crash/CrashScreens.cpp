@@ -5,9 +5,9 @@
 #include "presentation/effects/light/Pulses.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
+#include "tree/hud/BankGroupUI.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
-#include "ui/hud/Hud.h"
 #include "ui/hud/HudBar.h"
 #include "ui/kit/Look.h"
 

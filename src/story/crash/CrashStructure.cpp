@@ -6,10 +6,10 @@
 #include "engine/base/Random.h"
 #include "engine/motion/Turns.h"
 #include "engine/scene/Scene.h"
-#include "presentation/CameraHandler.h"
 #include "simulations/chamber/ChamberSphere.h"
 #include "simulations/chamber/GameViewMapRoom.h"
 #include "simulations/chamber/TerminusLine.h"
+#include "tree/camera/CameraHandler.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #include "story/crash/FirstCrashPresentation.h"
 
 #include "engine/scene/Scene.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/effects/FrameTime.h"
 #include "simulations/chamber/ChamberFleet.h"
 #include "simulations/chamber/GameViewMapRoom.h"
 #include "simulations/semblance/RuzizudedAvatar.h"
+#include "tree/camera/CameraHandler.h"
 
 using namespace engine;
 

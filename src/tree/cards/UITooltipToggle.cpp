@@ -24,7 +24,7 @@ namespace {
 // These two stand for what is no item.
 constexpr const char *RAW_TEXT = "item_raw_text"_id, *PLAYER = "item_player_text"_id;
 
-constexpr float MARGIN = 18, BUTTONS = 60;        // of the screen; the buttons stand along its lower edge
+constexpr float EDGE = 18, BUTTONS = 60;          // of the screen; the buttons stand along its lower edge
 constexpr float WIDTH = 326, WIDE_HEIGHT = 300;   // of a tall card; of a wide one, more or less
 
 bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
@@ -98,10 +98,10 @@ void UITooltipToggle::Arrange() {
         if (isWide) {
             rect.SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT)
                 .SetPivot(BOTTOM)
-                .SetAnchoredPosition({0, MARGIN + BUTTONS})
-                .SetSizeDelta({-2 * MARGIN, 0});
+                .SetAnchoredPosition({0, EDGE + BUTTONS})
+                .SetSizeDelta({-2 * EDGE, 0});
         } else {
-            rect.PlaceAt(TOP_RIGHT, {-MARGIN, -MARGIN}, {WIDTH, 0});
+            rect.PlaceAt(TOP_RIGHT, {-EDGE, -EDGE}, {WIDTH, 0});
         }
         // Folds it, or unfolds it.
         auto& fold = Look::AddTab(card->object(), isSmall ? "unfold card" : "fold card", FindSprite("ui/icons/down"),
@@ -121,7 +121,7 @@ void UITooltipToggle::OnFrame() {
     if (!expandedTooltip) return;
     constexpr float LOWEST_ROW = 84;
     CanvasRect& card = RectOf(expandedTooltip->object());
-    float room = RectOf(object()).Height() - MARGIN - LOWEST_ROW;
+    float room = RectOf(object()).Height() - EDGE - LOWEST_ROW;
     float scale = IsPortrait() || card.Height() <= room ? 1 : std::max(room, 1.f) / card.Height();
     if (card.object().Scale().x != scale) card.object().SetScale(scale);
     KeepTileInReach();
@@ -147,7 +147,7 @@ void UITooltipToggle::KeepTileInReach() {
 
 Vector2 UITooltipToggle::Room() const {
     if (ascensionTooltip || !HasCards(GameController::currentViewID)) return {0, 0};
-    return IsPortrait() ? Vector2(0, WIDE_HEIGHT + BUTTONS) : Vector2(WIDTH + MARGIN, 0);
+    return IsPortrait() ? Vector2(0, WIDE_HEIGHT + BUTTONS) : Vector2(WIDTH + EDGE, 0);
 }
 
 // --- What is shown

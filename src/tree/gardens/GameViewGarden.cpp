@@ -5,11 +5,11 @@
 #include "engine/render/Renderer.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/effects/materials/Wireframes.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/building/Scenery.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameViewTechTree.h"
 
 using namespace engine;

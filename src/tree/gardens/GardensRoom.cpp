@@ -1,17 +1,34 @@
 #include "core/Room.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/scene/SceneObject.h"
 #include "story/photo/PhotoManager.h"
+#include "tree/camera/CameraReticule.h"
 #include "tree/gardens/building/GardenBuilder.h"
 #include "tree/gardens/buttons/CivOverlay.h"
 #include "tree/gardens/buttons/MapMode.h"
+#include "tree/hud/Hud.h"
+#include "tree/views/GameView.h"
 #include "tree/views/GameViewEarth.h"
-#include "ui/hud/Hud.h"
+#include "ui/hud/HudBase.h"
 
 using namespace engine;
 
 namespace game {
 
 namespace {
+
+// Keys and the wheel move the camera, too: without hands the player has neither.
+void HoldCamera(bool hasHands) {
+    static Lasting<FlagHold> hold;
+    *hold = hasHands ? nullptr : GameView::disableCamMovement.Take();
+}
+
+void AddToScreen(UIManager& screen) {
+    UIManager::OnInputSet.Connect(&screen, HoldCamera);
+    screen.reticule = AddRect(*screen.belowHud, "reticule").object().Add<CameraReticule>();
+    screen.reticule->object().Add<HudUnloader>();
+    screen.reticule->Hide();
+}
 
 // The gardens themselves come in through the GardenLoader, or with the scenes of the other simulations.
 void AddToScene(SceneObject& world) {
@@ -27,7 +44,7 @@ void AddToHud(Hud& hud) {
     PhotoManager::AddTo(hud);
 }
 
-const RegisterRoom room("gardens", {.addToScene = AddToScene, .addToHud = AddToHud});
+const RegisterRoom room("gardens", {.addToScreen = AddToScreen, .addToScene = AddToScene, .addToHud = AddToHud});
 
 }   // namespace
 

@@ -3,9 +3,9 @@
 #include "engine/pictures/Sprite.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cards/UITooltipToggle.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/TileFace.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -2,8 +2,8 @@
 
 #include "core/GameController.h"
 #include "core/TreeLoadingProfile.h"
-#include "presentation/CameraHandler.h"
 #include "text/Localization.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/nodes/Landmarks.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"

@@ -22,6 +22,7 @@
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
+#include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeButtons.h"
 #include "tree/nodes/RequirementPopup.h"
@@ -29,7 +30,6 @@
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/GeneratorPulse.h"
 #include "tree/views/TreeSky.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
 

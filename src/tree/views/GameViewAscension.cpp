@@ -4,8 +4,8 @@
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
-#include "presentation/CameraHandler.h"
 #include "prestige/rules/SemblenceSuggestion.h"
+#include "tree/camera/CameraHandler.h"
 
 using namespace engine;
 

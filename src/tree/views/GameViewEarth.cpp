@@ -2,8 +2,8 @@
 
 #include "core/GameController.h"
 #include "items/ItemLiterals.h"
-#include "presentation/CameraHandler.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 

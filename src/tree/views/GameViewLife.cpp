@@ -3,10 +3,10 @@
 #include "engine/animation/Animator.h"
 #include "game/GardenLoader.h"
 #include "items/ItemInfo.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/Roaming.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;

@@ -4,7 +4,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 

@@ -3,7 +3,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "engine/base/Clocks.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
 
 namespace game {

@@ -7,8 +7,8 @@
 #include "engine/render/Renderer.h"
 #include "items/ItemLiterals.h"
 #include "presentation/PlanetMap.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/views/ActiveInHierarchyManager.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

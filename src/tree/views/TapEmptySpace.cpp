@@ -10,14 +10,14 @@
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "story/photo/PhotoManager.h"
 #include "text/CurrencyTexts.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/hud/BankGroupUI.h"
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/hud/UIPopupManager.h"
 
 using namespace engine;

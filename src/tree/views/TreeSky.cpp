@@ -6,7 +6,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
 #include "events/rules/EventRun.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 
 using namespace engine;
 

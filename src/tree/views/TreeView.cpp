@@ -2,16 +2,18 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "economy/PurchaseAdvice.h"
 #include "engine/base/FreePlace.h"
 #include "engine/canvas/Pointers.h"
 #include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
-#include "presentation/CameraHandler.h"
+#include "presentation/audio/AudioController.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/hud/Hud.h"
+#include "tree/hud/HudStage.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
-#include "ui/hud/HudStage.h"
 
 using namespace engine;
 
@@ -73,6 +75,7 @@ void TreeView::OnCreate() {
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
         if (IsActive() && purchase.ownedBefore == 0 && !purchase.inBackground) Follow(*purchase.item, true);
     });
+    UIManager::OnNextUnlockWanted.Connect(this, [this] { GoToNextUnlock(); });
     // In a window of another shape the card lies elsewhere.
     UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { ShowSelected(selected.Get()); });
     // The panel has covered what the player was looking at, or moved it below the card.
@@ -252,6 +255,13 @@ void TreeView::OnFrame() {
     if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
     if (pointers().IsDragging(LEFT_BUTTON)) followed = nullptr;   // the player knows better
     if (followed && clocks().RealTime() >= followsFrom && !IsHandOnTile()) FollowNow(*followed);
+}
+
+void TreeView::GoToNextUnlock() const {
+    const ItemInfo* next = viewID == GameViewID::TREE && IsActive() ? GetSuggestedPurchase(nullptr) : nullptr;
+    if (!next || !next->lifeTile) return;
+    AudioController::getSingleton().PlaySfx("selectNode");
+    GameController::camHandler->PlaceAt(next->lifeTile->object().WorldPosition());
 }
 
 }   // namespace game

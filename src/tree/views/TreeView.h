@@ -48,6 +48,7 @@ private:
     // the next click meets what this one did.
     void Follow(const ItemInfo& item, bool withWhatGrew);
     void FollowNow(const ItemInfo& item);
+    void GoToNextUnlock() const;
     bool IsHandOnTile() const;
     engine::Vector2 WayToWhatGrewFrom(const ItemInfo& item) const;
     engine::Vector2 WayIntoSight(engine::Vector2 place, engine::Vector2 room) const;

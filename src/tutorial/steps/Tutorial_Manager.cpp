@@ -4,14 +4,14 @@
 #include "core/GameScene.h"
 #include "missions/lanes/MissionLanes.h"
 #include "online/rules/live/RemoteConfigManager.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/cards/UITooltipToggle.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/WorldTouchHandler.h"
 #include "tutorial/steps/Tutorial.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 
 using namespace engine;
 

@@ -1,7 +1,6 @@
 #include "ui/hud/HudBase.h"
 
 #include "core/GameScene.h"
-#include "stores/rules/Boosts.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 
@@ -33,7 +32,7 @@ Rect HudBase::WorldArea() const {
 // -- States
 
 void HudBase::SetState(HudState newState, Duration duration) {
-    if (!TimeWarp::timeWarpInProgress) SetStateWithCallback(newState, duration, nullptr);
+    if (!standsStill) SetStateWithCallback(newState, duration, nullptr);
 }
 
 void HudBase::SetStateWithCallback(HudState newState, Duration duration, std::function<void()> callAfter) {

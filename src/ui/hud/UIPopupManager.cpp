@@ -8,7 +8,7 @@
 #include "engine/base/Random.h"
 #include "engine/canvas/CanvasParticles.h"
 #include "engine/scene/Scene.h"
-#include "prestige/engine/EngineLook.h"
+#include "presentation/effects/light/RimSparks.h"
 #include "text/CurrencyTexts.h"
 #include "ui/kit/Look.h"
 
@@ -154,7 +154,7 @@ void UIPopupManager::ShowRankUpParticles(Vector2 screenPos) {
     CanvasRect& layer = RectOf(object());
     CanvasRect& spot = AddRect(object(), "rank-up").SetAnchors(BOTTOM_LEFT).SetSizeDelta({0, 0});
     spot.SetAnchoredPosition(layer.ToLocal(screenPos) - layer.Area().min);
-    AddCanvasParticles(spot.object(), "sparks", EngineLook::Sparks(Constants::COLOR_RANK_UP, 40)).Emit(40);
+    AddCanvasParticles(spot.object(), "sparks", RimSparks(Constants::COLOR_RANK_UP, 40)).Emit(40);
     CallLater(spot, 1.3_s, [&spot] { spot.object().Destroy(); }).InRealTime();
 }
 

@@ -1,6 +1,6 @@
 #include "ui/kit/ProgBars.h"
 
-#include "ads/rules/ADBoostButton.h"
+#include "core/Constants.h"
 #include "engine/base/Clocks.h"
 
 namespace game {
@@ -12,7 +12,7 @@ void ProgBarRadial::OnFrame() {
     if (!fullSpeed) return;
     fullSpeed->object().SetActive(precent >= 2);
     if (precent < 2) return;
-    double speed = ADBoostButton::BoostStatus() == ADBoostButton::BoostType::NONE ? 50 : 210;
+    double speed = Constants::BOOST_PRODUCTION > 0 ? 210 : 50;
     fullSpeed->object().SetRotation(fullSpeed->object().Rotation() * TurnedBy(-speed * engine::clocks().DeltaTime()));
 }
 

@@ -1,7 +1,5 @@
 #include "ui/panels/UIDecisionPanel.h"
 
-#include "ads/offers/UIZezAdButton.h"
-#include "ads/rules/SpecialOfferManager.h"
 #include "engine/base/Clocks.h"
 #include "presentation/SceneBehaviours.h"
 #include "ui/kit/Look.h"
@@ -176,7 +174,6 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
                              ? request.overrideButton.Make(parent).GetInChildren<UIButtonBase>(Inactive::Include)
                              : &add(parent, request.text.value_or("w_ok"), request.color, nullptr);
     if (!made) return;
-    if (request.overrideButton) SpecialOfferManager::SetPrevPanel(*this);
     UIButtonBase& button = *made;
     buttons.push_back(button);
 
@@ -210,7 +207,7 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
         if (request.disableOnButtonDown) DisableAllButtons();
         else if (request.adType != AdType::NONE) ButtonTimeOut();
     };
-    if (request.adType != AdType::NONE) button.object().Add<UIZezAdButton>();
+    OnButtonAdded.Raise(*this, button, request);
 }
 
 void UIDecisionPanel::AddObject(const UIDecisionPanelObjectParams& request) {

@@ -13,7 +13,7 @@
 #include "engine/base/Lasting.h"
 #include "engine/motion/Turns.h"
 #include "support/Stage.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -3,8 +3,8 @@
 #include "core/GameController.h"
 #include "engine/render/Screen.h"
 #include "gallery/effects/DraggedCameras.h"
-#include "presentation/CameraHandler.h"
 #include "support/Stage.h"
+#include "tree/camera/CameraHandler.h"
 
 using namespace engine;
 using namespace game;

@@ -4,6 +4,7 @@
 #include "engine/render/Mesh.h"
 #include "gallery/effects/DrawingFixes.h"
 #include "gallery/effects/GlitchMyWorld.h"
+#include "gallery/effects/ReflectSelf.h"
 #include "support/Stage.h"
 
 using namespace engine;

@@ -3,6 +3,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
+#include "gallery/effects/ReflectSelf.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "presentation/effects/materials/Glitches.h"
 #include "presentation/effects/materials/IridescentUI.h"

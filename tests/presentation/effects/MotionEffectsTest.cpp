@@ -12,6 +12,7 @@
 #include "presentation/effects/variety/AnimationTriggers.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
+#include "tree/gardens/pieces/TapGags.h"
 
 using namespace engine;
 using namespace game;

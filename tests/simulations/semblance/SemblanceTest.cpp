@@ -4,7 +4,6 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Mesh.h"
 #include "engine/system/DataFile.h"
-#include "presentation/LightData.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "simulations/rules/TerminusGlitches.h"
 #include "simulations/semblance/RuzizudedAvatar.h"
@@ -16,6 +15,7 @@
 #include "simulations/semblance/SemblanceHeads.h"
 #include "support/Stage.h"
 #include "text/Localization.h"
+#include "tree/camera/LightData.h"
 
 using namespace game;
 using namespace engine;

@@ -9,9 +9,9 @@
 #include "support/Goods.h"
 #include "support/Speaking.h"
 #include "support/Stage.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 #include "ui/hud/UITopGradHide.h"
 
 using namespace engine;

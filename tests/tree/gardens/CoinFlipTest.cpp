@@ -5,11 +5,11 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Particles.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/coin/CoinFlipCoin.h"
 #include "tree/gardens/coin/CoinFlipManager.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "ui/hud/HudBase.h"
 
 namespace game {

@@ -5,10 +5,10 @@
 #include "engine/system/Devices.h"
 #include "missions/kit/MissionRouting.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "presentation/CameraHandler.h"
 #include "story/photo/PhotoManager.h"
 #include "story/photo/PhotoStage.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/HudBase.h"
 

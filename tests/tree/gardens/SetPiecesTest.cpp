@@ -6,8 +6,10 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 #include "gallery/effects/DrawingFixes.h"
+#include "gallery/effects/ReflectSelf.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Movers.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/pieces/AnalogClock.h"
 #include "tree/gardens/pieces/ArtScreens.h"
@@ -22,7 +24,6 @@
 #include "tree/gardens/space/OrbitalLaunches.h"
 #include "tree/gardens/space/OrbitalProtection.h"
 #include "tree/gardens/space/Skyhook.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "ui/hud/HudBase.h"
 
 using namespace engine;

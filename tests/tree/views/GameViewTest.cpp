@@ -3,8 +3,8 @@
 #include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Turns.h"
-#include "presentation/CameraHandler.h"
 #include "support/Stage.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/WorldTouchHandler.h"
 

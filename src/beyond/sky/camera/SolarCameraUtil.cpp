@@ -6,8 +6,8 @@
 #include "core/GameScene.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

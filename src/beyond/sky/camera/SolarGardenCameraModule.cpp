@@ -6,8 +6,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Property.h"
 #include "items/ItemInfo.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameViewTechTree.h"
 
 using namespace engine;

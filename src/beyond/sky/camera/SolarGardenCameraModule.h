@@ -2,7 +2,7 @@
 
 #include "beyond/sky/camera/SolarCameraRig.h"
 #include "beyond/sky/debug/DebugPlot.h"
-#include "presentation/ICameraModule.h"
+#include "tree/camera/ICameraModule.h"
 
 namespace game {
 

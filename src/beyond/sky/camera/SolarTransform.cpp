@@ -5,7 +5,7 @@
 #include "core/NewLife.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandlerTarget.h"
 
 using namespace engine;
 

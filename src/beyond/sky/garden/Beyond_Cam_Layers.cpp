@@ -6,9 +6,9 @@
 #include "beyond/sky/looks/Faders.h"
 #include "core/GameController.h"
 #include "core/NewLife.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

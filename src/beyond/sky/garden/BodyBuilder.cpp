@@ -22,9 +22,9 @@
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
 #include "presentation/SceneBehaviours.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -12,10 +12,10 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/motion/Turns.h"
 #include "items/ItemInfo.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/WorldTouchHandler.h"
 

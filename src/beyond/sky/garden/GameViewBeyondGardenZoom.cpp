@@ -3,8 +3,8 @@
 #include "core/Constants.h"
 #include "engine/base/Clocks.h"
 #include "items/ItemInfo.h"
-#include "presentation/CameraHandler.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 
 using namespace engine;
 

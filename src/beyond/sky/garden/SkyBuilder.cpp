@@ -16,11 +16,11 @@
 #include "beyond/sky/orbits/SolarHierarchy.h"
 #include "engine/motion/Turns.h"
 #include "items/ItemLiterals.h"
-#include "presentation/LightData.h"
 #include "social/cosmetics/Cosmetics.h"
+#include "tree/camera/CameraHandlerTarget.h"
+#include "tree/camera/LightData.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/WorldTouchHandler.h"
 

@@ -10,8 +10,8 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/motion/Turns.h"
 #include "presentation/effects/motion/Rotators.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

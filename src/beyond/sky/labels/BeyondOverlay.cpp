@@ -4,9 +4,9 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/text/Font.h"
 #include "items/ItemInfo.h"
+#include "tree/camera/CameraHandlerTarget.h"
+#include "tree/camera/CameraReticule.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
-#include "tree/views/CameraReticule.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

@@ -5,11 +5,11 @@
 #include "beyond/sky/labels/BeyondOverlay.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Profiler.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 
 using namespace engine;
 

@@ -7,8 +7,8 @@
 #include "beyond/sky/orbits/SolarHierarchy.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include "beyond/sky/orbits/RotationMotionAboutAxis.h"
 #include "engine/base/Log.h"
 #include "engine/base/Profiler.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandlerTarget.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include "presentation/effects/motion/Rotators.h"
 
-#include "ads/rules/ADBoostButton.h"
+#include "core/Constants.h"
 #include "presentation/effects/FrameTime.h"
 
 using namespace engine;
@@ -27,7 +27,7 @@ void SpinObject::OnFrame() {
 }
 
 void RotationAxis::OnFrame() {
-    float factor = boostFactor != 1 && ADBoostButton::isBoosted() ? boostFactor : 1;
+    float factor = boostFactor != 1 && Constants::BOOST_PRODUCTION > 0 ? boostFactor : 1;
     TurnInPlace(object(), AboutAxis(axis, speed * factor * FrameTime::Scaled()));
 }
 

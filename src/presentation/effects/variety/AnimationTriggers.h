@@ -19,10 +19,4 @@ protected:
     void Play(std::string_view state) const;
 };
 
-// An ape that chatters when it is tapped, and one time in eight strikes a pose, which is worth an achievement.
-class TiggerZurAnimation final : public AnimationTrigger, public engine::PointerClickHandler {
-public:
-    void OnPointerClick(engine::PointerEvent& event) override;
-};
-
 }   // namespace game

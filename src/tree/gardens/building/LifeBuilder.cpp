@@ -5,6 +5,7 @@
 #include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"
 #include "presentation/effects/motion/Movers.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/building/GardenLine.h"
 #include "tree/gardens/building/Terrain.h"
 #include "tree/gardens/life/GameStateManager.h"
@@ -12,7 +13,6 @@
 #include "tree/gardens/life/Roaming.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/sharks/SharkAttack.h"
-#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

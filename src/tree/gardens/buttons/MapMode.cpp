@@ -6,11 +6,11 @@
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "story/cinema/CinemaController.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
-#include "ui/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 

@@ -7,10 +7,10 @@
 #include "engine/base/Log.h"
 #include "items/ItemInfo.h"
 #include "presentation/effects/materials/Dissolve.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/Reveal.h"
 #include "tree/gardens/reveal/TRexSequence.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;

@@ -15,10 +15,10 @@
 #include "presentation/audio/SfxInfo.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "social/cosmetics/Cosmetics.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/buttons/CivOverlay.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
-#include "tree/views/CameraHandlerTarget.h"
 #include "tree/views/GameViewTechTree.h"
 
 using namespace engine;

@@ -8,9 +8,9 @@
 #include "presentation/effects/motion/Shaker.h"
 #include "presentation/effects/variety/AnimationTriggers.h"
 #include "story/photo/PhotoManager.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/pieces/PieceParts.h"
-#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 
@@ -131,5 +131,17 @@ static const RegisterPiece ape("ape", {"model/apeTree"}, [](SceneObject& piece) 
     actor.Add<TiggerZurAnimation>();
     AddTouchBox(actor, {0.7f, 1, 0.6f});
 });
+
+void TiggerZurAnimation::OnPointerClick(PointerEvent& event) {
+    if (event.isDragging) return;
+    AudioController& audio = AudioController::getSingleton();
+    if (engine::random().Range(0, 8) != 0) {
+        audio.PlaySfx(engine::random().Range(0, 2) == 1 ? "monkey_3" : "monkey_1");
+        return;
+    }
+    Achievement::Mark("achievement_dabbing_ape");
+    Play("zur");
+    audio.PlayVoiceSfx("monkey_2");
+}
 
 }   // namespace game

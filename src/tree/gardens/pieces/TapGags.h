@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Pointers.h"
 #include "engine/scene/Component.h"
+#include "presentation/effects/variety/AnimationTriggers.h"
 #include "ui/UIManager.h"
 
 namespace engine {
@@ -46,6 +47,12 @@ public:
 
 private:
     int touchCount = 0;
+};
+
+// An ape that chatters when it is tapped, and one time in eight strikes a pose, which is worth an achievement.
+class TiggerZurAnimation final : public AnimationTrigger, public engine::PointerClickHandler {
+public:
+    void OnPointerClick(engine::PointerEvent& event) override;
 };
 
 }   // namespace game

@@ -5,9 +5,9 @@
 #include "achievements/secrets/Secrets.h"
 #include "engine/figures/Figure.h"
 #include "social/cosmetics/Cosmetics.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/pieces/PieceParts.h"
 #include "tree/gardens/reveal/Reveal.h"
-#include "tree/views/CameraHandlerTarget.h"
 
 using namespace engine;
 

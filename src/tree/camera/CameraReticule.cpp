@@ -1,4 +1,4 @@
-#include "tree/views/CameraReticule.h"
+#include "tree/camera/CameraReticule.h"
 
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -7,7 +7,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/pictures/Sprite.h"
 #include "story/photo/PhotoManager.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
 #include "ui/kit/Look.h"
 

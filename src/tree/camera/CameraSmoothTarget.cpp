@@ -1,7 +1,7 @@
-#include "presentation/CameraSmoothTarget.h"
+#include "tree/camera/CameraSmoothTarget.h"
 
 #include "engine/base/Clocks.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandlerTarget.h"
 
 #include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
@@ -6,9 +6,9 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "gallery/effects/CameraHelpers.h"
-#include "presentation/CameraHandler.h"
 #include "support/Stage.h"
-#include "tree/views/CameraReticule.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraReticule.h"
 #include "ui/UIManager.h"
 
 using namespace game;

@@ -1,4 +1,4 @@
-#include "presentation/CameraControllerUtil.h"
+#include "tree/camera/CameraControllerUtil.h"
 
 #include "core/AngleUtil.h"
 

@@ -1,4 +1,4 @@
-#include "ui/hud/BankGroupUI.h"
+#include "tree/hud/BankGroupUI.h"
 
 #include "ads/rules/ADBoostButton.h"
 #include "automation/rules/AutomationManager.h"

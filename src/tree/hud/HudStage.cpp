@@ -1,7 +1,7 @@
-#include "ui/hud/HudStage.h"
+#include "tree/hud/HudStage.h"
 
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
-#include "ui/hud/Hud.h"
 
 using namespace engine;
 

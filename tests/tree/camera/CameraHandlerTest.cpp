@@ -1,8 +1,8 @@
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 
-#include "presentation/CamShake.h"
-#include "presentation/CameraControllerUtil.h"
 #include "support/Stage.h"
+#include "tree/camera/CamShake.h"
+#include "tree/camera/CameraControllerUtil.h"
 
 using namespace game;
 using namespace engine;

@@ -1,14 +1,14 @@
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 
 #include "core/GameController.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
-#include "presentation/CamShake.h"
-#include "presentation/CameraControllerUtil.h"
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CamShake.h"
+#include "tree/camera/CameraControllerUtil.h"
+#include "tree/camera/CameraHandlerTarget.h"
+#include "tree/hud/HudStage.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudStage.h"
 
 using namespace engine;
 using namespace Quill::CameraLogic;

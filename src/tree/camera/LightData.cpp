@@ -1,8 +1,8 @@
-#include "presentation/LightData.h"
+#include "tree/camera/LightData.h"
 
 #include "core/GameController.h"
 #include "engine/render/Material.h"
-#include "presentation/CameraHandler.h"
+#include "tree/camera/CameraHandler.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "ui/panels/PanelPages.h"
+#include "online/accounts/PanelPages.h"
 
 #include "engine/base/Clocks.h"
 #include "text/Utility.h"

@@ -4,8 +4,8 @@
 #include "engine/base/Random.h"
 #include "items/ItemInfo.h"
 #include "support/Stage.h"
+#include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"
-#include "ui/hud/BankGroupUI.h"
 #include "ui/hud/UIPopupManager.h"
 
 using namespace engine;

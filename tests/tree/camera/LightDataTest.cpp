@@ -1,7 +1,7 @@
 #include "core/GameController.h"
-#include "presentation/CameraHandler.h"
-#include "presentation/LightData.h"
 #include "support/Stage.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/LightData.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "tree/views/CameraHandlerTarget.h"
+#include "tree/camera/CameraHandlerTarget.h"
 
 #include "beyond/sky/camera/SolarCameraUtil.h"
 #include "core/AngleUtil.h"
@@ -6,16 +6,16 @@
 #include "engine/base/Log.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
-#include "presentation/CameraHandler.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/singularity/Singularity_Node.h"
 #include "story/cinema/CinemaController.h"
 #include "story/photo/PhotoManager.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraReticule.h"
 #include "tree/gardens/life/GardenObject.h"
-#include "tree/views/CameraReticule.h"
+#include "tree/hud/HudStage.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudStage.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include "engine/motion/SmoothDamp.h"
 #include "engine/render/Camera.h"
-#include "presentation/ICameraModule.h"
+#include "tree/camera/ICameraModule.h"
 
 namespace game {
 

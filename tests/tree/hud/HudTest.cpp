@@ -1,7 +1,6 @@
-#include "ui/hud/Hud.h"
+#include "tree/hud/Hud.h"
 
 #include "engine/render/Screen.h"
-#include "stores/rules/Boosts.h"
 #include "support/Stage.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -109,13 +108,13 @@ TEST_F(Huds, KeepTheirStateThroughATurnAndATimeWarp) {
     Resize(1080, 1920);
     EXPECT_EQ(hud.GetState(), HudState::Split);
     hud.SetState(Maximized);
-    TimeWarp::timeWarpInProgress = true;
+    FlagHold warp = HudBase::standsStill.Take();
     hud.SetState(Minimized);
     EXPECT_EQ(hud.GetState(), Maximized) << "time is warped";
     Resize(1280, 720);
     EXPECT_EQ(hud.GetState(), HudState::Split) << "landscape has no more than that";
     EXPECT_EQ(Panel(), LandscapeLayout::slideWidth) << "the layout that took over has been told";
-    TimeWarp::timeWarpInProgress = false;
+    warp = {};
     hud.SetState(Maximized);
     EXPECT_EQ(hud.GetState(), HudState::Split) << "the buttons below the world stay";
 }

@@ -1,4 +1,4 @@
-#include "presentation/CamShake.h"
+#include "tree/camera/CamShake.h"
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"

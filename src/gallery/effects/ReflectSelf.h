@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// An object that stands on a mirror.
+class ReflectSelf final : public engine::Component {
+public:
+    engine::SceneObject& Reflect() const;   // adds a copy beside it, upside down, that nothing can touch
+};
+
+}   // namespace game

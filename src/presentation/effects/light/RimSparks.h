@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/render/Particles.h"
+
+namespace game {
+
+// Sparks that drift away from the rim of something of this radius. None are born until a rate is set.
+engine::ParticleStyle RimSparks(const engine::Color& color, float radius);
+
+}   // namespace game
