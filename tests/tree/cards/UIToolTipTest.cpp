@@ -170,6 +170,8 @@ TEST_F(Tooltips, CanBeFolded) {
 }
 
 TEST_F(Tooltips, StepAsideWhereThereIsNoRoom) {
+    screen().Resize(1080, 1920);   // only there a panel fills the whole window
+    Frame();
     GameViewTechTree::SetCurrentInfo(&fish);
     hud.SetState(HudState::Maximized);
     EXPECT_FALSE(IsSeen(*cards.expandedTooltip));
