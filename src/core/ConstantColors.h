@@ -31,6 +31,10 @@ inline constexpr Color COLOR_BAR_ACTIVE = Hex(0xffc900), COLOR_BAR_ACTIVE_ALT = 
                        COLOR_BAR_ACTIVE_BOOST_TEXT = Mix(COLOR_BAR_ACTIVE_BOOST2, WHITE, 0.5f),
                        COLOR_BAR_ACTIVE_BOOST_ALT2 = Hex(0x00bfff);
 
+// Currencies
+inline constexpr Color COLOR_ENTROPY = Hex(0xffeb04), COLOR_IDEAS = Hex(0x4ae1ff), COLOR_METABITS = Hex(0xde9aff),
+                       COLOR_KNOWLEDGE = Hex(0xf7e394);
+
 // Research
 inline constexpr Color COLOR_SCIENCE = Hex(0x51d5ff), COLOR_SCIENCE_HIGHLIGHT = Mix(COLOR_SCIENCE, WHITE, 0.75f),
                        COLOR_SCIENCE_DISABLED = Hex(0x36474d), COLOR_SCIENCE_DISABLED_TEXT = Hex(0x5c8b99);

@@ -1,8 +1,8 @@
 #include "economy/EconomyLoop.h"
 
 #include "core/Constants.h"
+#include "core/Currencies.h"
 #include "core/GameScene.h"
-#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
 #include "economy/LifeTime.h"
@@ -25,12 +25,6 @@ void Mirror(const ItemInCode& statistic, BigNumber amount) {
     if (ItemInfo* item = statistic.OrNull()) item->SetOwned(amount);
 }
 
-// The bank as statistics.
-void MirrorBank() {
-    for (const auto& [slot, statistic] : TraitsOf(GameScene::Simulation()).mirrors)
-        Mirror(statistic, Calculator::bank().GetField(slot));
-}
-
 // Varadodiz come whole, and nobody owes any. Whatever broke their number, play goes on with a sound one.
 void RepairVaradodiz() {
     double whole = std::max(std::floor(Calculator::bank().c), 0.0);
@@ -50,6 +44,11 @@ void CountProgress() {
 }
 
 }   // namespace
+
+void EconomyLoop::MirrorBank() {
+    for (const Currency& currency : CurrenciesOf(GameScene::Simulation()))
+        if (currency.statistic) Mirror(*currency.statistic, Calculator::bank().GetField(currency.slot));
+}
 
 void EconomyLoop::OnStart() {
     PerfectSingleton::OnStart();

@@ -29,6 +29,9 @@ public:
     void KillBank(double seconds) { bankIsKilledFor = seconds; }
     bool IsBankKilled() const { return bankIsKilledFor > 0; }
 
+    // For whoever asks for an amount of currency as for items.
+    static void MirrorBank();
+
     void OnStart() override;
     void OnFrame() override;
     void OnFixedStep() override;

@@ -2,6 +2,7 @@
 
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
+#include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Lasting.h"
@@ -30,11 +31,8 @@ void ReportBadAmount(const ItemInfo& item, BigNumber amount) {
 }   // namespace
 
 std::optional<Cry::FieldSelector> BeyondCurrencyOf(std::string_view id) {
-    using enum Cry::FieldSelector;
-    if (id == "stat_stardust"_id) return A;
-    if (id == "stat_energy"_id) return B;
-    if (id == "stat_dark_matter"_id) return E;
-    if (id == "stat_sentience"_id) return F;
+    for (const Currency& currency : CurrenciesOf(SimulationOrigin::Beyond))
+        if (currency.statistic && currency.statistic->GetId() == id) return currency.slot;
     return {};
 }
 

@@ -1,5 +1,6 @@
 #include "items/ItemRows.h"
 
+#include "core/Currencies.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 
@@ -12,23 +13,25 @@ namespace {
 
 using enum Cry::FieldSelector;
 
-// The simulations have their own names for the slots of an amount.
-const std::map<std::string_view, Cry::FieldSelector> CURRENCIES = {
-    {"entropy", A},  {"stardust", A}, {"logits", A},      {"ideas", B},   {"energy", B},    {"varadodiz", C},
-    {"metabits", D}, {"mutagen", E},  {"dark_matter", E}, {"fossils", F}, {"sentience", F}, {"knowledge", G},
-    {"circuits", H}, {"first", A},    {"second", B},      {"third", F},   {"fourth", E},
-};
+// The simulations have their own names for the slots of an amount, and so do the stores for the first one.
+std::map<std::string_view, Cry::FieldSelector> SlotsByWord() {
+    using enum SimulationOrigin;
+    std::map<std::string_view, Cry::FieldSelector> slots{{"logits", A}};
+    for (SimulationOrigin simulation : {MainSimulation, Dinosaurs, Beyond, Event})
+        for (const Currency& currency : CurrenciesOf(simulation)) slots[currency.word] = currency.slot;
+    return slots;
+}
 
 // "cost 15 entropy 3 ideas"
 Cry Amount(const DataNode& line) {
+    static const std::map<std::string_view, Cry::FieldSelector> SLOTS = SlotsByWord();
     Cry amount;
     for (size_t i = 1; i < line.Size(); i += 2) {
         auto value = BigNumber::Parse(line.Word(i));
-        auto currency = CURRENCIES.find(line.Word(i + 1));
+        auto slot = SLOTS.find(line.Word(i + 1));
         if (!value) line.Report(fmt::format("\"{}\" is not a number", line.Word(i)));
-        else if (currency == CURRENCIES.end())
-            line.Report(fmt::format("there is no currency \"{}\"", line.Word(i + 1)));
-        else amount.SetField(currency->second, *value);
+        else if (slot == SLOTS.end()) line.Report(fmt::format("there is no currency \"{}\"", line.Word(i + 1)));
+        else amount.SetField(slot->second, *value);
     }
     return amount;
 }

@@ -1,6 +1,7 @@
 #include "save/LiveRecord.h"
 
 #include "core/Constants.h"
+#include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "core/Room.h"
 #include "core/SimulationTraits.h"
@@ -19,24 +20,29 @@ namespace {
 
 using Texts = engine::OrderedMap<std::string, std::string>;
 
-// --- The bank. Varadodiz belongs to the player; the other slots have their own names in each simulation.
+// --- The bank
 
-const SimulationTraits::BankKeys& KeysOfBank() { return TraitsOf(GameScene::Simulation()).bankKeys; }
+using enum Cry::FieldSelector;
+
+// "" where the running simulation has no such currency.
+std::string KeyOf(Cry::FieldSelector slot) {
+    const Currency* currency = FindCurrency(GameScene::Simulation(), slot);
+    return currency ? currency->saveKey : "";
+}
 
 void StoreBank(Texts& customVars) {
     auto store = [&](const std::string& key, auto value) {
         if (!key.empty()) customVars.Set(key, SaveText(value));
     };
     const Cry& bank = Calculator::bank();
-    const auto& keys = KeysOfBank();
-    store(keys.a, bank.a);
-    store(keys.b, bank.b);
-    store("bank_c", bank.c);
-    store(keys.d, bank.d);
-    store(keys.e, bank.e);
-    store(keys.f, bank.f);
-    store(keys.g, bank.g);
-    store(keys.h, bank.h);
+    store(KeyOf(A), bank.a);
+    store(KeyOf(B), bank.b);
+    store(KeyOf(C), bank.c);
+    store(KeyOf(D), bank.d);
+    store(KeyOf(E), bank.e);
+    store(KeyOf(F), bank.f);
+    store(KeyOf(G), bank.g);
+    store(KeyOf(H), bank.h);
     store("prestige", Calculator::prestige);
     store("prestigeCurGame", Calculator::prestigeCurGame);
     store("statTotal", Calculator::statTotal);
@@ -52,9 +58,8 @@ void LoadBank(const Texts& customVars) {
         const std::string* text = customVars.Find(key);
         return text ? ConvertSavePairToDouble(key, *text) : 0;
     };
-    const auto& keys = KeysOfBank();
-    Calculator::RestoreBank({big(keys.a), big(keys.b), plain("bank_c"), std::abs(plain(keys.d)), plain(keys.e),
-                             plain(keys.f), std::abs(plain(keys.g)), std::abs(plain(keys.h))});
+    Calculator::RestoreBank({big(KeyOf(A)), big(KeyOf(B)), plain(KeyOf(C)), std::abs(plain(KeyOf(D))), plain(KeyOf(E)),
+                             plain(KeyOf(F)), std::abs(plain(KeyOf(G))), std::abs(plain(KeyOf(H)))});
     Calculator::prestige = Abs(big("prestige"));
     Calculator::prestigeCurGame = Abs(big("prestigeCurGame"));
     Calculator::statTotal = Abs(big("statTotal"));

@@ -1,5 +1,6 @@
 #include "text/CurrencyTexts.h"
 
+#include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "engine/base/Lasting.h"
 #include "items/LTEData.h"
@@ -18,28 +19,23 @@ namespace {
 
 std::string Capitalized(std::string_view term) { return LocalizedCase::CapitalizeFirstLocalized(Get(term)); }
 
-using SlotIcons = std::array<const char*, 8>;   // A to H
-
-// Those of prizes, which events pay in the currencies of the main simulation.
-SlotIcons PrizeIcons() {
-    if (GameScene::IsBeyond()) {
-        return {dustText, energyText, riduviText, metaText, matterText, sentText, ideaBitText, simCircuitText};
-    }
-    return {entropyText, ideaText, riduviText, metaText, mutaText, fossilText, ideaBitText, simCircuitText};
+// What prizes are paid in: in an event, as in the main simulation, which has also what the Beyond lacks.
+const Currency& CurrencyOfPrize(Cry::FieldSelector slot) {
+    const Currency* own = GameScene::IsEventScene() ? nullptr : FindCurrency(GameScene::Simulation(), slot);
+    return own ? *own : *FindCurrency(SimulationOrigin::MainSimulation, slot);
 }
 
-// Those of what the running simulation counts in.
-SlotIcons Icons() {
-    if (!GameScene::IsEventScene()) return PrizeIcons();
-    const EventCurrencies& event = eventCurrencies();
-    return {event.currencyIcon.c_str(),       event.secondCurrencyIcon.c_str(), riduviText,  metaText,
-            event.fourthCurrencyIcon.c_str(), event.thirdCurrencyIcon.c_str(),  ideaBitText, simCircuitText};
+// What the running simulation counts in.
+std::string IconOf(Cry::FieldSelector slot) {
+    std::span<const Currency> ofEvents = CurrenciesOf(SimulationOrigin::Event);
+    auto ofEvent = std::ranges::find(ofEvents, slot, &Currency::slot);
+    if (!GameScene::IsEventScene() || ofEvent == ofEvents.end()) return CurrencyOfPrize(slot).icon;
+    return eventCurrencies().IconOf(size_t(ofEvent - ofEvents.begin()));
 }
 
-// Every simulation has these; the others belong to the main one.
-bool IsEverywhere(CurrencyType currency) {
-    return SlotOf(currency) != Cry::FieldSelector::Invalid && currency != CurrencyType::ENTROPYBIT &&
-           currency != CurrencyType::IDEABIT;
+const Currency* FirstHeld(const Cry& amount) {
+    auto held = std::ranges::find_if(Cry::FIELDS, [&](auto slot) { return amount.GetField(slot) > 0; });
+    return held == Cry::FIELDS.end() ? nullptr : &CurrencyOfPrize(*held);
 }
 
 }   // namespace
@@ -50,99 +46,68 @@ EventCurrencies& eventCurrencies() {
 }
 
 std::string MakeReadableCry(const Cry& amount, AmountLook look) {
-    bool showsDebts = !GameScene::IsEventScene() && !GameScene::IsBeyond();
-    auto icons = Icons();
-    if (showsDebts && look.useLogitIcon) icons[0] = logitCurrencyText;
-
+    using enum Cry::FieldSelector;
+    bool isEvent = GameScene::IsEventScene(), showsDebts = !isEvent && !GameScene::IsBeyond();
     std::string text;
-    auto add = [&](size_t slot, auto value) {
+    auto add = [&](Cry::FieldSelector slot, auto value) {
         if (!(value > 0 || (showsDebts && value != 0))) return;
         if (!text.empty() && !look.linebreaks) text += ' ';
-        if (look.showIcons) text += icons[slot];
+        bool isLogits = slot == A && showsDebts && look.useLogitIcon;
+        if (look.showIcons) text += isLogits ? logitCurrencyText : IconOf(slot);
         text += MakeReadableNumber(value, {.compact = look.compact, .omitsZeros = look.omitsZeros});
         if (look.linebreaks) text += '\n';
     };
-    add(0, amount.a);
-    add(1, amount.b);
-    add(2, amount.c);
-    add(3, amount.d);
-    bool isEvent = GameScene::IsEventScene();   // whose third currency lies in F, and whose fourth in E
-    if (isEvent) add(5, amount.f);
-    add(4, amount.e);
-    if (!isEvent) add(5, amount.f);
-    add(6, amount.g);
-    add(7, amount.h);
+    add(A, amount.a);
+    add(B, amount.b);
+    add(C, amount.c);
+    add(D, amount.d);
+    if (isEvent) add(F, amount.f);   // the third currency; the fourth lies in E
+    add(E, amount.e);
+    if (!isEvent) add(F, amount.f);
+    add(G, amount.g);
+    add(H, amount.h);
     return text;
 }
 
 std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool compact) {
-    return IsEverywhere(currency)
-               ? PrizeIcons()[size_t(SlotOf(currency))] + MakeReadableNumber(amount, {.compact = compact})
-               : "";
+    bool isEverywhere = FindCurrency(SimulationOrigin::Event, SlotOf(currency));
+    return isEverywhere ? CurrencyOfPrize(SlotOf(currency)).icon + MakeReadableNumber(amount, {.compact = compact})
+                        : "";
 }
 
 std::string GetCurrencyIconText(CurrencyType currency) {
     if (currency == CurrencyType::LOGIT) return logitCurrencyText;
     if (currency == CurrencyType::EVENT) return eventCurrencyText;
-    if (!IsEverywhere(currency) && (GameScene::IsEventScene() || GameScene::IsBeyond())) return "";
-    if (currency == CurrencyType::LEVELPOINT) return levelPointText;
-    if (currency == CurrencyType::SINGULARITY_SHARD) return singularityShardText;
-    return Icons()[size_t(SlotOf(currency))];
+    if (FindCurrency(GameScene::Simulation(), SlotOf(currency))) return IconOf(SlotOf(currency));
+    if (GameScene::IsEventScene() || GameScene::IsBeyond()) return "";
+    return currency == CurrencyType::LEVELPOINT ? levelPointText : singularityShardText;
 }
 
 std::string GetCryIconText(const Cry& amount) {
-    for (Cry::FieldSelector field : Cry::FIELDS) {
-        if (amount.GetField(field) > 0) return PrizeIcons()[size_t(field)];
-    }
-    return "";
+    const Currency* held = FirstHeld(amount);
+    return held ? held->icon : "";
 }
 
 // The term for the running event's own currency that the amount holds.
 static std::optional<std::string> EventCurrency(const Cry& amount) {
     const LTEData* event = LTEData::playing;
-    for (int i = 0; event && i < event->currencyCount; ++i) {
-        if (amount.GetField(SlotOf(LTEData::CURRENCIES[i])) > 0) return event->currencyKeys[i];
+    std::span<const Currency> currencies = CurrenciesOf(SimulationOrigin::Event);
+    for (size_t i = 0; event && i < size_t(event->currencyCount); ++i) {
+        if (amount.GetField(currencies[i].slot) > 0) return event->currencyKeys[i];
     }
     return {};
 }
 
-namespace {
-
-// What a currency is called, and the sentence that tells what it buys.
-struct Words {
-    Cry::FieldSelector slot;
-    const char *name, *description;
-};
-
-using enum Cry::FieldSelector;
-// The first that an amount holds counts. Compilers' currencies come last: nothing else is paid with them.
-constexpr Words WORDS[] = {{A, "d_entropy", "d_entDesc"},    {B, "d_ideas", "d_ideasDesc"},
-                           {C, "w_reward_cube", "d_riduvi"}, {E, "d_muta", "d_mutaDesc"},
-                           {F, "d_fossil", "d_fossilDesc"},  {D, "w_metabit", "d_engineDesc"},
-                           {G, "d_ideabit", "d_engineDesc"}};
-constexpr Words WORDS_OF_THE_BEYOND[] = {{A, "s_dust", "s_dustDesc"},           {B, "s_energy", "s_energy_upgrade"},
-                                         {C, "w_reward_cube", "d_riduvi"},      {E, "s_dark", "s_darkmatter_upgrade"},
-                                         {F, "s_sentience", "s_sentienceDesc"}, {D, "w_metabit", "d_engineDesc"},
-                                         {G, "d_ideabit", "d_engineDesc"}};
-
-const Words* WordsFor(const Cry& amount) {
-    std::span<const Words> words = GameScene::IsBeyond() ? std::span(WORDS_OF_THE_BEYOND) : std::span(WORDS);
-    auto found = std::ranges::find_if(words, [&](const Words& row) { return amount.GetField(row.slot) > 0; });
-    return found == words.end() ? nullptr : &*found;
-}
-
-}   // namespace
-
 std::string GetCryName(const Cry& amount) {
     if (auto term = EventCurrency(amount)) return Capitalized(*term);
-    const Words* words = WordsFor(amount);
-    return words ? Capitalized(words->name) : "";
+    const Currency* held = FirstHeld(amount);
+    return held ? Capitalized(held->name) : "";
 }
 
 std::string GetCryDescription(const Cry& amount) {
     if (auto term = EventCurrency(amount)) return Format("d_eventDesc", Highlighted(Get(*term)));
-    const Words* words = WordsFor(amount);
-    return words ? Format(words->description, Highlighted(Get(words->name))) : "";
+    const Currency* held = FirstHeld(amount);
+    return held ? Format(held->description, Highlighted(Get(held->name))) : "";
 }
 
 std::string GetRewardTypeName(SegLeaderboardPrizeType type, std::string_view lootboxName) {

@@ -31,6 +31,9 @@ inline constexpr const char* neuronStarText = "<sprite=78>";
 // An event has currencies of its own. Its scene says what they look like when it starts.
 struct EventCurrencies {
     std::string currencyIcon, secondCurrencyIcon, thirdCurrencyIcon, fourthCurrencyIcon;   // slots A, B, F and E
+    std::string& IconOf(size_t currency) {
+        return *std::array{&currencyIcon, &secondCurrencyIcon, &thirdCurrencyIcon, &fourthCurrencyIcon}[currency];
+    }
     bool isMoney = false;   // the event "money" counts in cents and less
     bool isRunning = false;
 };

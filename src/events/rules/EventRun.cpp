@@ -5,8 +5,8 @@
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Simulation.h"
-#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
 #include "economy/ShootingStarController.h"
 #include "economy/TimeManager.h"
 #include "engine/pictures/Sprite.h"
@@ -20,6 +20,7 @@
 #include "missions/rules/MissionController.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/Grants.h"
+#include "save/SaveFile.h"
 #include "save/SaveSystem.h"
 #include "simulations/rules/Restart.h"
 #include "text/CurrencyTexts.h"
@@ -44,8 +45,7 @@ enum class Badges { RevealedAgain, StayInSight };
 
 void WipeProgress(std::initializer_list<NodeType> kinds, Badges badges) {
     KeepOnlyVaradodiz();
-    // Missions read these before the next step has looked at the bank.
-    for (const auto& mirror : TraitsOf(SimulationOrigin::Event).mirrors) mirror.statistic->SetOwned(0);
+    EconomyLoop::MirrorBank();   // missions read it before the next step
     for (auto& [id, item] : ItemInfo::items()) {
         bool staysInSight = badges == Badges::StayInSight && item->ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE);
         if (!staysInSight) ResetRunState(*item);
@@ -89,9 +89,7 @@ void RestartMissionsAndSave() {
 // -- Currencies
 
 void SetCurrencyIcon(size_t currency, std::string_view sprite) {
-    EventCurrencies& all = eventCurrencies();
-    std::array icons = {&all.currencyIcon, &all.secondCurrencyIcon, &all.thirdCurrencyIcon, &all.fourthCurrencyIcon};
-    *icons[currency] = fmt::format("<sprite name={}>", sprite);
+    eventCurrencies().IconOf(currency) = fmt::format("<sprite name={}>", sprite);
     run->icons[currency] = engine::FindInlineSprite(sprite);
 }
 

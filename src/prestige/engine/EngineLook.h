@@ -16,7 +16,7 @@ namespace game {
 // What the screens of the reality engine have in common.
 namespace EngineLook {
 
-constexpr engine::Color KNOWLEDGE = engine::Color::Hex(0xf7e394), CHIPS = engine::Color::Hex(0x67d7ff);
+constexpr engine::Color KNOWLEDGE = Constants::COLOR_KNOWLEDGE, CHIPS = engine::Color::Hex(0x67d7ff);
 
 struct Canister {
     AscensionCanisters::Type type;

@@ -2,8 +2,8 @@
 
 #include "automation/rules/AutomationManager.h"
 #include "core/GameScene.h"
-#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
+#include "economy/EconomyLoop.h"
 #include "economy/TimeManager.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
@@ -70,9 +70,7 @@ void EmptyBank(std::vector<Cry::FieldSelector> slots) {
     if (waiting && waiting->amount.IsZero()) waiting.reset();
     bank.SetField(SlotOf(traits.currency), traits.startGift);
     Calculator::SetBank(bank);
-    // Missions begin to count from what these say.
-    for (const auto& [slot, statistic] : TraitsOf(GameScene::Simulation()).mirrors)
-        if (ItemInfo* mirror = statistic.OrNull()) mirror->SetOwned(bank.GetField(slot));
+    EconomyLoop::MirrorBank();   // missions begin to count from there
 }
 
 void BeginRank(Kind kind) {

@@ -124,70 +124,34 @@ void UIBankView::Pulse() {
 // Many banks stand two by two. There a press hides their rates, and shows them again.
 constexpr const char* GRID = "grid";
 
-struct BankGroupUI::Bank {
-    CurrencyType currency;
-    Color color;
-    bool isFromBars;   // progress bars pay it
-    bool showIfZero = false;
-    const char* note = "";       // for what has no income
-    const char* idleNote = "";   // while it earns nothing
-    bool isOfEngine = false;     // what the reality engine counts in; nobody needs the others there
-};
-
-std::span<const BankGroupUI::Bank> BankGroupUI::BanksOf(SimulationOrigin simulation) {
-    static constexpr Bank VARADODIZ{CurrencyType::PREMIUM, Look::HIGHLIGHT, false, true, "w_reward_cube"};
-    static constexpr Bank MAIN[] = {{CurrencyType::ZEZ, Look::ENTROPY, false, true, "", "bank_idle_entropy"},
-                                    {CurrencyType::IDEA, Look::IDEAS, false, false, "", "bank_idle_ideas"},
-                                    VARADODIZ,
-                                    {CurrencyType::ENTROPYBIT, Look::METABITS, false, true, "w_metabit", "", true},
-                                    {CurrencyType::IDEABIT, Look::HIGHLIGHT, false, false, "d_ideabit", "", true}};
-    static constexpr Bank DINOSAURS[] = {
-        {CurrencyType::DINO, Look::DINOSAURS, true, true}, {CurrencyType::SCI, Look::IDEAS, false}, VARADODIZ};
-    static constexpr Bank BEYOND[] = {{CurrencyType::ZEZ, Look::BEYOND, true, true},
-                                      {CurrencyType::SCI, Look::METABITS, false, false, "d_darkmatter"},
-                                      {CurrencyType::IDEA, Look::IDEAS, false, false, "s_energy"},
-                                      VARADODIZ};
-    static constexpr Bank EVENT[] = {{CurrencyType::ZEZ, Look::ENTROPY, true, true},
-                                     {CurrencyType::IDEA, Look::IDEAS, true},
-                                     {CurrencyType::DINO, Look::DINOSAURS, true},
-                                     {CurrencyType::SCI, Look::METABITS, true}};
-    switch (simulation) {
-        case SimulationOrigin::Dinosaurs: return DINOSAURS;
-        case SimulationOrigin::Beyond: return BEYOND;
-        case SimulationOrigin::Event: return EVENT;
-        default: return MAIN;
-    }
-}
+using Bank = Currency::Bank;
 
 Color BankGroupUI::ColorOf(const Cry& amount) {
-    auto banks = BanksOf(GameScene::Simulation());
-    auto held =
-        std::ranges::find_if(banks, [&](const Bank& bank) { return amount.GetField(SlotOf(bank.currency)) > 0; });
-    return held == banks.end() ? Look::TEXT : ColorOf(held->currency);
+    for (const Currency& currency : CurrenciesOf(GameScene::Simulation()))
+        if (amount.GetField(currency.slot) > 0) return ColorOf(currency.type);
+    return Look::TEXT;
 }
 
-Color BankGroupUI::ColorOf(CurrencyType currency) {
-    // Each event has pictures of its own for the same four.
-    auto ofEvent = std::ranges::find(EventRun::CURRENCIES, currency);
-    if (GameScene::IsEventScene() && ofEvent != EventRun::CURRENCIES.end()) {
-        const Sprite* picture = EventRun::CurrencyIcon(size_t(ofEvent - EventRun::CURRENCIES.begin()));
-        if (picture) return picture->color;
-    }
-    auto banks = BanksOf(GameScene::Simulation());
-    auto bank = std::ranges::find(banks, currency, &Bank::currency);
-    return bank == banks.end() ? Look::TEXT : bank->color;
+Color BankGroupUI::ColorOf(CurrencyType type) {
+    std::span<const Currency> currencies = CurrenciesOf(GameScene::Simulation());
+    auto currency = std::ranges::find(currencies, type, &Currency::type);
+    if (currency == currencies.end()) return Look::TEXT;
+    // Each event has pictures of its own.
+    const Sprite* picture =
+        GameScene::IsEventScene() ? EventRun::CurrencyIcon(size_t(currency - currencies.begin())) : nullptr;
+    return picture ? picture->color : currency->color;
 }
 
 SceneObject& AddAmounts(SceneObject& parent, const Cry& amount) {
     SceneObject& lines = Look::AddColumn(parent, "amounts", 4);
-    for (const BankGroupUI::Bank& bank : BankGroupUI::BanksOf(GameScene::Simulation())) {
-        BigNumber won = amount.GetField(SlotOf(bank.currency));
+    for (const Currency& currency : CurrenciesOf(GameScene::Simulation())) {
+        BigNumber won = amount.GetField(currency.slot);
         if (won <= 0) continue;
         std::string text = MakeReadableNumber(won, {.compact = true});
-        Label& label = Look::AddName(lines, fmt::format("{} {}", GetCurrencyIconText(bank.currency), text));
+        Label& label = Look::AddName(lines, fmt::format("{} {}", GetCurrencyIconText(currency.type), text));
         TextStyle style = label.Style();
         style.size = 32;
-        style.color = BankGroupUI::ColorOf(bank.currency);
+        style.color = BankGroupUI::ColorOf(currency.type);
         style.align = TextAlign::Center;
         style.wraps = false;
         label.SetStyle(style);
@@ -202,7 +166,8 @@ void BankGroupUI::Init() {
         grid.SetSpacing(6);
         grid.SetColumns(2);
     }
-    for (const Bank& bank : BanksOf(GameScene::Simulation())) AddView(bank);
+    for (const Currency& currency : CurrenciesOf(GameScene::Simulation()))
+        if (currency.bank != Bank::HIDDEN) AddView(currency);
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) { FlashFor(*purchase.item); });
 }
 
@@ -221,14 +186,14 @@ static void SetStyle(Label& label, float size, const Color& color, bool isBold =
     label.SetStyle(style);
 }
 
-void BankGroupUI::AddView(const Bank& bank) {
+void BankGroupUI::AddView(const Currency& currency) {
     BuildScope building;
     SceneObject* grid = object().FindChild(GRID);
-    SceneObject& chip = Look::AddRow(grid ? *grid : object(), fmt::format("bank {}", int(bank.currency)), 10);
+    SceneObject& chip = Look::AddRow(grid ? *grid : object(), fmt::format("bank {}", int(currency.type)), 10);
     chip.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
     float edge = grid ? 4 : 8, right = grid ? 4 : 16;   // in the grid, a boosted rate needs all the room for its sign
     chip.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = right, .top = edge, .bottom = edge});
-    Label& icon = Look::AddText(chip, GetCurrencyIconText(bank.currency));
+    Label& icon = Look::AddText(chip, GetCurrencyIconText(currency.type));
     SetStyle(icon, 26, WHITE);
     icon.object().Add<LayoutElement>().SetMin({28, LayoutElement::UNSET});
     SceneObject& words = Look::AddColumn(chip, "words", 2);
@@ -236,11 +201,12 @@ void BankGroupUI::AddView(const Bank& bank) {
     // Counting must not make the banks beside it tremble.
     words.Add<LayoutElement>().SetMin({76, LayoutElement::UNSET});
     Label& amount = Look::AddText(words, "amount");
-    SetStyle(amount, 19, ColorOf(bank.currency), true);
-    Label& rate = Look::AddNote(words, bank.note);
+    SetStyle(amount, 19, ColorOf(currency.type), true);
+    const char* note = currency.bank == Bank::EARNED ? "" : currency.name;
+    Label& rate = Look::AddNote(words, note);
     Look::KeepToOneLine(rate);
     chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
-    AddHoverName(chip, [slot = SlotOf(bank.currency)] {
+    AddHoverName(chip, [slot = currency.slot] {
         Cry some;
         some.SetField(slot, 1);
         return GetCryDescription(some);
@@ -249,19 +215,19 @@ void BankGroupUI::AddView(const Bank& bank) {
         created.textBankAmount = amount;
         created.textIncomePerSecond = rate;
         created.targetPoint = RectOf(icon.object());
-        created.cryIdx = int(SlotOf(bank.currency)) + 1;
-        created.showIfZero = bank.showIfZero;
-        created.note = bank.note;
-        created.idleNote = bank.idleNote;
+        created.cryIdx = int(currency.slot) + 1;
+        created.showIfZero = currency.showIfZero;
+        created.note = note;
+        created.idleNote = currency.idleNote;
     });
-    if (bank.currency == CurrencyType::ZEZ) {
+    if (currency.type == CurrencyType::ZEZ) {
         CanvasRect& line = AddRect(chip, "beat").SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM);
         line.SetAnchoredPosition({0, 2}).SetSizeDelta({-28, 1.5f}).object().Add<LayoutElement>().SetIgnored(true);
         view.genCalcBar = line.object().Add<Image>();
     }
-    views.emplace_back(&bank, view);
-    banks[bank.currency] = view;
-    UIPopupManager::SetTarget(bank.currency, *view.targetPoint);
+    views.emplace_back(&currency, view);
+    banks[currency.type] = view;
+    UIPopupManager::SetTarget(currency.type, *view.targetPoint);
 }
 
 UIBankView* BankGroupUI::GetBank(CurrencyType type) {
@@ -276,27 +242,25 @@ void BankGroupUI::OnFrame() {
     // does.
     bool isMeasured = clocks().Time() >= newsUntil && !income.IsZero();
     Cry coming = isMeasured ? Cry() : Calculator::CalculateAddedIncome(1);
-    std::optional<Cry> fromBars;
+    // The main simulation knows the bars of the others, but they don't pay there.
+    Cry fromBars = GameScene::IsMainSim() ? Cry() : Calculator::ProgIncomePerSecond();
     bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
-    for (auto& [row, view] : views) {
-        bool isKnown = row->currency != CurrencyType::PREMIUM || VaradodizShop::IsKnown();
-        if (row->isOfEngine != isInEngine || !isKnown) {
+    for (auto& [currency, view] : views) {
+        bool isKnown = currency->type != CurrencyType::PREMIUM || VaradodizShop::IsKnown();
+        if ((currency->bank == Bank::OF_ENGINE) != isInEngine || !isKnown) {
             view->object().SetActive(false);
             continue;
         }
-        if (row->currency == CurrencyType::ZEZ && GameScene::IsEventScene() && EconomyLoop::instance().IsBankKilled()) {
+        if (currency->type == CurrencyType::ZEZ && GameScene::IsEventScene() &&
+            EconomyLoop::instance().IsBankKilled()) {
             view->ShowNotice(LocalizedUiText::Get("lte_extinction"), Color(1, 0, 0, 1));
             return;
         }
-        Cry::FieldSelector slot = SlotOf(row->currency);
-        BigNumber rate = std::max(income.GetField(slot), coming.GetField(slot));
-        if (row->isFromBars) {
-            if (!fromBars) fromBars = Calculator::ProgIncomePerSecond();
-            rate += fromBars->GetField(slot);
-        }
+        Cry::FieldSelector slot = currency->slot;
+        BigNumber rate = std::max(income.GetField(slot), coming.GetField(slot)) + fromBars.GetField(slot);
         // Once there are minds, they give ideas for clicks alone, until somebody writes one down.
-        if (GameScene::IsMainSim() && row->currency == CurrencyType::IDEA)
-            view->SetIdleNote(Calculator::HasUnlockedIdeasThisPrestige() ? "sun_tile_ideas" : row->idleNote);
+        if (GameScene::IsMainSim() && currency->type == CurrencyType::IDEA)
+            view->SetIdleNote(Calculator::HasUnlockedIdeasThisPrestige() ? "sun_tile_ideas" : currency->idleNote);
         view->UpdateDisplay(bank.GetField(slot), rate);
     }
 }
@@ -314,7 +278,7 @@ void BankGroupUI::OnPress() {
     if (!Calculator::HasPrestigedMainSim()) return;
     if (AutomationManager::isAutomationBuyModeOn) return AutomationManager::TurnAutomationBuyModeOnOff(false);
     if (!EventRun::UseGridLayout()) return OnRealityEngineWanted.Raise();
-    for (auto& [row, view] : views) {
+    for (auto& [currency, view] : views) {
         SceneObject& rate = view->textIncomePerSecond->object();
         rate.SetActive(!rate.IsActive());
     }

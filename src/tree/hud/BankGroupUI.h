@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/Cry.h"
-#include "core/CurrencyType.h"
+#include "core/Currencies.h"
 #include "core/InitializationTracker.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
@@ -67,14 +66,11 @@ public:
     void OnFrame() override;
 
 private:
-    struct Bank;
-    static std::span<const Bank> BanksOf(SimulationOrigin simulation);
-    friend engine::SceneObject& AddAmounts(engine::SceneObject& parent, const Cry& amount);
-    void AddView(const Bank& bank);
+    void AddView(const Currency& currency);
     void OnPress();
     void FlashFor(const ItemInfo& item);
 
-    std::vector<std::pair<const Bank*, engine::Ref<UIBankView>>> views;
+    std::vector<std::pair<const Currency*, engine::Ref<UIBankView>>> views;
     inline static std::map<CurrencyType, engine::Ref<UIBankView>> banks;
     double newsUntil = 0;   // then the last purchase is part of the income of a whole second
 };

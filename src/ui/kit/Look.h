@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ConstantColors.h"
 #include "engine/canvas/DropDown.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
@@ -21,10 +22,11 @@ namespace Look {
 using engine::Color;
 
 // What a colour means. None of them stands alone: a word, a sign or a shape says the same.
-constexpr Color ENTROPY = Color::Hex(0xffeb04), IDEAS = Color::Hex(0x4ae1ff), METABITS = Color::Hex(0xde9aff);
-constexpr Color DINOSAURS = Color::Hex(0xc0ff90), BEYOND = Color::Hex(0xa463ff);
-constexpr Color HIGHLIGHT = Color::Hex(0xf9dc6a);    // premium, and what is selected
-constexpr Color AFFORDABLE = Color::Hex(0x15c1a7);   // one can pay; stands only where that is so
+constexpr Color ENTROPY = Constants::COLOR_ENTROPY, IDEAS = Constants::COLOR_IDEAS,
+                METABITS = Constants::COLOR_METABITS;
+constexpr Color DINOSAURS = Constants::COLOR_DINO_BRIGHT, BEYOND = Constants::COLOR_BEYOND_BRIGHT;
+constexpr Color HIGHLIGHT = Constants::COLOR_HIGHLIGHT;   // premium, and what is selected
+constexpr Color AFFORDABLE = Color::Hex(0x15c1a7);        // one can pay; stands only where that is so
 constexpr Color DANGER = Color::Hex(0xbe3246);
 constexpr Color LIFE = Color::Hex(0xfff1c4);   // what exists
 constexpr Color TEXT = Color::Hex(0xe9eff3), NOTE = Color::Hex(0x93a7b5);

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/Cry.h"
+#include "core/SimulationOrigin.h"
+#include "engine/base/Color.h"
+
+namespace game {
+
+class ItemInCode;
+
+// Something that a simulation counts in.
+struct Currency {
+    CurrencyType type;
+    const char* word = "";                      // in content
+    const char *name = "", *description = "";   // terms; the description has a place for the name
+    const char* icon = "";                      // in texts
+    engine::Color color = engine::WHITE;
+    const char* saveKey = "";   // of what the bank holds
+    // An item of which the player owns as many as the bank holds: what asks for items can ask for currency.
+    const ItemInCode* statistic = nullptr;
+
+    // In the HUD a bank shows its income, or the name of what has none. Those of the reality engine are seen only
+    // there.
+    enum class Bank { EARNED, COLLECTED, OF_ENGINE, HIDDEN } bank = Bank::EARNED;
+    bool showIfZero = false;
+    const char* idleNote = "";   // a term, while there is no income
+
+    Cry::FieldSelector slot = SlotOf(type);
+};
+
+// In the order of the HUD. An event has its own names and pictures for its four.
+std::span<const Currency> CurrenciesOf(SimulationOrigin simulation);
+
+// What this slot of the bank holds in a simulation; null for nothing. The main simulation and the dinosaurs share one
+// bank, and Varadodiz are the player's everywhere.
+const Currency* FindCurrency(SimulationOrigin simulation, Cry::FieldSelector slot);
+
+}   // namespace game
