@@ -122,7 +122,7 @@ Main_Tutorial_Garden::Main_Tutorial_Garden() {
 
 void Main_Tutorial_Garden::ShowSimulationGardenPopup() {
     auto then = [this] { OnOkayButtonPressed(); };
-    if (knowsGardens) return (void)Mention("tut_simgarden_body", {}, then);
+    if (knowsGardens) return (void)Mention({.term = "tut_simgarden_body"}, {}, then);
     Tell({.headerText = "tut_simgarden_title",
           .bodyText = "tut_simgarden_body",
           .spriteURL = "ui/tutorials/garden",
@@ -184,8 +184,9 @@ void Main_Tutorial_Dashboard::StartTutorial(int step) {
 
 void Main_Tutorial_Dashboard::ShowSidepanelPopup() {
     tutArrow.Hide();
-    if (knowsDashboard) Mention("tut_sidepanel_1", {Utility::Highlighted(LocalizedUiText::Get("w_dashboard"))});
-    else Tell(DashboardPanelParams());
+    if (!knowsDashboard) return (void)Tell(DashboardPanelParams());
+    Mention({.kind = HintRow::Kind::Button, .target = "Life", .term = "tut_sidepanel_1"},
+            {Utility::Highlighted(LocalizedUiText::Get("w_dashboard"))});
 }
 
 // -- The time flux

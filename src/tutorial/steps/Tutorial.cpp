@@ -172,9 +172,8 @@ Routine Tutorial::TellSoon(UIDecisionPanelParams panel, Duration delay) {
     ui().ShowDecisionPanel(panel);
 }
 
-RoutineHandle Tutorial::Mention(std::string term, std::vector<std::string> details, std::function<void()> then) {
-    return StartRoutine(
-        MentionNow({.kind = HintRow::Kind::Note, .term = std::move(term)}, std::move(details), std::move(then)));
+RoutineHandle Tutorial::Mention(HintRow line, std::vector<std::string> details, std::function<void()> then) {
+    return StartRoutine(MentionNow(std::move(line), std::move(details), std::move(then)));
 }
 
 Routine Tutorial::MentionNow(HintRow row, std::vector<std::string> details, std::function<void()> then) {

@@ -52,9 +52,8 @@ protected:
     // Opens a panel as soon as the delay is over and the stage is free. `then` runs however the panel is closed.
     engine::RoutineHandle Tell(UIDecisionPanelParams panel, std::function<void()> then = {},
                                engine::Duration delay = {});
-    // The same for a player who has found it out already: a line in the world that goes by itself.
-    engine::RoutineHandle Mention(std::string term, std::vector<std::string> details = {},
-                                  std::function<void()> then = {});
+    // The same for a player who has found it out already: a line that goes by itself, in the world or beside a button.
+    engine::RoutineHandle Mention(HintRow line, std::vector<std::string> details = {}, std::function<void()> then = {});
     static engine::Routine WaitForStage();
     void CompleteStep();
 
