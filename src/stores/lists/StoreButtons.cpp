@@ -37,7 +37,10 @@ BtnPurchaseOrder& BtnPurchaseOrder::Add(SceneObject& parent) {
     Label& label = AddWordButton(parent, "purchase order", 58);
     UIButtonBase& button = *label.object().GetInParents<UIButtonBase>(Inactive::Include);
     button.onButtonDown = NextPurchaseOrderAmount;
-    AddHoverName(button.object(), "purchase_quantity_hint");
+    AddHoverName(button.object(), [] {
+        bool fillsTens = ChosenPurchaseOrder() == PurchaseOrder::Next && !GameScene::IsBeyond();
+        return Texts::Get(fillsTens ? "purchase_quantity_round_hint" : "purchase_quantity_hint");
+    });
     return button.object().Add<BtnPurchaseOrder>([&](BtnPurchaseOrder& made) { made.txt = label; });
 }
 
