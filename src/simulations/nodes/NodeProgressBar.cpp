@@ -149,6 +149,7 @@ void NodeProgressBar::OnBuySuccess() {
 
 void NodeProgressBar::GivePayoutFromProgressBar() {
     if (!IsActive() || itemInfo->readIncomeMultiplier() > 0) return;
+    if (pointers().Pick(ScreenPoint()).isOnCanvas) return;   // behind a card
     ui().Popups->ShowCurrencyMessage(MakeReadableCry(itemInfo->output), ScreenPoint(),
                                      itemInfo->output.f > 0 ? CurrencyType::DINO : CurrencyType::ZEZ);
 }

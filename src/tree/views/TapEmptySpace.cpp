@@ -18,6 +18,7 @@
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
 
 using namespace engine;
@@ -67,7 +68,14 @@ void ShowRipple(Vector2 screenPoint, const Color& color) {
 
 bool MayTap() { return !PhotoManager::IsLoaded() && EconomyLoop::instance().AllowTapInput(); }
 
+// What nanobots click behind a card rises beside it.
+Vector2 WherePlayerSees(Vector2 screenPoint) {
+    Rect free = ui().hud && pointers().Pick(screenPoint).isOnCanvas ? ui().hud->WorldArea() : Rect();
+    return free.IsEmpty() ? screenPoint : glm::clamp(screenPoint, free.min, free.max);
+}
+
 void DoBackgroundTap(Vector2 screenPoint, CurrencyType currency, double scale) {
+    screenPoint = WherePlayerSees(screenPoint);
     TapIncome::Paid paid = TapIncome::Pay(currency, scale, true);
     PrimaryMissionInteractionProgress::CreditTapValue(currency, paid.amount);
     AudioController::getSingleton().PlaySfx("tap");
