@@ -70,9 +70,12 @@ void NodeBuyable::Draw() {
     ground.glow = glow;
     ground.glowWidth = 0.5f;
     if (const Sprite* icon = shown.isFound ? item.icon() : FindSprite("ui/icons/locked")) {
-        Color ink = !shown.isKnown ? frame : IsOwned(state) ? WHITE : Look::NOTE;
+        Color ink = !shown.isFound   ? frame
+                    : !shown.isKnown ? Look::NOTE.Times(0.7f)
+                    : IsOwned(state) ? WHITE
+                                     : Look::NOTE;
         shapes.push_back(
-            {.rect = Rect::Around({0, shown.isKnown ? 0.12f : 0}, Vector2(size.x * (shown.isKnown ? 0.72f : 0.5f))),
+            {.rect = Rect::Around({0, shown.isKnown ? 0.12f : 0}, Vector2(size.x * (shown.isFound ? 0.72f : 0.5f))),
              .uv = icon->uv,
              .color = ink * icon->color,
              .texture = icon->texture ? icon->texture->Id() : 0,
