@@ -6,6 +6,7 @@
 #include "engine/pictures/Sprite.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
 #include "missions/kit/MissionRow.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
@@ -27,13 +28,13 @@ void FocusOn(const std::string& id) {
     GameController::CenterMapOnItem(target, true);
 }
 
-// What comes after the next step is a secret.
+// What comes after the next step is a secret, but for the player's level.
 void AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool isHidden, const Color& color) {
     auto centerOnMap = [id = req.focusOverride.empty() ? req.reqKey : req.focusOverride] { FocusOn(id); };
     MissionRow& row = MissionRow::AddTo(column, "needs " + req.reqKey, MissionRow::Form::Wide, color, centerOnMap);
+    bool isLevel = req.reqKey == "stat_total_player_level"_id;
     row.caption->SetText(req.GetCaption(isHidden));
-    row.SetIcon(req.reqKey == "stat_total_player_level" ? FindSprite("sprites/ui/simScore") : req.info->icon(),
-                isHidden);
+    row.SetIcon(isLevel ? FindSprite("sprites/ui/simScore") : req.info->icon(), isHidden && !isLevel);
     row.SetProgress(req.complete ? req.count : std::max(req.info->owned(), 0.0), req.count);
     row.record->SetFillAmount(float(req.GetProportionalPercent()));
     row.SetDone(req.complete);
