@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "economy/Calculator.h"
+#include "economy/Garden.h"
 #include "economy/TimeManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
@@ -55,6 +56,14 @@ TEST_F(Reboot, TakesTheRunAndLeavesWhatIsPermanent) {
     EXPECT_EQ(ItemInfo::FindItem("item_amino_acid").dVar4, 7);
     EXPECT_TRUE(ItemInfo::FindItem("achievement_earth").didShowCutscene);
     EXPECT_EQ(Calculator::bank(), Cry(0, 0, 7, 3, 1, 2, 5, 0));
+}
+
+TEST_F(Reboot, LeavesGardensTheirSharesOfTheLastWorld) {
+    ItemInfo::FindItem("item_lizard").SetOwned(5);
+    Calculator::CalculateAddedIncome(1, true);
+    AssendReset::BigResetWithoutTransition();
+    Calculator::CalculateAddedIncome(1, true);
+    EXPECT_DOUBLE_EQ(ShareOf(Garden::Land), 1);
 }
 
 TEST_F(Reboot, CountsWhatWasEarnedInTheLastAbsence) {
