@@ -33,8 +33,12 @@ void MarkSuggestion(UIItem& row, CurrencyType currency) {
     sign.object().name = "suggested";
     sign.Get<LayoutElement>()->SetIgnored(true);
     sign.rect().PlaceAt(TOP_LEFT, {3, -3}, {22, 22});
-    ShowWhile(sign.object(),
-              [&row, currency] { return row.itemInfo && row.itemInfo.Get() == SemblenceSuggestion::For(currency); });
+    ShowWhile(sign.object(), [&row, &sign, currency] {
+        const ItemInfo* item = row.itemInfo.Get();
+        if (!item || item != SemblenceSuggestion::For(currency)) return false;
+        sign.SetAlpha(Calculator::CanPlayerAffordItem(*item) ? 1 : 0.5f);   // as at its tile
+        return true;
+    });
 }
 
 const RegisterTemplate metabits("ui/engine/Metabits",

@@ -91,7 +91,7 @@ private:
     double fills = 0;
 };
 
-// Hovers at the tile of a suggestion.
+// Hovers at the tile of a suggestion: pale while the player has to save up for it.
 class SuggestionMark final : public Component {
 public:
     CurrencyType currency{};
@@ -101,16 +101,16 @@ public:
             sprite.order = ABOVE_TILES;
             sprite.SetSprite(SuggestionSign());
             sprite.SetSize(Vector2(0.62f));
-            sprite.SetColor(Look::HIGHLIGHT.Times(1.3f));
         });
     }
 
     void OnFrame() override {
         const ItemInfo* item = SemblenceSuggestion::For(currency);
         sign->SetEnabled(item && item->lifeTile);
-        if (item)
-            object().SetPosition(item->position +
-                                 Vector3(-0.95f, 0.5f + 0.07f * std::sin(float(clocks().Time()) * 2.4f), 0));
+        if (!item) return;
+        sign->SetColor(Look::HIGHLIGHT.Times(Calculator::CanPlayerAffordItem(*item) ? 1.3f : 0.5f));
+        object().SetPosition(item->position +
+                             Vector3(-0.95f, 0.5f + 0.07f * std::sin(float(clocks().Time()) * 2.4f), 0));
     }
 
 private:
