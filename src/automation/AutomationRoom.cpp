@@ -72,7 +72,7 @@ void GreetFirstNanobot(const Purchase& purchase) {
                             .bodyText = "a_nanobot_unlock_key",
                             .spriteURL = "sprites/uiNoBake/NanoPopupImage",
                             .spriteHeight = 180,
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
+                            .buttonParams = {DismissButton("w_ok")},
                             .showCloseButton = true});
 }
 

@@ -37,7 +37,7 @@ void GameController::ShowExitGame() {
          .spriteURL = "sprites/altsheet/goodbye",
          .buttonParams =
              {{.color = Look::BAD, .text = "w_exit", .onButtonDown = [] { application().Leave(); }, .placeInRow = true},
-              {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+              DismissButton()},
          .showCloseButton = true,
          .dismissOnBackgroundTouch = true});
 }

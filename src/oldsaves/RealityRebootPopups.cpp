@@ -117,21 +117,18 @@ Routine RealityRebootPopups::CheckSaveCorruption() {
 }
 
 void SaveWarnings::Trigger_SaveCorruptionAlert() {
-    ui().ShowDecisionPanel({.headerText = "w_alpha_complete_header",
-                            .bodyText = "w_alpha_save_corrupted_warning",
-                            .spriteURL = WARNING,
-                            .buttonParams = {{.color = Look::DISMISS,
-                                              .text = "w_alpha_save_ok_save_manager",
-                                              .onButtonDown = SaveRestore::OpenBackupUI,
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true},
-                                             {.color = Look::MAIN,
-                                              .text = "save_repair",
-                                              .onButtonDown = TryRepairCorruption,
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true,
-                                              .disableOnButtonDown = true}},
-                            .showCloseButton = true});
+    ui().ShowDecisionPanel(
+        {.headerText = "w_alpha_complete_header",
+         .bodyText = "w_alpha_save_corrupted_warning",
+         .spriteURL = WARNING,
+         .buttonParams = {AnswerButton(Look::DISMISS, "w_alpha_save_ok_save_manager", SaveRestore::OpenBackupUI),
+                          {.color = Look::MAIN,
+                           .text = "save_repair",
+                           .onButtonDown = TryRepairCorruption,
+                           .closePanelOnButtonDown = true,
+                           .placeInRow = true,
+                           .disableOnButtonDown = true}},
+         .showCloseButton = true});
 }
 
 void SaveWarnings::Trigger_PostConversionSaveCorruptWarning() {

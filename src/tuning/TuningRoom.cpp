@@ -89,16 +89,12 @@ struct MissionChores final : Component {
 };
 
 void ShowWarning(const TuningTime::Warning& warning) {
-    ui().ShowDecisionPanel({.headerText = warning.header,
-                            .bodyText = warning.body,
-                            .buttonParams = {{.color = Constants::COLOR_BTN_WARNING,
-                                              .text = "YES",
-                                              .onButtonDown = warning.onYes,
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true},
-                                             {.color = Look::DISMISS, .text = "NO", .placeInRow = true}},
-                            .pause = false,
-                            .onDismiss = warning.onDismiss});
+    ui().ShowDecisionPanel(
+        {.headerText = warning.header,
+         .bodyText = warning.body,
+         .buttonParams = {AnswerButton(Constants::COLOR_BTN_WARNING, "YES", warning.onYes), DismissButton("NO")},
+         .pause = false,
+         .onDismiss = warning.onDismiss});
 }
 
 void AddToScene(SceneObject& world) {

@@ -79,15 +79,12 @@ void ExplainEntropy() {
 void AskToLinkTheSave() {
     if (!GameServiceManager::IsPresent() || GameServiceManager::IsAuthenticated()) return;
     if (Constants::mode() == APPLICATION_MODE::ALPHA) return;
-    ui().ShowDecisionPanel({.headerText = "w_save_enable",
-                            .bodyText = "w_save_link_account",
-                            .spriteURL = "sprites/altsheet/save-icon-silhouette",
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_later", .placeInRow = true},
-                                             {.color = Look::MAIN,
-                                              .text = "w_yes",
-                                              .onButtonDown = UIAccountManager::OnConfirmLinkAccount,
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true}}});
+    ui().ShowDecisionPanel(
+        {.headerText = "w_save_enable",
+         .bodyText = "w_save_link_account",
+         .spriteURL = "sprites/altsheet/save-icon-silhouette",
+         .buttonParams = {DismissButton("w_later"),
+                          AnswerButton(Look::MAIN, "w_yes", UIAccountManager::OnConfirmLinkAccount)}});
 }
 
 bool WantsReview() { return Constants::mode() != APPLICATION_MODE::ALPHA && "stat_ascend"_item->owned() > 2; }

@@ -44,7 +44,7 @@ UIDecisionPanel* ShowEntry(const std::string& key, const std::function<void()>& 
                                 .bodyText = key + "_desc",
                                 .footerText = "ui_narrator_name",
                                 .sprite = ItemInfo::FindItem(key).icon(),
-                                .buttonParams = {{.color = Look::DISMISS, .text = "w_close", .placeInRow = true}},
+                                .buttonParams = {DismissButton("w_close")},
                                 .objParams = {{.made = {"voice", VoicePlayer::Build}, .onInstantiated = playVoice}},
                                 .pause = false,
                                 .onDismiss = complete};

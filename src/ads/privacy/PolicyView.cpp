@@ -134,12 +134,7 @@ void PolicyView::DeleteAllRemoteData() {
     ui().ShowDecisionPanel({.headerText = "w_policy_delete_data",
                             .bodyText = "w_policy_delete_prompt",
                             .spriteURL = "sprites/altsheet/trash",
-                            .buttonParams = {{.color = Look::BAD,
-                                              .text = "w_yes",
-                                              .onButtonDown = CompleteDelete,
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true},
-                                             {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+                            .buttonParams = {AnswerButton(Look::BAD, "w_yes", CompleteDelete), DismissButton()},
                             .OKOptionIndex = 1,
                             .preserveTimeScale = true});
 }

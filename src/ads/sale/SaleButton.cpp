@@ -83,11 +83,7 @@ void PromotionButton::ShowPanel() {
          .spriteHeight = 110,
          .buttonParams =
              {{.color = Look::DISMISS, .text = "w_later", .placeInRow = true, .height = 50, .pushInButton = true},
-              {.color = Look::MAIN,
-               .text = "w_join_btn",
-               .onButtonDown = goToStorePage,
-               .closePanelOnButtonDown = true,
-               .placeInRow = true}},
+              AnswerButton(Look::MAIN, "w_join_btn", goToStorePage)},
          .OKOptionIndex = 1,
          .preserveTimeScale = true,
          .dismissOnBackgroundTouch = true});

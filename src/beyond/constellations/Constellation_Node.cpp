@@ -149,12 +149,9 @@ void Constellation_Node::AskToObserve() {
     if (!Constellations::IsWhole(*item)) {
         panel.bodyText = "s_constellation_observe";
         panel.buttonParams = {
-            {.color = Look::MAIN,
-             .text = "w_yes",
-             .onButtonDown = [observed = Ref(item)] { observed ? Constellations::Observe(*observed) : void(); },
-             .closePanelOnButtonDown = true,
-             .placeInRow = true},
-            {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}};
+            AnswerButton(Look::MAIN, "w_yes",
+                         [observed = Ref(item)] { observed ? Constellations::Observe(*observed) : void(); }),
+            DismissButton()};
     }
     ui().ShowDecisionPanel(std::move(panel));
 }

@@ -147,12 +147,7 @@ void AskToCancel(Ref<ItemInfo> mission) {
         if (mission && DispatchManager::CancelMission(*mission)) CloseView();
     };
     ui().ShowDecisionPanel(EasyToLeave({.headerText = Get("s_missioncancel") + "?",
-                                        .buttonParams = {{.color = Look::BAD,
-                                                          .text = "w_yes",
-                                                          .onButtonDown = cancel,
-                                                          .closePanelOnButtonDown = true,
-                                                          .placeInRow = true},
-                                                         {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+                                        .buttonParams = {AnswerButton(Look::BAD, "w_yes", cancel), DismissButton()},
                                         .OKOptionIndex = 1}));
 }
 

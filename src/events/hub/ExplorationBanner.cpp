@@ -34,12 +34,11 @@ SceneObject& AddPicture(SceneObject& card, const std::string& name, const std::s
     Look::Align(Look::AddTitle(card, title), TextAlign::Left);
     SceneObject& picture = EventLook::AddKeyArt(card, art, height).object();
     picture.name = "banner " + name;
-    picture.Add<engine::Button>();
-    picture.Add<PushInButtonAnimation>();
-    picture.Add<UIButtonBase>().onButtonDown = [open = std::move(open)] {
+    auto press = [open = std::move(open)] {
         if (LteServer::NeedsUpdate()) EventEntry::DisplayYouNeedToUpdate();
         else if (!EventEntry::TryOpenWaitingPrize()) open();
     };
+    Look::MakePressable(picture, press, "buttonTap");
     return picture;
 }
 

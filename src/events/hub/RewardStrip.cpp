@@ -76,8 +76,7 @@ void LTE_Possible_Reward_UI::AddBox(const PossibleRewards::Reward& reward, size_
     };
     SceneObject& box = AddRect(*boxes, fmt::format("reward {}", place)).object();
     box.Add<Image>().SetStyle(Look::RowGlass());
-    box.Add<engine::Button>();
-    box.Add<UIButtonBase>().onButtonDown = showPopup;
+    Look::MakePressable(box, showPopup);
     Look::AddIcon(box, icon, 40, ink).rect().PlaceAt(CENTER, {0, badge ? 0 : 8}, Vector2(badge ? 42 : 26));
     if (badge && !isSecret) return;
     Label& text = EventLook::Centered(Look::AddPlain(box, badge ? 22 : 13, Look::TEXT, true));

@@ -49,18 +49,10 @@ SceneObject& AddProgress(SceneObject& panel, const HuntLook& look) {
     return column;
 }
 
-UIDecisionPanelButtonParams Button(const char* term, const Color& color, std::function<void()> action = {}) {
-    return {.color = color,
-            .text = term,
-            .onButtonDown = std::move(action),
-            .closePanelOnButtonDown = true,
-            .placeInRow = true};
-}
-
 UIDecisionPanelParams PanelOf(const HuntLook& look) {
     return {.headerText = look.Term("title"),
             .spriteHeight = 170,
-            .buttonParams = {Button("w_ok", Look::MAIN)},
+            .buttonParams = {AnswerButton(Look::MAIN, "w_ok")},
             .pause = false,
             .showCloseButton = true,
             .dismissOnBackgroundTouch = true};
@@ -119,9 +111,10 @@ std::optional<int> HuntLook::ChapterAt(int progress) const {
 void HuntLook::ShowPopup() const {
     UIDecisionPanelParams panel = ProgressPanel(*this);
     if (hunt.IsEventFinished())
-        panel.buttonParams.push_back(Button("hallow_replay", Look::DISMISS, [this] { ResetEventConfirmationPopup(); }));
+        panel.buttonParams.push_back(
+            AnswerButton(Look::DISMISS, "hallow_replay", [this] { ResetEventConfirmationPopup(); }));
     else if (liesInTheValley && !GameScene::IsDinosaurSim() && !IsOutOfReach(*this))
-        panel.buttonParams = {Button("w_go_to_meso", Look::MAIN, ToDino)};
+        panel.buttonParams = {AnswerButton(Look::MAIN, "w_go_to_meso", ToDino)};
     ui().ShowDecisionPanel(panel);
 }
 
@@ -137,8 +130,8 @@ void HuntLook::ResetEventConfirmationPopup() const {
     UIDecisionPanelParams panel = PanelOf(*this);
     panel.subheaderText = Get("hallow_title_3") + " <sprite=37>";
     panel.bodyText = "hallow_replay_body";
-    panel.buttonParams = {Button("w_no", Look::MAIN),
-                          Button("hallow_replay", Look::DISMISS, [this] { hunt.ResetEventprogress(); })};
+    panel.buttonParams = {AnswerButton(Look::MAIN, "w_no"),
+                          AnswerButton(Look::DISMISS, "hallow_replay", [this] { hunt.ResetEventprogress(); })};
     ui().ShowDecisionPanel(panel);
 }
 

@@ -22,12 +22,7 @@ void Ask(Question question) {
     ShowOnTop({.headerText = question.header,
                .bodyText = question.body,
                .spriteURL = question.picture,
-               .buttonParams = {{.color = Look::BAD,
-                                 .text = question.yes,
-                                 .onButtonDown = std::move(question.onYes),
-                                 .closePanelOnButtonDown = true,
-                                 .placeInRow = true},
-                                {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+               .buttonParams = {AnswerButton(Look::BAD, question.yes, std::move(question.onYes)), DismissButton()},
                .OKOptionIndex = 1});
 }
 

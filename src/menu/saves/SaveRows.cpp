@@ -108,12 +108,8 @@ void ReplaceQuestion::Ask(Component& asker, std::function<void()> onYes) const {
                   .bodyText = warns ? "w_confirm_download_newer_version_desc" : body,
                   .spriteURL = warns ? "sprites/ui/warning" : "",
                   .spriteHeight = 44,
-                  .buttonParams = {{.color = Look::MAIN,
-                                    .text = warns ? "w_confirm_download_anyway" : "w_yes",
-                                    .onButtonDown = agree,
-                                    .closePanelOnButtonDown = true,
-                                    .placeInRow = true},
-                                   {.color = Look::DISMISS, .text = warns ? "w_cancel" : "w_no", .placeInRow = true}},
+                  .buttonParams = {AnswerButton(Look::MAIN, warns ? "w_confirm_download_anyway" : "w_yes", agree),
+                                   DismissButton(warns ? "w_cancel" : "w_no")},
                   .OKOptionIndex = 1},
                  {"comparison", [this](SceneObject& panel) -> SceneObject& { return comparison.AddTo(panel); }});
 }

@@ -26,7 +26,7 @@ bool MayLeave() {
                                                          .text = "w_exit",
                                                          .onButtonDown = [] { engine::application().Quit(); },
                                                          .placeInRow = true},
-                                                        {.color = Look::DISMISS, .text = "w_no", .placeInRow = true}},
+                                                        DismissButton()},
                                        .OKOptionIndex = 1});
     return false;
 }

@@ -15,7 +15,7 @@ void UICrossplay::ShowExplanation() {
     auto& panel = ShowOnTop({.headerText = "w_game_transfer",
                              .bodyText = "w_game_detail_desc",
                              .spriteURL = "sprites/altsheet/crossplay",
-                             .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
+                             .buttonParams = {DismissButton("w_ok")},
                              .dismissOnBackgroundTouch = true});
     panel.onDismiss.Connect(&panel, [&panel] { CallLater(panel, 0_s, ShowLogin).InRealTime(); });
 }

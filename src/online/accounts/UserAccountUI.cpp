@@ -113,7 +113,7 @@ void UserAccountUI::ConfirmSignedIn() {
     UIDecisionPanelParams panel{.headerText = Utility::CapitalizeFirstLetter(LocalizedUiText::Get("w_success")),
                                 .bodyText = Format("sv_signed_in_as", Utility::Verbatim(UserAccount::StoredEmail())),
                                 .spriteURL = "sprites/uiNobake/profile_icon_avatar",
-                                .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
+                                .buttonParams = {DismissButton("w_ok")},
                                 .showCloseButton = true,
                                 .dismissOnBackgroundTouch = true};
     ShowContents(panel, {"keyring", AddKeyringNote});

@@ -20,7 +20,7 @@ void ShowBackendErrorToPlayer(const BackendError& error) {
     ui().ShowDecisionPanel({.headerText = "w_error",
                             .bodyText = BodyFor(error),
                             .spriteURL = "sprites/ui/warning",
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
+                            .buttonParams = {DismissButton("w_ok")},
                             .dismissOnBackgroundTouch = true});
 }
 

@@ -37,7 +37,7 @@ void Tell(const char* header, const char* body, const char* picture = "") {
 }
 
 // Runs after the question has closed, so that a panel of its own may stop the game.
-UIDecisionPanelButtonParams AnswerButton(const char* term, const Color& color, void (*action)()) {
+UIDecisionPanelButtonParams LateAnswer(const char* term, const Color& color, void (*action)()) {
     return {.color = color,
             .text = term,
             .onButtonDown = [action] { CallLater(ui(), 0_s, action).InRealTime(); },
@@ -48,7 +48,7 @@ void AskFirst(const char* header, const char* body, void (*action)()) {
     ShowOnTop({.headerText = header,
                .bodyText = body,
                .spriteURL = WARNING_SIGN,
-               .buttonParams = {AnswerButton("w_yes", Look::BAD, action), {.color = Look::DISMISS, .text = "w_no"}},
+               .buttonParams = {LateAnswer("w_yes", Look::BAD, action), {.color = Look::DISMISS, .text = "w_no"}},
                .OKOptionIndex = 1});
 }
 
@@ -169,7 +169,7 @@ void UIAccountManager::OnPressedLinkAccount() {
     ShowOnTop({.headerText = "w_connect_platform",
                .bodyText = "w_why_link",
                .spriteURL = "sprites/altsheet/cloudSave",
-               .buttonParams = {AnswerButton("w_link", Look::MAIN, OnConfirmLinkAccount)},
+               .buttonParams = {LateAnswer("w_link", Look::MAIN, OnConfirmLinkAccount)},
                .showCloseButton = true});
 }
 
@@ -224,9 +224,7 @@ void UIAccountManager::OnSaveConflict() {
         if (wasAsked) Tell("sv_save_game", "sv_platform_is_ahead", WARNING_SIGN);
         return;
     }
-    ShowContents({.headerText = "w_cloud_conflict",
-                  .bodyText = "sv_conflict_text",
-                  .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true}}},
+    ShowContents({.headerText = "w_cloud_conflict", .bodyText = "sv_conflict_text", .buttonParams = {DismissButton()}},
                  {"ui/UISaveConflict", UISaveConflict});
 }
 

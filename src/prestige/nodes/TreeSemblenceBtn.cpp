@@ -85,15 +85,12 @@ void TreeSemblenceBtn::OnTap(bool wasSelected) {
 
 void TreeSemblenceBtn::ShowPart(int part) {
     constexpr int PARTS = 3;
-    ui().ShowDecisionPanel(
-        {.bodyText = Format(fmt::format("w_post_reboot{}", part), metaText),
-         .spriteURL = "sprites/uiNobake/ruzizuded",
-         .spriteHeight = 140,
-         .buttonParams = {{.color = Look::DISMISS,
-                           .text = "w_ok",
-                           .onButtonDown = [=] { part < PARTS ? ShowPart(part + 1) : EnterRealityEngine(); },
-                           .closePanelOnButtonDown = true,
-                           .placeInRow = true}}});
+    ui().ShowDecisionPanel({.bodyText = Format(fmt::format("w_post_reboot{}", part), metaText),
+                            .spriteURL = "sprites/uiNobake/ruzizuded",
+                            .spriteHeight = 140,
+                            .buttonParams = {AnswerButton(Look::DISMISS, "w_ok", [=] {
+                                part < PARTS ? ShowPart(part + 1) : EnterRealityEngine();
+                            })}});
 }
 
 }   // namespace game

@@ -24,25 +24,18 @@ void PrestigeManager::TriggerFirstPrestige() {
     if (decisionPanel || Calculator::HasPrestigedMainSim() || RebootSequence::IsUnderWay()) return;
     Analytics::LogFirstReboot("first_reboot_open");
     Analytics::LogFirstReboot("first_reboot_open_next");
-    decisionPanel = ui().ShowDecisionPanel(
-        {.headerText = "tut_oceanlife_popup_title",
-         .bodyText = "tut_oceanlife_popup_body",
-         .spriteURL = "sprites/altsheet/oceanlife",
-         .spriteHeight = 150,
-         .buttonParams = {{.color = Look::DISMISS,
-                           .text = "w_later",
-                           .onButtonDown = [] { Analytics::LogFirstReboot("first_reboot_reject"); },
-                           .closePanelOnButtonDown = true,
-                           .placeInRow = true},
-                          {.color = Look::REBOOT,
-                           .text = "d_upgrade",
-                           .onButtonDown = TriggerFirstReboot,
-                           .closePanelOnButtonDown = true,
-                           .placeInRow = true}},
-         .objParams = {{.made = Template::Find("ui/UIPrestigeConfirmation_1")}},
-         .OKOptionIndex = 1,
-         .pause = false,
-         .dismissOnBackgroundTouch = true});
+    decisionPanel =
+        ui().ShowDecisionPanel({.headerText = "tut_oceanlife_popup_title",
+                                .bodyText = "tut_oceanlife_popup_body",
+                                .spriteURL = "sprites/altsheet/oceanlife",
+                                .spriteHeight = 150,
+                                .buttonParams = {AnswerButton(Look::DISMISS, "w_later",
+                                                              [] { Analytics::LogFirstReboot("first_reboot_reject"); }),
+                                                 AnswerButton(Look::REBOOT, "d_upgrade", TriggerFirstReboot)},
+                                .objParams = {{.made = Template::Find("ui/UIPrestigeConfirmation_1")}},
+                                .OKOptionIndex = 1,
+                                .pause = false,
+                                .dismissOnBackgroundTouch = true});
 }
 
 void PrestigeManager::TriggerFirstReboot() {

@@ -112,12 +112,7 @@ void ShowRebootSuggestion() {
     RebootAdvice::dismissedForSession = true;
     ui().ShowDecisionPanel({.headerText = "cm_d_upgrade_simulation",
                             .bodyText = "w_upgrade_simulation_desc",
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_later", .placeInRow = true},
-                                             {.color = Look::MAIN,
-                                              .text = "w_upgrade",
-                                              .onButtonDown = GoToRE,
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true}},
+                            .buttonParams = {DismissButton("w_later"), AnswerButton(Look::MAIN, "w_upgrade", GoToRE)},
                             .OKOptionIndex = 1,
                             .pause = false,
                             .showCloseButton = true,

@@ -95,12 +95,7 @@ void RebootSequence::PressRebootButton() {
     open = ui().ShowDecisionPanel(
         {.headerText = AscensionCanisters::AlertPlayerToReboot() ? "a_end_sim_rec" : "w_reboot_sim",
          .bodyText = "reboot_question",
-         .buttonParams = {{.color = Look::DISMISS, .text = "w_later", .placeInRow = true},
-                          {.color = Look::REBOOT,
-                           .text = "d_upgrade",
-                           .onButtonDown = New_OnPressedYes,
-                           .closePanelOnButtonDown = true,
-                           .placeInRow = true}},
+         .buttonParams = {DismissButton("w_later"), AnswerButton(Look::REBOOT, "d_upgrade", New_OnPressedYes)},
          .objParams = {{.made = Template::Find("ui/UIRebootConfirmation")}},
          .OKOptionIndex = 1,
          .pause = false,

@@ -37,16 +37,8 @@ UIDecisionPanelParams ChoiceDialog(const std::string& header, const std::string&
                                    std::function<void()> onNo = {}) {
     return {.headerText = header,
             .bodyText = Worded(body),
-            .buttonParams = {{.color = Look::DISMISS,
-                              .text = "w_no",
-                              .onButtonDown = std::move(onNo),
-                              .closePanelOnButtonDown = true,
-                              .placeInRow = true},
-                             {.color = Look::BAD,
-                              .text = "w_yes",
-                              .onButtonDown = std::move(onYes),
-                              .closePanelOnButtonDown = true,
-                              .placeInRow = true}}};
+            .buttonParams = {AnswerButton(Look::DISMISS, "w_no", std::move(onNo)),
+                             AnswerButton(Look::BAD, "w_yes", std::move(onYes))}};
 }
 
 bool Restart(MegaResetLogic::Result result) {

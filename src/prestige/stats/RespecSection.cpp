@@ -35,19 +35,17 @@ void Respec() {
 }
 
 void Confirm() {
-    ui().ShowDecisionPanel({.headerText = "w_respec_title",
-                            .bodyText = Worded("w_respec_popup"),
-                            .spriteURL = "sprites/ui/warning",
-                            .spriteHeight = 70,
-                            .buttonParams = {{.color = RealityEngineRespec::Price().IsZero() ? Look::BAD : Look::LEVEL,
-                                              .text = WithPrice("w_yes"),
-                                              .onButtonDown = Respec,
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true},
-                                             {.color = Look::DISMISS, .text = "w_close", .placeInRow = true}},
-                            .pause = false,
-                            .showCloseButton = true,
-                            .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel(
+        {.headerText = "w_respec_title",
+         .bodyText = Worded("w_respec_popup"),
+         .spriteURL = "sprites/ui/warning",
+         .spriteHeight = 70,
+         .buttonParams = {AnswerButton(RealityEngineRespec::Price().IsZero() ? Look::BAD : Look::LEVEL,
+                                       WithPrice("w_yes"), Respec),
+                          DismissButton("w_close")},
+         .pause = false,
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
 }
 
 }   // namespace

@@ -22,13 +22,6 @@ Label& MatrixLook::AddLine(SceneObject& parent, float size, bool bold, Vector2 c
     return label;
 }
 
-Button& MatrixLook::MakePressable(SceneObject& object, std::function<void()> action) {
-    Button& button = object.Add<Button>();
-    object.Add<PushInButtonAnimation>();   // it stays as it is, but can be heard
-    object.Add<UIButtonBase>().onButtonDown = std::move(action);
-    return button;
-}
-
 Tween MatrixLook::Play(SceneObject& object, const Swell& swell, Duration duration, Duration delay) {
     object.SetScale(swell.start);
     auto step = [&object, swell](float t) {

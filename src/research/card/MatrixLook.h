@@ -17,7 +17,6 @@ engine::Image& AddPatch(engine::SceneObject& parent, std::string name, engine::V
 // One line of text at a corner of its parent.
 engine::Label& AddLine(engine::SceneObject& parent, float size, bool bold, engine::Vector2 corner,
                        engine::Vector2 place, engine::Vector2 room);
-engine::Button& MakePressable(engine::SceneObject& object, std::function<void()> action);
 
 // From one scale over a larger one to 1, on real time. The peak is a part of the whole.
 struct Swell {

@@ -19,14 +19,13 @@ void PredictionMatrixUnit::Build(Form form) {
     background = object().Add<Image>();
     background->SetStyle(
         {.bottom = WHITE.Times(0.72f), .radius = Look::BUTTON_RADIUS, .border = Look::RowGlass().border});
-    button = MakePressable(object(), [this] { OnButton_SetResearch(); });
+    button = Look::MakePressable(object(), [this] { OnButton_SetResearch(); }, "buttonTap").Button();
 
     iconBackground = AddPatch(object(), "holder's mark", {}, 2);
     iconBackground->rect().PlaceAt(TOP_LEFT, {6, -13}, {3, 14});
     descriptionText = Look::AddName(object(), "");
     Look::KeepToOneLine(*descriptionText);
-    descriptionText->rect().SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT);
-    descriptionText->rect().SetAnchoredPosition({LEFT_EDGE, -10}).SetSizeDelta({-LEFT_EDGE - RING - 6, 20});
+    Look::PlaceLine(descriptionText->rect(), 10, 20, LEFT_EDGE, RING + 6);
     multiplierText = MatrixLook::AddLine(object(), 22, true, TOP_LEFT, {LEFT_EDGE, -34}, {88, 28});
     rankLevelDisplay = PredictionMatrixRankLevelDisplay::AddTo(object());
     RectOf(rankLevelDisplay->object()).PlaceAt(TOP_LEFT, {LEFT_EDGE + 88, -36}, {106, 24});

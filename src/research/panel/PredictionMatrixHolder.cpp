@@ -94,7 +94,7 @@ Holder& Holder::AddTo(SceneObject& parent, const PredictionMatrixHolderDefinitio
 void Holder::BuildHeader() {
     SceneObject& header = Look::AddRow(object(), "about " + definition->SectionItemId);
     header.Add<TouchArea>();
-    MatrixLook::MakePressable(header, [this] { OnSectionButtonPressed(); });
+    Look::MakePressable(header, [this] { OnSectionButtonPressed(); }, "buttonTap");
     sectionIcon = Look::AddIcon(header, ItemInfo::FindItem(definition->SectionItemId).icon(), 24);
     sectionTitleText = Look::AddName(header, definition->SectionItemId);
 }
@@ -106,7 +106,7 @@ void Holder::BuildLock() {
     lockPanel = lock.Add<Image>();
     lockPanel->SetStyle(
         {.bottom = WHITE.Times(0.75f), .radius = Look::BUTTON_RADIUS, .border = Look::RowGlass().border});
-    lockButton = MatrixLook::MakePressable(lock, [this] { OnLockObjectPressed(); });
+    lockButton = Look::MakePressable(lock, [this] { OnLockObjectPressed(); }, "buttonTap").Button();
     lockButton->OnStateChanged.Connect(this, [this](Control::State) { TintLock(); });
     for (Vector2 place : {Vector2(10, 9), Vector2(48, -9)})
         RectOf(PredictionLockFutureObject::AddTo(lock, definition->SectionItemId).object()).SetAnchoredPosition(place);

@@ -49,16 +49,13 @@ void WatchAdFor(const LootboxInfo& box) {
 }
 
 void ShowBeyondBetaConfirmation(const LootboxInfo& box) {
-    ui().ShowDecisionPanel({.headerText = "lootbox_beta_header",
-                            .bodyText = "lootbox_beta_body",
-                            .sprite = FindSprite("sprites/ui/warning"),
-                            .spriteColor = Look::HIGHLIGHT,
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_cancel", .placeInRow = true},
-                                             {.color = Look::PREMIUM,
-                                              .text = "lootbox_beta_continue",
-                                              .onButtonDown = [&box] { Take(box, {Way::Varadodiz}); },
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true}}});
+    ui().ShowDecisionPanel(
+        {.headerText = "lootbox_beta_header",
+         .bodyText = "lootbox_beta_body",
+         .sprite = FindSprite("sprites/ui/warning"),
+         .spriteColor = Look::HIGHLIGHT,
+         .buttonParams = {DismissButton("w_cancel"), AnswerButton(Look::PREMIUM, "lootbox_beta_continue",
+                                                                  [&box] { Take(box, {Way::Varadodiz}); })}});
 }
 
 OfferButton ClaimButton(const LootboxInfo& box, Way way) {

@@ -142,11 +142,7 @@ private:
         };
         ui().ShowDecisionPanel({.headerText = fmt::format("rb_{}_title", group.groupId),
                                 .bodyText = fmt::format("rb_{}_desc", group.groupId),
-                                .buttonParams = {{.color = Look::MAIN,
-                                                  .text = "w_claim_prizes",
-                                                  .onButtonDown = claim,
-                                                  .closePanelOnButtonDown = true,
-                                                  .placeInRow = true}},
+                                .buttonParams = {AnswerButton(Look::MAIN, "w_claim_prizes", claim)},
                                 .objParams = {{.made = {"rewards", rows}}},
                                 .pause = false});
     }

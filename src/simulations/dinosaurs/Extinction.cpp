@@ -124,12 +124,7 @@ void ExtinctionEvent::LevelUp() {
     ui().ShowDecisionPanel({.bodyText = "d_extinct",
                             .spriteURL = "sprites/ui/metior_387172-200",
                             .spriteHeight = 180,
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
-                                             {.color = Look::MAIN,
-                                              .text = "w_yes",
-                                              .onButtonDown = yes,
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true}},
+                            .buttonParams = {DismissButton(), AnswerButton(Look::MAIN, "w_yes", yes)},
                             .OKOptionIndex = 1});
 }
 

@@ -98,17 +98,13 @@ void RankDisplay::ShowConfirmation() {
         Analytics::LogDinoPrestigeRank();
         LteController::ResetProgressDinoPrestage();
     };
-    ui().ShowDecisionPanel({.headerText = "d_reboot",
-                            .spriteURL = "sprites/ui/render_tree1063388",
-                            .spriteHeight = 180,
-                            .buttonParams = {{.color = Look::DISMISS, .text = "d_systemNotReady", .placeInRow = true},
-                                             {.color = Look::MAIN,
-                                              .text = "d_systemReady",
-                                              .onButtonDown = confirmed,
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true}},
-                            .OKOptionIndex = 1,
-                            .pause = false});
+    ui().ShowDecisionPanel(
+        {.headerText = "d_reboot",
+         .spriteURL = "sprites/ui/render_tree1063388",
+         .spriteHeight = 180,
+         .buttonParams = {DismissButton("d_systemNotReady"), AnswerButton(Look::MAIN, "d_systemReady", confirmed)},
+         .OKOptionIndex = 1,
+         .pause = false});
 }
 
 void AskToResetDinoPrestige() {

@@ -23,20 +23,12 @@ namespace game {
 
 namespace {
 
-UIDecisionPanelButtonParams Leading(const char* text, const Color& color, std::function<void()> action) {
-    return {.color = color,
-            .text = text,
-            .onButtonDown = std::move(action),
-            .closePanelOnButtonDown = true,
-            .placeInRow = true};
-}
-
 void AskToGo(const char* world, const char* picture, const char* question, const char* answer, void (*go)()) {
     ui().ShowDecisionPanel({.headerText = LocalizedCase::ToUpperLocalized(LocalizedUiText::Get(world)),
                             .bodyText = question,
                             .spriteURL = picture,
                             .spriteHeight = 140,
-                            .buttonParams = {Leading(answer, Look::MAIN, go)},
+                            .buttonParams = {AnswerButton(Look::MAIN, answer, go)},
                             .showCloseButton = true,
                             .dismissOnBackgroundTouch = true});
 }
@@ -50,12 +42,12 @@ void AskForFirstVisit(const char* text, const char* intro) {
          .bodyText = text,
          .spriteURL = "sprites/ach/dino/ach_newbranch_square",
          .spriteHeight = 180,
-         .buttonParams = {Leading("w_ok", Look::DISMISS, toCutscene)}});
+         .buttonParams = {AnswerButton(Look::DISMISS, "w_ok", toCutscene)}});
 }
 
 void Say(const char* text, const Color& color, void (*then)()) {
     ui().ShowDecisionPanel(
-        {.bodyText = text, .buttonParams = {Leading("w_ok", color, then)}, .showRuzizudedPopup = true});
+        {.bodyText = text, .buttonParams = {AnswerButton(color, "w_ok", then)}, .showRuzizudedPopup = true});
 }
 
 }   // namespace

@@ -147,9 +147,7 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     banner.SetStyle(
         {.radius = Look::BUTTON_RADIUS, .border = look.color.WithAlpha(isOpen ? 0.7f : 0.2f), .borderWidth = 1.5f});
     banner.SetColor(WHITE.Times(isOpen ? 1 : 0.55f));
-    object.Add<engine::Button>();
-    object.Add<PushInButtonAnimation>();
-    object.Add<UIButtonBase>().onButtonDown = [world] { UI_Bubble_Select::Choose(world); };
+    Look::MakePressable(object, [world] { UI_Bubble_Select::Choose(world); }, "buttonTap");
 
     Label& title = Look::AddTitle(object, look.title);
     Look::Align(title, TextAlign::Left);

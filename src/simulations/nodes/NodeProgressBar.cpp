@@ -139,10 +139,8 @@ Vector2 NodeProgressBar::ScreenPoint(float above) const {
 }
 
 void NodeProgressBar::OnBuySuccess() {
-    constexpr double AS_ONE = 0.2;   // seconds
     Refresh();
-    if (!IsActive() || clocks().RealTime() < quietUntil) return;
-    quietUntil = clocks().RealTime() + AS_ONE;
+    if (!IsActive() || !IsToCelebrate()) return;
     SendLight();
     BurstAt(object(), Look::LIFE, itemInfo->owned() == 1 ? 36 : 12, radius);
 }

@@ -53,7 +53,6 @@ private:
     ReadableCryCache payoutCache, priceTextCache;
 
     HoldToBuy buying;
-    double quietUntil = 0;   // purchases that follow each other closely are celebrated as one
 };
 
 }   // namespace game

@@ -38,18 +38,6 @@ namespace {
 
 constexpr float LENS = 48, BUTTON = 104, GAP = 8, WORDS_FROM = LENS + 2 * GAP, WORDS_TO = BUTTON + 2 * GAP;
 
-// Between the lens and the button.
-void PlaceLine(CanvasRect& line, float top, float height, float right = WORDS_TO) {
-    line.SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT);
-    line.SetAnchoredPosition({WORDS_FROM, -top}).SetSizeDelta({-WORDS_FROM - right, height});
-}
-
-SceneObject& MakePressable(SceneObject& object, std::function<void()> action) {
-    object.Add<Button>();
-    object.Add<UIButtonBase>().onButtonDown = std::move(action);
-    return object;
-}
-
 Label& AddChipAt(SceneObject& lens, Vector2 corner, const Color& color) {
     Label& label = Look::AddChip(lens, "", color);
     label.SetStyle({.size = 12, .color = WHITE, .bold = true, .wraps = false});
@@ -90,12 +78,12 @@ void UIProgbarItem::Build() {
     nameStyle.size = 14;   // the longest name is hardly smaller than its neighbours
     textDisplayName->SetStyle(nameStyle);
     Look::KeepToOneLine(*textDisplayName);
-    PlaceLine(textDisplayName->rect(), 6, 20, WORDS_TO + 12);
+    Look::PlaceLine(textDisplayName->rect(), 6, 20, WORDS_FROM, WORDS_TO + 12);
     BuildBars();
     BuildLens();
 
     btnInfo = &AddRect(object(), "info").PlaceAt(TOP_RIGHT, {-BUTTON - GAP + 3, -2}, {28, 26}).object();
-    MakePressable(*btnInfo, [this] { ShowItemDetails(); }).Add<TouchArea>();
+    Look::MakePressable(*btnInfo, [this] { ShowItemDetails(); }).object().Add<TouchArea>();
     btnInfoIMG = &Look::AddIcon(*btnInfo, FindSprite("ui/icons/info"), 16, Look::NOTE);
 
     btnBuy = BuyButton::Add(object(), "buy", [this] {
@@ -110,7 +98,7 @@ void UIProgbarItem::Build() {
 void UIProgbarItem::BuildBars() {
     bar = &Look::AddBar(object(), COLOR_BAR_ACTIVE, 26);
     SceneObject& track = *bar->object().Parent();
-    PlaceLine(RectOf(track), 29, 26);
+    Look::PlaceLine(RectOf(track), 29, 26, WORDS_FROM, WORDS_TO);
     // The payout has the room that the clock leaves.
     SceneObject& words = Look::AddRow(track, "words", 8);
     RectOf(words).Fill({.left = 6, .right = 7});
@@ -123,14 +111,14 @@ void UIProgbarItem::BuildBars() {
     textClock = &Look::AddPlain(words, 12, WHITE);
 
     barOwned = &Look::AddBar(object(), COLOR_SCIENCE, 4);
-    PlaceLine(RectOf(*barOwned->object().Parent()), 61, 4);
+    Look::PlaceLine(RectOf(*barOwned->object().Parent()), 61, 4, WORDS_FROM, WORDS_TO);
 }
 
 void UIProgbarItem::BuildLens() {
     lens = &Look::AddLens(object(), "map", nullptr, Look::LIFE, LENS);
     lens->rect().PlaceAt(TOP_LEFT, {GAP, -12}, Vector2(LENS));
     icon = lens->object().Child(0).Get<Image>();
-    MakePressable(lens->object(), [this] { RestartProgBar(); });
+    Look::MakePressable(lens->object(), [this] { RestartProgBar(); });
     startSign = &Look::AddIcon(lens->object(), FindSprite("ui/icons/start"), 16, COLOR_BAR_ACTIVE);
     startSign->rect().PlaceAt(RIGHT, {6, 0}, {16, 16});
     textOwned = &AddChipAt(lens->object(), BOTTOM, Look::GLASS.Times(1.5f));

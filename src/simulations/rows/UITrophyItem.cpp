@@ -29,8 +29,7 @@ void UITrophyItem::Build() {
 
     lens = &Look::AddLens(object(), "map", nullptr, Look::HIGHLIGHT, LENS);
     lens->rect().PlaceAt(LEFT, {GAP, 0}, Vector2(LENS));
-    lens->object().Add<Button>();
-    lens->object().Add<UIButtonBase>().onButtonDown = [this] { CenterOnTrophy(); };
+    Look::MakePressable(lens->object(), [this] { CenterOnTrophy(); });
 
     trophyName = &AddRect(object(), "name").object().Add<Label>();
     trophyName->SetStyle({.size = 12, .color = Look::TEXT, .anchor = TextAnchor::Middle});

@@ -208,12 +208,12 @@ void Singularity_Node::PanToFake(Duration delay) {
 }
 
 void Singularity_Node::ShowShardPopup() {
-    ui().ShowDecisionPanel({.headerText = "w_first_reboot_title",
-                            .bodyText = "singularity_moment",
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_no", .placeInRow = true},
-                                             {.color = Look::MAIN, .text = "w_yes", .placeInRow = true}},
-                            .pause = false,
-                            .showRuzizudedPopup = true});
+    ui().ShowDecisionPanel(
+        {.headerText = "w_first_reboot_title",
+         .bodyText = "singularity_moment",
+         .buttonParams = {DismissButton(), {.color = Look::MAIN, .text = "w_yes", .placeInRow = true}},
+         .pause = false,
+         .showRuzizudedPopup = true});
 }
 
 // -- Taps

@@ -74,11 +74,7 @@ void SegLeaderboardDisplay::ShowRunningEvent() {
 void SegLeaderboardDisplay::ShowFinalResults(std::function<void()> claim) {
     ui().ShowFullScreenPanel({.headerText = "seg_leaderboard_results",
                               .subheaderText = "seg_final_results",
-                              .buttonParams = {{.color = Look::MAIN,
-                                                .text = "seg_claim_rewards",
-                                                .onButtonDown = std::move(claim),
-                                                .closePanelOnButtonDown = true,
-                                                .placeInRow = true}},
+                              .buttonParams = {AnswerButton(Look::MAIN, "seg_claim_rewards", std::move(claim))},
                               .objParams = {Board(true)},
                               .pause = false,
                               .layoutSpacing = 8,

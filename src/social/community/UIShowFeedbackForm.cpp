@@ -83,12 +83,7 @@ void UIShowFeedbackForm::AskForReview() {
     ui().ShowDecisionPanel({.headerText = Format("review_prompt_title", Get("w_game_title")),
                             .bodyText = "w_leave_review",
                             .spriteURL = "ui/community/review",
-                            .buttonParams = {{.color = Look::MAIN,
-                                              .text = "w_review",
-                                              .onButtonDown = review,
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true},
-                                             {.color = Look::DISMISS, .text = "w_later", .placeInRow = true}},
+                            .buttonParams = {AnswerButton(Look::MAIN, "w_review", review), DismissButton("w_later")},
                             .pause = false});
 }
 

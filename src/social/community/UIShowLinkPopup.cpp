@@ -98,18 +98,13 @@ bool Visit(const std::string& url) {
 
 UIDecisionPanelParams Invitation(UIDecisionPanelParams panel, const std::string& refusal,
                                  const std::string& confirmation, std::function<void()> accept) {
-    panel.buttonParams = {{.color = Look::DISMISS, .text = refusal, .placeInRow = true},
-                          {.color = Look::MAIN,
-                           .text = confirmation,
-                           .onButtonDown = std::move(accept),
-                           .closePanelOnButtonDown = true,
-                           .placeInRow = true}};
+    panel.buttonParams = {DismissButton(refusal), AnswerButton(Look::MAIN, confirmation, std::move(accept))};
     panel.OKOptionIndex = 1;
     return panel;
 }
 
 UIDecisionPanelParams Notice(UIDecisionPanelParams panel) {
-    panel.buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}};
+    panel.buttonParams = {DismissButton("w_ok")};
     panel.dismissOnBackgroundTouch = true;
     return panel;
 }

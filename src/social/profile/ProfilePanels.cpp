@@ -33,7 +33,7 @@ void Tell(std::string header, std::string text, std::string picture) {
     ui().ShowDecisionPanel({.headerText = header,
                             .bodyText = text,
                             .spriteURL = picture,
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
+                            .buttonParams = {DismissButton("w_ok")},
                             .pause = false,
                             .dismissOnBackgroundTouch = true});
 }

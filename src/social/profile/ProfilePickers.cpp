@@ -47,11 +47,7 @@ void PlayerProfilePickPicture::Show(bool tutorial) {
         return Look::AddColumn(parent, "PlayerProfilePickPicture", 14).Add<PlayerProfilePickPicture>().object();
     };
     ui().ShowDecisionPanel({.headerText = "a_your_profile",
-                            .buttonParams = {{.color = Look::MAIN,
-                                              .text = "w_ok",
-                                              .onButtonDown = [] { OnPictureChanged.Raise(); },
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true}},
+                            .buttonParams = {AnswerButton(Look::MAIN, "w_ok", [] { OnPictureChanged.Raise(); })},
                             .objParams = {{.made = {"ui/PlayerProfilePickPicture", make}}},
                             .showCloseButton = !tutorial,
                             .dismissOnBackgroundTouch = !tutorial});

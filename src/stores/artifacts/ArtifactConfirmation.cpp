@@ -60,7 +60,7 @@ void ShowNotEnoughDuriresPopup() {
     const std::string& logits = Texts::Get("w_logits");
     ui().ShowDecisionPanel({.headerText = Texts::Format("w_not_enough_logits", logits),
                             .bodyText = Texts::Format("w_earn_more_logits", logits),
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok", .placeInRow = true}},
+                            .buttonParams = {DismissButton("w_ok")},
                             .showCloseButton = true,
                             .dismissOnBackgroundTouch = true});
 }
@@ -158,11 +158,7 @@ void ShowConfirmationMenu(ItemInfo& item) {
         auto act = [act = button.act, chosen = Ref(item)] {
             if (chosen) act(*chosen);
         };
-        request.buttonParams.push_back({.color = button.color,
-                                        .text = button.text,
-                                        .onButtonDown = act,
-                                        .closePanelOnButtonDown = true,
-                                        .placeInRow = true});
+        request.buttonParams.push_back(AnswerButton(button.color, button.text, act));
         names.push_back(button.name);
     }
     UIDecisionPanel& panel = *ui().ShowDecisionPanel(request);

@@ -37,8 +37,7 @@ UIDurireTile& UIDurireTile::Add(SceneObject& parent, BaseStore* store, ItemInfo&
     tile.newSlab = &news.rect().PlaceAt(TOP_LEFT, {9, -5}, {40, 16}).object();
 
     if (store) {
-        object.Add<Button>();
-        object.Add<UIButtonBase>().onButtonDown = [&tile] { tile.ClickDurire(); };
+        Look::MakePressable(object, [&tile] { tile.ClickDurire(); });
         tile.Init(store, item);
     }
     tile.itemInfo = item;

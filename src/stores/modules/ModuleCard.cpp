@@ -191,15 +191,11 @@ void UIRiduviPermanentUpgrade::UpdateContent() {
 void UIRiduviPermanentUpgrade::OnBuyPressed() {
     if (!Calculator::CanPlayerAffordItem(*itemInfo)) return ui().ShowNotEnoughVaradodizPopup(true);
     Template preview("preview", [this](SceneObject& panel) -> auto& { return Add(panel, module, false).object(); });
-    UIDecisionPanelButtonParams unlock{
-        .color = Look::PREMIUM,
-        .text = Texts::Get("w_unlock") + "  " + MakeReadableCry(Calculator::PriceOf(*itemInfo, 1)),
-        .onButtonDown =
-            [card = Ref(this)] {
-                if (card) card->Confirm();
-            },
-        .closePanelOnButtonDown = true,
-        .placeInRow = true};
+    UIDecisionPanelButtonParams unlock =
+        AnswerButton(Look::PREMIUM, Texts::Get("w_unlock") + "  " + MakeReadableCry(Calculator::PriceOf(*itemInfo, 1)),
+                     [card = Ref(this)] {
+                         if (card) card->Confirm();
+                     });
     UIDecisionPanel* panel =
         ui().ShowDecisionPanel({.headerText = Texts::Format("w_unlock_x", Texts::Get(module.titleTerm)),
                                 .buttonParams = {unlock},

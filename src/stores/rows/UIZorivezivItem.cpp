@@ -42,12 +42,6 @@ constexpr Color GLITCH_COLOR = Color::Hex(0xdd7501);
 
 bool IsSingularity(const ItemInfo& item) { return item.type == "tech_singularity"_id; }
 
-// A line between the lens and the button.
-void PlaceLine(Graphic& line, float top, float height, float left = WORDS_FROM, float right = BUTTON + GAP + 4) {
-    line.rect().SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT);
-    line.rect().SetAnchoredPosition({left, -top}).SetSizeDelta({-left - right, height});
-}
-
 Label& AddLines(SceneObject& parent, const Color& color) {
     Label& label = Look::AddPlain(parent, 12, color);
     TextStyle style = label.Style();
@@ -55,12 +49,6 @@ Label& AddLines(SceneObject& parent, const Color& color) {
     style.anchor = TextAnchor::Top;
     label.SetStyle(style);
     return label;
-}
-
-SceneObject& MakePressable(SceneObject& object, std::function<void()> action) {
-    object.Add<Button>();
-    object.Add<UIButtonBase>().onButtonDown = std::move(action);
-    return object;
 }
 
 template <UIZorivezivItem::Form FORM>
@@ -88,7 +76,7 @@ void UIZorivezivItem::Build(Form form) {
     lens = &Look::AddLens(body, "map", nullptr, Look::LIFE, LENS);
     lens->rect().PlaceAt(TOP_LEFT, {GAP, -12}, Vector2(LENS));
     icon = lens->object().Child(0).Get<Image>();
-    MakePressable(lens->object(), [this] { centerMap(); });
+    Look::MakePressable(lens->object(), [this] { centerMap(); });
     nanobotIcon =
         &Look::AddIcon(lens->object(), engine::FindSprite("ui/icons/nanobots"), 18, Constants::COLOR_AUTOMATION_1)
              .rect()
@@ -101,27 +89,29 @@ void UIZorivezivItem::Build(Form form) {
     Look::KeepToOneLine(*textDisplayName);
     float button = form == Form::Level ? LEVEL_BUTTON : BUTTON, wordsTo = button + GAP + 4;
     float wordsFrom = form == Form::Level ? LEVEL_WORDS_FROM : WORDS_FROM;
-    PlaceLine(*textDisplayName, 7, 20, wordsFrom, wordsTo);
+    Look::PlaceLine(textDisplayName->rect(), 7, 20, wordsFrom, wordsTo);
 
     if (form == Form::Generator) {
-        PlaceLine(*(textIncomeRate = &Look::AddPlain(body, 13)), 27, 17);
-        PlaceLine(*(textIncomeIncreaseFromPurchase = &Look::AddPlain(body, 12)), 44, 16, WORDS_FROM, BUTTON + 38);
+        textIncomeRate = &Look::AddPlain(body, 13);
+        Look::PlaceLine(textIncomeRate->rect(), 27, 17, wordsFrom, wordsTo);
+        textIncomeIncreaseFromPurchase = &Look::AddPlain(body, 12);
+        Look::PlaceLine(textIncomeIncreaseFromPurchase->rect(), 44, 16, wordsFrom, BUTTON + 38);
         textOwned = &Look::AddChip(lens->object(), "owned", Look::GLASS.Times(1.5f));
         textOwned->SetStyle({.size = 12, .color = Look::LIFE, .bold = true, .wraps = false});
         SceneObject& chip = *textOwned->object().Parent();
         chip.Get<PileLayout>()->SetPadding({.left = 6, .right = 6, .top = 1, .bottom = 1});
         chip.Add<SizeFitter>().rect().SetAnchors(BOTTOM).SetPivot(CENTER);
         btnInfo = &AddRect(body, "info").PlaceAt(BOTTOM_RIGHT, {-BUTTON - GAP, 2}, {30, 28}).object();
-        MakePressable(*btnInfo, [this] { showInfo(); }).Add<TouchArea>();
+        Look::MakePressable(*btnInfo, [this] { showInfo(); }).object().Add<TouchArea>();
         Look::AddIcon(*btnInfo, engine::FindSprite("ui/icons/info"), 16, Look::NOTE);
     } else {
-        PlaceLine(*(textEffect = &AddLines(body, Look::TEXT)), 28, form == Form::Level ? FOUR_LINES : TWO_LINES,
-                  wordsFrom, wordsTo);
+        textEffect = &AddLines(body, Look::TEXT);
+        Look::PlaceLine(textEffect->rect(), 28, form == Form::Level ? FOUR_LINES : TWO_LINES, wordsFrom, wordsTo);
     }
     if (form == Form::Once) textDisc = &AddLines(body, Look::NOTE);
     if (form == Form::Level) {
         slider = &Look::AddBar(body, Look::METABITS, 6);
-        PlaceLine(*slider->object().Parent()->Get<Image>(), 91, 5, wordsFrom, 12);
+        Look::PlaceLine(RectOf(*slider->object().Parent()), 91, 5, wordsFrom, 12);
         textOwned = &Look::AddPlain(body, 12, Look::NOTE, true);
         textOwned->rect().PlaceAt(TOP_LEFT, {2, -80}, {LENS + 2 * GAP - 8, 16});
         Look::Align(*textOwned, TextAlign::Center);
@@ -143,8 +133,8 @@ void UIZorivezivItem::ShareLines() {
     constexpr float ONE_MORE = 15;
     float needed = textEffect->NaturalHeight(textEffect->rect().Width());
     float more = needed > TWO_LINES && textEffect->rect().Width() > 0 ? ONE_MORE : 0;
-    PlaceLine(*textEffect, 28, TWO_LINES + more);
-    PlaceLine(*textDisc, 67 + more, FOUR_LINES - more, 12, 10);
+    Look::PlaceLine(textEffect->rect(), 28, TWO_LINES + more, WORDS_FROM, BUTTON + GAP + 4);
+    Look::PlaceLine(textDisc->rect(), 67 + more, FOUR_LINES - more, 12, 10);
 }
 
 void UIZorivezivItem::Init(BaseStore* setStore, ItemInfo& item) {

@@ -460,11 +460,9 @@ bool LifeTile::TileClick(bool isLoud) {
 
 // The tile swells at once, and light runs to it along its lines. A new form of life rings out further.
 void LifeTile::OnBuySuccess() {
-    constexpr double AS_ONE = 0.2;   // seconds
     bool isNewLife = itemInfo->IsGenerator() && itemInfo->BigOwned() == 1;
     Refresh();
-    if (clocks().RealTime() < quietUntil) return;
-    quietUntil = clocks().RealTime() + AS_ONE;
+    if (!IsToCelebrate()) return;
     pressing = Drive(object(), isNewLife ? 0.7_s : 0.45_s, [this, swell = isNewLife ? 0.42f : 0.28f](float t) {
                    float up = OutQuad(std::min(t * 5, 1.f)), down = 1 - InOutSine(t);
                    object().SetScale((isHovered ? 1.05f : 1) + swell * up * down);

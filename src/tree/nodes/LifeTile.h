@@ -80,7 +80,6 @@ private:
     TileDetail detail = TileDetail::Words;
     Landmark landmark;
     float untilRefresh = 0;
-    double quietUntil = 0;   // purchases that follow each other closely are celebrated as one
     engine::Color glass, light;
     float driftPlace = 0;   // on the noise
     ReadableCryCache price;

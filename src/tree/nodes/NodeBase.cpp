@@ -4,6 +4,7 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/TreeLoadingProfile.h"
+#include "engine/base/Clocks.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemCards.h"
@@ -166,6 +167,13 @@ void NodeBase::Draw(Line& line, Way way) {
     Drive(renderer.object(), 0.4_s, [=, &renderer](float t) {
         renderer.SetPoints(Bow(from, to, old, now, t));
     }).InRealTime();
+}
+
+bool NodeBase::IsToCelebrate() {
+    constexpr double AS_ONE = 0.2;   // seconds
+    if (clocks().RealTime() < quietUntil) return false;
+    quietUntil = clocks().RealTime() + AS_ONE;
+    return true;
 }
 
 void NodeBase::SendLight() {

@@ -56,6 +56,8 @@ protected:
     void FindConnections();
     // A spark runs along each line that leads here.
     void SendLight();
+    // Purchases that follow each other closely are celebrated as one: false for all but the first.
+    bool IsToCelebrate();
 
 private:
     struct Line {
@@ -67,6 +69,7 @@ private:
     void Draw(Line& line, Way way);
 
     std::vector<Line> lines;
+    double quietUntil = 0;   // real time
 };
 
 // Selects an item in the tree that is shown, with the sound of that.

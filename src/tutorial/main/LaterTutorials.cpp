@@ -87,11 +87,7 @@ void Main_Tutorial_CurrencyNote::Accept() {
 
 void Main_Tutorial_CurrencyNote::ShowCurrencyNotationPopUp() {
     auto answer = [](const char* text, const Color& color, NumberNotation notation) {
-        return UIDecisionPanelButtonParams{.color = color,
-                                           .text = text,
-                                           .onButtonDown = [notation] { SetNotation(notation); },
-                                           .closePanelOnButtonDown = true,
-                                           .placeInRow = true};
+        return AnswerButton(color, text, [notation] { SetNotation(notation); });
     };
     Tell({.headerText = "tut_sci_notation_title",
           .bodyText = LocalizedUiText::Format("tut_sci_notation_body",

@@ -58,11 +58,7 @@ static void Tell(std::string text, const char* picture, std::function<void()> ne
     ui().ShowDecisionPanel({.bodyText = std::move(text),
                             .spriteURL = picture,
                             .spriteHeight = 110,
-                            .buttonParams = {{.color = Look::DISMISS,
-                                              .text = "w_ok",
-                                              .onButtonDown = std::move(next),
-                                              .closePanelOnButtonDown = true,
-                                              .placeInRow = true}}});
+                            .buttonParams = {AnswerButton(Look::DISMISS, "w_ok", std::move(next))}});
 }
 
 void DialogSemblenceMapRoom::Partone() { Tell("sty_maproom_1", "ui/icons/tree", PartTwo); }

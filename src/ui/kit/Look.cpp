@@ -342,6 +342,14 @@ UIButtonBase& AddIconButton(SceneObject& parent, std::string name, const Sprite*
     return button;
 }
 
+UIButtonBase& MakePressable(SceneObject& object, std::function<void()> action, const char* sound) {
+    object.Add<engine::Button>();
+    if (sound) object.Add<PushInButtonAnimation>().sound = sound;
+    UIButtonBase& button = object.Add<UIButtonBase>();
+    button.onButtonDown = std::move(action);
+    return button;
+}
+
 UIButtonBase& AddRowButton(SceneObject& parent, std::string name, std::function<void()> action) {
     SceneObject& object = AddRect(parent, std::move(name)).object();
     object.Add<PileLayout>();
@@ -552,6 +560,11 @@ StoreRow AddStoreRow(SceneObject& parent, const std::string& name, const std::st
     SceneObject& words = AddColumn(row, "words", 2);
     words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     return {row, AddName(words, name), AddNote(words, note)};
+}
+
+void PlaceLine(CanvasRect& line, float top, float height, float left, float right) {
+    line.SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT);
+    line.SetAnchoredPosition({left, -top}).SetSizeDelta({-left - right, height});
 }
 
 Label& AddFact(SceneObject& parent, const std::string& name, const std::string& value, const Color& color) {

@@ -77,6 +77,8 @@ UIButtonBase& AddPushInButton(engine::SceneObject& parent, const std::string& te
 UIButtonBase& AddPriceButton(engine::SceneObject& parent, const std::string& text, const std::string& price,
                              std::function<void()> action);
 void SetPrice(UIButtonBase& button, const std::string& price);
+// Lets something that stands already be pressed. It stays as it looks; with a sound it can be heard.
+UIButtonBase& MakePressable(engine::SceneObject& object, std::function<void()> action, const char* sound = nullptr);
 // A square of glass with an icon, as below the tree.
 UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                             std::function<void()> action);
@@ -110,6 +112,8 @@ struct StoreRow {
 };
 StoreRow AddStoreRow(engine::SceneObject& parent, const std::string& name, const std::string& note,
                      const engine::Sprite* icon);
+// Places one line of a row: below its upper edge, as wide as the row is between two margins.
+void PlaceLine(engine::CanvasRect& line, float top, float height, float left, float right);
 // A name on the left and its value on the right.
 engine::Label& AddFact(engine::SceneObject& parent, const std::string& name, const std::string& value,
                        const Color& color = TEXT);

@@ -30,9 +30,7 @@ SimpleTab& TabStrip::AddTab(const std::string& tabID, const std::string& term, c
     SceneObject& row = Look::AddRow(object(), "tab " + tabID, 6);
     row.Get<HorizontalLayout>()->SetAlignment(CENTER);
     row.Add<LayoutElement>().SetFlexible({1, -1});
-    row.Add<Button>();
-    row.Add<PushInButtonAnimation>().sound = "selectHUD";
-    row.Add<UIButtonBase>().onButtonDown = std::move(onPress);
+    Look::MakePressable(row, std::move(onPress), "selectHUD");
 
     SimpleTab& tab = row.Add<SimpleTab>();
     tab.tabID = tabID;

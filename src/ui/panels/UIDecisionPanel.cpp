@@ -63,6 +63,18 @@ void BuildParts(UIDecisionPanel& panel) {
 
 }   // namespace
 
+UIDecisionPanelButtonParams AnswerButton(const Color& color, std::string text, std::function<void()> action) {
+    return {.color = color,
+            .text = std::move(text),
+            .onButtonDown = std::move(action),
+            .closePanelOnButtonDown = true,
+            .placeInRow = true};
+}
+
+UIDecisionPanelButtonParams DismissButton(std::string text) {
+    return {.color = Look::DISMISS, .text = std::move(text), .placeInRow = true};
+}
+
 UIDecisionPanel& MakeDecisionPanel(SceneObject& layer, const UIDecisionPanelParams& param) {
     BuildScope building;
     UIDecisionPanel& panel = AddPanel<UIDecisionPanel>(layer, "UIDecisionPanel", PANEL_WIDTH);

@@ -28,6 +28,12 @@ struct UIDecisionPanelButtonParams {
     std::function<void(engine::SceneObject&)> updateButtonCallback{};
 };
 
+// What most questions have, side by side: a button that closes the panel and acts, in the colour of what it does, ...
+UIDecisionPanelButtonParams AnswerButton(const engine::Color& color, std::string text,
+                                         std::function<void()> action = {});
+// ... and a grey one that only closes it.
+UIDecisionPanelButtonParams DismissButton(std::string text = "w_no");
+
 // Something of the caller's own among the texts of a question.
 struct UIDecisionPanelObjectParams {
     engine::Ref<engine::SceneObject> obj{};
@@ -40,8 +46,7 @@ struct UIDecisionPanelObjectParams {
 //
 //     ui().ShowDecisionPanel({.headerText = "w_exit_header",
 //                             .bodyText = "w_exit_body",
-//                             .buttonParams = {{.color = Look::DISMISS, .text = "w_no"},
-//                                              {.color = Look::BAD, .text = "w_yes", .onButtonDown = Quit}}});
+//                             .buttonParams = {DismissButton("w_no"), AnswerButton(Look::BAD, "w_yes", Quit)}});
 //
 // Texts are terms; what is no term stands as it is. One that is missing takes no room.
 struct UIDecisionPanelParams {
