@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/base/Lasting.h"
+#include "engine/base/Lock.h"
 
 namespace game {
 
 // A new kind of life is being revealed. Other shows wait for it.
-inline engine::Lasting<bool> newLifeInProgress = false;
+inline engine::Lock newLifeInProgress;
 
 }   // namespace game

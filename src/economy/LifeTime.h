@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Clocks.h"
-#include "engine/base/HeldFlag.h"
+#include "engine/base/Lock.h"
 
 namespace game {
 
@@ -10,7 +10,7 @@ namespace game {
 class LifeTime {
 public:
     // For whoever stops the game's time, and not life.
-    inline static engine::HeldFlag goesOn;
+    inline static engine::Lock goesOn;
 
     // Seconds of the present frame.
     static double DeltaTime() {

@@ -176,7 +176,7 @@ static void CrossTheBridge() {
 
 Routine TransitionUI::SwapScene() {
     if (sceneName.empty()) co_return;
-    FlagHold mark = IsSceneTransitionInProgress.Take();
+    Lock::Hold mark = IsSceneTransitionInProgress.Take();
     std::string outgoing = world().Active().Name();
     MemoryStatsLogger::LogPoint("preSceneUnload:" + outgoing);
     CrossTheBridge();

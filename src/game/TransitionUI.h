@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/HeldFlag.h"
+#include "engine/base/Lock.h"
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -25,7 +25,7 @@ public:
     static bool ReloadWithoutPresentation(const std::string& sceneName);
 
     // From the moment the old scene is taken down until the new one stands.
-    inline static engine::HeldFlag IsSceneTransitionInProgress;
+    inline static engine::Lock IsSceneTransitionInProgress;
     // Until the player sees the new scene, all of it.
     static bool IsUnderWay() { return bool(current); }
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/InitializationTracker.h"
-#include "engine/base/HeldFlag.h"
 #include "engine/base/Lasting.h"
+#include "engine/base/Lock.h"
 #include "engine/canvas/Canvas.h"
 #include "ui/hud/HudState.h"
 #include "ui/kit/GameOrientation.h"
@@ -101,7 +101,7 @@ public:
     // Opens a panel by its resource path, such as "ui/UIStatPanel".
     engine::SceneObject& ShowPanel(std::string_view path);
     void ShowOptions();
-    inline static engine::HeldFlag noOptions;   // something else has to be answered first
+    inline static engine::Lock noOptions;   // something else has to be answered first
     void ShowCredits() { ShowPanel("ui/CanvasCredits"); }
 
     // --- The ways to where something can be had. Each raises the event below it, and the room that has the thing shows

@@ -62,9 +62,9 @@ TEST_F(MainBuyers, BuyATargetOneCycleAfterTheyChoseIt) {
     Pass(0.06, 0.02);
     EXPECT_EQ(amino().owned(), 3) << "they were there already";
 
-    TimeWarp::timeWarpInProgress = true;
+    engine::Lock::Hold warp = TimeWarp::timeWarpInProgress.Take();
     Pass(3, 0.1);
-    TimeWarp::timeWarpInProgress = false;
+    warp.reset();
     boostTimer().EndRun();
     Pass(3, 0.1);
     EXPECT_EQ(amino().owned(), 3);

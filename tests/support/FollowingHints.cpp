@@ -103,9 +103,9 @@ void FollowingHints::ExpectHintsInPlace() {
 
 void FollowingHints::ExpectFreeHands() {
     EXPECT_TRUE(*UIManager::IsInputEnabled && ui().hudCanvasGroup->CanInteract());
-    EXPECT_FALSE(*Tutorial_Manager::blockNodeInput || *WorldTouchHandler::blockWorldTouchInput);
-    EXPECT_FALSE(*GameView::disableKeyboardTutorial || *RebootAdvice::isTaught);
-    EXPECT_FALSE(*AscensionUI::overrideRebootBtn || *AscensionUI::TutorialNavigationLocked);
+    EXPECT_FALSE(Tutorial_Manager::blockNodeInput || WorldTouchHandler::blockWorldTouchInput);
+    EXPECT_FALSE(GameView::disableKeyboardTutorial || RebootAdvice::isTaught);
+    EXPECT_FALSE(AscensionUI::overrideRebootBtn || AscensionUI::TutorialNavigationLocked);
     const GameView& tree = *GameController::GetView(GameViewID::TREE);
     EXPECT_TRUE(tree.Get<WorldTouchHandler>()->IsEnabled() && tree.Get<TapEmptySpace>()->IsEnabled());
     const auto* lanes = ui().Find<MissionLanes>();

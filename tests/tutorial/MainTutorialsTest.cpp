@@ -200,11 +200,11 @@ TEST_F(MainTutorials, SayInALineWhatThePlayerHasFoundOut) {
 
 TEST_F(MainTutorials, DashboardWaitsForTheEndOfAReveal) {
     ArriveInTheSoup();
-    newLifeInProgress = true;
+    Lock::Hold reveal = newLifeInProgress.Take();
     Own({"item_sponge"});
     Pass(3);
     EXPECT_FALSE(Has("ftue_dashboard_tut_started"));
-    newLifeInProgress = false;
+    reveal.reset();
     FollowUntil([] { return !PanelText().empty(); }, 5);
     EXPECT_THAT(PanelText(), HasSubstr("Dashboard"));
 }

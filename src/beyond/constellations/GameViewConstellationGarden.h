@@ -34,7 +34,7 @@ private:
     std::vector<Constellation_Node*> nodes;   // made when the player first comes
     Constellation_Node* focused = nullptr;
     HudHold hud;
-    engine::FlagHold camera;
+    engine::Lock::Hold camera;
     engine::Vector3 placeBefore{0};
     float fovBefore = 0;
 };

@@ -36,7 +36,7 @@ Routine PanCamera::Pan() {
     const GameView& view = *GameController::CurrentView();
     float distance = view.camDistance, height = view.viewHeight;
     InputHold input = ui().HoldInput();
-    FlagHold lock = GameView::disableCamMovement.Take();
+    Lock::Hold lock = GameView::disableCamMovement.Take();
     if (camEffect) camEffect->SetActive(true);
     camera.PanTo({targetPos, camera.GetRootPosition().z}, 0.5f);
     co_await RealTime{1_s};

@@ -97,7 +97,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeShows::
     {
         StageHold stage;
         HudHold hud = ui().HideHud();
-        FlagHold noPopups = RewardCardUI::DisableCardPopup.Take();
+        Lock::Hold noPopups = RewardCardUI::DisableCardPopup.Take();
         stage.LetPlayerAnswer();
         co_await Fly(passage);
 

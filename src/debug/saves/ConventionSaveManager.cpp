@@ -52,7 +52,7 @@ void ConventionSaveManager::OnCreate() {
 
 // The settings lead out of the menu: they stay closed while it is there.
 struct KeepsSettingsClosed : Component {
-    FlagHold hold = UIManager::noOptions.Take();
+    Lock::Hold hold = UIManager::noOptions.Take();
 };
 
 void ConventionSaveManager::OpenConventionSaveManager() {

@@ -25,7 +25,7 @@ std::string SceneLine(const Tutorial_Manager* manager) {
                                    NameOf(*GameController::currentViewID), SaveText(Calculator::HasPrestigedMainSim()));
     if (!manager) return line + " manager=none";
     return line + fmt::format(" inTutorial={} blockNodeInput={} blockWorldTouchInput={} listCount={}",
-                              SaveText(manager->inTutorial()), SaveText(*Tutorial_Manager::blockNodeInput),
+                              SaveText(manager->inTutorial()), SaveText(Tutorial_Manager::blockNodeInput),
                               SaveText(bool(WorldTouchHandler::blockWorldTouchInput)), manager->tutorialList.size());
 }
 

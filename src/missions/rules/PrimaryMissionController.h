@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lock.h"
 #include "missions/rules/PrimaryMissionRuntime.h"
 #include "missions/rules/TerminusChamberProgress.h"
 
@@ -55,7 +56,7 @@ public:
     void ClaimAll();
     double GetCollectedLevelPointTotal() const;
 
-    inline static engine::Lasting<bool> newLifeCutsceneQueued = false;   // claims wait for it
+    inline static engine::Lock newLifeCutsceneQueued;   // claims wait for it
     inline static engine::Lasting<bool> ShowHardMissionLabels = false;
 
     // --- Chapters. These answer null, false or nothing for an id that no chapter has.

@@ -101,8 +101,6 @@ void AscensionUI::OnStart() {
 void AscensionUI::OnDestroy() {
     if (Dashboard) Dashboard->Cleanup();
     if (isLoaded && !world().IsTearingDown()) AudioController::getSingleton().EffectsOff();
-    overrideRebootBtn = TutorialNavigationLocked = false;
-    allowEndButton = true;
 }
 
 void AscensionUI::OnViewChange(GameViewID view) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/GameViewID.h"
+#include "engine/base/Lock.h"
 #include "prestige/engine/DashboardUIAscension.h"
 
 namespace game {
@@ -20,8 +21,9 @@ public:
     engine::Ref<engine::SceneObject> left;   // takes the place of the HUD's own column below the banks
 
     // For tutorials and sequences: they keep the start button away, the reboot button, and the ways to other views.
-    inline static engine::Lasting<bool> overrideRebootBtn = false, allowEndButton = true;
-    inline static engine::Lasting<bool> TutorialNavigationLocked = false;
+    inline static engine::Lock overrideRebootBtn;
+    inline static engine::Permission allowEndButton;
+    inline static engine::Lock TutorialNavigationLocked;
 
     bool IsLoaded() const { return isLoaded; }
     // Goes to the engine if the player is elsewhere, and opens a tab.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lock.h"
 namespace game {
 
 // What the player is told about the next reboot, and about the time between two worlds.
@@ -20,7 +21,7 @@ public:
     // Whether the HUD of the world tells of a recommended reboot. It does until the player has read that once.
     static bool IsNoticeDue();
     inline static engine::Lasting<bool> dismissedForSession = false;
-    inline static engine::Lasting<bool> isTaught = false;   // a tutorial leads to the reboot, and no notice does
+    inline static engine::Lock isTaught;   // a tutorial leads to the reboot, and no notice does
 
     // A new world needs taps that are worth something, unless the player can buy nothing at all.
     static bool MayStartUniverse();

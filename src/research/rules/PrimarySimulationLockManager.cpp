@@ -20,7 +20,7 @@
 
 namespace game {
 
-using Lock = PrimarySimulationLockManager;
+using LockManager = PrimarySimulationLockManager;
 using Research = PredictionMatrixResearchManager;
 
 namespace {
@@ -38,7 +38,7 @@ struct Start {
     int preload, maxChamberPower, incomeChamberPower, bitChamberPower;
 };
 
-const Start* StartOf(Lock::ResetTarget target) {
+const Start* StartOf(LockManager::ResetTarget target) {
     static const Start STARTS[] = {
         {{{5e16, 5e15, 1e99, 1e90}}, {{20, 2}, {10, 0}}, 1, 2, 3, 1},
         {{{5e17, 5e16, 1e115, 1e100}}, {{30, 3}, {10, 1}}, 4, 3, 6, 3},
@@ -109,15 +109,15 @@ void ResetFutureItem(ItemInfo& item) {
 
 }   // namespace
 
-bool Lock::IsOffered() { return !Constants::IsProduction() && PlayerLevel::currentLevel() >= 85; }
+bool LockManager::IsOffered() { return !Constants::IsProduction() && PlayerLevel::currentLevel() >= 85; }
 
-Lock::ResetTarget Lock::CurrentTarget() { return ResetTarget("primary_lock_level"_item->OwnedInt() - 1); }
+LockManager::ResetTarget LockManager::CurrentTarget() { return ResetTarget("primary_lock_level"_item->OwnedInt() - 1); }
 
-bool Lock::IsPremiumPurchase(const ItemInfo& item) {
+bool LockManager::IsPremiumPurchase(const ItemInfo& item) {
     return item.category == CategoryType::STORE || item.baseCost.c > 0 || item.type.starts_with("store_");
 }
 
-bool Lock::SetMaxValuesBackToTarget(ResetTarget target) const {
+bool LockManager::SetMaxValuesBackToTarget(ResetTarget target) const {
     TimeManager::instance().TakeOfflineIncome();   // or the reboot would, and save half way
     if (!SaveSystem::SaveGameAndWait() || !SaveFileIO::MakeSaveBackupCopy("BeforeLockLevelReset", true)) {
         engine::LogError("The backup before the reset to a lock level can't be written; nothing is reset");
@@ -137,7 +137,7 @@ bool Lock::SetMaxValuesBackToTarget(ResetTarget target) const {
     return true;
 }
 
-void Lock::ResetRealityEngine(int simLevelLock) {
+void LockManager::ResetRealityEngine(int simLevelLock) {
     using enum EffectMetaType;
     auto isOfLevel = [&](const Req& req) { return req.id == "primary_lock_level"_id && req.need >= simLevelLock; };
     for (auto& [id, item] : ItemInfo::items()) {
@@ -148,7 +148,7 @@ void Lock::ResetRealityEngine(int simLevelLock) {
     }
 }
 
-void Lock::TakeBack(MissionsV2::Mission& mission) {
+void LockManager::TakeBack(MissionsV2::Mission& mission) {
     ResetMission(mission);
     for (MissionsV2::Objective& objective : mission.objectives) {
         objective.statBaselineCaptured = false;
@@ -161,7 +161,7 @@ void Lock::TakeBack(MissionsV2::Mission& mission) {
     }
 }
 
-void Lock::ResetMissions(ResetTarget target) {
+void LockManager::ResetMissions(ResetTarget target) {
     if (target != ResetTarget::AugmentedHumans) return primaryMissions()->ResetPrimarySimMissons(int(target));
     auto& track = FutureTrack();
     auto first = std::ranges::find(track, "k_augmented_human"_id, &MissionsV2::Chapter::chapterId);
@@ -170,7 +170,7 @@ void Lock::ResetMissions(ResetTarget target) {
     primaryMissions()->CheckMissionProgress();
 }
 
-void Lock::ResetFutureToPreBreach() {
+void LockManager::ResetFutureToPreBreach() {
     for (MissionsV2::Chapter& chapter : FutureTrack()) {
         chapter.missingFromSave = false;
         for (MissionsV2::Mission& mission : chapter.missions) {
@@ -193,7 +193,7 @@ void Lock::ResetFutureToPreBreach() {
         RemoveByPrefix(SaveSystem::statesDictionary(), keys);
 }
 
-void Lock::ResetPredictionMatrix(ResetTarget target) const {
+void LockManager::ResetPredictionMatrix(ResetTarget target) const {
     TickController::BeforeResearchChange();
     RemoveByPrefix(TimerManager::timers(), Research::StateKeyPrefix);
     RemoveByPrefix(SaveSystem::statesDictionary(), Research::StateKeyPrefix);
@@ -209,13 +209,13 @@ void Lock::ResetPredictionMatrix(ResetTarget target) const {
     SaveSystem::QueueSaveAtEndOfFrame();
 }
 
-void Lock::SetPredictionLevel(PredictionMatrixUnitType unit, int level, int refinements) {
+void LockManager::SetPredictionLevel(PredictionMatrixUnitType unit, int level, int refinements) {
     Research::GetItemInfo(unit)->SetOwned(level);
     SaveSystem::statesDictionary().Set(Research::GetPromotionStateKey(unit), refinements);
     SaveSystem::statesDictionary().Set(PredictionMatrix::GetHolderDefinition(unit).claimKey, 1);
 }
 
-void Lock::ResetTimeTokens(ResetTarget target) {
+void LockManager::ResetTimeTokens(ResetTarget target) {
     const Start none{}, &start = StartOf(target) ? *StartOf(target) : none;
     const std::pair<const char*, double> amounts[] = {
         {"stat_chronos_power_level"_id, 0},

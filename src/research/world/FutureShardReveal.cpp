@@ -81,7 +81,7 @@ public:
 
 private:
     InputHold input = ui().HoldInput();
-    FlagHold view = GameView::disableCamMovement.Take();
+    Lock::Hold view = GameView::disableCamMovement.Take();
     HudHold hud = ui().HideHud();
     Ref<Image> fade;
     Color fadeColor;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/HeldFlag.h"
+#include "engine/base/Lock.h"
 #include "engine/canvas/Pointers.h"
 #include "rewards/rules/LootboxResult.h"
 #include "stores/cards/CardWidgets.h"
@@ -16,7 +16,7 @@ public:
     static RewardCardUI& Add(engine::SceneObject& parent, const CardAward& award, engine::Vector2 size);
 
     // For a sequence that no popup may interrupt.
-    inline static engine::HeldFlag DisableCardPopup;
+    inline static engine::Lock DisableCardPopup;
     void ShowCardDetails() const;
 
     void OnPointerClick(engine::PointerEvent& event) override;

@@ -78,8 +78,6 @@ public:
     std::optional<RuzizudedPhasePresentation> change;
 
     explicit Visit(GlassNode& glassNode) : room(GameViewMapRoom::GetInstance()), node(glassNode) {
-        CameraHandlerTarget::allowSelectionGlobal = false;
-        WorldTouchHandler::blockWorldTouchInput = true;
         GameViewMapRoom::SetCurrentInfo(nullptr);
         UIBasePanel::CloseAllPanels();
     }
@@ -87,8 +85,8 @@ public:
 
     ~Visit() {
         cutscene.reset();
-        WorldTouchHandler::blockWorldTouchInput = false;
-        CameraHandlerTarget::allowSelectionGlobal = true;
+        touch.reset();
+        selection.reset();
         if (!room || world().IsTearingDown()) return;
         if (!hasLeft) {
             GiveChamberBack();
@@ -199,7 +197,9 @@ private:
 
     InputHold input = ui().HoldInput();
     int confirmations = 0;
-    FlagHold cutscene = TerminusGlitches::cutsceneInProgress.Take();
+    Lock::Hold cutscene = TerminusGlitches::cutsceneInProgress.Take();
+    Lock::Hold touch = WorldTouchHandler::blockWorldTouchInput.Take();
+    Lock::Hold selection = CameraHandlerTarget::allowSelectionGlobal.Forbid();
     bool hasLeft = false;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/HeldFlag.h"
+#include "engine/base/Lock.h"
 namespace game {
 
 class ItemInfo;
@@ -35,7 +35,7 @@ public:
 
     static bool IsChamberOpen();   // with the reality engine, after the fish's chapter; not between two worlds
     inline static engine::Event<> OnChamberWanted;   // the player asks for the way there
-    inline static engine::HeldFlag cutsceneInProgress;
+    inline static engine::Lock cutsceneInProgress;
 };
 
 }   // namespace game

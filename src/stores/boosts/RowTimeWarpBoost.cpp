@@ -108,15 +108,11 @@ namespace {
 
 // Holds the HUD still, and the screen as it is turned.
 struct WarpHold {
-    WarpHold() {
-        TimeWarp::timeWarpInProgress = true;
-        AutoRotationMaintainer::LockOrientation();
-    }
-    ~WarpHold() {
-        TimeWarp::timeWarpInProgress = false;
-        AutoRotationMaintainer::UnlockRotation();
-    }
-    FlagHold hud = HudBase::standsStill.Take();
+    WarpHold() { AutoRotationMaintainer::LockOrientation(); }
+    WarpHold(const WarpHold&) = delete;
+    ~WarpHold() { AutoRotationMaintainer::UnlockRotation(); }
+
+    Lock::Hold warp = TimeWarp::timeWarpInProgress.Take(), hud = HudBase::standsStill.Take();
 };
 
 // Twists the picture around a point of the screen and narrows the view, from 0 to 1. Its end puts both back.

@@ -2,7 +2,7 @@
 
 #include "core/Cry.h"
 #include "engine/base/Event.h"
-#include "engine/base/Lasting.h"
+#include "engine/base/Lock.h"
 
 // What Varadodiz buy for the moment. Each purchase pays, credits and saves in one step.
 namespace game {
@@ -34,7 +34,7 @@ public:
     // Everything is paid and saved.
     inline static engine::Event<const Result&> OnWarped;
     // From the start of a warp's show to its end. The HUD stands still meanwhile, and nobody buys for the player.
-    inline static engine::Lasting<bool> timeWarpInProgress = false;
+    inline static engine::Lock timeWarpInProgress;
 
     static double Hours();
     static bool BringsSomething();   // an income, or a prediction that is under way

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/HeldFlag.h"
+#include "engine/base/Lock.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 
@@ -19,7 +19,7 @@ class GlitchCameraShader;
 //     cinema().MinorEffect3(0.3_s);
 class CinemaController final : public engine::Component {
 public:
-    inline static engine::HeldFlag IsSingularityRunning;   // the first crash plays
+    inline static engine::Lock IsSingularityRunning;   // the first crash plays
 
     engine::Camera& cam() const;
     GlitchCameraShader& glitch() const { return *glitchShader; }   // seen while it is enabled

@@ -10,8 +10,11 @@ using namespace engine;
 
 namespace game {
 
-StageHold::StageHold() : camera(GameView::disableCamMovement.Take()), back(noWayBack.Take()), hud(ui().hudCanvasGroup) {
-    ++holds;
+StageHold::StageHold()
+    : stage(isHeld.Take()),
+      camera(GameView::disableCamMovement.Take()),
+      back(noWayBack.Take()),
+      hud(ui().hudCanvasGroup) {
     UIBasePanel::CloseAllPanels();
     TakeInput();
     if (hud) hud->FadeOut(1_s);
@@ -19,7 +22,7 @@ StageHold::StageHold() : camera(GameView::disableCamMovement.Take()), back(noWay
 }
 
 StageHold::~StageHold() {
-    --holds;
+    stage.reset();
     if (floaters) floaters->SetAlpha(1);
     if (hud && !world().IsTearingDown()) hud->FadeIn(2_s);
 }

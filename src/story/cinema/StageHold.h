@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Clocks.h"
-#include "engine/base/HeldFlag.h"
+#include "engine/base/Lock.h"
 #include "ui/UIManager.h"
 
 namespace game {
@@ -14,17 +14,17 @@ public:
     ~StageHold();
     StageHold(const StageHold&) = delete;
 
-    static bool IsHeld() { return holds > 0; }   // what has no part in the cutscene stays out of the picture
-    inline static engine::HeldFlag noWayBack;    // the back key does nothing, also while the player has hands
+    static bool IsHeld() { return isHeld; }   // what has no part in the cutscene stays out of the picture
+    inline static engine::Lock noWayBack;     // the back key does nothing, also while the player has hands
 
     // For a question in the middle of it. The HUD stays away, and the back key does nothing.
     void LetPlayerAnswer();
     void TakeInput() { input = ui().HoldInput(); }
 
 private:
-    inline static int holds = 0;
+    inline static engine::Lock isHeld;
     InputHold input;
-    engine::FlagHold camera, back;
+    engine::Lock::Hold stage, camera, back;
     engine::Ref<HudCanvasGroupController> hud;
     engine::Ref<engine::CanvasGroup> floaters;   // coins and figures that fly to it
 };

@@ -181,7 +181,7 @@ Routine Explore() {
     Hud& hud = *ui().Find<Hud>();
     FirstCrashVisuals::HudScope scope(ui().hudCanvasGroup->object(),
                                       {&hud.engineTooltips->object(), hud.object().FindDescendant("chamber left")});
-    FlagHold noWayBack = StageHold::noWayBack.Take();
+    Lock::Hold noWayBack = StageHold::noWayBack.Take();
     bool isLeft = false;
     ScopedConnection leaving = OnLeaveWanted.Connect([&isLeft] { isLeft = true; });
     while (!isLeft && GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) {
@@ -207,7 +207,7 @@ Routine ChamberRepair::Play() {
     std::optional<Stage> stage;
     {
         StageHold theatre;
-        FlagHold cutscene = TerminusGlitches::cutsceneInProgress.Take();
+        Lock::Hold cutscene = TerminusGlitches::cutsceneInProgress.Take();
         GameController::LoadView(GameViewID::GARDEN_SIMULACRUM);
         ui().hudCanvasGroup->Hide();
         ui().hud->SetState(HudState::Unloaded, Duration());

@@ -214,8 +214,8 @@ Routine FirstCrashRunner::Confirm(bool* isConfirmed) {
 Routine FirstCrashRunner::PlayInScene(Ref<FirstCrashRunner> runner) {
     StageHold theatre;
     HudHold hud = ui().HideHud();
-    FlagHold singularity = CinemaController::IsSingularityRunning.Take();
-    FlagHold cutscene = TerminusGlitches::cutsceneInProgress.Take();
+    Lock::Hold singularity = CinemaController::IsSingularityRunning.Take();
+    Lock::Hold cutscene = TerminusGlitches::cutsceneInProgress.Take();
     clocks().SetTimeScale(1);
     CinemaController::CheckAndCloseAchievmentsPopups();
     GameViewMapRoom& chamber = *GameViewMapRoom::Fetch();

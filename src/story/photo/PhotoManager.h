@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/HeldFlag.h"
+#include "engine/base/Lock.h"
 #include "engine/scene/Component.h"
 #include "ui/UIManager.h"
 
@@ -56,7 +56,7 @@ private:
 
     Mode mode = Mode::Default;
     std::optional<HudHold> hudHold;   // while it is open
-    engine::FlagHold life;            // goes on behind the picture that was taken
+    engine::Lock::Hold life;          // goes on behind the picture that was taken
     engine::Ref<PhotoControls> controls;
     engine::Ref<PhotoStage> stage;
     engine::Ref<ItemInfo> missionItem;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Lasting.h"
+#include "engine/base/Lock.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/scene/Component.h"
 
@@ -30,7 +30,7 @@ public:
 
     ApplySettings applySettings = ApplySettings::OnPointerUp;
     bool allowSelection = true;
-    inline static engine::Lasting<bool> allowSelectionGlobal = true;
+    inline static engine::Permission allowSelectionGlobal;
     bool showReticule2 = true;
     float overlayRadiusScalar = 1.5f;   // of the brackets, to what they stand around
     float bracketRadius = 0;            // of that, at a scale of 1; with 0 it is measured from what is drawn

@@ -19,7 +19,7 @@ namespace {
 
 // Keys and the wheel move the camera, too: without hands the player has neither.
 void HoldCamera(bool hasHands) {
-    static Lasting<FlagHold> hold;
+    static Lasting<Lock::Hold> hold;
     *hold = hasHands ? nullptr : GameView::disableCamMovement.Take();
 }
 

@@ -3,7 +3,7 @@
 #include "core/GameViewID.h"
 #include "core/InitializationTracker.h"
 #include "engine/base/Color.h"
-#include "engine/base/HeldFlag.h"
+#include "engine/base/Lock.h"
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
 
@@ -52,10 +52,10 @@ public:
 
     // -- How it is moved
 
-    static constexpr float ZoomSpeedMouse = 0.03f;       // of the zoom range, for a notch of the wheel
-    static constexpr float KeyboardPanSpeed = 30;        // units a second
-    inline static engine::HeldFlag disableCamMovement;   // somebody else has the camera
-    inline static engine::Lasting<bool> disableKeyboardTutorial = false;
+    static constexpr float ZoomSpeedMouse = 0.03f;   // of the zoom range, for a notch of the wheel
+    static constexpr float KeyboardPanSpeed = 30;    // units a second
+    inline static engine::Lock disableCamMovement;   // somebody else has the camera
+    inline static engine::Lock disableKeyboardTutorial;
 
     CamMovement camMovement = CamMovement::None;
     engine::Ref<engine::SceneObject> tempWorldTransform;   // what TempSpinWorld turns; robots keep to it, too

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/base/Lasting.h"
+#include "engine/base/Lock.h"
 #include "engine/canvas/Pointers.h"
 
 namespace game {
@@ -25,7 +25,7 @@ public:
     inline static engine::Event<float> OnWorldScroll;   // notches, away from the player
 
     // While it is set nothing new is touched; what was, is still let go.
-    inline static engine::Lasting<bool> blockWorldTouchInput = false;
+    inline static engine::Lock blockWorldTouchInput;
 
     static int TouchCount();
     static double TimeSinceLastDragEvent();

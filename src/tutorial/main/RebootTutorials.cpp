@@ -101,8 +101,7 @@ bool Second_Reboot_Tutorial::IsSkipped() const {
 bool Second_Reboot_Tutorial::MayBegin() const { return !Calculator::isAscending && Tutorial::MayBegin(); }
 
 void Second_Reboot_Tutorial::Accept() {
-    RebootAdvice::isTaught = true;
-    notice = HoldUntilDropped([] { RebootAdvice::isTaught = false; });
+    notice = RebootAdvice::isTaught.Take();
     Tutorial::Accept();
 }
 
@@ -149,11 +148,11 @@ bool First_Nanobot_Tutorial::MayBegin() const { return IsInEngine() && Tutorial:
 
 void First_Nanobot_Tutorial::HideRebootBtn() {
     constexpr Duration FADE = 0.5_s;
-    rebootButton = HoldUntilDropped([FADE] {
-        AscensionUI::TutorialNavigationLocked = AscensionUI::overrideRebootBtn = false;
+    auto holds = std::array{AscensionUI::TutorialNavigationLocked.Take(), AscensionUI::overrideRebootBtn.Take()};
+    rebootButton = HoldUntilDropped([FADE, holds = std::move(holds)]() mutable {
+        holds = {};
         if (!world().IsTearingDown()) ui().hudCanvasGroup->FadeIn(FADE);
     });
-    AscensionUI::TutorialNavigationLocked = AscensionUI::overrideRebootBtn = true;
     ui().hud->SetState(HudState::Minimized);
     ui().hudCanvasGroup->FadeOut(FADE);
 }

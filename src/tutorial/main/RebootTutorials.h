@@ -31,7 +31,7 @@ private:
     void ShowNudgePopup();
 
     engine::RoutineHandle routine;
-    TutorialHold notice;
+    engine::Lock::Hold notice;
 };
 
 // Says which garden comes back next, and how much more life earns there by now. The missions are far away in a world

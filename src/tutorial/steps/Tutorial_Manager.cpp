@@ -53,9 +53,8 @@ void Tutorial_Manager::UpdateFromRemote() { Init(); }
 
 // -- Locks
 
-static TutorialHold Raise(Lasting<bool>& flag) {
-    flag = true;
-    return HoldUntilDropped([&flag] { flag = false; });
+static TutorialHold Raise(Lock& lock) {
+    return HoldUntilDropped([hold = lock.Take()]() mutable { hold.reset(); });
 }
 
 template <class Handler>

@@ -3,7 +3,7 @@
 #include <map>
 #include <set>
 
-#include "engine/base/Lasting.h"
+#include "engine/base/Lock.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 #include "tutorial/steps/TutorialHolds.h"
@@ -17,7 +17,7 @@ enum class TutorialLock;
 class Tutorial_Manager final : public engine::Component {
 public:
     inline static engine::Ref<Tutorial_Manager> instance;
-    inline static engine::Lasting<bool> blockNodeInput = false;   // progress bars answer no tap
+    inline static engine::Lock blockNodeInput;   // progress bars answer no tap
 
     std::vector<engine::Ref<Tutorial>> tutorialList;
 

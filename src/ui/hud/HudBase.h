@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/InitializationTracker.h"
-#include "engine/base/HeldFlag.h"
+#include "engine/base/Lock.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/scene/Component.h"
 #include "ui/hud/HudLayout.h"
@@ -16,7 +16,7 @@ class AbstractDashboard;
 class HudBase : public engine::Component, public Quill::Util::IInit {
 public:
     inline static engine::Event<HudState> OnStateChanged;
-    inline static engine::HeldFlag standsStill;   // nobody else changes its state
+    inline static engine::Lock standsStill;   // nobody else changes its state
 
     engine::Ref<AbstractDashboard> Dashboard;
     engine::Ref<engine::CanvasRect> tabs;           // the dashboard's, which stand where the layout has room for them

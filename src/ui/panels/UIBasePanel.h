@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/HeldFlag.h"
+#include "engine/base/Lock.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
@@ -75,7 +75,7 @@ private:
     bool isClosing = false, isCovered = false;
     engine::Ref<engine::SceneObject> shield;    // lies over everything while nothing may be pressed
     engine::Ref<engine::SceneObject> hadKeys;   // before this panel came
-    engine::FlagHold life;                      // goes on behind it
+    engine::Lock::Hold life;                    // goes on behind it
     engine::Tween enabling, covering, darkening;
 };
 

@@ -41,10 +41,10 @@ TEST_F(CameraTargets, AreWhatTheCameraGoesToWhenTheyAreTapped) {
     });
     CameraReticule& reticule = *ui().reticule;
     EXPECT_EQ(reticule.Target(), nullptr);
-    CameraHandlerTarget::allowSelectionGlobal = false;
+    Lock::Hold game = CameraHandlerTarget::allowSelectionGlobal.Forbid();
     Press("planet");
     EXPECT_EQ(camera.focusCHT.Get(), nullptr);
-    CameraHandlerTarget::allowSelectionGlobal = true;
+    game.reset();
     ASSERT_TRUE(Press("planet"));
     planet.SetPosition({9, 3, 0});
     Pass(3);

@@ -108,7 +108,7 @@ TEST_F(Huds, KeepTheirStateThroughATurnAndATimeWarp) {
     Resize(1080, 1920);
     EXPECT_EQ(hud.GetState(), HudState::Split);
     hud.SetState(Maximized);
-    FlagHold warp = HudBase::standsStill.Take();
+    Lock::Hold warp = HudBase::standsStill.Take();
     hud.SetState(Minimized);
     EXPECT_EQ(hud.GetState(), Maximized) << "time is warped";
     Resize(1280, 720);

@@ -19,10 +19,10 @@ TEST_F(NodeButtons, ShrinkWhenOneCantPayAndVanishWhenNobodyMayBuy) {
     button.ShowUpgradeIcon();
     EXPECT_TRUE(sign.IsActive()) << "it has no other icon";
 
-    Tutorial_Manager::blockNodeInput = true;
+    Lock::Hold lesson = Tutorial_Manager::blockNodeInput.Take();
     Frame();
     EXPECT_FALSE(icon.IsEnabled());
-    Tutorial_Manager::blockNodeInput = false;
+    lesson.reset();
     Frame();
     EXPECT_TRUE(icon.IsEnabled());
 }

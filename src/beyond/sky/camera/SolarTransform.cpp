@@ -70,7 +70,7 @@ void CustomSolarOrientation::OnCreate() {
 
 bool CustomSolarOrientation::AppliesNow() const {
     if (!enableCSO || !IsEnabled()) return false;
-    return onlyApplyDuringNewLife ? *newLifeInProgress : !(disableCutsceneCSO && skyState().inRankUpCutscene);
+    return onlyApplyDuringNewLife ? newLifeInProgress : !(disableCutsceneCSO && skyState().inRankUpCutscene);
 }
 
 Quaternion CustomSolarOrientation::GetWorldTargetCameraOrientation() const {

@@ -57,13 +57,13 @@ void CoinFlipManager::EnterCoinFlipMode() {
     hud = ui().HideHud();
     if (!flipUI) flipUI = CoinFlipUI::AddTo(ui().object());
     flipUI->Load();
-    GardenObject::allowSelectGlobal = CameraHandlerTarget::allowSelectionGlobal = false;
+    selection = {GardenObject::allowSelectGlobal.Forbid(), CameraHandlerTarget::allowSelectionGlobal.Forbid()};
 }
 
 // What the game has taken comes back.
 void CoinFlipManager::EndGame() {
     isFlipping = isLoaded = false;
-    GardenObject::allowSelectGlobal = CameraHandlerTarget::allowSelectionGlobal = true;
+    selection = {};
     if (CameraHandler* camera = GameController::camHandler.Get()) {
         camera->PanTo(camera->GetRootPosition(), 0.3f);
         camera->focusTransform = lastTarget;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lock.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/scene/Template.h"
 #include "ui/UIManager.h"
@@ -56,6 +57,7 @@ private:
     engine::Ref<engine::SceneObject> lastTarget;
     std::vector<engine::Ref<engine::Collider>> gardenSelectionColliders;   // that were on before the game
     HudHold hud;
+    std::array<engine::Lock::Hold, 2> selection;
     bool isFlipping = false, isLoaded = false;
 };
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Event.h"
-#include "engine/base/Lasting.h"
+#include "engine/base/Lock.h"
 #include "engine/base/Vector.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
@@ -41,7 +41,7 @@ public:
 
     // -- Selection. One is selected at most, in the whole game.
     inline static engine::Ref<GardenObject> selected;
-    inline static engine::Lasting<bool> allowSelectGlobal = true;
+    inline static engine::Permission allowSelectGlobal;
     bool allowSelect = true, applyOnPointerDown = false, disableCollidersOnSelect = false;
     engine::Event<> OnSelectedListeners;
     void Select(bool allowDisableColliders = true);

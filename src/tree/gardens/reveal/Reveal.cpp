@@ -47,19 +47,18 @@ constexpr Duration SUSPENSE = 0.7_s;   // from the first sight of the place to t
 
 // Tells the other shows that a reveal runs, and gives camera and stage back, however it ends.
 struct NewLifeHold {
-    NewLifeHold() { Set(true); }
+    NewLifeHold() = default;
     NewLifeHold(const NewLifeHold&) = delete;
     ~NewLifeHold() {
-        Set(false);
+        reveal.reset();
+        claims.reset();
         if (GameController::camHandler) GameController::camHandler->orbitSpeed = 0;
         if (stage) stage->End();
         if (card && !card->isComplete) card->object().Destroy();
     }
-    static void Set(bool isRunning) {
-        newLifeInProgress = isRunning;
-        PrimaryMissionController::newLifeCutsceneQueued = isRunning && GameScene::IsMainSim();
-    }
 
+    Lock::Hold reveal = newLifeInProgress.Take();
+    Lock::Hold claims = GameScene::IsMainSim() ? PrimaryMissionController::newLifeCutsceneQueued.Take() : nullptr;
     Ref<RevealStage> stage;
     Ref<UINewLifeController> card;
 };
