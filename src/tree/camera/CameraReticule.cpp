@@ -6,10 +6,13 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/motion/Turns.h"
 #include "engine/pictures/Sprite.h"
+#include "items/ItemInfo.h"
 #include "story/photo/PhotoManager.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/views/GameView.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
 
 using namespace engine;
 
@@ -42,6 +45,15 @@ void CameraReticule::OnCreate() {
     SceneObject& cross = Look::AddCloseButton(object(), [] { DoCancelSelectionHelper(); }).object();
     cross.name = "whole view";
     RectOf(cross).SetPivot(CENTER).SetAnchoredPosition(CROSS_OFFSET);
+
+    // Around the Earth no card tells what is seen.
+    Label& name = Look::AddTitle(object(), "");
+    name.rect().PlaceAt(TOP, {0, 70}, {360, 28});
+    RefreshEvery(name.object(), 0.1_s, [&name] {
+        const ItemInfo* seen =
+            GameController::currentViewID == GameViewID::EARTH ? GameViewTechTree::CurrentInfo() : nullptr;
+        name.SetText(seen ? seen->DisplayName() : "");
+    });
 
     steps = AddRect(object(), "steps").object();
     for (bool isNext : {false, true}) {
