@@ -22,7 +22,7 @@
 #include "debug/tools/StoreDebugUI.h"
 #include "debug/tools/TrailerBuddy.h"
 #include "engine/physics/Collider.h"
-#include "events/hub/EventDoors.h"
+#include "gallery/garden/TreeStoryBtn.h"
 #include "save/SaveFileIO.h"
 #include "save/tools/SaveHashes.h"
 #include "tree/gardens/life/GameStateManager.h"

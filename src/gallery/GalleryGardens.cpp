@@ -12,12 +12,12 @@
 #include "engine/text/TextRenderer.h"
 #include "gallery/Gallery.h"
 #include "gallery/GalleryShelf.h"
-#include "tree/gardens/building/GardenBuilder.h"
+#include "gallery/garden/CivGardenToggle.h"
+#include "gallery/garden/KillerRock.h"
+#include "gallery/garden/SceneProps.h"
+#include "gallery/garden/SteeredShark.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
-#include "tree/gardens/pieces/KillerRock.h"
 #include "tree/gardens/pieces/PieceParts.h"
-#include "tree/gardens/pieces/SceneProps.h"
-#include "tree/gardens/sharks/SteeredShark.h"
 
 using namespace engine;
 

@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/system/DataFile.h"
 #include "gallery/Gallery.h"
+#include "gallery/widgets/GhostNodes.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "missions/glitches/GhostNodes.h"

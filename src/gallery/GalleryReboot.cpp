@@ -4,12 +4,12 @@
 
 #include "economy/Calculator.h"
 #include "engine/render/Camera.h"
+#include "gallery/widgets/PrestigePanels.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "prestige/chronos/TimeTokenWidgets.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/reboot/PrestigeManager.h"
-#include "prestige/stats/UnusedPanels.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "gallery/Gallery.h"
+#include "gallery/widgets/SmallButtons.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "missions/rules/MissionController.h"
@@ -17,7 +18,6 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/SmallButtons.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "core/CustomEvents.h"
-#include "core/RowData.h"
 #include "engine/base/Log.h"
 #include "gallery/effects/Followers.h"
+#include "gallery/rules/CustomEvents.h"
+#include "gallery/rules/RowData.h"
 #include "presentation/SceneBehaviours.h"
 #include "support/Stage.h"
 

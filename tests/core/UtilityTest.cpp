@@ -4,8 +4,8 @@
 
 #include "core/CSVReader.h"
 #include "core/Containers.h"
-#include "core/Diagnostics.h"
 #include "engine/base/Log.h"
+#include "gallery/rules/Diagnostics.h"
 
 using namespace game;
 using engine::Color;

@@ -1,7 +1,7 @@
 #include "engine/render/Camera.h"
+#include "gallery/effects/CameraHelpers.h"
 #include "story/cinema/BallTalk.h"
 #include "story/cinema/CinemaController.h"
-#include "story/cinema/CutsceneSupport.h"
 #include "story/cinema/FutureBreachCameraEffects.h"
 #include "story/cinema/ScreenHold.h"
 #include "support/Stage.h"

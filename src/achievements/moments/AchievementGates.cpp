@@ -31,12 +31,4 @@ Gate Gates::CheckRewardAch(bool withShark) {
     };
 }
 
-void DisableThenReEnable::OnEnable() {
-    targetEnableObject->SetActive(false);
-    if ("stat_prokaryotic"_item->OwnsAnyAmountOf()) return;
-    waiting = engine::CallLater(*this, delay, [this] {
-        if (targetEnableObject) targetEnableObject->SetActive(true);
-    });
-}
-
 }   // namespace game

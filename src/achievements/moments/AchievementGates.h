@@ -10,7 +10,6 @@ namespace game::Gates {
 Gate Achieved(std::string key);
 // Open until it is earned; unless told otherwise, also closed after the first reboot.
 Gate HideOnAchievement(std::string key, bool hideIfMainSimHasPrestiged = true);
-inline Gate HideOnAchievementThenHideAfterPrestige(std::string key) { return HideOnAchievement(std::move(key)); }
 
 // Something that a new player meets with an achievement or, in the variant of the first run, with an item.
 struct TechUnlock {
@@ -25,19 +24,4 @@ Gate CheckRewardAch(bool withShark);
 
 }   // namespace game::Gates
 
-namespace game {
-
-// Shows its target a while after it is enabled itself, to a player who has never had a cell.
-class DisableThenReEnable final : public engine::Component {
-public:
-    engine::Ref<engine::SceneObject> targetEnableObject;
-    engine::Duration delay = engine::Duration::Seconds(7);
-
-    void OnEnable() override;
-    void OnDisable() override { waiting.Cancel(); }
-
-private:
-    engine::Tween waiting;
-};
-
-}   // namespace game
+namespace game {}   // namespace game

@@ -139,13 +139,4 @@ void PolicyView::DeleteAllRemoteData() {
                             .preserveTimeScale = true});
 }
 
-void AdConsent::ButtonPress() {
-    PolicyOption::SetTargetAdvertisements(!PolicyOption::IsTargetAdvertisements());
-    SetGraphic();
-}
-
-void AdConsent::SetGraphic() {
-    if (icon) icon->SetSprite(PolicyOption::IsTargetAdvertisements() ? txtOn : txtOff);
-}
-
 }   // namespace game

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "ui/kit/SmallButtons.h"
 #include "ui/panels/UIBasePanel.h"
 
 namespace game {
@@ -18,13 +17,6 @@ public:
     static void OpenPolicyOptions();   // the form of the consent service
     static void ResetConsent();
     static void DeleteAllRemoteData();   // asks first
-};
-
-// Allows targeted ads or forbids them, as a single button.
-class AdConsent final : public BaseSimpleButton {
-public:
-    void ButtonPress() override;
-    void SetGraphic() override;
 };
 
 }   // namespace game

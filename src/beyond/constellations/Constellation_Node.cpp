@@ -12,7 +12,7 @@
 #include "tree/nodes/TileFace.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/SmallButtons.h"
+#include "ui/kit/PointerCallback.h"
 
 using namespace engine;
 

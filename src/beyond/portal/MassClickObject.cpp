@@ -186,13 +186,4 @@ void AddBlackHole(SceneObject& tree) {
     ShowWhile(door, [hole = Ref(hole)] { return Portal().IsOpen() && !(hole && hole->IsCracking()); });
 }
 
-TappedRock& BeyondRock::AddTo(SceneObject& tree) {
-    TappedRock& rock =
-        TappedRock::AddTo(tree, Portal(), TappedRock::OfStone(UIEnterLteButton::AskToEnterBeyondFirstTime));
-    rock.object().Add<ClickTheRock>();
-    return rock;
-}
-
-void TakeMeToBeyondPosition::MoveToBeyondPosition() { GameController::CenterMapOnItem(Portal().rock.OrNull(), true); }
-
 }   // namespace game

@@ -9,7 +9,6 @@ class ParticleSystem;
 namespace game {
 
 class NodeRing;
-class TappedRock;
 
 // The black hole on the main tree. It grows through six stages under the player's taps, opens wide for the last thirty,
 // and then swallows the picture. It is pressed by "black hole".
@@ -47,24 +46,5 @@ private:
 
 // The black hole, and the door that takes its place.
 void AddBlackHole(engine::SceneObject& tree);
-
-// A plainer way into the Beyond, for a scene that wants one: a rock, which two hundred taps break.
-class BeyondRock {
-public:
-    static TappedRock& AddTo(engine::SceneObject& tree);
-};
-
-// A tap on it takes the main tree to the black hole.
-class TakeMeToBeyondPosition final : public engine::Component, public engine::PointerClickHandler {
-public:
-    static void MoveToBeyondPosition();
-    void OnPointerClick(engine::PointerEvent&) override { MoveToBeyondPosition(); }
-};
-
-// Keeps taps from what lies behind it.
-class TapToUnlockBeyond final : public engine::Component, public engine::PointerClickHandler {
-public:
-    void OnPointerClick(engine::PointerEvent&) override {}
-};
 
 }   // namespace game

@@ -12,8 +12,8 @@
 #include "tree/nodes/TileFace.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/PointerCallback.h"
 #include "ui/kit/ShowGate.h"
-#include "ui/kit/SmallButtons.h"
 
 using namespace engine;
 

@@ -5,11 +5,11 @@
 #include "events/badges/BadgeWidgets.h"
 #include "events/hud/EventHud.h"
 #include "events/rules/LteServer.h"
+#include "gallery/rules/GlobalLeaderboards.h"
 #include "items/Badge_Info.h"
 #include "items/LTEData.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
-#include "social/rules/boards/GlobalLeaderboards.h"
 #include "text/Utility.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 #include "debug/rows/Rows.h"
 #include "debug/rules/ServiceTools.h"
 #include "engine/base/EnumNames.h"
-#include "online/platform/OtherEditions.h"
+#include "gallery/widgets/OtherEditions.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/platform/GameServiceManager.h"

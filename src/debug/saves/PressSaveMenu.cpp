@@ -1,9 +1,9 @@
 #include "debug/saves/PressSaveMenu.h"
 
 #include "debug/rules/PressSaveManager.h"
+#include "gallery/widgets/DecisionPanelContentSO.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "ui/panels/DecisionPanelContentSO.h"
 
 using namespace engine;
 

@@ -14,15 +14,6 @@ const ItemInfo* BadgeOfRank(const LTEData& event);   // null for none
 // "3 / 61": the kinds of badges that the player has, of all that there are.
 engine::SceneObject& AddBadgeCount(engine::SceneObject& parent);
 
-// Lets a tile of the achievements' grid that shows a bronze badge show the highest that is won of its event.
-class UI_Badge_Icon final : public engine::Component {
-public:
-    void OnFixedStep() override;
-};
-
-// A panel in which a badge fills up over the one that it follows.
-void ShowBadgePopup(ItemInfo& badge, bool showAnim = true);
-
 // What the player's badges add to an event that they play again. It shows only if that is anything, opens the details,
 // and is pressed by "rerun boost". In progress, badges count as they were when the run began.
 class LTE_Rerun_UI final : public engine::Component {

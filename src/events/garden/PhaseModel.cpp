@@ -143,14 +143,6 @@ void TriggeredFadeInOut::OnFrame() {
         Get<LteModelSubController>()->ForcePhaseV2(*target, float(clocks().DeltaTime()), false);
 }
 
-void LTEM_IncomeLogicComponent::OnEnable() {
-    if (auto* integration = Get<LteModelSubControllerIntegration>()) integration->LoadLogic(logic);
-}
-
-void LTEM_IncomeLogicComponent::OnDisable() {
-    if (auto* integration = Get<LteModelSubControllerIntegration>()) integration->UnloadLogic(logic.get());
-}
-
 // -- Its lines
 
 // "wears MATERIAL COLOUR [only CHILD | but CHILD]", or "wears own"

@@ -88,13 +88,4 @@ private:
     std::optional<GardenPhase> DetermineTargetState() const;
 };
 
-// Puts another logic in charge for as long as it is enabled.
-class LTEM_IncomeLogicComponent final : public engine::Component {
-public:
-    std::shared_ptr<ILTEMLogic> logic;
-
-    void OnEnable() override;
-    void OnDisable() override;
-};
-
 }   // namespace game

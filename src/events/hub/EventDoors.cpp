@@ -1,6 +1,5 @@
 #include "events/hub/EventDoors.h"
 
-#include "economy/Calculator.h"
 #include "engine/figures/Figure.h"
 #include "events/hub/EventEntry.h"
 #include "items/ItemLiterals.h"
@@ -15,7 +14,6 @@
 #include "tree/hud/Hud.h"
 #include "tree/nodes/NodeClicker.h"
 #include "tree/nodes/TileFace.h"
-#include "tree/views/GameViewTechTree.h"
 #include "tutorial/main/LaterTutorials.h"
 #include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/UIManager.h"
@@ -173,36 +171,6 @@ void AddTabButtonExploration(Hud& hud) {
     RefreshEvery((*icon)->object(), 1_s, [icon = *icon] {
         if (IsScheduled()) icon->SetSprite(CurrentSign());
     });
-}
-
-// -- For developers
-
-void TreeStoryBtn::OnCreate() { face = &TileFace::AddTo(object(), {}); }
-
-void TreeStoryBtn::OnFrame() {
-    bool isSelected = GameViewTechTree::CurrentInfo() == "a_ascension"_item.OrNull();
-    delta += float(clocks().DeltaTime());
-    face->SetContent(
-        {.state = TileState::Complete, .isSelected = isSelected, .icon = FindSprite("ui/icons/explorations")});
-    object().SetScale(isSelected ? 1 + 0.08f * std::sin(12 * delta) : 1);
-}
-
-void TreeStoryBtn::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary()) return;
-    if (GameViewTechTree::CurrentInfo() == "a_ascension"_item.OrNull()) OnPressedJoin();
-    SelectItem(*"a_ascension"_item);
-    delta = 0;
-}
-
-void TreeStoryBtn::OnPressedJoin() {
-    constexpr double GIFT = 500;
-    if (!"achievement_explore_fix"_item->OwnsAnyAmountOf()) {
-        "achievement_explore_fix"_item->SetOwned(1);
-        if (!"achievement_first_life"_item->OwnsAnyAmountOf()) "achievement_first_life"_item->SetOwned(1);
-        Calculator::GivePayment(Cry::MakeC(GIFT));
-        SaveSystem::SaveGame();
-    }
-    LteServer::loadedData() ? EventEntry::DisplayLteStatus() : EventEntry::DisplayYouNeedToUpdate();
 }
 
 }   // namespace game

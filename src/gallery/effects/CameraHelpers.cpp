@@ -46,4 +46,14 @@ void CameraHideColliderWhenActive::OnFixedStep() {
     cameraHandlerCollider->SetEnabled(GameController::camHandler->goFollowing != &cameraHandler->TargetTransform());
 }
 
+void MagicCutsceneFixer::OnEnable() {
+    if (!bCaseTransitionCamera || !GameController::UI) return;
+    hideUI = GameController::UI->object();
+    hideUI->SetActive(false);
+}
+
+void MagicCutsceneFixer::OnDisable() {
+    if (hideUI) hideUI->SetActive(true);
+}
+
 }   // namespace game

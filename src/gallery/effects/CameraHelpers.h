@@ -52,4 +52,16 @@ public:
     void OnFixedStep() override;
 };
 
+// On the camera of a transition: the game's screens are away while it is enabled.
+class MagicCutsceneFixer final : public engine::Component {
+public:
+    bool bCaseTransitionCamera = false;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    engine::Ref<engine::SceneObject> hideUI;
+};
+
 }   // namespace game

@@ -24,13 +24,4 @@ void Calendar_Hide::OnEnable() {
     else if (config.grantPieDay) waitToGrantPiDay = CallLater(*this, 25_s, GrantPiDay).InRealTime();
 }
 
-void Calendar_Hide_After_Date::OnStart() { object().SetActive(!window.IsOpen(clocks().Utc())); }
-
-void Calender_Show_After_Date::OnStart() {
-    constexpr unsigned DECEMBER = 12;
-    TimePoint now = clocks().Utc();
-    int year = YearOf(now) + (newYear && MonthOf(now) == DECEMBER);
-    object().SetActive(now >= TimePoint::Date(year, startMonth, startDay));
-}
-
 }   // namespace game

@@ -1,12 +1,9 @@
 #include "missions/glitches/GhostNodes.h"
 
 #include "core/GameController.h"
-#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/pictures/Sprite.h"
-#include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
-#include "items/ItemSearches.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/AscensionUI.h"
 #include "simulations/rules/Worlds.h"
@@ -30,32 +27,6 @@ namespace {
 
 const std::string& Text(std::string_view term) { return LocalizedUiText::Get(term); }
 
-void ShowAnomaly(const std::string& title, const std::string& description, const std::string& explanation,
-                 const Sprite* icon) {
-    auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
-    if (!hud) return;
-    hud->Tooltips->SetOverRideTooltip({.title = title,
-                                       .category = Text("w_anomaly"),
-                                       .icon = icon,
-                                       .isIconGrey = true,
-                                       .ring = Look::BEYOND,
-                                       .explanation = explanation,
-                                       .description = description});
-}
-
-void AddShadow(SceneObject& object, const ItemInfo& item) {
-    TileFace::AddTo(object, {.state = TileState::ToCome, .radius = 0.9f, .icon = item.icon(), .name = "???"});
-}
-
-std::string RankText(const ItemInfo& item) {
-    if (item.type == "t_android" || item.type == "m_rover" || item.type == "item_cyborg")
-        return Text("tech_singularity");
-    if (const WorldGate* gate = WorldGate::OfRock(item.type)) return Format("ghost_sim_score", gate->RequiredLevel());
-    const ItemInfo* glitch = FindLinkedGlitchNode(item);
-    bool hasRank = glitch && glitch->HasDinoRankRequirement();
-    return hasRank ? Format("glitch_dino_rank", glitch->GetRequiredDinoRank()) : Text("w_mesozoic");
-}
-
 std::string ExplanationOf(GhostPortal::PortalKey key) {
     auto level = [](SimulationOrigin world) {
         return Format("w_reach_research_lvl_x", WorldGate::Of(world).RequiredLevel());
@@ -73,6 +44,19 @@ std::string ExplanationOf(GhostPortal::PortalKey key) {
 
 }   // namespace
 
+void Ghost::ShowAnomaly(const std::string& title, const std::string& description, const std::string& explanation,
+                        const Sprite* icon) {
+    auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
+    if (!hud) return;
+    hud->Tooltips->SetOverRideTooltip({.title = title,
+                                       .category = Text("w_anomaly"),
+                                       .icon = icon,
+                                       .isIconGrey = true,
+                                       .ring = Look::BEYOND,
+                                       .explanation = explanation,
+                                       .description = description});
+}
+
 bool Ghost::TryTriggerItem(int verb, bool) {
     if (!Accepts(verb)) return false;
     TileClick();
@@ -81,50 +65,6 @@ bool Ghost::TryTriggerItem(int verb, bool) {
 
 void Ghost::OnPointerClick(PointerEvent& event) {
     if (event.IsPrimary()) TileClick();
-}
-
-// --- Shadows of items
-
-void GhostNode::OnCreate() { AddShadow(object(), ItemInfo::FindItem(itemID)); }
-
-std::string GhostNode::GetEffectTxt() const {
-    const ItemInfo& item = ItemInfo::FindItem(itemID);
-    if (!item.HasRequiredRank())
-        return Format("ghost_requires", fmt::format("{} {}", Text("tech_singularity"), item.GetRequiredRank()));
-    if (item.type == "item_mammal") return Format("ghost_requires", Text("tech_singularity"));
-    return Format("ghost_requires", RankText(item));
-}
-
-void GhostNode::TileClick() {
-    ItemInfo& item = ItemInfo::FindItem(itemID);
-    if (GameScene::IsMainSim() && item.GetRequiredRank() > 0) return SelectItem(item);
-    ShowAnomaly("<sprite=14> " + Text("w_glitch"), Text("w_glitch_desc"), GetEffectTxt(), item.icon());
-    AudioController::getSingleton().PlaySfx("glitchNode");
-}
-
-void GhostNode::ShowConfirmationMenu(const ItemInfo& itemInfo) {
-    auto open = [id = itemInfo.type] { AscensionUI::ShowTerminusReq(ItemInfo::FindItem(id)); };
-    ui().ShowDecisionPanel(
-        {.headerText = itemInfo.DisplayName(),
-         .subheaderText = "d_locked",
-         .sprite = itemInfo.icon(),
-         .spriteColor = Look::NOTE,
-         .spriteHeight = 110,
-         .buttonParams =
-             {{.color = Look::MAIN, .text = "ghost_open_engine", .onButtonDown = open, .closePanelOnButtonDown = true}},
-         .showCloseButton = true,
-         .dismissOnBackgroundTouch = true});
-}
-
-void GhostMammalNode::OnCreate() {
-    const ItemInfo& item = ItemInfo::FindItem(itemID);
-    info = ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("ghost_" + item.type), &item);
-    info->triggerable_tree = this;
-    AddShadow(object(), item);
-}
-
-void GhostMammalNode::TileClick() {
-    if (info) SelectItem(*info);
 }
 
 // --- Portals

@@ -7,8 +7,6 @@
 
 namespace game {
 
-class ItemInfo;
-
 // Stands in the tree for something that the player can't reach yet. A tap says what it will take.
 class Ghost : public engine::Component, public IUINode, public engine::PointerClickHandler {
 public:
@@ -19,30 +17,9 @@ public:
 
 protected:
     virtual void TileClick() = 0;
-};
-
-// The shadow of a locked item.
-class GhostNode final : public Ghost {
-public:
-    std::string itemID;
-
-    void OnCreate() override;
-    std::string GetEffectTxt() const;
-    static void ShowConfirmationMenu(const ItemInfo& itemInfo);
-
-private:
-    void TileClick() override;
-};
-
-// One that only shows the card of its item.
-class GhostMammalNode final : public Ghost {
-public:
-    std::string itemID;
-    void OnCreate() override;
-
-private:
-    void TileClick() override;
-    engine::Ref<ItemInfo> info;   // a copy, which nobody can buy
+    // In the place of an item's card.
+    static void ShowAnomaly(const std::string& title, const std::string& description, const std::string& explanation,
+                            const engine::Sprite* icon);
 };
 
 // The door to a world that is still closed. The first tap explains it, the next one opens the hub of simulations.

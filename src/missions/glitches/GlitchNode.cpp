@@ -215,14 +215,4 @@ void GlitchNodeB::OnPressed() {
     else SetAsActiveNode();
 }
 
-GlitchLockMarker& GlitchLockMarker::AddTo(SceneObject& tile, int level) {
-    SceneObject& marker = tile.AddChild("lock marker");
-    marker.Add<TileFace>([](TileFace& face) { face.order = 3; })
-        .SetContent({.state = TileState::BehindLevel,
-                     .radius = 0.6f,
-                     .icon = FindSprite("ui/icons/locked"),
-                     .price = LocalizedUiText::Format("tile_level", level)});
-    return marker.Add<GlitchLockMarker>();
-}
-
 }   // namespace game

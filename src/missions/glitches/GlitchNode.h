@@ -61,10 +61,4 @@ private:
     void ShowPrice(TileFace::Content& content) const override;
 };
 
-// Lies over a tile that waits for a level, and says which.
-class GlitchLockMarker final : public engine::Component {
-public:
-    static GlitchLockMarker& AddTo(engine::SceneObject& tile, int level);
-};
-
 }   // namespace game

@@ -131,13 +131,4 @@ void MissionLanes::Arrange() {
                  {size, HEIGHT});
 }
 
-void ReparentOnThreeMissionTracks::OnFrame() {
-    SceneObject* parent = (IsCrowded() ? threeMissionContainer : defaultContainer).Get();
-    if (parent && parent != object().Parent()) object().SetParent(parent, Place::Drop);
-}
-
-bool PrimaryReparentOnOrientationChange::IsCrowded() const {
-    return IsPortrait() && MissionLanes::CurrentNumberOfMissionsActive() == 3;
-}
-
 }   // namespace game

@@ -40,19 +40,4 @@ private:
     QuietStart quiet;
 };
 
-// Moves its object to another parent while all three lanes take their room.
-class ReparentOnThreeMissionTracks : public engine::Component {
-public:
-    engine::Ref<engine::SceneObject> threeMissionContainer, defaultContainer;
-    void OnFrame() override;
-
-private:
-    virtual bool IsCrowded() const { return MissionLanes::CurrentNumberOfMissionsActive() == 3; }
-};
-
-// The same for what is in their way only on a narrow screen.
-class PrimaryReparentOnOrientationChange final : public ReparentOnThreeMissionTracks {
-    bool IsCrowded() const override;
-};
-
 }   // namespace game

@@ -218,17 +218,4 @@ void ChapterCompleteButton::OnPressed() {
     if (!primaryMissions() || !primaryMissions()->EndChapter(treeType)) Refuse();
 }
 
-// --- What missions unlock
-
-void UIMissionUnlock::OnCreate() {
-    MissionsV2::PrimaryMissionRuntime::OnMissionClaimed.Connect(this, [this](auto&, auto) { Refresh(); });
-    PrimaryMissionController::onChapterComplete.Connect(this, [this](auto) { Refresh(); });
-    Refresh();
-}
-
-void UIMissionUnlock::Refresh() {
-    const PrimaryMissionController* missions = primaryMissions();
-    if (missions && target) target->SetActive(missions->IsUnlockedByMissions(itemdef));
-}
-
 }   // namespace game

@@ -65,14 +65,4 @@ private:
     MissionsV2::TreeType treeType = MissionsV2::TreeType::NONE;
 };
 
-// Shows its object once the missions have unlocked what it stands for. It stands on a parent of that object.
-class UIMissionUnlock final : public engine::Component {
-public:
-    engine::Ref<engine::SceneObject> target;
-    std::string itemdef;
-
-    void OnCreate() override;
-    void Refresh();
-};
-
 }   // namespace game

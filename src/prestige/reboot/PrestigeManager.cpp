@@ -94,6 +94,4 @@ void PopupEarlyReboot::OnPointerClick(PointerEvent& event) {
     if (event.IsPrimary()) PrestigeManager::RebootWarning();
 }
 
-void ClickEarlyReboot::OnFixedStep() { holder->SetActive(!Calculator::HasReachedSingularity()); }
-
 }   // namespace game

@@ -25,12 +25,4 @@ public:
     void OnPointerClick(engine::PointerEvent& event) override;
 };
 
-// Shows something until the singularity is reached.
-class ClickEarlyReboot final : public engine::Component {
-public:
-    engine::Ref<engine::SceneObject> holder;
-
-    void OnFixedStep() override;
-};
-
 }   // namespace game

@@ -7,7 +7,6 @@
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
-#include "simulations/hub/UI_Bubble_Select.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
@@ -104,17 +103,6 @@ void UIExitLteButton::SaveCamPos() {
     Vector3 place = GameController::camHandler->GetRootPosition();
     PlayerPrefsUtil::SetFloat("DinoTreeX", place.x);
     PlayerPrefsUtil::SetFloat("DinoTreeY", place.y);
-}
-
-void UIExitSceneBtn::Open() {
-    if (bShowPopup) UI_Bubble_Select::Show();
-    else UIExitLteButton::OnPressedJoin();
-}
-
-void GotoLoungeSceneBtn::Open() {
-    ItemInfo& heart = *"a_ascension"_item;
-    if (heart.lifeTile && heart.lifeTile->IsCurrentInfo()) UIManager::EnterLoungeScene();
-    SelectItem(heart);
 }
 
 }   // namespace game

@@ -40,10 +40,6 @@ private:
     void Open() override;
 };
 
-class BtnLoadLteDino final : public DoorButton {
-    void Open() override { UIEnterLteButton::AskToEnterLte(false); }
-};
-
 class UIEnterBeyond final : public DoorButton {
 public:
     static void EnterBeyond();
@@ -58,16 +54,6 @@ public:
     static void SaveCamPos();   // of the dinosaurs' tree, into the preferences
 
 private:
-    void Open() override;
-};
-
-// With its popup it opens the hub; without, it leads home.
-class UIExitSceneBtn final : public DoorButton {
-    void Open() override;
-};
-
-// Stands in the reality engine for its heart: the first tap selects that, the next one leads to the lounge.
-class GotoLoungeSceneBtn final : public DoorButton {
     void Open() override;
 };
 

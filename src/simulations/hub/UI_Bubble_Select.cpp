@@ -11,7 +11,6 @@
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/MissionRow.h"
-#include "simulations/chamber/ChamberEntry.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/UnlockPreviewPanel.h"
 #include "simulations/rules/Worlds.h"
@@ -216,7 +215,5 @@ void UI_Bubble_Select::ShowPreview(SimulationOrigin world) {
     bool hasEvent = world == Event && LteServer::state() == ServerState::ACTIVE;
     UnlockPreviewPanel{look.title, look.banner, look.color, PreviewOf(world), hasEvent ? EventName() : ""}.Show();
 }
-
-void BtnViewSimulation::ButtonPress() { ChamberEntry::ShowTerminusChamberWithoutState(); }
 
 }   // namespace game

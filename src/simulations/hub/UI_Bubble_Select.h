@@ -46,10 +46,4 @@ public:
     inline static engine::Event<bool&> OnEnteringEvent;
 };
 
-// Leads from the main simulation into the chamber.
-class BtnViewSimulation {
-public:
-    static void ButtonPress();
-};
-
 }   // namespace game

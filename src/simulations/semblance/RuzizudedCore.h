@@ -9,7 +9,6 @@ class SpriteRenderer;
 
 namespace game {
 
-class RotationAxis;
 class SpinObject;
 
 // The light inside a head of the semblance. Its size, its colour and the spin of its wire are those of its phase.
@@ -29,20 +28,6 @@ private:
 
     std::optional<SingularityPhase> phase;
     std::optional<RuzizudedPhaseSettings::CoreAppearance> original;
-};
-
-// Five rings that spin around the semblance, each about an axis of its own.
-class RuzizudedRingsManager final : public engine::Component {
-public:
-    static constexpr int RingCount = 5;
-    static RuzizudedRingsManager& AddTo(engine::SceneObject& parent);
-
-    RotationAxis* GetRing(int index) const;   // null for one that isn't there
-    void SetActiveRingCount(int activeRingCount);
-    void StopRingAtRotation(int ringIndex, engine::Duration duration);
-
-private:
-    std::array<engine::Ref<RotationAxis>, RingCount> rings;
 };
 
 // Keeps the two places on the tree at which the semblance comments, and hides them until a tutorial wants them.

@@ -1,6 +1,6 @@
 #include "social/profile/ProfileLook.h"
 
-#include "ui/kit/ProgBars.h"
+#include "ui/kit/UISpinner.h"
 
 namespace game::ProfileLook {
 

@@ -5,18 +5,6 @@
 // What an object says about the cutscenes in which it has a part.
 namespace game {
 
-// On the camera of a transition: the game's screens are away while it is enabled.
-class MagicCutsceneFixer final : public engine::Component {
-public:
-    bool bCaseTransitionCamera = false;
-
-    void OnEnable() override;
-    void OnDisable() override;
-
-private:
-    engine::Ref<engine::SceneObject> hideUI;
-};
-
 // On a region of the Beyond: which moves the camera leaves out when a new rank reaches it.
 class UniverseRankUpCutsceneOverride final : public engine::Component {
 public:

@@ -9,7 +9,7 @@
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/SmallButtons.h"
+#include "ui/kit/PointerCallback.h"
 #include "ui/kit/TextEffects.h"
 #include "ui/kit/WindowCanvas.h"
 #include "ui/panels/UIDecisionPanel.h"

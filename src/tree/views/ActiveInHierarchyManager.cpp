@@ -50,12 +50,4 @@ void ActiveInHierarchyManager::UpdateUnlockedItems(bool activeBounce) {
     if (hasGhosts) AudioController::getSingleton().PlaySfx("breachGateEnter");
 }
 
-void ObserverOfTreeState::OnFixedStep() {
-    for (const Instructions& instruction : instructions) {
-        if (!instruction.gameObject) continue;
-        instruction.gameObject->SetActive(instruction.required.IsMet() ==
-                                          (instruction.intent == Instructions::Intent::ACTIVE));
-    }
-}
-
 }   // namespace game

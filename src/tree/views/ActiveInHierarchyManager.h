@@ -24,18 +24,4 @@ public:
     void OnCreate() override;
 };
 
-// The same for things that also go again: each follows one requirement, all the time.
-class ObserverOfTreeState final : public engine::Component {
-public:
-    struct Instructions {
-        enum class Intent : int { ACTIVE, DISABLE };
-        engine::Ref<engine::SceneObject> gameObject{};
-        Req required{};
-        Intent intent = Intent::ACTIVE;
-    };
-    std::vector<Instructions> instructions;
-
-    void OnFixedStep() override;
-};
-
 }   // namespace game

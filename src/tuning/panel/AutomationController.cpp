@@ -7,7 +7,7 @@
 #include "tuning/rules/OfflineAutomation.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/ProgBars.h"
+#include "ui/kit/UISpinner.h"
 
 using namespace engine;
 

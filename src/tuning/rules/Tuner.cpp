@@ -33,9 +33,4 @@ void Tuner::SetExactTwoXBoost(bool value) {
 
 bool Tuner::HasFastReboots() { return instance && TuningSwitches::fastReboots; }
 
-void BeyondSim::OnStart() {
-    for (const auto& [id, item] : ItemInfo::items())
-        if (item->origin == SimulationOrigin::Beyond) beyondItems.emplace_back(item);
-}
-
 }   // namespace game

@@ -32,12 +32,4 @@ private:
     TuningAutomation_TickUpgrades tickUpgradesAutomation;
 };
 
-// Gathers the items of the Beyond, for whoever will play it automatically.
-class BeyondSim final : public engine::Component {
-public:
-    std::vector<engine::Ref<ItemInfo>> beyondItems;
-
-    void OnStart() override;
-};
-
 }   // namespace game

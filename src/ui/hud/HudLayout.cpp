@@ -3,7 +3,7 @@
 #include "presentation/audio/AudioController.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
-#include "ui/kit/ScreenFitting.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 

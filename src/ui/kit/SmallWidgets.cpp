@@ -5,11 +5,10 @@
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "presentation/effects/light/Pulses.h"
-#include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/ScreenFitting.h"
 
 using namespace engine;
 
@@ -130,15 +129,10 @@ Tween Breathe(CanvasGroup& group, float from, float to, Duration duration) {
 
 // -- Two places
 
-void ReparentOnOrientationChange::OnEnable() {
-    UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { Place(); });
-}
-
-void ReparentOnOrientationChange::OnDisable() { UIManager::OnOrientationChanged.Disconnect(this); }
-
-void ReparentOnOrientationChange::Place() {
-    auto& container = UIManager::Orientation() == GameOrientation::Landscape ? landscapeContainer : portraitContainer;
-    if (container && object().Parent() != &container->object()) ReparentRect(*container, RectOf(object()));
+void ReparentRect(CanvasRect& parent, CanvasRect& rect) {
+    rect.object().SetParent(&parent.object(), Place::Drop);
+    rect.object().SetRotation({1, 0, 0, 0});
+    rect.Fill();
 }
 
 }   // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasRect.h"
 #include "engine/canvas/Pointers.h"
 #include "text/TextCache.h"
@@ -70,16 +71,7 @@ public:
 engine::Tween Breathe(engine::CanvasGroup& group, float from = 1, float to = 0.3f,
                       engine::Duration duration = engine::Duration::Seconds(1));
 
-// Stands in one of two places, as the window is wide or high.
-class ReparentOnOrientationChange final : public engine::Component {
-public:
-    engine::Ref<engine::CanvasRect> landscapeContainer, portraitContainer;
-
-    void OnEnable() override;
-    void OnDisable() override;
-
-private:
-    void Place();
-};
+// Moves a rectangle into another, which it then fills, upright.
+void ReparentRect(engine::CanvasRect& parent, engine::CanvasRect& rect);
 
 }   // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "text/Localization.h"
+#include "text/Utility.h"
 #include "ui/kit/Look.h"
 
 namespace Quill::UI::Stateful {
@@ -50,67 +51,6 @@ std::string StatefulTextMeshPro::ResolveText(const StateMapping& mapping) const 
         }
     }
     return ReplacePatternSequenceTerms(text, PatternSequences::SequenceNumbers, replacementStartIndex, replacements);
-}
-
-// -- Texts that are converted
-
-void StatefulTextReplacementTarget::Init() {
-    translations.ConsumeHasChanged();
-    StatefulBehavior::Init();
-    for (const auto& target : extraReplacementTargets) {
-        if (target) target->TryInitOnce();
-    }
-    DoSyncText(false);
-}
-
-void StatefulTextReplacementTarget::OnFrame() {
-    if (translations.ConsumeHasChanged()) DoSyncText(false);
-}
-
-bool StatefulTextReplacementTarget::HandleStateChange(int, int, const std::string&, bool) {
-    DoSyncText(true);
-    return true;
-}
-
-void StatefulTextReplacementTarget::AssignTextConverter(StatefulTextConverter converter) {
-    for (const auto& target : extraReplacementTargets) {
-        if (target) target->AssignTextConverter(converter);
-    }
-    useReplacer = std::move(converter);
-}
-
-void StatefulTextReplacementTarget::DoSyncText(bool recursive) {
-    Write(Get<engine::Label>());
-    for (const engine::Ref<engine::Label>& label : extraTextTargets) Write(label.Get());
-    if (!recursive) return;
-    for (const auto& target : extraReplacementTargets) {
-        if (target) target->DoSyncText(true);
-    }
-}
-
-void StatefulTextReplacementTarget::Write(engine::Label* label) {
-    if (!label) return;
-    Written& last = written[label];
-    if (label->Text() != last.text) last.pattern = label->Text();   // somebody gave it another text since
-    last.text = useReplacer ? useReplacer(last.pattern) : last.pattern;
-    label->SetText(last.text);
-}
-
-void StatefulCustomTextReplacer::AssignTextConverter(StatefulTextConverter converter) {
-    mainReplacer = std::move(converter);
-    StatefulTextReplacementTarget::AssignTextConverter(
-        [this](const std::string& input) { return PatchedReplacerFunc(input); });
-}
-
-std::string StatefulCustomTextReplacer::PatchedReplacerFunc(std::string input) const {
-    bool hasRule = false;
-    for (const CustomTextRule& rule : rules) {
-        if (rule.disabled) continue;
-        hasRule = true;
-        input = ReplacePatternSequenceTerms(std::move(input), rule.sequence, rule.firstTermIndex, rule.replacements);
-        if (rule.useMainReplacer && mainReplacer) input = mainReplacer(input);
-    }
-    return !hasRule && mainReplacer ? mainReplacer(input) : input;
 }
 
 }   // namespace Quill::UI::Stateful

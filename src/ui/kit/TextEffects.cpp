@@ -5,7 +5,6 @@
 #include "engine/text/scripts/Clusters.h"
 #include "text/Localization.h"
 #include "text/ReadableNumbers.h"
-#include "ui/kit/RenderedText.h"
 
 using namespace engine;
 

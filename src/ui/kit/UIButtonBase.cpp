@@ -146,8 +146,4 @@ bool UIButtonBase::TryPressButton() {
     return true;
 }
 
-void UIZezButton::OnFrame() {
-    if (disabledMask && disabledMask->IsActive() != isDisabled) disabledMask->SetActive(isDisabled);
-}
-
 }   // namespace game

@@ -102,12 +102,4 @@ private:
     bool isDragging = false;
 };
 
-// Shows a mask while it is disabled.
-class UIZezButton : public UIButtonBase {
-public:
-    engine::Ref<engine::SceneObject> disabledMask;
-
-    void OnFrame() override;
-};
-
 }   // namespace game

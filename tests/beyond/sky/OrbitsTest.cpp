@@ -8,10 +8,11 @@
 #include "beyond/sky/orbits/OrbitalPaths.h"
 #include "beyond/sky/orbits/RotationMotionAboutAxis.h"
 #include "beyond/sky/orbits/SolarRegistry.h"
-#include "beyond/sky/rules/Ellipse.h"
 #include "beyond/sky/rules/SpaceTime.h"
 #include "engine/base/Lasting.h"
 #include "engine/motion/Turns.h"
+#include "gallery/sky/Ellipse.h"
+#include "gallery/sky/SolarChordPath.h"
 #include "support/Stage.h"
 #include "tree/camera/CameraHandlerTarget.h"
 

@@ -11,14 +11,14 @@
 #include "beyond/sky/looks/LoadMilkyway.h"
 #include "beyond/sky/looks/Sizers.h"
 #include "beyond/sky/looks/SkyLooks.h"
-#include "beyond/sky/looks/SmallBehaviours.h"
-#include "beyond/sky/orbits/ApplyFloatingOrigin.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DebugLines.h"
 #include "engine/render/Particles.h"
+#include "gallery/sky/Faders.h"
+#include "gallery/sky/SmallBehaviours.h"
 #include "support/Stage.h"
 
 using namespace engine;

@@ -1,3 +1,4 @@
+#include "gallery/widgets/NavigationHelpers.h"
 #include "support/Stage.h"
 #include "ui/navigation/NavigableContainer.h"
 

@@ -4,6 +4,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Mesh.h"
 #include "engine/system/DataFile.h"
+#include "gallery/garden/RuzizudedRingsManager.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "simulations/rules/TerminusGlitches.h"
 #include "simulations/semblance/RuzizudedAvatar.h"

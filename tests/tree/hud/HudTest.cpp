@@ -1,12 +1,13 @@
 #include "tree/hud/Hud.h"
 
 #include "engine/render/Screen.h"
+#include "gallery/widgets/ScreenFitting.h"
+#include "stores/rules/Boosts.h"
 #include "support/Stage.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudDragHandles.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/SmallWidgets.h"
 #include "ui/kit/WindowCanvas.h"
 
 using namespace engine;

@@ -1,3 +1,4 @@
+#include "gallery/garden/ViewSwitches.h"
 #include "tree/views/ActiveInHierarchyManager.h"
 
 #include "economy/Calculator.h"

@@ -1,6 +1,5 @@
 #include "engine/canvas/Canvas.h"
 #include "support/Stage.h"
-#include "ui/kit/ProgBars.h"
 #include "ui/kit/QuillFillBar.h"
 
 using namespace engine;
@@ -68,25 +67,4 @@ TEST_F(FillBars, DrawWhatIsFullAndWhatIsHighlighted) {
     EXPECT_EQ(Painted().size(), 2u);
     bar.SetFillHighlight(0.2f, 0.8f, 0);
     EXPECT_EQ(Painted().size(), 2u);
-}
-
-TEST_F(FillBars, ARingTurnsItsMarkFromTwiceTheSpeedOn) {
-    Image& mark = AddRect(rect, "mark").object().Add<Image>();
-    auto& ring = rect.object().Add<game::ProgBarRadial>([&](game::ProgBarRadial& made) { made.fullSpeed = mark; });
-    for (double speed : {1.9, 2.0}) {
-        ring.precent = speed;
-        glm::quat before = mark.object().Rotation();
-        Pass(0.2);
-        EXPECT_EQ(mark.object().IsActive(), speed >= 2);
-        EXPECT_EQ(mark.object().Rotation() != before, speed >= 2);
-    }
-}
-
-TEST_F(FillBars, GrowInTheWorldUpToTheirEnd) {
-    SceneObject& pivot = scene.Add("pivot");
-    auto& grown = scene.Add("bar").Add<game::ProgBarWorldSpace>(
-        [&](game::ProgBarWorldSpace& created) { created.scalePivot = pivot; });
-    grown.precent = 1.3;
-    Frame();
-    EXPECT_EQ(pivot.Scale().x, 1);
 }

@@ -3,7 +3,6 @@
 #include "core/PlayerPrefsUtil.h"
 #include "support/Stage.h"
 #include "ui/kit/Look.h"
-#include "ui/kit/ScrollWidgets.h"
 #include "ui/kit/TabStrip.h"
 
 using namespace engine;
@@ -114,55 +113,4 @@ TEST_F(ScrollViews, FollowTheScrollRateAndReplaceOneThatMakesNoSense) {
     ScrollPreferencesSystem::SetCurrentScrollRate(1.5f);
     EXPECT_EQ(list.wheelStep, atDefault * 1.5f);
     EXPECT_EQ(PlayerPrefsUtil::GetFloat("pref_scrollrate"), 1.5f);
-}
-
-TEST_F(ScrollViews, ShowWhereTheyGoOnAndAreNotPulledFarOverTheirEnds) {
-    SceneObject& rows = Look::AddList(frame, "list", 0);
-    Fill(rows, 1000);
-    auto& list = *rows.Parent()->Get<ScrollRectDashboard>();
-    list.SetElasticOverrideSetting(true, 15, true);
-    auto& arrows = frame.Add<ScrollArrows>([&](ScrollArrows& created) {
-        created.scroll = list;
-        created.upArrow = AddRect(frame, "up").object();
-        created.downArrow = AddRect(frame, "down").object();
-    });
-    Frame();
-    EXPECT_FALSE(arrows.upArrow->IsActive());
-    EXPECT_TRUE(arrows.downArrow->IsActive());
-    list.SetOffset(2000);
-    Frame();
-    EXPECT_TRUE(arrows.upArrow->IsActive());
-    EXPECT_FALSE(arrows.downArrow->IsActive());
-
-    list.ForceToTopOfRect();
-    Vector2 at = RectOf(frame).AreaOnScreen().Center();
-    pointers().Press(LEFT_BUTTON, at);
-    for (int i = 0; i < 10; ++i) pointers().Move(LEFT_BUTTON, at -= Vector2(0, 15));
-    EXPECT_EQ(list.Offset(), -15);
-    pointers().Release(LEFT_BUTTON, at);
-}
-
-TEST_F(ScrollViews, RectanglesThatOnlyTouchDoNotOverlap) {
-    CanvasRect& left = AddRect(frame, "left").PlaceAt(CENTER, {0, 0}, {40, 20});
-    CanvasRect& right = AddRect(frame, "right").PlaceAt(CENTER, {40, 0}, {40, 20});
-    Frame();
-    EXPECT_FALSE(RectTransformExtensions::Overlaps(left, right));
-    right.SetAnchoredPosition({39, 0});
-    Frame();
-    EXPECT_TRUE(RectTransformExtensions::Overlaps(left, right));
-}
-
-TEST_F(ScrollViews, ABodyGrowsWithItsContentsAndThenScrolls) {
-    SceneObject& content = Look::AddList(Look::AddColumn(frame, "column"), "body", 0);
-    SceneObject& view = *content.Parent();
-    view.Add<ExpandBodyThenScroll>([&](ExpandBodyThenScroll& body) {
-        body.scrollRect = view.Get<ScrollView>();
-        body.bodyLayout = view.Add<LayoutElement>();
-    });
-    for (auto [added, height] : {std::pair(250.0f, 250.0f), {170, 300}}) {
-        Fill(content, added);
-        Frame();
-        EXPECT_EQ(RectOf(view).Height(), height);
-        EXPECT_EQ(view.Get<ScrollView>()->vertical, height == 300);
-    }
 }

@@ -6,7 +6,6 @@
 #include "support/Stage.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "ui/panels/PopupChain.h"
 
 using namespace engine;
 using namespace game;
@@ -75,20 +74,6 @@ TEST_F(DecisionPanels, TheNewestOpenOneIsActive) {
     EXPECT_EQ(UIBasePanel::ActivePanel(), lower);
     UIBasePanel::CloseAllPanels();
     EXPECT_EQ(UIBasePanel::ActivePanel(), nullptr);
-}
-
-TEST_F(DecisionPanels, FollowOneAnotherInAChainWhoseLastStays) {
-    PopupChain::ClearMessages();
-    for (const char* text : {"one", "two", "three"}) {
-        PopupChain::AddMessage(
-            {.buttonParams = {
-                 {.text = text, .onButtonDown = PopupChain::ShowMessage, .closePanelOnButtonDown = true}}});
-    }
-    PopupChain::ShowMessage();
-    for (const char* text : {"one", "two", "three", "three"}) {
-        Pass(1);
-        EXPECT_TRUE(Press(text)) << text;
-    }
 }
 
 TEST_F(DecisionPanels, StayOpenWhileTheyAreHidden) {

@@ -1,6 +1,5 @@
 #include "beyond/sky/garden/BodyBuilder.h"
 
-#include "beyond/props/Props.h"
 #include "beyond/sky/camera/SolarTransform.h"
 #include "beyond/sky/garden/BeyondSolarGardenObject.h"
 #include "beyond/sky/labels/BeyondLabelOverride.h"
@@ -8,6 +7,7 @@
 #include "beyond/sky/lines/SplineToLine.h"
 #include "beyond/sky/looks/Faders.h"
 #include "beyond/sky/looks/LoadMilkyway.h"
+#include "beyond/sky/looks/MarsTerraformState.h"
 #include "beyond/sky/looks/Sizers.h"
 #include "beyond/sky/looks/SkyLooks.h"
 #include "beyond/sky/looks/SmallBehaviours.h"

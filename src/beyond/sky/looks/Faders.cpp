@@ -1,10 +1,7 @@
 #include "beyond/sky/looks/Faders.h"
 
-#include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/sky/rules/Ramps.h"
 #include "engine/base/Clocks.h"
-#include "engine/base/Log.h"
-#include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 
@@ -12,19 +9,7 @@ using namespace engine;
 
 namespace game {
 
-namespace {
-
-double DistanceBetween(const Vector3& a, const Vector3& b) { return (DVector3(a) - DVector3(b)).Magnitude(); }
-
-// For this renderer alone; its material stays as it is.
-void SetOwnAlpha(Renderer& renderer, PropertyId property, float alpha) {
-    auto* mesh = dynamic_cast<MeshRenderer*>(&renderer);
-    bool hasColor = mesh && mesh->SharedMaterial() && mesh->SharedMaterial()->properties.Has(property);
-    renderer.overrides.Set(property,
-                           (hasColor ? mesh->SharedMaterial()->properties.GetColor(property) : WHITE).WithAlpha(alpha));
-}
-
-}   // namespace
+namespace {}   // namespace
 
 // -- Everything below an object
 
@@ -83,70 +68,6 @@ void GeneralParticleFader::UpdateOpacity() {
     for (const Ref<Renderer>& renderer : renderers) {
         if (renderer) renderer->SetEnabled(shown > 0);
     }
-}
-
-float DirectionalFader::CalculateCustomOpacity() const {
-    if (disableDirectionalFade || !useForward || !Camera::Main()) return GetExternalFade();
-    float dot = glm::dot(useForward->WorldRotation() * Z_AXIS, Camera::Main()->object().WorldRotation() * Z_AXIS);
-    float facing = (fadeShift + (absoluteDot ? std::abs(dot) : invertDot ? -dot : dot)) / (fadeShift + 1);
-    double counts = Ramps::FadeIn(GameViewBeyondGarden::CameraRadius(), disableDirectionalFadeBelowDistanceNear,
-                                  disableDirectionalFadeBelowDistanceFar);
-    return GetExternalFade() * glm::mix(1.f, std::clamp(oneMinusDot ? 1 - facing : facing, 0.f, 1.f), float(counts));
-}
-
-// -- One renderer
-
-void FadeParticlesByDistance::OnCreate() {
-    if (!modifyRenderer) modifyRenderer = Get<Renderer>();
-    if (!modifyRenderer) LogError("FadeParticlesByDistance: Missing modifyRenderer!");
-}
-
-float FadeParticlesByDistance::AlphaAt(double distance) const {
-    auto part = [](double way, double length) { return length <= 0 ? 1.f : float(std::clamp(way / length, 0.0, 1.0)); };
-    if (distance <= nearDistance) return glm::mix(nearAlpha, nearAlphaEdge, part(nearDistance - distance, nearFalloff));
-    if (distance <= farDistance)
-        return glm::mix(nearAlpha, farAlpha, part(distance - nearDistance, farDistance - nearDistance));
-    if (!enableVF || distance < vfNear)
-        return glm::mix(farAlpha, farAlphaEdge, part(distance - farDistance, farFalloff));
-    float far = part(distance - vfNear, vfFar - vfNear);
-    return glm::mix(farAlphaEdge, vfAlpha, bVFNonLinear ? OutQuad(far) : far);
-}
-
-void FadeParticlesByDistance::OnAfterFrame() {
-    static const PropertyId TINT("_TintColor");
-    if (!viewTransform && Camera::Main()) viewTransform = Camera::Main()->object();
-    if (!modifyRenderer || !viewTransform) return;
-    if (targetTransform) targetPosition = targetTransform->WorldPosition();
-    SetOwnAlpha(*modifyRenderer, TINT, AlphaAt(DistanceBetween(targetPosition, viewTransform->WorldPosition())));
-}
-
-void VibeSphereController::OnCreate() {
-    if (!myRenderer) myRenderer = Get<Renderer>();
-    if (!fader) LogError("VibeSphereController: null fader!");
-    if (fader && !myRenderer) LogError("VibeSphereController: no renderer found!");
-    OnFrame();
-}
-
-void VibeSphereController::OnFrame() {
-    if (!fader || !myRenderer) return SetEnabled(false);
-    float part = std::clamp(doReverse ? fader->GetOpacity() : 1 - fader->GetOpacity(), 0.f, 1.f);
-    SetOwnAlpha(*myRenderer, colorPropName, glm::mix(minAlpha, maxAlpha, part));
-}
-
-void SpriteColorChangerByDistance::OnCreate() {
-    if (!targetSprite) targetSprite = Get<SpriteRenderer>();
-    if (farDistance <= nearDistance) LogError("distRange <= 0: {}", farDistance - nearDistance);
-}
-
-void SpriteColorChangerByDistance::OnFrame() {
-    if (!fadeBasedOnTarget || !targetSprite || !Camera::Main()) return SetEnabled(false);
-    double distance = DistanceBetween(fadeBasedOnTarget->WorldPosition(), Camera::Main()->object().WorldPosition());
-    SetU(farDistance <= nearDistance ? 1 : float(Ramps::FadeIn(distance, nearDistance, farDistance)));
-}
-
-void SpriteColorChangerByDistance::SetU(float u) const {
-    Color color = Mix(nearColor, farColor, std::clamp(u, 0.f, 1.f));
-    targetSprite->SetColor(alphaOnly ? targetSprite->GetColor().WithAlpha(color.a) : color);
 }
 
 }   // namespace game

@@ -5,7 +5,6 @@
 #include "beyond/sky/rules/StarJsonConverter.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/RandomPlaces.h"
-#include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
 #include "ui/UIManager.h"
 
@@ -87,20 +86,6 @@ void Far_Starfield_Controller::UpdateStarfields(bool bForce) {
         field->playsAtOnce = false;
         field->Pause();   // nothing in it moves
     }
-}
-
-void BeyondCreateStars::OnCreate() {
-    constexpr float POINT = 1.f / 720;   // in heights of the picture
-    Random& dice = engine::random();
-    std::vector<Speck> specks(size_t(std::max(numberOfStars, 0)));
-    for (Speck& speck : specks) {
-        speck = {DirectionOf(RandomInBall()) * StarDistance, float(dice.Range(1.5, 2.5)) * POINT * StarDistance,
-                 WHITE.Times(float(dice.Range(0.25, 1.0)))};
-    }
-    object().AddChild("Stars").Add<MeshRenderer>([&](MeshRenderer& renderer) {
-        renderer.mesh = MakeCloud(specks);
-        renderer.materials = {Material::Find("sky stars")};
-    });
 }
 
 }   // namespace game

@@ -53,13 +53,4 @@ public:
     void OnFrame() override { UpdateStarfields(false); }
 };
 
-// Scatters a shell of grey stars around its object.
-class BeyondCreateStars final : public engine::Component {
-public:
-    int numberOfStars = 2000;
-    float StarDistance = 500;
-
-    void OnCreate() override;
-};
-
 }   // namespace game

@@ -45,8 +45,6 @@ void SunrayParticleSystem::OnFixedStep() {
     ps->lifetime = outermost == std::end(REACHES) ? ALONE : outermost->second;
 }
 
-double SolarGardenTimeManager::ReadValue() { return Constants::BOOST_PRODUCTION; }
-
 void LightPositionOverride::Sync() const {
     static const PropertyId LIGHT("_CustomLight");
     if (!lightWorldPositionSource) return;
@@ -57,21 +55,6 @@ void LightPositionOverride::Sync() const {
 
 void LightPositionOverride::OnAfterFrame() {
     if (std::exchange(triggerOnceInUpdate, false) || updateEveryFrame) Sync();
-}
-
-// Its mesh gets two far corners that no triangle uses.
-void BoundsHack::FixRenderer(MeshRenderer& renderer) {
-    constexpr float FAR = 1e18f;
-    if (!renderer.mesh) return;
-    auto wide = std::make_shared<Mesh>();
-    wide->Add(*renderer.mesh, Matrix(1));
-    for (float side : {-FAR, FAR}) wide->Add({Vector3(side)});
-    wide->MarkChanged();
-    renderer.mesh = wide;
-}
-
-void BoundsHack::OnStart() {
-    for (MeshRenderer* renderer : object().GetAllInChildren<MeshRenderer>()) FixRenderer(*renderer);
 }
 
 }   // namespace game

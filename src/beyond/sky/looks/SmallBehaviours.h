@@ -3,7 +3,6 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-class MeshRenderer;
 class ParticleSystem;
 class Renderer;
 }   // namespace engine
@@ -35,17 +34,6 @@ public:
     void OnFixedStep() override;
 };
 
-// Tells the garden how far production is boosted, with a row of speeds for each step. The sky's time doesn't follow it.
-class SolarGardenTimeManager final : public engine::Component {
-public:
-    struct MultiplierCase {
-        float boostProductionValue = 0, solarModifier = 1;
-    };
-    std::vector<MultiplierCase> cases;
-
-    static double ReadValue();
-};
-
 // Lights some renderers from a star of their own instead of the nearest sun.
 class LightPositionOverride final : public engine::Component {
 public:
@@ -58,14 +46,6 @@ public:
     void Sync() const;
 
     void OnAfterFrame() override;
-};
-
-// Keeps the meshes below it drawn wherever the camera looks: for those that a shader moves far from their place.
-class BoundsHack final : public engine::Component {
-public:
-    static void FixRenderer(engine::MeshRenderer& renderer);
-
-    void OnStart() override;
 };
 
 }   // namespace game

@@ -2,7 +2,6 @@
 
 #include "beyond/sky/orbits/OrbitBindings.h"
 #include "beyond/sky/orbits/SolarRegistry.h"
-#include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 
 using namespace engine;
@@ -51,27 +50,6 @@ void CelestialLocation::SyncPosition() {
 
 // -- An origin of its own
 
-namespace {
-
-struct GlobalOrigin {
-    DVector3 place;
-    int64_t token = 0;
-};
-Lasting<GlobalOrigin> globalOrigin;
-
-}   // namespace
-
-int64_t SolarOrigin::SetGlobalOrigin(const DVector3& origin) {
-    globalOrigin->place = origin;
-    return ++globalOrigin->token;
-}
-
-bool SolarOrigin::IsUpToDate() const { return originToken == globalOrigin->token; }
-
-void SolarOrigin::OnFrame() {
-    if (IsUpToDate()) return;
-    object().SetWorldPosition((solarOrigin - globalOrigin->place).ToVec3());
-    originToken = globalOrigin->token;
-}
+namespace {}   // namespace
 
 }   // namespace game

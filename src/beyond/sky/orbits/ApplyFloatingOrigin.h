@@ -49,19 +49,4 @@ public:
     void OnCreate() override;
 };
 
-// A fixed place, shown relative to an origin that all of its kind share. That one has nothing to do with the camera.
-class SolarOrigin final : public engine::Component {
-public:
-    DVector3 solarOrigin;
-
-    static int64_t SetGlobalOrigin(const DVector3& origin);   // answers how often it has been set
-    void ApplyAsOrigin() { SetGlobalOrigin(solarOrigin); }
-    bool IsUpToDate() const;
-
-    void OnFrame() override;
-
-private:
-    int64_t originToken = 0;
-};
-
 }   // namespace game

@@ -100,10 +100,4 @@ void OrbitMotion::UpdateTrails() {
 
 SceneObject* OrbitMotionManager::GetSunBase() { return OrbitBindings::LookupNamedSolarTransform("s_sol"); }
 
-void CharonToggler::OnStart() {
-    if (!target) return;
-    target->SetEnabled(false);
-    target->SetEnabled(true);
-}
-
 }   // namespace game

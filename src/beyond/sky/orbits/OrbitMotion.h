@@ -82,12 +82,4 @@ public:
     static engine::SceneObject* GetSunBase();
 };
 
-// Switches a motion off and on again at the start, which makes its trail fade in anew.
-class CharonToggler final : public engine::Component {
-public:
-    engine::Ref<OrbitMotion> target;
-
-    void OnStart() override;
-};
-
 }   // namespace game

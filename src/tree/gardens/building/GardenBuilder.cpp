@@ -324,11 +324,4 @@ void FurnishFromFile(SceneObject& view, const std::string& file) {
     for (const DataNode& description : LoadFile(file)) GardenBuilder(view, {}).Read(description);
 }
 
-void CivGardenToggle::Init() const {
-    if (!oldGardenMan) return;
-    newGardenPrefab.Make(*oldGardenMan->Parent());
-    oldGardenMan->Destroy();
-    if (oldGardenMiddle) oldGardenMiddle->Destroy();
-}
-
 }   // namespace game

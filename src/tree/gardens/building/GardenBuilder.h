@@ -29,13 +29,4 @@ engine::SceneObject& BuildGardenFile(engine::SceneObject& world, const std::stri
 // Gives a view that is there already, and not set up yet, the items and props of a file.
 void FurnishFromFile(engine::SceneObject& view, const std::string& file);
 
-// Puts one garden in the place of two older ones.
-class CivGardenToggle final : public engine::Component {
-public:
-    engine::Ref<engine::SceneObject> oldGardenMan, oldGardenMiddle;
-    engine::Template newGardenPrefab;
-
-    void Init() const;
-};
-
 }   // namespace game

@@ -29,9 +29,4 @@ void GroundProbe::Drop(SceneObject& object, const Vector3& offset) const {
     object.SetWorldPosition(ground ? *ground + offset : Vector3(place.x, 0, place.z));
 }
 
-void TreePlanter::DropToGround() const {
-    GroundProbe ground(scene());
-    for (const auto& tree : object().Children()) ground.Drop(*tree, groundOffset);
-}
-
 }   // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/scene/Template.h"
+
+namespace engine {
+class SceneObject;
+}   // namespace engine
+
+namespace game {
+
+// Puts one garden in the place of two older ones.
+class CivGardenToggle final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> oldGardenMan, oldGardenMiddle;
+    engine::Template newGardenPrefab;
+
+    void Init() const;
+};
+
+}   // namespace game

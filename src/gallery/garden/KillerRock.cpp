@@ -1,0 +1,89 @@
+#include "gallery/garden/KillerRock.h"
+
+#include "achievements/secrets/SecretParts.h"
+#include "engine/base/RandomPlaces.h"
+#include "engine/input/Input.h"
+#include "engine/motion/Turns.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Particles.h"
+
+using namespace engine;
+
+namespace game {
+
+static const RegisterTemplate flash("particle/RockHitParticle", [](SceneObject& parent) -> SceneObject& {
+    ParticleSystem& sparks = AddSparks(parent, "RockHitParticle", Color::Hex(0xff7a2a), 40, 1);
+    sparks.playsAtOnce = true;
+    return sparks.object();
+});
+
+void PaintTarget::Splat(const Vector3& point, const PaintBrush& brush) {
+    MeshRenderer& renderer = *Get<MeshRenderer>();
+    if (!own) {
+        own = std::make_shared<Mesh>();
+        own->Add(*renderer.mesh, Matrix(1));
+        renderer.mesh = own;
+    }
+    Vector3 middle(glm::inverse(object().WorldMatrix()) * Vector4(point, 1));
+    for (Vertex& vertex : own->vertices) {
+        if (glm::distance(vertex.position, middle) < brush.radius) vertex.color = brush.color.Packed();
+    }
+    own->MarkChanged();
+}
+
+void KillerRock::OnCreate() {
+    Get<RigidBody>()->OnContact.Connect(this, [this](const Contact& contact) {
+        if (contact.phase == Contact::Phase::Begin && contact.other && !object().IsDestroyed()) Hit(contact);
+    });
+}
+
+void KillerRock::OnFixedStep() {
+    if (!planet) return;
+    Vector3 way = planet->WorldPosition() - object().WorldPosition();
+    RigidBody& body = *Get<RigidBody>();
+    if (DirectionOf(way) != Vector3(0))
+        body.AddForce(DirectionOf(way) * body.mass * gravityFactor / glm::dot(way, way));
+}
+
+void KillerRock::Hit(const Contact& contact) {
+    SceneObject& sparks = Template::Find("particle/RockHitParticle").Make(contact.other->object());
+    sparks.SetWorldPosition(contact.point);
+    sparks.SetWorldRotation(LookRotation(contact.relativeVelocity));
+    sparks.Destroy(1_s);
+    object().Destroy();
+    if (auto* target = contact.other->Get<PaintTarget>()) target->Splat(contact.point, paint);
+}
+
+void ExtinctionController::OnFrame() {
+    constexpr float TAP_REACH = 10;   // in pixels
+    Vector2 pointer = input().MousePosition();
+    if (input().IsDown(LEFT_BUTTON)) {
+        if (!pressedAt) pressedAt = pointer;
+        return;
+    }
+    std::optional<Vector2> start = std::exchange(pressedAt, std::nullopt);
+    if (!start || glm::distance(*start, pointer) >= TAP_REACH || !Camera::Main() || !planet) return;
+    Plant(pointer);   // first, or the ray might meet the rock
+    DropRock(pointer);
+}
+
+void ExtinctionController::DropRock(Vector2 pointer) const {
+    const Camera& camera = *Camera::Main();
+    float depth = camera.WorldToScreen(object().WorldPosition()).z;
+    SceneObject& rock = RockObject.Make(*planet);
+    rock.Get<KillerRock>()->planet = planet;
+    rock.Get<KillerRock>()->paint = paint;
+    rock.SetWorldPosition(camera.ScreenToWorld({pointer, depth}) + RandomInBall() * 0.2f);
+}
+
+void ExtinctionController::Plant(Vector2 pointer) const {
+    std::optional<RayHit> hit = CastRay(Camera::Main()->ScreenToRay(pointer), 10000);
+    if (!hit) return;
+    SceneObject& tree = TreeObject.Make(*planet);
+    tree.SetWorldPosition(hit->point);
+    tree.SetWorldRotation(LookRotation(hit->normal));
+}
+
+}   // namespace game

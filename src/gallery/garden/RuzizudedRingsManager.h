@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class RotationAxis;
+
+// Five rings that spin around the semblance, each about an axis of its own.
+class RuzizudedRingsManager final : public engine::Component {
+public:
+    static constexpr int RingCount = 5;
+    static RuzizudedRingsManager& AddTo(engine::SceneObject& parent);
+
+    RotationAxis* GetRing(int index) const;   // null for one that isn't there
+    void SetActiveRingCount(int activeRingCount);
+    void StopRingAtRotation(int ringIndex, engine::Duration duration);
+
+private:
+    std::array<engine::Ref<RotationAxis>, RingCount> rings;
+};
+
+}   // namespace game

@@ -1,0 +1,37 @@
+#include "gallery/garden/SceneProps.h"
+
+#include "economy/Calculator.h"
+#include "engine/motion/Turns.h"
+#include "engine/motion/Tween.h"
+#include "engine/render/Renderer.h"
+#include "engine/text/TextRenderer.h"
+#include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/MissionController.h"
+
+using namespace engine;
+
+namespace game {
+
+void RingofSaturn::OnCreate() {
+    MissionController::OnRankReset.Connect(this, [this] { ShowRing(); });
+    Calculator::OnItemBought.Connect(this, [this](ItemInfo&) { ShowRing(); });
+}
+
+void RingofSaturn::ShowRing() const {
+    const ItemInfo* bought = ItemInfo::FindItemOrNull("s_ring_saturn");
+    if (ring) ring->SetActive(bought && bought->OwnsAnyAmountOf());
+}
+
+void Point_Text_Updater::textSetUp(const std::string& setText) const { Get<TextRenderer>()->SetText(setText); }
+
+void Point_Text_Updater::OnCreate() {
+    object().Parent()->Destroy(2_s);
+    MoveWorldTo(object(), object().WorldPosition() + Y_AXIS * 5.f, 1.5_s);
+    Drive(*this, 0.5_s, [this](float t) {
+        TextRenderer& text = *Get<TextRenderer>();
+        text.SetColor(text.Style().color.WithAlpha(1 - t));
+    }).Delay(1_s);
+}
+
+}   // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace game {
+
+// Saturn has its ring once the player has bought that.
+class RingofSaturn final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> ring;
+
+    void ShowRing() const;
+
+    void OnCreate() override;
+    void OnEnable() override { ShowRing(); }
+};
+
+// A number in the world that rises, fades, and takes its parent with it.
+class Point_Text_Updater final : public engine::Component {
+public:
+    void textSetUp(const std::string& setText) const;
+
+    void OnCreate() override;
+};
+
+}   // namespace game

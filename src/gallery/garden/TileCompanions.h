@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Material;
+class MeshRenderer;
+class Renderer;
+}   // namespace engine
+
+namespace game {
+
+class LifeTile;
+
+class NodeBase;
+
+// Swaps one set of objects and renderers for another once the item of its tile is owned often enough.
+class ToggleGameObjectsWhenTileOwnsAmount final : public engine::Component {
+public:
+    std::vector<engine::Ref<engine::SceneObject>> showGameObjects, hideGameObjects;
+    std::vector<engine::Ref<engine::Renderer>> showRends, hideRends;
+    engine::Ref<LifeTile> lifeTile;   // or the one above it
+    int minOwned = 1;
+
+    bool CheckCondition() const;
+    void Sync();
+
+    void OnEnable() override { Sync(); }
+    void OnFixedStep() override { Sync(); }
+
+private:
+    std::optional<bool> lastCondition;
+};
+
+// Keeps the place of a node. Its object is named by the item.
+class InstantiateTile final : public engine::Component {
+public:
+    NodeBase* Spawn() const;
+};
+
+// Gives meshes that were made with stand-ins their real materials, once.
+class FixPlaceholderMaterials final : public engine::Component {
+public:
+    std::vector<std::shared_ptr<engine::Material>> matActual;
+    std::vector<engine::Ref<engine::MeshRenderer>> targetRenderers;   // or all below it
+
+    void PreprocessTile();
+
+    void OnCreate() override { PreprocessTile(); }
+
+private:
+    bool bAppliedOnce = false;
+};
+
+}   // namespace game

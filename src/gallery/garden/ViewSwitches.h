@@ -1,0 +1,56 @@
+#pragma once
+
+#include "core/GameViewID.h"
+#include "engine/scene/Component.h"
+#include "items/ItemParts.h"
+
+namespace engine {
+class Label;
+}
+
+// What comes and goes with the view.
+namespace game {
+
+// Its objects are there only in one garden.
+class Hide_Object_Unless_Garden final : public engine::Component {
+public:
+    GameViewID gardenID = GameViewID::NONE;
+    std::vector<engine::Ref<engine::SceneObject>> objs;
+
+    void OnFixedStep() override;
+};
+
+// Its object goes for good when the player comes to one of these views.
+class DestroyOnGameView final : public engine::Component {
+public:
+    std::vector<GameViewID> destroyInGameView;
+
+    void OnCreate() override;
+};
+
+// Keeps the name of the first two places in a caption, which it also keeps hidden: the buttons tell their names.
+class MainSim_Garden_HUD final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> gardenNameToggle;
+    engine::Ref<engine::Label> gardenNameText;
+
+    void UpdateVisibleState(GameViewID id) const;
+
+    void OnStart() override;
+};
+
+// The same for things that also go again: each follows one requirement, all the time.
+class ObserverOfTreeState final : public engine::Component {
+public:
+    struct Instructions {
+        enum class Intent : int { ACTIVE, DISABLE };
+        engine::Ref<engine::SceneObject> gameObject{};
+        Req required{};
+        Intent intent = Intent::ACTIVE;
+    };
+    std::vector<Instructions> instructions;
+
+    void OnFixedStep() override;
+};
+
+}   // namespace game

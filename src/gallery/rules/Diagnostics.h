@@ -1,0 +1,66 @@
+#pragma once
+
+#include "core/FrameTrigger.h"
+#include "engine/base/Profiler.h"
+#include "engine/input/Input.h"
+
+// Aids for whoever looks for what happens too often. The game itself uses none of them.
+namespace Tarn::Util {
+
+// Logs how often something happened in a frame, at the first time it happens in a later one.
+class FrameEventCounter {
+public:
+    FrameEventCounter(std::string caption, bool printsFrame, int printThreshold)
+        : caption(std::move(caption)), printsFrame(printsFrame), printThreshold(printThreshold) {}
+    void RaiseEvent();
+
+private:
+    FrameTrigger trigger;
+    std::string caption;
+    bool printsFrame;
+    int printThreshold;
+    int counter = 0;
+};
+
+// Counts reads and writes of something, alone or as a line of a group.
+class ReadWriteStats {
+public:
+    explicit ReadWriteStats(std::string label) : label(std::move(label)) {}
+    ReadWriteStats& HideWrites() { return hidesWrites = true, *this; }
+    void IncrementRead() { ++reads; }
+    void IncrementWrite() { ++writes; }
+    std::string GetText() const;
+    void ZeroStats() { reads = writes = 0; }
+
+private:
+    std::string label;
+    int reads = 0, writes = 0;
+    bool hidesWrites = false;
+};
+
+class StatTrackerGroup {
+public:
+    explicit StatTrackerGroup(std::string label) : label(std::move(label)) {}
+    void AddStat(ReadWriteStats& stat) { tracked.push_back(&stat); }   // must live as long as the group
+    std::string GetText() const;
+    void PrintStats() const;
+    void ZeroStats();
+
+private:
+    std::string label;
+    std::vector<ReadWriteStats*> tracked;
+};
+
+// One label of the profiler for each key, made when it is first needed.
+template <class Key>
+class ProfileByKey {
+public:
+    engine::ProfileLabel& GetOrCreateMarker(const Key& key, std::string caption) {
+        return markers.try_emplace(key, std::move(caption)).first->second;
+    }
+
+private:
+    std::map<Key, engine::ProfileLabel> markers;
+};
+
+}   // namespace Tarn::Util

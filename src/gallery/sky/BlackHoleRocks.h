@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+class TappedRock;
+
+// A plainer way into the Beyond, for a scene that wants one: a rock, which two hundred taps break.
+class BeyondRock {
+public:
+    static TappedRock& AddTo(engine::SceneObject& tree);
+};
+
+// A tap on it takes the main tree to the black hole.
+class TakeMeToBeyondPosition final : public engine::Component, public engine::PointerClickHandler {
+public:
+    static void MoveToBeyondPosition();
+    void OnPointerClick(engine::PointerEvent&) override { MoveToBeyondPosition(); }
+};
+
+// Keeps taps from what lies behind it.
+class TapToUnlockBeyond final : public engine::Component, public engine::PointerClickHandler {
+public:
+    void OnPointerClick(engine::PointerEvent&) override {}
+};
+
+}   // namespace game

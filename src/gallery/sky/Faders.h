@@ -1,0 +1,71 @@
+#pragma once
+
+#include "beyond/sky/looks/Faders.h"
+#include "engine/render/Renderer.h"
+
+namespace game {
+
+// Also fades by the angle under which the camera sees an axis, but only from afar: for flat things that are poor from
+// their edge.
+class DirectionalFader final : public GeneralParticleFader {
+public:
+    engine::Ref<engine::SceneObject> useForward;
+    float fadeShift = 0;
+    bool disableDirectionalFade = false;
+    double disableDirectionalFadeBelowDistanceNear = 0, disableDirectionalFadeBelowDistanceFar = 0;
+    bool invertDot = true;      // it is full when the axis points at the camera
+    bool absoluteDot = false;   // or either way
+    bool oneMinusDot = false;
+
+    float CalculateCustomOpacity() const override;
+};
+
+// Sets the opacity of a renderer's "_TintColor" by the distance between a target and the camera, in up to five bands.
+class FadeParticlesByDistance final : public engine::Component {
+public:
+    static constexpr int ORDER = 101;
+
+    engine::Ref<engine::SceneObject> viewTransform, targetTransform;   // the camera; `targetPosition`
+    engine::Vector3 targetPosition{0};
+    engine::Ref<engine::Renderer> modifyRenderer;   // that beside it
+
+    float nearDistance = 1000, nearFalloff = 100, nearAlpha = 0, nearAlphaEdge = 0;
+    float farDistance = 1500, farFalloff = 500, farAlpha = 0, farAlphaEdge = 1;
+    bool enableVF = false, bVFNonLinear = false;   // very far
+    float vfNear = 1000000, vfFar = 0, vfAlpha = 0;
+
+    float AlphaAt(double distance) const;
+
+    void OnCreate() override;
+    void OnAfterFrame() override;
+};
+
+// Makes a sphere the more opaque the more a fader has faded, or the other way round.
+class VibeSphereController final : public engine::Component {
+public:
+    engine::Ref<BaseFader> fader;
+    engine::Ref<engine::Renderer> myRenderer;   // that beside it
+    std::string colorPropName = "_Color";
+    float minAlpha = 0, maxAlpha = 1;
+    bool doReverse = false;
+
+    void OnCreate() override;
+    void OnFrame() override;
+};
+
+// Colours a sprite by the camera's distance from a target.
+class SpriteColorChangerByDistance final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> fadeBasedOnTarget;
+    engine::Ref<engine::SpriteRenderer> targetSprite;   // that beside it
+    engine::Color nearColor, farColor{1, 1, 1, 0};
+    float nearDistance = 10, farDistance = 1000;
+    bool alphaOnly = false;
+
+    void SetU(float u) const;   // 0 is near
+
+    void OnCreate() override;
+    void OnFrame() override;
+};
+
+}   // namespace game

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+#include "engine/motion/Curve.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
+
+// Small things that a scene of the Beyond can be furnished with. Each works by itself.
+
+namespace game {
+
+class DissolveController;
+class NodeLabels;
+
+// A tap on it takes the camera to another place of the same view. For a second the player can do nothing else.
+class PanCamera final : public engine::Component, public engine::PointerClickHandler {
+public:
+    engine::Vector2 targetPos{0};
+    engine::Ref<engine::SceneObject> camEffect;   // is shown on the way
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+
+private:
+    engine::Routine Pan();
+
+    engine::RoutineHandle panning;
+};
+
+// A sign for a part of the Beyond that isn't there yet.
+class BeyondComingSoonText final : public engine::Component {
+public:
+    void OnCreate() override;
+
+private:
+    void Write() const;
+
+    NodeLabels* msg = nullptr;
+};
+
+// For what only makes sense from afar: it is there while the solar garden's camera is far enough out.
+class Beyond_Garden_Show_Object_Distance final : public engine::Component {
+public:
+    // Between two distances the dissolve goes from one value to the other.
+    struct BeyondDissolveParams {
+        engine::Ref<DissolveController> dissolve;
+        double minDist = 0, maxDist = 1;
+        float minVal = 0, maxVal = 1;
+    };
+
+    double showDist = 0;
+    std::vector<engine::Ref<engine::SceneObject>> objects;
+    std::vector<BeyondDissolveParams> dissolves;
+
+    void OnFrame() override;
+};
+
+// How much harder later universes are to be, for a scene that has such. Nothing reads it yet.
+class Beyond_Prestige_Manager final : public engine::Component {
+public:
+    engine::Curve diffCurve;
+    engine::Vector2 prestige1Range{0}, prestige2Range{0}, prestige3Range{0};
+};
+
+// Marks what belongs on the ground of a planet.
+class LteSpawnOnPlanet final : public engine::Component {};
+
+}   // namespace game

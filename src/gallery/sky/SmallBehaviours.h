@@ -1,0 +1,64 @@
+#pragma once
+
+#include "beyond/sky/orbits/OrbitMotion.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class MeshRenderer;
+class ParticleSystem;
+}   // namespace engine
+
+namespace game {
+
+// Scatters a shell of grey stars around its object.
+class BeyondCreateStars final : public engine::Component {
+public:
+    int numberOfStars = 2000;
+    float StarDistance = 500;
+
+    void OnCreate() override;
+};
+
+// Tells the garden how far production is boosted, with a row of speeds for each step. The sky's time doesn't follow it.
+class SolarGardenTimeManager final : public engine::Component {
+public:
+    struct MultiplierCase {
+        float boostProductionValue = 0, solarModifier = 1;
+    };
+    std::vector<MultiplierCase> cases;
+
+    static double ReadValue();
+};
+
+// Keeps the meshes below it drawn wherever the camera looks: for those that a shader moves far from their place.
+class BoundsHack final : public engine::Component {
+public:
+    static void FixRenderer(engine::MeshRenderer& renderer);
+
+    void OnStart() override;
+};
+
+// A fixed place, shown relative to an origin that all of its kind share. That one has nothing to do with the camera.
+class SolarOrigin final : public engine::Component {
+public:
+    DVector3 solarOrigin;
+
+    static int64_t SetGlobalOrigin(const DVector3& origin);   // answers how often it has been set
+    void ApplyAsOrigin() { SetGlobalOrigin(solarOrigin); }
+    bool IsUpToDate() const;
+
+    void OnFrame() override;
+
+private:
+    int64_t originToken = 0;
+};
+
+// Switches a motion off and on again at the start, which makes its trail fade in anew.
+class CharonToggler final : public engine::Component {
+public:
+    engine::Ref<OrbitMotion> target;
+
+    void OnStart() override;
+};
+
+}   // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "hunts/rules/CalendarWindow.h"
+
+namespace game {
+
+// Hides it within the window.
+class Calendar_Hide_After_Date final : public engine::Component {
+public:
+    CalendarWindow window;
+
+    void OnStart() override;
+};
+
+// Shows it from a day of the year on.
+class Calender_Show_After_Date final : public engine::Component {
+public:
+    unsigned startMonth = 1, startDay = 1;
+    bool newYear = false;   // in December, that day of the coming year is meant
+
+    void OnStart() override;
+};
+
+}   // namespace game

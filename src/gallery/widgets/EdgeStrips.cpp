@@ -1,0 +1,52 @@
+#include "gallery/widgets/EdgeStrips.h"
+
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "ui/hud/HudBase.h"
+
+using namespace engine;
+
+namespace game {
+
+static bool IsIn(GameViewID view) { return GameController::currentViewID == view; }
+
+void EdgeStrip::OnStart() {
+    if (auto* hud = object().GetInParents<HudBase>()) hudState = hud->GetState();
+    GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
+    HudBase::OnStateChanged.Connect(this, [this](HudState state) {
+        hudState = state;
+        Refresh();
+    });
+    UnloadImmediate();
+    Refresh();
+}
+
+void EdgeStrip::Slide(bool isWanted) {
+    if (std::exchange(isLoaded, isWanted) == isWanted) return;
+    sliding = MoveAnchoredTo(RectOf(object()), isWanted ? Vector2(0) : away, 0.15_s).Ease(OutExpo).InRealTime();
+}
+
+void EdgeStrip::UnloadImmediate() {
+    isLoaded = false;
+    sliding.Cancel();
+    RectOf(object()).SetAnchoredPosition(away);
+}
+
+Color BottomEdgeStrip::ResolveColor() {
+    if (GameScene::IsBeyond()) return {0.05f, 0.05f, 0.05f, 1};
+    if (GameScene::IsDinosaurSim()) return {0.15f, 0.15f, 0.15f, 1};
+    if (IsIn(GameViewID::ASCENSION)) return {0.8298f, 0.8757f, 0.902f, 1};
+    return {0.08f, 0.08f, 0.08f, 1};
+}
+
+void BottomEdgeStrip::Refresh() {
+    if (auto* image = Get<Image>()) image->SetColor(ResolveColor());
+    if (IsIn(GameViewID::INTRO)) return UnloadImmediate();
+    Slide(hudState != HudState::Unloaded || IsIn(GameViewID::ASCENSION));
+}
+
+void LeftEdgeStrip::Refresh() {
+    Slide(!IsIn(GameViewID::INTRO) && (hudState == HudState::Minimized || hudState == HudState::Split));
+}
+
+}   // namespace game

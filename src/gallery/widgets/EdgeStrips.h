@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
+#include "ui/hud/HudState.h"
+
+// Strips that cover what a screen with rounded corners leaves free beside the HUD. A window needs none.
+namespace game {
+
+// Slides in and out with the HUD, and is never there in the intro.
+class EdgeStrip : public engine::Component {
+public:
+    static constexpr float DEPTH = 100;   // how far it goes out of sight
+
+    void OnStart() override;
+
+protected:
+    explicit EdgeStrip(engine::Vector2 outwards) : away(outwards * DEPTH) {}
+    virtual void Refresh() = 0;
+    void Slide(bool isWanted);
+    void UnloadImmediate();
+
+    HudState hudState = HudState::Unloaded;
+
+private:
+    engine::Vector2 away;
+    bool isLoaded = false;
+    engine::Tween sliding;
+};
+
+// Below the HUD and the reality engine, in the colour of what it continues.
+class BottomEdgeStrip final : public EdgeStrip {
+public:
+    BottomEdgeStrip() : EdgeStrip({0, -1}) {}
+    static engine::Color ResolveColor();
+
+private:
+    void Refresh() override;
+};
+
+// Left of the HUD, unless its panel fills the screen.
+class LeftEdgeStrip final : public EdgeStrip {
+public:
+    LeftEdgeStrip() : EdgeStrip({-1, 0}) {}
+
+private:
+    void Refresh() override;
+};
+
+}   // namespace game

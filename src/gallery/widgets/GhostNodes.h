@@ -1,0 +1,39 @@
+#pragma once
+
+#include "missions/glitches/GhostNodes.h"
+
+namespace game {
+
+class ItemInfo;
+
+// The shadow of a locked item.
+class GhostNode final : public Ghost {
+public:
+    std::string itemID;
+
+    void OnCreate() override;
+    std::string GetEffectTxt() const;
+    static void ShowConfirmationMenu(const ItemInfo& itemInfo);
+
+private:
+    void TileClick() override;
+};
+
+// One that only shows the card of its item.
+class GhostMammalNode final : public Ghost {
+public:
+    std::string itemID;
+    void OnCreate() override;
+
+private:
+    void TileClick() override;
+    engine::Ref<ItemInfo> info;   // a copy, which nobody can buy
+};
+
+// Lies over a tile that waits for a level, and says which.
+class GlitchLockMarker final : public engine::Component {
+public:
+    static GlitchLockMarker& AddTo(engine::SceneObject& tile, int level);
+};
+
+}   // namespace game

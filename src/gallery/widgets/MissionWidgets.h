@@ -1,0 +1,32 @@
+#pragma once
+
+#include "missions/lanes/MissionLanes.h"
+
+namespace game {
+
+// Moves its object to another parent while all three lanes take their room.
+class ReparentOnThreeMissionTracks : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> threeMissionContainer, defaultContainer;
+    void OnFrame() override;
+
+private:
+    virtual bool IsCrowded() const { return MissionLanes::CurrentNumberOfMissionsActive() == 3; }
+};
+
+// The same for what is in their way only on a narrow screen.
+class PrimaryReparentOnOrientationChange final : public ReparentOnThreeMissionTracks {
+    bool IsCrowded() const override;
+};
+
+// Shows its object once the missions have unlocked what it stands for. It stands on a parent of that object.
+class UIMissionUnlock final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> target;
+    std::string itemdef;
+
+    void OnCreate() override;
+    void Refresh();
+};
+
+}   // namespace game

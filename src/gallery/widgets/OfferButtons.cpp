@@ -1,0 +1,18 @@
+#include "gallery/widgets/OfferButtons.h"
+
+#include "online/rules/telemetry/PolicyOption.h"
+
+using namespace engine;
+
+namespace game {
+
+void AdConsent::ButtonPress() {
+    PolicyOption::SetTargetAdvertisements(!PolicyOption::IsTargetAdvertisements());
+    SetGraphic();
+}
+
+void AdConsent::SetGraphic() {
+    if (icon) icon->SetSprite(PolicyOption::IsTargetAdvertisements() ? txtOn : txtOff);
+}
+
+}   // namespace game

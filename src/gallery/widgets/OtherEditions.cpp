@@ -1,0 +1,90 @@
+#include "gallery/widgets/OtherEditions.h"
+
+#include "core/Constants.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+#include "engine/system/Application.h"
+#include "gallery/rules/StorageBridge.h"
+#include "online/accounts/PanelPages.h"
+#include "text/Utility.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+class StorageBridgeTest final : public Component {
+public:
+    void OnCreate() override {
+        SceneObject& asks = Look::AddRow(object(), "asks");
+        Look::AddButton(asks, "Check status", Look::DISMISS, StorageBridge::CheckAccount);
+        Look::AddButton(asks, "Request metadata", Look::DISMISS, StorageBridge::RequestMetaData);
+        Listen(Look::AddFact(object(), "Account status", "None"));
+        AddTransfers();
+        Look::AddNote(object(), Utility::Verbatim(application().dataFolder.string()));
+        files = Look::AddPanelList(object(), "files", 4);
+        ListFiles();
+    }
+
+private:
+    void Listen(Label& status) {
+        using Text = const std::string&;
+        StorageBridge::OnAccountStatus.Connect(this, [&status](int number, Text text) {
+            LogInfo("Storage account status: {}, {}", number, text);
+            Look::SetTerm(status, text);
+        });
+        StorageBridge::OnMetaDataReceived.Connect(this, [](StorageBridge::Result result, Text text) {
+            LogInfo("OnMetaDataReceived: {}, {}", engine::NameOf(result), text);
+        });
+        StorageBridge::OnUploadDone.Connect(this, [] { LogInfo("Finished uploading to the storage"); });
+        StorageBridge::OnDownloadDone.Connect(this, [this](Text date) {
+            LogInfo("Finished downloading, saveDate: {}", date);
+            ListFiles();
+        });
+        StorageBridge::OnError.Connect(this, [](Text message) { LogWarning("Storage error: {}", message); });
+    }
+
+    void AddTransfers() {
+        TextField& name = Look::AddTextField(object(), "file name", "File name");
+        name.SetText("savedGames.gd");
+        SceneObject& row = Look::AddRow(object(), "transfers");
+        auto& upload = Look::AddButton(row, "Upload", Look::DISMISS,
+                                       [&name] { StorageBridge::Upload(name.Text(), "1/15/2020 3:45pm"); });
+        Look::AddButton(row, "Download", Look::DISMISS, [&name] { StorageBridge::Download(name.Text()); });
+        name.OnChanged.Connect(this, [&upload](const std::string& text) { upload.object().SetActive(!text.empty()); });
+    }
+
+    void ListFiles() {
+        for (size_t i = files->Children().size(); i-- > 0;) files->Child(i).Destroy();
+        std::error_code ignored;
+        for (const auto& file : std::filesystem::directory_iterator(application().dataFolder, ignored)) {
+            if (!file.is_regular_file(ignored)) continue;
+            SceneObject& row =
+                Look::AddStoreRow(*files, Utility::Verbatim(file.path().filename().string()),
+                                  fmt::format("{} bytes", file.file_size(ignored)), FindSprite("ui/saves/local"))
+                    .object;
+            Look::AddPushInButton(row, "Delete", Look::BAD, [&row, path = file.path()] {
+                LogInfo("Delete {}", path.string());
+                if (std::error_code fault; std::filesystem::remove(path, fault)) row.Destroy();
+            });
+        }
+    }
+
+    Ref<SceneObject> files;
+};
+
+}   // namespace
+
+void PolicyNoticeButton::OnPointerClick(PointerEvent&) {
+    if (mainCanvas) Template::Find(NOTICE).Make(*mainCanvas);
+}
+
+bool OpenStorageBridgeTest() {
+    if (Constants::IsProduction()) return false;
+    ShowContents({.headerText = "Storage bridge", .showCloseButton = true},
+                 {"ui/StorageBridgeTest", MakeContents<StorageBridgeTest>});
+    return true;
+}
+
+}   // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "prestige/rules/AscensionCanisters.h"
+
+namespace game {
+
+// Two panels that no dashboard has. The gallery shows them.
+
+// A bank that pays by ranks while it is shown: see AscensionBank.
+void AddRankBank(engine::SceneObject& column, AscensionCanisters::Type type);
+// The missions of the singularity shards, those that are complete last.
+void AddSingularityStore(engine::SceneObject& column);
+
+// Shows something until the singularity is reached.
+class ClickEarlyReboot final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> holder;
+
+    void OnFixedStep() override;
+};
+
+}   // namespace game

@@ -1,0 +1,80 @@
+#include "gallery/widgets/ScreenFitting.h"
+
+#include "core/Platform.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Layout.h"
+#include "engine/motion/Turns.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Scene.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+void OrientationFollower::OnCreate() {
+    for (auto* change : {&UIManager::OnOrientationChanged, &UIManager::OnResolutionChanged}) {
+        change->Connect(this, [this](GameOrientation orientation) {
+            if (object().IsActiveInScene()) OnOrientationChanged(orientation);
+        });
+    }
+}
+
+void OrientationFollower::ForceUpdate() { OnOrientationChanged(UIManager::Orientation()); }
+
+Rect SafeAreaAdjust::GetLayoutSafeArea(const Rect& safe, Vector2 size, GameOrientation orientation,
+                                       bool preservePortraitSideInsets) {
+    Vector2 from = glm::clamp(safe.min, Vector2(0), size), to = glm::clamp(safe.max, from, size);
+    if (orientation != GameOrientation::Portrait) {
+        float side = std::min(std::max(from.x, size.x - to.x), size.x / 2);
+        return {{side, 0}, {size.x - side, size.y}};
+    }
+    from.y = std::min(to.y, std::max(from.y, MinPortraitBottomInset));
+    return preservePortraitSideInsets ? Rect{from, to} : Rect{{0, from.y}, {size.x, to.y}};
+}
+
+void SafeAreaAdjust::OnOrientationChanged(GameOrientation orientation) {
+    Vector2 size(screen().width, screen().height);
+    if (size.x < 1 || size.y < 1 || screen().safeArea.IsEmpty()) return;
+    Rect area = GetLayoutSafeArea(screen().safeArea, size, orientation);
+    RectOf(object()).Fill().SetAnchors(area.min / size, area.max / size);
+    bool isPortrait = orientation == GameOrientation::Portrait;
+    for (auto [mask, isShown] :
+         {std::pair(leftMask, !isPortrait), {rightMask, !isPortrait}, {bottomMask, isPortrait}}) {
+        if (mask) mask->SetActive(isShown);
+    }
+}
+
+void UIOrientationChange::OnOrientationChanged(GameOrientation orientation) {
+    object().SetRotation(Euler({0, 0, orientation == GameOrientation::Landscape ? 0 : -90}));
+}
+
+void PerPlatformHeightAndWidthScaler::OnCreate() {
+    if (!Tarn::Util::Platform::PlatformUtil::IsAnyCurrentPlatform(applyOnPlatforms)) return;
+    CanvasRect& rect = RectOf(object());
+    rect.SetSizeDelta({targetWidth.value_or(rect.SizeDelta().x), targetHeight.value_or(rect.SizeDelta().y)});
+}
+
+void ScaleCanvasOnWeb::OnStart() {
+    constexpr float WIDE = 1.9f, MOSTLY_BY_WIDTH = 0.22f;
+    Canvas* canvas = Get<Canvas>();
+    if (!canvas) return LogError("ScaleCanvasOnWeb: no canvas found!");
+    if (float(screen().width) >= WIDE * float(screen().height))
+        canvas->SetReference(canvas->ReferenceResolution(), MOSTLY_BY_WIDTH);
+}
+
+void ReparentOnOrientationChange::OnEnable() {
+    UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { Place(); });
+}
+
+void ReparentOnOrientationChange::OnDisable() { UIManager::OnOrientationChanged.Disconnect(this); }
+
+void ReparentOnOrientationChange::Place() {
+    auto& container = UIManager::Orientation() == GameOrientation::Landscape ? landscapeContainer : portraitContainer;
+    if (container && object().Parent() != &container->object()) ReparentRect(*container, RectOf(object()));
+}
+
+}   // namespace game

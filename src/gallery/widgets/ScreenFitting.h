@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasRect.h"
+#include "ui/kit/GameOrientation.h"
+
+// What fits widgets to the screen and to the way it is held.
+namespace game {
+
+// Is told the orientation whenever it is shown, and at each change of the screen while it is.
+class OrientationFollower : public engine::Component {
+public:
+    void OnCreate() override;
+    void OnEnable() override { ForceUpdate(); }
+    void ForceUpdate();
+
+protected:
+    virtual void OnOrientationChanged(GameOrientation orientation) = 0;
+};
+
+// Keeps its rectangle clear of notches and rounded corners. A window has none, so there it is all but the whole.
+class SafeAreaAdjust final : public OrientationFollower {
+public:
+    static constexpr float MinPortraitBottomInset = 20;                 // pixels
+    engine::Ref<engine::SceneObject> leftMask, rightMask, bottomMask;   // cover what is left free
+
+    // In landscape the wider of the two insets at the sides counts for both, and there is none above or below.
+    static engine::Rect GetLayoutSafeArea(const engine::Rect& safe, engine::Vector2 size, GameOrientation orientation,
+                                          bool preservePortraitSideInsets = false);
+
+private:
+    void OnOrientationChanged(GameOrientation orientation) override;
+};
+
+// Lies on its side in portrait.
+class UIOrientationChange final : public OrientationFollower {
+    void OnOrientationChanged(GameOrientation orientation) override;
+};
+
+// Another size on some platforms.
+class PerPlatformHeightAndWidthScaler final : public engine::Component {
+public:
+    uint32_t applyOnPlatforms = 0;
+    std::optional<float> targetWidth, targetHeight;
+
+    void OnCreate() override;
+};
+
+// For a canvas of a fixed reference size: it is made to suit a screen far wider than a phone's.
+class ScaleCanvasOnWeb final : public engine::Component {
+public:
+    void OnStart() override;
+};
+
+// Stands in one of two places, as the window is wide or high.
+class ReparentOnOrientationChange final : public engine::Component {
+public:
+    engine::Ref<engine::CanvasRect> landscapeContainer, portraitContainer;
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Place();
+};
+
+}   // namespace game

@@ -1,0 +1,36 @@
+#include "gallery/widgets/ScrollWidgets.h"
+
+using namespace engine;
+
+namespace game {
+
+void ScrollArrows::OnFrame() {
+    float above = scroll->Content().AnchoredPosition().y;
+    upArrow->SetActive(above > 1);
+    downArrow->SetActive(scroll->Content().Height() - scroll->View().Height() - above > 1);
+}
+
+void ExpandBodyThenScroll::OnAfterFrame() {
+    float height = scrollRect->Content().PreferredHeight(), body = std::min(height, maxBodyHeight);
+    bool overflows = height > maxBodyHeight;
+    if (body == bodyLayout->Preferred().y && overflows == scrollRect->vertical) return;
+    bodyLayout->SetPreferredHeight(body);
+    scrollRect->vertical = true;   // or it wouldn't go back to its top
+    scrollRect->SetNormalizedPosition({0, 1});
+    scrollRect->vertical = overflows;
+}
+
+Rect RectTransformExtensions::WorldRect(const CanvasRect& rect) {
+    const Matrix& place = rect.object().WorldMatrix();
+    return Rect::Around(Vector2(place[3]), rect.SizeDelta() * Vector2(place[0].x, place[1].y));
+}
+
+bool RectTransformExtensions::Overlaps(const CanvasRect& a, const CanvasRect& b, bool allowInverse) {
+    auto area = [&](const CanvasRect& rect) {
+        Rect world = WorldRect(rect);
+        return allowInverse ? Rect{glm::min(world.min, world.max), glm::max(world.min, world.max)} : world;
+    };
+    return area(a).Overlaps(area(b));
+}
+
+}   // namespace game

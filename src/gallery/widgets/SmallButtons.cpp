@@ -1,0 +1,76 @@
+#include "gallery/widgets/SmallButtons.h"
+#include "ui/kit/PointerCallback.h"
+
+#include "core/GameController.h"
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Image.h"
+#include "engine/system/Application.h"
+#include "presentation/audio/AudioController.h"
+
+using namespace engine;
+
+namespace game {
+
+void UIButtonBounce::SettleAt(float share) { scaling = ScaleTo(object(), share * srtScale, 0.1_s).InRealTime(); }
+
+void UIButtonBounce::ButtonClicked() {
+    object().SetScale(srtScale);
+    scaling = ScaleTo(object(), swollen * srtScale, swelling).PingPong(2).InRealTime();
+}
+
+void UIAnimatedButton::OnStart() {
+    if (Button* button = Get<Button>()) button->OnClick.Connect(this, [this] { ButtonDown(); });
+}
+
+void UIAnimatedButton::ShowDepth(float share) const {
+    top->SetAnchoredPosition({top->AnchoredPosition().x, -10 * share});
+    bot->SetAnchoredPosition({bot->AnchoredPosition().x, -6 * share}).SetSizeDelta({0, -10 * share});
+}
+
+void UIAnimatedButton::ButtonDown() {
+    if (!IsInteractable(object())) return;
+    moving = Drive(*this, 0.07_s, [this](float t) { ShowDepth(t); }).InRealTime().Then([this] { ButtonAnimateBack(); });
+}
+
+void UIAnimatedButton::ButtonAnimateBack() {
+    if (onButtonDown) CallLater(*this, 0.1_s, onButtonDown).InRealTime();
+    moving = Drive(*this, 0.15_s, [this](float t) { ShowDepth(1 - t); }).Ease(OutQuad).InRealTime();
+}
+
+void BaseSimpleButton::ButtonPress() {
+    SetGraphic();
+    if (sfx) AudioController::getSingleton().PlaySfx("buttonTap");
+}
+
+void ZoomInOutButton::ButtonPress() {
+    booleanVar = !booleanVar;
+    if (GameController::CurrentView()) AudioController::getSingleton().PlaySfx("zoom");
+    SetGraphic();
+}
+
+void ZoomInOutButton::SetGraphic() {
+    if (icon && GameController::CurrentView()) icon->SetSprite(booleanVar ? txtOn : txtOff);
+}
+
+void UIExitGameButton::OnCreate() {
+    onButtonDown = [this] { bShowPopup ? GameController::ShowExitGame() : application().Leave(); };
+}
+
+SceneObject* StandaloneInputModuleV2::GameObjectUnderPointer(int pointerId) {
+    const PointerEvent* event = pointers().Last(pointerId);
+    return event ? event->over.Get() : nullptr;
+}
+
+SceneObject* StandaloneInputModuleV2::GameObjectPressedBy(int pointerId) {
+    const PointerEvent* event = pointers().Last(pointerId);
+    return event ? event->pressed.Get() : nullptr;
+}
+
+bool StandaloneInputModuleV2::IsOverUI() { return pointers().Selected() && pointers().Selected()->Get<CanvasRect>(); }
+
+void UIZezButton::OnFrame() {
+    if (disabledMask && disabledMask->IsActive() != isDisabled) disabledMask->SetActive(isDisabled);
+}
+
+}   // namespace game

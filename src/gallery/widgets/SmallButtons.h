@@ -1,0 +1,111 @@
+#pragma once
+
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Pointers.h"
+#include "ui/kit/PointerCallback.h"
+#include "ui/kit/UIButtonBase.h"
+
+// Buttons that need less than UIButtonBase. Each stands on an object that takes the pointer.
+namespace game {
+
+// Shrinks while it is held, and swells once when it is clicked.
+class UIButtonBounce : public engine::Component,
+                       public engine::PointerClickHandler,
+                       public engine::PointerDownHandler,
+                       public engine::PointerUpHandler {
+public:
+    void OnStart() override { srtScale = object().Scale(); }
+    void OnPointerClick(engine::PointerEvent&) override { ButtonClicked(); }
+    void OnPointerDown(engine::PointerEvent&) override { SettleAt(held); }
+    void OnPointerUp(engine::PointerEvent&) override { SettleAt(1); }
+    virtual void ButtonClicked();
+
+protected:
+    float held = 0.9f, swollen = 1.15f;   // parts of its size
+    engine::Duration swelling = engine::Duration::Seconds(0.15);
+
+private:
+    void SettleAt(float share);
+
+    engine::Vector3 srtScale{1, 1, 1};
+    engine::Tween scaling;
+};
+
+// The same for what is heavier: it gives way more, and comes back sooner.
+class EarthBounce final : public UIButtonBounce {
+public:
+    explicit EarthBounce(float bounceScale = 6) {
+        held = 1 - 0.03f * bounceScale;
+        swollen = 1 + 0.04f * bounceScale;
+        swelling = engine::Duration::Seconds(0.07);
+    }
+};
+
+// Its face sinks onto its base; it acts while the two come back. It needs an engine::Button beside it.
+class UIAnimatedButton final : public engine::Component {
+public:
+    engine::Ref<engine::CanvasRect> top, bot;
+    std::function<void()> onButtonDown;
+
+    void OnStart() override;
+    void ButtonDown();
+
+private:
+    void ButtonAnimateBack();
+    void ShowDepth(float share) const;
+
+    engine::Tween moving;
+};
+
+// Acts as the pointer goes down, and shows one of two pictures.
+class BaseSimpleButton : public engine::Component, public engine::PointerDownHandler {
+public:
+    bool booleanVar = false;
+    engine::Ref<engine::Image> icon;
+    const engine::Sprite *txtOn = nullptr, *txtOff = nullptr;
+    bool sfx = false;
+
+    void OnStart() override { SetGraphic(); }
+    void OnPointerDown(engine::PointerEvent&) override { ButtonPress(); }
+    virtual void ButtonPress();
+    virtual void SetGraphic() {}
+};
+
+class ZoomInOutButton final : public BaseSimpleButton {
+public:
+    void ButtonPress() override;
+    void SetGraphic() override;
+};
+
+class UIExitGameButton final : public BaseButtonWorldSpace {
+public:
+    bool bShowPopup = true;   // asks first
+
+    void OnCreate() override;
+};
+
+class CloseGameObjectOnClick final : public engine::Component, public engine::PointerClickHandler {
+public:
+    engine::Ref<engine::SceneObject> go;
+
+    void OnPointerClick(engine::PointerEvent&) override {
+        if (go) go->Destroy();
+    }
+};
+
+// What the pointers have met last; null for nothing.
+namespace StandaloneInputModuleV2 {
+engine::SceneObject* GameObjectUnderPointer(int pointerId = engine::LEFT_BUTTON);
+engine::SceneObject* GameObjectPressedBy(int pointerId = engine::LEFT_BUTTON);
+bool IsOverUI();   // something on a canvas takes the keys
+}   // namespace StandaloneInputModuleV2
+
+// Shows a mask while it is disabled.
+class UIZezButton : public UIButtonBase {
+public:
+    engine::Ref<engine::SceneObject> disabledMask;
+
+    void OnFrame() override;
+};
+
+}   // namespace game

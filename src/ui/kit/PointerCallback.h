@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+
+namespace game {
+
+// Hands on whatever any pointer does.
+class PointerCallback final : public engine::Component,
+                              public engine::PointerClickHandler,
+                              public engine::PointerDownHandler,
+                              public engine::PointerUpHandler {
+public:
+    using Callback = std::function<void(engine::PointerEvent&)>;
+    Callback onPointerClick, onPointerDown, onPointerUp;
+
+    void OnPointerClick(engine::PointerEvent& event) override { Call(onPointerClick, event); }
+    void OnPointerDown(engine::PointerEvent& event) override { Call(onPointerDown, event); }
+    void OnPointerUp(engine::PointerEvent& event) override { Call(onPointerUp, event); }
+
+private:
+    static void Call(Callback callback, engine::PointerEvent& event) {
+        if (callback) callback(event);
+    }
+};
+
+// Hands on clicks of the left button or the first touch; it needs no canvas.
+class BaseButtonWorldSpace : public engine::Component, public engine::PointerClickHandler {
+public:
+    std::function<void()> onButtonDown;
+
+    void OnPointerClick(engine::PointerEvent& event) override;
+};
+
+}   // namespace game

@@ -1,0 +1,125 @@
+#include "gallery/widgets/SmallButtons.h"
+#include "ui/kit/PointerCallback.h"
+
+#include "engine/canvas/Button.h"
+#include "engine/system/Application.h"
+#include "gallery/widgets/ScreenFitting.h"
+#include "support/Stage.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+class SmallButtons : public Stage {
+protected:
+    SmallButtons() { object.Add<TouchArea>(); }
+
+    void Click(int pointer) {
+        Vector2 middle = RectOf(object).AreaOnScreen().Center();
+        pointers().Press(pointer, middle);
+        Frame();
+        pointers().Release(pointer, middle);
+    }
+
+    SceneObject& object =
+        AddRect(AddCanvas(scene, "canvas").object(), "button").PlaceAt(CENTER, {0, 0}, {80, 40}).object();
+    int presses = 0;
+};
+
+TEST_F(SmallButtons, ABounceEndsAtTheSizeItBeganWithHoweverOftenItIsClicked) {
+    object.SetScale(2);
+    object.Add<UIButtonBounce>();
+    for (int i = 0; i < 3; ++i) {
+        Pass(0.1);
+        Click(LEFT_BUTTON);
+    }
+    Pass(0.15);
+    EXPECT_NEAR(object.Scale().x, 2.3f, 0.02f);
+    Pass(0.3);
+    EXPECT_FLOAT_EQ(object.Scale().x, 2);
+}
+
+TEST_F(SmallButtons, AnAnimatedButtonActsOnceOnItsWayBack) {
+    object.Add<Button>();
+    auto& button = object.Add<UIAnimatedButton>();
+    button.top = AddRect(object, "top");
+    button.bot = AddRect(object, "base");
+    button.onButtonDown = [this] { ++presses; };
+    Frame();
+    Click(LEFT_BUTTON);
+    Pass(0.1, 0.01);
+    EXPECT_EQ(presses, 0);
+    Pass(0.5);
+    EXPECT_EQ(presses, 1);
+    EXPECT_EQ(button.top->AnchoredPosition().y, 0);
+}
+
+TEST_F(SmallButtons, OnlyTheFirstPointerPressesInTheWorld) {
+    object.Add<BaseButtonWorldSpace>().onButtonDown = [this] { ++presses; };
+    Frame();
+    for (int pointer : {RIGHT_BUTTON, 1, LEFT_BUTTON, 0}) Click(pointer);
+    EXPECT_EQ(presses, 2);
+    EXPECT_EQ(StandaloneInputModuleV2::GameObjectUnderPointer(), &object);
+    pointers().Press(LEFT_BUTTON, RectOf(object).AreaOnScreen().Center());
+    EXPECT_EQ(StandaloneInputModuleV2::GameObjectPressedBy(), &object);
+    EXPECT_FALSE(StandaloneInputModuleV2::IsOverUI());
+    pointers().Select(&object);
+    EXPECT_TRUE(StandaloneInputModuleV2::IsOverUI());
+}
+
+TEST_F(SmallButtons, TheWayOutAsksTheGameFirst) {
+    auto before = std::exchange(application().mayLeave, [this] { return ++presses < 0; });
+    object.Add<UIExitGameButton>().bShowPopup = false;
+    Frame();
+    Click(LEFT_BUTTON);
+    EXPECT_EQ(presses, 1);
+    application().mayLeave = before;
+}
+
+TEST_F(SmallButtons, AZoomButtonRemembersItsSideAndShowsItOnlyInAView) {
+    auto& zoom = object.Add<ZoomInOutButton>();
+    Sprite in, out;
+    zoom.txtOn = &in, zoom.txtOff = &out;
+    zoom.icon = AddRect(object, "icon").object().Add<Image>();
+    Frame();
+    Click(LEFT_BUTTON);
+    EXPECT_TRUE(zoom.booleanVar);
+    EXPECT_EQ(zoom.icon->GetSprite(), nullptr);
+}
+
+TEST_F(SmallButtons, AMaskLiesOverThoseThatAreDisabled) {
+    auto& button = object.Add<UIZezButton>();
+    button.disabledMask = AddRect(object, "mask").object();
+    button.onButtonDown = [this] { ++presses; };
+    for (bool isDisabled : {true, false}) {
+        button.isDisabled = isDisabled;
+        Frame();
+        Click(LEFT_BUTTON);
+        EXPECT_EQ(button.disabledMask->IsActive(), isDisabled);
+        EXPECT_EQ(presses, isDisabled ? 0 : 1);
+    }
+}
+
+TEST_F(SmallButtons, AnyPointerClosesWhatIsOnlyThere) {
+    SceneObject& note = scene.Add("note");
+    Ref<SceneObject> left = note;
+    object.Add<CloseGameObjectOnClick>().go = note;
+    Frame();
+    Click(RIGHT_BUTTON);
+    Frame();
+    EXPECT_FALSE(left);
+}
+
+TEST(SafeArea, IsEvenAtTheSidesInLandscapeAndClearOfTheBottomInPortrait) {
+    using enum GameOrientation;
+    auto areaOf = SafeAreaAdjust::GetLayoutSafeArea;
+    EXPECT_EQ(areaOf({{80, 30}, {1990, 1000}}, {2000, 1000}, Landscape, false), Rect({80, 0}, {1920, 1000}));
+    EXPECT_EQ(areaOf({{10, 0}, {990, 1900}}, {1000, 2000}, Portrait, false), Rect({0, 20}, {1000, 1900}));
+    EXPECT_EQ(areaOf({{10, -5}, {5000, 12}}, {1000, 2000}, Portrait, true), Rect({10, 12}, {1000, 12}));
+}
+
+}   // namespace
+
+}   // namespace game
