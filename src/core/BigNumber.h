@@ -51,7 +51,6 @@ public:
     friend bool operator>=(BigNumber a, BigNumber b) { return b < a || a == b; }
 
     friend BigNumber Abs(BigNumber value) { return value.mantissa < 0 ? -value : value; }
-    friend BigNumber Reciprocal(BigNumber value) { return BigNumber(1) / value; }
     friend BigNumber Max(BigNumber a, BigNumber b) { return a.IsNaN() || a > b ? a : b; }
     friend BigNumber Min(BigNumber a, BigNumber b) { return a.IsNaN() || a < b ? a : b; }
 

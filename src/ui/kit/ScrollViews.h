@@ -79,7 +79,6 @@ public:
 
     void SlideIn();
     void SlideOut();   // its object goes soon after
-    bool IsLeaving() const { return isLeaving; }
 
     float Side() const { return slideInDir == Direction::Left ? 1 : -1; }   // on which it rests, along x
     float Away() const { return panel->AnchoredPosition().x * Side(); }

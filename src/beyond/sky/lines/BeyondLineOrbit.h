@@ -27,7 +27,6 @@ public:
 
     // It shows if both this and the motion allow it.
     void SetLineActive(bool isActive) { isAllowed = isActive; }
-    bool IsLineActive() const { return isAllowed; }
     void DoUpdateWorkload(float distFadeAlpha);   // once in each solve
     void HideAtOnce();
     SkyLine& Line() const { return *line; }

@@ -50,7 +50,6 @@ public:
     float GetOpacity() const override { return CalculateCustomOpacity(); }
     virtual float CalculateCustomOpacity() const { return GetExternalFade(); }
     float ShownOpacity() const { return shown; }
-    size_t MaterialCount() const { return materials.size(); }
 
     void OnAfterFrame() override;
 

@@ -42,7 +42,6 @@ public:
 
     void EnableNotifications();
     void DisableNotifications();
-    bool IsDisabled() const { return disabled; }
 
     const Notification* FindNotificationFromID(int id) const;
     const std::map<int, LocalNotifications::Planned>& Pending() const { return platform.Pending(); }

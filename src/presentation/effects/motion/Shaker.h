@@ -21,7 +21,6 @@ public:
     // The same, for a caller to start or await on a component of its own.
     engine::Routine ShakeCR(float intensity, float moveRange, float duration);
     void Abort();
-    bool IsShaking() const { return localOrigin.has_value(); }
 
     void Sample();   // one step along the noise
 
