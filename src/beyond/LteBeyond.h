@@ -15,12 +15,15 @@ public:
     static std::span<const DashboardUI::Tab> Tabs();
 
     static void ResetProgress();   // saves, and loads the scene anew
-    static void IntroDialogPart1();
 
     void OnCreate() override;
     void OnStart() override;
     void OnFixedStep() override;
     void OnDestroy() override;
+
+    // --- For tests and tools
+
+    static void IntroDialogPart1();
 
 private:
     void ShowStartView() override;

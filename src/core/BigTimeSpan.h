@@ -18,6 +18,8 @@ struct BigTimeSpan {
     BigNumber TotalMinutes() const { return TotalHours() * 60 + minutes; }
     BigNumber TotalSeconds() const { return TotalMinutes() * 60 + seconds; }
 
+    // --- For tests and tools
+
     // The sum, cut to so many days.
     static engine::Duration AddTimeSpanWithMaxDays(engine::Duration span, engine::Duration added, int maxDays);
 };

@@ -36,6 +36,8 @@ public:
     }
     bool ConsumeHasChanged() { return Update(); }
 
+    // --- For tests and tools
+
     static void InvalidateTranslations() { ++invalidations; }
 
 private:
@@ -95,6 +97,9 @@ public:
         ++numChangesThisFrame;
         ++totalChanges;
     }
+
+    // --- For tests and tools
+
     static int TotalChanges() { return totalChanges; }
     static void TryPrintStats();   // at most once in a frame
 

@@ -8,12 +8,15 @@ namespace Tarn::Util {
 class FrameTrigger {
 public:
     bool TryTrigger() { return TryTriggerAndGetFrame().first; }
-    bool CheckOnly() const { return lastFrame != engine::clocks().FrameCount(); }
     // Also tells in which frame it fired the time before; -1 for never.
     std::pair<bool, int64_t> TryTriggerAndGetFrame() {
         int64_t before = std::exchange(lastFrame, engine::clocks().FrameCount());
         return {before != lastFrame, before};
     }
+
+    // --- For tests and tools
+
+    bool CheckOnly() const { return lastFrame != engine::clocks().FrameCount(); }
 
 private:
     int64_t lastFrame = -1;

@@ -13,9 +13,12 @@ struct GameTimer {
     engine::Duration GetRemainingTime() const {
         return std::min(duration, duration - (engine::clocks().Utc() - startTime));
     }
-    void SetNewStartTime(engine::TimePoint newTime) { startTime = newTime; }
 
     bool operator==(const GameTimer&) const = default;
+
+    // --- For tests and tools
+
+    void SetNewStartTime(engine::TimePoint newTime) { startTime = newTime; }
 };
 
 }   // namespace game

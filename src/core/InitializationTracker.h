@@ -16,16 +16,19 @@ public:
 class InitializationTracker {
 public:
     void InitObject(IInit* object);   // it must be Mortal: it may go before its tracker does
-    void CleanupObject(IInit* object);
 
     template <class... Args, class Listener>
     void AddTrackedListener(engine::Event<Args...>& event, Listener listener) {
         TrackListener(event.Connect(std::move(listener)));
     }
-    void TrackListener(engine::Connection connection) { tracked.push_back({nullptr, std::move(connection)}); }
 
     // In the order in which things were set up. What is set up meanwhile waits for the next time.
     void CleanupAll();
+
+    // --- For tests and tools
+
+    void CleanupObject(IInit* object);
+    void TrackListener(engine::Connection connection) { tracked.push_back({nullptr, std::move(connection)}); }
 
 private:
     struct Tracked {

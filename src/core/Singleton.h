@@ -29,18 +29,20 @@ public:
     }
     static T* TryGetInstanceIfExists() { return _instance.Get(); }
 
-    // For a derived type's OnDestroy: the next access makes a new one. False when another is the instance.
-    static bool TryHandleOnDestroyInstance(const T* ifInst) {
-        if (engine::world().IsTearingDown() || !(_instance == ifInst)) return false;
-        _instance = nullptr;
-        return true;
-    }
-
     // Derived types that override this call it first.
     void OnStart() override {
         if (_instance.Get() == this) return;
         engine::LogError("Singleton already exists: {}", object().name);
         Destroy(*this);
+    }
+
+    // --- For tests and tools
+
+    // For a derived type's OnDestroy: the next access makes a new one. False when another is the instance.
+    static bool TryHandleOnDestroyInstance(const T* ifInst) {
+        if (engine::world().IsTearingDown() || !(_instance == ifInst)) return false;
+        _instance = nullptr;
+        return true;
     }
 
 private:

@@ -14,8 +14,6 @@ public:
 
     void SetMaxMS(double ms) { maxMS = ms; }
     int GetNextIndex() const { return nextIndex; }
-    void SetNextIndex(int index) { nextIndex = std::max(index, 0); }
-    void ResetNextIndex() { nextIndex = 0; }
 
     struct Result {
         int visited = 0;
@@ -42,6 +40,11 @@ public:
     int ForEach(List& list, Visitor visit) {
         return For(int(list.size()), [&](int index) { visit(index, list[size_t(index)]); }).visited;
     }
+
+    // --- For tests and tools
+
+    void SetNextIndex(int index) { nextIndex = std::max(index, 0); }
+    void ResetNextIndex() { nextIndex = 0; }
 
 private:
     double maxMS;

@@ -96,7 +96,6 @@ public:
     static bool BuyPrice(const Cry& cost);   // false, and nothing is paid, when the bank doesn't cover it
     static bool BuyItem(Purchase purchase);
     static bool BuyItem(ItemInfo& item, int buy = 1) { return BuyItem({.item = &item, .count = buy}); }
-    static bool IsItemForSale(const ItemInfo& item);
 
     // With the next reboot come metabits and knowledge, which may pay what the bank doesn't pay yet.
     static bool CanPlayerAffordPriceAfterReboot(const Cry& cost);
@@ -141,7 +140,6 @@ public:
     static BigNumber HowMuchPrestige() { return rank(statTotal, true); }
     static BigNumber HowMuchPrestigeIdeaBit() { return rank(statTotalIdeas, true); }
     static BigNumber HowMuchTillNext();
-    static BigNumber HowMuchTillNextIdeaBit();
     static BigNumber SizeOfCurrentMetaBlock();
     static BigNumber CalPrestigeBonus(BigNumber amount);   // what so much prestige multiplies with
     static BigNumber CalPrestigeBonus() { return CalPrestigeBonus(prestige); }
@@ -149,17 +147,14 @@ public:
 
     static int GetMainSimPrestigeCount();   // how often it was rebooted
     static bool HasPrestigedMainSim();
-    static bool HasReachedSingularity();
     static bool HasReachedSingularityTwice();
     static bool HasUnlockedIdeasThisPrestige();
     static bool HasUnlockedIdeasBefore() { return statTotalIdeas > 0; }
 
     // --- Upgrades that somebody asks for by name (Upgrades.cpp)
 
-    static BigNumber CapacitorBonus(Garden garden);   // grows with every five generators of the garden
-    static double CanisterCompressionBonus();         // by how much less the canisters of a reboot hold
-    static double RiduviStackBonus(int stack);        // of an upgrade that is sold for Varadodiz again and again
-    static double KickstartAmount();                  // entropy and ideas with which a new run begins
+    static double RiduviStackBonus(int stack);   // of an upgrade that is sold for Varadodiz again and again
+    static double KickstartAmount();             // entropy and ideas with which a new run begins
 
     // The price of what grows dearer by a fixed step of Varadodiz.
     static Cry GetStackableRiduviCost(const ItemInfo& item);
@@ -182,6 +177,14 @@ public:
                                                        2000,  4000,  8000,  10000, 10000, 10000, 10000,
                                                        10000, 10000, 10000, 10000, 10000, 10000, 10000};
     static Cry CardUpgradePrice(const ItemInfo& card);
+
+    // --- For tests and tools
+
+    static bool IsItemForSale(const ItemInfo& item);
+    static BigNumber HowMuchTillNextIdeaBit();
+    static bool HasReachedSingularity();
+    static BigNumber CapacitorBonus(Garden garden);   // grows with every five generators of the garden
+    static double CanisterCompressionBonus();         // by how much less the canisters of a reboot hold
 };
 
 }   // namespace game

@@ -16,11 +16,9 @@ public:
     // --- The ledger (ChronosLedger.h). Where there is none, these read 0 and do nothing.
 
     static BigNumber Balance();
-    static BigNumber ticks();   // earned in this run
-    static BigNumber LifetimeTicks();
-    static BigNumber TicksPerInterval();                 // what a tick would earn
-    static double SecondsToEarn(BigNumber required);     // from now
-    static double SecondsForTicks(BigNumber required);   // in whole intervals
+    static BigNumber ticks();                          // earned in this run
+    static BigNumber TicksPerInterval();               // what a tick would earn
+    static double SecondsToEarn(BigNumber required);   // from now
     static bool IsGenerationUnlocked() { return false; }
     static bool TrySpend(BigNumber) { return false; }
 
@@ -38,6 +36,11 @@ public:
     static void AfterResearchChange();
 
     static void ResetForReboot();   // a new run counts anew what it has earned
+
+    // --- For tests and tools
+
+    static BigNumber LifetimeTicks();
+    static double SecondsForTicks(BigNumber required);   // in whole intervals
 };
 
 enum class ChronosUpgradeType : int {
@@ -56,12 +59,15 @@ enum class ChronosUpgradeType : int {
 class ChronosUpgradeSystem {
 public:
     static const std::string& GetTitle(ChronosUpgradeType type);
-    static std::string_view GetUnlockId(ChronosUpgradeType type);   // the upgrade that opens it; "" for none
     static BigNumber GetCost(ChronosUpgradeType type, int level = 0);
     static bool IsUpgradeUnlock(std::string_view id);
     static int GetLevel(ChronosUpgradeType) { return 0; }
     static bool IsUnlocked() { return TickController::IsGenerationUnlocked(); }
     static bool HasPowerUpgrades();   // research has strengthened the chambers
+
+    // --- For tests and tools
+
+    static std::string_view GetUnlockId(ChronosUpgradeType type);   // the upgrade that opens it; "" for none
 };
 
 }   // namespace game

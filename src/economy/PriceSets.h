@@ -9,13 +9,16 @@ class PriceSets {
 public:
     enum class PricingSet { DEFAULT, TEST_A, TEST_B };
 
-    static PricingSet GetSet();
     static void Choose(PricingSet set);
     // From the server, as a number. One that names no set changes nothing.
     static void UpdateFromRemote(std::string_view value);
 
     // Brings the chosen set into the items. Whoever builds a registry calls it.
     static void ImportNewPrices();
+
+    // --- For tests and tools
+
+    static PricingSet GetSet();
 };
 
 }   // namespace game

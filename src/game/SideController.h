@@ -12,10 +12,12 @@ public:
     // The next of them that starts opens on its garden.
     inline static engine::Lasting<bool> goStraightToGarden = false;
 
-    void ToggleView();   // between tree and garden
-
     void OnCreate() override;
     void OnDestroy() override;
+
+    // --- For tests and tools
+
+    void ToggleView();   // between tree and garden
 
 protected:
     using GameControllerBase::GameControllerBase;

@@ -199,7 +199,6 @@ public:
 
     // The rank of the dinosaurs or the Beyond, while they are played.
     bool HasRequiredRank() const;
-    int GetRequiredRank() const;   // -1 for none; in the main simulation, the sim level
     bool UnlockedInLastNRanks(int n) const;
     static int GetCurrentRank();
     static int GetPrestigeRank();
@@ -224,6 +223,10 @@ public:
     engine::Ref<UIItem> uiView;       // its row in a panel
     engine::Ref<IUINode> triggerable_tree, triggerable_ui;
     engine::Ref<UIDecisionPanel> view;   // the panel that was last opened for it
+
+    // --- For tests and tools
+
+    int GetRequiredRank() const;   // -1 for none; in the main simulation, the sim level
 
 private:
     struct Caches;   // in ItemCaches.h

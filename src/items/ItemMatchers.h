@@ -43,8 +43,11 @@ public:
     using ItemInfoMatchFunc = std::function<bool(const ItemInfo&)>;
     explicit ItemInfoMatcher(ItemInfoMatchFunc filter);
 
-    static ItemInfoMatchFunc MatchNodeType(NodeType nodeType);
     static ItemInfoMatchFunc MatchCategory(CategoryType category);
+
+    // --- For tests and tools
+
+    static ItemInfoMatchFunc MatchNodeType(NodeType nodeType);
     static ItemInfoMatchFunc MatchSimulationOrigin(SimulationOrigin origin);
     static ItemInfoMatchFunc MatchNodeTypeAndSimulation(NodeType nodeType, SimulationOrigin origin);
 };
@@ -60,6 +63,8 @@ class ItemEffectMatcher : public RegistryList<ItemEffect> {
 public:
     using ItemEffectMatchFunc = std::function<bool(const ItemInfo&, const Effect&)>;
     explicit ItemEffectMatcher(ItemEffectMatchFunc filter);
+
+    // --- For tests and tools
 
     std::vector<ItemInfo*> GetUniqueItems() const;   // each item once
 };

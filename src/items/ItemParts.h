@@ -17,8 +17,11 @@ struct Req {
 
     bool OpensLock() const;           // more than `need` are owned
     bool IsMet() const;               // at least `need` are owned; a currency of the Beyond may also lie in the bank
-    bool IsRankMet() const;           // the required progress bar has reached level `need`
     ItemInfo* GetMatchedId() const;   // the required item, if there is one with this id
+
+    // --- For tests and tools
+
+    bool IsRankMet() const;   // the required progress bar has reached level `need`
 };
 
 // What an item does for another one, or for everything of one kind.

@@ -15,10 +15,6 @@ public:
                                                         "achievement_tiger"_id,   "achievement_white"_id,
                                                         "achievement_hammer"_id,  "achivement_megalodon"_id};
 
-    static bool IsSharkTreeItem(const ItemInfo& item) {
-        return item.type.starts_with("item_shark") &&
-               (item.type == "item_shark"_id || std::ranges::count(SharkItemIds, item.type) > 0);
-    }
     static bool ShouldHideFromPrimaryTree(const ItemInfo& item) {
         return IsSharkTreeItem(item) && !"item_replace_teeth"_item->OwnsAnyAmountOf();
     }
@@ -28,6 +24,13 @@ public:
     // them their achievement. True when it came just now.
     static bool ReconcileLegacyUnlocks();
     static constexpr const char* ACHIEVEMENT = "achievement_shark_week"_id;
+
+    // --- For tests and tools
+
+    static bool IsSharkTreeItem(const ItemInfo& item) {
+        return item.type.starts_with("item_shark") &&
+               (item.type == "item_shark"_id || std::ranges::count(SharkItemIds, item.type) > 0);
+    }
 };
 
 }   // namespace game

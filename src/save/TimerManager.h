@@ -20,9 +20,11 @@ public:
 
     // For timers that exist; any other name is a mistake of the caller and throws.
     static GameTimer& GetGameTimer(std::string_view id);
+
+    // --- For tests and tools
+
     // Replaces the duration: pass the old one and what is added.
     static void AddTime(std::string_view id, engine::Duration duration);
-
     static void CompleteTimers();   // all start over, each with its full duration
     static void ResetTimers() { timers().Clear(); }
 };

@@ -107,15 +107,18 @@ public:
     StringBuilderCacher& AddReadableCry(const Cry& amount, AmountLook look = {}) {
         return Add(ReadableAmount{amount, look});
     }
-    StringBuilderCacher& AddBigDouble(BigNumber value) { return Add(value); }
-    StringBuilderCacher& AddReadableFraction(std::string_view separator, BigNumber part, BigNumber whole) {
-        return Add(ReadableFraction{part, whole, separator});
-    }
 
     // Since the text was last asked for.
     bool DidChange() const { return hasChanged || count != parts.size(); }
     const std::string& GetReadable();
     void Reset();
+
+    // --- For tests and tools
+
+    StringBuilderCacher& AddBigDouble(BigNumber value) { return Add(value); }
+    StringBuilderCacher& AddReadableFraction(std::string_view separator, BigNumber part, BigNumber whole) {
+        return Add(ReadableFraction{part, whole, separator});
+    }
 
 private:
     using Value = std::variant<std::string, ReadableAmount, BigNumber, ReadableFraction>;

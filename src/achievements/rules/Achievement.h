@@ -27,8 +27,6 @@ public:
 
     bool isAchievementUnlocked() const;   // earned or claimed
     bool requermentMeet() const;
-    // Whether this simulation looks at it; the category and the tags of its item decide.
-    bool ShouldUpdateInCurrentMode() const { return isPolled; }
 
     // Earns it if that is due.
     void status();
@@ -62,6 +60,11 @@ public:
     // An unknown key gives an achievement that is never earned.
     static Achievement& findAchievement(std::string_view key);
     static Achievement* FindAchievementOrNull(std::string_view key);   // an unknown key is an error
+
+    // --- For tests and tools
+
+    // Whether this simulation looks at it; the category and the tags of its item decide.
+    bool ShouldUpdateInCurrentMode() const { return isPolled; }
 
 private:
     bool ItemsMeetRequirement() const;

@@ -14,9 +14,12 @@ public:
     static void ShowAdTerms();   // opens it
 
     static void ClickPrivacyPolicy();
-    static void OpenPolicyOptions();   // the form of the consent service
-    static void ResetConsent();
+    static void OpenPolicyOptions();     // the form of the consent service
     static void DeleteAllRemoteData();   // asks first
+
+    // --- For tests and tools
+
+    static void ResetConsent();
 };
 
 }   // namespace game

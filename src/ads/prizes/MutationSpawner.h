@@ -13,10 +13,13 @@ public:
     engine::Ref<engine::SceneObject> mutation;   // the newest
 
     void SpawnMutationInWorld();
-    void FillGarden(GameViewID garden);   // for tools: one on each of its places
 
     void OnFixedStep() override;
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    void FillGarden(GameViewID garden);   // for tools: one on each of its places
 
 private:
     void Spawn(engine::SceneObject& place, float scale);

@@ -33,7 +33,6 @@ public:
     Handlers OnRewardAdComplete, OnRewardAdExit;
     void ClearEvents();
     void ShowRewardVideo() { Show(AdProvider::Kind::Rewarded); }
-    void ShowInterstitial() { Show(AdProvider::Kind::Interstitial); }
 
     // An ad has covered the screen (true), or has given it back.
     inline static engine::Event<bool> OnAdOpened;
@@ -45,6 +44,10 @@ public:
     void OnApplicationFocus(bool hasFocus) override;
     void OnApplicationPause(bool isPaused) override;
     void OnDestroy() override;
+
+    // --- For tests and tools
+
+    void ShowInterstitial() { Show(AdProvider::Kind::Interstitial); }
 
 private:
     struct Slot {

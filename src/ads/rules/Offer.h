@@ -29,6 +29,9 @@ struct Offer {
 // Offers by priority.
 struct OfferEvent {
     std::vector<Offer> offers;
+
+    // --- For tests and tools
+
     const Offer* GetCurrentOffer() const;   // the first that is for everybody; null if there is none
 };
 

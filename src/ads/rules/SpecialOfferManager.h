@@ -47,8 +47,6 @@ public:
 
     void SwitchSim();
     static void ResetEventFlashTimer();   // a new event opens with its flash offer
-    void CheckSwapOutStarter();           // the service may have chosen the other variant since
-    void NoOffersAvailable() { offersAvailable = offerActive = false; }
     static bool IsSeriesIIUnlocked();
 
     // -- For tools
@@ -67,6 +65,11 @@ public:
     static void ViewLootboxInfo(const std::string& id, const std::string& titleID);
     static void SetPrevPanel(UIDecisionPanel& panel);
     static void TryClosePrevPanel();
+
+    // --- For tests and tools
+
+    void CheckSwapOutStarter();   // the service may have chosen the other variant since
+    void NoOffersAvailable() { offersAvailable = offerActive = false; }
 
 private:
     void InitSpecialOffers();

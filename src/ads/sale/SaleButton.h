@@ -10,10 +10,13 @@ class SaleButton final : public HudMeter {
 public:
     static SaleButton& AddTo(engine::SceneObject& column);
     static void OpenOffer();
-    void SetHeaderOnly();   // no countdown, and taps do nothing
 
     void OnEnable() override { OnFixedStep(); }
     void OnFixedStep() override;
+
+    // --- For tests and tools
+
+    void SetHeaderOnly();   // no countdown, and taps do nothing
 
 private:
     TextCache<int> countdown;

@@ -18,12 +18,15 @@ public:
 
     ASSISTANT_MODE Mode() const { return mode; }
     void SetMode(ASSISTANT_MODE newMode);
-    std::string_view Skin() const { return botSkin; }
     void SwapSkin(std::string_view skin);   // with a new body it begins as an earner
     void ViewSwitch();                      // puts its body into the view that is shown
     void Kill();
 
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    std::string_view Skin() const { return botSkin; }
 
 private:
     void NormalMove(float seconds);

@@ -19,13 +19,16 @@ public:
     void RefreshStat();
     void TryBuyExtraAssistantSlot() { ++slots; }   // until the next refresh
 
-    const std::vector<engine::Ref<Assistant>>& Assistants() const { return assistants; }
     void SwapSkins(const NanobotSkinCatalog::Skins& activeSkins);
     void KillTemps();
 
     void OnStart() override;
     void OnFrame() override;
     void OnDestroy() override;
+
+    // --- For tests and tools
+
+    const std::vector<engine::Ref<Assistant>>& Assistants() const { return assistants; }
 
 private:
     void StepAutomation();

@@ -13,10 +13,12 @@ class ItemInfo;
 // Keeps as many bodies in the view as there are nanobots at one kind of work, in the skins that are worn.
 class NanobotBodies : public engine::Component {
 public:
-    const std::vector<engine::Ref<AssistantBody>>& Bodies() const { return bodies; }
-
     void OnCreate() override;
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    const std::vector<engine::Ref<AssistantBody>>& Bodies() const { return bodies; }
 
 protected:
     virtual size_t CountToShow() const = 0;   // in the present view

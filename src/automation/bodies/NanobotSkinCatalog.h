@@ -18,7 +18,6 @@ public:
     static std::span<const NanobotSkinDefinition> Definitions();
     static const NanobotSkinDefinition* FindByStoreItemId(std::string_view storeItemId);   // null for none
     static const NanobotSkinDefinition* FindBySkinResource(std::string_view skinResource);
-    static std::string_view ResolveSkinResource(const ItemInfo* info);   // the default for what is no skin
     static std::vector<ItemInfo*> CreateVariantItemList();
 
     static Skins GetActiveNanobotSkins();   // the default while none is worn
@@ -27,11 +26,15 @@ public:
 
     using Sound = std::string_view NanobotSkinDefinition::*;
     static void PlayAudio(std::string_view skinResource, Sound sound);
-    static void PlayAudioOnAllSkins(Sound sound);
     static void PlayRandomActiveAudio(Sound sound);
     static void PlayRandomActiveStartAudio() { PlayRandomActiveAudio(&NanobotSkinDefinition::startSfx); }
     static void PlayRandomActiveSwitchAudio() { PlayRandomActiveAudio(&NanobotSkinDefinition::switchSfx); }
     static void PlayRandomActiveEndAudio() { PlayRandomActiveAudio(&NanobotSkinDefinition::endSfx); }
+
+    // --- For tests and tools
+
+    static std::string_view ResolveSkinResource(const ItemInfo* info);   // the default for what is no skin
+    static void PlayAudioOnAllSkins(Sound sound);
 };
 
 }   // namespace game

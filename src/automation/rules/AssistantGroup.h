@@ -36,12 +36,15 @@ public:
     inline static engine::Lasting<bool> triggingReboot = false;   // assistants stand still
     static bool IsVirtualPlayerOn() { return *aiMode == AI_MODE::ON; }
     static void Toggle();
-    static void TurnOnAIMode() { aiMode = AI_MODE::ON; }
     static void RestartAITesters();   // gives it what it needs, and a timer that is ready
     // The time that it spends on tapping or rebooting counts for no mission.
     static bool HoldsMissionTimers() { return IsVirtualPlayerOn() && (!AreBuying() || triggingReboot); }
     static void FeedIdeas();          // for the first research, which ideas alone can pay
     static void AdvanceDinoRanks();   // by the time that the main simulation has run
+
+    // --- For tests and tools
+
+    static void TurnOnAIMode() { aiMode = AI_MODE::ON; }
 };
 
 // Taps three times a second for as long as the assistants earn, with or without any of them in sight.

@@ -72,7 +72,6 @@ public:
     inline static engine::Lasting<bool> isAutomationBuyModeOn = false;
     inline static engine::Event<bool> OnAutomationBuyModeChanged;   // it was set, also to what it was
     static void TurnAutomationBuyModeOnOff(bool isOn);              // on only for nanobots that can buy
-    static bool IsAutomationUnlocked();
     static bool IsAutomationDisabledThisVersion() { return false; }
     static void UnlockAutomationInitially();
 
@@ -89,6 +88,10 @@ public:
     static bool IsItemPrimaryMainSim(const ItemInfo& item);
     static double GetAutomationSort(const ItemInfo& item);   // the lowest first
     static ItemInfo& GetHighestAutomatedGameObjectOnTree();
+
+    // --- For tests and tools
+
+    static bool IsAutomationUnlocked();
 
 private:
     void UpdateNanobots();

@@ -21,11 +21,14 @@ public:
 
     bool IsInBuyPhase() const { return tickProgress >= GetBuyTravelDurationSeconds(); }
     float GetBuyPhaseFillProgress() const;   // from 0 to 1
-    float GetTickFillProgress() const { return float(tickProgress / tickDuration()); }
-    double GetTickFillProgressText() const { return tickDuration() - tickProgress; }
 
     // True when a cycle has ended. What is left over counts for the next.
     bool Advance(double seconds);
+
+    // --- For tests and tools
+
+    float GetTickFillProgress() const { return float(tickProgress / tickDuration()); }
+    double GetTickFillProgressText() const { return tickDuration() - tickProgress; }
 };
 
 }   // namespace game

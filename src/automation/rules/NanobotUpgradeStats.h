@@ -44,6 +44,8 @@ public:
     static bool MesozoicNanobotsUnlocked();
     static bool BeyondNanobotsUnlocked();
 
+    // --- For tests and tools
+
     // What each item of this item's family gives, by id. Empty for an item without a family.
     static std::vector<UpgradeDetails> GetUpgradeDetailsForItem(const ItemInfo& item);
 };

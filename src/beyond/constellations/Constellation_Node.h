@@ -25,11 +25,14 @@ public:
     void SetNear(bool near);
 
     void Light(int stars);   // at once, and shows them one after the other
-    void RevealWhole();      // for the debug menu: the light runs along the lines, and nothing changes
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnEnable() override;
     void OnFixedStep() override;
+
+    // --- For tests and tools
+
+    void RevealWhole();   // for the debug menu: the light runs along the lines, and nothing changes
 
 private:
     void Build();

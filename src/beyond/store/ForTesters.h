@@ -15,13 +15,16 @@ public:
     static constexpr int GIFT = 50;                           // in Varadodiz
     inline static engine::Lasting<bool> giveReward = false;   // the Beyond was wiped, and the gift isn't collected
 
-    static void PurgeAndThank();   // as a new version for testers would
-    static void GiveRiduvi();      // offers the gift, if it is due
+    static void GiveRiduvi();   // offers the gift, if it is due
     static void ShowStartMessage();
     static void ShowTheNews();
     static std::string GetNews();
 
     void OnStart() override;
+
+    // --- For tests and tools
+
+    static void PurgeAndThank();   // as a new version for testers would
 };
 
 class ResetBeyondTree {
@@ -34,10 +37,12 @@ public:
 // Wipes the Beyond with its achievements, after two questions. It is hidden until somebody shows it.
 class UIFileMaintenance final : public engine::Component, public engine::PointerClickHandler {
 public:
-    static void CleanSaveFile();   // cuts what has grown beyond all bounds, and goes to the main simulation
-
     void OnCreate() override { object().SetActive(false); }
     void OnPointerClick(engine::PointerEvent& event) override;
+
+    // --- For tests and tools
+
+    static void CleanSaveFile();   // cuts what has grown beyond all bounds, and goes to the main simulation
 };
 
 void AddButtonsForTesters(engine::SceneObject& settings);

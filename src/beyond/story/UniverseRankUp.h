@@ -21,9 +21,11 @@ public:
     void TriggerBeyondUniverseRankUp(int showRankDebug = -1);
     void PlayBeyondCutscene(const ItemInfo& completed);   // if one is due
 
-    engine::Routine WarpVortexCR(engine::Duration duration, float targetAngle);
-
     void OnCreate() override;
+
+    // --- For tests and tools
+
+    engine::Routine WarpVortexCR(engine::Duration duration, float targetAngle);
 
 private:
     engine::Routine BeyondExtinctionCR(Beyond::Passage passage, PrizeShows::Hold star);

@@ -22,9 +22,12 @@ public:
 
     void updateFieldValue();
     void ShowUI() const;
-    void DisableBoost() const { object().SetActive(false); }
 
     void OnEnable() override { updateFieldValue(); }
+
+    // --- For tests and tools
+
+    void DisableBoost() const { object().SetActive(false); }
 
 private:
     bool inProgress = true;

@@ -49,10 +49,13 @@ public:
     // Fades to the stage of this item, from the one before it. For any other item, to the next.
     void UnlockTexture(std::string_view itemKey);
     const LteStage& FindStage(int id) const { return stages.at(size_t(id)); }
-    void SetAgeText() const;   // writes the span of the current stage into `bottomText`
 
     void OnEnable() override;
     void OnDisable() override { SetTexture(currentStage); }   // a fade doesn't wait for the player to come back
+
+    // --- For tests and tools
+
+    void SetAgeText() const;   // writes the span of the current stage into `bottomText`
 
 private:
     engine::Routine Fade();

@@ -31,12 +31,15 @@ public:
     void DoWake();
     // Moves towards the target for so many seconds. Forced, it doesn't wait for its delay.
     void ForcePhaseV2(GardenPhase target, float dt, bool bForce);
-    void CompleteAnimation() { Show(wanted); }
     void LoadFromState(GardenPhase state);
     GardenPhase Shown() const { return shown; }
     void SetLerpPhaseDurationTarget(float seconds) { lerpRate = seconds > 0 ? 1 / seconds : 10; }
 
     void OnEnable() override { countdown = animationDelay; }
+
+    // --- For tests and tools
+
+    void CompleteAnimation() { Show(wanted); }
 
 private:
     void Show(GardenPhase state);
@@ -60,10 +63,13 @@ public:
 
     void WakeNotify();
     void LoadLogic(std::shared_ptr<ILTEMLogic> logic);   // null for none: the model stands still
-    void UnloadLogic(const ILTEMLogic* logic);           // if it is the one in charge
 
     void OnFrame() override;
     void OnFixedStep() override;
+
+    // --- For tests and tools
+
+    void UnloadLogic(const ILTEMLogic* logic);   // if it is the one in charge
 
 private:
     std::shared_ptr<ILTEMLogic> activeLogic;

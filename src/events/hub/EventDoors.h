@@ -19,6 +19,9 @@ public:
     static EventDoorController& AddTo(engine::SceneObject& parent);
 
     static void OnClick();   // what all doors of the event do: a waiting prize comes before its panel
+
+    // --- For tests and tools
+
     static void MessageEventIsNotReady();
 
 private:

@@ -26,11 +26,14 @@ public:
     void FlashNode();             // where the next will be
     void Drain(float duration);   // the most that it may show falls from all to none in so many seconds
 
-    int NodeCount() const { return activeNodeCount; }
     int LineCount() const;
 
     void OnPointerClick(engine::PointerEvent&) override { AddNode(); }
     void OnAfterFrame() override;
+
+    // --- For tests and tools
+
+    int NodeCount() const { return activeNodeCount; }
 
 private:
     void RefreshPositions();

@@ -31,12 +31,15 @@ public:
     void BeginTransfer(size_t machine, const engine::Color& color);
     void RefreshBar(size_t machine, double onItsWay = 0);   // that is deposited, and not shown yet
     void RefreshCube();
-    void TestGivePrize() { StartRoutine(GivePrizeCR()); }   // the show alone
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnPointerDown(engine::PointerEvent&) override {}   // whoever takes the press gets the release
     void OnPointerUp(engine::PointerEvent& event) override;
     void OnEnable() override;
+
+    // --- For tests and tools
+
+    void TestGivePrize() { StartRoutine(GivePrizeCR()); }   // the show alone
 
 private:
     void Say(const char* term, const engine::Color& color);

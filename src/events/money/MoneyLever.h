@@ -21,7 +21,6 @@ public:
     engine::Ref<engine::SceneObject> pivot;
     bool isTriggering = false;   // this pull has started a deposit
 
-    float Angle() const { return angle; }
     float GetMaxRot() const;
     void ResetLever(engine::Duration dur, engine::Duration delay);   // it rises from the bottom
 
@@ -29,6 +28,10 @@ public:
     void OnBeginDrag(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
     void OnEndDrag(engine::PointerEvent& event) override;
+
+    // --- For tests and tools
+
+    float Angle() const { return angle; }
 
 private:
     void SetAngle(float degrees);

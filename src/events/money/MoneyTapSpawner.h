@@ -36,9 +36,7 @@ public:
     void Init();
 
     bool IsReady() const { return isReady; }
-    bool IsDepositing() const { return depositing; }
     int ActiveCount() const { return activeCount; }
-    const std::vector<engine::Ref<PhysicsMoney>>& Coins() const { return physicsMoney; }
     engine::SceneObject& RainSpawnPoint() const { return *rainSpawnPoint; }
 
     // A coin of the pool: a new one, or the oldest.
@@ -58,6 +56,11 @@ public:
     void OnEnable() override;
     void OnFrame() override;
     void OnDisable() override;
+
+    // --- For tests and tools
+
+    bool IsDepositing() const { return depositing; }
+    const std::vector<engine::Ref<PhysicsMoney>>& Coins() const { return physicsMoney; }
 
 private:
     void AddCabinet();

@@ -73,7 +73,6 @@ public:
     static const LTEData* loadedData();   // also null when the game doesn't have it
     static const std::vector<LteServerData>& activeEventDatas();
     static const std::vector<LteServerData>& upcomingEventDatas();
-    static const std::string& GetDefaultEventCaption();   // its name in the schedule, whatever is forced
 
     inline static engine::Event<> OnEventStatusChanged;     // it was chosen anew
     inline static engine::Event<> LteServerReadyCallBack;   // the variables have come, with an event
@@ -86,7 +85,6 @@ public:
     static void UpdateEventStatus();
     static std::string getTimeLeftString();
     static std::string getTimeLeftLabel();
-    static std::string getTimeLeftStringLong(std::string_view inTerm = "");   // as Utility::FormatTimeWordsIn
     static int GetTimeLeftInSeconds();
     static float GetTimeLeftInHours();
 
@@ -102,7 +100,6 @@ public:
 
     static void ForceEvent(EventId event);
     static void ForceEvent(std::string eventKey);   // throws when it is blank
-    static void ForceSavedEvent();
     static void ClearForcedEvent();
     static void ForceReloadEventParams();
     inline static engine::Lasting<bool> openedfromDebug = false;   // all later loads take it too
@@ -119,6 +116,12 @@ public:
     static std::optional<std::string> MatchKnownEventId(std::string_view eventName,
                                                         std::span<const std::string> knownKeys);
     static std::string StripNumberFromEventName(std::string eventName);
+
+    // --- For tests and tools
+
+    static const std::string& GetDefaultEventCaption();   // its name in the schedule, whatever is forced
+    static std::string getTimeLeftStringLong(std::string_view inTerm = "");   // as Utility::FormatTimeWordsIn
+    static void ForceSavedEvent();
     static std::string StripIdFromEventName(std::string eventName);
 };
 

@@ -18,10 +18,13 @@ struct CalendarConfig {
 class Calendar_Hide final : public engine::Component {
 public:
     void LoadConfig(const CalendarConfig& from) { config = from; }
-    void SaveConfig(CalendarConfig& into) const { into = config; }
 
     void OnEnable() override;
     void OnDisable() override { waitToGrantPiDay.Cancel(); }
+
+    // --- For tests and tools
+
+    void SaveConfig(CalendarConfig& into) const { into = config; }
 
 private:
     CalendarConfig config;

@@ -13,8 +13,6 @@ namespace Tarn::Quill::Gamepad {
 // safe and cheap without one.
 class GamepadNavExperiment : public engine::Component {
 public:
-    static GamepadNavExperiment* GetSingleton() { return singleton.Get(); }
-
     // --- Locks. Both are open again in each new scene.
     [[nodiscard]] static Promise AddCameraLock();     // keeps the photo camera closed
     [[nodiscard]] static Promise CreateModalLock();   // keeps the controller off the tree and the world
@@ -50,6 +48,10 @@ public:
     static bool CheckCancelButtonUp();
 
     void OnCreate() override { singleton = this; }
+
+    // --- For tests and tools
+
+    static GamepadNavExperiment* GetSingleton() { return singleton.Get(); }
 
 protected:
     virtual void SetActiveInfo(game::ItemInfo& item) = 0;

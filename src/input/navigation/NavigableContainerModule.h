@@ -17,12 +17,14 @@ class NavigableContainerModule final : public engine::Component {
 public:
     void OnFrame() override;
 
-    engine::SceneObject* Focused() const { return focused.Get(); }
-
     // The open tab: through its rows, and over its sides to the tabs beside it.
     void SidePanelInteractionModule();
     // All buttons that a pointer could press now, beginning with `first`. False if there are none.
     bool SteerOnScreen(engine::Control* first = nullptr);
+
+    // --- For tests and tools
+
+    engine::SceneObject* Focused() const { return focused.Get(); }
 
 private:
     using Way = Tarn::Quill::Gamepad::DirectionRepeat::Way;

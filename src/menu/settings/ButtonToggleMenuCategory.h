@@ -18,11 +18,14 @@ public:
     // Answers the list of the tab Settings.
     static engine::SceneObject& AddTo(engine::SceneObject& panel);
 
-    Type CurrentCategory() const { return currentCategory; }
     void ButtonPress(Type category);
     SimpleTab& Tab(Type category) const;
 
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    Type CurrentCategory() const { return currentCategory; }
 
 private:
     size_t PlaceOf(Type category) const;   // among the tabs

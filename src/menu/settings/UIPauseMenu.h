@@ -9,17 +9,19 @@ namespace game {
 // start finds it as it was left.
 class UIPauseMenu final : public UIBasePanel {
 public:
-    static bool IsPauseMenuOpen() { return lastInstance && !lastInstance->IsClosing(); }
     static void ClosePauseMenu() {
         if (lastInstance) lastInstance->ClosePanel();
     }
     // The next one that opens shows its end first.
     inline static engine::Lasting<bool> scrollToBottomOnOpen = false;
 
-    void SetCommunityTabActve();
-
     void OnCreate() override;
     void OnStart() override;
+
+    // --- For tests and tools
+
+    static bool IsPauseMenuOpen() { return lastInstance && !lastInstance->IsClosing(); }
+    void SetCommunityTabActve();
 
 private:
     inline static engine::Ref<UIPauseMenu> lastInstance;

@@ -19,13 +19,16 @@ public:
     static int FrameCap();
     static void SetFrameCap(int framesPerSecond);
 
-    static void ForceFrameCap(int framesPerSecond);   // for tools: instead of theirs, until it is 0 again
     // What both come to on a display with this refresh rate.
     static int TargetFrameRate(double displayRate);
     // The common rate that is meant by what a display reports.
     static int DetermineIdealTargetFrameRate(double displayRate);
 
     static void Apply();   // to the window, also after somebody else has set its pace
+
+    // --- For tests and tools
+
+    static void ForceFrameCap(int framesPerSecond);   // for tools: instead of theirs, until it is 0 again
 
 private:
     inline static engine::Lasting<QualityLevel> level = QualityLevel::HighQuality;

@@ -32,9 +32,12 @@ public:
 
     // Tries to repair a glitch, wherever it was pressed, and explains what it waits for. False when it stays shut.
     static bool Repair(ItemInfo& glitch);
-    static void ShowUnlockedPanel(const ItemInfo& glitch);
     // "Level 12", "Dinosaur rank 3"
     static std::string RequirementText(const ItemInfo& glitch);
+
+    // --- For tests and tools
+
+    static void ShowUnlockedPanel(const ItemInfo& glitch);
 
 protected:
     virtual void ShowPrice(TileFace::Content& content) const;

@@ -11,10 +11,13 @@ class Hud;
 class MissionLanes final : public engine::Component {
 public:
     static MissionLanes& AddTo(Hud& hud);
-    static int CurrentNumberOfMissionsActive();
 
     void OnCreate() override;
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    static int CurrentNumberOfMissionsActive();
 
 private:
     struct Lane {

@@ -56,6 +56,9 @@ private:
 class ObjectiveUI {
 public:
     static void ShowObjectivesPopup();
+
+    // --- For tests and tools
+
     static void ShowObjectivesPopupAfterDelay();
 };
 

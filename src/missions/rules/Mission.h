@@ -39,8 +39,6 @@ struct MissionGroup {
     bool IsActive() const;
     bool IsComplete() const;
     bool IsCollected() const;
-    int GetCompleted() const;
-    int GetCollected() const;
 
     double GetPrizeAmount() const;
     std::string GetAmt() const;             // "" for an item
@@ -52,6 +50,11 @@ struct MissionGroup {
     // for new life to be revealed, and is shown in a popup.
     bool ClaimPrize(bool forceClaim);
     inline static engine::Event<const MissionGroup&, bool> OnClaimed;   // whether a popup should show it
+
+    // --- For tests and tools
+
+    int GetCompleted() const;
+    int GetCollected() const;
 };
 
 // One thing that a rank asks of the player.

@@ -58,8 +58,6 @@ public:
     // The missions that so many rows show.
     std::vector<Mission*> MissionsForRows(size_t rows);
     Mission* GetCurrentPhotoMission(size_t rows);
-    // Counts the mission on this item as done and collected, if the statistic shows that it was.
-    void PatchMission(std::string_view statID, std::string_view itemID);
     // Time away and time warps count for how long missions took.
     inline static engine::Lasting<double> secondsAddedToTimerOnNextFrame = 0;
 
@@ -79,6 +77,11 @@ public:
     // Collects every mission that is complete and grants its geode. Answers how many there were.
     int CollectGeodes();
     static bool waitingForLootbox();   // a box or a card is yet to be shown
+
+    // --- For tests and tools
+
+    // Counts the mission on this item as done and collected, if the statistic shows that it was.
+    void PatchMission(std::string_view statID, std::string_view itemID);
 
 private:
     explicit MissionController(RankRule rule);

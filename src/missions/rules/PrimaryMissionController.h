@@ -36,8 +36,6 @@ public:
     bool IsCurrentMissionItem(std::string_view itemId) const;
     // Whether naming the item would give away what is yet to come.
     static bool IsHidden(const ItemInfo& item);
-    // Whether what stands for this item may be shown, as far as missions go.
-    bool IsUnlockedByMissions(const std::string& itemId) const;
 
     void CheckMissionProgress();
     void RefreshMissionActivation();
@@ -110,6 +108,11 @@ public:
     void ForcePatchMissions();
     void ResetPrimarySimMissons(int lockLevel);   // all that belong to this lock level or a higher one
     void ResetUncompletedPrimarySimMissions();    // for a reboot
+
+    // --- For tests and tools
+
+    // Whether what stands for this item may be shown, as far as missions go.
+    bool IsUnlockedByMissions(const std::string& itemId) const;
 
 private:
     void Activate(TreeType track);

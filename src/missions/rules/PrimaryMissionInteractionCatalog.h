@@ -45,14 +45,17 @@ public:
     // There is no item that a press could lead to.
     static bool ShouldSuppressNavigation(std::string_view key);
 
-    static std::string_view GetEditorLabel(std::string_view key);
     static std::optional<std::string> TryGetCaption(std::string_view key, bool hidden, bool forceNewline,
                                                     bool highlight = true);
-    static std::optional<std::string> TryGetShortLabel(const Mission& mission);
     static const engine::Sprite* TryGetIcon(std::string_view key);   // null for none
     static engine::Color GetIconColor(std::string_view key);
     // What stands for a mission on this item or key. A glitch shows what it opens.
     static const engine::Sprite* IconOf(const ItemInfo& item);
+
+    // --- For tests and tools
+
+    static std::string_view GetEditorLabel(std::string_view key);
+    static std::optional<std::string> TryGetShortLabel(const Mission& mission);
 };
 
 // Which generators of the main simulation a key counts.

@@ -30,11 +30,14 @@ public:
     static constexpr double DeltaBaselineUnset = -1;
     static constexpr double DeltaBaselineInitializedAtZero = std::numeric_limits<double>::denorm_min();
 
-    static void PrepareMissionActivation(Mission& mission);
     // These two answer whether it is an interaction mission.
     static bool TryUpdateCollectMission(Mission& mission);
     static bool HandleResetUncompletedMission(Mission& mission);
     static void UpdateDeltaSourceMission(Mission& mission, double sourceValue);
+
+    // --- For tests and tools
+
+    static void PrepareMissionActivation(Mission& mission);
 };
 
 }   // namespace game

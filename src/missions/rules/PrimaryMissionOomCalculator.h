@@ -37,6 +37,9 @@ public:
 
     static std::vector<DifficultyLevel> Analyze(std::span<const MissionInput> missions);
     static std::map<const MissionsV2::Mission*, DifficultyLevel> AnalyzeUnit(MissionsV2::Unit& unit);
+
+    // --- For tests and tools
+
     // Of a rank's missions, only those that belong to a chapter are compared.
     static DifficultyLevel GetMissionDifficulty(std::span<const Mission> authoredMissions, const Mission& current);
 };

@@ -66,7 +66,6 @@ public:
     void PlayBeyondGeneratorSong(std::string_view type, bool forcePlay);
     bool raveMusicPlaying = false;   // the music of the place waits for ResumeMusic
     void ResumeMusic();
-    const std::string& PrevBgmID() const { return prevBgmID; }
     const std::string& CurrentBgmID() const { return currentBgmID; }
     engine::Ref<AmbientController> ambientController;
 
@@ -103,6 +102,10 @@ public:
     // Nothing is heard while a full-screen ad plays.
     void AdStart();
     void AdFinished();
+
+    // --- For tests and tools
+
+    const std::string& PrevBgmID() const { return prevBgmID; }
 
 private:
     void Init();

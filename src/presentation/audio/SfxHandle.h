@@ -40,8 +40,11 @@ public:
     void FadeOut(float overDuration);   // in seconds; one that loops stops then
     void Cancel();
     void InvalidateHandle();   // lets the sound go its own way
-    bool WasHandleCancelled() const { return handleCancelled; }
     bool GetSpectrumData(std::span<float> samples) const;
+
+    // --- For tests and tools
+
+    bool WasHandleCancelled() const { return handleCancelled; }
 
 private:
     friend class AudioController;

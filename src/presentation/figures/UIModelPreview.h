@@ -24,11 +24,13 @@ public:
     void ConfigureModel(engine::Template model, std::shared_ptr<engine::Material> material = nullptr,
                         const engine::Vector3& offset = {0, 0, 0}, float scale = 1);
 
-    IconRenderer* RendererInstance() const { return rendererInstance.Get(); }
-
     void OnEnable() override;
     void OnAfterFrame() override;
     void OnDisable() override;
+
+    // --- For tests and tools
+
+    IconRenderer* RendererInstance() const { return rendererInstance.Get(); }
 
 private:
     glm::ivec2 WantedSize() const;

@@ -28,12 +28,15 @@ public:
     bool IsLoaded() const { return isLoaded; }
     // Goes to the engine if the player is elsewhere, and opens a tab.
     void OpenTab(AbstractDashboard::PanelState tab, bool sfx = true);
-    static void ShowTerminusReq(const ItemInfo& info);   // goes to the first module that it needs
-    void OnPressedLockedNode();                          // says for a moment that the next reboot pays for it
-    void OnCloseClicked();                               // back to the view that the player came from
+    void OnPressedLockedNode();   // says for a moment that the next reboot pays for it
+    void OnCloseClicked();        // back to the view that the player came from
 
     void OnStart() override;
     void OnDestroy() override;
+
+    // --- For tests and tools
+
+    static void ShowTerminusReq(const ItemInfo& info);   // goes to the first module that it needs
 
 private:
     void AddTitle();

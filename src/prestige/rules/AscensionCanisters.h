@@ -28,7 +28,6 @@ public:
     static void UpdateBankTotals();
     // What a reboot now would pay. The first run has no canisters yet; its few metabits are a start.
     static BigNumber BitsOnReboot(Type type);
-    static BigNumber BitsInBank(Type type);
     static BigNumber LifetimeBits(Type type);   // of all reboots, with the next
     // The reboot would pay as much as all before it; a beginner needs a hundred metabits or 25 knowledge for that.
     static bool AlertPlayerToReboot(Type type);
@@ -46,6 +45,10 @@ public:
     static bool HaveEnoughToReboot();
     // The run is over: its canisters are empty, and what they held waits to be paid.
     static void Empty();
+
+    // --- For tests and tools
+
+    static BigNumber BitsInBank(Type type);
 };
 
 }   // namespace game

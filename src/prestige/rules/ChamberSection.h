@@ -13,7 +13,6 @@ struct ChamberSection {
 
     static std::span<const ChamberSection> All();
     static bool IsAnyOwned();
-    static bool EntropyAndIdeaTimeChambersMaxed();
 
     std::vector<ItemInfo*> Chambers() const;   // owned or not, by their number
     bool CheckAllChambersMaxed() const;        // those that are owned
@@ -21,6 +20,10 @@ struct ChamberSection {
 
     // Three decimals while it is small and grows, a whole number once it stands.
     static std::string ConvertTotalBoostToString(BigNumber total, bool maxed);
+
+    // --- For tests and tools
+
+    static bool EntropyAndIdeaTimeChambersMaxed();
 };
 
 // How one chamber stands at this moment.

@@ -38,7 +38,6 @@ public:
                                          const PredictionMatrixHolderDefinition& definition);
 
     std::array<engine::Ref<PredictionMatrixUnit>, 2> Units;
-    PredictionMatrixHolderAvailability Availability() const { return availability; }
 
     void SetAvailability(PredictionMatrixHolderAvailability value);
     void OnLockObjectPressed();
@@ -47,6 +46,10 @@ public:
 
     void OnCreate() override;
     void OnDisable() override { EndCelebration(); }
+
+    // --- For tests and tools
+
+    PredictionMatrixHolderAvailability Availability() const { return availability; }
 
 private:
     void BuildHeader();

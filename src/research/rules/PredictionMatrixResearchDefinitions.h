@@ -53,7 +53,6 @@ struct PredictionMatrixResearchDefinition {
 
     double GetMultiplier(int level, int promotionCount) const;
     double GetResearchWorkSeconds(int completedLevels, int maximumLevel) const;   // of the next level
-    engine::Duration GetResearchDuration(int completedLevels, int maximumLevel = 10) const;
     // What the work of a tier is multiplied with, so that all of it takes its hours.
     static double GetPowerOfTwoTimingScale(int maximumLevel, int timingTierOffset);
     static double GetTargetResetRunHours(int promotionCount, int timingTierOffset);
@@ -66,6 +65,10 @@ struct PredictionMatrixResearchDefinition {
     std::string TooltipTitle() const;
     std::string TooltipEffect() const;
     const engine::Sprite* GetTooltipIcon() const;
+
+    // --- For tests and tools
+
+    engine::Duration GetResearchDuration(int completedLevels, int maximumLevel = 10) const;
 };
 
 // The ten units, and what they multiply with as the save has them now.

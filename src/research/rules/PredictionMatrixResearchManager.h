@@ -37,7 +37,6 @@ public:
 
     static ItemInfo* GetItemInfo(Unit unit);   // null for none
     static int GetCompletedResearchCount(Unit unit);
-    static int TotalCompletedUpgrades();
     static int GetLevel(Unit unit);
     static int GetMaximumLevel(Unit unit) { return GetMaximumLevelForPromotion(GetPromotionCount(unit)); }
     static bool IsAtMaximumLevel(Unit unit) { return GetCompletedResearchCount(unit) >= GetMaximumLevel(unit); }
@@ -80,13 +79,17 @@ public:
     Duration GetCurrentEffectiveResearchDuration(Unit unit, double work) const;
     Duration GetCurrentResearchDuration(Unit unit) const;   // of its whole next level
     double GetCurrentResearchWorkTarget(Unit unit);
-    double GetCurrentCompletedResearchWork(Unit unit);
     float GetProgress(Unit unit);            // of its next level, from 0 to 1
     float GetProgressToMaximum(Unit unit);   // of its tier
     Duration GetRemainingTime(Unit unit);    // of its next level, if it runs from now on
     Duration GetEstimatedTimeToMaximum(Unit unit, Duration remainingTime);
     Duration GetEstimatedTimeToMaximum(Unit unit) { return GetEstimatedTimeToMaximum(unit, GetRemainingTime(unit)); }
     Duration GetActiveResearchTimeToMaximum();
+
+    // --- For tests and tools
+
+    static int TotalCompletedUpgrades();
+    double GetCurrentCompletedResearchWork(Unit unit);
 
 private:
     void Bind();

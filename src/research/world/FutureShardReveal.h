@@ -10,10 +10,13 @@ namespace game {
 // However it ends, the player has hands, HUD and camera back, and the holder is theirs or waits to be claimed.
 class FutureShardReveal final : public engine::Component {
 public:
-    void StopHolderUnlockSequence() { running.Stop(); }
     bool IsRunning() const { return running.IsRunning(); }
 
     void OnCreate() override;
+
+    // --- For tests and tools
+
+    void StopHolderUnlockSequence() { running.Stop(); }
 
 private:
     static engine::Routine RevealNewHolder(int index);

@@ -13,10 +13,6 @@ public:
     inline static engine::Ref<LootBoxController> instance;
     inline static engine::Event<> OnLootBoxCompleted;   // a show is over, and has given the screen back
 
-    static bool ShowLootboxCutscene(std::string id, bool isRankingUp = false, int count = 1) {
-        return PrizeShows::GrantBox(std::move(id), count, {.isRankingUp = isRankingUp});
-    }
-    static bool LootboxCutsceneExists() { return PrizeShows::IsWaiting(); }   // one runs, or is about to
     static bool IsInCutscene();
 
     // The panel that tells what a box may hold, and how the player can have it now. Its buttons are pressed by "claim",
@@ -29,6 +25,13 @@ public:
     static void GivePrestigeCard(int level, std::function<void()> onDismiss = {});
 
     void OnCreate() override;
+
+    // --- For tests and tools
+
+    static bool ShowLootboxCutscene(std::string id, bool isRankingUp = false, int count = 1) {
+        return PrizeShows::GrantBox(std::move(id), count, {.isRankingUp = isRankingUp});
+    }
+    static bool LootboxCutsceneExists() { return PrizeShows::IsWaiting(); }   // one runs, or is about to
 
 private:
     engine::Routine PlayAll();

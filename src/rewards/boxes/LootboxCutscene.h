@@ -22,9 +22,12 @@ class LootboxCutscene final : public PrizeCutsceneBase {
 public:
     PrizeShows::Prize prize;
 
-    size_t TotalGeodes() const { return ids.size(); }
     size_t GetRemainingGeodes() const { return ids.size() - openedGeodes; }
     Geode* CurrentGeode() const { return openedGeodes < geodes.size() ? geodes[openedGeodes].Get() : nullptr; }
+
+    // --- For tests and tools
+
+    size_t TotalGeodes() const { return ids.size(); }
 
 private:
     void Build(engine::SceneObject& contents) override;

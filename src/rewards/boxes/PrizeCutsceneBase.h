@@ -26,7 +26,6 @@ public:
     // Waits for a tap anywhere or a key, with a line that asks for it.
     engine::Routine Tap(std::string prompt = "cards_tap_to_go_on");
     void ShowMask();   // darkens the stage behind the prizes
-    void HideMask();
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnFrame() override;
@@ -35,6 +34,10 @@ public:
     // It stands on a rig at the stage's origin, and looks along z at what is there.
     engine::Camera* cam = nullptr;
     bool isSkipping = false;
+
+    // --- For tests and tools
+
+    void HideMask();
 
 protected:
     virtual void Build(engine::SceneObject& contents) = 0;   // while the screen is black

@@ -19,6 +19,9 @@ public:
     bool IsEmpty() const { return log.empty(); }
     const std::string& ToString() const { return log; }
     bool WriteToFile(const std::filesystem::path& filename) const;
+
+    // --- For tests and tools
+
     void PrintToEngineLog(bool bForceAsError) const;   // as one message, as grave as its gravest entry
 
 private:

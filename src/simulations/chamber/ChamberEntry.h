@@ -33,8 +33,11 @@ public:
     static void ShowTerminusChamberWithoutState() { ShowTerminusChamberWithRestoreStateData({}); }
     static void ShowTerminusChamberDirectly(bool requireAscensionFirst);
 
-    static bool HasRestoreState();   // the way back goes on beyond the engine
     static void ResetStaticState();
+
+    // --- For tests and tools
+
+    static bool HasRestoreState();   // the way back goes on beyond the engine
 };
 
 }   // namespace game

@@ -22,11 +22,14 @@ public:
     std::vector<NanobotPath> nanobotPaths;
     engine::Ref<engine::SceneObject> nullNodeTransform;   // holds the shards that nobody carries
 
-    void PrimeAllNanobots();   // from then on each goes from leg to leg by itself
     void AssignNanobotToPath(size_t index);
-    bool IsNanobotsFinished() const;
 
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    void PrimeAllNanobots();   // from then on each goes from leg to leg by itself
+    bool IsNanobotsFinished() const;
 
 private:
     void Fly(size_t index, const engine::Vector3& place, double longest);

@@ -19,7 +19,6 @@ public:
     // A cutscene that is still to show the change keeps the phase before it here.
     Phase heldPhase;
     void SyncRuzizudedHead(bool repaired);   // repaired: the first head, which settles from being whole
-    engine::SceneObject* singularityPhaseGO() const { return head.Get(); }   // null while it is the ball
     void FocusOnRuzizudedAvatar() const;
 
     // The head may spin as in one phase while the room still looks as in another.
@@ -36,6 +35,10 @@ public:
     std::vector<engine::SceneObject*> GetRuzizudedPresentationRoots() const;
 
     void OnDestroy() override;
+
+    // --- For tests and tools
+
+    engine::SceneObject* singularityPhaseGO() const { return head.Get(); }   // null while it is the ball
 
 private:
     void RefreshRuzizudedPhaseSettings();

@@ -18,16 +18,18 @@ public:
     const std::vector<engine::Ref<TerminusLine>>& Lines() const { return lines; }
     GlassNode* NodeOfGlitch(std::string_view glitchID) const;   // null for none
     GlassNode* NodeOfItem(std::string_view itemID) const;
-    std::vector<GlassNode*> singularityQuestGlassNodes() const;
 
     void RefreshChamberProgress();   // it does so by itself, four times a second
 
+    void OnAfterFrame() override;
+
+    // --- For tests and tools
+
+    std::vector<GlassNode*> singularityQuestGlassNodes() const;
     // Joins children of `parent` as the sphere's nodes are joined, one line after the other.
     static engine::Routine DrawWireFrame(engine::Ref<engine::SceneObject> parent,
                                          std::vector<engine::Ref<engine::SceneObject>> nodes,
                                          engine::Duration interval);
-
-    void OnAfterFrame() override;
 
 private:
     void AddNode(const TerminusGlitches::GlitchRow& row, const engine::Vector3& place, float scale);

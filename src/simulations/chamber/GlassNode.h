@@ -53,8 +53,6 @@ public:
     // A cinematic node keeps whatever look it has, and answers no tap.
     bool CinematicPresentation() const { return isCinematic; }
     void SetCinematicPresentation(bool active);
-    void BreakNode();   // for good
-    bool IsBroken() const { return brokenForCutscene; }
 
     // The camera comes from outside, where no other node is in the way. Less than 0 seconds are its usual time.
     void Focus(float seconds, bool playSound) const;
@@ -66,6 +64,11 @@ public:
     void OnEnable() override { RefreshPresentation(); }
     void OnFrame() override;
     void OnDisable() override;
+
+    // --- For tests and tools
+
+    void BreakNode();   // for good
+    bool IsBroken() const { return brokenForCutscene; }
 
 private:
     bool KeepsItsLook() const { return brokenForCutscene || isCinematic || !model; }

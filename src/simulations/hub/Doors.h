@@ -29,12 +29,14 @@ public:
     static void AskToEnterLteFirstTime();
     static void AskToEnterBeyondFirstTime();
 
-    // The semblance says two things, and then the player goes.
-    static void SecondPartOfMsg();
-
     // Asks whoever knows the schedule to open the door to the events.
     static void AskToEnterExploreEvent() { OnEventStatusWanted.Raise(); }
     inline static engine::Event<> OnEventStatusWanted;
+
+    // --- For tests and tools
+
+    // The semblance says two things, and then the player goes.
+    static void SecondPartOfMsg();
 
 private:
     void Open() override;
@@ -51,6 +53,9 @@ private:
 class UIExitLteButton final : public DoorButton {
 public:
     static void OnPressedJoin();
+
+    // --- For tests and tools
+
     static void SaveCamPos();   // of the dinosaurs' tree, into the preferences
 
 private:

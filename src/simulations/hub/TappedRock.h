@@ -28,11 +28,14 @@ public:
     void Tap(const engine::Vector3& where) override;
     void TryToCrack();   // at once, however many taps are left
     bool IsCracking() const { return isCracking; }
-    const std::string& CountText() const;
     engine::Event<engine::Vector3> OnTapped;
 
     void Refresh() override;
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    const std::string& CountText() const;
 
 private:
     void Build();

@@ -42,6 +42,9 @@ public:
 
     static NodeRing& AddTo(engine::SceneObject& parent);
     void SetLook(const Look& newLook);
+
+    // --- For tests and tools
+
     const Look& GetLook() const { return look; }
 
 private:

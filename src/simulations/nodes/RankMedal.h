@@ -14,14 +14,16 @@ class NodeRing;
 // A medal in a tree that shows a rank, and tells more when it is tapped. It is pressed by "rank display".
 class RankMedal : public engine::Component, public IUINode, public engine::PointerClickHandler {
 public:
-    int ShownRank() const { return shown ? shown->rank : 0; }
-
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::TAPS; }
     bool IsNodeEnabled() const override { return face->IsActive(); }
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnCreate() override;
     void OnFixedStep() override;
+
+    // --- For tests and tools
+
+    int ShownRank() const { return shown ? shown->rank : 0; }
 
 protected:
     struct Face {

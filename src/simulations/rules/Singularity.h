@@ -35,6 +35,9 @@ public:
     static Purchase DoUnlockableBehavior(ItemInfo& info);
     static bool HasShard();
     static void GetShard();
+
+    // --- For tests and tools
+
     static bool CompleteFinalSequence();   // from the levels 6 to 10 to the last; false from any other
 };
 

@@ -13,8 +13,7 @@ public:
         std::string_view factoryStat;   // "" where nothing counts the item
     };
     static std::span<const GlitchRow> glitchDict();
-    static std::span<const GlitchRow> looseGlitchDict();   // of the singularity: they float inside the sphere
-    static std::vector<std::string> CompleteGlitchList();
+    static std::span<const GlitchRow> looseGlitchDict();            // of the singularity: they float inside the sphere
     static std::span<const std::string_view> FirstCrashNodeIds();   // in the order of the cube's corners
 
     // These give the item "item_error" for an id that no row has.
@@ -31,11 +30,15 @@ public:
     static bool IsCurrentTerminusChamberGlitch(std::string_view glitchID);
     static int GetGlitchDictSize();   // -1 outside the main simulation
     static int GetCompletedTerminusNodes();
-    static double GetTerminusCompletionProgress();   // in percent
 
     static bool IsChamberOpen();   // with the reality engine, after the fish's chapter; not between two worlds
     inline static engine::Event<> OnChamberWanted;   // the player asks for the way there
     inline static engine::Lock cutsceneInProgress;
+
+    // --- For tests and tools
+
+    static std::vector<std::string> CompleteGlitchList();
+    static double GetTerminusCompletionProgress();   // in percent
 };
 
 }   // namespace game

@@ -16,11 +16,14 @@ public:
     void Clear();   // all at once
 
     std::optional<SingularityPhase> CurrentPhase() const { return currentPhase; }
-    RuzizudedParticleEffect CurrentEffect() const { return currentEffect; }
-    size_t DrainingCount() const { return draining.size(); }
 
     void OnCreate() override;
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    RuzizudedParticleEffect CurrentEffect() const { return currentEffect; }
+    size_t DrainingCount() const { return draining.size(); }
 
 private:
     void RefreshSettings();

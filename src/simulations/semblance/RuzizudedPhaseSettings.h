@@ -79,10 +79,13 @@ public:
 
     // Those of the game. Whoever changes them while it runs says so, and all that shows them follows.
     static RuzizudedPhaseSettings& Load();
-    static void NotifyChanged() { OnChanged.Raise(); }
     inline static engine::Event<> OnChanged;
     // Of a phase; without one, the values above.
     static const Phase& Tuning(std::optional<SingularityPhase> phase);
+
+    // --- For tests and tools
+
+    static void NotifyChanged() { OnChanged.Raise(); }
 
 private:
     explicit RuzizudedPhaseSettings(const engine::DataFile& file);

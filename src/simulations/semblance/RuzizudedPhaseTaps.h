@@ -24,12 +24,15 @@ public:
     void TakeTaps(bool takes);
     void Tap();
 
-    int ClickCount() const { return curClickCount; }
     int RequiredClicks() const;
     bool isFinished() const;   // all taps are done, and the head has followed
 
     void OnPointerClick(engine::PointerEvent&) override { Tap(); }
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    int ClickCount() const { return curClickCount; }
 
 private:
     const RuzizudedPhaseSettings::Phase& Tuning() const;

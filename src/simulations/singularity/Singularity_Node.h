@@ -24,12 +24,10 @@ public:
     void Init(ItemInfo& item) override;
     void Refresh() override;
     SingularityPhase CurrentPhase() const { return currentPhase; }
-    float ShownPercent() const { return shownPercent; }
 
     void CenterOnSingularityNode();
     // The level has risen while the player was away: the camera comes here, and the ring runs up.
     void ShowUpgrade(SingularityPhase fromPhase);
-    engine::Routine ShowNewLifeCS();
 
     // --- Purchases and shards
     void DoUnlockableBehavior(ItemInfo& info);   // has the rule do it, and shows what came of it
@@ -37,16 +35,20 @@ public:
     void PanToFake(engine::Duration delay);
     static void ShowShardPopup();
 
-    // For developers: another head, until the level next changes.
-    void PhaseUp() { ShowPhase(RuzizudedPhaseModels::Next(currentPhase)); }
-    void PhaseDown() { ShowPhase(RuzizudedPhaseModels::Previous(currentPhase)); }
-
     void SetDetail(TileDetail newDetail, const Landmark&) override;
     void TriggerSonarParticleEffect() override { Bounce(); }
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::TAPS; }
     bool IsNodeEnabled() const override { return way >= Way::Open; }
     void OnPointerClick(engine::PointerEvent& event) override;
+
+    // --- For tests and tools
+
+    float ShownPercent() const { return shownPercent; }
+    engine::Routine ShowNewLifeCS();
+    // For developers: another head, until the level next changes.
+    void PhaseUp() { ShowPhase(RuzizudedPhaseModels::Next(currentPhase)); }
+    void PhaseDown() { ShowPhase(RuzizudedPhaseModels::Previous(currentPhase)); }
 
 private:
     Way WayHere() const override { return way; }

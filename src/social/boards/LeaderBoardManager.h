@@ -39,11 +39,14 @@ public:
     // -- The board of one plain statistic, in pages. No button leads to it.
 
     std::string currentStat;
-    void SetLeaderBoardNewStat(std::string newStat);
     void GetTopScores(int index);
-    void TurnPage(int places) { GetTopScores(std::max(_index + places, 0)); }   // by 100, 1,000 or 10,000, either way
 
     void OnCreate() override;
+
+    // --- For tests and tools
+
+    void SetLeaderBoardNewStat(std::string newStat);
+    void TurnPage(int places) { GetTopScores(std::max(_index + places, 0)); }   // by 100, 1,000 or 10,000, either way
 
 private:
     void LoadView();

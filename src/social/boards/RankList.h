@@ -21,6 +21,9 @@ struct RankRowData {
     static RankRowData SetUpSimScoreFriend(const FriendLeaderboardData& entry);
     static RankRowData SetupRPScore(const PlayerLeaderboardEntry& entry);
     static RankRowData SetupLeaderboardDisplay(const PlayerLeaderboardEntry& entry);   // among friends in an event
+
+    // --- For tests and tools
+
     static RankRowData SetupEventMissionTimes(int rank, std::string name, int negatedSeconds);   // of the player
 };
 

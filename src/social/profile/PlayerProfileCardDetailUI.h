@@ -19,13 +19,15 @@ public:
     // Once. In a side panel the card is narrow and has no tabs.
     void Init(std::string playerId, UIBasePanel& setPanel, bool setBLoadedSidePanel = false);
 
-    void ToggleStatus();   // between the race through the event and the other figures
-
     bool bLOAD_FINISHED = false;
     engine::Ref<engine::Label> textName, textStatus;   // the second says that it loads, or has failed
     engine::Ref<engine::Image> avatar;
 
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    void ToggleStatus();   // between the race through the event and the other figures
 
 private:
     enum class Tab { Profile, Friends, Leaderboard };

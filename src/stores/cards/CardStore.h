@@ -34,9 +34,12 @@ public:
 
     CardSortType SortType() const { return sortType; }
     void SortCards(CardSortType type);
-    void SortCardRarity(CardRarity rarity);   // hides the others, until the next refresh
 
     void OnEnable() override;
+
+    // --- For tests and tools
+
+    void SortCardRarity(CardRarity rarity);   // hides the others, until the next refresh
 
 private:
     void SyncData() override;

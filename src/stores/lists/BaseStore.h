@@ -28,13 +28,16 @@ public:
 
     // A pass over the rows, within the store's budget; the next one goes on where it stopped.
     void UpdateCanAfford() override;
+
+    // What a controller steps through, from the top.
+    virtual Tarn::Quill::NavNodes GetNavFilteredItems();
+
+    // --- For tests and tools
+
     void SetStoreTimeSliceBudget(float setMS) { updateCanAffordLoop.SetMaxMS(setMS); }
     // If that is allowed, frames finish the pass that a fixed step began.
     void SetAllowFixedUpdateTimeslicesOnUpdate(bool setAllowed) { continueCanAffordTimeslicesInUpdate = setAllowed; }
     void TryUpdateCanAfford_FromUpdate();
-
-    // What a controller steps through, from the top.
-    virtual Tarn::Quill::NavNodes GetNavFilteredItems();
 
 protected:
     void SyncData() override;

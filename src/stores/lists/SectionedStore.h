@@ -15,13 +15,16 @@ public:
 
     // Answers the item's row; null for one that neither list shows.
     UIItem* ScrollTo(std::string_view itemID);
-    void ScrollToLife();
     void ScrollToCiv();
 
     void Refresh() override;
     void UpdateCanAfford() override;
     int GetCount() override;
     Tarn::Quill::NavNodes GetNavFilteredItems() override;
+
+    // --- For tests and tools
+
+    void ScrollToLife();
 
 protected:
     // Answers the row of buttons beside its tabs.
@@ -40,10 +43,12 @@ class GeneratorStore final : public SectionedStore {
 public:
     static engine::SceneObject& Make(engine::SceneObject& parent, bool megaScroll = true);
 
-    void ScrollToGenerator(std::string_view itemID) { ScrollTo(itemID); }
-
     void Init() override;
     void OnEnable() override;
+
+    // --- For tests and tools
+
+    void ScrollToGenerator(std::string_view itemID) { ScrollTo(itemID); }
 };
 
 // The research tab; its template is "ui/dashboard/Research".
@@ -51,9 +56,11 @@ class ResearchStore final : public SectionedStore {
 public:
     static engine::SceneObject& Make(engine::SceneObject& parent, bool megaScroll = true);
 
-    void ScrollToResearch(std::string_view itemID) { ScrollTo(itemID); }
-
     void OnEnable() override;
+
+    // --- For tests and tools
+
+    void ScrollToResearch(std::string_view itemID) { ScrollTo(itemID); }
 };
 
 }   // namespace game

@@ -29,10 +29,13 @@ public:
     virtual void UpdateCanAffordOnReboot() {}
     virtual void SyncButtonVisualState() {}   // shows what UpdateCanAfford found
     virtual void Reset() {}                   // its simulation begins anew
-    int GetBuyRound() const;                  // how many make the owned amount round
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return 0; }
+
+    // --- For tests and tools
+
+    int GetBuyRound() const;   // how many make the owned amount round
 };
 
 }   // namespace game

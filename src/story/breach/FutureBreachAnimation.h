@@ -27,11 +27,14 @@ public:
     explicit FutureBreachPose(engine::SceneObject& object);
 
     engine::SceneObject* Target() const { return target.Get(); }
-    const engine::Vector3& OriginalScale() const { return scale; }
 
     void Restore() const;
     void RestorePosition() const;
     void RestoreRotation() const;
+
+    // --- For tests and tools
+
+    const engine::Vector3& OriginalScale() const { return scale; }
 
 private:
     engine::Ref<engine::SceneObject> target;

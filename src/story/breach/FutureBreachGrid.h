@@ -70,7 +70,6 @@ public:
     void Run(Action action, bool immediate);
     void EmitDiamond() { EmitDiamond(object().WorldPosition()); }
     void EmitDiamond(const engine::Vector3& worldPosition);
-    int EmittedDiamondCount() const { return int(diamonds.size()); }
     void EmitParticles();
 
     float ReadDissolve() const;
@@ -80,6 +79,10 @@ public:
     bool IsAnimating() const { return animations.IsAnimating() || drawLines->IsAnimating(); }
 
     void OnDisable() override { StopAnimations(); }
+
+    // --- For tests and tools
+
+    int EmittedDiamondCount() const { return int(diamonds.size()); }
 
 private:
     void MendSkin();

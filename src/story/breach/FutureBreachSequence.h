@@ -23,14 +23,17 @@ public:
     bool TryJumpToStage(int stageNumber);   // from 1; plays its first tap
 
     int TotalClicks() const { return initialized ? runMaxClicks : std::max(settings.maxClicks, StageCount); }
-    int AcceptedClicks() const { return acceptedClicks; }
-    int CurrentStage() const { return activeStage + 1; }
     double SavedProgress() const { return acceptedClicks * 100.0 / TotalClicks(); }
     bool IsComplete() const;   // all taps are in, and nothing moves any more
     std::optional<std::string> GetConfigurationError() const;
 
     void OnFrame() override { feedback.AdvanceTime(); }
     void OnDisable() override { StopAnimations(); }
+
+    // --- For tests and tools
+
+    int AcceptedClicks() const { return acceptedClicks; }
+    int CurrentStage() const { return activeStage + 1; }
 
 private:
     int ClicksBefore(int stage) const { return (TotalClicks() * stage + StageCount - 1) / StageCount; }

@@ -25,15 +25,12 @@ public:
     engine::Ref<engine::TextRenderer> txtClicks;
 
     int ClickGoal() const;
-    bool PortalUnlocked() const;
     bool TryAdvanceBreach();   // one tap
 
     // -- For those who play without hands, and for testers
 
     void SkipTheRock();   // the next tap plays the ending
     void ResetBreachProgress();
-    bool PlayBreachEnding();
-    bool JumpToBreachStage(int stageNumber);
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
@@ -41,6 +38,12 @@ public:
 
     void OnEnable() override { Restore(); }
     void OnFixedStep() override;
+
+    // --- For tests and tools
+
+    bool PortalUnlocked() const;
+    bool PlayBreachEnding();
+    bool JumpToBreachStage(int stageNumber);
 
 private:
     void Restore();
@@ -60,11 +63,14 @@ private:
 class ClickFutureBreach final : public engine::Component, public engine::PointerClickHandler {
 public:
     void GamepadClick();
-    static bool TryGamepadClickAnyDinoRock();   // false if none is in sight
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnEnable() override { activeFutureBreachStates.emplace_back(this); }
     void OnDisable() override { std::erase(activeFutureBreachStates, engine::Ref(this)); }
+
+    // --- For tests and tools
+
+    static bool TryGamepadClickAnyDinoRock();   // false if none is in sight
 
 private:
     void ClickCommon(const engine::Vector3& position, const engine::Vector3& normal);

@@ -44,7 +44,6 @@ public:
     engine::Color randomBallColor;   // the last that was picked
 
     void Talk();
-    void BeyondTalk() { Talk(); }
     void ballTalk();    // what a chatty one does
     void ballLeave();   // it says goodbye
     void RandomColor();
@@ -52,6 +51,10 @@ public:
 
     void OnStart() override;
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    void BeyondTalk() { Talk(); }
 
 private:
     void Swell(float ballSize, engine::Duration ballTime, int ballTimes, float wireSize, engine::Duration wireTime,

@@ -34,11 +34,8 @@ public:
     // -- Looks of the glitch
 
     void TriggerFirstPrestigeGlitchEffect();   // on, until the next call
-    void DisableFirstPrestigeGlitchEffect();
     void DefaultGlitchSettings();
     void EndGlitchNormal();
-    void EndFirstLevelGlitch() { EndGlitchNormal(); }
-    void EndExtraGlitchEndingImpact();
 
     // -- The camera springs back to its place from nearer, or from further away
 
@@ -60,6 +57,12 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    void DisableFirstPrestigeGlitchEffect();
+    void EndFirstLevelGlitch() { EndGlitchNormal(); }
+    void EndExtraGlitchEndingImpact();
 
 private:
     void ResetResolution();

@@ -11,11 +11,14 @@ namespace game {
 class FirstCrashRunner final : public engine::Component {
 public:
     static void StartFirstCrash(bool showConfirmation);   // once at a time
-    static bool IsFirstCrashRunning() { return bool(running); }
     static FirstCrashRunner* Running() { return running.Get(); }
 
     std::optional<CrashCamera::Pose> chamberCamera;   // as the crash left it
     bool recoveryViewReady = false;
+
+    // --- For tests and tools
+
+    static bool IsFirstCrashRunning() { return bool(running); }
 
 private:
     engine::Routine StartFirstCrashCR(bool showConfirmation);

@@ -19,11 +19,14 @@ public:
     // The line is typed faster while the player holds the screen.
     void OnHold();
     void OnRelease();
-    static void ReloadScene();
 
     void OnCreate() override;
     void OnFrame() override;
     void OnDisable() override;
+
+    // --- For tests and tools
+
+    static void ReloadScene();
 
 private:
     struct Line {

@@ -61,7 +61,6 @@ public:
     void RotateX(float pitch, float duration);
     void SetRotateY(float yaw);
     void RotateY(float yaw, float duration);   // at once without a duration
-    void RotateYBy(float degrees, float duration) { RotateY(yaw.target + degrees, duration); }
     // Turns by itself, in degrees for each sixtieth of a second, until it is 0 again.
     float orbitSpeed = 0;
     void StopOrbitAtCurrentRotation();
@@ -96,6 +95,10 @@ public:
     double CalcActualDistanceSquared(const Quill::Util::DVector3& position) const;
 
     void OnAfterFrame() override;
+
+    // --- For tests and tools
+
+    void RotateYBy(float degrees, float duration) { RotateY(yaw.target + degrees, duration); }
 
 private:
     void UpdateCamera(float seconds);

@@ -64,11 +64,14 @@ public:
     // Without room to spare, and none while it is behind the camera. It holds for the largest bodies too.
     std::optional<engine::Rect> GetScreenSpaceRectAdvanced() const;
     double GetCameraDistanceSquared() const;
-    // The mesh that stands for it: the one that is marked, or else the last that is shown. Null for none.
-    engine::MeshRenderer* GetFirstRenderer() const;
 
     void OnPointerDown(engine::PointerEvent& event) override { TakePointer(event, ApplySettings::OnPointerDown); }
     void OnPointerUp(engine::PointerEvent& event) override { TakePointer(event, ApplySettings::OnPointerUp); }
+
+    // --- For tests and tools
+
+    // The mesh that stands for it: the one that is marked, or else the last that is shown. Null for none.
+    engine::MeshRenderer* GetFirstRenderer() const;
 
 private:
     void TakePointer(const engine::PointerEvent& event, ApplySettings on);

@@ -18,6 +18,9 @@ public:
 
     void Apply();
     void ShowChanges() const;   // of its fields, if it is the one that was applied last
+
+    // --- For tests and tools
+
     // What was there before the last one comes back, and that one is the last now: twice changes nothing.
     static void RestoreLastSetting();
 

@@ -25,19 +25,22 @@ public:
     // Something that is no item: a hint, a player. It takes the place of the selected item until another one is
     // selected.
     void SetOverRideTooltip(ItemCard card);
-    void SetOverRideIcon(const engine::Sprite* icon);
     void SetPlayerProfileTooltip(ItemCard card);   // of an avatar in the tree
 
     // Whether the whole card is the one in use, in all scenes. Each start of the program begins with it.
     static bool IsMaximized() { return maximized; }
     void Toggle();
-    void ToggleMaxOverride();
     // Another upgrade of the reality engine is selected: the player wants to read what it does.
     void CheckForAutoExpandInAscension(const ItemInfo& info);
 
     // How much of the right and the lower edge the view leaves to cards, also while there is none: what the player taps
     // must not move away from the finger.
     engine::Vector2 Room() const;
+
+    // --- For tests and tools
+
+    void SetOverRideIcon(const engine::Sprite* icon);
+    void ToggleMaxOverride();
 
 private:
     void Arrange();

@@ -30,12 +30,15 @@ public:
     void ShowNotice(const std::string& text, const engine::Color& color);
     void SetAmountColor(const engine::Color& color) { amountColor = color; }
     void ResetDisplayBank() { displayBank = 0; }   // the next amount counts up from nothing
-    const BigNumber& DisplayBank() const { return displayBank; }
 
     void FlashRate(const engine::Color& color);   // something was bought
     void Pulse();                                 // it doesn't suffice
 
     void OnCreate() override;
+
+    // --- For tests and tools
+
+    const BigNumber& DisplayBank() const { return displayBank; }
 
 private:
     static engine::Color BoostColor(const engine::Color& unboosted);

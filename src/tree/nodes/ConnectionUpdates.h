@@ -8,11 +8,14 @@ class ItemInfo;
 // item also concerns what it requires and what requires it.
 class ConnectionUpdates {
 public:
-    static void TriggerUpdateConnections(ItemInfo& forInfo);
     static void TriggerUpdateAll();
 
     // Ends the collection. Calls `updateAll` if the whole tree was asked for, or else `update` for each item.
     static void Handle(const std::function<void(ItemInfo&)>& update, const std::function<void()>& updateAll);
+
+    // --- For tests and tools
+
+    static void TriggerUpdateConnections(ItemInfo& forInfo);
 };
 
 }   // namespace game

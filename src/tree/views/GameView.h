@@ -90,7 +90,6 @@ public:
     void SelectNextSpawner() { SelectNeighbour(1); }
     void SelectPrevSpawner() { SelectNeighbour(-1); }
     float gardenObjectScale = 1;
-    void ScaleGardenObjects() const;
 
     // -- Life. Views are built with their scene; setting them up hides them.
 
@@ -130,6 +129,10 @@ public:
     void OnDisable() override;
     void OnFrame() override;
     void OnDestroy() override { Cleanup(); }
+
+    // --- For tests and tools
+
+    void ScaleGardenObjects() const;
 
 protected:
     // Overridden where the view can be seen only once the camera stands right.

@@ -21,8 +21,6 @@ public:
     void SetBox(const engine::Rect& box);
 
     bool IsIconBelow() const;
-    engine::TextRenderer* SeparateIcon() const { return separateIcon.Get(); }
-    bool IsPending() const { return pending; }
 
     void RefreshTranslation();
     void RefreshLayout();
@@ -33,6 +31,11 @@ public:
     void OnAfterFrame() override;
     void OnDisable() override;
     void OnDestroy() override;
+
+    // --- For tests and tools
+
+    engine::TextRenderer* SeparateIcon() const { return separateIcon.Get(); }
+    bool IsPending() const { return pending; }
 
 private:
     engine::TextRenderer& Caption() const;

@@ -44,9 +44,12 @@ public:
 
     void StartTutorial();   // once in a visit
     void FinishTutorial();
-    static TutorialState GetCurrentState(int state);
 
     void OnCreate() override;
+
+    // --- For tests and tools
+
+    static TutorialState GetCurrentState(int state);
 
 private:
     engine::Routine Begin();

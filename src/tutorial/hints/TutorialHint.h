@@ -26,12 +26,15 @@ public:
     engine::SceneObject* Target() const { return target.Get(); }                      // what is to be pressed now
     std::array<engine::Rect, 2> CoveredPlaces() const;   // by the arrow and the words, in pixels
 
-    static std::vector<TutorialHint*> AllSeen();
     static TutorialHint* SeenArrow();   // the oldest; null if none points at anything
 
     void OnCreate() override;
     void OnEnable() override;
     void OnAfterFrame() override;
+
+    // --- For tests and tools
+
+    static std::vector<TutorialHint*> AllSeen();
 
 private:
     bool HasItsTurn() const;

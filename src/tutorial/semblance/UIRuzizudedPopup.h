@@ -15,10 +15,13 @@ public:
     engine::Ref<Typewriter> typeWriter;
 
     void SetText(const std::string& content, engine::Duration delay = {});   // "" takes no room
-    void CompleteText();
     void SetupRuzizudedIcon();
 
     void OnEnable() override { SetupRuzizudedIcon(); }
+
+    // --- For tests and tools
+
+    void CompleteText();
 };
 
 }   // namespace game

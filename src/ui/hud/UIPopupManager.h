@@ -23,8 +23,6 @@ public:
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos, const FloatingText& look);
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos) { ShowFloatingPopup(msg, screenPos, {}); }
 
-    void ShowUIPopupAndMove(const std::string& msg, engine::Vector2 startPos, engine::Vector2 endPos);
-
     // An amount that rises from a tap and flies into its bank.
     void ShowCurrencyMessage(const std::string& customMsg, engine::Vector2 screenPos,
                              CurrencyType type = CurrencyType::ZEZ,
@@ -68,6 +66,10 @@ public:
 
     // The player has done something in an event.
     inline static engine::Event<> PlayerEngagedWithEvent;
+
+    // --- For tests and tools
+
+    void ShowUIPopupAndMove(const std::string& msg, engine::Vector2 startPos, engine::Vector2 endPos);
 
 private:
     UIPopup& Take(engine::Vector2 screenPos, bool isBehindPanels = false);

@@ -13,8 +13,7 @@ public:
     void SetFill(const engine::Fill& newFill) { Set(fill, newFill); }
     void SetFillAmount(float amount);
 
-    void SetSegments(int count);      // less than two are one
-    void SetMaxSegments(int count);   // it isn't cut into more than these
+    void SetSegments(int count);   // less than two are one
     void SetSegmentSpacing(float spacing);
     void SetSegmentBackground(bool segmented) { Set(segmentBackground, segmented); }
     void SetBackgroundColor(const engine::Color& color) { Set(backgroundColor, color); }
@@ -39,6 +38,10 @@ public:
     void Draw(engine::Painter& painter) override;
     engine::Vector2 NaturalSize() override;
     void CopyLookTo(engine::SceneObject& copy) const override;
+
+    // --- For tests and tools
+
+    void SetMaxSegments(int count);   // it isn't cut into more than these
 
 private:
     struct Highlight {

@@ -10,7 +10,6 @@ namespace Quill::UI {
 // A scroll view that can be kept from being pulled far over its ends.
 class QuillUIScrollRect : public engine::ScrollView {
 public:
-    void SetElasticOverrideSetting(bool bSetEnable, float setThreshold, bool bSetEnableInertiaClamp);
     engine::Vector2 CalcViewBoundsSize() const { return View().Size(); }
     void KillVelocity() { StopMovement(); }
 
@@ -18,6 +17,10 @@ public:
     float Offset() const { return Content().AnchoredPosition().y; }
     void SetOffset(float offset);
     float OffsetOf(const engine::CanvasRect& part) const;   // at which the part's top is at the top of the view
+
+    // --- For tests and tools
+
+    void SetElasticOverrideSetting(bool bSetEnable, float setThreshold, bool bSetEnableInertiaClamp);
 
 protected:
     void SetContentPosition(engine::Vector2 position) override;
@@ -50,9 +53,12 @@ protected:
 class ScrollRectDashboard : public ScrollRectEx {
 public:
     bool IsDraggingAtEnd(const engine::PointerEvent& event) const;
-    void ForceToTopOfRect() { SetOffset(0); }
 
     void OnBeginDrag(engine::PointerEvent& event) override;
+
+    // --- For tests and tools
+
+    void ForceToTopOfRect() { SetOffset(0); }
 };
 
 // A list that is a page of a pager. The tabs fade while it is dragged upwards.
@@ -143,7 +149,6 @@ public:
     int GetIdx(SliderRect::Direction direction) const;   // the one to go to after a slow drag
 
     void SnapToIdx(int newIdx);
-    void ScrollToTabByID(std::string_view id);   // the first page for an id that no tab has
     void SetIdxImmediate(int newIdx);
 
     void UnhideTabs();
@@ -156,6 +161,10 @@ public:
     void OnDrag(engine::PointerEvent& event) override;
     void OnEndDrag(engine::PointerEvent& event) override;
     void OnScroll(engine::PointerEvent& event) override;
+
+    // --- For tests and tools
+
+    void ScrollToTabByID(std::string_view id);   // the first page for an id that no tab has
 
 private:
     bool CanNotDragFurther(const engine::PointerEvent& event) const override;

@@ -27,7 +27,6 @@ public:
     // A widget that is in this state already does nothing, unless it is forced. False if it has no answer to the state,
     // which is the current one all the same.
     bool SetState(int state, const std::string& stateFriendly = "", bool bForce = false);
-    int GetCurrentState() const { return currentState; }
     bool HasStateListeners() const { return listeners.HasListeners(); }
 
     // For a caller that needs the widget before its first frame.
@@ -35,6 +34,10 @@ public:
     virtual void AssignTextConverter(StatefulTextConverter) {}
 
     void OnStart() override { TryInitOnce(); }
+
+    // --- For tests and tools
+
+    int GetCurrentState() const { return currentState; }
 
 protected:
     virtual void Init();

@@ -59,6 +59,9 @@ public:
                         std::optional<std::string> suffixText = {});
     // A text in place of any number. The next one counts up from nothing.
     void ShowInstead(const std::string& text);
+
+    // --- For tests and tools
+
     BigNumber DisplayedValue() const { return displayed; }
 
 private:

@@ -13,8 +13,11 @@ public:
     engine::Ref<engine::Graphic> sign;   // an icon or a name
     engine::ImageStyle rest;             // while it isn't the current one
 
-    bool IsToggled() const { return isToggled; }
     void SetActiveMenuItem(bool active);
+
+    // --- For tests and tools
+
+    bool IsToggled() const { return isToggled; }
 
 private:
     bool isToggled = false;

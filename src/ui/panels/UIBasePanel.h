@@ -49,8 +49,6 @@ public:
     static UIBasePanel* GetActiveBasePanel();
     static bool HasActivePanels() { return GetActiveBasePanel() != nullptr; }
     static void CloseAllPanels();
-    static void HideAllPanels() { ShowPanels(false); }   // they stay open
-    static void ShowAllPanels() { ShowPanels(true); }
 
     // Derived types that override these call them.
     void OnCreate() override;
@@ -58,6 +56,11 @@ public:
     void OnStart() override;
     void OnDisable() override;
     void OnDestroy() override;
+
+    // --- For tests and tools
+
+    static void HideAllPanels() { ShowPanels(false); }   // they stay open
+    static void ShowAllPanels() { ShowPanels(true); }
 
 private:
     void EnableButtonsIn(engine::Duration delay);

@@ -70,6 +70,8 @@ public:
     void OnDragStart();   // ends it, once the camera has nearly arrived
     bool IsInTransition() const { return bool(transition.cso); }
 
+    // --- For tests and tools
+
     std::string DumpState() const;
 
 private:

@@ -61,12 +61,15 @@ public:
     void CheckForChangedSelection(bool forceInstant, bool keepDistance, std::string_view forceItemID = "");
     void TryToSelectCHT(CameraHandlerTarget& newCHT, bool bKeepDistance, bool forceInstant);
     SolarGardenObject* GetActiveSolarGardenObject();
-    double CalculateCameraDistance() const;   // to the last target; 100 without one
 
     // -- The plot of its way
 
     enum PlotId { IFloatingOrigin = 4, ITOuter, ICam, ITarget };
     void SetDebugState(bool showsPlot, const SolarGardenCameraDebugState& lines);
+
+    // --- For tests and tools
+
+    double CalculateCameraDistance() const;   // to the last target; 100 without one
     DebugPlot& Plot() { return dpo; }
 
 private:

@@ -12,12 +12,15 @@ public:
     explicit SolarRotator(const engine::Vector3& degrees) : rotation(engine::Euler(degrees)), euler(degrees) {}
 
     const engine::Quaternion& GetQuaternion() const { return rotation; }
-    engine::Vector3 GetEuler() const { return euler ? *euler : engine::EulerAngles(rotation); }
 
     // With `bPrefix` about the axes of its parent, otherwise about its own.
     SolarRotator& ApplyRotation(const engine::Quaternion& turn, bool bPrefix) {
         return *this = glm::normalize(bPrefix ? turn * rotation : rotation * turn);
     }
+
+    // --- For tests and tools
+
+    engine::Vector3 GetEuler() const { return euler ? *euler : engine::EulerAngles(rotation); }
 
 private:
     engine::Quaternion rotation;

@@ -20,7 +20,6 @@ public:
     DVector3 cameraOffset;         // from the body to the point that the camera circles
     bool useRotationFix = false;   // the camera keeps its roll on the way there
 
-    bool HasRealSolution() const { return bool(positionHelper); }
     DVector3 GetRealSolution() const;
     // As seen from the camera.
     DVector3 GetWorldPosition() const;
@@ -35,6 +34,10 @@ public:
     static bool IsDefaultOrMoveableCHT(const engine::SceneObject& target) {
         return target.name == "DefaultCHT" || target.name == "MoveableCHT";
     }
+
+    // --- For tests and tools
+
+    bool HasRealSolution() const { return bool(positionHelper); }
 
 private:
     engine::Ref<engine::SceneObject> myTransform;

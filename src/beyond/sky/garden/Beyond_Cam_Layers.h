@@ -30,8 +30,6 @@ public:
     inline static engine::Ref<Beyond_Cam_Layers> instance;
 
     static std::vector<int> LayersOfTier(int tier, int layerCount);
-    std::optional<int> GetCullLayer(const engine::SceneObject& object) const;
-    bool IsCulled(const engine::SceneObject& body) const;   // or on its way there
 
     // The garden is left, and entered again.
     void CullCachedBeyondGarden();
@@ -41,6 +39,11 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    std::optional<int> GetCullLayer(const engine::SceneObject& object) const;
+    bool IsCulled(const engine::SceneObject& body) const;   // or on its way there
 
 private:
     struct Body {

@@ -28,7 +28,6 @@ public:
 
     static DVector3 GetFloatingOrigin() { return skyState().floatingOrigin; }
     static DVector3 ApplyFloatingOrigin(const DVector3& truePosition) { return truePosition - GetFloatingOrigin(); }
-    static DVector3 InvertFloatingOrigin(const DVector3& inEngine) { return inEngine + GetFloatingOrigin(); }
     static double CalculateDistanceToOrigin() { return GetFloatingOrigin().Magnitude(); }
 
     void SolveGardenObjects();   // once a frame, when the rig has moved
@@ -57,8 +56,6 @@ public:
     int zoomTierIndex = 0;
 
     double MaxCamDist() const;
-    void SetDisableZoomLimit(bool isLifted) { disableZoomLimit = isLifted; }   // not in production
-    bool GetDisableZoomLimit() const { return disableZoomLimit; }
     const ZoomTier& CurrentZoomTier() const { return ZoomTiers()[size_t(zoomTierIndex)]; }
     double GetLastActualDistance() const { return lastActualDistance; }   // of the camera from its target
     static double CameraRadius();                                         // the same; 100 without a garden
@@ -118,6 +115,12 @@ public:
     void OnDisable() override;
     void OnStart() override;
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    static DVector3 InvertFloatingOrigin(const DVector3& inEngine) { return inEngine + GetFloatingOrigin(); }
+    void SetDisableZoomLimit(bool isLifted) { disableZoomLimit = isLifted; }   // not in production
+    bool GetDisableZoomLimit() const { return disableZoomLimit; }
 
 protected:
     float NotchesOf(float turned) override;

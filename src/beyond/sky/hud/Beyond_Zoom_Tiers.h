@@ -14,7 +14,6 @@ public:
         double zoomLevel;
         int reqRank;
     };
-    static std::span<const BeyondZoomTier> Tiers();   // from the nearest
 
     inline static engine::Ref<Beyond_Zoom_Tiers> instance;
 
@@ -23,10 +22,14 @@ public:
     void ZoomOut();
     static int MaxAllowedZoomTier();
     static bool IsZoomActive();   // the camera looks at no body
-    int CurrentIndex() const { return currentIndex; }
 
     void OnCreate() override;
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    static std::span<const BeyondZoomTier> Tiers();   // from the nearest
+    int CurrentIndex() const { return currentIndex; }
 
 private:
     static bool CheckActive();

@@ -31,9 +31,12 @@ public:
     const std::string& GetOverlayText() const;
     void SetLabel(std::string_view text);
     float Alpha() const;
-    const OccludableLabel& Occlusion() const { return occlusion; }
 
     void OnPointerClick(engine::PointerEvent&) override;
+
+    // --- For tests and tools
+
+    const OccludableLabel& Occlusion() const { return occlusion; }
 
 private:
     friend class BeyondOverlayController;

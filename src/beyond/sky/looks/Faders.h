@@ -16,8 +16,11 @@ public:
     virtual float GetOpacity() const { return customExternalFade; }
     void SetExternalFade(float fade) { customExternalFade = fade; }
     float GetExternalFade() const { return customExternalFade; }
-    void ForceRegen() { bNeedRegen = true; }
     bool ConsumeNeedRegenFlag() { return std::exchange(bNeedRegen, false); }
+
+    // --- For tests and tools
+
+    void ForceRegen() { bNeedRegen = true; }
 
 private:
     float customExternalFade = 1;

@@ -30,10 +30,13 @@ public:
     static void SetStarLevel(int level) { skyState().starLevel = level; }
     // Every 12th within the cut-off, in the colours of the spectral classes: the same at every call.
     static std::vector<Speck> ThinOut(std::span<const engine::Vector3> stars, float cutOff);
-    float Visibility() const { return visibility; }
     size_t StarCount() const { return starCount; }
 
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    float Visibility() const { return visibility; }
 
 private:
     void InitOnce();

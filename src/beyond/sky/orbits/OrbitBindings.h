@@ -34,7 +34,6 @@ public:
     // The plane that its orbit is measured in; null for the garden itself.
     engine::SceneObject* ParentReferencePlane() const;
     engine::SceneObject* ParentReferencePlaneIgnoringReferenceSystem() const;
-    engine::Vector3 GetParentPosition() const;   // in the engine
     // From that plane to the garden.
     DVector3 TransformChildParenting(const DVector3& localSolution);
     void UpdateLaplacePlane();
@@ -42,6 +41,10 @@ public:
     static engine::SceneObject* LookupNamedSolarTransform(std::string_view name);
 
     void OnCreate() override;
+
+    // --- For tests and tools
+
+    engine::Vector3 GetParentPosition() const;   // in the engine
 
 private:
     void CheckParent();

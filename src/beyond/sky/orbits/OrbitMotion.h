@@ -40,7 +40,6 @@ public:
 
     engine::SceneObject* ReferencePlane() const;
     engine::SceneObject* OrbitParent() const;
-    engine::SceneObject* OrbitParentIgnoreReferenceSystem() const;
     OrbitBindings* Bindings() const { return bindings.Get(); }
     void SetOrbitalPath(IOrbitalPath* path);
     IOrbitalPath* GetOrbitalPath() const { return orbitalPath.Get(); }
@@ -63,6 +62,10 @@ public:
     void OnCreate() override;
     void OnDisable() override;
 
+    // --- For tests and tools
+
+    engine::SceneObject* OrbitParentIgnoreReferenceSystem() const;
+
 private:
     bool IsTrailSwitchedOff() const;
 
@@ -78,6 +81,8 @@ class OrbitMotionManager final : public engine::Component {
 public:
     bool bNewCullingMethod = true;   // a motion's `disableTrail` counts
     bool bHack_DisableAllTrails = false;
+
+    // --- For tests and tools
 
     static engine::SceneObject* GetSunBase();
 };

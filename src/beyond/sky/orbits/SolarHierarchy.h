@@ -28,10 +28,13 @@ public:
 
     SolarRuntimeEntry* LookupSRE(std::string_view id, bool bQuiet) const;
     SolarRuntimeEntry* GetEntry(std::string_view id, bool bQuiet = false) const;   // null for a hidden one, too
-    SolarRuntimeEntry* LookupByItemInfo(const ItemInfo& item) const;
     const std::vector<std::unique_ptr<SolarRuntimeEntry>>& GetAllRuntimeEntries() const { return runtimeDataList; }
 
     void OnCreate() override;
+
+    // --- For tests and tools
+
+    SolarRuntimeEntry* LookupByItemInfo(const ItemInfo& item) const;
 
 private:
     SolarRuntimeEntry& EntryFor(const std::string& id);

@@ -27,9 +27,11 @@ public:
 
     const DVector3& GetParentedSolution() const { return parentedSolution; }   // its true position
     DVector3 GetParentedTargetedSolution() const;                              // where the camera aims
-    const engine::Vector3& GetEngineSolution() const { return engineSolution; }
     engine::SceneObject* GetReferencePlane() const;
 
+    // --- For tests and tools
+
+    const engine::Vector3& GetEngineSolution() const { return engineSolution; }
     int GetVisibility() const { return visibilityState; }
     int GetVisibilityAdded() const { return visibilityState & ~lastVisibilityState; }
     int GetVisibilityLost() const { return lastVisibilityState & ~visibilityState; }
@@ -62,9 +64,7 @@ public:
     void RegisterForSGO(engine::SceneObject& body);
     void RegisterAliasForSGO(engine::SceneObject& body, engine::SceneObject& alias);
     void KeepPlaced(ApplyFloatingOrigin& placed);
-    void UnregisterSGOForGO(engine::SceneObject& body);
     bool IsSGORegistered(const engine::SceneObject& object) const { return Find(&object) != nullptr; }
-    const std::vector<std::unique_ptr<SolarGardenObject>>& GardenObjects() const { return gardenObjects; }
 
     // The body that an object is a part of; null for none.
     SolarGardenObject* ResolveSGO(engine::SceneObject* object, bool bSilent);
@@ -76,6 +76,11 @@ public:
     // A frame has two halves. Between them the floating origin is moved to where the camera now is.
     void SolveTruePositions();
     void SolveEnginePositions(const DVector3& floatingOrigin);
+
+    // --- For tests and tools
+
+    void UnregisterSGOForGO(engine::SceneObject& body);
+    const std::vector<std::unique_ptr<SolarGardenObject>>& GardenObjects() const { return gardenObjects; }
 
 private:
     struct Alias {

@@ -18,9 +18,7 @@ public:
     static constexpr double DefaultSpeed = 5 * MINUTE, SlowestSpeed = 2.5 * MINUTE, MaxAbsoluteSpeed = 4000;
     static constexpr double NewLife_Speed = 0.125;
 
-    static double Speed();      // with the modifiers
-    static double RawSpeed();   // as the player has set it
-    static void SetRawSpeed(double speed);
+    static double Speed();            // with the modifiers
     static std::string SpeedText();   // "+5 minutes/sec"; empty while time stands
 
     // One step towards faster forwards (1) or backwards (-1), and the pause. False while the player has no say.
@@ -37,6 +35,11 @@ public:
     // While a new body is revealed, time runs at this speed; below 0, at NewLife_Speed.
     static void EnterNewLife(double overrideTimeRate);
     static void ExitNewLife();
+
+    // --- For tests and tools
+
+    static double RawSpeed();   // as the player has set it
+    static void SetRawSpeed(double speed);
     static bool CheckIfNewLife();
 };
 

@@ -53,7 +53,6 @@ public:
     static void UpdateBeyondCompleteStat(Answer<EmptyResponse> answer = {});
     static void GetBeyondCompleteLeaderboard(Answer<GetEntityLeaderboardResponse> answer);
     static void HasBeyondCompleteEntry(std::string playerId, Answer<bool> answer);
-    static void DeletePlayerStatisticFromLeaderboard(std::string statisticName, Answer<EmptyResponse> answer = {});
 
     // --- The guards
 
@@ -64,6 +63,9 @@ public:
     static void UpdateLastActiveTime();   // every press of the player does so by itself
     static bool CheckPlayerIsIdle();
 
+    // --- For tests and tools
+
+    static void DeletePlayerStatisticFromLeaderboard(std::string statisticName, Answer<EmptyResponse> answer = {});
     static void PrintCalls();   // logs how many requests of each kind were sent
 };
 

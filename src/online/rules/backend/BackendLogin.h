@@ -26,7 +26,6 @@ public:
     static void LogOut();   // until the services are started again
     // Takes all that the backend has of the player away, and logs out if that worked.
     static void DeletePlayer(Answer<EmptyResponse> answer = {});
-    static void UnlinkStoreAccount();
     static void SavePlayerEmail(const std::string& email);   // for support, with the kind of machine
 
     // --- What is kept of the backend
@@ -44,6 +43,10 @@ public:
 
     void OnStart() override;
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    static void UnlinkStoreAccount();
 
 private:
     struct Waiter {

@@ -9,7 +9,6 @@ public:
     ServiceRequestRecovery(double timeoutSeconds, double retrySeconds, double maxRetrySeconds)
         : timeoutSeconds(timeoutSeconds), retrySeconds(retrySeconds), maxRetrySeconds(maxRetrySeconds) {}
 
-    bool InFlight() const { return inFlight; }
     bool CanBegin(double now) const { return !inFlight && now >= retryAt; }
     std::optional<int> TryBegin(double now);   // the id of the new attempt
     bool IsCurrent(int id) const { return inFlight && id == attempt; }
@@ -19,6 +18,10 @@ public:
     bool Fail(int id, double now);
     bool Expire(double now) { return now >= deadline && Fail(attempt, now); }
     void Cancel();
+
+    // --- For tests and tools
+
+    bool InFlight() const { return inFlight; }
 
 private:
     static constexpr int MOST_FAILURES = 30;

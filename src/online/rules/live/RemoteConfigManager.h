@@ -22,7 +22,6 @@ public:
     static std::string GetValue(std::string_view key);
     static std::string GetServiceValue(std::string_view key);   // the same without overrides
     static void ApplyOverride(std::string key, std::string value);
-    static void SetDefault(std::string key, std::string value);
 
     // The main simulation has begun: the values take effect now, or when they arrive.
     static void ApplyRemoteVariablesFromMain();
@@ -32,6 +31,10 @@ public:
     // A player stays in the experiment on the first minutes once their save says so.
     static void ProcessFTUEState(std::string_view savedValue);
     static std::string GetFTUEValue();
+
+    // --- For tests and tools
+
+    static void SetDefault(std::string key, std::string value);
 };
 
 // Gives items the prices, incomes, effects and requirements of a variant of the tree, until the next scene.

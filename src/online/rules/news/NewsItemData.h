@@ -28,9 +28,12 @@ struct NewsItemData {
     // Kept for this machine.
     bool HasBeenViewed() const;
     void SetViewed() const;
-    void ClearViewed() const;
     bool HasOpenGift() const;   // also when the story was read without taking it
     void SetGiftOpen(bool isOpen) const;
+
+    // --- For tests and tools
+
+    void ClearViewed() const;
 };
 
 }   // namespace game

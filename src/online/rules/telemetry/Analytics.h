@@ -35,7 +35,6 @@ public:
     static void SetLogitsUserProp(double amount);
     static void SetDarkMatterUserProp(double amount);
     static void SetMutagenUserProp(double amount);
-    static void UpdateMetabits();
     static void SetAdsWatchedUserProp(double count);
     static void SetRebootNumUserProp(double count);
     static void SetSimLevelUserProp();
@@ -113,6 +112,10 @@ public:
     static void LogCalendarOpen() { LogProductUsageEvent("calendar_opened"); }
     static void LogFirstReboot(Text logType) { LogProductUsageEvent(logType); }
     static void LogRealityEngineEnter(Text input) { LogProductUsageEvent(input); }
+
+    // --- For tests and tools
+
+    static void UpdateMetabits();
 };
 
 }   // namespace game

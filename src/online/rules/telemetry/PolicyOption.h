@@ -17,8 +17,6 @@ public:
 
     static bool IsTargetAdvertisements();
     static void SetTargetAdvertisements(bool allowed);
-    static void OptIntoDataCollection() { SetDataCollection(true); }
-    static void OptOutOfDataCollection() { SetDataCollection(false); }
     inline static engine::Event<> OnConsentChanged;
 
     static bool IsNotifications();
@@ -27,6 +25,11 @@ public:
 
     static bool HasPrivacyPolicy();   // the setting "web_site" is there
     static void ViewPrivacyPolicy();
+
+    // --- For tests and tools
+
+    static void OptIntoDataCollection() { SetDataCollection(true); }
+    static void OptOutOfDataCollection() { SetDataCollection(false); }
 
 private:
     static void SetDataCollection(bool allowed);

@@ -12,12 +12,15 @@ public:
     static constexpr size_t MaxPendingEvents = 128;
 
     static StartupAnalytics& Shared();
-    static void ResetSession() { Shared() = {}; }
 
     // `recorded` is called once the marker has gone out: who sends one only once notes it then.
     void RecordPreload(std::string_view marker, std::function<void()> recorded = {});
     void RecordStage(std::string attemptId, std::string stage, std::string details, double elapsedMs);
     void FlushPending();
+
+    // --- For tests and tools
+
+    static void ResetSession() { Shared() = {}; }
 
 private:
     struct PendingEvent {

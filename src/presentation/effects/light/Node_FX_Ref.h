@@ -34,10 +34,13 @@ public:
     float TransferRemaining() const;   // in seconds
 
     void PlayCharge();
-    void PlayLocalDissolve(float duration, float peakTime);   // charges and ends by itself
 
     void OnFrame() override;
     void OnDisable() override { EndTransfer(); }
+
+    // --- For tests and tools
+
+    void PlayLocalDissolve(float duration, float peakTime);   // charges and ends by itself
 
 private:
     engine::Routine LocalDissolve();

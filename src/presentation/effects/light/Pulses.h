@@ -46,12 +46,15 @@ public:
 
     // From 0 up to 1 and back in the first `duration` seconds of each period, then 0.
     static float EvaluatePulse(double time, float cyclePeriod, float duration);
-    void ConfigureTimedColorPulse(const engine::Color& from, const engine::Color& to, float cyclePeriod,
-                                  float duration);
     void CacheTargets();
 
     void OnCreate() override { CacheTargets(); }
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    void ConfigureTimedColorPulse(const engine::Color& from, const engine::Color& to, float cyclePeriod,
+                                  float duration);
 
 private:
     engine::Tint target;

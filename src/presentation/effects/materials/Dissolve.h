@@ -81,6 +81,9 @@ public:
                                   const Settings& settings, int uvMode);
 
     void ConfigureAuto(std::span<const AutoEntry> entries);
+
+    // --- For tests and tools
+
     void UpdateAutoMat(const engine::Material* mat, bool active);
 };
 

@@ -15,12 +15,15 @@ public:
     bool useSharedMaterial = true;        // then all that have this material move
     float scrollSpeed = 0.02f, startOffset = 0;
 
-    void SetBaseMat(std::shared_ptr<engine::Material> mat);
     void RandomizeOffsetAndSpeed(float minOff, float maxOff, float minSpeed, float maxSpeed);
     bool TrySetMainTextureOffset(engine::Vector2 setValue);   // false if there is nothing to move
 
     void OnStart() override { TakeMaterial(); }
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    void SetBaseMat(std::shared_ptr<engine::Material> mat);
 
 private:
     void TakeMaterial();

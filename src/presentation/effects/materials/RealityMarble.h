@@ -26,7 +26,6 @@ public:
 
     void Init();
     void ChangeSprite(const engine::Sprite* sprite);
-    void ChangeTexture(std::shared_ptr<const engine::Texture> texture);
     void ForceSyncSprite();   // now, instead of in the next frame
 
     void SetButtonEnabled(bool bEnable, bool bInstant);
@@ -42,6 +41,10 @@ public:
 
     void OnStart() override { Init(); }
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    void ChangeTexture(std::shared_ptr<const engine::Texture> texture);
 
 private:
     void SyncSprite();

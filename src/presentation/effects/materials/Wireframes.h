@@ -12,6 +12,9 @@ public:
 
     static Wireframer* Instance();
     static void Wireframeize(engine::MeshRenderer& renderer);
+
+    // --- For tests and tools
+
     void WireframeizeChildren() const;   // hidden ones too
 
 private:

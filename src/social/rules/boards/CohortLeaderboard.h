@@ -18,14 +18,17 @@ public:
 
     COHORT_LEADERBOARD_STATE cohortLeaderboardState = COHORT_LEADERBOARD_STATE::INITIALIZING;
     engine::Event<> LeaderboardStateChanged;
-    const std::vector<std::string>& GetActiveCohortIds() const { return activeCohortIds; }   // with the player last
 
-    void LoadCohort();
-    void OnPlayerEngagedWithEvent();   // the first call reads what the backend has, the next one recruits
     void ConfirmCohortForPlayer();
-    void OptOutCohortForPlayer();
     void CohortLeaderboardFullReset();
     void CohortLeaderboardDelete(std::function<void()> onComplete = {});
+
+    // --- For tests and tools
+
+    const std::vector<std::string>& GetActiveCohortIds() const { return activeCohortIds; }   // with the player last
+    void LoadCohort();
+    void OnPlayerEngagedWithEvent();   // the first call reads what the backend has, the next one recruits
+    void OptOutCohortForPlayer();
 
 private:
     // Failure is the error state.

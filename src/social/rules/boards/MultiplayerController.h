@@ -50,6 +50,9 @@ public:
 
     // A preference of this machine. Avatars are shown whatever it says.
     static bool bShowAvatars();
+
+    // --- For tests and tools
+
     static void ToggleAvatarState();
 };
 

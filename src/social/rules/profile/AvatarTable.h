@@ -59,6 +59,8 @@ public:
     std::string Canonicalize(std::string_view idOrLegacyValue) const;
     std::string CanonicalizeForPublish(std::string_view idOrLegacyValue, size_t maxLength) const;
 
+    // --- For tests and tools
+
     const std::map<std::string, AvatarDef, std::less<>>& Defs() const { return byStableId; }
 
 private:

@@ -31,7 +31,6 @@ public:
 
     float WorldScale() const;   // how much larger than usual it stands in the world
     bool IsLoaded() const { return isLoaded; }
-    bool IsFlipping() const { return isFlipping; }
 
     void EnterCoinFlipMode();
     void ExitCoinFlipMode();
@@ -46,6 +45,10 @@ public:
 
     void OnCreate() override { instance = this; }
     void OnDisable() override;
+
+    // --- For tests and tools
+
+    bool IsFlipping() const { return isFlipping; }
 
 private:
     void CreateCoin();

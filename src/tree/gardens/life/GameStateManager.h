@@ -48,8 +48,6 @@ public:
     bool IsUnlocked(int index) const;
     bool ShowsFirst() const;
     void SelectFirst(bool includeInactive = false);   // and takes the camera there
-    void LockAll() { SetLocked(true); }
-    void UnlockAll() { SetLocked(false); }
 
     // For the debug menu: plays the reveal again. For what is no item, the card gets this name.
     static void DebugTriggerNewLife(GameStateManager* target);
@@ -58,6 +56,11 @@ public:
     void Init() override;
     void Cleanup() override;
     void OnEnable() override;
+
+    // --- For tests and tools
+
+    void LockAll() { SetLocked(true); }
+    void UnlockAll() { SetLocked(false); }
 
 private:
     void OnItemBought(const Purchase& purchase, bool bHackMode = false);

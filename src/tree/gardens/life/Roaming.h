@@ -39,11 +39,14 @@ public:
 
     void Init();
     void SetStartPositions();
-    void TestStartPositions();   // and puts them there
-    void DropToGround();         // the path's points, for laying out a garden by hand
 
     void OnEnable() override { Advance(0); }
     void OnFrame() override;
+
+    // --- For tests and tools
+
+    void TestStartPositions();   // and puts them there
+    void DropToGround();         // the path's points, for laying out a garden by hand
 
 private:
     void Advance(float progress);

@@ -54,10 +54,13 @@ public:
     int numPoints = 20;
     float radiusX = 0, radiusY = 0;
     bool isCircular = false, vertical = true;
-    void RunCircle();
 
     // Gifts change what is owned without a purchase, so each visit looks for what is missing.
     void OnEnable() override { StartRoutine(RespawnAllCR()); }
+
+    // --- For tests and tools
+
+    void RunCircle();
 
 private:
     static constexpr int NO_LIMIT = std::numeric_limits<int>::max();

@@ -24,11 +24,14 @@ public:
     engine::Ref<engine::ParticleSystem> soundWaves, burstWaves;   // with the chime, and with each stroke
 
     void SetTime(int hour24, int minute);
-    void ForceChime();
 
     void OnStart() override;
     void OnFixedStep() override;
     void OnDisable() override;
+
+    // --- For tests and tools
+
+    void ForceChime();
 
 private:
     void ApplyLocalRotation(engine::SceneObject& hand, float angle) const;

@@ -42,6 +42,9 @@ public:
 
     int PickContentID() const;
     const engine::Sprite* GetRandomSprite(int contentID);   // null for none
+
+    // --- For tests and tools
+
     void InvalidateRuntimeCache() { broadSprites.reset(); }
 
 private:

@@ -44,7 +44,6 @@ private:
 class RaveWorm final : public engine::Component, public engine::PointerDownHandler {
 public:
     static constexpr float colorSpeed = 0.5f, rotSpeed = 220, SPIN_SECONDS = 12;
-    static int TotalSpinning() { return totalSpinning; }
 
     engine::Ref<engine::SceneObject> worm;   // the figure, a child
     void WormTapped();
@@ -53,6 +52,10 @@ public:
     void OnFrame() override;
     void OnDisable() override { StopSpinning(); }
     void OnPointerDown(engine::PointerEvent&) override { WormTapped(); }
+
+    // --- For tests and tools
+
+    static int TotalSpinning() { return totalSpinning; }
 
 private:
     void StopSpinning();

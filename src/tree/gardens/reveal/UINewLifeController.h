@@ -26,7 +26,6 @@ public:
     void Init(const std::string& nameText, const std::string& msgText);
     void Init(ItemInfo& setInfo, const std::string& overrideName = "");
     void Begin(const std::string& nameText, const std::string& msgText, engine::Duration delay);   // of its fading in
-    void InitGlitch(const std::string& nameText, const std::string& msgText);
     // An extinction of an event. In the place of its name, the years run by.
     struct Stage {
         std::string stageId;
@@ -54,6 +53,10 @@ public:
 
     void OnCreate() override;
     void OnFixedStep() override;
+
+    // --- For tests and tools
+
+    void InitGlitch(const std::string& nameText, const std::string& msgText);
 
 private:
     engine::Ref<engine::Image> icon;

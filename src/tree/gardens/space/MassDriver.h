@@ -50,10 +50,8 @@ public:
 
     bool IsFiring() const { return startupRemaining > 0 || ActiveProjectileCount() > 0; }
     int ActiveProjectileCount() const;
-    int ShotsFired() const { return shotsFired; }
 
     void BeginFiring(bool fireAutomatically);
-    void PlayVolley();
     bool TryFireSelectedShot();
     void StopAndRestore();
     void Reset();   // looks for its parts
@@ -62,6 +60,11 @@ public:
     void OnEnable() override;
     void OnFrame() override;
     void OnDisable() override;
+
+    // --- For tests and tools
+
+    int ShotsFired() const { return shotsFired; }
+    void PlayVolley();
 
 private:
     struct MassState {

@@ -23,7 +23,6 @@ public:
     engine::Vector3 idleLaunchInitialDelays{45, 0, 0};
 
     void LaunchForUnlock();
-    void LaunchAllRockets() const;
     static bool TryLaunchRocket(engine::Animator* rocket);   // false while it flies
     static bool IsRocketInFlight(const engine::Animator* rocket);
 
@@ -33,6 +32,10 @@ public:
     void OnEnable() override { ResetIdleTimers(); }
     void OnFrame() override;
     void OnDisable() override { nextUnlockRocket = ROCKETS; }
+
+    // --- For tests and tools
+
+    void LaunchAllRockets() const;
 
 private:
     float Interval() const { return std::max(idleLaunchInterval, 0.1f); }
