@@ -9,7 +9,8 @@ namespace game {
 class DeleteSave {
 public:
     // Asks three times, so that nobody does it in passing.
-    static void ShowInitialPanel();
+    static void ShowInitialPanel() { OnWanted.Raise(); }
+    inline static engine::Event<> OnWanted;
 
     // Also the Varadodiz go, as the player was told before they agreed.
     static bool DeleteWithCubes();

@@ -34,7 +34,8 @@ public:
     static bool RestoreSave(SaveFile record, const std::string& scene = "Loader");
 
     // Shows what the player can go back to.
-    static void OpenBackupUI();
+    static void OpenBackupUI() { OnBackupsWanted.Raise(); }
+    inline static engine::Event<> OnBackupsWanted;
 
     static engine::TimePoint TimeWritten(const std::filesystem::path& file);   // the lowest one without a file
 

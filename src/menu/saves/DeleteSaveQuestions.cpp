@@ -1,3 +1,5 @@
+#include "menu/saves/DeleteSaveQuestions.h"
+
 #include "engine/motion/Tween.h"
 #include "online/accounts/PanelPages.h"
 #include "save/DeleteSave.h"
@@ -40,8 +42,6 @@ void AskAgain() {
 
 }   // namespace
 
-void DeleteSave::ShowInitialPanel() {
-    Ask({"w_delete_msg_1_p1", "w_delete_msg_1_p2", "sprites/altsheet/trash", "w_yes", AskAgain});
-}
+void AskToDeleteSave() { Ask({"w_delete_msg_1_p1", "w_delete_msg_1_p2", "sprites/altsheet/trash", "w_yes", AskAgain}); }
 
 }   // namespace game

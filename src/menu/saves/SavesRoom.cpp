@@ -3,6 +3,9 @@
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "engine/system/Application.h"
+#include "menu/saves/DeleteSaveQuestions.h"
+#include "menu/saves/UISavePopupPanel.h"
+#include "save/DeleteSave.h"
 #include "save/SaveRepairs.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
@@ -31,6 +34,11 @@ bool MayLeave() {
     return false;
 }
 
+void AnswerSaves(UIManager& screen) {
+    SaveRestore::OnBackupsWanted.Connect(&screen, UISavePopupPanel::OpenBackups);
+    DeleteSave::OnWanted.Connect(&screen, AskToDeleteSave);
+}
+
 void Repair(Simulation&) {
     if (GameScene::IsMainSim() && !Calculator::isAscending) PatchGlitches();
 }
@@ -42,6 +50,7 @@ void CompareWithBackups() {
 const RegisterRoom room("saves", {.open = [](const engine::Mortal&) { engine::application().mayLeave = MayLeave; },
                                   .close = [] { saveWriter().Finish(); },
                                   .start = Repair,
+                                  .addToScreen = AnswerSaves,
                                   .firstFrame = CompareWithBackups});
 
 }   // namespace

@@ -202,7 +202,7 @@ void UISavePopupPanel::Open(SaveType type) {
                    type == SaveType::Crossplatform ? MakeContents<CloudSaves> : MakeContents<PlatformSaves>});
 }
 
-void SaveRestore::OpenBackupUI() { OpenLocalSaves("w_save_restore"); }
+void UISavePopupPanel::OpenBackups() { OpenLocalSaves("w_save_restore"); }
 
 void OpenCloudSaves::OpenCloudSaveMenu() {
     ShowSavePanel({.headerText = "w_transfer_save"}, {"ui/UICrossplatformSave", MakeContents<CrossplatformSaveUI>});
