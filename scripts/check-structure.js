@@ -17,6 +17,8 @@ const CONNECTED_AT_FILE_SCOPE = /^(?:static |inline |const )+[\w:<>]+ \w+ =\s[^;
 const roomOf = (file) => file.split('/')[0];
 const isEngine = (file) => roomOf(file) === 'engine';
 const isGround = (file) => ['core', 'text', 'items', 'economy', 'save'].includes(roomOf(file));
+const isKit = (file) => ['ui', 'presentation'].includes(roomOf(file));
+const isRoom = (file) => file.includes('/') && !isEngine(file) && !isGround(file) && !isKit(file);
 const isRule = (file) => isGround(file) || file.includes('/rules/');
 
 function* includesOf(file) {
@@ -49,6 +51,9 @@ function faultOf(file, included) {
     if (isRule(file) && isEngine(included)) return needsScreen(included) ? 'but a rule needs no screen' : null;
     if (isGround(file) && !isGround(included))
         return 'but the ground stands alone: ask the rooms by a hook (core/Room.h), or tell them by an event';
+    if (isKit(file) && isRoom(included))
+        return 'but the kit knows no room: raise an event, or let the room add its part by a hook (core/Room.h)';
+    if (roomOf(included) === 'scenes' && roomOf(file) !== 'scenes') return 'but the scenes stand on top of all rooms';
     if (isRule(file) && !isRule(included)) return 'but a rule includes no show: it tells shows by events';
     if (controllers.has(included) && !['game', 'scenes', 'gallery', roomOf(included)].includes(roomOf(file)))
         return 'but a controller is known only to its own room: use core/GameController.h';
@@ -65,6 +70,25 @@ for (const [file, text] of sources) {
         const line = text.slice(0, index).split('\n').length;
         faults.push(`src/${file}:${line}: connects a listener at file scope: use a hook of a Room (core/Room.h)`);
     }
+}
+
+// Rooms include each other one way only, but for the pairs that docs/house.md explains in lines such as
+// "- **missions** with stores, story: why".
+const explained = new Set(
+    [...fs.readFileSync('../docs/house.md', 'utf8').matchAll(/^- \*\*(\w+)\*\* with ([\w, ]+):/gm)].flatMap(
+        ([, room, others]) => others.split(', ').map((other) => [room, other].sort().join(' and '))));
+const ways = new Map();   // from room to room: the first include
+for (const file of [...sources.keys()].filter(isRoom)) {
+    for (const [included, line] of includesOf(file)) {
+        const way = `${roomOf(file)} ${roomOf(included)}`;
+        if (isRoom(included) && !ways.has(way)) ways.set(way, `src/${file}:${line}`);
+    }
+}
+for (const [way, place] of ways) {
+    const [room, other] = way.split(' ');
+    const back = ways.get(`${other} ${room}`);
+    if (room < other && back && !explained.has(`${room} and ${other}`))
+        faults.push(`${place}: ${room} and ${other} include each other, here and at ${back}: turn one of the two round`);
 }
 
 const kindOf = (file) => (isEngine(file) ? 'engine' : isRule(file) ? 'rules' : 'shows');
