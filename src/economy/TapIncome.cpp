@@ -92,11 +92,8 @@ BigNumber CycleForTaps(const ItemInfo& bar) {
 BigNumber StardustValue() {
     BigNumber value = BaseValue(ZEZ) + 0.01 * IncomeOfBars(CycleForTaps).a;
     if ("s_ecliptic"_item->OwnedInt() >= 1) value *= 2 + ClickMultiplierRareBeyond[*"s_ecliptic"_item];
-    for (auto [constellation, index] :
-         {std::pair{&"constellation_pisces"_item, 11}, {&"constellation_hydra"_item, 25}}) {
-        const ItemInfo* item = constellation->OrNull();
-        if (item && item->IsFinishedConstellation()) value *= 1 + BeyondCards::ConstellationMultiplier(index);
-    }
+    for (const ItemInCode* constellation : {&"constellation_pisces"_item, &"constellation_hydra"_item})
+        value *= 1 + BeyondCards::BonusOf(constellation->OrNull());
     return value;
 }
 

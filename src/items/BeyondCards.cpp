@@ -38,64 +38,67 @@ constexpr TagItem STORE_TROPHIES[] = {
     {BEYOND_MOON, "s_iss"_id},   {BEYOND_OORT, "s_voyager_1"_id}, {BEYOND_ICE, "s_voyager_2"_id},
 };
 
-struct Constellation {
-    MetaTag tag;
-    const char* id;
-    int index;
-};
+using Constellation = BeyondCards::Constellation;
 
+// A bar with several tags has its constellations in this order.
 constexpr Constellation CONSTELLATIONS[] = {
-    {BEYOND_STAR, "constellation_aries"_id, 10},
-    {BEYOND_SOLID, "constellation_cancer"_id, 7},
-    {BEYOND_MOON, "constellation_libra"_id, 4},
-    {BEYOND_ASTEROIDS, "constellation_capricorn"_id, 1},
-    {BEYOND_GAS, "constellation_taurus"_id, 9},
-    {BEYOND_ICE, "constellation_leo"_id, 6},
-    {BEYOND_COMET, "constellation_virgo"_id, 5},
-    {BEYOND_PLANET, "constellation_sagittarius"_id, 2},
-    {BEYOND_OORT, "constellation_aquarius"_id, 0},
-    {BEYOND_MAIN_SEQUENCE, "constellation_ursamajor"_id, 12},
-    {BEYOND_LATE_STAGE, "constellation_orion"_id, 14},
-    {BEYOND_EXOPLANET, "constellation_canismajor"_id, 24},
-    {BEYOND_GIANT, "constellation_ursaminor"_id, 16},
-    {BEYOND_EARTH_LIKE, "constellation_lyra"_id, 22},
-    {BEYOND_NEBULA, "constellation_perseus"_id, 13},
-    {BEYOND_PLANETARY, "constellation_ara"_id, 26},
-    {BEYOND_SUPERNOVA, "constellation_carina"_id, 28},
-    {BEYOND_BLACK_HOLE, "constellation_cygnus"_id, 19},
-    {BEYOND_DIFFUSE, "constellation_serpens"_id, 27},
-    {BEYOND_MILKY_WAY, "constellation_hercules"_id, 17},
-    {BEYOND_CLUSTER, "constellation_vela"_id, 29},
-    {BEYOND_GALAXY, "constellation_ophiuchus"_id, 31},
-    {BEYOND_SPIRAL, "constellation_andromeda"_id, 32},
-    {BEYOND_SATELLITE, "constellation_pegasus"_id, 18},
-    {BEYOND_ELLIPTICAL, "constellation_aquila"_id, 34},
-    {BEYOND_SUPERCLUSTER, "constellation_pavo"_id, 35},
-    {BEYOND_SUPERSTRUCTURE, "constellation_draco"_id, 33},
-    {BEYOND_VOID, "constellation_bootes"_id, 36},
-    {BEYOND_UNIVERSE, "constellation_cetus"_id, 37},
-    {BEYOND_QUANTUM, "constellation_centaurus"_id, 38},
-    {BEYOND_GENESIS, "constellation_dorado"_id, 39},
-    {BEYOND_TERMINUS, "constellation_phoenix"_id, 40},
-};
-constexpr Constellation EPIC_CONSTELLATIONS[] = {
-    {BEYOND_CELESTIAL, "constellation_scorpio"_id, 3},
-    {BEYOND_SENTIENCE, "constellation_eridanus"_id, 23},
+    // A kind of bodies
+    {"constellation_aries"_id, 10, 2, "stype_star", BEYOND_STAR},
+    {"constellation_cancer"_id, 7, 2, "stype_solid_planet", BEYOND_SOLID},
+    {"constellation_libra"_id, 4, 2, "stype_moon", BEYOND_MOON},
+    {"constellation_capricorn"_id, 1, 2, "stype_spacerock1", BEYOND_ASTEROIDS},
+    {"constellation_taurus"_id, 9, 2, "stype_gas_planet", BEYOND_GAS},
+    {"constellation_leo"_id, 6, 2, "stype_ice_planet", BEYOND_ICE},
+    {"constellation_virgo"_id, 5, 2, "stype_spacerock2", BEYOND_COMET},
+    {"constellation_sagittarius"_id, 2, 2, "stype_dwarf_planet", BEYOND_PLANET},
+    {"constellation_aquarius"_id, 0, 2, "stype_oort", BEYOND_OORT},
+    {"constellation_ursamajor"_id, 12, 2, "stype_main_sequence", BEYOND_MAIN_SEQUENCE},
+    {"constellation_orion"_id, 14, 2, "stype_late_stage", BEYOND_LATE_STAGE},
+    {"constellation_canismajor"_id, 24, 2, "stype_exoplanet", BEYOND_EXOPLANET},
+    {"constellation_ursaminor"_id, 16, 1.5f, "stype_giant", BEYOND_GIANT},
+    {"constellation_lyra"_id, 22, 1.5f, "stype_earth_like", BEYOND_EARTH_LIKE},
+    {"constellation_perseus"_id, 13, 2, "stype_nebula", BEYOND_NEBULA},
+    {"constellation_ara"_id, 26, 1.5f, "stype_planetary", BEYOND_PLANETARY},
+    {"constellation_carina"_id, 28, 1.5f, "stype_supernova", BEYOND_SUPERNOVA},
+    {"constellation_cygnus"_id, 19, 1.5f, "s_lootbox_black_hole", BEYOND_BLACK_HOLE},
+    {"constellation_serpens"_id, 27, 1.5f, "stype_diffuse", BEYOND_DIFFUSE},
+    {"constellation_hercules"_id, 17, 2, "s_milky_way", BEYOND_MILKY_WAY},
+    {"constellation_vela"_id, 29, 1.5f, "stype_cluster", BEYOND_CLUSTER},
+    {"constellation_ophiuchus"_id, 31, 2, "stype_galaxy", BEYOND_GALAXY},
+    {"constellation_andromeda"_id, 32, 1.5f, "stype_spiral", BEYOND_SPIRAL},
+    {"constellation_pegasus"_id, 18, 1.5f, "stype_satellite", BEYOND_SATELLITE},
+    {"constellation_aquila"_id, 34, 1.5f, "stype_elliptical", BEYOND_ELLIPTICAL},
+    {"constellation_pavo"_id, 35, 1.5f, "stype_supercluster", BEYOND_SUPERCLUSTER},
+    {"constellation_draco"_id, 33, 2, "stype_superstructure", BEYOND_SUPERSTRUCTURE},
+    {"constellation_bootes"_id, 36, 1.5f, "stype_void", BEYOND_VOID},
+    {"constellation_cetus"_id, 37, 1.5f, "stype_universe", BEYOND_UNIVERSE},
+    {"constellation_centaurus"_id, 38, 2, "s_lootbox_white_dwarf", BEYOND_QUANTUM,
+     "s_constellation_effect_white_dwarf"},
+    {"constellation_dorado"_id, 39, 1.5f, "stype_genesis", BEYOND_GENESIS},
+    {"constellation_phoenix"_id, 40, 1.5f, "stype_terminus", BEYOND_TERMINUS},
+    // Half of the Beyond
+    {"constellation_scorpio"_id, 3, 1.5f, "stype_celestial_body", BEYOND_CELESTIAL},
+    {"constellation_eridanus"_id, 23, 1.5f, "stype_interstellar", BEYOND_SENTIENCE},
+    // Something else
+    {"constellation_gemini"_id, 8, 1, "s_reserachboost", {}, "s_constellation_effect_research"},
+    {"constellation_pisces"_id, 11, 3, "s_click_power", {}, "s_constellation_effect_click"},
+    {"constellation_lynx"_id, 15, 2, "stype_super_earth", {}},
+    {"constellation_cassiopeia"_id, 20, 0.05f, "s_golden_asteroid", {}, "s_constellation_effect_gold_meteor"},
+    {"constellation_auriga"_id, 21, 1.5f, "s_lootbox_dwarf", {}, "s_constellation_effect_red_dwarf"},
+    {"constellation_hydra"_id, 25, 3, "s_click_power", {}, "s_constellation_effect_click"},
+    {"constellation_puppis"_id, 30, 0.1f, "s_golden_asteroid", {}, "s_constellation_effect_gold_meteor"},
+    {"", 41, 100, "", {}},   // no constellation has this number
 };
 
 // These three are shown for a kind of nebulae, and speed up no body of that kind.
-constexpr Constellation SHOWN_CONSTELLATIONS[] = {
-    {BEYOND_EMISSION, "constellation_cygnus"_id, 19},
-    {BEYOND_REFLECTION, "constellation_auriga"_id, 21},
-    {BEYOND_DARK, "constellation_cassiopeia"_id, 15},
+constexpr TagItem SHOWN_CONSTELLATIONS[] = {
+    {BEYOND_EMISSION, "constellation_cygnus"_id},
+    {BEYOND_REFLECTION, "constellation_auriga"_id},
+    {BEYOND_DARK, "constellation_cassiopeia"_id},
 };
 
-const Constellation* FindConstellation(const std::function<bool(const Constellation&)>& isWanted) {
-    using Table = std::span<const Constellation>;
-    for (Table table : {Table(CONSTELLATIONS), Table(EPIC_CONSTELLATIONS), Table(SHOWN_CONSTELLATIONS)}) {
-        if (auto row = std::ranges::find_if(table, isWanted); row != table.end()) return &*row;
-    }
-    return nullptr;
+bool HelpsHalfOfTheBeyond(const Constellation& constellation) {
+    return constellation.tag == BEYOND_CELESTIAL || constellation.tag == BEYOND_SENTIENCE;
 }
 
 // An effect names its target by a tag, or "all".
@@ -128,13 +131,12 @@ void FindRareCards(const ItemInfo& bar, BeyondCards& cards) {
     }
 }
 
-template <size_t COUNT>
-std::vector<BeyondCards::ConstellationParam> FindConstellations(const ItemInfo& bar,
-                                                                const Constellation (&table)[COUNT]) {
+std::vector<BeyondCards::ConstellationParam> FindConstellations(const ItemInfo& bar, bool epic) {
     std::vector<BeyondCards::ConstellationParam> found;
-    for (const Constellation& constellation : table) {
-        if (!bar.ContainsMetaTag(constellation.tag)) continue;
-        if (ItemInfo* item = ItemInfo::FindItemOrNull(constellation.id)) found.push_back({item, constellation.index});
+    for (const Constellation& constellation : CONSTELLATIONS) {
+        if (!constellation.tag || !bar.ContainsMetaTag(*constellation.tag)) continue;
+        if (HelpsHalfOfTheBeyond(constellation) != epic) continue;
+        if (ItemInfo* item = ItemInfo::FindItemOrNull(constellation.id)) found.push_back({item, constellation.number});
     }
     return found;
 }
@@ -177,20 +179,28 @@ BeyondCards BeyondCards::Of(const ItemInfo& bar) {
         cards.premiumBeyondBundleCard1 = ItemInfo::FindItemOrNull("s_beyond_bundle_1");
         FindRareCards(bar, cards);
     }
-    cards.constellationInfos = FindConstellations(bar, CONSTELLATIONS);
-    cards.epicConstellationInfos = FindConstellations(bar, EPIC_CONSTELLATIONS);
+    cards.constellationInfos = FindConstellations(bar, false);
+    cards.epicConstellationInfos = FindConstellations(bar, true);
     cards.epicTrophyInfos = FindTrophies(bar);
     return cards;
 }
 
 bool BeyondCards::IsRareCardFor(const ItemInfo& card, const ItemInfo& bar) { return Matches(RARE_CARDS, card, bar); }
 
+const Constellation* BeyondCards::FindConstellation(std::string_view id) {
+    auto row = std::ranges::find(CONSTELLATIONS, id, &Constellation::id);
+    return row == std::end(CONSTELLATIONS) ? nullptr : row;
+}
+
 float BeyondCards::ConstellationMultiplier(int constellationIndex) {
-    constexpr float MULTIPLIERS[] = {2,    2,    2,    1.5f, 2,    2,    2,     2,    1,    2,    2, 3,    2,    2,
-                                     2,    2,    1.5f, 2,    1.5f, 1.5f, 0.05f, 1.5f, 1.5f, 1.5f, 2, 3,    1.5f, 1.5f,
-                                     1.5f, 1.5f, 0.1f, 2,    1.5f, 2,    1.5f,  1.5f, 1.5f, 1.5f, 2, 1.5f, 1.5f, 100};
-    bool isKnown = constellationIndex >= 0 && constellationIndex < int(std::size(MULTIPLIERS));
-    return isKnown ? MULTIPLIERS[constellationIndex] : 1;
+    auto row = std::ranges::find(CONSTELLATIONS, constellationIndex, &Constellation::number);
+    return row == std::end(CONSTELLATIONS) ? 1 : row->factor;
+}
+
+float BeyondCards::BonusOf(const ItemInfo* constellation) {
+    if (!constellation || !constellation->IsFinishedConstellation()) return 0;
+    const Constellation* row = FindConstellation(constellation->type);
+    return row ? row->factor : 0;
 }
 
 float BeyondCards::SpeedOf(const std::vector<ConstellationParam>& constellations) {
@@ -202,14 +212,15 @@ float BeyondCards::SpeedOf(const std::vector<ConstellationParam>& constellations
 }
 
 float BeyondCards::SpeedOf(const ItemInfo& constellation) {
-    const Constellation* row =
-        FindConstellation([&](const Constellation& each) { return constellation.type == each.id; });
-    return row ? ConstellationMultiplier(row->index) : 2;
+    const Constellation* row = FindConstellation(constellation.type);
+    return row && row->factor >= 1 ? row->factor : 2;
 }
 
 ItemInfo& BeyondCards::ConstellationOf(MetaTag tag) {
-    const Constellation* row = FindConstellation([&](const Constellation& each) { return each.tag == tag; });
-    return ItemInfo::FindItem((row ? row : CONSTELLATIONS)->id);
+    if (auto row = std::ranges::find(CONSTELLATIONS, tag, &Constellation::tag); row != std::end(CONSTELLATIONS))
+        return ItemInfo::FindItem(row->id);
+    auto shown = std::ranges::find(SHOWN_CONSTELLATIONS, tag, &TagItem::tag);
+    return ItemInfo::FindItem(shown == std::end(SHOWN_CONSTELLATIONS) ? CONSTELLATIONS->id : shown->id);
 }
 
 std::vector<std::string_view> BeyondCards::StoreTrophies() {

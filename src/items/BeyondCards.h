@@ -37,7 +37,19 @@ struct BeyondCards {
     static BeyondCards Of(const ItemInfo& bar);
     static bool IsRareCardFor(const ItemInfo& card, const ItemInfo& bar);
 
-    // What a finished constellation multiplies speeds with, and those of a list together.
+    // What a constellation does once it is finished.
+    struct Constellation {
+        std::string_view id;
+        int number;
+        float factor;                 // below 1 it is a share that is added
+        const char* subject;          // the term of what it helps
+        std::optional<MetaTag> tag;   // of the bars that it speeds up
+        const char* sentence = "s_constellation_effect";
+    };
+    static const Constellation* FindConstellation(std::string_view id);   // null for one that does nothing
+    static float BonusOf(const ItemInfo* constellation);                  // its factor; 0 until it is finished
+
+    // The factor by the constellation's number, and those of a list together.
     static float ConstellationMultiplier(int constellationIndex);
     static float SpeedOf(const std::vector<ConstellationParam>& constellations);
     static float SpeedOf(const ItemInfo& constellation);   // once it is finished

@@ -36,11 +36,8 @@ double LeastOfACharge(double inMoney) {
 }
 
 double ConstellationFactor() {
-    auto bonus = [](const ItemInCode& constellation, int index) {
-        const ItemInfo* item = constellation.OrNull();
-        return item && item->IsFinishedConstellation() ? BeyondCards::ConstellationMultiplier(index) : 0;
-    };
-    return 1 + bonus("constellation_puppis"_item, 30) + bonus("constellation_cassiopeia"_item, 20);
+    return 1 + BeyondCards::BonusOf("constellation_puppis"_item.OrNull()) +
+           BeyondCards::BonusOf("constellation_cassiopeia"_item.OrNull());
 }
 
 }   // namespace

@@ -141,67 +141,18 @@ void Observe(const ItemInfo& constellation) {
 // -- What they do
 
 std::string GetConstellationTooltip(const ItemInfo& constellation) {
-    constexpr const char *SPEED = "s_constellation_effect", *TAPS = "s_constellation_effect_click";
-    constexpr const char* METEOR = "s_constellation_effect_gold_meteor";
-    struct Bonus {
-        const char *id, *subject, *sentence = SPEED;
-    };
-    // In the order of BeyondCards::ConstellationMultiplier.
-    static constexpr Bonus BONUSES[] = {
-        {"constellation_aquarius"_id, "stype_oort"},
-        {"constellation_capricorn"_id, "stype_spacerock1"},
-        {"constellation_sagittarius"_id, "stype_dwarf_planet"},
-        {"constellation_scorpio"_id, "stype_celestial_body"},
-        {"constellation_libra"_id, "stype_moon"},
-        {"constellation_virgo"_id, "stype_spacerock2"},
-        {"constellation_leo"_id, "stype_ice_planet"},
-        {"constellation_cancer"_id, "stype_solid_planet"},
-        {"constellation_gemini"_id, "s_reserachboost", "s_constellation_effect_research"},
-        {"constellation_taurus"_id, "stype_gas_planet"},
-        {"constellation_aries"_id, "stype_star"},
-        {"constellation_pisces"_id, "s_click_power", TAPS},
-        {"constellation_ursamajor"_id, "stype_main_sequence"},
-        {"constellation_perseus"_id, "stype_nebula"},
-        {"constellation_orion"_id, "stype_late_stage"},
-        {"constellation_lynx"_id, "stype_super_earth"},
-        {"constellation_ursaminor"_id, "stype_giant"},
-        {"constellation_hercules"_id, "s_milky_way"},
-        {"constellation_pegasus"_id, "stype_satellite"},
-        {"constellation_cygnus"_id, "s_lootbox_black_hole"},
-        {"constellation_cassiopeia"_id, "s_golden_asteroid", METEOR},
-        {"constellation_auriga"_id, "s_lootbox_dwarf", "s_constellation_effect_red_dwarf"},
-        {"constellation_lyra"_id, "stype_earth_like"},
-        {"constellation_eridanus"_id, "stype_interstellar"},
-        {"constellation_canismajor"_id, "stype_exoplanet"},
-        {"constellation_hydra"_id, "s_click_power", TAPS},
-        {"constellation_ara"_id, "stype_planetary"},
-        {"constellation_serpens"_id, "stype_diffuse"},
-        {"constellation_carina"_id, "stype_supernova"},
-        {"constellation_vela"_id, "stype_cluster"},
-        {"constellation_puppis"_id, "s_golden_asteroid", METEOR},
-        {"constellation_ophiuchus"_id, "stype_galaxy"},
-        {"constellation_andromeda"_id, "stype_spiral"},
-        {"constellation_draco"_id, "stype_superstructure"},
-        {"constellation_aquila"_id, "stype_elliptical"},
-        {"constellation_pavo"_id, "stype_supercluster"},
-        {"constellation_bootes"_id, "stype_void"},
-        {"constellation_cetus"_id, "stype_universe"},
-        {"constellation_centaurus"_id, "s_lootbox_white_dwarf", "s_constellation_effect_white_dwarf"},
-        {"constellation_dorado"_id, "stype_genesis"},
-        {"constellation_phoenix"_id, "stype_terminus"},
-    };
     using LocalizedUiText::Format;
     auto name = [](const char* term) { return Utility::Highlighted(LocalizedUiText::Get(term)); };
     if (constellation.type == "constellation_argo_navis"_id) {
         return Format("s_constellation_effect_argo", name("constellation_carina"_id), name("constellation_vela"_id),
                       name("constellation_puppis"_id));
     }
-    auto bonus = std::ranges::find(BONUSES, constellation.type, &Bonus::id);
-    if (bonus == std::end(BONUSES)) return LocalizedUiText::Get("s_constellation_effect_none");
-    float factor = BeyondCards::ConstellationMultiplier(int(bonus - BONUSES));
-    bool isShare = std::string_view(bonus->sentence) == METEOR;
-    return Format(bonus->sentence, name(bonus->subject),
-                  isShare ? InPercent("+" + FormatNumber(factor * 100, "0.##")) : "x" + FormatNumber(factor, "0.##"));
+    const BeyondCards::Constellation* bonus = BeyondCards::FindConstellation(constellation.type);
+    if (!bonus) return LocalizedUiText::Get("s_constellation_effect_none");
+    float factor = bonus->factor;
+    return Format(
+        bonus->sentence, name(bonus->subject),
+        factor < 1 ? InPercent("+" + FormatNumber(factor * 100, "0.##")) : "x" + FormatNumber(factor, "0.##"));
 }
 
 }   // namespace Constellations

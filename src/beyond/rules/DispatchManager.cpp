@@ -298,10 +298,7 @@ void DispatchManager::SkipAheadNodes(double seconds) {
 
 // -- The boost
 
-static int GeminiBonus() {
-    const ItemInfo& gemini = *"constellation_gemini"_item;
-    return gemini.IsFinishedConstellation() ? int(BeyondCards::ConstellationMultiplier(8)) : 0;
-}
+static int GeminiBonus() { return int(BeyondCards::BonusOf(&*"constellation_gemini"_item)); }
 
 double DispatchBoost::SecondsLeft() { return std::clamp(TimerManager::GetRemainingTime(TIMER).Seconds(), 0.0, MOST); }
 
