@@ -22,7 +22,9 @@
 #include "rewards/calendar/FloaterRewardSpawner.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/nodes/SunTile.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
@@ -49,7 +51,7 @@ protected:
     void FollowTheLaneUntil(const std::function<bool()>& isDone) {
         for (int turn = 0; !isDone(); ++turn) {
             ASSERT_LT(turn, 400) << "stuck at " << missions().CurrentMission(ZEZ)->id;
-            if (missions().CurrentMission(ZEZ)->IsClaimable()) {
+            if (missions().NextMission(ZEZ)->IsClaimable()) {
                 Pass(0.5, 0.125);
                 ASSERT_TRUE(Push("claim life"));
                 Push("prize popup");
@@ -103,9 +105,7 @@ TEST_F(MissionsPlayed, TheLanesLeadFromANewSaveThroughTwoChapters) {
         ASSERT_TRUE(engine::Press("Sun"));
         Pass(0.05, 0.05);
     }
-    ASSERT_NO_FATAL_FAILURE(
-        FollowTheLaneUntil([] { return missions().Unit().FindMission("stat_entropy_2")->collected; }));
-    EXPECT_EQ(missions().CurrentMission(ZEZ), nullptr);
+    ASSERT_NO_FATAL_FAILURE(FollowTheLaneUntil([] { return !missions().CurrentMission(ZEZ); }));
 
     ASSERT_TRUE(AssendReset::CanReboot());
     AssendReset::BigResetWithoutTransition();
@@ -156,6 +156,39 @@ TEST_F(MissionsPlayed, TheTabCountsWhatIsDueAndClaimsItAll) {
     ASSERT_TRUE(Tap("claim_all"));
     EXPECT_EQ(tab.GetCount(), 0);
     EXPECT_EQ(missions().GetChapterProgress("item_fish").collected, 3);
+}
+
+TEST_F(MissionsPlayed, ALaneShowsWhatIsDoneBeforeWhatComesNext) {
+    OpenAt("item_fish");
+    "item_fish"_item->SetOwned(1);
+    Pass(1);
+    ASSERT_TRUE(Tap("claim life"));
+    EXPECT_TRUE(missions().Unit().FindMission("item_fish")->collected);
+    Pass(1);
+    EXPECT_TRUE(Tap("mission life"));
+}
+
+TEST_F(MissionsPlayed, WhoNeedsIdeasIsLedToWhereTheyComeFrom) {
+    OpenAt("item_fish");
+    "item_monkey"_item->SetOwned(1);
+    Calculator::GivePayment(Cry::MakeB(5));
+    Pass(1);
+    auto isAtIdeas = [] {
+        engine::Vector3 sun =
+            dynamic_cast<SunTile&>(*"item_click_ideas"_item->triggerable_tree).object().WorldPosition();
+        return GameController::currentViewID == GameViewID::TREE &&
+               glm::distance(GameController::camHandler->PanTarget(), sun) < 1;
+    };
+    EXPECT_FALSE(isAtIdeas());
+    EXPECT_TRUE(MissionRouting::TryRouteMissionPress("stat_idea_tap"));
+    Pass(1);
+    EXPECT_TRUE(isAtIdeas());
+
+    GameController::LoadView(GameViewID::EARTH);
+    Pass(1);
+    ASSERT_TRUE(Tap(fmt::format("bank {}", int(CurrencyType::IDEA))));
+    Pass(1);
+    EXPECT_TRUE(isAtIdeas());
 }
 
 TEST_F(MissionsPlayed, AShutGlitchTellsWhatIsMissingAndOpensAtATap) {

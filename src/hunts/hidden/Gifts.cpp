@@ -1,6 +1,7 @@
 #include "core/GameController.h"
 #include "engine/render/Camera.h"
 #include "hunts/hidden/HiddenThing.h"
+#include "stores/rules/Artifacts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
 #include "ui/UIManager.h"
@@ -35,10 +36,13 @@ void CreateCryExplosion(const HidingPlace::Prize& prize, Vector2 from) {
 
 Routine Christmas_Object_Controller::Collect(Hunt::Find) {
     HidingPlace::Prize prize = Named(place->prize.value_or(HidingPlace::Prize()));
+    std::string text =
+        LocalizedUiText::Format("item_holiday_prize", prize.prizeAmt, LocalizedUiText::Get(prize.currencyName));
+    std::string use = prize.prizeType == Logit ? Artifacts::WhatLogitsAreFor() : "";
+    if (!use.empty()) text += "\n\n" + use;
     Vector2 from(GameController::camHandler->cam().WorldToScreen(object().WorldPosition()));
     ui().ShowDecisionPanel({.headerText = "item_holiday",
-                            .bodyText = LocalizedUiText::Format("item_holiday_prize", prize.prizeAmt,
-                                                                LocalizedUiText::Get(prize.currencyName)),
+                            .bodyText = text,
                             .spriteURL = prize.spriteUrl,
                             .spriteHeight = 120,
                             .buttonParams = {{.color = Look::MAIN, .text = "d_collect", .placeInRow = true}},

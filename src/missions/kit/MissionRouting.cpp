@@ -10,6 +10,7 @@
 #include "tree/cards/UITooltipToggle.h"
 #include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/nodes/SunTile.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 
@@ -63,7 +64,11 @@ bool MissionRouting::TryRouteMissionPress(std::string_view key) {
             if (Calculator::HasPrestigedMainSim()) GameController::LoadView(GameViewID::ASCENSION);
             break;
         case Catalog::Route::Earth: GameController::LoadView(GameViewID::EARTH); break;
-        case Catalog::Route::Tree: GameController::LoadView(GameViewID::TREE); OnQuantumChargeWanted.Raise();
+        case Catalog::Route::Tree:
+            GameController::LoadView(GameViewID::TREE);
+            OnQuantumChargeWanted.Raise();
+            break;
+        case Catalog::Route::Ideas: SunTile::LeadToIdeas();
     }
     return true;
 }

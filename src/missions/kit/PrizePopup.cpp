@@ -4,6 +4,7 @@
 #include "missions/rules/MissionData.h"
 #include "missions/rules/Prize.h"
 #include "presentation/audio/AudioController.h"
+#include "stores/rules/Artifacts.h"
 #include "text/CurrencyTexts.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
@@ -56,6 +57,7 @@ void PrizePopup::Show(const Content& content) {
         SceneObject& prize = AddCentredRow(lines, content.rewardIcon, 52);
         if (!content.amount.empty()) Look::AddTitle(prize, content.amount).SetColor(Look::HIGHLIGHT);
     }
+    if (!content.note.empty()) Look::Align(Look::AddNote(lines, content.note), TextAlign::Center);
 
     PrizePopup& popup = card.Add<PrizePopup>();
     open = popup;
@@ -93,6 +95,9 @@ void RewardPopupUI::Show(const MissionsV2::Mission& mission) {
     if (!mission.prizes.empty()) {
         content.rewardIcon = mission.prizes.front()->GetIcon();
         content.amount = TimesText(mission.prizes.front()->GetAmountText());
+        auto* special = dynamic_cast<const MissionsV2::SpecialCurrency*>(mission.prizes.front().get());
+        if (special && special->currencyType == MissionsV2::SpecialCurrencyType::DURIRE)
+            content.note = Artifacts::WhatLogitsAreFor();
     }
     PrizePopup::Show(content);
 }

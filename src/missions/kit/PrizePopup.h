@@ -18,6 +18,7 @@ public:
         std::string missionName;
         const engine::Sprite* rewardIcon = nullptr;
         std::string amount;   // may hold a sign as a tag
+        std::string note;     // what the prize is good for
         engine::Duration stay = engine::Duration::Seconds(4.4);
         int logitsToFly = 0;   // when it closes
     };

@@ -30,8 +30,10 @@ public:
 
     // --- Missions
 
-    // What the track's lane shows; null while it has nothing, or the breach hides it.
+    // The first that isn't claimed; null while the track has none, or the breach hides it.
     ChapterMission* CurrentMission(TreeType track) const { return current[IndexOf(track)]; }
+    // What its lane shows: one that is done and waits to be claimed, else the current one.
+    ChapterMission* NextMission(TreeType track) const;
     const std::vector<ChapterMission*>& CreditableMissions() const { return creditable; }
     bool IsCurrentMissionItem(std::string_view itemId) const;
     // Whether naming the item would give away what is yet to come.

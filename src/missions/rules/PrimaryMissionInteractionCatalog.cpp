@@ -20,7 +20,7 @@ constexpr std::string_view BASE_GENERATORS = "stat_primary_aggregate_generators_
 
 constexpr Catalog::Definition DEFINITIONS[] = {
     {"stat_entropy_tap"_id, "Tap Entropy", "tap", "d_entropy"},
-    {"stat_idea_tap"_id, "Tap Ideas", "tap", "d_ideas"},
+    {"stat_idea_tap"_id, "Tap Ideas", "tap", "d_ideas", Event, Ideas},
     {"stat_tap_count"_id, "Tap Count", "tap", " "},
     {"stat_time_flux_used"_id, "Use Time Flux", "use", "w_boost_time", Event, TimeFlux},
     {"stat_quantum_charge"_id, "Trigger Quantum Charge", "trigger", "w_quantum_charge", Event, Tree},

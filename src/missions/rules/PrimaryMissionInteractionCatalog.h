@@ -22,7 +22,7 @@ public:
         LiveCount,     // is the number of generators that are owned
     };
     // Where a press on the mission takes the player.
-    enum class Route { Nowhere, Generator, TimeFlux, Reboot, Earth, Tree };
+    enum class Route { Nowhere, Generator, TimeFlux, Reboot, Earth, Tree, Ideas };
 
     struct Definition {
         std::string_view Key;

@@ -7,6 +7,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "prestige/reboot/RebootSequence.h"
+#include "prestige/rules/FirstRebootGate.h"
 #include "story/cinema/CinemaController.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cards/UITooltipToggle.h"
@@ -91,7 +92,10 @@ void PrestigeManager::TetrapodRebootConfirmation(ItemInfo& info) {
 }
 
 void PopupEarlyReboot::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) PrestigeManager::RebootWarning();
+    if (!event.IsPrimary()) return;
+    // What it announces may be there by now.
+    if (FirstRebootGate::CurrentState() == FirstRebootGate::State::Open) PrestigeManager::TriggerFirstPrestige();
+    else PrestigeManager::RebootWarning();
 }
 
 }   // namespace game

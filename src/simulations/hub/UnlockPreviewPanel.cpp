@@ -37,6 +37,7 @@ void AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool
     row.SetIcon(isLevel ? FindSprite("sprites/ui/simScore") : req.info->icon(), isHidden && !isLevel);
     row.SetProgress(req.complete ? req.count : std::max(req.info->owned(), 0.0), req.count);
     row.record->SetFillAmount(float(req.GetProportionalPercent()));
+    row.amount->object().SetActive(req.count > 1);   // the bar shows the way there, the check its end
     row.SetDone(req.complete);
 }
 

@@ -9,6 +9,7 @@
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
+#include "simulations/rules/Worlds.h"
 #include "stores/rules/StoreTable.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
@@ -19,12 +20,19 @@ namespace game {
 
 using enum MetaTag;
 using LocalizedUiText::Format;
+using LocalizedUiText::Get;
 
 static bool Has(const ItemInCode& item) { return item.OrNull() && item->OwnsAnyAmountOf(); }
 
 ItemInfo& Artifacts::GetDurireItemInfo() { return *"stat_durire"_item; }
 
 bool Artifacts::AreLogitsUnlocked() { return Has("stat_doobers_unlocked"_item); }
+
+std::string Artifacts::WhatLogitsAreFor() {
+    if (AreLogitsUnlocked()) return "";
+    int level = WorldGate::Of(SimulationOrigin::Event).RequiredLevel();
+    return fmt::format("{} ({})\n{}", Get("w_logit_store"), Format("w_level_number", level), Get("w_logit_store_note"));
+}
 
 // -- The shelves
 

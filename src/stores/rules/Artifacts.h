@@ -15,6 +15,7 @@ public:
 
     static ItemInfo& GetDurireItemInfo();   // its owned amount is the player's logits
     static bool AreLogitsUnlocked();
+    static std::string WhatLogitsAreFor();   // for who gets some before their store opens; after that "": it tells
 
     // --- The shelves
     enum class Section { Primary, Dinosaurs, Beyond, Cosmetic, NanobotSkin, Sound, Profile };

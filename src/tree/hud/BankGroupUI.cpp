@@ -18,6 +18,7 @@
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
+#include "tree/nodes/SunTile.h"
 #include "tree/views/GeneratorPulse.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
@@ -205,7 +206,7 @@ void BankGroupUI::AddView(const Currency& currency) {
     const char* note = currency.bank == Bank::EARNED ? "" : currency.name;
     Label& rate = Look::AddNote(words, note);
     Look::KeepToOneLine(rate);
-    chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
+    chip.Add<engine::Button>().OnClick.Connect(this, [this, type = currency.type] { OnPress(type); });
     AddHoverName(chip, [slot = currency.slot] {
         Cry some;
         some.SetField(slot, 1);
@@ -274,9 +275,11 @@ void BankGroupUI::FlashFor(const ItemInfo& item) {
     if (UIBankView* view = GetBank(isOfIdeas ? CurrencyType::IDEA : CurrencyType::ZEZ)) view->FlashRate(WHITE);
 }
 
-void BankGroupUI::OnPress() {
+void BankGroupUI::OnPress(CurrencyType type) {
     if (!Calculator::HasPrestigedMainSim()) return;
     if (AutomationManager::isAutomationBuyModeOn) return AutomationManager::TurnAutomationBuyModeOnOff(false);
+    // It says where its currency comes from, and leads there.
+    if (GameScene::IsMainSim() && type == CurrencyType::IDEA && GetBank(type)->IsIdle()) return SunTile::LeadToIdeas();
     if (!EventRun::UseGridLayout()) return OnRealityEngineWanted.Raise();
     for (auto& [currency, view] : views) {
         SceneObject& rate = view->textIncomePerSecond->object();

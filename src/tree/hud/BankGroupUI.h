@@ -29,7 +29,8 @@ public:
     // Instead of the amount, until the next update.
     void ShowNotice(const std::string& text, const engine::Color& color);
     void SetAmountColor(const engine::Color& color) { amountColor = color; }
-    void ResetDisplayBank() { displayBank = 0; }   // the next amount counts up from nothing
+    void ResetDisplayBank() { displayBank = 0; }                            // the next amount counts up from nothing
+    bool IsIdle() const { return displayRate == 0 && !idleNote.empty(); }   // says so instead of an income
 
     void FlashRate(const engine::Color& color);   // something was bought
     void Pulse();                                 // it doesn't suffice
@@ -70,7 +71,7 @@ public:
 
 private:
     void AddView(const Currency& currency);
-    void OnPress();
+    void OnPress(CurrencyType type);
     void FlashFor(const ItemInfo& item);
 
     std::vector<std::pair<const Currency*, engine::Ref<UIBankView>>> views;

@@ -14,6 +14,7 @@
 #include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/ItemTree.h"
+#include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/kit/Look.h"
 
@@ -132,6 +133,16 @@ void SunTile::OnCreate() {
     });
     ShowName();
     localization().OnLanguageChanged.Connect(this, [this] { ShowName(); });
+}
+
+void SunTile::LeadToIdeas() {
+    if (!Calculator::HasUnlockedIdeasThisPrestige()) return GameController::CenterMapOnItem(&*"item_monkey"_item, true);
+    GameView* tree = GameController::GetView(GameViewID::TREE);
+    SceneObject* sun = tree ? tree->object().FindChild("Idea sun") : nullptr;
+    if (!sun) return;
+    GameController::LoadView(GameViewID::TREE);
+    sun->SetActive(true);   // it finds its place as it appears
+    tree->PanTo(Vector2(sun->WorldPosition()), 0.5f);
 }
 
 void SunTile::ShowName() { name->SetText(localization().Get(GetFace().name)); }

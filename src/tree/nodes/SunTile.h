@@ -24,6 +24,9 @@ public:
     TapEmptySpace::ClickerType type = TapEmptySpace::ClickerType::Zovovaruz;   // or Idea
     std::string beside;   // an item: the sun stands near it, where the tree has room. Without one it stays in its place
 
+    // To the one that pays ideas, or to the first life that has any.
+    static void LeadToIdeas();
+
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
 

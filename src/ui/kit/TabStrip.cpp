@@ -152,8 +152,24 @@ void SectionTabs::OnCreate() {
     if (dashboard) dashboard->OnScrolled.Connect(this, [this] { UpdateTab(); });
 }
 
+// Below the last section there is room enough for it to come to the top, however short it is.
+void SectionTabs::MakeRoomBelow() {
+    const SceneObject *first = nullptr, *last = nullptr;
+    for (const Ref<SceneObject>& section : sections) {
+        if (!section->IsActive()) continue;
+        if (!first) first = section.Get();
+        last = section.Get();
+    }
+    for (const Ref<SceneObject>& section : sections) {
+        bool isShort = section.Get() == last && last != first;
+        float height = isShort ? RectOf(dashboard->object()).Height() : LayoutElement::UNSET;
+        section->GetOrAdd<LayoutElement>().SetMin({LayoutElement::UNSET, height});
+    }
+}
+
 void SectionTabs::OnFrame() {
     if (!dashboard) return;
+    MakeRoomBelow();
     if (hasMoved && !jumping.IsRunning() && !switching.IsRunning()) {
         hasMoved = false;
         UpdateTab();

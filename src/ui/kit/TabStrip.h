@@ -70,6 +70,7 @@ private:
 
     void ScrollToTab(int section);
     void UpdateTab();
+    void MakeRoomBelow();
 
     engine::Ref<TabStrip> strip;
     engine::Ref<ScrollRectDashboard> dashboard;   // either this one scroll ...

@@ -256,8 +256,10 @@ Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timin
     input = ui().HoldInput();
     if (running.stage) running.stage->OnCardConfirmed();
     else ShowWholeView(float(timing.cameraReturns));
+    double end = clocks().RealTime() + (running.stage ? 1.5 : timing.cameraReturns);
+    while (running.card) co_await NextFrame();   // its words stand where the banks come back
     hud.End();
-    co_await RealTime{Duration::Seconds(running.stage ? 1.5 : timing.cameraReturns)};
+    while (clocks().RealTime() < end) co_await NextFrame();
     if (running.stage) ui().reticule->RestoreAfterCutscene();
 }
 
