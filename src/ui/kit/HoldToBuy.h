@@ -21,9 +21,9 @@ public:
     bool IsHeld() const { return isHeld; }
     // Counts the frame's time, so it is asked once a frame. What is due stays due until Next is called.
     bool IsDue();
-    // The press buys now, or tries to. The next purchase is due `wait` seconds after this frame, ...
+    // The press buys now, or tries to. The next purchase is due `wait` seconds after this frame.
     void Next(double wait = rate);
-    // ... or in step with the one before, so that the length of the frames doesn't count.
+    // The same, but the wait counts from when this purchase was due, so that long frames cost none.
     void NextInStep();
     bool HasBought() const { return hasBought; }
     // Asked by the tap that ends the press. True if that has bought already, so that the tap buys nothing more.

@@ -77,7 +77,7 @@ UIButtonBase& AddPushInButton(engine::SceneObject& parent, const std::string& te
 UIButtonBase& AddPriceButton(engine::SceneObject& parent, const std::string& text, const std::string& price,
                              std::function<void()> action);
 void SetPrice(UIButtonBase& button, const std::string& price);
-// Lets something that stands already be pressed. It stays as it looks; with a sound it can be heard.
+// Makes a button of an object that is there already. It looks as before; a press can be heard if it has a sound.
 UIButtonBase& MakePressable(engine::SceneObject& object, std::function<void()> action, const char* sound = nullptr);
 // A square of glass with an icon, as below the tree.
 UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,

@@ -28,10 +28,10 @@ struct UIDecisionPanelButtonParams {
     std::function<void(engine::SceneObject&)> updateButtonCallback{};
 };
 
-// What most questions have, side by side: a button that closes the panel and acts, in the colour of what it does, ...
+// A button that closes the panel and acts, beside the others. Its colour says what it does.
 UIDecisionPanelButtonParams AnswerButton(const engine::Color& color, std::string text,
                                          std::function<void()> action = {});
-// ... and a grey one that only closes it.
+// A grey button that only closes the panel, beside the others.
 UIDecisionPanelButtonParams DismissButton(std::string text = "w_no");
 
 // Something of the caller's own among the texts of a question.
