@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/AnalyticsNames.h"
 #include "engine/base/Lasting.h"
 #include "engine/scene/Component.h"
-#include "online/rules/telemetry/AnalyticsNames.h"
 
 namespace engine {
 class CanvasGroup;

@@ -2,6 +2,7 @@
 
 #include "ads/offers/AdOffer.h"
 #include "ads/prizes/PrizeEffects.h"
+#include "core/AnalyticsNames.h"
 #include "core/GameScene.h"
 #include "engine/base/EnumNames.h"
 #include "engine/figures/BoundingBox.h"
@@ -10,7 +11,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "events/rules/LteServer.h"
-#include "online/rules/telemetry/AnalyticsNames.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/hub/TappedNode.h"
 #include "text/CurrencyTexts.h"

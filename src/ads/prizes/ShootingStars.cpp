@@ -2,6 +2,7 @@
 
 #include "ads/offers/AdOffer.h"
 #include "ads/prizes/PrizeEffects.h"
+#include "core/AnalyticsNames.h"
 #include "economy/ShootingStarController.h"
 #include "economy/TapIncome.h"
 #include "engine/figures/BoundingBox.h"
@@ -9,7 +10,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
-#include "online/rules/telemetry/AnalyticsNames.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "text/LocalizedUiText.h"

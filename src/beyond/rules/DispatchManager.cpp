@@ -1,5 +1,6 @@
 #include "beyond/rules/DispatchManager.h"
 
+#include "core/AnalyticsNames.h"
 #include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
@@ -7,7 +8,6 @@
 #include "items/ItemCards.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/AnalyticsNames.h"
 #include "rewards/rules/CardPools.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/LootboxRolls.h"

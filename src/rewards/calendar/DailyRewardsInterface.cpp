@@ -2,8 +2,8 @@
 
 #include "ads/offers/AdOffer.h"
 #include "ads/rules/ADController.h"
+#include "core/AnalyticsNames.h"
 #include "core/Constants.h"
-#include "online/rules/telemetry/AnalyticsNames.h"
 #include "rewards/calendar/Countdown.h"
 #include "rewards/calendar/DailyRewardUI.h"
 #include "text/LocalizedUiText.h"

@@ -1,9 +1,9 @@
 #include "stores/shop/FreeRiduviStore.h"
 
 #include "ads/offers/AdOffer.h"
+#include "core/AnalyticsNames.h"
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
-#include "online/rules/telemetry/AnalyticsNames.h"
 #include "presentation/audio/AudioController.h"
 #include "stores/rules/FreeRiduviInit.h"
 #include "text/CurrencyTexts.h"

@@ -1,6 +1,5 @@
+#include "core/AnalyticsNames.h"
 #pragma once
-
-#include "online/rules/telemetry/AnalyticsNames.h"
 
 namespace game {
 
