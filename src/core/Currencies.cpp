@@ -161,4 +161,10 @@ const Currency* FindCurrency(SimulationOrigin simulation, Cry::FieldSelector slo
     return nullptr;
 }
 
+const Currency* FindCurrency(SimulationOrigin simulation, std::string_view statistic) {
+    for (const Currency& currency : CurrenciesOf(simulation))
+        if (currency.statistic && currency.statistic->GetId() == statistic) return &currency;
+    return nullptr;
+}
+
 }   // namespace game

@@ -35,4 +35,7 @@ std::span<const Currency> CurrenciesOf(SimulationOrigin simulation);
 // bank, and Varadodiz are the player's everywhere.
 const Currency* FindCurrency(SimulationOrigin simulation, Cry::FieldSelector slot);
 
+// By the item that follows it; null if the simulation has no such currency.
+const Currency* FindCurrency(SimulationOrigin simulation, std::string_view statistic);
+
 }   // namespace game

@@ -22,11 +22,9 @@ void SideController::OnCreate() {
     tabOfMain = std::exchange(*DashboardUI::lastPanelState, Dinos);
     GameControllerBase::OnCreate();
 
-    using enum TapEmptySpace::ClickerType;
-    bool paysFossils = SideSimulation::Traits().currency == CurrencyType::DINO;
-    for (TapEmptySpace* space : object().GetAllInChildren<TapEmptySpace>(Inactive::Include)) {
-        if (paysFossils && space->type == Zovovaruz) space->type = Dino;
-    }
+    auto usual = TapEmptySpace::TypeFor(SideSimulation::MainCurrency().type);
+    for (TapEmptySpace* space : object().GetAllInChildren<TapEmptySpace>(Inactive::Include))
+        if (space->type == TapEmptySpace::ClickerType::Zovovaruz) space->type = usual;
 }
 
 void SideController::OnDestroy() {

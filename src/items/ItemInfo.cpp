@@ -30,12 +30,6 @@ void ReportBadAmount(const ItemInfo& item, BigNumber amount) {
 
 }   // namespace
 
-std::optional<Cry::FieldSelector> BeyondCurrencyOf(std::string_view id) {
-    for (const Currency& currency : CurrenciesOf(SimulationOrigin::Beyond))
-        if (currency.statistic && currency.statistic->GetId() == id) return currency.slot;
-    return {};
-}
-
 const Effect* ItemDefinition::GetEffect(EffectMetaType effectType) const {
     auto found = std::ranges::find(effects, effectType, &Effect::type);
     return found == effects.end() ? nullptr : &*found;
@@ -131,8 +125,8 @@ void ItemInfo::LoadBeyondData(const ItemSaveData& saveData) {
 bool Req::OpensLock() const { return ItemInfo::FindItem(id).BigOwned() > need; }
 bool Req::IsMet() const {
     if (ItemInfo::FindItem(id).BigOwned() >= need) return true;
-    auto currency = BeyondCurrencyOf(id);
-    return currency && Calculator::bank().GetField(*currency) >= need;
+    const Currency* currency = FindCurrency(SimulationOrigin::Beyond, id);
+    return currency && Calculator::bank().GetField(currency->slot) >= need;
 }
 ItemInfo* Req::GetMatchedId() const { return ItemInfo::FindItemOrNull(id); }
 

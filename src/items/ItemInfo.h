@@ -26,9 +26,6 @@ struct RequiredInfoParam {
     bool OpensLock() const;   // more than `reqNeed` are owned
 };
 
-// Four statistics stand for currencies of the Beyond. What is asked of them may also lie in this slot of the bank.
-std::optional<Cry::FieldSelector> BeyondCurrencyOf(std::string_view id);
-
 // What the player has made of an item, beside the owned amount.
 struct ItemState {
     double progress = 0;    // of a progress bar, the part of the cycle that is done; of a card, the copies collected

@@ -2,6 +2,7 @@
 
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
+#include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "core/NewLife.h"
 #include "core/Room.h"
@@ -88,7 +89,8 @@ bool PreventFutureGateUnlock(const ItemInfo& item) {
 // --- Missions
 
 void MissionPrice::Add(const std::string& id, double amount) {
-    if (auto currency = BeyondCurrencyOf(id)) currencies.SetField(*currency, currencies.GetField(*currency) + amount);
+    const Currency* currency = FindCurrency(SimulationOrigin::Beyond, id);
+    if (currency) currencies.SetField(currency->slot, currencies.GetField(currency->slot) + amount);
     else items[id] += amount;
 }
 
@@ -108,8 +110,8 @@ void BringByMission(ItemInfo& item) {
 }
 
 BigNumber GetUnlockCostAmt(const ItemInfo& item) {
-    std::optional<Cry::FieldSelector> currency = BeyondCurrencyOf(item.type);
-    return currency ? Calculator::bank().GetField(*currency) : item.BigOwned();
+    const Currency* currency = FindCurrency(SimulationOrigin::Beyond, item.type);
+    return currency ? Calculator::bank().GetField(currency->slot) : item.BigOwned();
 }
 
 float GetUnlockCostProgress(const ItemInfo& item, const Req& req) {

@@ -54,9 +54,6 @@ struct LTEData {
 
     // The event that the player is in; null outside one. It stays the same when it ends under their hands.
     inline static engine::Lasting<const LTEData*> playing = nullptr;
-    // The slots of its currencies, in their order.
-    static constexpr std::array CURRENCIES = {CurrencyType::ZEZ, CurrencyType::IDEA, CurrencyType::DINO,
-                                              CurrencyType::SCI};
 };
 
 }   // namespace game

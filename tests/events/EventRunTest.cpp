@@ -247,7 +247,7 @@ TEST_F(Events, NanobotsTapTheThirdCurrencyOnceItIsEarned) {
     EXPECT_EQ(tapped(), (std::set{CurrencyType::ZEZ}));
     third->second->SetOwned(5);
     Pass(2.1);
-    EXPECT_EQ(tapped(), (std::set{CurrencyType::ZEZ, EventRun::CURRENCIES[2]}));
+    EXPECT_EQ(tapped(), (std::set{CurrencyType::ZEZ, EventRun::Currencies()[2].type}));
 }
 
 TEST_F(Events, PromotionsTellTheirTime) {

@@ -28,7 +28,7 @@ class Money : public InEvent {
 protected:
     static ItemInfo& Stored(size_t machine) { return Item(fmt::format("lte_money_garden_{}", machine)); }
     static BigNumber Bank(size_t currency) {
-        return Calculator::bank().GetField(SlotOf(EventRun::CURRENCIES[currency]));
+        return Calculator::bank().GetField(EventRun::Currencies()[currency].slot);
     }
     static void Own(std::initializer_list<const char*> generators) {
         for (const char* id : generators) Item(id).SetOwned(3), Item(id).didShowCutscene = true;
@@ -100,7 +100,7 @@ TEST_F(Money, ADepositBeyondThePrizePaysThirtySecondsOfTheMachinesOwnCurrencyOnc
         ASSERT_TRUE(MakeDeposit(machine).bonus);
         Cry income = Calculator::CalculateAddedIncome(30);
         for (size_t currency = 0; currency < MACHINES; ++currency)
-            EXPECT_EQ(Bank(currency), currency == machine ? income.GetField(SlotOf(EventRun::CURRENCIES[machine])) : 0);
+            EXPECT_EQ(Bank(currency), currency == machine ? income.GetField(EventRun::Currencies()[machine].slot) : 0);
         KillAndEnter();
         EXPECT_EQ(Clicks(machine), 0);
         EXPECT_EQ(Deposited(machine), 350);

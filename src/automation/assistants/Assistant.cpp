@@ -36,16 +36,8 @@ Pace PaceNow() {
     return AssistantGroup::IsVirtualPlayerOn() ? Pace{0.4f, 0.00833f, 400, 1e11f} : Pace{1.5f, 0.15f, 10, 1.3f};
 }
 
-// In an event, any currency of which the player has some. None if the dice keep missing those.
 std::optional<CurrencyType> DrawCurrency() {
-    using enum CurrencyType;
-    if (!GameScene::IsEventScene()) return NanobotTapController::ResolveTapCurrency();
-    constexpr CurrencyType CURRENCIES[] = {ZEZ, IDEA, DINO, SCI};
-    for (int draw = 0; draw < 11; ++draw) {
-        CurrencyType drawn = engine::random().Pick(CURRENCIES);
-        if (Calculator::bank().GetField(SlotOf(drawn)) > 0) return drawn;
-    }
-    return {};
+    return GameScene::IsEventScene() ? EventRun::DrawCurrency() : NanobotTapController::ResolveTapCurrency();
 }
 
 }   // namespace

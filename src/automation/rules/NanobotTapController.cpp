@@ -64,7 +64,7 @@ CurrencyType NanobotTapController::ResolveTapCurrency() {
 // Each currency has an equal share of the taps. That of one which the player doesn't earn yet goes to the first.
 CurrencyType NanobotTapController::ResolveEventTapCurrency(int currencyCount) {
     if (currencyCount < 2 || currencyCount > 4) return ZEZ;
-    CurrencyType drawn = EventRun::CURRENCIES[size_t(engine::random().Range(0, currencyCount))];
+    CurrencyType drawn = EventRun::Currencies()[size_t(engine::random().Range(0, currencyCount))].type;
     bool isEarned =
         Calculator::bank().GetField(SlotOf(drawn)) > 0 && Calculator::IncomePerSecond().GetField(SlotOf(drawn)) > 0;
     return isEarned ? drawn : ZEZ;

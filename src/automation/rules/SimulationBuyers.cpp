@@ -1,5 +1,6 @@
 #include "automation/rules/SimulationBuyers.h"
 
+#include "core/Currencies.h"
 #include "economy/Calculator.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
@@ -113,12 +114,12 @@ EventAutomationManager::EventAutomationManager(LTEData data)
     : event(std::move(data)),
       research(Of(SimulationOrigin::Event, {RESEARCH, TROPHY})),
       priced([](const ItemInfo& item) { return item.origin == SimulationOrigin::Event && item.baseCost.a > 0; }) {
-    constexpr Cry::FieldSelector SLOTS[] = {A, B, E, F};
     for (int currency = std::clamp(event.currencyCount, 1, 4) - 1; currency >= 0; --currency) {
-        Filter isOfLane = [slot = SLOTS[currency], isGenerator = Of(SimulationOrigin::Event, {UPGRADE})](auto& item) {
+        Cry::FieldSelector slot = CurrenciesOf(SimulationOrigin::Event)[size_t(currency)].slot;
+        Filter isOfLane = [slot, isGenerator = Of(SimulationOrigin::Event, {UPGRADE})](auto& item) {
             return isGenerator(item) && item.baseCost.GetField(slot) > 0;
         };
-        lanes.push_back({SLOTS[currency], ItemInfoMatcher(isOfLane), UnownedItems(isOfLane)});
+        lanes.push_back({slot, ItemInfoMatcher(isOfLane), UnownedItems(isOfLane)});
     }
 }
 

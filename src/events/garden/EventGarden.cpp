@@ -129,9 +129,7 @@ std::optional<size_t> CurrencyAt(const DataNode& line, size_t word) {
 }
 
 void PayTaps(SceneObject& object, size_t currency) {
-    using enum TapEmptySpace::ClickerType;
-    constexpr std::array BY_CURRENCY = {Zovovaruz, Idea, Sci, Dino};   // in events, the last two change places
-    object.Add<TapEmptySpace>().type = BY_CURRENCY[currency];
+    object.Add<TapEmptySpace>().type = TapEmptySpace::TypeFor(EventRun::Currencies()[currency].type);
 }
 
 SceneObject* AddEventGarden(SceneObject& world, std::string_view eventKey) {

@@ -63,7 +63,7 @@ void MoneyGardenPrize::AddBar(size_t machine, const Color& color) {
     fillBgs[machine] = &MachineLight::Add(display->object(), "track", place, BAR, color.Times(0.28f));
     fillBars[machine] = &MachineLight::Add(fillBgs[machine]->object(), "bar", Vector3(0), BAR, color);
     TextRenderer& sign = AddMachineText(fillBgs[machine]->object(), "sign", {-1.58f, 0, 0}, Vector2(0.5f), 0.3f);
-    auto showSign = [&sign, machine] { sign.SetText(GetCurrencyIconText(EventRun::CURRENCIES[machine])); };
+    auto showSign = [&sign, machine] { sign.SetText(GetCurrencyIconText(EventRun::Currencies()[machine].type)); };
     EventRun::OnCurrencyIconChanged.Connect(this, showSign);
     showSign();
 }

@@ -135,7 +135,7 @@ void MoneyTapSpawner::RefreshLock() {
 
 void MoneyTapSpawner::RefreshUIs() {
     fillBar->SetFill(float(activeCount) / MaxSpawn);
-    amtTextMesh->SetText(fmt::format("{} {}", GetCurrencyIconText(EventRun::CURRENCIES[typeIdx]), activeCount));
+    amtTextMesh->SetText(fmt::format("{} {}", GetCurrencyIconText(EventRun::Currencies()[typeIdx].type), activeCount));
     if (!depositing) isReady = activeCount >= MaxSpawn;
     readyTextMesh->SetText(LocalizedUiText::Get(depositing ? "lte_money_transferring" : "lte_money_ready"));
     readyTextMesh->object().SetActive(isReady || depositing);

@@ -28,7 +28,7 @@ constexpr float TRANSFER_SECONDS = 3;
 constexpr Color OUTGOING = Color::Hex(0xff0000), INCOMING = Color::Hex(0x00ff00);
 
 static void TintBank(size_t currency, std::optional<Color> tint) {
-    if (UIBankView* bank = BankGroupUI::GetBank(EventRun::CURRENCIES[currency])) bank->amountTint = tint;
+    if (UIBankView* bank = BankGroupUI::GetBank(EventRun::Currencies()[currency].type)) bank->amountTint = tint;
 }
 
 void MoneyTapSpawner::TriggerDeposit(MoneyLever* lever) {

@@ -9,6 +9,7 @@
 #include "economy/EconomyLoop.h"
 #include "economy/ShootingStarController.h"
 #include "economy/TimeManager.h"
+#include "engine/base/Random.h"
 #include "engine/pictures/Sprite.h"
 #include "events/rules/BadgeBoosts.h"
 #include "events/rules/EventPictures.h"
@@ -32,7 +33,7 @@ namespace {
 struct Run {
     std::optional<Lte_PrefabData> content;
     std::string name;
-    std::array<const engine::Sprite*, CURRENCIES.size()> icons{};
+    std::array<const engine::Sprite*, 4> icons{};
     bool isFresh = false, isOver = false;
 };
 engine::Lasting<Run> run;
@@ -96,7 +97,7 @@ void SetCurrencyIcon(size_t currency, std::string_view sprite) {
 void SetCurrencyIcons() {
     const LTEData& event = *Playing();
     CurrencyImporter::SetCurrencies("event/" + event.LTE_Name, event.loadMode);
-    for (size_t i = 0; i < CURRENCIES.size(); ++i) {
+    for (size_t i = 0; i < run->icons.size(); ++i) {
         const char* usual = event.loadMode == EventMode::Classic ? "EmojiTwo" : "CurrencyTemplate";
         SetCurrencyIcon(i,
                         event.currencySprites[i].empty() ? fmt::format("{}_{}", usual, i) : event.currencySprites[i]);
@@ -203,6 +204,16 @@ bool IsOver() { return run->isOver; }
 // -- Figures
 
 int GetEventCurrencyCount() { return Playing() ? Playing()->currencyCount : 2; }
+std::optional<CurrencyType> DrawCurrency() {
+    constexpr int MOST_DRAWS = 11;
+    std::span<const Currency> currencies = Currencies();
+    for (int draw = 0; draw < MOST_DRAWS; ++draw) {
+        const Currency& drawn = engine::random().Pick(currencies);
+        if (Calculator::bank().GetField(drawn.slot) > 0) return drawn.type;
+    }
+    return {};
+}
+
 const engine::Sprite* CurrencyIcon(size_t currency) { return run->icons[currency]; }
 
 bool UseGridLayout() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/CurrencyType.h"
+#include "core/Currencies.h"
 #include "engine/base/Event.h"
 #include "events/rules/MasterLtEDatabase.h"
 
@@ -39,8 +39,10 @@ inline engine::Event<ItemInfo&> OnFirstBought;
 
 // -- Currencies
 
-constexpr auto CURRENCIES = LTEData::CURRENCIES;
-int GetEventCurrencyCount();                           // 2 outside an event
+inline std::span<const Currency> Currencies() { return CurrenciesOf(SimulationOrigin::Event); }
+int GetEventCurrencyCount();   // 2 outside an event
+// Any of which the player has some; none if the dice keep missing those.
+std::optional<CurrencyType> DrawCurrency();
 const engine::Sprite* CurrencyIcon(size_t currency);   // from 0
 bool UseGridLayout();
 inline engine::Event<> OnCurrencyIconChanged;

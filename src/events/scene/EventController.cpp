@@ -34,11 +34,11 @@ ItemInfo* StartNode() {
 }
 
 void ShowCurrencyIcons() {
-    for (CurrencyType currency : EventRun::CURRENCIES) {
-        UIBankView* bank = BankGroupUI::GetBank(currency);
+    for (const Currency& currency : EventRun::Currencies()) {
+        UIBankView* bank = BankGroupUI::GetBank(currency.type);
         if (!bank) continue;
-        bank->targetPoint->Get<Label>()->SetText(GetCurrencyIconText(currency));
-        bank->SetAmountColor(BankGroupUI::ColorOf(currency));
+        bank->targetPoint->Get<Label>()->SetText(GetCurrencyIconText(currency.type));
+        bank->SetAmountColor(BankGroupUI::ColorOf(currency.type));
     }
 }
 

@@ -17,23 +17,11 @@ using LocalizedUiText::Get;
 
 namespace {
 
-// Currencies go by their signs, as at the bank.
-const char* SignOfCurrency(const ItemById& id) {
-    if (id == "stat_stardust"_id) return dustText;
-    if (id == "stat_energy"_id) return energyText;
-    if (id == "stat_sentience"_id) return sentText;
-    return id == "stat_currency"_id ? fossilText : nullptr;
-}
-
 // What is counted has a sentence of its own; none for an ordinary item.
 std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool forceNewline) {
     const ItemById& id = mission.reqItemId;
     auto line = [&](std::string_view action, std::string_view term) {
         return LocalizedUiText::Mission(action, mission.hidden ? "???" : Get(term), forceNewline, true);
-    };
-    auto signLine = [&](const std::string& sign) {
-        return LocalizedUiText::Mission(mission.type == Mission::MissionType::Cost ? "save" : "collect", sign,
-                                        forceNewline, false);
     };
     if (id == "item_the_future"_id) return line("breach", "mission_future_target");
     if (id == "stat_rankup"_id) return Get("d_trait");
@@ -42,11 +30,10 @@ std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool force
     if (id == "stat_stardust_tap"_id) return Get("s_mission_3");
     if (id == "stat_entropy"_id) return line("collect", "d_entropy");
     if (id == "stat_idea_this_sim"_id) return line("collect", "d_ideas");
-    if (const char* sign = SignOfCurrency(id)) return signLine(sign);
-    if (!GameScene::IsEventScene()) return {};
-    if (id == "stat_currency_event"_id) return signLine(eventCurrencies().currencyIcon);
-    if (id == "stat_currency_event_2"_id) return signLine(eventCurrencies().secondCurrencyIcon);
-    return {};
+    const Currency* currency = FindCurrency(GameScene::Simulation(), id.Id());
+    if (!currency) return {};
+    return LocalizedUiText::Mission(mission.type == Mission::MissionType::Cost ? "save" : "collect",
+                                    GetCurrencyIconText(currency->type), forceNewline, false);
 }
 
 bool AreGeneratorsResearched() {

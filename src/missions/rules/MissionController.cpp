@@ -3,6 +3,7 @@
 #include "automation/rules/AssistantGroup.h"
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
+#include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
@@ -34,14 +35,9 @@ auto& RanksIn(Save& save) {
     }
 }
 
-// The statistics that mirror the bank of the running simulation. Those that come in by themselves can be collected.
-bool IsIncome(const ItemById& id) {
-    if (GameScene::IsDinosaurSim()) return id == "stat_currency"_id;
-    if (GameScene::IsBeyond()) return id == "stat_stardust"_id || id == "stat_energy"_id;
-    return GameScene::IsEventScene() && (id == "stat_currency_event"_id || id == "stat_currency_event_2"_id);
+bool IsCurrency(const ItemById& id) {
+    return !GameScene::IsMainSim() && FindCurrency(GameScene::Simulation(), id.Id());
 }
-
-bool IsCurrency(const ItemById& id) { return IsIncome(id) || (GameScene::IsBeyond() && BeyondCurrencyOf(id.Id())); }
 
 // A bank that holds more than a double does counts as the largest one.
 double AmountOf(const ItemInfo& item) {
@@ -58,7 +54,7 @@ void CreditCollect(Mission& mission) {
 
     bool isGenerator = item.nodeType == NodeType::PROGRESS_BAR ||
                        (item.nodeType == NodeType::BASE && item.category == CategoryType::UPGRADE);
-    if (isGenerator || IsIncome(mission.reqItemId)) mission.earned = std::max(mission.earned, owned);
+    if (isGenerator || IsCurrency(mission.reqItemId)) mission.earned = std::max(mission.earned, owned);
 }
 
 void Credit(Mission& mission) {

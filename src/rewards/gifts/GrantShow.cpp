@@ -1,5 +1,6 @@
 #include "rewards/gifts/GrantShow.h"
 
+#include "core/Currencies.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/NewLife.h"
@@ -38,17 +39,13 @@ UIPopupManager::Icons Scattered(Override icon = Override::NONE, Duration spawn =
 Flight FlightOfAmount(const Cry& amount, bool isGift) {
     constexpr int MANY_CUBES = 15;
     auto [slot, value] = Cry::SelectSingle(amount);
-    switch (slot) {
-        case Cry::FieldSelector::A: return {CurrencyType::ZEZ, Min(value, 30), Arc(), "pop"};
-        case Cry::FieldSelector::B: return {CurrencyType::IDEA, Min(value, 30), Arc()};
-        case Cry::FieldSelector::C:
-            if (!isGift) return {CurrencyType::PREMIUM, Min(value, 30), Arc()};
-            if (value < MANY_CUBES) return {CurrencyType::PREMIUM, value, Arc(0.2_s)};
-            return {CurrencyType::PREMIUM, value, Arc(), "VaradodizPurchase"};
-        case Cry::FieldSelector::D: return {CurrencyType::ENTROPYBIT, Min(value, 10), Scattered()};
-        case Cry::FieldSelector::G: return {CurrencyType::IDEABIT, Min(value, 10), Scattered()};
-        default: return {CurrencyType::SCI, Min(value, 30), Arc()};
-    }
+    const Currency* currency = FindCurrency(SimulationOrigin::MainSimulation, slot);
+    if (!currency) return {};
+    if (currency->bank == Currency::Bank::OF_ENGINE) return {currency->type, Min(value, 10), Scattered()};
+    if (currency->type != CurrencyType::PREMIUM || !isGift)
+        return {currency->type, Min(value, 30), Arc(), currency->type == CurrencyType::ZEZ ? "pop" : nullptr};
+    if (value < MANY_CUBES) return {currency->type, value, Arc(0.2_s)};
+    return {currency->type, value, Arc(), "VaradodizPurchase"};
 }
 
 Flight FlightOf(const Grant& grant) {

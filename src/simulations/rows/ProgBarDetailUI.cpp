@@ -107,9 +107,9 @@ SceneObject& AddResearch(SceneObject& parent, const ItemInfo& bar) {
 }
 
 const Sprite* SignOfPayout(const ItemInfo& bar) {
-    for (size_t i = 0; i < EventRun::CURRENCIES.size(); ++i) {
-        if (bar.baseIncomeRate.GetField(SlotOf(EventRun::CURRENCIES[i])) > 0) return EventRun::CurrencyIcon(i);
-    }
+    std::span<const Currency> currencies = EventRun::Currencies();
+    for (size_t i = 0; i < currencies.size(); ++i)
+        if (bar.baseIncomeRate.GetField(currencies[i].slot) > 0) return EventRun::CurrencyIcon(i);
     return nullptr;
 }
 

@@ -59,7 +59,7 @@ void Stop(ItemInfo& item) {
 
 void EmptyBank(std::vector<Cry::FieldSelector> slots) {
     const SideTraits& traits = SideSimulation::Traits();
-    slots.push_back(SlotOf(traits.currency));
+    slots.push_back(SideSimulation::MainCurrency().slot);
     Cry bank = Calculator::bank();
     // The income of an absence that nobody has taken yet is lost with it.
     std::optional<PendingOfflineIncome>& waiting = TimeManager::instance().currentKeys().pendingIncome;
@@ -68,7 +68,7 @@ void EmptyBank(std::vector<Cry::FieldSelector> slots) {
         if (waiting) waiting->amount.SetField(slot, 0);
     }
     if (waiting && waiting->amount.IsZero()) waiting.reset();
-    bank.SetField(SlotOf(traits.currency), traits.startGift);
+    bank.SetField(SideSimulation::MainCurrency().slot, traits.startGift);
     Calculator::SetBank(bank);
     EconomyLoop::MirrorBank();   // missions begin to count from there
 }

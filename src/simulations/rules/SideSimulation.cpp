@@ -12,7 +12,6 @@ namespace game::SideSimulation {
 const SideTraits& Traits() {
     using enum Cry::FieldSelector;
     static const SideTraits DINOSAURS{.scene = "lte_template",
-                                      .currency = CurrencyType::DINO,
                                       .garden = GameViewID::GARDEN_DINOS,
                                       .startNode = "d_archosaur"_id,
                                       .rank = &"stat_dino_rank"_item,
@@ -20,20 +19,20 @@ const SideTraits& Traits() {
                                       .startGift = 3.74,
                                       .stored = &"stat_stored_muta"_item};
     static const SideTraits BEYOND{.scene = "lte_beyond",
-                                   .currency = CurrencyType::ZEZ,
                                    .garden = GameViewID::SOLAR,
                                    .startNode = "s_sol"_id,
                                    .rank = &"stat_beyond_rank"_item,
                                    .lostAtRankUp = {A, F},
                                    .stored = &"stat_stored_dark"_item};
-    static const SideTraits EVENT{
-        .scene = "EventGame", .currency = CurrencyType::ZEZ, .garden = GameViewID::GARDEN_DINOS};
+    static const SideTraits EVENT{.scene = "EventGame", .garden = GameViewID::GARDEN_DINOS};
     return GameScene::IsBeyond() ? BEYOND : GameScene::IsEventScene() ? EVENT : DINOSAURS;
 }
 
+const Currency& MainCurrency() { return CurrenciesOf(GameScene::Simulation()).front(); }
+
 // A player who has spent everything must not be stuck.
 static void GiveStartGift() {
-    Cry::FieldSelector slot = SlotOf(Traits().currency);
+    Cry::FieldSelector slot = MainCurrency().slot;
     if (!(Calculator::bank().GetField(slot) < Traits().startGift)) return;
     Cry gift;
     gift.SetField(slot, Traits().startGift);
@@ -62,7 +61,7 @@ ItemInfo* StartNode() {
     ItemInfo* best = ItemInfo::FindItemOrNull(Traits().startNode);
     BigNumber most = 0;
     for (ItemInfo* bar : Bars::All()) {
-        BigNumber cost = bar->baseCost.GetField(SlotOf(Traits().currency));
+        BigNumber cost = bar->baseCost.GetField(MainCurrency().slot);
         if (bar->OwnsAnyAmountOf() && cost > most) best = bar, most = cost;
     }
     return best;

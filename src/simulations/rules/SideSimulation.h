@@ -2,8 +2,7 @@
 
 #include <vector>
 
-#include "core/Cry.h"
-#include "core/CurrencyType.h"
+#include "core/Currencies.h"
 #include "core/GameViewID.h"
 
 namespace game {
@@ -15,19 +14,20 @@ class ItemInfo;
 // is what differs between them as plain data.
 struct SideTraits {
     const char* scene;
-    CurrencyType currency;   // what bars cost, and what taps and keys pay
     GameViewID garden;
     const char* startNode = "";   // the tree opens here while nothing is owned
 
     const ItemInCode* rank = nullptr;
     std::vector<Cry::FieldSelector> lostAtRankUp{};
-    double startGift = 0;                 // of the currency: enough for the first bar
+    double startGift = 0;                 // of the main currency: enough for the first bar
     const ItemInCode* stored = nullptr;   // science that was won elsewhere and waits for the player
 };
 
 namespace SideSimulation {
 
-const SideTraits& Traits();   // of the one that runs
+// Of the one that runs. Its main currency is what bars cost, and what taps and keys pay.
+const SideTraits& Traits();
+const Currency& MainCurrency();
 
 // What each of them does once its save is loaded: bars that were under way run on, and what waits is paid.
 void Start();

@@ -27,23 +27,14 @@ namespace game {
 
 namespace {
 
-// In events, science and the dinosaurs' currency have changed their places.
 CurrencyType CurrencyOf(TapEmptySpace::ClickerType type) {
-    using enum TapEmptySpace::ClickerType;
-    bool isEvent = GameScene::IsEventScene();
-    switch (type) {
-        case Idea: return CurrencyType::IDEA;
-        case Dino: return isEvent ? CurrencyType::SCI : CurrencyType::DINO;
-        case Sci: return isEvent ? CurrencyType::DINO : CurrencyType::SCI;
-        case ALL: break;
-        default: return CurrencyType::ZEZ;
+    std::vector<CurrencyType> candidates;
+    for (CurrencyType currency : {CurrencyType::ZEZ, CurrencyType::IDEA, CurrencyType::SCI, CurrencyType::DINO}) {
+        if (TapEmptySpace::TypeFor(currency) == type) return currency;
+        // Of all, it is the first, or another that the player already has.
+        if (currency == CurrencyType::ZEZ || Calculator::bank().GetField(SlotOf(currency)) > 0)
+            candidates.push_back(currency);
     }
-    // One of those that the player already has.
-    const Cry& bank = Calculator::bank();
-    std::vector<CurrencyType> candidates{CurrencyType::ZEZ};
-    if (bank.b > 0) candidates.push_back(CurrencyType::IDEA);
-    if (bank.e > 0) candidates.push_back(CurrencyType::SCI);
-    if (bank.f > 0) candidates.push_back(CurrencyType::DINO);
     return engine::random().Pick(candidates);
 }
 
@@ -103,6 +94,18 @@ TapEmptySpace* SpaceAt(Vector2 screenPoint) {
 }
 
 }   // namespace
+
+// In events, science and the dinosaurs' currency have changed their places.
+TapEmptySpace::ClickerType TapEmptySpace::TypeFor(CurrencyType currency) {
+    using enum ClickerType;
+    bool isEvent = GameScene::IsEventScene();
+    switch (currency) {
+        case CurrencyType::IDEA: return Idea;
+        case CurrencyType::DINO: return isEvent ? Sci : Dino;
+        case CurrencyType::SCI: return isEvent ? Dino : Sci;
+        default: return Zovovaruz;
+    }
+}
 
 void TapEmptySpace::OnPointerClick(PointerEvent& event) {
     if (allowTap && event.IsPrimary()) TriggerBackgroundTap(event.position);

@@ -16,6 +16,8 @@ public:
     double scale = 1;
     bool allowTap = true;
 
+    static ClickerType TypeFor(CurrencyType currency);
+
     // As a tap there does it, also one that a robot or a controller makes.
     void TriggerBackgroundTap(engine::Vector2 screenPoint);
 

@@ -135,14 +135,8 @@ void BuyInEvent(bool generators) {
 
 // The event about money has four currencies: one of those that the player has is drawn.
 std::optional<CurrencyType> EventTapCurrency() {
-    constexpr int MOST_DRAWS = 11;
     const LTEData* event = EventRun::Playing();
-    if (!event || event->LTE_Name != "money") return CurrencyType::ZEZ;
-    for (int draw = 0; draw < MOST_DRAWS; ++draw) {
-        CurrencyType currency = engine::random().Pick(EventRun::CURRENCIES);
-        if (Calculator::bank().GetField(SlotOf(currency)) > 0) return currency;
-    }
-    return {};
+    return event && event->LTE_Name == "money" ? EventRun::DrawCurrency() : CurrencyType::ZEZ;
 }
 
 }   // namespace

@@ -22,7 +22,7 @@ static std::optional<size_t> CurrencyNumbered(const std::string& word) {
 
 static std::string IconText(const std::string& icon) {
     if (std::optional<size_t> currency = CurrencyNumbered(icon))
-        return GetCurrencyIconText(EventRun::CURRENCIES[*currency]);
+        return GetCurrencyIconText(EventRun::Currencies()[*currency].type);
     return icon.empty() ? "" : fmt::format("<sprite name={}>", icon);
 }
 

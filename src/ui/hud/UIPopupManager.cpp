@@ -2,6 +2,7 @@
 
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
+#include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "economy/ShootingStarController.h"
 #include "engine/base/Clocks.h"
@@ -220,21 +221,18 @@ Routine UIPopupManager::CurrencyExplosionCR(Ref<UIPopupManager> manager, Currenc
 }
 
 void UIPopupManager::CryExplosion(const Cry& cry, Vector2 startPos, int amount, bool showQty, const Icons& icons) {
-    int count = 0;
+    std::vector<CurrencyType> held;
     BigNumber total;
     for (Cry::FieldSelector slot : Cry::FIELDS) {
         BigNumber value = cry.GetField(slot);
         total += value;
-        if (value > 0) ++count;
+        if (value > 0) held.push_back(FindCurrency(SimulationOrigin::MainSimulation, slot)->type);
     }
-    if (count == 0) return;
+    if (held.empty()) return;
     if (total < amount) amount = int(total.ToDouble());
     if (showQty) ShowFloatingPopup(MakeReadableCry(cry, {.linebreaks = true}), startPos);
 
-    using enum CurrencyType;
-    for (CurrencyType type : {ZEZ, IDEA, PREMIUM, SCI, DINO}) {
-        if (cry.GetField(SlotOf(type)) > 0) CurrencyExplosion(type, amount / count, startPos, icons);
-    }
+    for (CurrencyType type : held) CurrencyExplosion(type, amount / int(held.size()), startPos, icons);
 }
 
 // -- Goals

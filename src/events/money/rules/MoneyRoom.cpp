@@ -14,7 +14,7 @@ namespace {
 ItemInfo& ItemOf(size_t machine) { return ItemInfo::FindItem(fmt::format("lte_money_garden_{}", machine)); }
 double& ClaimedPrizes() { return ItemOf(0).dVar4; }
 
-Cry::FieldSelector SlotOfMachine(size_t machine) { return SlotOf(EventRun::CURRENCIES[machine]); }
+Cry::FieldSelector SlotOfMachine(size_t machine) { return EventRun::Currencies()[machine].slot; }
 
 }   // namespace
 
