@@ -15,6 +15,7 @@
 #include "core/GameScene.h"
 #include "core/Room.h"
 #include "core/Simulation.h"
+#include "core/SimulationTraits.h"
 #include "economy/BoostTime.h"
 #include "economy/ShootingStarController.h"
 #include "game/MemoryPressure.h"
@@ -54,7 +55,7 @@ void Open(const Mortal& run) {
 void Start(Simulation& simulation) {
     ADBoostButton::CalculateBoost();
     Grants::OnIncomeBoost.Connect(&simulation, [](Duration time) { ADBoostButton::Grant(time.Seconds() / 60); });
-    if (GameScene::IsDinosaurSim() || GameScene::IsBeyond()) SuperChargeDino::Start();
+    if (RunningTraits().hasCards) SuperChargeDino::Start();
 }
 
 void Step(double seconds) {

@@ -1,5 +1,6 @@
 #include "game/SideController.h"
 
+#include "core/SimulationTraits.h"
 #include "engine/canvas/Image.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/rules/SideSimulation.h"
@@ -33,7 +34,7 @@ void SideController::OnDestroy() {
 }
 
 void SideController::ShowStartPlace() {
-    GameViewID garden = SideSimulation::Traits().garden;
+    GameViewID garden = RunningTraits().garden;
     GameView* tree = GetView(GameViewID::TREE);
     if (std::exchange(*goStraightToGarden, false) && GetView(garden)) LoadView(garden);
     else LoadView(GameViewID::TREE, tree && tree->lastCamPos ? nullptr : SideSimulation::StartNode());
@@ -53,7 +54,7 @@ void SideController::ComeOutOfTheDark() {
 }
 
 void SideController::ToggleView() {
-    GameViewID garden = SideSimulation::Traits().garden;
+    GameViewID garden = RunningTraits().garden;
     LoadView(GameController::currentViewID == garden ? GameViewID::TREE : garden);
 }
 

@@ -6,6 +6,7 @@
 #include "core/AnalyticsNames.h"
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/TimeManager.h"
 #include "engine/render/Screen.h"
 #include "events/rules/EventRun.h"
@@ -47,18 +48,10 @@ void ShowDoubled(const Cry& amount) {
     ShowOnItsWay(amount, 90);
 }
 
-const char* SpendAction() {
-    using Names = AnalyticsNames;
-    if (GameScene::IsDinosaurSim()) return Names::EVENT_RIDUVI_DINO_DOUBLEINCOME;
-    if (GameScene::IsBeyond()) return Names::EVENT_RIDUVI_BEYOND_DOUBLEINCOME;
-    return GameScene::IsEventScene() ? Names::EVENT_RIDUVI_LTE_DOUBLEINCOME : Names::EVENT_RIDUVI_MAIN_DOUBLEINCOME;
-}
-
 std::string Summary(const TimeManager& time) {
     std::string away = LocalizedTime::Format(time.OfferedIncome()->offeredSeconds, 2, false, true);
     if (time.BoostedPercent() == 0) return Format("offline_time", away);
-    return LocalizedRewardText::OfflineSummary(away, time.BoostedPercent(),
-                                               GameScene::IsDinosaurSim() ? TextDef::boostOn : TextDef::boostOff);
+    return LocalizedRewardText::OfflineSummary(away, time.BoostedPercent(), RunningTraits().boost.sign);
 }
 
 // Whether that is still what the player can take.
@@ -141,7 +134,7 @@ void WelcomeBack::ShowIncome() {
                      .watch = {ForAnAd(doubling), celebrate},
                      .onClosedEarly = celebrate,
                      .onAdBegun = takeTwice,
-                     .spendAction = SpendAction()});
+                     .spendAction = RunningTraits().doubleIncome});
     open = shown;
     if (!shown) return;
     UIButtonBase& take = *shown->buttons[toolButtons.size()];

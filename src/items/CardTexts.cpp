@@ -1,6 +1,7 @@
 #include "items/CardTexts.h"
 
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "engine/base/Log.h"
 #include "items/CardTables.h"
 #include "items/ItemCards.h"
@@ -114,7 +115,7 @@ std::string AutomationText(const ItemInfo& card, bool isFaster, bool compact) {
 }
 
 std::string TapText(const ItemInfo& card, bool showChange) {
-    if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return " " + Get("w_idle_income");
+    if (!RunningTraits().hasCards) return " " + Get("w_idle_income");
     const CardTable& table = *ValueOf(CLICK_RARE).table;
     std::string taps =
         "<b>" + Colored(Constants::COLOR_TAP_NAME, Get(GameScene::IsBeyond() ? "s_tap_dust" : "w_fossil_tap")) + "</b>";
@@ -244,7 +245,7 @@ std::vector<std::string> GetCardEffectStrings(const ItemInfo& card, bool showCha
     }
     if (kind == STANDARD) return AutomationLines(value, level, showChange);
     // Only the simulations that play with these cards show how they change.
-    bool isPlayed = GameScene::IsDinosaurSim() || GameScene::IsBeyond();
+    bool isPlayed = RunningTraits().hasCards;
     if ((kind == CLICK_RARE || kind == PAYOUT_RARE) && !isPlayed) showChange = false;
     if (kind == CLICK_RARE) return {LevelLine(*value.table, value.term, level, showChange, Plus)};
     // In the Beyond a prestige shows what it has brought, not what the next one will.

@@ -1,4 +1,5 @@
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemCaches.h"
 #include "items/ItemLiterals.h"
@@ -118,9 +119,7 @@ bool ItemInfo::UnlockedInLastNRanks(int n) const {
     return rank && GetCurrentRank() - *rank < n;
 }
 
-int ItemInfo::GetCurrentRank() {
-    return GameScene::IsBeyond() ? "stat_beyond_rank"_item->OwnedInt() : "stat_dino_rank"_item->OwnedInt();
-}
+int ItemInfo::GetCurrentRank() { return (*RunningTraits().rank)->OwnedInt(); }
 int ItemInfo::GetPrestigeRank() { return "stat_dino_prestige"_item->OwnedInt(); }
 int ItemInfo::GetTotalDinoRanks() { return GetCurrentRank() + 50 * GetPrestigeRank(); }
 

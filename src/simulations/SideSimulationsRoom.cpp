@@ -5,6 +5,7 @@
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
+#include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemUnlocks.h"
 #include "simulations/nodes/NodeProgressBar.h"
@@ -23,7 +24,7 @@ namespace {
 // After the great dying nothing is earned for a while, whoever has bought it.
 void KeepBankEmpty(ItemInfo& bought) {
     constexpr double SECONDS = 25;
-    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
+    const LTEData* event = EventRun::Playing();
     if (event && event->LTE_Name == "extinct" && bought.ContainsEffect(EffectMetaType::ZERO_BANK))
         EconomyLoop::instance().KillBank(SECONDS);
 }

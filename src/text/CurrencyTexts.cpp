@@ -83,6 +83,8 @@ std::string GetCurrencyIconText(CurrencyType currency) {
     return currency == CurrencyType::LEVELPOINT ? levelPointText : singularityShardText;
 }
 
+const Currency& Science() { return CurrencyOfPrize(Cry::FieldSelector::E); }
+
 std::string GetCryIconText(const Cry& amount) {
     const Currency* held = FirstHeld(amount);
     return held ? held->icon : "";

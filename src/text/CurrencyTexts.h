@@ -5,6 +5,8 @@
 
 namespace game {
 
+struct Currency;
+
 // Each currency's picture inside a text. The numbers are places on the inline sheet.
 inline constexpr const char* entropyText = "<sprite=0>";
 inline constexpr const char* ideaText = "<sprite=1>";
@@ -55,6 +57,9 @@ std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool c
 
 // In the running simulation; "" for a currency that it doesn't have.
 std::string GetCurrencyIconText(CurrencyType currency);
+
+// What cards cost: dark matter in the Beyond, elsewhere mutagen.
+const Currency& Science();
 
 // Of the first currency that the amount holds.
 std::string GetCryIconText(const Cry& amount);

@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/TapIncome.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
@@ -23,9 +24,8 @@ std::string PRESTIGE_1_MSG4() { return Get("ach_postsing4"); }
 std::string getBoostStatus(bool bankView) {
     if (bankView && TapIncome::doNanobotsTap) return nanobotTapOn;
     if (Constants::BOOST_PRODUCTION == 0) return "";
-    bool isOverdrive = Constants::BOOST_PRODUCTION > 1;
-    if (GameScene::IsDinosaurSim()) return isOverdrive ? boostDinoOverDrive : boostOn;
-    return isOverdrive ? boostMainOverDrive : boostOff;
+    const SimulationTraits::Boost& boost = RunningTraits().boost;
+    return Constants::BOOST_PRODUCTION > 1 ? boost.overdriveSign : boost.sign;
 }
 
 }   // namespace game::TextDef

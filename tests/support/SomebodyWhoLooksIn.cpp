@@ -24,7 +24,7 @@ namespace {
 constexpr double TAPS_A_SECOND = 2;
 constexpr int MOST_PURCHASES = 12;   // of generators, in a step
 
-Cry::FieldSelector Money() { return SlotOf(SideSimulation::Traits().currency); }
+Cry::FieldSelector Money() { return SideSimulation::MainCurrency().slot; }
 
 bool IsForSale(const ItemInfo& item) { return !item.locked() && !Bars::IsBehindMissions(item); }
 
@@ -68,7 +68,7 @@ void SomebodyWhoLooksIn::Step(double seconds) {
     PassWithoutFrames(seconds);
     secondsPassed += seconds;
     leftOfVisit -= seconds;
-    TapIncome::Pay(SideSimulation::Traits().currency, TAPS_A_SECOND * seconds);
+    TapIncome::Pay(SideSimulation::MainCurrency().type, TAPS_A_SECOND * seconds);
     EconomyLoop::instance().Advance(seconds);
 
     ClaimPrizes();

@@ -2,6 +2,7 @@
 
 #include "achievements/rules/PlatformAchievements.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "items/AchievementTable.h"
 #include "items/ItemInfo.h"
 
@@ -38,7 +39,7 @@ bool IsPolledHere(const ItemInfo& item) {
     if (hasAny({ACHIEVEMENT_STORY, ACHIEVEMENT_SECRET, ACHIEVEMENT_SUPPORTER, ACHIEVEMENT_BADGE,
                 ACHIEVEMENT_BADGE_INIVS, ACHIEVEMENT_NARRATOR}))
         return true;
-    if (GameScene::IsDinosaurSim() || GameScene::IsBeyond()) return hasAny({ACHIEVEMENT_OTHER});
+    if (RunningTraits().hasCards) return hasAny({ACHIEVEMENT_OTHER});
     return hasAny({ACHIEVEMENT_LIFE, ACHIEVEMENT_CIV});
 }
 

@@ -3,6 +3,7 @@
 #include "achievements/rules/Achievement.h"
 #include "core/CurrencyType.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/PlayerStatistics.h"
@@ -55,7 +56,7 @@ bool IsShownHere(Section section) {
         case Section::Life:
         case Section::Civ:
         case Section::Narrator: return GameScene::IsMainSim();
-        case Section::Other: return GameScene::IsDinosaurSim() || GameScene::IsBeyond();
+        case Section::Other: return RunningTraits().hasCards;
         case Section::Legacy: return false;
         default: return true;
     }
@@ -84,15 +85,11 @@ ItemInfo* FirstUnclaimed() {
 }
 
 void GetAchivementCount() {
-    auto store = [](const ItemInCode& claimed, const ItemInCode& total) {
-        if (!claimed.OrNull() || !total.OrNull()) return;
-        Counts counts = Count();
-        claimed->SetOwned(counts.active);
-        total->SetOwned(counts.total);
-    };
-    if (GameScene::IsMainSim()) store("stat_main_ach"_item, "stat_main_ach_total"_item);
-    if (GameScene::IsDinosaurSim()) store("stat_dino_ach"_item, "stat_dino_ach_total"_item);
-    if (GameScene::IsBeyond()) store("stat_beyond_ach"_item, "stat_beyond_ach_total"_item);
+    const ItemInCode *claimed = RunningTraits().claimedAchievements, *all = RunningTraits().allAchievements;
+    if (!claimed || !claimed->OrNull() || !all->OrNull()) return;
+    Counts counts = Count();
+    (*claimed)->SetOwned(counts.active);
+    (*all)->SetOwned(counts.total);
 }
 
 int RewardOf(const ItemInfo& achievement) {

@@ -4,6 +4,7 @@
 #include "achievements/rules/AchievementSystem.h"
 #include "achievements/tab/UIGridItem.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "engine/base/EnumNames.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
@@ -121,7 +122,7 @@ void GridToolTip::ShowDataLog(bool isShown) {
     dataLog->SetActive(isShown);
     scroller->object().SetActive(!isShown);
     counter->object().SetActive(!isShown);
-    Look::SetTerm(*heading, isShown ? DataLogUI::TitleTerm() : "achievements_title");
+    Look::SetTerm(*heading, isShown ? RunningTraits().dataLog.title : "achievements_title");
     logButton->SetActiveMenuItem(isShown);
     OfferToClaimAll();
 }

@@ -6,7 +6,9 @@
 #include "core/AnalyticsNames.h"
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/BoostTime.h"
+#include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
@@ -25,41 +27,18 @@ namespace {
 
 constexpr int HOURS = int(BoostTime::MinutesForEachBuy / 60), PICTURE_HEIGHT = 100;
 
-// What a simulation calls its boost, and how it draws it.
-struct Style {
-    const char *freeHeader, *spendAction;
-    const char *ready, *boosted, *overdrive;
-};
-
-const Style& CurrentStyle() {
-    using Names = AnalyticsNames;
-    static constexpr Style MAIN{"w_boost_msg1", Names::EVENT_RIDUVI_MAIN_TIME_BOOST,
-                                "sprites/uiNoBake/icon_boost_ready", "sprites/uiNoBake/icon_boost_2x",
-                                "sprites/uiNoBake/icon_boost_4x"};
-    static constexpr Style DINOSAURS{"w_dino_juice", Names::EVENT_RIDUVI_DINO_TIME_BOOST,
-                                     "sprites/uiNoBake/icon_boost_dino_ready", "sprites/uiNoBake/icon_boost_dino_2x",
-                                     "sprites/uiNoBake/icon_boost_dino_4x"};
-    static constexpr Style BEYOND{"s_spacetime", Names::beyondSpaceTimeBoost, "sprites/ui/icon_space_time",
-                                  "sprites/uiNoBake/icon_boost_spacetime_2x",
-                                  "sprites/uiNoBake/icon_boost_spacetime_4x"};
-    static constexpr Style EVENT{"boost_event_title", Names::EVENT_RIDUVI_LTE_TIME_BOOST, MAIN.ready, MAIN.boosted,
-                                 MAIN.overdrive};
-    if (GameScene::IsDinosaurSim()) return DINOSAURS;
-    return GameScene::IsBeyond() ? BEYOND : GameScene::IsEventScene() ? EVENT : MAIN;
-}
-
 double MinutesLeft() { return BoostTime::Current().MinutesLeft(); }
 bool LooksLikeOverdrive() { return MinutesLeft() >= BoostTime::OVERDRIVE_MINUTES; }
 
 std::string PictureOfTheState() {
-    const Style& style = CurrentStyle();
-    return LooksLikeOverdrive() ? style.overdrive : MinutesLeft() > 0 ? style.boosted : style.ready;
+    const SimulationTraits::Boost& boost = RunningTraits().boost;
+    return LooksLikeOverdrive() ? boost.overdrive : MinutesLeft() > 0 ? boost.boosted : boost.ready;
 }
 
 std::string PictureOfAnOffer() {
-    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
+    const LTEData* event = EventRun::Playing();
     if (event && !event->spriteURL.empty()) return event->spriteURL;
-    return GameScene::IsMainSim() ? PictureOfTheState() : CurrentStyle().ready;
+    return GameScene::IsMainSim() ? PictureOfTheState() : RunningTraits().boost.ready;
 }
 
 std::string GreenWords(const char* term) {
@@ -88,7 +67,7 @@ void OfferFourHours(const char* buttonTerm, UIDecisionPanelParams panel) {
                         .watch = {ForAnAd(Get(buttonTerm)), AddFourHours},
                         .onClosedEarly = AddFourHours,
                         .premiumName = "BOOST_PREMIUM",
-                        .spendAction = CurrentStyle().spendAction,
+                        .spendAction = RunningTraits().timeBoost,
                         .staysOpen = true});
 }
 
@@ -99,7 +78,7 @@ void ShowFreeBoost() {
         view->ClosePanel();
         if (!GameScene::IsMainSim()) ADBoostButton::ShowActiveBoost();
     };
-    view = ui().ShowDecisionPanel({.headerText = CurrentStyle().freeHeader,
+    view = ui().ShowDecisionPanel({.headerText = RunningTraits().boost.name,
                                    .bodyText = Format("boost_intro_free", "<color=#5BC05B><b>", "</b></color>"),
                                    .spriteURL = PictureOfAnOffer(),
                                    .spriteHeight = PICTURE_HEIGHT,

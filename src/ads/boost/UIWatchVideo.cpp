@@ -3,6 +3,7 @@
 #include "ads/rules/ADBoostButton.h"
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/BoostTime.h"
 #include "engine/canvas/Layout.h"
 #include "engine/motion/Turns.h"
@@ -50,9 +51,8 @@ void UIWatchVideo::UpdateStatus() {
     bool isOverdrive = BoostTime::Current().MinutesLeft() > BoostTime::OVERDRIVE_MINUTES;
     Look::SetBarColor(*bar, isOverdrive ? OVERDRIVE : BOOSTED);
     if (shownSeconds == 0) {
-        std::string_view icon = GameScene::IsDinosaurSim() ? TextDef::boostOn : TextDef::boostOff;
-        std::string sign(icon.substr(1));
-        bool isFree = ADBoostButton::HasFreeBoost();   // a press begins its hour
+        std::string sign = RunningTraits().boost.sign + 1;   // without its space
+        bool isFree = ADBoostButton::HasFreeBoost();         // a press begins its hour
         Fold(!isFree);
         name->SetText(isFree ? fmt::format("{} {}", sign, LocalizedUiText::Get("boost_free_note")) : sign);
         note->SetText("");

@@ -10,6 +10,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/hub/TappedNode.h"
@@ -52,9 +53,7 @@ constexpr Row ROWS[] = {
 const Row& RowOf(FlyingPrize::Kind kind) { return ROWS[size_t(kind)]; }
 
 // The event whose look a prize of this kind wears; null for none.
-const LTEData* ThemeOf(FlyingPrize::Kind kind) {
-    return kind == AdSuperCellTree && GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
-}
+const LTEData* ThemeOf(FlyingPrize::Kind kind) { return kind == AdSuperCellTree ? EventRun::Playing() : nullptr; }
 
 const char* SpendActionOf(FlyingPrize::Kind kind, bool isEventGarden) {
     if (kind == ADSuperCell && GameScene::IsDinosaurSim()) return Names::EVENT_RIDUVI_DINO_QUANTUM_CHARGE_GARDEN;

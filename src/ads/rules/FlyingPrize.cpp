@@ -3,6 +3,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
+#include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
 #include "items/BeyondCards.h"
 #include "items/ItemLiterals.h"
@@ -31,7 +32,7 @@ Cry AtLeast(Cry prize, double least) {
 
 // The event "money" counts in cents and less.
 double LeastOfACharge(double inMoney) {
-    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
+    const LTEData* event = EventRun::Playing();
     return event && event->LTE_Name == "money" ? inMoney : LEAST;
 }
 

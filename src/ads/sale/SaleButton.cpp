@@ -4,6 +4,7 @@
 #include "ads/sale/SpecialOfferButton.h"
 #include "core/GameScene.h"
 #include "core/Settings.h"
+#include "core/SimulationTraits.h"
 #include "engine/input/Input.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/TimerManager.h"
@@ -26,15 +27,10 @@ Duration TimeLeft() {
     return isOn ? TimeLeftOfSale(offers.flashOfferActive) : Duration();
 }
 
-Color ColorOfTheSimulation() {
-    if (GameScene::IsDinosaurSim()) return Look::DINOSAURS;
-    return GameScene::IsBeyond() ? Look::BEYOND : GameScene::IsEventScene() ? Look::IDEAS : Look::HIGHLIGHT;
-}
-
 }   // namespace
 
 SaleButton& SaleButton::AddTo(SceneObject& column) {
-    SaleButton& button = AddMeter<SaleButton>(column, "Sale", ColorOfTheSimulation(), OpenOffer, [](SaleButton& sale) {
+    SaleButton& button = AddMeter<SaleButton>(column, "Sale", RunningTraits().color, OpenOffer, [](SaleButton& sale) {
         Look::SetTerm(*sale.name, "offer_sale");
         sale.countdown = TextCache<int>([](int seconds) { return LocalizedTime::FormatCountdown(seconds); });
     });

@@ -4,6 +4,7 @@
 #include "automation/rules/AutomationManager.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/TapIncome.h"
 #include "engine/base/Log.h"
@@ -33,7 +34,7 @@ size_t TimesListed(const ItemInfo& item) {
     if (IsBoughtOnce(item)) return !isOwned;
     if (item.category == GLITCH) return !isOwned && AssistantGroup::IsVirtualPlayerOn();
     if (!item.IsGenerator()) return 0;
-    if (GameScene::IsBeyond() || GameScene::IsDinosaurSim()) return item.nodeType == NodeType::PROGRESS_BAR;
+    if (RunningTraits().hasCards) return item.nodeType == NodeType::PROGRESS_BAR;
     Cry rate = item.incomeRate();
     return isOwned ? size_t(rate.a > 0) + size_t(rate.b > 0) : 1;
 }

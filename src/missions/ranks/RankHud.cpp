@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "events/rules/EventRun.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/MissionRouting.h"
@@ -27,10 +28,7 @@ namespace {
 
 MissionController* RunningMissions() { return MissionController::GetMissionController(); }
 
-Color ColorOfSimulation() {
-    if (EventRun::Playing()) return EventRun::Playing()->accent;
-    return GameScene::IsBeyond() ? Look::BEYOND : GameScene::IsDinosaurSim() ? Look::DINOSAURS : Look::HIGHLIGHT;
-}
+Color ColorOfSimulation() { return EventRun::Playing() ? EventRun::Playing()->accent : RunningTraits().color; }
 
 // The dinosaurs need only most of their missions; the others all their groups.
 int PartsNeeded(MissionController& controller) {

@@ -37,7 +37,7 @@ std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool force
 }
 
 bool AreGeneratorsResearched() {
-    const LTEData* event = GameScene::IsEventScene() ? LteServer::loadedData() : nullptr;
+    const LTEData* event = EventRun::Playing();
     return event && event->missionsUnlockGenerators;
 }
 

@@ -5,6 +5,7 @@
 #include "core/Constants.h"
 #include "core/Currencies.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -27,12 +28,7 @@ engine::Lasting<Running> running;
 
 template <class Save>
 auto& RanksIn(Save& save) {
-    switch (GameScene::Simulation()) {
-        case SimulationOrigin::Dinosaurs: return save.dinoRanks;
-        case SimulationOrigin::Beyond: return save.beyondRanks;
-        case SimulationOrigin::Event: return save.eventRanks;
-        default: return save.mainRanks;
-    }
+    return save.*RunningTraits().ranks;
 }
 
 bool IsCurrency(const ItemById& id) {
@@ -146,7 +142,7 @@ void MissionController::PassTime(double seconds) {
 // --- The rank
 
 void MissionController::ResetRank() {
-    if (GameScene::IsDinosaurSim() || GameScene::IsBeyond()) {
+    if (RunningTraits().hasCards) {
         rankLevel = std::max(ItemInfo::GetCurrentRank(), 1);
         rankIndex = std::min(size_t(rankLevel), rankRule.size()) - 1;
     }

@@ -1,6 +1,7 @@
 #include "rewards/boxes/LootboxDetailUI.h"
 
 #include "core/ConstantColors.h"
+#include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "engine/base/Text.h"
 #include "rewards/rules/CardDraw.h"
@@ -11,6 +12,7 @@
 #include "stores/cards/CardFace.h"
 #include "stores/cards/CardWidgets.h"
 #include "stores/rules/ActualCardStore.h"
+#include "text/CurrencyTexts.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
@@ -26,7 +28,7 @@ namespace {
 
 std::string CurrencyLine(int least, int most) {
     std::string amount = least == most ? fmt::to_string(least) : fmt::format("{} - {}", least, most);
-    return Format("lootbox_line", CapitalizedTerm(GameScene::IsBeyond() ? "s_dark" : "d_muta"), amount);
+    return Format("lootbox_line", CapitalizedTerm(Science().name), amount);
 }
 
 std::string CardsLine(const LootboxInfo& info, const CardOutlook& outlook) {
@@ -49,7 +51,7 @@ SceneObject& AddLinesBeside(SceneObject& row) {
     return lines;
 }
 
-void AddLine(SceneObject& lines, const std::string& text, const char* sign, const Color& color) {
+void AddLine(SceneObject& lines, const std::string& text, const std::string& sign, const Color& color) {
     if (text.empty()) return;
     SceneObject& row = Look::AddRow(lines, "line", 10);
     Look::AddIcon(row, FindSprite(fmt::format("sprites/cards/{}", sign)), 22, color);
@@ -91,7 +93,7 @@ SceneObject& LootboxDetailUI::Add(SceneObject& parent, const LootboxInfo& info) 
     SceneObject& row = Look::AddRow(column, "contents", 24);
     Look::AddLens(row, "box", info.sprite(), Look::LIFE, 112);
     SceneObject& lines = AddLinesBeside(row);
-    AddLine(lines, promise.currency, GameScene::IsBeyond() ? "dark_matter_1" : "mutagen_1", WHITE);
+    AddLine(lines, promise.currency, fmt::format("{}_1", Science().word), WHITE);
     AddLine(lines, promise.cards, "common", CardFace::ColorOf(CardFace::Rarity::Common));
     AddLine(lines, promise.rares, "rare", CardFace::ColorOf(CardFace::Rarity::Rare));
     AddLine(lines, promise.epics, "epic", CardFace::ColorOf(CardFace::Rarity::Epic));

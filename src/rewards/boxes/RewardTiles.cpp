@@ -3,6 +3,7 @@
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "engine/canvas/Canvas.h"
 #include "items/ItemCards.h"
 #include "items/ItemEffectText.h"
@@ -45,7 +46,7 @@ void RewardCardUI::OnPointerClick(PointerEvent& event) {
 }
 
 void RewardCardUI::ShowCardDetails() const {
-    if (DisableCardPopup || award.IsFragments() || !(GameScene::IsDinosaurSim() || GameScene::IsBeyond())) return;
+    if (DisableCardPopup || award.IsFragments() || !RunningTraits().hasCards) return;
     if (award.info->nodeType == NodeType::PROGRESS_BAR) ProgBarDetailUI::ShowPopup(*award.info);
     else UpgradeCardDetailUI::ShowCardUpgradePopup(*award.info, true);
 }

@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "items/ItemCards.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
@@ -17,9 +18,7 @@ namespace {
 const std::vector<ItemInfo*>& Cards() { return ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER); }
 const std::vector<ItemInfo*>& Bars() { return ItemInfoCacher::SelectItemsOfNodeType(NodeType::PROGRESS_BAR); }
 
-bool IsOnRank(const Req& req) {
-    return req.id == (GameScene::IsBeyond() ? "stat_beyond_rank"_id : "stat_dino_rank"_id);
-}
+bool IsOnRank(const Req& req) { return req.id == RunningTraits().rank->GetId(); }
 bool IsBelowTop(const ItemInfo& card) { return card.owned() < Constants::MAX_CARD_RANK; }
 bool WasEverOwned(const ItemInfo& bar) { return bar.OwnsAnyAmountOf() || bar.maxLevelReached > 0; }
 
@@ -63,7 +62,7 @@ CardPool CardsOfBars(const std::function<bool(const ItemInfo&)>& isWanted) {
 
 CardPool WithinRank(const CardPool& pool) {
     CardPool drawable;
-    if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return drawable;
+    if (!RunningTraits().hasCards) return drawable;
     for (ItemInfo* card : pool) {
         if (std::ranges::none_of(card->required, IsOnRank)) drawable.push_back(card);
         for (const Req& req : card->required)

@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
@@ -75,7 +76,7 @@ bool PassesChance(float chance) { return float(random().Value()) <= chance; }
 bool IsInitialMesoTutorialRank(int rank, int prestige) { return rank < 2 && prestige == 0; }
 
 std::vector<Cry> GetCurrencyRewards(const LootboxInfo& info) {
-    if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return {};
+    if (!RunningTraits().hasCards) return {};
     if (IsTutorial(info)) return TutorialCurrency();
     std::vector<Cry> rewards{Cry::MakeE(random().Range(GetMinScience(info), GetMaxScience(info)))};
     if (random().Range(0, 15) == 0) rewards.push_back(Cry::MakeC(random().Range(0, 3) + 1));
@@ -84,7 +85,7 @@ std::vector<Cry> GetCurrencyRewards(const LootboxInfo& info) {
 
 int GetMinScience(const LootboxInfo& info) {
     if (info.mutagenValueType == Fixed) return int(info.minMutagenValue);
-    if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return 0;
+    if (!RunningTraits().hasCards) return 0;
     int base = Power(CurrentRank() - 2, GameScene::IsBeyond() ? MinDarkMatterPower : MinSciencePower) + MinScience;
     return int(info.minMutagenValue * float(base));
 }

@@ -2,6 +2,7 @@
 
 #include "automation/rules/AutomationManager.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/TimeManager.h"
@@ -58,7 +59,7 @@ void Stop(ItemInfo& item) {
 }
 
 void EmptyBank(std::vector<Cry::FieldSelector> slots) {
-    const SideTraits& traits = SideSimulation::Traits();
+    const SimulationTraits& traits = RunningTraits();
     slots.push_back(SideSimulation::MainCurrency().slot);
     Cry bank = Calculator::bank();
     // The income of an absence that nobody has taken yet is lost with it.
@@ -100,11 +101,11 @@ void ResetSystemForRank() {
         Stop(*item);
         item->currentLevelReached = 0;
     }
-    ItemInfo& rank = **SideSimulation::Traits().rank;
+    ItemInfo& rank = **RunningTraits().rank;
     rank.ModifyOwned(1);
     GameScene::IsBeyond() ? Analytics::LogBeyondRank(rank) : Analytics::LogGameRank(rank);
     (GameScene::IsBeyond() ? GameStats::BeyondRankUp : GameStats::MesozoicRankUp)(int64_t(rank.owned()));
-    EmptyBank(SideSimulation::Traits().lostAtRankUp);
+    EmptyBank(RunningTraits().lostAtRankUp);
     BeginRank(Kind::RankUp);
 }
 
@@ -113,8 +114,8 @@ void ResetDinoData(bool isPrestige) {
         if (!OutlivesFreshStart(*item, isPrestige)) Clear(*item);
         if (!IsOfThePlayer(*item)) Stop(*item);
     }
-    (*SideSimulation::Traits().rank)->SetOwned(1);
-    std::vector<Cry::FieldSelector> lost = SideSimulation::Traits().lostAtRankUp;
+    (*RunningTraits().rank)->SetOwned(1);
+    std::vector<Cry::FieldSelector> lost = RunningTraits().lostAtRankUp;
     if (!isPrestige) lost.push_back(Cry::FieldSelector::E);
     EmptyBank(lost);
     BeginRank(isPrestige ? Kind::Prestige : Kind::Everything);

@@ -1,6 +1,7 @@
 #include "stores/boosts/BoostStore.h"
 
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "stores/boosts/RowBoost.h"
 #include "stores/boosts/RowTimeWarpBoost.h"
@@ -34,7 +35,7 @@ SceneObject& BoostStore::Make(SceneObject& parent) {
 }
 
 void BoostStore::Init() {
-    bool hasCards = GameScene::IsDinosaurSim() || GameScene::IsBeyond();
+    bool hasCards = RunningTraits().hasCards;
     mainGameBurstContainer->SetActive(!hasCards && !GameScene::IsEventScene());
     if (hasCards) Look::AddName(*lootboxContainer, GameScene::IsBeyond() ? "s_galactic_nursery" : "d_geodes");
     for (auto [place, rows] : {std::pair(cardContainer.Get(), "ui/boosts/Cards"),

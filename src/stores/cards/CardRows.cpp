@@ -1,6 +1,7 @@
 #include "stores/cards/CardRows.h"
 
 #include "ads/offers/AdOffer.h"
+#include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/LootBoxController.h"
@@ -11,6 +12,7 @@
 #include "stores/cards/UIBuyable.h"
 #include "stores/cards/UpgradeCardDetailUI.h"
 #include "stores/rules/ActualCardStore.h"
+#include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"
 #include "ui/UIManager.h"
@@ -28,7 +30,6 @@ constexpr float PLATE_HEIGHT = 26;
 constexpr Color QUIET = Color::Hex(0x22364a);   // of a plate that only names a price
 
 std::string Grouped(int amount) { return FormatNumber(amount, "#,##0"); }
-const char* ScienceTerm() { return GameScene::IsBeyond() ? "s_dark" : "d_muta"; }
 BoostStore* StoreAbove(const SceneObject& part) { return part.GetInParents<BoostStore>(Inactive::Include); }
 
 SceneObject& AddGrid(SceneObject& parent, std::string name, Vector2 cell) {
@@ -82,17 +83,15 @@ SceneObject& MakeLootboxes(SceneObject& parent) {
 }
 
 SceneObject& MakeScience(SceneObject& parent) {
-    Label& heading = Look::AddName(parent, CapitalizedTerm(ScienceTerm()));
+    Label& heading = Look::AddName(parent, CapitalizedTerm(Science().name));
     localization().OnLanguageChanged.Connect(&heading,
-                                             [&heading] { Look::SetTerm(heading, CapitalizedTerm(ScienceTerm())); });
+                                             [&heading] { Look::SetTerm(heading, CapitalizedTerm(Science().name)); });
     SceneObject& grid = AddGrid(parent, "packs", {95, 116});
     int size = 0;
     for (const SciencePack& pack : CardStoreTable::Loaded().packs) {
         if (pack.simulation != GameScene::Simulation()) continue;
         size = std::min(size + 1, 3);
-        RowBuyScience::Add(
-            grid, pack,
-            FindSprite(fmt::format("sprites/cards/{}_{}", GameScene::IsBeyond() ? "dark_matter" : "mutagen", size)));
+        RowBuyScience::Add(grid, pack, FindSprite(fmt::format("sprites/cards/{}_{}", Science().word, size)));
     }
     return grid;
 }
@@ -148,7 +147,7 @@ void RowBuyCard::Refresh(const std::optional<CardAward>& offer) {
     freeCardLock->object().SetActive(isLocked);
     if (isLocked) price.Show("", QUIET);
     else if (isFree) price.Show(CapitalizedTerm("w_open"), AD_COLOR);
-    else price.Show(fmt::format("{} {}", ScienceSign(), Grouped(award->mutagenCost)), QUIET);
+    else price.Show(fmt::format("{} {}", Science().icon, Grouped(award->mutagenCost)), QUIET);
 }
 
 void RowBuyCard::OnFixedStep() {
@@ -267,8 +266,8 @@ void RowBuyScience::ShowConfirmationMenu() {
     auto buy = [row = Ref(*this)] {
         if (row) row->BuyScience();
     };
-    ShowOfferPanel({.headerText = CapitalizedTerm(ScienceTerm()),
-                    .bodyText = fmt::format("<b>{} x {}</b>", ScienceSign(), Grouped(pack.amount)),
+    ShowOfferPanel({.headerText = CapitalizedTerm(Science().name),
+                    .bodyText = fmt::format("<b>{} x {}</b>", Science().icon, Grouped(pack.amount)),
                     .sprite = popupIcon},
                    {OfferButton::ForVaradodiz("w_buy", pack.cost, buy)});
 }

@@ -80,8 +80,6 @@ std::string CapitalizedTerm(std::string_view term) {
     return LocalizedCase::CapitalizeFirstLocalized(LocalizedUiText::Get(term));
 }
 
-const char* ScienceSign() { return GameScene::IsBeyond() ? matterText : mutaText; }
-
 OfferButton OfferButton::Priced(std::string name, const std::string& text, const Color& color,
                                 std::function<void()> action) {
     return {std::move(name),

@@ -38,7 +38,6 @@ engine::Label& AddCenteredText(engine::SceneObject& parent, const std::string& t
 engine::SceneObject& AddCenteredRow(engine::SceneObject& parent, std::string name, float spacing = 8);
 
 std::string CapitalizedTerm(std::string_view term);
-const char* ScienceSign();   // of mutagen, or of dark matter in the Beyond
 
 // --- Panels that offer something
 

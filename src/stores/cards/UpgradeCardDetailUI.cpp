@@ -3,6 +3,7 @@
 #include "ads/rules/ADController.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
+#include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/CardTexts.h"
@@ -19,6 +20,7 @@
 #include "stores/cards/UpgradeCardUI.h"
 #include "stores/rules/ActualCardStore.h"
 #include "stores/rules/CardShelf.h"
+#include "text/CurrencyTexts.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
@@ -187,7 +189,7 @@ SceneObject& BuildMultiplier(SceneObject& parent, const MultiplierSource& source
 
 OfferButton RaiseButton(ItemInfo& card) {
     std::string text =
-        fmt::format("{}\n{} x {}", CapitalizedTerm("d_rankUp"), ScienceSign(), Calculator::CardUpgradePrice(card).e);
+        fmt::format("{}\n{} x {}", CapitalizedTerm("d_rankUp"), Science().icon, Calculator::CardUpgradePrice(card).e);
     bool canPay = CanRaiseNow(card);
     OfferButton button = OfferButton::Priced("raise card", text, canPay ? Look::MAIN : Look::DISMISS,
                                              [card = Ref(card)] { Calculator::UpgradeCard(*card); });
@@ -246,7 +248,7 @@ void UpgradeCardDetailUI::ShowCardPurchasePopup(const CardAward& offer) {
     auto build = [&](SceneObject& parent) -> SceneObject& {
         return BuildCard(parent, *offer.info, offer.quantity, false);
     };
-    std::string text = fmt::format("{}\n{} {}", CapitalizedTerm("w_unlock"), ScienceSign(), offer.mutagenCost);
+    std::string text = fmt::format("{}\n{} {}", CapitalizedTerm("w_unlock"), Science().icon, offer.mutagenCost);
     bool canPay = Calculator::CanPlayerAffordPrice(Cry::MakeE(offer.mutagenCost));
     ShowOfferPanel(
         {.headerText = offer.info->DisplayName(), .objParams = {Contents(build)}},

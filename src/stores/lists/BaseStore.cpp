@@ -1,6 +1,7 @@
 #include "stores/lists/BaseStore.h"
 
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"
 #include "stores/rules/StoreRules.h"
@@ -48,7 +49,7 @@ int BaseStore::GetCount() {
         if (!row || !row->itemInfo || !IsOnOffer(*row->itemInfo, row->hideIfOwned)) return false;
         const ItemInfo& item = *row->itemInfo;
         // A card needs copies as well, which only its row knows of.
-        bool isCard = item.nodeType == NodeType::MANAGER && (GameScene::IsBeyond() || GameScene::IsDinosaurSim());
+        bool isCard = item.nodeType == NodeType::MANAGER && RunningTraits().hasCards;
         if (isCard && !row->canAfford) return false;
         return Calculator::CanPlayerAffordItem(item, CountToBuy(item, order));
     }));

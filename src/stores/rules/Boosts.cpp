@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
 #include "economy/EconomyLoop.h"
@@ -113,11 +114,7 @@ int TimeWarp::ChargesLeft() { return CHARGES - int(std::ceil(Cooldown() / ONE_CH
 Duration TimeWarp::UntilNextCharge() { return std::max(Cooldown() - (ALL_CHARGES - ONE_CHARGE), Duration()); }
 
 bool TimeWarp::Buy() {
-    const char* action = GameScene::IsDinosaurSim()  ? Analytics::EVENT_RIDUVI_DINO_TIMEFLUX
-                         : GameScene::IsMainSim()    ? Analytics::EVENT_RIDUVI_MAIN_TIMEFLUX
-                         : GameScene::IsEventScene() ? Analytics::EVENT_RIDUVI_LTE_TIMEFLUX
-                                                     : "";
-    if (!IsAvailable() || !SpendVaradodiz(PRICE, action)) return false;
+    if (!IsAvailable() || !SpendVaradodiz(PRICE, RunningTraits().timeFlux)) return false;
     if (GameScene::IsEventScene()) {
         PlayerStatistics::LogHighScoreStatistic("evt_timewarps_used", 1);
         TimerManager::StartTimer(FLUXCOOLDOWN, Cooldown() + ONE_CHARGE);

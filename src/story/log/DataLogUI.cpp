@@ -1,6 +1,7 @@
 #include "story/log/DataLogUI.h"
 
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/TimeManager.h"
 #include "engine/pictures/Sprite.h"
 #include "presentation/effects/motion/Rotators.h"
@@ -43,8 +44,7 @@ SceneObject& AddFrame(SceneObject& list, const char* name, const Color& fill, co
 }
 
 void AddHeader(SceneObject& list) {
-    Look::Align(Look::AddNote(list, GameScene::IsDinosaurSim() ? "log_header_dinosaurs" : "log_header"),
-                TextAlign::Center);
+    Look::Align(Look::AddNote(list, RunningTraits().dataLog.header), TextAlign::Center);
 }
 
 void AddChapter(SceneObject& list, const std::string& title) {
@@ -112,8 +112,6 @@ DataLogUI& DataLogUI::AddTo(SceneObject& parent) {
     if (hasFooter) AddStoryFooter(page);
     return page.Add<DataLogUI>([&](DataLogUI& log) { log.contentMain = list; });
 }
-
-const char* DataLogUI::TitleTerm() { return GameScene::IsDinosaurSim() ? "w_fieldnotes" : "w_datalog"; }
 
 void DataLogUI::OnCreate() {
     localization().OnLanguageChanged.Connect(this, [this] {

@@ -8,7 +8,6 @@ namespace game {
 class DataLogUI final : public engine::Component {
 public:
     static DataLogUI& AddTo(engine::SceneObject& parent);
-    static const char* TitleTerm();
 
     void RefreshJournal();
     void ClearJournal();

@@ -3,6 +3,7 @@
 #include "achievements/rules/Achievement.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/LifeTime.h"
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Canvas.h"
@@ -132,7 +133,7 @@ void PhotoManager::OnCreate() {
             return;
         }
         if (GameScene::IsBeyond()) SelectItem(item);   // the sky goes to the body whose card is open
-        GameViewID garden = GameScene::IsBeyond() ? GameViewID::SOLAR : GameViewID::GARDEN_DINOS;
+        GameViewID garden = RunningTraits().garden;
         if (GameController::GetView(garden) && GameController::currentViewID != garden)
             GameController::LoadView(garden);
         Load(&item);

@@ -2,6 +2,7 @@
 
 #include "achievements/rules/Achievement.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "engine/system/Resources.h"
 #include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
@@ -101,10 +102,7 @@ void CheckLines(const std::vector<DataNode>& lines) {
 }   // namespace
 
 std::vector<DataLog::Block> DataLog::OfThisSimulation() {
-    const char* table = GameScene::IsDinosaurSim() ? "logs/dinosaurs"
-                        : GameScene::IsBeyond()    ? "logs/beyond"
-                                                   : "logs/main";
-    return Read(*resources().Data(table));
+    return Read(*resources().Data(RunningTraits().dataLog.table));
 }
 
 std::vector<DataLog::Block> DataLog::Read(const DataFile& table) {

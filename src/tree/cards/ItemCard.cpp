@@ -4,6 +4,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/Garden.h"
 #include "economy/PurchaseAdvice.h"
@@ -217,7 +218,7 @@ void DropMetGate(ItemCard& card) {
 
 // In the other simulations much is still to be found.
 std::optional<ItemCard> UnknownCard(const ItemInfo& item) {
-    if (!GameScene::IsDinosaurSim() && !GameScene::IsBeyond()) return {};
+    if (!RunningTraits().hasCards) return {};
     bool needsMission = NeedsMissionUnlock(item) || (item.ContainsMetaTag(LTE_TROPHY) && item.locked());
     bool isUnseenCard = item.nodeType == NodeType::MANAGER && item.progress < 1 && !item.OwnsAnyAmountOf();
     if (!needsMission && !isUnseenCard) return {};
@@ -379,9 +380,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     if (gate && gate->IsStanding()) card.explanation = gate->WhatIsLeft();
     bool isKnown = item.progress >= 1 || item.owned() >= 1;
     bool hasPanel = item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER;
-    card.hasDetails =
-        isKnown && (GameScene::IsMainSim() ? item.IsGenerator()
-                                           : hasPanel && (GameScene::IsDinosaurSim() || GameScene::IsBeyond()));
+    card.hasDetails = isKnown && (GameScene::IsMainSim() ? item.IsGenerator() : hasPanel && RunningTraits().hasCards);
     return card;
 }
 

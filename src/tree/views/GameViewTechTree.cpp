@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
 #include "tree/camera/CameraHandler.h"
@@ -35,10 +36,7 @@ Vector3 GameViewTechTree::FirstPlace() const {
     const ItemInfo* purchase = GameScene::IsMainSim() && !isNewLife ? GetNextPurchase() : nullptr;
     if (purchase) return purchase->position;
     if (next) return next->itemInfo->position;
-    const char* last = GameScene::IsBeyond()        ? "s_sol"
-                       : GameScene::IsDinosaurSim() ? "d_archosaur"
-                                                    : "tech_singularity";
-    const ItemInfo* item = ItemInfo::FindItemOrNull(last);
+    const ItemInfo* item = ItemInfo::FindItemOrNull(RunningTraits().startNode);
     return item && item->lifeTile ? item->position : Vector3(0);
 }
 

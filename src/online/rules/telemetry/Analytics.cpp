@@ -4,6 +4,7 @@
 #include "core/Constants.h"
 #include "core/CrashReporter.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "engine/base/EnumNames.h"
@@ -125,13 +126,7 @@ Routine LogSaveSystemLater() {
 // --- Forms
 
 std::string Analytics::getScreen(SimulationOrigin simulation) {
-    switch (simulation) {
-        case SimulationOrigin::MainSimulation: return "primary";
-        case SimulationOrigin::Beyond: return "beyond";
-        case SimulationOrigin::Dinosaurs: return "mesozoic_valley";
-        case SimulationOrigin::Event: return "limited_event";
-        default: return "unknown";
-    }
+    return simulation == SimulationOrigin::Invalid ? "unknown" : TraitsOf(simulation).screen;
 }
 
 std::string Analytics::getScreen() { return getScreen(GameScene::LastSimulation()); }
