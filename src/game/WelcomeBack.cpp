@@ -14,7 +14,6 @@
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
-#include "text/TextDef.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tuning/panel/AutomationController.h"
 #include "ui/UIManager.h"

@@ -3,7 +3,6 @@
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
 #include "core/Currencies.h"
-#include "core/GameScene.h"
 #include "core/NewLife.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"

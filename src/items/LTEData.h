@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/CurrencyType.h"
 #include "engine/base/Color.h"
 #include "engine/base/Lasting.h"
 #include "items/Badge_Info.h"

@@ -1,12 +1,10 @@
 // What the dinosaurs, the Beyond and the events have in common: progress bars, their cards, and trophies.
 
-#include "core/GameScene.h"
 #include "core/Room.h"
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
 #include "items/ItemUnlocks.h"
 #include "simulations/nodes/NodeProgressBar.h"
 #include "simulations/rows/ProgBarDetailUI.h"

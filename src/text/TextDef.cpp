@@ -1,7 +1,6 @@
 #include "text/TextDef.h"
 
 #include "core/Constants.h"
-#include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/TapIncome.h"
 #include "text/CurrencyTexts.h"

@@ -2,7 +2,6 @@
 
 #include "ads/rules/ADBoostButton.h"
 #include "core/ConstantColors.h"
-#include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/BoostTime.h"
 #include "engine/canvas/Layout.h"

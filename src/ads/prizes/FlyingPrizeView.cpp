@@ -11,7 +11,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/hub/TappedNode.h"
 #include "text/CurrencyTexts.h"

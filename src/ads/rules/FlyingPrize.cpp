@@ -4,7 +4,6 @@
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
 #include "items/BeyondCards.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"

@@ -2,7 +2,6 @@
 
 #include "ads/rules/SpecialOfferManager.h"
 #include "ads/sale/SpecialOfferButton.h"
-#include "core/GameScene.h"
 #include "core/Settings.h"
 #include "core/SimulationTraits.h"
 #include "engine/input/Input.h"

@@ -10,6 +10,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/render/Camera.h"
+#include "events/rules/EventRun.h"
 #include "stores/rules/Boosts.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"

@@ -1,11 +1,11 @@
 #include "beyond/dispatch/DispatchParts.h"
 
 #include "beyond/rules/DispatchManager.h"
+#include "core/Currencies.h"
 #include "items/ItemCards.h"
 #include "items/ItemInfo.h"
 #include "rewards/rules/LootboxRolls.h"
 #include "rewards/rules/PrizeShows.h"
-#include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/Utility.h"
@@ -21,16 +21,12 @@ using LocalizedUiText::Get;
 static std::string Times(const auto& count, const std::string& what) { return Format("s_reward_times", count, what); }
 
 static std::string TextOf(const ItemInfo& mission, const DispatchReward& reward) {
-    auto amountOf = [&](const char* sign) {
+    if (const Currency* currency = DispatchManager::CurrencyOf(reward.rewardType)) {
         BigNumber amount = DispatchManager::GetScaledAmt(mission, reward);
-        return sign + MakeReadableNumber(amount, {.compact = true, .omitsZeros = true});
-    };
+        return currency->icon + MakeReadableNumber(amount, {.compact = true, .omitsZeros = true});
+    }
     switch (reward.rewardType) {
         using enum DispatchReward::RewardType;
-        case STARDUST: return amountOf(dustText);
-        case DARKMATTER: return amountOf(matterText);
-        case SENTIENCE: return amountOf(sentText);
-        case ENERGY: return amountOf(energyText);
         case STONE: return Times(1, Get("s_lootbox_dwarf"));
         case SILVER:
         case GOLD: return Times(1, Get("s_reward_yellow_star"));

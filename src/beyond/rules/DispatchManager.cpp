@@ -2,6 +2,7 @@
 
 #include "core/AnalyticsNames.h"
 #include "core/Constants.h"
+#include "core/Currencies.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "items/BeyondCards.h"
@@ -222,18 +223,22 @@ bool DispatchManager::TrySpeedUp(ItemInfo& mission) {
 
 // -- Rewards
 
-static Cry::FieldSelector SlotOf(DispatchReward::RewardType type) {
+const Currency* DispatchManager::CurrencyOf(DispatchReward::RewardType type) {
     using enum Cry::FieldSelector;
-    return type == STARDUST ? A : type == DARKMATTER ? E : type == SENTIENCE ? F : type == ENERGY ? B : Invalid;
+    return FindCurrency(SimulationOrigin::Beyond, type == STARDUST     ? A
+                                                  : type == DARKMATTER ? E
+                                                  : type == SENTIENCE  ? F
+                                                  : type == ENERGY     ? B
+                                                                       : Invalid);
 }
 
 BigNumber DispatchManager::GetScaledAmt(const ItemInfo& mission, const DispatchReward& reward) {
-    Cry::FieldSelector slot = SlotOf(reward.rewardType);
-    if (slot == Cry::FieldSelector::Invalid) return 0;
+    const Currency* currency = CurrencyOf(reward.rewardType);
+    if (!currency) return 0;
     double share = mission.baseCost.f;
     if (share == 0) return reward.amount;
     return Max(reward.amount,
-               Calculator::CalculateAddedProgIncome(mission.CycleSeconds(), true).GetField(slot) * share);
+               Calculator::CalculateAddedProgIncome(mission.CycleSeconds(), true).GetField(currency->slot) * share);
 }
 
 const char* DispatchManager::BoxOf(DispatchReward::RewardType type) {
@@ -270,7 +275,7 @@ std::optional<DispatchManager::Collected> DispatchManager::GiveDispatchReward(It
     Collected won;
     for (const DispatchReward& reward : GetDispatchRewards(mission)) {
         if (BigNumber amount = GetScaledAmt(mission, reward); amount > 0)
-            won.currencies.SetField(SlotOf(reward.rewardType), amount);
+            won.currencies.SetField(CurrencyOf(reward.rewardType)->slot, amount);
         else if (const char* box = BoxOf(reward.rewardType)) PrizeShows::GrantBox(box);
         else if (std::optional<CardAward> award = DrawAward(mission, reward.rewardType))
             won.awards.push_back(Credited(*award));

@@ -7,6 +7,7 @@
 namespace game {
 
 class ItemInfo;
+struct Currency;
 
 // The timed missions of the Beyond. Each is an item that keeps its own state, the seconds that it has left and its
 // slot, so they go on while the player is away. What changes something also saves it.
@@ -66,6 +67,7 @@ public:
     };
     static std::optional<Collected> GiveDispatchReward(ItemInfo& mission);
     static BigNumber GetScaledAmt(const ItemInfo& mission, const DispatchReward& reward);   // 0 but for currencies
+    static const Currency* CurrencyOf(DispatchReward::RewardType type);                     // null for anything else
     static const char* BoxOf(DispatchReward::RewardType type);                              // null but for stars
 
     inline static engine::Event<ItemInfo&> OnStarted, OnFinished, OnCollected;

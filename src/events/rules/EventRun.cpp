@@ -2,7 +2,6 @@
 
 #include "ads/rules/SpecialOfferManager.h"
 #include "authoring/rules/playing/TreeGenPlayer.h"
-#include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Simulation.h"
 #include "economy/Calculator.h"

@@ -2,7 +2,6 @@
 
 #include "core/GameScene.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "save/SaveFile.h"

@@ -2,7 +2,6 @@
 
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
-#include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "engine/canvas/Canvas.h"
 #include "items/ItemCards.h"

@@ -2,7 +2,6 @@
 
 #include "ads/offers/AdOffer.h"
 #include "core/ConstantColors.h"
-#include "core/GameScene.h"
 #include "items/ItemCards.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedCase.h"

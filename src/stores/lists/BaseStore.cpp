@@ -1,6 +1,5 @@
 #include "stores/lists/BaseStore.h"
 
-#include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"

@@ -1,7 +1,6 @@
 #include "story/rules/DataLog.h"
 
 #include "achievements/rules/Achievement.h"
-#include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "engine/system/Resources.h"
 #include "items/ItemLiterals.h"

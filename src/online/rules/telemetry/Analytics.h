@@ -1,5 +1,6 @@
-#include "core/AnalyticsNames.h"
 #pragma once
+
+#include "core/AnalyticsNames.h"
 
 namespace game {
 
