@@ -85,7 +85,9 @@ TEST_F(Prizes, OfTheEventAboutMoneyAreOnlyEverRaised) {
     LteServer::ForceReloadEventParams();
     auto worth = [] {
         GameScene::SetSimulation(SimulationOrigin::Event);
+        LTEData::playing = LteServer::loadedData();
         BigNumber amount = FlyingPrize(AdSuperCellTree).Worth().a;
+        LTEData::playing = nullptr;
         GameScene::SetSimulation(MainSimulation);
         return amount.ToDouble();
     };
