@@ -36,7 +36,7 @@ for (const [line] of linesOf('content', /\.txt$/)) {
 }
 
 // What is said to the backend, a platform and telemetry has names of the same looks.
-const FOR_SERVICES = /online\/rules\/(backend|platform|telemetry)\/|\b(Analytics|CrashReporter|PlayerStatistics)::/;
+const FOR_SERVICES = /core\/AnalyticsNames|online\/rules\/(backend|platform|telemetry)\/|\b(Analytics|CrashReporter|PlayerStatistics)::/;
 
 let missing = 0;
 for (const [line, place] of linesOf('src', /\.(cpp|h)$/)) {
