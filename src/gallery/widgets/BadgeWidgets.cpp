@@ -9,6 +9,7 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 
