@@ -6,8 +6,8 @@
 #include "engine/base/EnumNames.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/WorldDrawer.h"
-#include "game/GardenLoader.h"
 #include "tree/gardens/life/GameStateManager.h"
+#include "tree/gardens/loading/GardenLoader.h"
 
 using namespace engine;
 using namespace game;

@@ -11,12 +11,12 @@
 #include "engine/system/Devices.h"
 #include "engine/system/Loop.h"
 #include "events/rules/LteServer.h"
-#include "game/GardenLoader.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "items/ItemInfo.h"
 #include "online/rules/home/HomeLink.h"
 #include "save/SaveSystem.h"
+#include "tree/gardens/loading/GardenLoader.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 

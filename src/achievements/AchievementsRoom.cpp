@@ -1,7 +1,6 @@
 // Achievements: they are polled in every simulation, and shown where there is a screen.
 
 #include "achievements/moments/AchievementShows.h"
-#include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementClaims.h"
 #include "achievements/rules/AchievementSystem.h"
 #include "achievements/rules/PlatformAchievements.h"
@@ -9,6 +8,7 @@
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/SfxInfo.h"
 #include "save/SaveSystem.h"
@@ -44,6 +44,7 @@ void Start(Simulation& simulation) {
     AchievementSystem::setup();
     AchievementClaims::GetAchivementCount();
     platformThresholds->Start();
+    Achievement::OnReport.Connect(&simulation, [](const std::string& key) { PlatformAchievements::Unlock(key); });
     SfxInfo::ClipSelected.Connect(&simulation, OnSfxClipServed);
     TimeManager::instance().OnSingularityReached.Connect(
         &simulation, [](Duration run, Duration) { AchievementSystem::CheckSpeedAchievment(run.Seconds()); });

@@ -1,6 +1,5 @@
 // Boosts, golden things that fly by, and the interludes that pay for them.
 
-#include "achievements/moments/AchievementGates.h"
 #include "ads/boost/UIWatchVideo.h"
 #include "ads/interlude/Interlude.h"
 #include "ads/privacy/PolicyView.h"
@@ -30,6 +29,7 @@
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
+#include "ui/kit/AchievementGates.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
 

@@ -1,6 +1,5 @@
 // Nanobots, which tap and buy for the player, and the assistants that came before them.
 
-#include "achievements/rules/Achievement.h"
 #include "automation/assistants/AssistantController.h"
 #include "automation/bodies/AscensionTile_Nanobot.h"
 #include "automation/bodies/NanobotBodies.h"
@@ -19,6 +18,7 @@
 #include "economy/Calculator.h"
 #include "economy/TapIncome.h"
 #include "engine/base/Clocks.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/hud/Hud.h"

@@ -1,6 +1,5 @@
 #include "beyond/LteBeyond.h"
 
-#include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementClaims.h"
 #include "beyond/rules/Beyond.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
@@ -12,6 +11,7 @@
 #include "core/NewLife.h"
 #include "engine/input/Input.h"
 #include "game/KeyExclusion.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "missions/ranks/RankHud.h"
 #include "presentation/audio/AmbientController.h"

@@ -9,8 +9,8 @@ namespace game {
 
 namespace {
 
-struct Run : engine::Mortal {};
-std::optional<Run> run;
+struct Program : engine::Mortal {};
+std::optional<Program> program;
 
 }   // namespace
 
@@ -45,16 +45,16 @@ bool Rooms::IsPresent(const Room& room) {
 
 void Rooms::Open() {
     Close();
-    run.emplace();
-    CallAll(&Room::open, *run);
+    program.emplace();
+    CallAll(&Room::open, *program);
 }
 
 void Rooms::Close() {
-    if (!run) return;
+    if (!program) return;
     for (const RegisterRoom* entry : All() | std::views::reverse) {
         if (entry->room.close) entry->room.close();
     }
-    run.reset();
+    program.reset();
 }
 
 }   // namespace game

@@ -5,7 +5,6 @@
 
 #include "achievements/moments/AchievementShows.h"
 #include "achievements/moments/ThankYouNote.h"
-#include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementSystem.h"
 #include "achievements/secrets/Secrets.h"
 #include "achievements/tab/GridToolTip.h"
@@ -16,6 +15,7 @@
 #include "engine/render/Camera.h"
 #include "gallery/Gallery.h"
 #include "gallery/effects/MandalaController.h"
+#include "items/Achievement.h"
 #include "items/AchievementTable.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"

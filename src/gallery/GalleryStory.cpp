@@ -7,7 +7,7 @@
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "online/contests/TreeGuests.h"
-#include "story/cinema/BallTalk.h"
+#include "tree/cinema/BallTalk.h"
 #include "tutorial/semblance/SemblanceDialogues.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"

@@ -9,7 +9,7 @@
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
-#include "menu/settings/UIQualitySettings.h"
+#include "presentation/UIQualitySettings.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/hud/Hud.h"

@@ -1,11 +1,11 @@
 #include "game/MemoryPressure.h"
 
+#include "core/MemoryStatsLogger.h"
 #include "core/Room.h"
 #include "engine/scene/Scene.h"
-#include "game/GardenResidency.h"
-#include "online/rules/telemetry/MemoryStatsLogger.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
+#include "tree/gardens/loading/GardenResidency.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 // The seasons of the year: three hunts, and a pie. Each is a template that is in the scene only while its time lasts.
 
+#include "core/DebugRows.h"
 #include "core/GameController.h"
 #include "core/Room.h"
-#include "debug/rules/DebugRows.h"
 #include "engine/base/Clocks.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"

@@ -1,8 +1,8 @@
 // What the debug menu offers of old saves: the panels by themselves, and the repairs that nothing else starts.
 
+#include "core/DebugAnswer.h"
+#include "core/DebugRows.h"
 #include "debug/rules/Cheats.h"
-#include "debug/rules/DebugAnswer.h"
-#include "debug/rules/DebugRows.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "oldsaves/RealityRebootPopups.h"

@@ -1,6 +1,6 @@
 // What the boards can do, and no button of a player asks for.
 
-#include "debug/rules/DebugRows.h"
+#include "core/DebugRows.h"
 #include "events/rules/EventReports.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "social/profile/ProfilePanels.h"

@@ -8,7 +8,7 @@
 #include "social/level/LevelCutscenes.h"
 #include "social/level/LevelHud.h"
 #include "social/rules/PlayerLevel.h"
-#include "story/cinema/CinemaController.h"
+#include "tree/cinema/CinemaController.h"
 #include "tree/hud/Hud.h"
 
 namespace game {

@@ -1,13 +1,13 @@
 // Automated play: the run that plays the whole game, and the tuner's tools. See docs/automated-play.md.
 
 #include "core/ConstantColors.h"
+#include "core/DebugRows.h"
 #include "core/GameScene.h"
 #include "core/Room.h"
 #include "core/Simulation.h"
 #include "debug/menu/DebugWidgets.h"
 #include "debug/rules/BeyondDebugController.h"
 #include "debug/rules/DebugController.h"
-#include "debug/rules/DebugRows.h"
 #include "economy/TimeManager.h"
 #include "engine/system/Application.h"
 #include "engine/system/Options.h"

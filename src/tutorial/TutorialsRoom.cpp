@@ -6,10 +6,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/system/Loop.h"
 #include "engine/system/Options.h"
-#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "simulations/semblance/RuzizudedCore.h"
-#include "story/cinema/BallTalk.h"
+#include "tree/cinema/BallTalk.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "tutorial/guides/BeyondTutorials.h"
@@ -25,6 +24,7 @@
 #include "tutorial/semblance/SemblanceDialogues.h"
 #include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/kit/ShowGate.h"
+#include "ui/navigation/rules/Hands.h"
 
 using namespace engine;
 

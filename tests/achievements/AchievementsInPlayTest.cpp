@@ -1,5 +1,4 @@
 #include "achievements/moments/AchievementShows.h"
-#include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementClaims.h"
 #include "achievements/rules/AchievementSystem.h"
 #include "ads/rules/ADBoostButton.h"
@@ -9,6 +8,7 @@
 #include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/TextField.h"
+#include "items/Achievement.h"
 #include "items/ItemInfo.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/PlayerStatistics.h"

@@ -1,6 +1,5 @@
 #include "achievements/secrets/Secrets.h"
 
-#include "achievements/moments/AchievementGates.h"
 #include "achievements/moments/AchievementShows.h"
 #include "achievements/narrator/VoiceVisualizer.h"
 #include "achievements/secrets/FutureSpaceTrigger.h"
@@ -13,6 +12,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/PopNote.h"
+#include "ui/kit/AchievementGates.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;

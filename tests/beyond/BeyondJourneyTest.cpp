@@ -1,4 +1,3 @@
-#include "achievements/rules/Achievement.h"
 #include "ads/interlude/Interlude.h"
 #include "ads/prizes/FlyingPrizeView.h"
 #include "ads/rules/ADController.h"
@@ -18,6 +17,7 @@
 #include "core/NewLife.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "items/Achievement.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
 #include "simulations/nodes/BarActions.h"

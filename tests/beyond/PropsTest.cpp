@@ -1,12 +1,12 @@
 #include "beyond/sky/looks/MarsTerraformState.h"
 #include "gallery/sky/Props.h"
 
-#include "achievements/rules/Achievement.h"
 #include "beyond/portal/MassClickObject.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "core/GameController.h"
 #include "engine/physics/Collider.h"
 #include "gallery/sky/BlackHoleRocks.h"
+#include "items/Achievement.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "simulations/hub/TappedRock.h"
 #include "simulations/rules/Worlds.h"

@@ -3,17 +3,18 @@
 // MONKEY_FRAMES and MONKEY_SEED make it a long run, and MONKEY_SAVES names a folder of saves to begin from as well,
 // such as the canned ones:   MONKEY_FRAMES=100000 MONKEY_SAVES=… deep-time-tests --gtest_filter='*Monkey*'
 
-#include "achievements/rules/Achievement.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
+#include "economy/ClaimRecord.h"
 #include "economy/TapIncome.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/Reach.h"
 #include "engine/render/Screen.h"
 #include "game/Preloader.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -24,7 +25,6 @@
 #include "save/SaveSearch.h"
 #include "save/SaveSystem.h"
 #include "simulations/hub/Doors.h"
-#include "social/rules/ClaimRecord.h"
 #include "support/FollowingHints.h"
 #include "support/KeptSaves.h"
 #include "tree/views/GameView.h"

@@ -1,4 +1,3 @@
-#include "achievements/rules/Achievement.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
@@ -8,6 +7,7 @@
 #include "engine/system/DataFile.h"
 #include "hunts/hud/HuntLook.h"
 #include "hunts/rules/Hunt.h"
+#include "items/Achievement.h"
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"
 #include "support/WholeGame.h"

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/CrashReporter.h"
+#include "core/MemoryStatsLogger.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
 #include "economy/Calculator.h"
@@ -10,7 +11,6 @@
 #include "items/ItemLiterals.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/MemoryStatsLogger.h"
 #include "online/rules/telemetry/PolicyOption.h"
 #include "support/Online.h"
 #include "support/RecordingSink.h"

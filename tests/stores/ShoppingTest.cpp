@@ -5,7 +5,6 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemLiterals.h"
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
@@ -23,6 +22,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/TabStrip.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;

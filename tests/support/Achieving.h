@@ -1,7 +1,7 @@
 #pragma once
 
-#include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementSystem.h"
+#include "items/Achievement.h"
 #include "items/ItemRegistration.h"
 #include "support/FreshItems.h"
 

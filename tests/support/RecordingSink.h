@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/ExitInfoReporter.h"
 #include "core/Telemetry.h"
 #include "online/rules/telemetry/Attribution.h"
-#include "online/rules/telemetry/ExitInfoReporter.h"
 
 namespace game {
 

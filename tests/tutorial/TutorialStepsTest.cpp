@@ -4,7 +4,6 @@
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
 #include "engine/system/DataFile.h"
-#include "input/rules/Hands.h"
 #include "support/FollowingHints.h"
 #include "support/RecordingSink.h"
 #include "text/LocalizedUiText.h"
@@ -15,6 +14,7 @@
 #include "tutorial/captions/EventTutorialCaptionLayout.h"
 #include "tutorial/steps/Tutorial.h"
 #include "ui/UIManager.h"
+#include "ui/navigation/rules/Hands.h"
 
 using namespace engine;
 using testing::ElementsAre;

@@ -1,10 +1,10 @@
 #include "achievements/rules/AchievementClaims.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/CurrencyType.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Analytics.h"

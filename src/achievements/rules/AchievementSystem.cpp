@@ -1,9 +1,9 @@
 #include "achievements/rules/AchievementSystem.h"
 
-#include "achievements/rules/Achievement.h"
 #include "achievements/rules/PlatformAchievements.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "items/Achievement.h"
 #include "items/AchievementTable.h"
 #include "items/ItemLiterals.h"
 

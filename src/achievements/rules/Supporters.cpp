@@ -1,6 +1,6 @@
 #include "achievements/rules/Supporters.h"
 
-#include "achievements/rules/Achievement.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 
 namespace game {

@@ -2,10 +2,10 @@
 
 #include <numbers>
 
-#include "achievements/rules/Achievement.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 

@@ -2,12 +2,12 @@
 
 #include <numbers>
 
-#include "achievements/rules/Achievement.h"
-#include "achievements/secrets/SecretParts.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/gardens/pieces/SecretParts.h"
 
 using namespace engine;
 

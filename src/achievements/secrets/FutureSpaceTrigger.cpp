@@ -1,15 +1,15 @@
 #include "achievements/secrets/FutureSpaceTrigger.h"
 
-#include "achievements/rules/Achievement.h"
-#include "achievements/secrets/SecretParts.h"
 #include "core/GameController.h"
 #include "engine/animation/Animator.h"
 #include "engine/figures/Figure.h"
 #include "engine/render/Particles.h"
+#include "items/Achievement.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/camera/CamShake.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/gardens/pieces/SecretParts.h"
 
 using namespace engine;
 

@@ -1,17 +1,17 @@
 #include "achievements/secrets/Secrets.h"
 
 #include "achievements/narrator/NarratedObject.h"
-#include "achievements/rules/Achievement.h"
 #include "achievements/secrets/Armillary.h"
 #include "achievements/secrets/FutureLifeTrigger.h"
 #include "achievements/secrets/FutureSpaceTrigger.h"
-#include "achievements/secrets/SecretParts.h"
 #include "engine/animation/Animator.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/gardens/pieces/SecretParts.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #include "achievements/tab/GridToolTip.h"
 
-#include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementSystem.h"
 #include "achievements/tab/UIGridItem.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "engine/base/EnumNames.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "story/log/DataLogUI.h"

@@ -2,8 +2,8 @@
 
 #include "achievements/moments/ThankYouNote.h"
 #include "achievements/narrator/NarratedObject.h"
-#include "achievements/rules/Achievement.h"
 #include "achievements/rules/AchievementClaims.h"
+#include "items/Achievement.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/views/GameViewTechTree.h"

@@ -4,10 +4,10 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/NewLife.h"
-#include "game/GardenLoader.h"
 #include "items/ItemLiterals.h"
-#include "story/cinema/StageHold.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
+#include "tree/gardens/loading/GardenLoader.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;

@@ -3,11 +3,11 @@
 #include "achievements/rules/Supporters.h"
 #include "core/CrashReporter.h"
 #include "core/LowMemoryDevice.h"
+#include "core/MemoryStatsLogger.h"
 #include "economy/TimeManager.h"
 #include "engine/input/Input.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "online/rules/telemetry/MemoryStatsLogger.h"
 
 using namespace engine;
 

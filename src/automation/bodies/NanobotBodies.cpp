@@ -13,7 +13,7 @@
 #include "engine/render/Camera.h"
 #include "presentation/effects/motion/Billboards.h"
 #include "stores/rules/Artifacts.h"
-#include "story/cinema/StageHold.h"
+#include "tree/cinema/StageHold.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 

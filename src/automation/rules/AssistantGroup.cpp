@@ -1,6 +1,5 @@
 #include "automation/rules/AssistantGroup.h"
 
-#include "achievements/rules/Achievement.h"
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/BoostTimerManager.h"
 #include "core/GameScene.h"
@@ -8,6 +7,7 @@
 #include "economy/TapIncome.h"
 #include "engine/base/Log.h"
 #include "game/rules/StoryUnlocks.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
 

@@ -5,7 +5,7 @@
 #include "presentation/audio/AmbientController.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
-#include "story/cinema/CinemaController.h"
+#include "tree/cinema/CinemaController.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

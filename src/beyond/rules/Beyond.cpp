@@ -1,12 +1,12 @@
 #include "beyond/rules/Beyond.h"
 
-#include "achievements/rules/Achievement.h"
 #include "ads/rules/SuperChargeDino.h"
 #include "beyond/rules/Constellations.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "economy/ShootingStarController.h"
 #include "engine/base/Log.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/MissionController.h"

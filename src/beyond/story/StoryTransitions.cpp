@@ -2,9 +2,9 @@
 
 #include "missions/rules/MissionController.h"
 #include "presentation/audio/AudioController.h"
-#include "story/cinema/StageHold.h"
+#include "text/DialogCollection.h"
 #include "text/LocalizedUiText.h"
-#include "tutorial/rules/DialogCollection.h"
+#include "tree/cinema/StageHold.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"

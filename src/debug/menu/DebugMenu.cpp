@@ -1,9 +1,9 @@
 #include "debug/menu/DebugMenu.h"
 
 #include "core/Constants.h"
+#include "core/DebugAnswer.h"
 #include "debug/menu/DebugGates.h"
 #include "debug/menu/DebugWidgets.h"
-#include "debug/rules/DebugAnswer.h"
 #include "debug/rules/DebugController.h"
 #include "ui/kit/WindowCanvas.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "debug/rules/DebugRows.h"
+#include "core/DebugRows.h"
 #include "engine/scene/Component.h"
 
 namespace engine {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/DebugAnswer.h"
+#include "core/DebugRows.h"
 #include "debug/rules/Cheats.h"
-#include "debug/rules/DebugAnswer.h"
-#include "debug/rules/DebugRows.h"
 
 // What the tables of this folder share. Each file has one page of the menu.
 namespace game::DebugTables {

@@ -10,7 +10,7 @@
 #include "debug/tools/TrailerBuddy.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
-#include "menu/settings/UIQualitySettings.h"
+#include "presentation/UIQualitySettings.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "text/Utility.h"

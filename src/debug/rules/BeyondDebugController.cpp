@@ -1,9 +1,9 @@
 #include "debug/rules/BeyondDebugController.h"
 
 #include "beyond/rules/Constellations.h"
+#include "core/DebugAnswer.h"
 #include "core/GameScene.h"
 #include "debug/rules/Cheats.h"
-#include "debug/rules/DebugAnswer.h"
 #include "engine/base/Digits.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"

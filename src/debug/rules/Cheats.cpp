@@ -1,8 +1,8 @@
 #include "debug/rules/Cheats.h"
 
 #include "beyond/rules/DispatchManager.h"
+#include "core/DebugAnswer.h"
 #include "core/GameScene.h"
-#include "debug/rules/DebugAnswer.h"
 #include "economy/Calculator.h"
 #include "engine/base/Digits.h"
 #include "items/ItemCards.h"

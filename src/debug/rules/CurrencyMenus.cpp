@@ -1,6 +1,6 @@
 #include "debug/rules/CurrencyMenus.h"
 
-#include "debug/rules/DebugAnswer.h"
+#include "core/DebugAnswer.h"
 #include "economy/Calculator.h"
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"

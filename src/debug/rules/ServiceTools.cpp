@@ -1,7 +1,7 @@
 #include "debug/rules/ServiceTools.h"
 
+#include "core/DebugAnswer.h"
 #include "core/PlayerPrefsUtil.h"
-#include "debug/rules/DebugAnswer.h"
 #include "engine/net/Secrets.h"
 #include "online/rules/accounts/AccountTokens.h"
 #include "online/rules/accounts/UserAccount.h"

@@ -1,7 +1,7 @@
 #include "debug/tools/HiddenCodes.h"
 
 #include "debug/tools/FrameCounters.h"
-#include "menu/settings/UIQualitySettings.h"
+#include "presentation/UIQualitySettings.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/kit/Look.h"
 

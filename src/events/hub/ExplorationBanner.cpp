@@ -15,6 +15,7 @@
 #include "simulations/hub/UI_Bubble_Select.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
+#include "text/Utility.h"
 #include "tree/nodes/ComingSoonNode.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"

@@ -8,6 +8,7 @@
 #include "events/rules/EventRun.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
+#include "text/Utility.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

@@ -1,12 +1,12 @@
 #include "events/money/BlockchainViz.h"
 
-#include "achievements/secrets/SecretParts.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "engine/text/TextRenderer.h"
 #include "events/money/MachineParts.h"
 #include "text/LocalizedUiText.h"
+#include "tree/gardens/pieces/SecretParts.h"
 
 using namespace engine;
 

@@ -1,6 +1,5 @@
 #include "events/money/MoneyGardenCustom.h"
 
-#include "achievements/secrets/SecretParts.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/ManualPhysics.h"
@@ -12,6 +11,7 @@
 #include "events/money/MoneyTapSpawner.h"
 #include "events/money/PhysicsMoney.h"
 #include "tree/gardens/building/GardenLine.h"
+#include "tree/gardens/pieces/SecretParts.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;

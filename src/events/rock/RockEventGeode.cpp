@@ -1,6 +1,5 @@
 #include "events/rock/RockEventGeode.h"
 
-#include "achievements/secrets/SecretParts.h"
 #include "engine/base/Random.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
@@ -14,6 +13,7 @@
 #include "presentation/effects/motion/Rotators.h"
 #include "rewards/boxes/BreakingShell.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
+#include "tree/gardens/pieces/SecretParts.h"
 #include "tree/views/GameViewTechTree.h"
 
 using namespace engine;

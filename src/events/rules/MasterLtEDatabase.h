@@ -1,7 +1,7 @@
 #pragma once
 
 #include "items/LTEData.h"
-#include "tutorial/rules/DialogCollection.h"
+#include "text/DialogCollection.h"
 
 namespace engine {
 class DataNode;

@@ -3,7 +3,7 @@
 #include <deque>
 
 #include "engine/scene/StickyEvent.h"
-#include "game/SideController.h"
+#include "simulations/SideController.h"
 
 namespace engine {
 struct Sprite;

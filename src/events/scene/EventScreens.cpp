@@ -5,7 +5,6 @@
 #include "engine/scene/Scene.h"
 #include "events/rules/EventRun.h"
 #include "game/TransitionUI.h"
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "missions/kit/PrizePopup.h"
 #include "missions/rules/MissionController.h"
 #include "presentation/audio/AudioController.h"
@@ -14,6 +13,7 @@
 #include "text/Utility.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 
 using namespace engine;
 

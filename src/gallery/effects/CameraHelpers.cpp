@@ -2,9 +2,9 @@
 
 #include "core/GameController.h"
 #include "engine/physics/Collider.h"
-#include "story/cinema/CinemaController.h"
 #include "story/photo/PhotoManager.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cinema/CinemaController.h"
 #include "tree/hud/HudStage.h"
 #include "ui/UIManager.h"
 

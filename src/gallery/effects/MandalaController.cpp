@@ -1,9 +1,9 @@
 #include "gallery/effects/MandalaController.h"
 
-#include "achievements/moments/AchievementGates.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemLiterals.h"
+#include "ui/kit/AchievementGates.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -1,5 +1,7 @@
 #include "gallery/effects/ReflectSelf.h"
 
+#include "engine/render/Renderer.h"
+#include "gallery/effects/DrawingFixes.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/pieces/ArtScreens.h"
 

@@ -1,6 +1,7 @@
 #include "gallery/effects/WireframeShader.h"
 
 #include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
 
 using namespace engine;
 

@@ -1,6 +1,5 @@
 #include "gallery/garden/KillerRock.h"
 
-#include "achievements/secrets/SecretParts.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Turns.h"
@@ -8,6 +7,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
+#include "tree/gardens/pieces/SecretParts.h"
 
 using namespace engine;
 

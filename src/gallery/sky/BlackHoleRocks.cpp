@@ -5,8 +5,8 @@
 #include "items/ItemLiterals.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/TappedRock.h"
-#include "simulations/nodes/NodeLabels.h"
 #include "simulations/rules/Worlds.h"
+#include "tree/nodes/NodeLabels.h"
 
 using namespace engine;
 

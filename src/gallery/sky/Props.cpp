@@ -2,11 +2,12 @@
 
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "core/GameController.h"
+#include "items/Achievement.h"
 #include "presentation/effects/materials/Dissolve.h"
-#include "simulations/nodes/NodeLabels.h"
-#include "story/cinema/StageHold.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cinema/StageHold.h"
+#include "tree/nodes/NodeLabels.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

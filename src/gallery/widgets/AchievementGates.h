@@ -1,6 +1,6 @@
 #pragma once
 
-#include "achievements/moments/AchievementGates.h"
+#include "ui/kit/AchievementGates.h"
 #include "ui/kit/ShowGate.h"
 
 namespace game::Gates {

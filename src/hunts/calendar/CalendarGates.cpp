@@ -1,9 +1,9 @@
 #include "hunts/calendar/CalendarGates.h"
 
-#include "achievements/rules/Achievement.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "hunts/rules/Hunt.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 
 using namespace engine;

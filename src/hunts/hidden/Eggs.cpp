@@ -1,4 +1,3 @@
-#include "achievements/secrets/SecretParts.h"
 #include "engine/base/Random.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
@@ -13,6 +12,7 @@
 #include "presentation/effects/materials/Dissolve.h"
 #include "presentation/effects/motion/Billboards.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/gardens/pieces/SecretParts.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

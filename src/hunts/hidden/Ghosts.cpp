@@ -1,4 +1,3 @@
-#include "achievements/secrets/SecretParts.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Renderer.h"
@@ -6,6 +5,7 @@
 #include "hunts/hud/HuntLook.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/gardens/pieces/SecretParts.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

@@ -2,11 +2,11 @@
 
 #include "core/GameScene.h"
 #include "events/rules/LteServer.h"
-#include "game/SideController.h"
 #include "game/TransitionUI.h"
 #include "hunts/rules/Hunt.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
+#include "simulations/SideController.h"
 #include "text/DateDisplay.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"

@@ -1,11 +1,11 @@
 #include "hunts/rules/Hunt.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/GameScene.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
+#include "items/Achievement.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "rewards/rules/Grants.h"

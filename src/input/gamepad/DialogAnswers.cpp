@@ -1,10 +1,10 @@
 #include "input/gamepad/DialogAnswers.h"
 
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemInfo.h"
 #include "stores/cards/UIBuyable.h"
 #include "stores/lists/ListStore.h"
 #include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/QuillModalDialogManager.h"
 #include "ui/panels/UIDecisionPanel.h"
 

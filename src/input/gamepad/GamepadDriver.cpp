@@ -7,7 +7,6 @@
 #include "game/GameControllerBase.h"
 #include "input/gamepad/GamepadUIManager.h"
 #include "input/navigation/NavigableContainerModule.h"
-#include "input/rules/GamepadNavUtil.h"
 #include "menu/settings/UIPauseMenu.h"
 #include "prestige/engine/AscensionUI.h"
 #include "story/photo/PhotoManager.h"
@@ -19,6 +18,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudDragHandles.h"
 #include "ui/kit/UIButtonBase.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
 
 using namespace engine;
 using namespace game;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "input/gamepad/TreeNavModule.h"
 #include "input/gamepad/WorldModules.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 
 namespace game {
 class NavigableContainerModule;

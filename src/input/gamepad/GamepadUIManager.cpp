@@ -5,11 +5,11 @@
 #include "engine/base/EnumNames.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
-#include "input/rules/GamepadNavUtil.h"
 #include "tree/camera/CameraHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
 
 using namespace engine;
 using namespace game;

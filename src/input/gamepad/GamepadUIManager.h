@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Image.h"
-#include "input/rules/GamepadConfig.h"
+#include "ui/navigation/rules/GamepadConfig.h"
 
 namespace Tarn::Quill::Gamepad {
 

@@ -6,7 +6,6 @@
 #include "engine/base/EnumNames.h"
 #include "input/gamepad/DialogAnswers.h"
 #include "input/gamepad/GamepadUIManager.h"
-#include "input/rules/GamepadNavUtil.h"
 #include "items/ItemInfo.h"
 #include "items/SyntheticItems.h"
 #include "tree/nodes/NodeBase.h"
@@ -14,6 +13,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/WorldTouchHandler.h"
 #include "tutorial/hints/TutorialHint.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
 
 using namespace engine;
 using namespace game;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Ref.h"
-#include "input/rules/TreeGraph.h"
+#include "ui/navigation/rules/TreeGraph.h"
 
 namespace game {
 class GameView;

@@ -6,7 +6,6 @@
 #include "engine/render/Screen.h"
 #include "input/gamepad/GamepadUIManager.h"
 #include "input/gamepad/TreeNavModule.h"
-#include "input/rules/GamepadNavUtil.h"
 #include "missions/ranks/RankHud.h"
 #include "simulations/chamber/ChamberHud.h"
 #include "simulations/chamber/ChamberSphere.h"
@@ -21,6 +20,7 @@
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
 
 using namespace engine;
 using namespace game;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "input/rules/GamepadRules.h"
+#include "ui/navigation/rules/GamepadRules.h"
 
 namespace game {
 class GameView;

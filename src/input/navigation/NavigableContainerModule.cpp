@@ -4,14 +4,14 @@
 #include "engine/canvas/Reach.h"
 #include "engine/render/Screen.h"
 #include "input/gamepad/DialogAnswers.h"
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "input/gamepad/GamepadUIManager.h"
-#include "input/rules/GamepadNavUtil.h"
 #include "stores/lists/ListStore.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
-#include "input/rules/GamepadRules.h"
+#include "ui/navigation/rules/GamepadRules.h"
 
 namespace game {
 

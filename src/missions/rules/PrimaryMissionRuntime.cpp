@@ -1,8 +1,8 @@
 #include "missions/rules/PrimaryMissionRuntime.h"
 
-#include "achievements/rules/Achievement.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "missions/rules/ChapterCutscene.h"

@@ -1,9 +1,9 @@
 #include "oldsaves/rules/PrimarySimPatching.h"
 
-#include "achievements/rules/Achievement.h"
 #include "automation/rules/UIHideNano.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
+#include "items/Achievement.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"

@@ -1,10 +1,10 @@
 #include "online/contests/Portal.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/Settings.h"
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/TextRenderer.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "online/contests/TreeGuests.h"
 #include "online/rules/live/GlobalVars.h"

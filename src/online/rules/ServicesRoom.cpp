@@ -1,4 +1,5 @@
 #include "core/CrashReporter.h"
+#include "core/MemoryStatsLogger.h"
 #include "core/Room.h"
 #include "core/Simulation.h"
 #include "core/Telemetry.h"
@@ -16,7 +17,6 @@
 #include "online/rules/platform/GameStats.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/Attribution.h"
-#include "online/rules/telemetry/MemoryStatsLogger.h"
 #include "online/rules/telemetry/PolicyOption.h"
 #include "online/rules/telemetry/SessionManager.h"
 #include "online/rules/telemetry/StartupAnalytics.h"

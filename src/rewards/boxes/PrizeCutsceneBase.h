@@ -4,7 +4,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
-#include "input/gamepad/GamepadNavExperiment.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 
 namespace game {
 

@@ -1,6 +1,5 @@
 #include "rewards/calendar/OpenReward.h"
 
-#include "achievements/moments/AchievementGates.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
@@ -17,6 +16,7 @@
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
+#include "ui/kit/AchievementGates.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/panels/UnaskedPanels.h"

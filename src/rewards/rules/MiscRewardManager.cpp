@@ -1,6 +1,6 @@
 #include "rewards/rules/MiscRewardManager.h"
 
-#include "achievements/rules/Achievement.h"
+#include "items/Achievement.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"

@@ -2,13 +2,14 @@
 
 #include <unicode/locid.h>
 
-#include "achievements/rules/Achievement.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
+#include "economy/ClaimRecord.h"
 #include "engine/net/Http.h"
 #include "engine/net/Json.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/home/HomeLink.h"
@@ -17,7 +18,6 @@
 #include "rewards/rules/Grants.h"
 #include "rewards/rules/PrizeShows.h"
 #include "save/SaveSystem.h"
-#include "social/rules/ClaimRecord.h"
 #include "text/IcuText.h"
 
 using namespace engine;

@@ -14,9 +14,9 @@
 #include "simulations/rules/TerminusGlitches.h"
 #include "simulations/semblance/RuzizudedAvatar.h"
 #include "simulations/semblance/RuzizudedCore.h"
-#include "story/cinema/BallTalk.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/camera/LightData.h"
+#include "tree/cinema/BallTalk.h"
 #include "tutorial/semblance/SemblanceDialogues.h"
 #include "ui/kit/ShowGate.h"
 

@@ -6,7 +6,6 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Particles.h"
 #include "game/GameControllerBase.h"
-#include "game/GardenLoader.h"
 #include "simulations/chamber/ChamberEntry.h"
 #include "simulations/chamber/ChamberPhases.h"
 #include "simulations/chamber/ChamberSphere.h"
@@ -14,6 +13,7 @@
 #include "story/rules/FutureBreach.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/camera/LightData.h"
+#include "tree/gardens/loading/GardenLoader.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/WorldTouchHandler.h"
 

@@ -8,8 +8,8 @@
 #include "engine/render/Material.h"
 #include "engine/scene/Scene.h"
 #include "presentation/audio/AudioController.h"
-#include "story/cinema/CinemaController.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cinema/CinemaController.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 

@@ -1,7 +1,7 @@
 #include "simulations/dinosaurs/LteController.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/PlayerPrefsUtil.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"

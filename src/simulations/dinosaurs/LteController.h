@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/SideController.h"
+#include "simulations/SideController.h"
 
 namespace game {
 

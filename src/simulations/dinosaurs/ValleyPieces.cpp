@@ -1,6 +1,5 @@
 #include "simulations/dinosaurs/ValleyPieces.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/NewLife.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/figures/Figure.h"
@@ -9,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
+#include "items/Achievement.h"
 #include "presentation/audio/AudioController.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "ui/kit/Look.h"

@@ -5,8 +5,8 @@
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "presentation/audio/AudioController.h"
-#include "simulations/nodes/NodeLabels.h"
 #include "simulations/rules/Worlds.h"
+#include "tree/nodes/NodeLabels.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
 

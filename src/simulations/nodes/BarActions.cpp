@@ -1,11 +1,10 @@
 #include "simulations/nodes/BarActions.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/NewLife.h"
 #include "economy/Calculator.h"
-#include "input/gamepad/GamepadNavExperiment.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
@@ -20,6 +19,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 
 using namespace engine;
 

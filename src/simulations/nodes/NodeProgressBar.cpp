@@ -14,6 +14,7 @@
 #include "simulations/nodes/BarActions.h"
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"
+#include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/NodeButtons.h"
 #include "tree/nodes/RequirementPopup.h"

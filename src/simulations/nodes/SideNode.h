@@ -2,8 +2,8 @@
 
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
-#include "simulations/nodes/NodeLabels.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/nodes/NodeLabels.h"
 
 namespace engine {
 class CircleCollider;

@@ -5,7 +5,6 @@
 #include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
 #include "events/rules/EventRun.h"
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemCards.h"
 #include "items/ItemKindTexts.h"
 #include "items/ItemMatchers.h"
@@ -23,6 +22,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;

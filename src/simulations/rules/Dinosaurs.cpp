@@ -1,6 +1,5 @@
 #include "simulations/rules/Dinosaurs.h"
 
-#include "achievements/rules/Achievement.h"
 #include "automation/rules/SimulationBuyers.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
@@ -8,6 +7,7 @@
 #include "economy/Calculator.h"
 #include "economy/ShootingStarController.h"
 #include "engine/base/Log.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
 #include "online/rules/backend/PlayerStatistics.h"

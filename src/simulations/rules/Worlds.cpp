@@ -1,9 +1,9 @@
 #include "simulations/rules/Worlds.h"
 
-#include "achievements/rules/Achievement.h"
 #include "beyond/rules/BlackHole.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemUnlocks.h"

@@ -2,9 +2,9 @@
 
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
-#include "input/gamepad/GamepadNavExperiment.h"
-#include "input/rules/GamepadNavUtil.h"
 #include "ui/UIManager.h"
+#include "ui/navigation/GamepadNavExperiment.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
 
 using namespace engine;
 using namespace Tarn::Quill::Gamepad;

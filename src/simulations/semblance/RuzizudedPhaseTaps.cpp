@@ -6,8 +6,8 @@
 #include "presentation/effects/motion/Rotators.h"
 #include "simulations/semblance/CutsceneCanvas.h"
 #include "simulations/semblance/RuzizudedPhaseMorph.h"
-#include "story/cinema/CinemaController.h"
 #include "tree/camera/CamShake.h"
+#include "tree/cinema/CinemaController.h"
 
 using namespace engine;
 

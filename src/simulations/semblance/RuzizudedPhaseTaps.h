@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Pointers.h"
 #include "simulations/semblance/RuzizudedPhaseSettings.h"
-#include "story/cinema/ScreenHold.h"
+#include "tree/cinema/ScreenHold.h"
 
 namespace engine {
 class ParticleSystem;

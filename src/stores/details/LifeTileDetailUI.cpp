@@ -2,7 +2,6 @@
 
 #include "core/ConstantColors.h"
 #include "economy/Garden.h"
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/MissionUnlocks.h"
 #include "stores/rules/ProductionBreakdown.h"
@@ -16,6 +15,7 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Collapsible.h"
 #include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 
 using namespace engine;
 

@@ -2,12 +2,12 @@
 
 #include "economy/Calculator.h"
 #include "engine/input/Input.h"
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "stores/modules/ModuleCard.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ScrollViews.h"
 #include "ui/kit/TabStrip.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;

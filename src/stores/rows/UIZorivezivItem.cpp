@@ -6,7 +6,6 @@
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"
 #include "events/extinct/rules/Extinctions.h"
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSprites.h"
@@ -25,6 +24,7 @@
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 
 using namespace engine;
 

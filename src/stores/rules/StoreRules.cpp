@@ -1,9 +1,9 @@
 #include "stores/rules/StoreRules.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "events/rules/LteServer.h"
+#include "items/Achievement.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"

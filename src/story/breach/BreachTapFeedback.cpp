@@ -2,8 +2,8 @@
 
 #include "engine/render/Particles.h"
 #include "presentation/audio/AudioController.h"
-#include "story/cinema/CinemaController.h"
-#include "story/cinema/FutureBreachCameraEffects.h"
+#include "tree/cinema/CinemaController.h"
+#include "tree/cinema/FutureBreachCameraEffects.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "story/breach/FutureBreachFigure.h"
-#include "story/cinema/ScreenHold.h"
+#include "tree/cinema/ScreenHold.h"
 
 namespace game {
 

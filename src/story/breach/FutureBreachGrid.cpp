@@ -4,7 +4,7 @@
 #include "engine/render/Particles.h"
 #include "presentation/effects/FrameTime.h"
 #include "presentation/effects/motion/Rotators.h"
-#include "story/cinema/CinemaController.h"
+#include "tree/cinema/CinemaController.h"
 
 using namespace engine;
 

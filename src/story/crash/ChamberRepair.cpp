@@ -6,7 +6,6 @@
 #include "presentation/audio/AudioController.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "simulations/chamber/GameViewMapRoom.h"
-#include "story/cinema/StageHold.h"
 #include "story/crash/CrashScreens.h"
 #include "story/crash/FirstCrash.h"
 #include "story/crash/FirstCrashPresentation.h"
@@ -14,6 +13,7 @@
 #include "story/semblance/SemblanceSpeech.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cards/UITooltipToggle.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/hud/Hud.h"
 
 using namespace engine;

@@ -5,9 +5,9 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/sound/AudioSource.h"
 #include "presentation/audio/AudioController.h"
-#include "story/cinema/CinemaController.h"
-#include "story/cinema/FutureBreachCameraEffects.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cinema/CinemaController.h"
+#include "tree/cinema/FutureBreachCameraEffects.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "story/cinema/ScreenHold.h"
+#include "tree/cinema/ScreenHold.h"
 
 namespace engine {
 class AudioSource;

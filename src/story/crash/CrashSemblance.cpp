@@ -14,7 +14,7 @@
 #include "simulations/semblance/RuzizudedAvatar.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "simulations/semblance/RuzizudedPhaseMorph.h"
-#include "story/cinema/BallTalk.h"
+#include "tree/cinema/BallTalk.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Vector.h"
-#include "story/cinema/BallTalk.h"
+#include "tree/cinema/BallTalk.h"
 
 namespace engine {
 class Image;

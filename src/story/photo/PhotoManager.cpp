@@ -1,6 +1,5 @@
 #include "story/photo/PhotoManager.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
@@ -10,7 +9,7 @@
 #include "engine/canvas/Slider.h"
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
-#include "game/GardenLoader.h"
+#include "items/Achievement.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "missions/kit/MissionRouting.h"
@@ -28,6 +27,7 @@
 #include "tree/camera/CameraReticule.h"
 #include "tree/gardens/buttons/GardenBtn.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/gardens/loading/GardenLoader.h"
 #include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"

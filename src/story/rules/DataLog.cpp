@@ -1,8 +1,9 @@
 #include "story/rules/DataLog.h"
 
-#include "achievements/rules/Achievement.h"
+#include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "engine/system/Resources.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
 

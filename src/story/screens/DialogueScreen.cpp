@@ -3,16 +3,16 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
 #include "events/rules/EventRun.h"
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/figures/UIModelPreview.h"
 #include "simulations/chamber/Tesseract.h"
+#include "text/DialogCollection.h"
 #include "text/LocalizedUiText.h"
-#include "tutorial/rules/DialogCollection.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/TextEffects.h"
 #include "ui/kit/WindowCanvas.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 
 using namespace engine;
 

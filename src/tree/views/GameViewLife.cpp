@@ -1,12 +1,12 @@
 // What lives in a view, and the way from one of those to the next.
 
 #include "engine/animation/Animator.h"
-#include "game/GardenLoader.h"
 #include "items/ItemInfo.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/Roaming.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
+#include "tree/gardens/loading/GardenLoader.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;

@@ -5,7 +5,6 @@
 #include "economy/PurchaseAdvice.h"
 #include "engine/base/FreePlace.h"
 #include "engine/canvas/Pointers.h"
-#include "input/rules/Hands.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/camera/CameraHandler.h"
@@ -14,6 +13,7 @@
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
+#include "ui/navigation/rules/Hands.h"
 
 using namespace engine;
 

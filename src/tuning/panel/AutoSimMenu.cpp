@@ -7,7 +7,7 @@
 #include "engine/render/Window.h"
 #include "engine/system/Application.h"
 #include "game/Preloader.h"
-#include "menu/settings/UIQualitySettings.h"
+#include "presentation/UIQualitySettings.h"
 #include "tuning/panel/SceneStage.h"
 #include "ui/kit/WindowCanvas.h"
 

@@ -1,6 +1,5 @@
 #include "tuning/rules/AutoSim.h"
 
-#include "achievements/rules/Achievement.h"
 #include "ads/rules/ADBoostButton.h"
 #include "core/Constants.h"
 #include "core/CsvWriter.h"
@@ -11,6 +10,7 @@
 #include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Profiler.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
 #include "text/DateDisplay.h"

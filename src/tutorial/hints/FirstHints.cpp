@@ -1,9 +1,9 @@
 #include "tutorial/hints/FirstHints.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/render/Renderer.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "tree/views/GameViewTechTree.h"

@@ -9,9 +9,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Screen.h"
 #include "game/TransitionUI.h"
-#include "input/gamepad/GamepadNavExperiment.h"
-#include "input/rules/GamepadNavUtil.h"
-#include "input/rules/Hands.h"
 #include "missions/kit/PrizePopup.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "simulations/rules/Bars.h"
@@ -25,6 +22,9 @@
 #include "tree/views/TreeView.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
+#include "ui/navigation/rules/Hands.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lock.h"
 #include "tutorial/steps/Tutorial.h"
 
 // The tutorials of the reality engine.

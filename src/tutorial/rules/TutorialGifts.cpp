@@ -1,9 +1,9 @@
 #include "tutorial/rules/TutorialGifts.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/GameScene.h"
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
 #include "save/SavedValue.h"

@@ -5,8 +5,8 @@
 #include "presentation/figures/UIModelPreview.h"
 #include "prestige/rules/AssendReset.h"
 #include "simulations/rules/Singularity.h"
-#include "story/cinema/BallTalk.h"
 #include "story/rules/FutureBreach.h"
+#include "tree/cinema/BallTalk.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
 

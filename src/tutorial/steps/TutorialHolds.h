@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "input/gamepad/Locks.h"
+#include "ui/navigation/Locks.h"
 
 // What tutorials take from the player. Each is given back when its hold is dropped.
 namespace game {

@@ -28,8 +28,10 @@ protected:
         PlatformAchievements::service = Ref<AchievementService>(service);
         auto read = PlatformAchievementTable::Read(DataFile::Parse(table, "table"));
         PlatformAchievements::Init(&read);
+        reporting = Achievement::OnReport.Connect([](const std::string& key) { PlatformAchievements::Unlock(key); });
     }
 
+    ScopedConnection reporting;
     FakeClocks clock;
     ServiceDouble service;
 };

@@ -1,10 +1,8 @@
 #include "beyond/rules/DispatchManager.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "input/gamepad/GamepadNavExperiment.h"
 #include "input/gamepad/GamepadUIManager.h"
 #include "input/gamepad/TreeNavModule.h"
-#include "input/rules/Hands.h"
 #include "items/ItemInfo.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "save/DeleteSave.h"
@@ -27,6 +25,8 @@
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
+#include "ui/navigation/rules/Hands.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;

@@ -8,7 +8,7 @@
 #include "menu/settings/ButtonToggleMenuCategory.h"
 #include "menu/settings/Credits.h"
 #include "menu/settings/UIPauseMenu.h"
-#include "menu/settings/UIQualitySettings.h"
+#include "presentation/UIQualitySettings.h"
 #include "presentation/audio/AudioController.h"
 #include "support/Speaking.h"
 #include "support/Stage.h"

@@ -1,4 +1,3 @@
-#include "achievements/rules/Achievement.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasRect.h"
@@ -6,6 +5,7 @@
 #include "gallery/effects/Billboards.h"
 #include "gallery/effects/Movers.h"
 #include "gallery/effects/Rotators.h"
+#include "items/Achievement.h"
 #include "presentation/effects/motion/Billboards.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "presentation/effects/motion/Shaker.h"

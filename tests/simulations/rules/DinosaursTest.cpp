@@ -1,8 +1,8 @@
 #include "achievements/rules/AchievementSystem.h"
 #include "simulations/rules/Dinosaurs.h"
 
-#include "achievements/rules/Achievement.h"
 #include "economy/TimeManager.h"
+#include "items/Achievement.h"
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
 #include "simulations/rules/Bars.h"

@@ -1,5 +1,4 @@
 #include "InGardens.h"
-#include "achievements/rules/Achievement.h"
 #include "engine/animation/Animator.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
@@ -7,6 +6,7 @@
 #include "gallery/effects/DrawingFixes.h"
 #include "gallery/effects/ReflectSelf.h"
 #include "gallery/garden/SteeredShark.h"
+#include "items/Achievement.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Movers.h"
 #include "tree/camera/CameraHandlerTarget.h"

@@ -1,8 +1,8 @@
 #include "beyond/sky/looks/MarsTerraformState.h"
 
-#include "achievements/rules/Achievement.h"
+#include "items/Achievement.h"
 #include "presentation/effects/materials/Dissolve.h"
-#include "simulations/nodes/NodeLabels.h"
+#include "tree/nodes/NodeLabels.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

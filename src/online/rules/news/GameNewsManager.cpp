@@ -2,10 +2,10 @@
 
 #include <sys/utsname.h>
 
-#include "achievements/rules/Achievement.h"
 #include "core/Constants.h"
 #include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendClient.h"
 #include "online/rules/backend/BackendGateway.h"

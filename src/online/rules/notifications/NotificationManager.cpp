@@ -1,10 +1,10 @@
 #include "online/rules/notifications/NotificationManager.h"
 
-#include "achievements/rules/Achievement.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "engine/system/Resources.h"
+#include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/PolicyOption.h"

@@ -51,7 +51,7 @@ std::string AtMostTwoDecimals(double value) { return General(std::round(value * 
 
 // --- What events say about the game
 
-double Owned(std::string_view id) {
+double AmountOf(std::string_view id) {
     const ItemInfo* item = ItemInfo::FindItemOrNull(id);
     return item ? item->owned() : 0;
 }
@@ -72,16 +72,16 @@ int CheckStatusResearchProgress() {
                                        "achievement_neoaves"_id,
                                        "ach_trex"_id,
                                        "ach_feliformes"_id};
-    return int(std::ranges::count_if(MILESTONES, [](const char* id) { return Owned(id) > 0; }));
+    return int(std::ranges::count_if(MILESTONES, [](const char* id) { return AmountOf(id) > 0; }));
 }
 
 std::string MissionAction(int missionIndex) {
     switch (GameScene::LastSimulation()) {
         case SimulationOrigin::Beyond:
-            return fmt::format("{}__{}_{}", Analytics::CUBE_MISSION_BEYOND, Whole(Owned("stat_beyond_rank"_id)),
+            return fmt::format("{}__{}_{}", Analytics::CUBE_MISSION_BEYOND, Whole(AmountOf("stat_beyond_rank"_id)),
                                missionIndex);
         case SimulationOrigin::Dinosaurs:
-            return fmt::format("{}__{}_{}", Analytics::CUBE_MISSION_DINO, Whole(Owned("stat_dino_rank"_id)),
+            return fmt::format("{}__{}_{}", Analytics::CUBE_MISSION_DINO, Whole(AmountOf("stat_dino_rank"_id)),
                                missionIndex);
         case SimulationOrigin::Event: {
             const LTEData* event = LteServer::loadedData();
@@ -139,7 +139,7 @@ bool Analytics::hasPlayerUnlockedAllSecretAchievements() {
     for (const char* id : {"achievement_shark_week"_id, "achievement_dabbing_ape"_id, "achievement_tropical"_id,
                            "achievement_dolphins"_id, "achievement_king_beast"_id, "achievement_galapagos"_id,
                            "ach_speedrun_2"_id, "ach_speedrun_1"_id, "achievement_fossil"_id}) {
-        if (Owned(id) > 0) continue;
+        if (AmountOf(id) > 0) continue;
         LogInfo("I failed {}", id);
         return false;
     }
@@ -185,9 +185,9 @@ void Analytics::LogInitState() {
     SetIsBetaPlayerUserProp(PlayerStatistics::IsBetaPlayer());
     SEND("login", {PlayTime(),
                    Metabits(),
-                   {"ad_format", General(Owned("stat_ads_watched"_id))},
+                   {"ad_format", General(AmountOf("stat_ads_watched"_id))},
                    {"cubes", General(Calculator::bank().c)},
-                   {"reboot", Grouped(Owned("stat_ascend"_id))},
+                   {"reboot", Grouped(AmountOf("stat_ascend"_id))},
                    {"dinorank", Whole(ItemInfo::GetTotalDinoRanks())},
                    {"researchProgress", Whole(CheckStatusResearchProgress())},
                    Screen()});
@@ -251,7 +251,7 @@ void Analytics::LogNewGame() { LevelUp("game_new"); }
 void Analytics::LogEnterSolarSystemGame() { LevelUp("enter_solar_system"); }
 void Analytics::RaiseResetMainSimulation() { LevelUp("reset_main_simulation_triggered"); }
 void Analytics::RaiseLegacyProtocol() { LevelUp("legacy_protocol_triggered"); }
-void Analytics::LogDinoPrestigeRank() { LevelUp("dino_prestige_" + Whole(Owned("stat_dino_prestige"_id) + 1)); }
+void Analytics::LogDinoPrestigeRank() { LevelUp("dino_prestige_" + Whole(AmountOf("stat_dino_prestige"_id) + 1)); }
 void Analytics::LogGotRebootPrize(Text prize) { SEND("got_reboot_prize", {{"prize", Str(prize)}}); }
 
 void Analytics::LogNewDinoGame() {
@@ -273,9 +273,9 @@ void Analytics::LogFirstUpgrade(Text itemId, bool first) {
     if (GameScene::IsBeyond()) {
         bool hasRank = ItemInfo::FindItemOrNull("stat_beyond_rank"_id);
         SEND("level_up", {Group(Str(itemId)),
-                          {"darkmatter", General(Owned("stat_cumulative_darkmatter"_id))},
+                          {"darkmatter", General(AmountOf("stat_cumulative_darkmatter"_id))},
                           Screen(),
-                          {"rank", hasRank ? Grouped(Owned("stat_beyond_rank"_id)) : "1"}});
+                          {"rank", hasRank ? Grouped(AmountOf("stat_beyond_rank"_id)) : "1"}});
     } else {
         bool isDino = GameScene::IsDinosaurSim();
         SEND("level_up",
@@ -283,7 +283,7 @@ void Analytics::LogFirstUpgrade(Text itemId, bool first) {
               PlayTime(),
               Metabits(),
               Screen(),
-              {isDino ? "rank" : "reboot", Grouped(Owned(isDino ? "stat_dino_rank"_id : "stat_ascend"_id))}});
+              {isDino ? "rank" : "reboot", Grouped(AmountOf(isDino ? "stat_dino_rank"_id : "stat_ascend"_id))}});
     }
     if (first && itemId == "item_eukayoitc_cell"_id)
         AttributionController::SendEvent(Milestone::eukaryotic_first_unlock);
@@ -307,12 +307,12 @@ void Analytics::LogSimLevelUp() {
                       {"ideas_per_sec", Scientific(Calculator::IncomePerSecond().b)},
                       {"lifetime_entropy", Scientific(Calculator::statTotal)},
                       {"lifetime_ideas", Scientific(Calculator::statTotalIdeas)},
-                      {"lifetime_metabits", Scientific(Owned("stat_total_entropy_bits_total_earned_lifetime"_id))},
-                      {"lifetime_knowledge", Scientific(Owned("stat_total_idea_bits_total_earned_lifetime"_id))}});
+                      {"lifetime_metabits", Scientific(AmountOf("stat_total_entropy_bits_total_earned_lifetime"_id))},
+                      {"lifetime_knowledge", Scientific(AmountOf("stat_total_idea_bits_total_earned_lifetime"_id))}});
 }
 
 void Analytics::LogGameRestartPrestigeLevel() {
-    double reboots = Owned("stat_ascend"_id);
+    double reboots = AmountOf("stat_ascend"_id);
     LevelUp("reboot_" + Whole(reboots));
     SetRebootNumUserProp(reboots);
     AttributeRank(Milestone::mainsim_first_rank, Milestone::mainsim_rank, reboots);
@@ -332,7 +332,7 @@ void Analytics::LogGameRank(const ItemInfo& rankStat) {
 void Analytics::LogBeyondRank(const ItemInfo& rankStat) {
     if (!GameScene::IsBeyond()) return;
     SEND("level_up", {Group("solar_rank_" + Whole(rankStat.owned())),
-                      {"darkmatter", General(Owned("stat_cumulative_darkmatter"_id))},
+                      {"darkmatter", General(AmountOf("stat_cumulative_darkmatter"_id))},
                       Screen()});
     AttributeRank(Milestone::beyond_first_rank, Milestone::beyond_rank, rankStat.owned() - 1);
 }
@@ -345,7 +345,7 @@ void Analytics::LogMissionComplete(Text missionIndex, std::optional<Text> missio
     if (!Telemetry::IsRecording()) return;
     bool isMain = GameScene::IsMainSim();
     EventParameters parameters = {Group("mission_complete"),
-                                  {"rank", isMain ? "0" : Whole(Owned("stat_beyond_rank"_id))},
+                                  {"rank", isMain ? "0" : Whole(AmountOf("stat_beyond_rank"_id))},
                                   {"event_name", isMain ? "primary" : "beyond"},
                                   {"missionindex", Str(missionIndex)}};
     if (missionName) parameters.push_back({"mission_name", Str(*missionName)});
@@ -362,8 +362,8 @@ void Analytics::LogEventMissionComplete(Text missionName, int challengeLevel) {
 }
 
 void Analytics::LogDinoMissionComplete(Text mission) {
-    SEND("level_complete__dino", {{"prestige", Whole(Owned("stat_dino_prestige"_id))},
-                                  {"episode", Whole(Owned("stat_dino_rank"_id))},
+    SEND("level_complete__dino", {{"prestige", Whole(AmountOf("stat_dino_prestige"_id))},
+                                  {"episode", Whole(AmountOf("stat_dino_rank"_id))},
                                   {"mission", Str(mission)}});
 }
 
@@ -374,7 +374,7 @@ void Analytics::LogADShow(Text setName) {
     if (ToLower(setName).find("premium") != std::string::npos) return;
     AttributionController::SendEvent(Milestone::ad_watched, MilestoneValue::current_simulation, getScreen());
     ItemInfo::ModifyOwned("stat_ads_watched"_id, 1);
-    SetAdsWatchedUserProp(Owned("stat_ads_watched"_id));
+    SetAdsWatchedUserProp(AmountOf("stat_ads_watched"_id));
 }
 
 void Analytics::LogCubeDripRedeem(int amount) { SEND("cube_drip_redeem", {{"cube_amt", Whole(amount)}}); }

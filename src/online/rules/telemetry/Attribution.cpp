@@ -15,24 +15,24 @@ namespace {
 
 constexpr int LOGIN_CHECKS = 6;
 
-AttributionService* Service() { return Telemetry::Sink() ? Telemetry::Sink()->Attribution() : nullptr; }
+AttributionService* Reporter() { return Telemetry::Sink() ? Telemetry::Sink()->Attribution() : nullptr; }
 
 }   // namespace
 
 void AttributionController::SendEvent(Events event, Parameters parameter, std::string_view value) {
-    if (Service()) Service()->SendEvent(NameOf(event), {{std::string(NameOf(parameter)), std::string(value)}});
+    if (Reporter()) Reporter()->SendEvent(NameOf(event), {{std::string(NameOf(parameter)), std::string(value)}});
 }
 
 void AttributionController::OnStart() {
-    if (Service()) StartRoutine(GetCustomerID());
+    if (Reporter()) StartRoutine(GetCustomerID());
 }
 
 Routine AttributionController::GetCustomerID() {
     co_await 2.5_s;
     for (int check = 0; check < LOGIN_CHECKS; ++check) {
         if (BackendLogin::IsLoggedIn()) {
-            Service()->SetCustomerUserId(BackendLogin::playerId());
-            Initialize(*Service());
+            Reporter()->SetCustomerUserId(BackendLogin::playerId());
+            Initialize(*Reporter());
             co_return;
         }
         co_await 10_s;

@@ -2,8 +2,8 @@
 
 #include "engine/figures/Figure.h"
 #include "engine/scene/SceneObject.h"
-#include "game/LoadingFrameBudget.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/gardens/loading/LoadingFrameBudget.h"
 
 using namespace engine;
 

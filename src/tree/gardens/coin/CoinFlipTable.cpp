@@ -1,6 +1,5 @@
 // The piece "garden/pieces/coin_table". Its parts are measured as at the usual size, like their figures.
 
-#include "achievements/secrets/SecretParts.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
@@ -14,6 +13,7 @@
 #include "tree/gardens/coin/CoinFlipCoin.h"
 #include "tree/gardens/coin/CoinFlipManager.h"
 #include "tree/gardens/pieces/PieceParts.h"
+#include "tree/gardens/pieces/SecretParts.h"
 
 using namespace engine;
 

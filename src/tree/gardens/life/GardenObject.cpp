@@ -8,7 +8,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "engine/sound/AudioSource.h"
-#include "game/LoadingFrameBudget.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
@@ -19,6 +18,7 @@
 #include "tree/gardens/buttons/CivOverlay.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
+#include "tree/gardens/loading/LoadingFrameBudget.h"
 #include "tree/views/GameViewTechTree.h"
 
 using namespace engine;

@@ -1,14 +1,14 @@
 #include "tree/gardens/pieces/AnalogClock.h"
 
-#include "achievements/rules/Achievement.h"
-#include "achievements/secrets/SecretParts.h"
 #include "core/GameController.h"
 #include "engine/base/Clocks.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
+#include "items/Achievement.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/pieces/PieceParts.h"
+#include "tree/gardens/pieces/SecretParts.h"
 
 using namespace engine;
 

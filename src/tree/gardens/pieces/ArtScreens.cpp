@@ -1,6 +1,5 @@
 #include "tree/gardens/pieces/ArtScreens.h"
 
-#include "achievements/secrets/SecretParts.h"
 #include "engine/base/Log.h"
 #include "engine/base/RandomBetween.h"
 #include "engine/motion/Turns.h"
@@ -8,6 +7,7 @@
 #include "engine/render/Renderer.h"
 #include "presentation/effects/FrameTime.h"
 #include "tree/gardens/pieces/PieceParts.h"
+#include "tree/gardens/pieces/SecretParts.h"
 
 using namespace engine;
 

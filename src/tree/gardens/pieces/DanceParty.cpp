@@ -1,16 +1,16 @@
 #include "tree/gardens/pieces/DanceParty.h"
 
-#include "achievements/rules/Achievement.h"
-#include "achievements/secrets/SecretParts.h"
 #include "core/HSBColor.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
+#include "items/Achievement.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/FrameTime.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "tree/gardens/pieces/PieceParts.h"
+#include "tree/gardens/pieces/SecretParts.h"
 
 using namespace engine;
 

@@ -1,9 +1,8 @@
 #include "tree/gardens/pieces/TapGags.h"
 
-#include "achievements/rules/Achievement.h"
-#include "achievements/secrets/SecretParts.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/Particles.h"
+#include "items/Achievement.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Shaker.h"
 #include "presentation/effects/variety/AnimationTriggers.h"
@@ -11,6 +10,7 @@
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/pieces/PieceParts.h"
+#include "tree/gardens/pieces/SecretParts.h"
 
 using namespace engine;
 

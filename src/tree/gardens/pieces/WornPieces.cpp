@@ -1,12 +1,12 @@
 // The pieces that customisations bring or change, and the secrets that are items of the player.
 
 #include "achievements/secrets/FutureSpaceTrigger.h"
-#include "achievements/secrets/SecretParts.h"
 #include "achievements/secrets/Secrets.h"
 #include "engine/figures/Figure.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/pieces/PieceParts.h"
+#include "tree/gardens/pieces/SecretParts.h"
 #include "tree/gardens/reveal/Reveal.h"
 
 using namespace engine;

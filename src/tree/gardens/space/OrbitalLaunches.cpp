@@ -1,11 +1,11 @@
 #include "tree/gardens/space/OrbitalLaunches.h"
 
-#include "achievements/secrets/SecretParts.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/Particles.h"
 #include "presentation/effects/FrameTime.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/pieces/PieceParts.h"
+#include "tree/gardens/pieces/SecretParts.h"
 
 using namespace engine;
 

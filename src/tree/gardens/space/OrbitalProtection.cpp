@@ -1,6 +1,5 @@
 #include "tree/gardens/space/OrbitalProtection.h"
 
-#include "achievements/secrets/SecretParts.h"
 #include "engine/base/RandomBetween.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/motion/Turns.h"
@@ -8,6 +7,7 @@
 #include "engine/render/Particles.h"
 #include "presentation/effects/FrameTime.h"
 #include "tree/gardens/pieces/PieceParts.h"
+#include "tree/gardens/pieces/SecretParts.h"
 #include "tree/gardens/space/Skyhook.h"
 #include "tree/views/EarthController.h"
 

@@ -1,6 +1,5 @@
 #include "tree/gardens/space/Skyhook.h"
 
-#include "achievements/secrets/SecretParts.h"
 #include "core/GameController.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
@@ -8,6 +7,7 @@
 #include "presentation/effects/FrameTime.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/pieces/PieceParts.h"
+#include "tree/gardens/pieces/SecretParts.h"
 #include "tree/views/EarthController.h"
 #include "tree/views/ShowMars.h"
 

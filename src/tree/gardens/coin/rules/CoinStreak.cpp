@@ -1,6 +1,6 @@
 #include "tree/gardens/coin/rules/CoinStreak.h"
 
-#include "achievements/rules/Achievement.h"
+#include "items/Achievement.h"
 
 namespace game {
 

@@ -1,0 +1,97 @@
+#include "simulations/SideController.h"
+
+#include "core/SimulationTraits.h"
+#include "engine/canvas/Image.h"
+#include "presentation/audio/AudioController.h"
+#include "simulations/rules/SideSimulation.h"
+#include "tree/camera/LightData.h"
+#include "tree/views/DefaultDragHandler.h"
+#include "tree/views/GameViewTechTree.h"
+#include "tree/views/TapEmptySpace.h"
+#include "tree/views/TreeSky.h"
+#include "tree/views/WorldTouchHandler.h"
+#include "ui/UIManager.h"
+
+using namespace engine;
+
+namespace game {
+
+using enum AbstractDashboard::PanelState;
+
+void SideController::OnCreate() {
+    // The player finds the dashboard of the main simulation as they left it.
+    tabOfMain = std::exchange(*DashboardUI::lastPanelState, Dinos);
+    GameControllerBase::OnCreate();
+
+    auto usual = TapEmptySpace::TypeFor(SideSimulation::MainCurrency().type);
+    for (TapEmptySpace* space : object().GetAllInChildren<TapEmptySpace>(Inactive::Include))
+        if (space->type == TapEmptySpace::ClickerType::Zovovaruz) space->type = usual;
+}
+
+void SideController::OnDestroy() {
+    if (GameController::instance() == this) DashboardUI::lastPanelState = tabOfMain;
+    GameControllerBase::OnDestroy();
+}
+
+void SideController::ShowStartPlace() {
+    GameViewID garden = RunningTraits().garden;
+    GameView* tree = GetView(GameViewID::TREE);
+    if (std::exchange(*goStraightToGarden, false) && GetView(garden)) LoadView(garden);
+    else LoadView(GameViewID::TREE, tree && tree->lastCamPos ? nullptr : SideSimulation::StartNode());
+}
+
+void SideController::ShowStartView() {
+    ShowStartPlace();
+    AudioController& audio = AudioController::getSingleton();
+    audio.PlayBgmInterlude(audio.GetIDForBgm());
+    ComeOutOfTheDark();
+}
+
+void SideController::ComeOutOfTheDark() {
+    Image& cover = *ui().black;
+    cover.SetColor(BLACK);
+    Drive(cover, 1.5_s, [&cover](float t) { cover.SetColor(BLACK.WithAlpha(1 - t)); }).InRealTime();
+}
+
+void SideController::ToggleView() {
+    GameViewID garden = RunningTraits().garden;
+    LoadView(GameController::currentViewID == garden ? GameViewID::TREE : garden);
+}
+
+std::span<const DashboardUI::Tab> DinosaurTabs() {
+    static constexpr DashboardUI::Tab TABS[] = {
+        {Dinos, "Dinosaurs", "ui/icons/dinosaurs", "ui/dashboard/Dinosaurs"},
+        {Cards, "Cards", "ui/icons/cards", "ui/dashboard/Cards"},
+        {Boost, "Boosts", "ui/icons/time", "ui/dashboard/Boosts"},
+        {Toolbox, "Toolbox", "ui/icons/toolbox", "ui/dashboard/Toolbox"},
+        {Achievement, "Achievements", "ui/icons/trophy", "ui/dashboard/Achievements"},
+        {Exploration, "Explorations", "ui/icons/explorations", "ui/dashboard/Explorations"},
+    };
+    return TABS;
+}
+
+std::span<const DashboardUI::Tab> EventTabs() {
+    static constexpr DashboardUI::Tab TABS[] = {
+        {Dinos, "Research", "ui/icons/research", "ui/dashboard/EventResearch"},
+        {Generator, "Generators", "ui/icons/life", "ui/dashboard/EventGenerators"},
+        {Goal, "Missions", "ui/icons/missions", "ui/dashboard/EventGoals"},
+        {Boost, "Boosts", "ui/icons/time", "ui/dashboard/Boosts"},
+        {Achievement, "Achievements", "ui/icons/trophy", "ui/dashboard/Achievements"},
+        {Exploration, "Explorations", "ui/icons/explorations", "ui/dashboard/Explorations"},
+        {Leaderboard, "Leaderboard", "ui/boards/podium", "ui/dashboard/EventLeaderboard"},
+    };
+    return TABS;
+}
+
+SceneObject& AddSideTree(SceneObject& world) {
+    SceneObject& tree = world.AddChild("Tree");
+    tree.Add<GameViewTechTree>();
+    tree.Add<LightData>([](LightData& light) { light.sky = "night"; });
+    tree.Add<TreeSky>();
+    tree.Add<WorldTouchHandler>();
+    tree.Add<DefaultDragHandler>();
+    tree.Add<TapEmptySpace>();
+    return tree;
+}
+
+}   // namespace game

@@ -1,0 +1,80 @@
+#include "simulations/main/MainController.h"
+
+#include "core/Constants.h"
+#include "core/PlayerPrefsUtil.h"
+#include "economy/Calculator.h"
+#include "economy/TimeManager.h"
+#include "engine/base/Lasting.h"
+#include "game/Preloader.h"
+#include "items/ItemLiterals.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
+#include "online/rules/live/RemoteConfigManager.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "presentation/audio/AudioController.h"
+#include "prestige/rules/AssendReset.h"
+#include "simulations/semblance/RuzizudedCutscenes.h"
+#include "tree/gardens/loading/GardenLoader.h"
+
+using namespace engine;
+
+namespace game {
+
+// What a new player meets in the first minutes depends on it.
+static bool MustWaitForRemoteConfig() {
+    return RemoteConfigManager::IsFetching() && !Calculator::HasPrestigedMainSim() &&
+           !"item_eukayoitc_cell"_item->OwnsAnyAmountOf();
+}
+
+void MainController::OnCreate() {
+    GardenLoader& gardens = *Get<GardenLoader>();
+    gardens.OnGardenLoaded.Connect(this, [this](SceneObject& garden) { SetUpGardens(garden); });
+    gardens.OnGardenReady.Connect(this, [this](GameViewID) { CompletePendingViewLoad(); });
+    gardens.OnGardenFailed.Connect(this, [this](GameViewID id) { DropPendingViewLoad(id); });
+    GameControllerBase::OnCreate();
+}
+
+void MainController::ShowStartView() {
+    bool hasPlayed = Calculator::HasPrestigedMainSim() || Calculator::statTotal > 0;
+    if (hasPlayed) PlayerPrefsUtil::SetInt("FirstRun", 1);
+    if (Calculator::isAscending) return ShowReborn();
+    bool isNewGame = PlayerPrefsUtil::GetInt("FirstRun") == 0;
+    if (isNewGame) Analytics::LogNewGame();
+    if (!isNewGame && RealityRebootConversion::AwaitsCompletion() && Constants::AllowRealityRebootWelcomeBackCutscene) {
+        RuzizudedCutscene::Show(object().scene());
+        Preloader::bStartViewReady = true;
+    } else if (!isNewGame && MustWaitForRemoteConfig()) {
+        RemoteConfigManager::OnVariablesRetrieved.Connect(this, [this] { BeginWith(GameViewID::EARTH); });
+    } else {
+        BeginWith(isNewGame ? GameViewID::INTRO : GameViewID::EARTH);
+    }
+}
+
+void MainController::BeginWith(GameViewID view) {
+    LoadView(view);
+    Preloader::bStartViewReady = true;
+
+    // Once in a run of the program, the player is welcomed.
+    static Lasting<bool> isWelcome = true;
+    AudioController& audio = AudioController::getSingleton();
+    bool isWelcomed = GameController::currentViewID == GameViewID::EARTH && std::exchange(*isWelcome, false);
+    audio.PlayBgmInterlude(isWelcomed ? "bgmWelcome" : audio.GetIDForBgm());
+}
+
+// Between two worlds there is only the reality engine. It comes as soon as its tree is built, unless the recovery has a
+// broken chamber to show first.
+void MainController::ShowReborn() {
+    TimeManager::instance().ResetIdleTimer();
+    if (!AssendReset::pendingBrokenChamber) LoadView(GameViewID::ASCENSION);
+}
+
+void MainController::OnTreeBuilt() { Get<GardenLoader>()->InitiateGardenLoad(); }
+
+bool MainController::MayShow(GameViewID id) const {
+    return !Calculator::isAscending || id == GameViewID::ASCENSION || id == GameViewID::GARDEN_SIMULACRUM;
+}
+
+bool MainController::WantView(GameViewID id) { return Get<GardenLoader>()->Want(id); }
+
+bool MainController::MayToggleDashboard() const { return "achievement_tut_dashboard_trigger"_item->OwnsAnyAmountOf(); }
+
+}   // namespace game

@@ -1,0 +1,203 @@
+#include "tree/gardens/loading/GardenLoader.h"
+
+#include "core/GameScene.h"
+#include "core/LowMemoryDevice.h"
+#include "economy/Calculator.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Template.h"
+#include "game/Preloader.h"
+#include "items/ItemInfo.h"
+#include "items/ItemLiterals.h"
+#include "tree/gardens/building/Scenery.h"
+#include "tree/gardens/life/SpawnOnPlanet.h"
+#include "tree/gardens/loading/GardenResidency.h"
+#include "tree/gardens/loading/LoadingFrameBudget.h"
+#include "tree/views/GameView.h"
+
+using namespace engine;
+
+namespace game {
+
+static bool IsOwned(const char* id) { return ItemInfo::FindItem(id).OwnsAnyAmountOf(); }
+
+// -- One garden
+
+GardenLoad::GardenLoad(const Garden& garden, SceneObject& world, Callback onDone, Request requestLoad)
+    : garden(garden), world(world), onDone(std::move(onDone)), requestLoad(std::move(requestLoad)) {}
+
+bool GardenLoad::MayLoad() const { return !cancelled && locked && world && GameScene::IsMainSim(); }
+
+bool GardenLoad::CheckAndLoad() {
+    if (!MayLoad()) return false;
+    purchases.Disconnect();
+    if (*garden.preventLoadAch && IsOwned(garden.preventLoadAch)) return false;
+    if (*garden.loadOnKey && !IsOwned(garden.loadOnKey)) {
+        purchases = Calculator::OnItemBought.Connect([this](ItemInfo& item) { OnItemBought(item); });
+        return false;
+    }
+    requestLoad(*this, false);
+    return true;
+}
+
+// What the player has just opened comes first.
+void GardenLoad::OnItemBought(const ItemInfo& item) {
+    if (item.type != garden.loadOnKey) return;
+    purchases.Disconnect();
+    requestLoad(*this, true);
+}
+
+void GardenLoad::LoadGarden() {
+    if (MayLoad()) InstantiateGarden(false);
+}
+
+Routine GardenLoad::LoadGardenAsync() {
+    if (!MayLoad() || IsLoading) co_return;
+    IsLoading = true;
+    do co_await NextFrame();
+    while (!LoadingFrameBudget::HasTimeLeft());
+    IsLoading = false;
+    if (MayLoad()) InstantiateGarden(true);
+}
+
+// One that can't be built is not tried again.
+void GardenLoad::InstantiateGarden(bool background) {
+    purchases.Disconnect();
+    if (Template::Has(garden.path)) Instance = Template::Find(garden.path).Make(*world);
+    if (Instance && Instance->GetInChildren<GameView>(Inactive::Include)) {
+        locked = false;
+        LoadedInBackground = background;
+    } else {
+        LogError("[GardenLoading] Missing garden prefab: {}", garden.path);
+        if (Instance) std::exchange(Instance, nullptr)->Destroy();
+        cancelled = true;
+    }
+    onDone(*this);
+}
+
+void GardenLoad::RemoveListeners() {
+    cancelled = true;
+    purchases.Disconnect();
+}
+
+// -- All of them
+
+std::span<const GardenLoader::Garden> GardenLoader::GardenLoadOrder() {
+    using enum GameViewID;
+    static constexpr Garden GARDENS[] = {
+        {GARDEN_MICRO, "garden/GardenMicro"},
+        {GARDEN_OCEAN, "garden/GardenOcean", "item_primordial_soup"_id},
+        {GARDEN_LAND, "garden/GardenLand"},
+        {GARDEN_MAN, "garden/GardenAncientCiv20", "item_tetropods"_id},
+        {GARDEN_ATOMIC, "garden/GardenAtom", "item_brain_50"_id},
+        {GARDEN_MOON, "garden/GardenMoon", "k_reusable_rocket"_id},
+        {GARDEN_MARS, "garden/GardenMars", "tech_mass_production"_id},
+        {GARDEN_SINGULARITY, "garden/GardenSingularity", "tech_mass_production"_id, "achievement_singularity"_id,
+         false},
+        {GARDEN_SIMULACRUM, "garden/GardenSimulacrum", "", "", false},
+    };
+    return GARDENS;
+}
+
+void GardenLoader::OnDestroy() {
+    loading.Stop();
+    gardenLoadQueue.clear();
+    for (auto& [id, garden] : gardens) garden.RemoveListeners();
+}
+
+GardenLoad& GardenLoader::Entry(const Garden& garden) {
+    auto onDone = [this](GardenLoad& done) { Finish(done); };
+    auto requestLoad = [this](GardenLoad& wanted, bool prioritize) { QueueGardenLoad(wanted, prioritize); };
+    return gardens.try_emplace(garden.gardenId, garden, object(), onDone, requestLoad).first->second;
+}
+
+GardenLoad* GardenLoader::Find(GameViewID id) {
+    auto order = GardenLoadOrder();
+    auto found = std::ranges::find(order, id, &Garden::gardenId);
+    return found == order.end() ? nullptr : &Entry(*found);
+}
+
+void GardenLoader::InitiateGardenLoad() {
+    if (Calculator::isAscending) return;
+    for (const Garden& garden : GardenLoadOrder()) Entry(garden).CheckAndLoad();
+}
+
+bool GardenLoader::Want(GameViewID id) {
+    GardenLoad* garden = Find(id);
+    if (!garden || Calculator::isAscending || !garden->CheckAndLoad()) return false;
+    QueueGardenLoad(*garden, true);
+    return true;
+}
+
+void GardenLoader::LoadGardenNow(GameViewID id) {
+    if (GardenLoad* garden = Find(id)) garden->LoadGarden();
+}
+
+bool GardenLoader::IsOnItsWay(GameViewID id) const {
+    auto found = gardens.find(id);
+    if (found == gardens.end() || !found->second.locked) return false;
+    return found->second.IsLoading || std::ranges::count(gardenLoadQueue, &found->second) > 0;
+}
+
+void GardenLoader::QueueGardenLoad(GardenLoad& garden, bool prioritize) {
+    if (!garden.locked || garden.IsLoading) return;
+    if (prioritize) std::erase(gardenLoadQueue, &garden);
+    if (std::ranges::count(gardenLoadQueue, &garden) == 0)
+        gardenLoadQueue.insert(prioritize ? gardenLoadQueue.begin() : gardenLoadQueue.end(), &garden);
+    if (!loading.IsRunning()) loading = StartRoutine(LoadQueuedGardens());
+}
+
+// The garden in view has the first claim to a frame's time.
+bool GardenLoader::IsShownGardenFilling() const {
+    for (const auto& [id, garden] : gardens) {
+        if (!garden.Instance || !garden.Instance->IsActive()) continue;
+        const Scenery* scenery = garden.Instance->Get<Scenery>();
+        const SpawnOnPlanet* spawner = garden.Instance->GetInChildren<SpawnOnPlanet>();
+        if ((scenery && !scenery->IsDone()) || (spawner && spawner->IsTornDown())) return true;
+    }
+    return false;
+}
+
+// Gardens go before warm-ups.
+Routine GardenLoader::LoadQueuedGardens() {
+    while (!gardenLoadQueue.empty() || !warmUps.empty()) {
+        do co_await NextFrame();
+        while (!Preloader::bLoadComplete || !LoadingFrameBudget::HasTimeLeft());
+        if (Calculator::isAscending) break;
+        if (gardenLoadQueue.empty()) {
+            if (IsShownGardenFilling()) continue;
+            Ref<SceneObject> next = warmUps.front();
+            warmUps.erase(warmUps.begin());
+            co_await WarmUp(next);
+            continue;
+        }
+        GardenLoad& next = *gardenLoadQueue.front();
+        gardenLoadQueue.erase(gardenLoadQueue.begin());
+        co_await next.LoadGardenAsync();
+        if (next.Instance && !LowMemoryDevice::IsLowMemoryDevice()) warmUps.push_back(next.Instance);
+    }
+}
+
+// It gives way to a garden that is queued or in view, and then comes last. One that is shown looks after itself.
+Routine GardenLoader::WarmUp(Ref<SceneObject> garden) {
+    auto mustGiveWay = [this] { return !gardenLoadQueue.empty() || IsShownGardenFilling(); };
+    auto shouldStop = [garden, mustGiveWay] { return !garden || garden->IsActive() || mustGiveWay(); };
+    if (!garden) co_return;
+    Ref<SpawnOnPlanet> spawner = garden->GetInChildren<SpawnOnPlanet>(Inactive::Include);
+    Ref<Scenery> scenery = garden->Get<Scenery>();
+    if (spawner && spawner->IsTornDown() && !shouldStop()) co_await spawner->RespawnAllCR(shouldStop);
+    while (scenery && !shouldStop() && !scenery->WarmUp()) co_await NextFrame();
+    if (mustGiveWay()) warmUps.push_back(garden);
+}
+
+void GardenLoader::Finish(GardenLoad& load) {
+    GameViewID id = load.garden.gardenId;
+    if (!load.Instance) return OnGardenFailed.Raise(id);
+    DeferGardenPopulation = load.LoadedInBackground;
+    OnGardenLoaded.Raise(*load.Instance);
+    DeferGardenPopulation = false;
+    GardenResidency::NotifyGardenBackgroundLoaded(id);
+    OnGardenReady.Raise(id);
+}
+
+}   // namespace game
