@@ -4,7 +4,7 @@
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 #include "gallery/Gallery.h"
-#include "presentation/effects/materials/Glitches.h"
+#include "presentation/effects/materials/GlitchEffects.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

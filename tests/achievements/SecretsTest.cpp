@@ -6,7 +6,7 @@
 #include "core/FirstRunVariant.h"
 #include "core/GameController.h"
 #include "engine/canvas/Slider.h"
-#include "gallery/widgets/AchievementGates.h"
+#include "gallery/widgets/SpareAchievementGates.h"
 #include "support/Achieving.h"
 #include "support/Stage.h"
 #include "tree/camera/CameraHandler.h"

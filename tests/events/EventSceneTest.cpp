@@ -19,7 +19,7 @@
 #include "events/rules/EventReports.h"
 #include "events/scene/EventController.h"
 #include "gallery/garden/TreeStoryBtn.h"
-#include "gallery/widgets/BadgeWidgets.h"
+#include "gallery/widgets/SpareBadgeWidgets.h"
 #include "game/TransitionUI.h"
 #include "simulations/hub/UI_Bubble_Select.h"
 #include "simulations/rules/Worlds.h"

@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Template.h"
 #include "engine/system/DataFile.h"
-#include "gallery/widgets/CalendarGates.h"
+#include "gallery/widgets/SpareCalendarGates.h"
 #include "hunts/calendar/CalendarGates.h"
 #include "hunts/calendar/SeasonalEventLoader.h"
 #include "support/WholeGame.h"

@@ -1,7 +1,7 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
-#include "gallery/widgets/Doors.h"
+#include "gallery/widgets/SpareDoors.h"
 #include "game/TransitionUI.h"
 #include "items/ItemUnlocks.h"
 #include "missions/glitches/GhostNodes.h"

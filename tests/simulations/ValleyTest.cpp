@@ -17,7 +17,7 @@
 #include "presentation/audio/AudioController.h"
 #include "simulations/dinosaurs/Extinction.h"
 #include "simulations/dinosaurs/GameViewDinoGarden.h"
-#include "simulations/dinosaurs/Prestige.h"
+#include "simulations/dinosaurs/RankDisplay.h"
 #include "simulations/rules/Worlds.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "stores/rules/Artifacts.h"

@@ -5,7 +5,7 @@
 #include "events/badges/BadgeWidgets.h"
 #include "events/hud/EventHud.h"
 #include "events/rules/LteServer.h"
-#include "gallery/rules/GlobalLeaderboards.h"
+#include "gallery/rules/SpareGlobalLeaderboards.h"
 #include "items/Badge_Info.h"
 #include "items/LTEData.h"
 #include "save/SaveFileIO.h"

@@ -11,7 +11,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "rewards/boxes/LootBoxController.h"
 #include "save/TimerManager.h"
-#include "simulations/dinosaurs/Prestige.h"
+#include "simulations/dinosaurs/RankDisplay.h"
 #include "simulations/rules/Dinosaurs.h"
 #include "ui/UIManager.h"
 

@@ -7,7 +7,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/AscensionUI.h"
-#include "prestige/nodes/RealityEngineTile.h"
+#include "prestige/engine/RealityEngineTile.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "prestige/rules/AssendReset.h"
 #include "prestige/rules/RebootAdvice.h"

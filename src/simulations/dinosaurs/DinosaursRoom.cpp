@@ -9,7 +9,7 @@
 #include "simulations/dinosaurs/Extinction.h"
 #include "simulations/dinosaurs/GameViewDinoGarden.h"
 #include "simulations/dinosaurs/LteController.h"
-#include "simulations/dinosaurs/Prestige.h"
+#include "simulations/dinosaurs/RankDisplay.h"
 #include "simulations/dinosaurs/RankStories.h"
 #include "simulations/rules/Dinosaurs.h"
 

@@ -10,7 +10,7 @@
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
-#include "presentation/effects/materials/Glitches.h"
+#include "presentation/effects/materials/GlitchEffects.h"
 #include "simulations/semblance/RuzizudedAvatar.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"

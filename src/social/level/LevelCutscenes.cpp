@@ -5,7 +5,7 @@
 #include "engine/render/Screen.h"
 #include "items/ItemEffectText.h"
 #include "presentation/audio/AudioController.h"
-#include "presentation/effects/materials/Glitches.h"
+#include "presentation/effects/materials/GlitchEffects.h"
 #include "prestige/engine/EngineLook.h"
 #include "save/SaveSystem.h"
 #include "social/level/LevelHud.h"

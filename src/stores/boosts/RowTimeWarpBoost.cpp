@@ -5,7 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "presentation/audio/AudioController.h"
-#include "presentation/effects/materials/Glitches.h"
+#include "presentation/effects/materials/GlitchEffects.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/Utility.h"

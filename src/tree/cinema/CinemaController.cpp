@@ -6,7 +6,7 @@
 #include "economy/Calculator.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/FrameTime.h"
-#include "presentation/effects/materials/Glitches.h"
+#include "presentation/effects/materials/GlitchEffects.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cinema/FutureBreachCameraEffects.h"
 #include "ui/UIManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/render/Camera.h"
-#include "presentation/effects/materials/Glitches.h"
+#include "presentation/effects/materials/GlitchEffects.h"
 
 namespace game {
 

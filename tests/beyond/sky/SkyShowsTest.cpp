@@ -17,8 +17,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/DebugLines.h"
 #include "engine/render/Particles.h"
-#include "gallery/sky/Faders.h"
-#include "gallery/sky/SmallBehaviours.h"
+#include "gallery/sky/SpareFaders.h"
+#include "gallery/sky/SpareSmallBehaviours.h"
 #include "support/Stage.h"
 
 using namespace engine;

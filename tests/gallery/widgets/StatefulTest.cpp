@@ -1,7 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/canvas/Canvas.h"
-#include "gallery/widgets/StatefulTexts.h"
+#include "gallery/widgets/SpareStatefulTexts.h"
 #include "gallery/widgets/StatefulWidgets.h"
 #include "support/Speaking.h"
 #include "support/Stage.h"

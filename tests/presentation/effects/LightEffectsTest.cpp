@@ -1,6 +1,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
-#include "gallery/effects/Pulses.h"
+#include "gallery/effects/SparePulses.h"
 #include "items/ItemInfo.h"
 #include "presentation/effects/light/Node_FX_Ref.h"
 #include "presentation/effects/light/Pulses.h"

@@ -5,7 +5,7 @@
 #include "engine/render/Texture.h"
 #include "gallery/effects/ReflectSelf.h"
 #include "presentation/effects/materials/Dissolve.h"
-#include "presentation/effects/materials/Glitches.h"
+#include "presentation/effects/materials/GlitchEffects.h"
 #include "presentation/effects/materials/IridescentUI.h"
 #include "presentation/effects/materials/OffsetLineTexture.h"
 #include "presentation/effects/materials/RealityMarble.h"

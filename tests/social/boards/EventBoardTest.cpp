@@ -4,7 +4,7 @@
 #include "ads/rules/FlyingPrize.h"
 #include "core/Constants.h"
 #include "events/rules/EventReports.h"
-#include "gallery/rules/GlobalLeaderboards.h"
+#include "gallery/rules/SpareGlobalLeaderboards.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "social/prizes/PrizeWidgets.h"
 #include "social/race/AssistantPlayer.h"

@@ -3,7 +3,6 @@
 #include "support/Stage.h"
 #include "tree/cinema/BallTalk.h"
 #include "tree/cinema/CinemaController.h"
-#include "tree/cinema/CutsceneSupport.h"
 #include "tree/cinema/FutureBreachCameraEffects.h"
 #include "tree/cinema/ScreenHold.h"
 #include "ui/UIManager.h"

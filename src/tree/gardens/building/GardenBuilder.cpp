@@ -22,7 +22,7 @@
 #include "tree/gardens/building/Terrain.h"
 #include "tree/gardens/life/ClearSight.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
-#include "tree/gardens/pieces/SceneProps.h"
+#include "tree/gardens/pieces/MarsFloor.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/WorldTouchHandler.h"

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Pointers.h"
 #include "engine/scene/Component.h"
-#include "presentation/effects/variety/AnimationTriggers.h"
+#include "presentation/effects/motion/AnimationTrigger.h"
 #include "ui/UIManager.h"
 
 namespace engine {

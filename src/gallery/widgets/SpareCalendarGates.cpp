@@ -1,4 +1,4 @@
-#include "gallery/widgets/CalendarGates.h"
+#include "gallery/widgets/SpareCalendarGates.h"
 
 #include "engine/base/Clocks.h"
 

@@ -1,4 +1,4 @@
-#include "gallery/effects/Rotators.h"
+#include "gallery/effects/SpareRotators.h"
 
 #include "presentation/effects/FrameTime.h"
 

@@ -1,4 +1,4 @@
-#include "tree/nodes/TileCompanions.h"
+#include "tree/nodes/StartNode.h"
 
 #include "engine/render/Renderer.h"
 #include "items/ItemInfo.h"

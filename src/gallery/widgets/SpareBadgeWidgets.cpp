@@ -1,4 +1,4 @@
-#include "gallery/widgets/BadgeWidgets.h"
+#include "gallery/widgets/SpareBadgeWidgets.h"
 
 #include "achievements/tab/UIGridItem.h"
 #include "events/rules/EventRun.h"

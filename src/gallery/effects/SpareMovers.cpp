@@ -1,4 +1,4 @@
-#include "gallery/effects/Movers.h"
+#include "gallery/effects/SpareMovers.h"
 
 #include <numbers>
 

@@ -1,4 +1,4 @@
-#include "gallery/widgets/StatefulTexts.h"
+#include "gallery/widgets/SpareStatefulTexts.h"
 
 namespace Quill::UI::Stateful {
 

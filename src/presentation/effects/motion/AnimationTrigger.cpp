@@ -1,4 +1,4 @@
-#include "presentation/effects/variety/AnimationTriggers.h"
+#include "presentation/effects/motion/AnimationTrigger.h"
 
 #include "engine/animation/Animator.h"
 

@@ -1,4 +1,4 @@
-#include "gallery/effects/Billboards.h"
+#include "gallery/effects/SpareBillboards.h"
 
 #include "core/GameScene.h"
 #include "engine/motion/Turns.h"

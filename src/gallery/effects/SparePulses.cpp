@@ -1,4 +1,4 @@
-#include "gallery/effects/Pulses.h"
+#include "gallery/effects/SparePulses.h"
 
 #include <numbers>
 

@@ -1,4 +1,4 @@
-#include "simulations/dinosaurs/Prestige.h"
+#include "simulations/dinosaurs/RankDisplay.h"
 
 #include "core/Constants.h"
 #include "engine/canvas/Label.h"

@@ -1,4 +1,4 @@
-#include "prestige/nodes/TreeSemblenceBtn.h"
+#include "prestige/engine/TreeSemblenceBtn.h"
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"

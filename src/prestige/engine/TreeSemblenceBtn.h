@@ -1,6 +1,6 @@
 #pragma once
 
-#include "prestige/nodes/ItemLens.h"
+#include "prestige/engine/ItemLens.h"
 
 namespace game {
 

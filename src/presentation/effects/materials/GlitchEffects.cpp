@@ -1,4 +1,4 @@
-#include "presentation/effects/materials/Glitches.h"
+#include "presentation/effects/materials/GlitchEffects.h"
 
 #include "engine/render/Camera.h"
 #include "engine/render/RendererMaterials.h"

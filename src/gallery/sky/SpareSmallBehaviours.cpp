@@ -1,4 +1,4 @@
-#include "gallery/sky/SmallBehaviours.h"
+#include "gallery/sky/SpareSmallBehaviours.h"
 
 #include "beyond/sky/lines/BeyondLineOrbit.h"
 #include "beyond/sky/looks/SkyMeshes.h"

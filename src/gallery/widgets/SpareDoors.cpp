@@ -1,4 +1,4 @@
-#include "gallery/widgets/Doors.h"
+#include "gallery/widgets/SpareDoors.h"
 
 #include "core/Constants.h"
 #include "items/ItemLiterals.h"

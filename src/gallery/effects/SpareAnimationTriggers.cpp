@@ -1,4 +1,4 @@
-#include "gallery/effects/AnimationTriggers.h"
+#include "gallery/effects/SpareAnimationTriggers.h"
 
 #include "engine/animation/Animator.h"
 #include "ui/kit/SharedAnimations.h"

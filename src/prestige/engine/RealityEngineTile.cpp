@@ -1,4 +1,4 @@
-#include "prestige/nodes/RealityEngineTile.h"
+#include "prestige/engine/RealityEngineTile.h"
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
@@ -9,8 +9,8 @@
 #include "items/ItemLiterals.h"
 #include "presentation/effects/light/RimSparks.h"
 #include "prestige/engine/AscensionUI.h"
+#include "prestige/engine/NeutrinoRelic.h"
 #include "prestige/engine/UIAscensionCanister.h"
-#include "prestige/nodes/NeutrinoRelic.h"
 #include "prestige/rules/SemblenceSuggestion.h"
 #include "simulations/chamber/Tesseract.h"
 #include "social/rules/PlayerLevel.h"

@@ -1,4 +1,4 @@
-#include "gallery/sky/Faders.h"
+#include "gallery/sky/SpareFaders.h"
 
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/sky/rules/Ramps.h"

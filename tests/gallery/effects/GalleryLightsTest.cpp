@@ -2,7 +2,7 @@
 #include "engine/canvas/Image.h"
 #include "gallery/effects/Glows.h"
 #include "gallery/effects/ParticleControls.h"
-#include "gallery/effects/Pulses.h"
+#include "gallery/effects/SparePulses.h"
 #include "presentation/effects/light/Pulses.h"
 #include "support/Stage.h"
 

@@ -1,4 +1,4 @@
-#include "gallery/widgets/AchievementGates.h"
+#include "gallery/widgets/SpareAchievementGates.h"
 
 #include "core/FirstRunVariant.h"
 #include "items/ItemLiterals.h"

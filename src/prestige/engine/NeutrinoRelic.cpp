@@ -1,4 +1,4 @@
-#include "prestige/nodes/NeutrinoRelic.h"
+#include "prestige/engine/NeutrinoRelic.h"
 
 #include "items/ItemLiterals.h"
 #include "tree/nodes/LifeTile.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Pointers.h"
-#include "presentation/effects/variety/AnimationTriggers.h"
+#include "presentation/effects/motion/AnimationTrigger.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "prestige/nodes/ItemLens.h"
+#include "prestige/engine/ItemLens.h"
 
 #include "presentation/audio/AudioController.h"
 #include "tree/nodes/NodeBase.h"

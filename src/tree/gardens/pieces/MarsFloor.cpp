@@ -1,4 +1,4 @@
-#include "tree/gardens/pieces/SceneProps.h"
+#include "tree/gardens/pieces/MarsFloor.h"
 
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"

@@ -1,4 +1,4 @@
-#include "gallery/garden/PhaseModel.h"
+#include "gallery/garden/SparePhaseModel.h"
 #include "events/garden/PhaseModel.h"
 
 using namespace engine;

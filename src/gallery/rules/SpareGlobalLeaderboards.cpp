@@ -1,4 +1,4 @@
-#include "gallery/rules/GlobalLeaderboards.h"
+#include "gallery/rules/SpareGlobalLeaderboards.h"
 
 #include "social/rules/boards/PatientRead.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"
