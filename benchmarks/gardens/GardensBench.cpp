@@ -29,7 +29,8 @@ void Pass(int frames) {
     for (; frames > 0; --frames) loop().RunFrame(FRAME);
 }
 
-// The whole frame, economy and HUD included; the Earth shows what is left of it while all gardens are hidden.
+// The whole frame, economy and HUD included. The row of the Earth tells what a frame costs while all gardens are
+// hidden.
 void FullGarden(benchmark::State& state) {
     auto id = GameViewID(state.range(0));
     Game game;
@@ -56,7 +57,7 @@ BENCHMARK(FullGarden)
     ->Iterations(600)
     ->Unit(benchmark::kMillisecond);
 
-// Those that wait for a key are built and filled while the player looks at the tree.
+// Gardens that wait for a key are built and filled while the player looks at the tree.
 void Arrival(benchmark::State& state) {
     auto processorTime = [] {   // of the main thread: others read the figures meanwhile
         timespec time{};

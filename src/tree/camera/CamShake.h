@@ -12,9 +12,9 @@ public:
     float intensity = 0;   // how fast; 0 stands still
     float moveRange = 0;   // how far, in units
     float xMult = 1, yMult = 1;
-    bool useXZAxis = false;   // to the front instead of up
+    bool useXZAxis = false;   // shakes along z in place of y
 
-    // Goes over to these values. A new change ends the one before where it is.
+    // Glides to these values. A new change starts from wherever the last one has got to.
     engine::Tween LerpValues(float targetIntensity, float targetMoveRange, engine::Duration duration);
     void StopLerp() { changing.Cancel(); }
 
@@ -22,7 +22,7 @@ public:
     void OnFrame() override;
 
 private:
-    float perlinSample = 0;   // where on the noise it is
+    float perlinSample = 0;   // the place on the noise
     engine::Tween changing;
 };
 

@@ -11,10 +11,10 @@ using engine::Vector2;
 using engine::Vector3;
 using engine::Vector4;
 
-// Into the nearer of two ranges, of which the first is the lower.
+// Clamps a value into the nearer of two ranges. The first range is the lower one.
 float BiClamp(float value, float min0, float max0, float min1, float max1);
 
-// A vertical drag tilts, a horizontal one turns; both against the finger's way, so that the world follows it.
+// The pitch and yaw of a drag. The camera turns against the finger, so that the world follows the finger.
 inline Vector2 FixInputDeltaDefault(Vector2 delta) { return {-delta.y, -delta.x}; }
 
 // Pitch, yaw and roll after a turn. The pitch stays within two ranges, (x, y) and (z, w): above and below the horizon.

@@ -179,7 +179,7 @@ void CameraHandler::MoveRig(float seconds) {
         Turn({StepAngle(pitch, rotation.x, seconds), StepAngle(yaw, rotation.y, seconds), rotation.z});
     }
 
-    // A soft follower becomes a strict one by itself.
+    // The lag behind the rig wears off by itself.
     follow.time = follow.time < 0.01f ? 0 : std::max(0.f, follow.time - 0.25f * seconds);
     follow.target = target->WorldPosition();
     damp->SetWorldPosition(follow.Step(damp->WorldPosition(), seconds));

@@ -9,8 +9,8 @@ namespace game {
 class CamShake;
 class CameraHandlerTarget;
 
-// Moves the camera of a simulation. Others say where it shall go and how fast; once a frame, after everything else has
-// moved, each of its channels takes a step towards its target.
+// Moves the camera of a simulation. Callers set where it shall be and how fast it gets there; once a frame, after
+// everything else has moved, place, distance, height and angles each take a step towards their target.
 //
 // The camera turns around a root, which may follow something: it stands `CamDistance` behind the root and `ViewHeight`
 // above it, and looks at it. Lengths are units of the world, angles degrees; a negative duration keeps the last one.
@@ -27,9 +27,9 @@ public:
 
     // -- What it looks at
 
-    engine::Ref<engine::SceneObject> goFollowing;      // the root goes after it
-    engine::Ref<engine::SceneObject> focusTransform;   // none is the root
-    engine::Ref<CameraHandlerTarget> focusCHT;         // what was focused last, if it still is
+    engine::Ref<engine::SceneObject> goFollowing;      // the root follows it; null for nothing
+    engine::Ref<engine::SceneObject> focusTransform;   // what the camera looks at; null for the root
+    engine::Ref<CameraHandlerTarget> focusCHT;         // the target in focus; null for none
     engine::Vector3 upVector{0, 1, 0};
     engine::Vector3 focusOffset{0};   // turns the view away from what it looks at
 
@@ -41,12 +41,12 @@ public:
     void PanBy(const engine::Vector3& offset);
     const engine::Vector3& PanTarget() const { return rootPosition.target; }
 
-    // -- How the camera stands to it. "Set" is at once.
+    // -- How the camera stands to the root. What begins with "Set" takes effect at once.
 
     float CamDistance() const;
     void SetCamDistance(double distance);
     void MoveCamDistance(float distance, float duration);
-    double GetCameraZoomTarget() const;   // the distance that it is on the way to
+    double GetCameraZoomTarget() const;   // the distance at which it will arrive
     float ViewHeight() const;
     void SetViewHeight(float height);
     void MoveViewHeight(float height, float duration);
@@ -61,36 +61,37 @@ public:
     void RotateX(float pitch, float duration);
     void SetRotateY(float yaw);
     void RotateY(float yaw, float duration);   // at once without a duration
-    // Turns by itself, in degrees for each sixtieth of a second, until it is 0 again.
+    // The speed at which the camera circles by itself, in degrees for each sixtieth of a second; 0 for none.
     float orbitSpeed = 0;
     void StopOrbitAtCurrentRotation();
 
     // -- How it gets there
 
-    // Soft for a while: how long the camera takes to follow the rig, and to turn to what it looks at.
+    // Makes the camera lag behind its rig for a while: how long it takes to reach the rig's place, and to turn to what
+    // it looks at, in seconds.
     void LookSmoothing(float positionTime, float lookTime);
     float LookTime() const { return look.time; }
     void SetLookTime(float lookTime) { look.time = lookTime; }
-    bool lockLooking = true;   // the turn to what it looks at is soft for one frame only
+    bool lockLooking = true;   // after one frame, the camera turns at once again
     void DoDragStart();
     void FinishLook();
     void CompleteSmoothMovement(bool completeZoom = true);   // everything arrives now
 
     // -- The picture
 
-    // How much further right and up it looks, in widths and heights of the picture; beside the HUD's panel, it looks
-    // into the middle of what is free.
+    // How much further right and up the camera looks, in widths and heights of the picture. At 0, what it looks at is
+    // in the middle of what panels leave free.
     engine::Vector2 lensShiftOffset{0, 0};
     std::optional<engine::Vector2> LensShiftOverride;
     void RefreshClipPlanes(const CameraHandlerTarget* target);
 
     // -- Modules
 
-    // Leads the rig from now on in the place of the handler.
+    // From now on the module moves the rig, not this handler.
     void SetActiveCameraModule(Quill::CameraLogic::ICameraModule& module);
     void UnsetActiveCameraModule(const Quill::CameraLogic::ICameraModule& module);
     Quill::CameraLogic::CameraRigContext GetRigContext() const { return {*root, *camera, *damp, *target}; }
-    // Looks at something through the module, if there is one.
+    // Tells the module, if there is one, what to look at.
     void SetTargetHelper(engine::SceneObject* lookAt, bool isInstant);
     double CalcActualDistanceSquared(const Quill::Util::DVector3& position) const;
 
@@ -116,8 +117,8 @@ private:
     engine::Vector3 rotation{0};
     engine::Smoothed<engine::Vector3> rootPosition{.time = 0.3f};
     engine::Smoothed<float> distance{.target = 0.3f}, height{.target = 0.3f}, zoom{.target = 50}, pitch, yaw;
-    engine::Smoothed<engine::Vector3> follow{.time = 0};   // of the camera after the rig
-    engine::Smoothed<float> look{.time = 0.25f};           // of the angle that is left to turn
+    engine::Smoothed<engine::Vector3> follow{.time = 0};   // the camera's place as it lags behind the rig
+    engine::Smoothed<float> look{.time = 0.25f};           // the angle that is left to turn
 };
 
 }   // namespace game

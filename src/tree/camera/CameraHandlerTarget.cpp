@@ -43,7 +43,8 @@ void CameraHandlerTarget::SetUpView(GameView& view) const {
 }
 
 float CameraHandlerTarget::FittingDistance() const {
-    constexpr float LEAST_SHAPE = 0.9f;   // the width of a picture in which it fits, to the height
+    // width to height of the narrowest picture in which the target fits at its own distance
+    constexpr float LEAST_SHAPE = 0.9f;
     Vector2 picture = GameController::camHandler->cam().PictureSize();
     Rect stage = HudStage::Area();
     float height = stage.IsEmpty() ? picture.y : stage.Height();
@@ -140,7 +141,7 @@ void CameraHandlerTarget::ApplyCamSettingsAdvanced(float overrideDuration, bool 
     camera->LookSmoothing(hasDuration ? overrideDuration : followSmoothTime2,
                           hasDuration ? overrideDuration : lookSmoothTime3);
     camera->lockLooking = false;
-    // A sequence may have moved the eye off its rig. Among the planets, it belongs there.
+    // A sequence may have moved the camera off its rig. In the solar system, off the rig is where it belongs.
     if (GameController::currentViewID != GameViewID::SOLAR) camera->cam().object().SetPosition(Vector3(0));
     float newFov = isPanned ? (panMinFov + panMaxFov) / 2 : fov;
     camera->ZoomTo(newFov, hasDuration ? overrideDuration : followSmoothTime2);
@@ -165,7 +166,7 @@ void DoCancelSelectionHelper() {
     if (isSolar) return SolarCameraUtil::ShowTheWhole();
     GameController::camHandler->SetRotateX(0);
     if (CameraHandlerTarget* whole = ResolveCHT(view->object())) return whole->ApplyCamSettings();
-    // A view that can't be gone back to lets go of what was looked at, all the same.
+    // A view without a target of its own lets go of what was looked at, all the same.
     GameController::camHandler->focusCHT = nullptr;
     if (GameController::UI) GameController::UI->reticule->Hide();
 }

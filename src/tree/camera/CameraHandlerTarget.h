@@ -22,31 +22,33 @@ public:
 
     float followHeight3 = -5, followCamDist4 = 40;   // how the camera stands to it
     float fov = 50;
-    float minCameraDist = -1;   // the nearest that one may come; half its distance if less than 0
-    engine::Ref<engine::SceneObject> overrideTarget;           // followed in its place ...
-    engine::Ref<engine::SceneObject> overrideTargetBrackets;   // ... and framed
-    bool rotateAwayFromCenter = false;                         // the camera comes from where it is now
+    float minCameraDist = -1;   // the nearest that the camera may come; less than 0 stands for half of `followCamDist4`
+    engine::Ref<engine::SceneObject> overrideTarget;           // what the camera follows; null for this object
+    engine::Ref<engine::SceneObject> overrideTargetBrackets;   // what the brackets frame; null for what is followed
+    bool rotateAwayFromCenter = false;                         // the camera looks from the side on which it is now
     float followSmoothTime2 = 0.5f, lookSmoothTime3 = 0.3f;
 
     ApplySettings applySettings = ApplySettings::OnPointerUp;
     bool allowSelection = true;
     inline static engine::Permission allowSelectionGlobal;
     bool showReticule2 = true;
-    float overlayRadiusScalar = 1.5f;   // of the brackets, to what they stand around
-    float bracketRadius = 0;            // of that, at a scale of 1; with 0 it is measured from what is drawn
+    float overlayRadiusScalar = 1.5f;   // the brackets' size, in radii of what they frame
+    float bracketRadius = 0;   // the radius of what is framed, at a scale of 1; 0 stands for that of its renderers
     int importance = 1;
 
-    // In a view's map mode one pans over it instead of turning around it.
+    // In a view's map mode the player pans over it instead of turning around it.
     bool allowPan = false;
     float panCamDist = 10, panCamHeight = 60;
     float panMinFov = 40, panMaxFov = 90;
-    std::optional<std::pair<float, float>> spinFov;   // instead of the view's own limits while one turns around it
+    // the limits while the player turns around it; null for the view's own
+    std::optional<std::pair<float, float>> spinFov;
 
-    // The camera goes there. Less than 0 seconds and a distance of 0 stand for the target's own.
+    // Sends the camera to this target. A duration below 0 and a distance of 0 stand for the target's own values.
     void ApplyCamSettings(float overrideDuration = -1, bool playSound = true, float overrideCamDist = 0) {
         ApplyCamSettingsAdvanced(overrideDuration, playSound, overrideCamDist, false);
     }
-    // Among the planets the camera flies by itself, unless it is to be there at once.
+    // In the solar system a module flies the camera there, however long that takes, unless `bInstant` puts it there at
+    // once.
     void ApplyCamSettingsAdvanced(float overrideDuration, bool playSound, float overrideCamDist, bool bInstant);
     inline static engine::Ref<CameraHandlerTarget> lastTarget;
 
@@ -54,14 +56,14 @@ public:
     engine::SceneObject& BracketTargetTransform() const {
         return overrideTargetBrackets ? *overrideTargetBrackets : TargetTransform();
     }
-    // From where all of it is seen, also in tall windows.
+    // The distance from which all of the target is seen, also in tall windows.
     float FittingDistance() const;
     float GetMinCameraDist() const { return minCameraDist < 0 ? followCamDist4 / 2 : minCameraDist; }
     // How large it is, with room for brackets: in the world, and in pixels of the screen.
     float GetOverlayRadius() const;
     engine::Rect ScreenRect() const;
     bool CanSelectWithPointer() const;   // never on the singularity's node, whose taps are its own
-    // Without room to spare, and none while it is behind the camera. It holds for the largest bodies too.
+    // The same without room for brackets, and right for the largest bodies, too. Null while it is behind the camera.
     std::optional<engine::Rect> GetScreenSpaceRectAdvanced() const;
     double GetCameraDistanceSquared() const;
 

@@ -11,18 +11,19 @@ namespace game {
 class CameraHandlerTarget;
 
 // Brackets around what the camera looks at, with a cross that leads back to the whole view and, in a garden, the ways
-// to its neighbours. They fade once they were seen.
+// to its neighbours. The brackets fade after a moment.
 class CameraReticule final : public engine::Component {
 public:
     static constexpr int ORDER = 101;   // after the camera has moved
 
     void SetTarget(CameraHandlerTarget& newTarget);
     void Hide() { object().SetActive(false); }
-    // Around what was chosen, unless that is none or fills the picture by itself.
+    // Puts the brackets around `chosen`, unless that is null or fills the picture by itself.
     void ShowFor(CameraHandlerTarget* chosen);
     CameraHandlerTarget* Target() const { return object().IsActive() ? target.Get() : nullptr; }
 
-    // A cutscene notes whether it is shown, hides it, and puts it back. A new target makes it forget.
+    // A cutscene hides the brackets, and afterwards shows them again if they were there before. A new target cancels
+    // that.
     void HideForCutscene();
     void RestoreAfterCutscene();
     void ClearCutsceneState() { wasShown.reset(); }
@@ -41,8 +42,8 @@ private:
 
     engine::Ref<CameraHandlerTarget> target;
     engine::Graphic* brackets = nullptr;
-    engine::Ref<engine::SceneObject> steps;   // to the previous and the next
-    std::optional<bool> wasShown;             // before a cutscene
+    engine::Ref<engine::SceneObject> steps;   // the buttons to the previous and the next neighbour
+    std::optional<bool> wasShown;             // before a cutscene; null outside of one
 };
 
 }   // namespace game

@@ -9,7 +9,7 @@ namespace game {
 class CameraSmoothTarget final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> target;
-    float lerpSpeed = 0.075f;   // seconds that it takes
+    float lerpSpeed = 0.075f;   // seconds
 
     void OnFrame() override;
 

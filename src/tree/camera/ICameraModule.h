@@ -8,8 +8,8 @@ class Camera;
 class SceneObject;
 }   // namespace engine
 
-// A camera rig can be led by something else than its handler: a module that measures in another way, such as the one
-// that flies through the solar system.
+// Moves a camera rig in place of its handler, where lengths are measured in another way: one such module flies through
+// the solar system.
 namespace Quill::CameraLogic {
 
 // The parts of a rig.

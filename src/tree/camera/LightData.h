@@ -14,14 +14,14 @@ public:
     engine::Color fogColor = engine::Color::Hex(0x0a1420);
     float fogStartDistance = 0, fogEndDistance = 500;
     float shadowStrength = 0.7f;
-    std::string sky;   // the material behind everything; none is the colour
+    std::string sky;   // the material behind everything; "" stands for `camBgColor`
 
     void Apply();
     void ShowChanges() const;   // of its fields, if it is the one that was applied last
 
     // --- For tests and tools
 
-    // What was there before the last one comes back, and that one is the last now: twice changes nothing.
+    // Applies the light before the current one. A second call applies the current one again.
     static void RestoreLastSetting();
 
 private:

@@ -53,7 +53,7 @@ constexpr const char* GLITCH_SIGN = "<sprite=14> ";
 bool IsIn(GameViewID view) { return GameController::currentViewID == view; }
 bool IsInMapRoom() { return IsIn(GameViewID::ASCENSION) || IsIn(GameViewID::GARDEN_SIMULACRUM); }
 
-// A level or a rank stands before it.
+// The player has to reach a level or a rank first.
 bool IsGated(const ItemInfo& item) {
     return (item.IsSimScoreLocked() || item.IsDinoRankLocked()) && item.category != STORY_EVENT &&
            item.category != STORE;
@@ -86,7 +86,7 @@ std::string ActionText(const ItemInfo& item, int count) {
 void AddPrice(ItemCard& card, const ItemInfo& item) {
     if (!IsSold(item)) return;
     int count = CountToBuy(item);
-    if (count < 1) return;   // its next rank is to be taken first
+    if (count < 1) return;   // the player has to take its next rank first
     card.cost = Calculator::PriceOf(item, count);
     card.price = MakeReadableCry(card.cost, {.useLogitIcon = item.category == ASCENSION, .omitsZeros = true});
     card.priceColor = PriceColor(item, card.cost);
@@ -109,7 +109,7 @@ std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
                     Constants::COLOR_COMPLEXITY_BRIGHT_TEXT);
     }
     if (item.HasDinoRankRequirement() && item.category != STORE && GameScene::IsDinosaurSim()) {
-        // There, as in the Beyond, it takes a rank above the need.
+        // In their own simulation, as in the Beyond, the player needs one rank more than is written.
         return gate(item.GetRequiredDinoRank() + 1, item.HasRequiredRank(), Constants::COLOR_DINO_BRIGHT,
                     Constants::COLOR_DINO_BRIGHT_TEXT);
     }
@@ -211,12 +211,12 @@ std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
     return card;
 }
 
-// What is behind the player needs no lock.
+// A level or rank that the player has reached needs no mark.
 void DropMetGate(ItemCard& card) {
     if (card.gate && card.gate->isMet) card.gate.reset();
 }
 
-// In the other simulations much is still to be found.
+// What the player has yet to find, in simulations that have cards.
 std::optional<ItemCard> UnknownCard(const ItemInfo& item) {
     if (!RunningTraits().hasCards) return {};
     bool needsMission = NeedsMissionUnlock(item) || (item.ContainsMetaTag(LTE_TROPHY) && item.locked());
@@ -253,7 +253,8 @@ std::string BadgeText(const ItemInfo& item) {
     return badge ? badge->BoostText() : "";
 }
 
-// Its text is a story; what it brought stands behind a star, or in a text of its own.
+// The text of an achievement is a story. What the achievement brought follows a star in that text, or has a text of its
+// own.
 void DescribeAchievement(ItemCard& card, const ItemInfo& item) {
     std::string text = Get(item.type + "_desc");
     std::vector<std::string> parts = engine::Split(text.empty() ? Get("w_coming_soon") : text, '*');
@@ -284,7 +285,7 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
     add("card_all", rate(item.incomeRate()), color);
 }
 
-// Of what makes a single garden stronger.
+// For an upgrade of a single garden: how much of the income comes from that garden.
 std::string ShareText(const ItemInfo& item) {
     constexpr std::array GARDEN_EFFECTS = {EffectMetaType::ENTROPY_SOUP_MULT, EffectMetaType::ENTROPY_OCEAN_MULT,
                                            EffectMetaType::ENTROPY_LAND_MULT, EffectMetaType::IDEA_ANCIENT_MULT,
@@ -298,7 +299,8 @@ std::string ShareText(const ItemInfo& item) {
     return "";
 }
 
-// An upgrade of the reality engine explains itself; the engine tells of the run that it would end.
+// Most upgrades of the reality engine have a text of their own; that of the engine itself tells of the run that it
+// would end.
 void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     if (const std::string* term = ItemDefs::FindAscensionExplanation(item.type)) card.description = Get(*term);
     if (std::string share = ShareText(item); !share.empty()) card.explanation += "\n" + share;
@@ -319,7 +321,7 @@ void DescribeConstellation(ItemCard& card, const ItemInfo& item) {
 }
 
 void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {
-    // What it brings has an effect; the entry itself only has a price.
+    // The effect is that of the item which the entry brings; the entry itself only has a price.
     const ItemInfo& brought = GetEffectFromOtherItem(item);
     card.description = brought.Description();
     Cry cost = item.cost();
@@ -401,7 +403,7 @@ ItemCard DescribePlayer(const PlayerSummary& player) {
 std::string TimeUntilPaid(const Cry& cost) {
     constexpr double TOO_LONG = 100.0 * 365 * 86400;   // as good as never
     if (Calculator::CanPlayerAffordPrice(cost)) return "";
-    // Without clicks: neither the player's nor the nanobots' go on for that long.
+    // Taps don't count: neither the player nor the nanobots go on tapping for that long.
     Cry income = Calculator::CalculateAddedIncome(1) + Calculator::ProgIncomePerSecond();
     double seconds = std::ceil(SecondsToEarn(cost - Calculator::bank(), income));
     return seconds > 0 && seconds < TOO_LONG ? LocalizedTime::FormatCountdownInline(seconds) : "";

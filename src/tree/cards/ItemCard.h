@@ -27,8 +27,8 @@ struct ItemCard {
         engine::Color color;
         bool operator==(const Fact&) const = default;
     };
-    std::vector<Fact> facts;   // the same in figures; empty for most kinds
-    std::string description;   // what makes one curious
+    std::vector<Fact> facts;   // what it does, in figures; empty for most kinds
+    std::string description;   // its story
 
     std::string price;   // or how far the player has come towards it
     engine::Color priceColor;
@@ -45,7 +45,7 @@ struct ItemCard {
     };
     std::optional<Gate> gate;
 
-    // Of what can be owned a few times.
+    // How many the player owns of something that can be owned a few times.
     struct Stack {
         double owned = 0, size = 0;
         engine::Color color;

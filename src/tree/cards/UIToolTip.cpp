@@ -82,7 +82,7 @@ private:
         object.Add<LayoutElement>().SetPreferredWidth(0);
         return object;
     }
-    // What stands in it shares its width.
+    // A row whose children share its width.
     static SceneObject& Halves(SceneObject& parent, const char* name) {
         SceneObject& row = Look::AddRow(parent, name, 20);
         row.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
@@ -143,7 +143,8 @@ private:
             card.details = &Look::AddButton(parent, "card_details", Look::DISMISS, tellMore);
             return;
         }
-        // It comes with the first purchase. In the corner it takes no room from the button that is being pressed.
+        // This button appears with the first purchase. In the corner it doesn't push the buy button away from the
+        // player's finger.
         card.details = &Look::AddIconButton(parent, "card_details", FindSprite("ui/icons/info"), tellMore);
         card.details->object().Get<LayoutElement>()->SetIgnored(true);
         RectOf(card.details->object()).PlaceAt(TOP_RIGHT, {-8, -48}, {36, 36});
@@ -156,7 +157,7 @@ private:
         for (Label* line : {card.priceLine, card.needs}) Look::Align(*line, TextAlign::Center);
 
         card.button = &Look::AddPriceButton(parent, "buy", " ", [&card = card] { card.Press(); });
-        // How much of the price there is already, behind its text.
+        // A bar behind the price shows how much of it the player has.
         SceneObject& top = *card.button->object().FindChild("Top");
         card.waitBar = &AddRect(top, "saved").object().Add<Image>();
         card.waitBar->object().Add<LayoutElement>().SetIgnored(true);
@@ -197,7 +198,7 @@ void UIToolTip::SetInfo(ItemInfo* info) {
     if (isAnother) Swell(0.9f);
 }
 
-// Its picture answers: another one has come, or something was bought.
+// The icon swells when it changes, and with each purchase.
 void UIToolTip::Swell(float from) {
     lens->object().SetScale(from);
     swelling = ScaleTo(lens->object(), 1, 0.25_s).Ease(OutQuad).InRealTime();
@@ -312,7 +313,7 @@ void UIToolTip::ShowPrice() {
     bool hasPriceLine = !hasButton && !(shown.price.empty() && shown.needs.empty());
     priceLine->object().Parent()->SetActive(hasPriceLine);
     if (purchase) purchase->SetActive(hasButton || hasPriceLine);
-    // What has to wait for something else can't be paid yet, however rich the player is.
+    // An item that waits for another one can't be bought yet, however rich the player is: its price is grey.
     priceLine->SetColor(!shown.needs.empty()                       ? Look::NOTE
                         : shown.priceColor == Constants::COLOR_RED ? CANT_PAY
                                                                    : shown.priceColor);
@@ -328,8 +329,8 @@ void UIToolTip::ShowPrice() {
     ShowWait();
 }
 
-// While the bank doesn't cover the price, the button tells how far away it is. What this run has gathered so far
-// counts from the next one on.
+// While the bank doesn't cover the price, the button tells how long the player has to wait, or that the reboot will
+// bring what is missing.
 void UIToolTip::ShowWait() {
     untilWait = 1;
     if (shown.action.empty()) return;

@@ -23,9 +23,9 @@ public:
     };
     static UIToolTip& Build(engine::SceneObject& parent, std::string name, Form form);
 
-    // None, and an item without a card, unload it.
+    // Null, or an item without a card, unloads it.
     void SetInfo(ItemInfo* info);
-    // Something that is no item. It stays as it is.
+    // Shows a card that belongs to no item, and therefore never changes by itself.
     void SetRawText(const ItemCard& card);
     void Unload();
     bool IsLoaded() const { return object().IsActive(); }

@@ -21,7 +21,7 @@ namespace game {
 
 namespace {
 
-// These two stand for what is no item.
+// Items that stand for a card which belongs to none.
 constexpr const char *RAW_TEXT = "item_raw_text"_id, *PLAYER = "item_player_text"_id;
 
 constexpr float EDGE = 18, BUTTONS = 60;          // of the screen; the buttons stand along its lower edge
@@ -58,7 +58,7 @@ public:
     void OnPointerExit(PointerEvent&) override { object().Destroy(); }
 };
 
-// The mouse is on the item's tile itself.
+// Where the mouse is, if that is on the item's tile.
 std::optional<Vector2> ClickOn(const ItemInfo* item) {
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
     bool isOnTile = mouse && mouse->over && item && item->lifeTile && mouse->over->IsChildOf(item->lifeTile->object());
@@ -103,7 +103,6 @@ void UITooltipToggle::Arrange() {
         } else {
             rect.PlaceAt(TOP_RIGHT, {-EDGE, -EDGE}, {WIDTH, 0});
         }
-        // Folds it, or unfolds it.
         auto& fold = Look::AddTab(card->object(), isSmall ? "unfold card" : "fold card", FindSprite("ui/icons/down"),
                                   [this] { Toggle(); });
         fold.object().Get<LayoutElement>()->SetIgnored(true);
@@ -116,7 +115,7 @@ void UITooltipToggle::Arrange() {
     UpdateInfo();
 }
 
-// Beside the tree it ends above the lowest row. A card that has too much to say is drawn smaller.
+// The card ends above the lowest row of buttons. One with too much text for that is drawn smaller.
 void UITooltipToggle::OnFrame() {
     if (!expandedTooltip) return;
     constexpr float LOWEST_ROW = 84;

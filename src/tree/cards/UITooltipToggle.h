@@ -11,7 +11,8 @@ namespace game {
 class UITooltipToggle final : public engine::Component, public Quill::Util::IInit {
 public:
     engine::Ref<UIToolTip> expandedTooltip, collapsedTooltip;   // of which one is shown
-    // It belongs to the reality engine and the map room, and follows what is selected there; otherwise, the tree.
+    // True for the card of the reality engine and the chamber, false for the card of the tree: it follows what is
+    // selected there.
     bool ascensionTooltip = false;
 
     void OnFrame() override;
@@ -30,7 +31,7 @@ public:
     // Whether the whole card is the one in use, in all scenes. Each start of the program begins with it.
     static bool IsMaximized() { return maximized; }
     void Toggle();
-    // Another upgrade of the reality engine is selected: the player wants to read what it does.
+    // Unfolds the card when the player selects another upgrade of the reality engine, to read what it does.
     void CheckForAutoExpandInAscension(const ItemInfo& info);
 
     // How much of the right and the lower edge the view leaves to cards, also while there is none: what the player taps
@@ -51,7 +52,7 @@ private:
     inline static engine::Lasting<bool> maximized = true;
 
     engine::Ref<ItemInfo> currentInfo;
-    std::optional<engine::Vector2> click;   // on its tile, where the mouse still is
+    std::optional<engine::Vector2> click;   // where the mouse clicked the item's tile; null once it has left
     engine::Ref<engine::SceneObject> tileBelowCard;
     ItemCard overRide;
     std::vector<engine::ScopedConnection> connections;

@@ -17,8 +17,8 @@ class BallTalk final : public engine::Component {
 public:
     // How it speaks.
     struct Voice {
-        engine::Duration wireTime;             // in which the cage swells
-        int spinRange;                         // it spins up to so much, either way; 0 leaves the spin alone
+        engine::Duration wireTime;   // in which the cage swells
+        int spinRange;               // the fastest spin that a word gives it, either way; 0 leaves the spin alone
         engine::Duration ballFade, wireFade;   // to new colours
         bool changesColor = false;             // with every word
     };
@@ -39,12 +39,12 @@ public:
     float spin = 10000;   // in degrees a minute
 
     bool byPassTalkHack = false;   // a chatty one also speaks while a world runs
-    bool bColorChange = false;     // and changes its colours
+    bool bColorChange = false;     // a chatty one also changes its colours
     std::vector<engine::Color> colors, colWires;
     engine::Color randomBallColor;   // the last that was picked
 
     void Talk();
-    void ballTalk();    // what a chatty one does
+    void ballTalk();    // one word of a chatty one
     void ballLeave();   // it says goodbye
     void RandomColor();
     void SetColors(const engine::Color& ballColor, const engine::Color& wireColor);

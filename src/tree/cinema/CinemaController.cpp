@@ -20,7 +20,7 @@ static AudioController& Audio() { return AudioController::getSingleton(); }
 
 CinemaController& cinema() {
     Camera* camera = GameController::camHandler ? &GameController::camHandler->cam() : Camera::Main();
-    // Where nobody looks, the effects play to a camera that is off.
+    // In a scene without a camera, the effects play on one that is off.
     SceneObject& eye = camera ? camera->object() : ui().object();
     if (!eye.Get<Camera>()) eye.Add<Camera>().SetEnabled(false);
     return eye.GetOrAdd<CinemaController>();

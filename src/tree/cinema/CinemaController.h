@@ -33,13 +33,13 @@ public:
 
     // -- Looks of the glitch
 
-    void TriggerFirstPrestigeGlitchEffect();   // on, until the next call
+    void TriggerFirstPrestigeGlitchEffect();   // until somebody disables the glitch
     void DefaultGlitchSettings();
     void EndGlitchNormal();
 
     // -- The camera springs back to its place from nearer, or from further away
 
-    static constexpr engine::Duration enterRuzizudedDur = engine::Duration::Seconds(0.5);   // either way
+    static constexpr engine::Duration enterRuzizudedDur = engine::Duration::Seconds(0.5);   // of each of these two
     void EnterRuzizudedEffect() { Spring(40, 200); }
     void ExitRuzizudedEffect() { Spring(-20, -200); }
 
@@ -52,7 +52,7 @@ public:
     static void BeyondCut();
     void WorldCut();
 
-    static void StartSingularityGlitchSequence();   // the first crash, without a question (crash/FirstCrash.cpp)
+    static void StartSingularityGlitchSequence();   // the first crash, without a question
     static void CheckAndCloseAchievmentsPopups();
 
     void OnCreate() override;
@@ -77,7 +77,7 @@ private:
     engine::Tween springing, parting;
 };
 
-// That of the camera which shows the running scene; it comes with the first call.
+// The controller beside the camera that shows the running scene. The first call adds it.
 CinemaController& cinema();
 
 }   // namespace game

@@ -70,7 +70,7 @@ void FutureBreachCameraEffects::Apply() {
 
 void FutureBreachCameraEffects::EndPulse() {
     Camera* camera = Get<Camera>();
-    if (!camera) return;   // it has gone first
+    if (!camera) return;   // the camera was destroyed first
     if (std::exchange(pulsing, false)) {
         camera->beforeDraw = nullptr;
         SetAberration(originalChromatic);

@@ -10,7 +10,7 @@ class Camera;
 namespace game {
 
 // Short jolts of the picture of the camera beside it: colours part, the picture shakes, and it may turn into its
-// negative. Each fades evenly, on real time. Between them this is disabled.
+// negative. Each fades evenly, on real time. Between jolts this component is disabled.
 class FutureBreachCameraEffects final : public engine::Component {
 public:
     static FutureBreachCameraEffects& Of(engine::Camera& camera);   // added if it has none
@@ -25,7 +25,7 @@ public:
     void ReleaseInversion();
     float InversionAmount() const;
 
-    // How far colours part apart from pulses, which add to it.
+    // How far colours part while there is no pulse. A pulse adds to it.
     void SetAberration(float pixels);
 
     void OnFrame() override;

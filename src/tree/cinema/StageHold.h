@@ -17,7 +17,8 @@ public:
     static bool IsHeld() { return isHeld; }   // what has no part in the cutscene stays out of the picture
     inline static engine::Lock noWayBack;     // the back key does nothing, also while the player has hands
 
-    // For a question in the middle of it. The HUD stays away, and the back key does nothing.
+    // For a question in the middle of a cutscene: the player can press buttons again. The HUD stays away, and the back
+    // key does nothing.
     void LetPlayerAnswer();
     void TakeInput() { input = ui().HoldInput(); }
 
@@ -26,7 +27,7 @@ private:
     InputHold input;
     engine::Lock::Hold stage, camera, back;
     engine::Ref<HudCanvasGroupController> hud;
-    engine::Ref<engine::CanvasGroup> floaters;   // coins and figures that fly to it
+    engine::Ref<engine::CanvasGroup> floaters;   // coins and figures that fly to the HUD
 };
 
 // The game stands still while one lives.

@@ -53,14 +53,14 @@ void UIBankView::SetIdleNote(std::string_view term) {
 
 void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     bank = Max(bank - withheld, Min(bank, 0));
-    // What was spent to the last leaves its place free: the banks beside it stay where the player knows them.
+    // An emptied bank leaves its place free, so that the banks beside it stay where the player knows them.
     bool isSeen = bank > 0 || showIfZero;
     wasSeen = wasSeen || isSeen;
     object().SetActive(wasSeen);
     if (!object().IsActive()) return;
     object().GetOrAdd<CanvasGroup>().SetAlpha(isSeen);
-    // Small amounts matter to the unit, and so does what trickles in: prices light up by the true amount. Only jumps
-    // are counted up.
+    // Only jumps are counted up. Small amounts and small changes are shown as they are, since prices light up by the
+    // true amount.
     float step = std::clamp(float(clocks().RealDeltaTime()) * 10, 0.0f, 1.0f);
     BigNumber next = displayBank + (bank - displayBank) * step;
     displayBank = bank > 100 && Abs(bank - next) > bank * 0.0075 ? next : bank;
@@ -120,7 +120,7 @@ void UIBankView::Pulse() {
     pulsing = ScaleTo(textBankAmount->object(), 1, 0.6_s).Ease(OutQuad).InRealTime();
 }
 
-// -- All of a simulation
+// -- All banks of a simulation
 
 // Many banks stand two by two. There a press hides their rates, and shows them again.
 constexpr const char* GRID = "grid";
@@ -259,7 +259,7 @@ void BankGroupUI::OnFrame() {
         }
         Cry::FieldSelector slot = currency->slot;
         BigNumber rate = std::max(income.GetField(slot), coming.GetField(slot)) + fromBars.GetField(slot);
-        // Once there are minds, they give ideas for clicks alone, until somebody writes one down.
+        // The first ideas come from taps alone, and the bank says so.
         if (GameScene::IsMainSim() && currency->type == CurrencyType::IDEA)
             view->SetIdleNote(Calculator::HasUnlockedIdeasThisPrestige() ? "sun_tile_ideas" : currency->idleNote);
         view->UpdateDisplay(bank.GetField(slot), rate);
@@ -278,7 +278,7 @@ void BankGroupUI::FlashFor(const ItemInfo& item) {
 void BankGroupUI::OnPress(CurrencyType type) {
     if (!Calculator::HasPrestigedMainSim()) return;
     if (AutomationManager::isAutomationBuyModeOn) return AutomationManager::TurnAutomationBuyModeOnOff(false);
-    // It says where its currency comes from, and leads there.
+    // A bank of ideas that earns nothing yet says where ideas come from, and leads there.
     if (GameScene::IsMainSim() && type == CurrencyType::IDEA && GetBank(type)->IsIdle()) return SunTile::LeadToIdeas();
     if (!EventRun::UseGridLayout()) return OnRealityEngineWanted.Raise();
     for (auto& [currency, view] : views) {

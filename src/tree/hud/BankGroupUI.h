@@ -17,11 +17,11 @@ public:
     engine::Ref<engine::Label> textBankAmount, textIncomePerSecond;
     engine::Ref<engine::CanvasRect> targetPoint;   // where flying currency lands
     engine::Ref<engine::Image> genCalcBar;         // fills with each beat of the generators
-    int cryIdx = 0;                            // the slot that a failed purchase names, from 1 for A; 0 answers to none
-    bool showIfZero = false;                   // otherwise an empty bank takes no room
-    std::string note;                          // instead of an income
-    std::string idleNote;                      // a term for what earns nothing yet
-    BigNumber withheld;                        // isn't shown yet: it is on its way here
+    int cryIdx = 0;            // its slot, from 1 for A, to pulse when a purchase fails for want of it; 0 for none
+    bool showIfZero = false;   // otherwise an empty bank takes no room
+    std::string note;          // instead of an income
+    std::string idleNote;      // a term for what earns nothing yet
+    BigNumber withheld;        // isn't shown yet: it is on its way here
     std::optional<engine::Color> amountTint;   // while something flows into it
 
     void SetIdleNote(std::string_view term);
@@ -30,10 +30,10 @@ public:
     void ShowNotice(const std::string& text, const engine::Color& color);
     void SetAmountColor(const engine::Color& color) { amountColor = color; }
     void ResetDisplayBank() { displayBank = 0; }                            // the next amount counts up from nothing
-    bool IsIdle() const { return displayRate == 0 && !idleNote.empty(); }   // says so instead of an income
+    bool IsIdle() const { return displayRate == 0 && !idleNote.empty(); }   // it earns nothing yet, and says so
 
     void FlashRate(const engine::Color& color);   // something was bought
-    void Pulse();                                 // it doesn't suffice
+    void Pulse();                                 // the player can't pay
 
     void OnCreate() override;
 
@@ -58,7 +58,7 @@ class BankGroupUI final : public engine::Component, public Quill::Util::IInit {
 public:
     // Where a currency is shown; null for one that the running simulation doesn't have.
     static UIBankView* GetBank(CurrencyType type);
-    // Of the first currency that the amount holds; it needs no sign where the colour and a plus tell enough.
+    // The colour of the first currency in an amount, for texts that go without the currency's sign.
     static engine::Color ColorOf(const Cry& amount);
     static engine::Color ColorOf(CurrencyType currency);
 
@@ -76,7 +76,8 @@ private:
 
     std::vector<std::pair<const Currency*, engine::Ref<UIBankView>>> views;
     inline static std::map<CurrencyType, engine::Ref<UIBankView>> banks;
-    double newsUntil = 0;   // then the last purchase is part of the income of a whole second
+    // until then the income is calculated: the last purchase hasn't earned for a whole second yet
+    double newsUntil = 0;
 };
 
 // What is won, large, each currency in its colour.

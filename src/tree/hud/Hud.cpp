@@ -157,7 +157,7 @@ SceneObject& AddViews(SceneObject& contents) {
     return views.object();
 }
 
-// The left of their two places is there from when the player has met something that stands in it.
+// Tools have two places. The left one takes room only once the player has met a tool that stands there.
 class PlacesOfTools final : public Component {
 public:
     void OnFixedStep() override {

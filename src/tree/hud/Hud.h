@@ -24,7 +24,7 @@ public:
     engine::Ref<engine::SceneObject> views, tools, left, side;
     engine::Ref<engine::SceneObject> readOut;   // what a view tells in the world, such as where in the sky one is
 
-    // From when there is a panel to pull out; before, a new player has only the world to look at. Once is for ever.
+    // Opens once there is a panel to pull out, and stays open. Before that, a new player has only the world to look at.
     Gate panelGate = Gates::Named("dashboard");
 
     // Two that are never in the same view may share a place.
@@ -43,8 +43,7 @@ private:
     void ShowPanel(bool isThere);
 };
 
-// Puts a HUD into a layer. Its panel shows the tabs that somebody has registered panels for; it is gone if there are
-// none.
+// Puts a HUD into a layer. Its dashboard has the tabs whose panels are registered; without any, there is no dashboard.
 Hud& BuildHud(engine::SceneObject& layer, std::span<const DashboardUI::Tab> tabs = DashboardUI::MainTabs());
 
 // Parts of a HUD, for a view that has its own.

@@ -16,7 +16,7 @@ public:
 
 private:
     inline static engine::Ref<HudStage> instance;
-    engine::Vector2 rows{0, 0};   // how much of the world's area they take, below and above
+    engine::Vector2 rows{0, 0};   // how much buttons and banks take of the world's area, below and above
 };
 
 }   // namespace game

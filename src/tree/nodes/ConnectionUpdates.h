@@ -4,8 +4,8 @@ namespace game {
 
 class ItemInfo;
 
-// Which lines of the tree have to look again, collected over a frame so that each does it once. What changes around an
-// item also concerns what it requires and what requires it.
+// Collects over a frame which lines of the tree have to be updated, so that each is updated only once. What changes
+// around an item also concerns what it requires and what requires it.
 class ConnectionUpdates {
 public:
     static void TriggerUpdateAll();

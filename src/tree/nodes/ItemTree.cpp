@@ -198,7 +198,7 @@ void ItemTree::HideTilesNotInView() {
     Rect reach = area.Grown(std::min(area.Height() * 0.25f, 8.f));
     TileDetail detail = SeenDetail();
     std::unordered_map<const NodeBase*, Landmark> landmarks;
-    // In steps, so that what rounding does to a camera that only pans sets no name anew.
+    // The scale goes in steps. Otherwise, rounding errors of a camera that only pans would lay out the names anew.
     if (detail != TileDetail::Words) landmarks = Landmarks(std::exp(std::round(std::log(SeenPixel()) * 50) / 50));
     for (const Ref<NodeBase>& tile : tiles) {
         if (!tile) continue;

@@ -9,7 +9,8 @@ namespace game {
 
 class NodeBase;
 
-// The nodes of a tree view. Those that are far off the screen rest, and it knows what the player should see first.
+// The nodes of a tree view. Nodes that are far off the screen rest. The tree also knows which node to show the player
+// next.
 class ItemTree final : public engine::Component {
 public:
     void AddTile(NodeBase& tile);
@@ -22,19 +23,20 @@ public:
     engine::Vector2 KeepInSight(engine::Vector2 place, engine::Vector2 reach) const;
     // Whether the player sees this place, with a little room to the edge.
     static bool IsObjectOnScreen(const engine::SceneObject& object);
-    // What the camera is near enough for.
+    // How much of a tile can be made out from where the camera is.
     static TileDetail SeenDetail();
 
     std::vector<NodeBase*> WhatNeeds(const ItemInfo& item) const;
 
-    // Something stands here that is no tile: the player may pan to it, and stay.
+    // Lets the player pan to this place, too, where something stands that is no tile.
     void AddSight(engine::Vector2 place);
     // Around everything that the player has heard of.
     const engine::Rect& KnownArea() const { return known; }
 
     void HideTilesNotInView();
 
-    // For the frame counters, which take the last two: tiles in sight, and the turns and looks that tiles have had.
+    // For the frame counters: tiles in sight, and how many frames and refreshes tiles have worked on since the counters
+    // set both to 0.
     struct Work {
         size_t visible, frames, refreshes;
     };
@@ -53,7 +55,7 @@ private:
     std::unordered_map<std::string, float> widthsOfNames;   // of landmarks
     std::unordered_map<const ItemInfo*, std::vector<engine::Ref<NodeBase>>> grownFrom;   // what needs an item
     engine::Rect known;
-    engine::Rect seen;   // when tiles were hidden last
+    engine::Rect seen;   // what the player saw when tiles were last hidden
 };
 
 }   // namespace game

@@ -12,8 +12,8 @@ struct LandmarkPlace {
     float nameWidth;   // at a size of 1
 };
 
-// How large each of them is drawn when a unit of the UI is so many of the tree. No lens lies on another, and no name on
-// a lens or a name; those that come first get room for their names first.
+// How large each landmark is drawn; `pixel` is how many units of the tree one unit of the UI covers. No lens lies on
+// another, and no name on a lens or a name; those that come first get room for their names first.
 std::vector<Landmark> ArrangeLandmarks(std::span<const LandmarkPlace> places, float pixel);
 
 // What the name of a landmark covers.

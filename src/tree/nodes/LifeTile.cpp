@@ -44,7 +44,8 @@ using Profile = TreeLoadingProfile;
 constexpr int FACE_ORDER = 2;
 constexpr float REFRESH_EVERY = 0.1f;   // seconds
 
-// From afar tiles fill the room that their words leave. What is done with gives some up.
+// The size of a lens, as a part of that from near by. From afar lenses fill the room that their words leave, except on
+// tiles where nothing is left to buy.
 float SizeFor(TileDetail detail, bool isSettled) {
     switch (detail) {
         case TileDetail::Words: break;
@@ -70,7 +71,7 @@ Color GlassOf(const ItemInfo& item) {
     return item.baseCost.g > 0 ? Color::Hex(0x553519) : Color::Hex(0x352d60);
 }
 
-// The mother's work is done with the birth, but she doesn't pale.
+// Marks a generator that earns no more. It pales, except for the mother, whose work is done with the birth.
 void MarkEnd(TileFace::Content& content, const ItemInfo& item, GeneratorEnd end) {
     bool hasDied = end == GeneratorEnd::DiedOut;
     content.hasEnded = item.type != "lte_fetus_g_mother";
@@ -81,7 +82,7 @@ void MarkEnd(TileFace::Content& content, const ItemInfo& item, GeneratorEnd end)
     content.priceColor = hasDied ? Look::DANGER : Constants::COLOR_GREY24;
 }
 
-// What missions bring in an event is a secret until then.
+// Hides what a tile stands for: in an event, what missions will bring is a secret.
 void Veil(TileFace::Content& content, const ItemInfo& item) {
     content.icon = engine::FindSprite("ui/icons/locked");
     content.canPay = IsReadyForMissionUnlock(item);
@@ -165,7 +166,7 @@ TileFace::Content LifeTile::Describe() {
                               .isGenerator = item.IsGenerator()};
     if (content.state == TileState::Hidden) return content;
     if (!hidesIcon) content.icon = Profile::Measure(Profile::Icon, item.type, [&] { return item.icon(); });
-    // The heart of the reality engine and the trophies of the tree are things to be proud of.
+    // The heart of the reality engine and trophies stay bright, also when they are complete.
     bool isProud =
         item.type == "a_ascension"_id || (item.category == CategoryType::TROPHY && detail != TileDetail::Dot);
     if (!isProud) content.age = light;
@@ -175,7 +176,7 @@ TileFace::Content LifeTile::Describe() {
         content.canPay = content.state == TileState::BehindLevel
                              ? item.MetSimScoreRequirement()
                              : Calculator::CanPlayerAffordItem(item) && !Calculator::CheckIfCuratedMax(item);
-        // What this run has gathered so far counts from the next one on.
+        // What this run has gathered can be spent only after the reboot.
         content.canPayAfterReboot = item.category == CategoryType::ASCENSION && !Calculator::isAscending &&
                                     Calculator::CanPlayerAffordOnlyAfterReboot(item.cost());
     }
@@ -288,7 +289,7 @@ void LifeTile::Refresh() {
     }
     TakeTaps();
     OfferDetails();
-    // In a new world it may grow out of something else.
+    // After a reboot the tile may grow out of another item.
     if (isNew && before == TileState::Hidden) FindConnections();
     if (isNew) {
         UpdateConnections();
@@ -299,7 +300,7 @@ void LifeTile::Refresh() {
         cinema().MinorEffect3(0.3_s);   // a shard takes the place of its ghost at once
         Breathe();
     } else if (isDiscovered) {
-        // Somebody watches as it is discovered.
+        // The player is watching as the tile is discovered, so it grows.
         face->object().SetScale(0);
         breathing = ScaleTo(face->object(), 1, 0.6_s).Ease(OutBack).Delay(0.35_s).Then([this] { Breathe(); });
     } else if (hasMeansChanged) {
@@ -359,7 +360,7 @@ void LifeTile::ShowIncome(double seconds) {
                         .wraps = false};
         renderer.SetStyle(style);
         // To the right, unless only the left has room; a little smaller where neither has.
-        constexpr float GAP = 0.3f, SMALLEST = 0.8f;   // which it also drifts through; of its size
+        constexpr float GAP = 0.3f, SMALLEST = 0.8f;   // GAP is also how far it drifts; SMALLEST is a part of its size
         float width = renderer.Layout().PreferredSize().x + GAP;
         isLeft = width > sideRoom.right && sideRoom.left > sideRoom.right;
         style.size *= std::clamp(std::max(sideRoom.left, sideRoom.right) / width, SMALLEST, 1.f);
@@ -367,8 +368,8 @@ void LifeTile::ShowIncome(double seconds) {
         renderer.SetStyle(style);
         renderer.Reveal(0);
     });
-    // Out of its side, between the name and the count. Not all at once, so that it looks like life and not like a
-    // clock.
+    // The amount comes out of the tile's side, between the name and the count. Tiles begin at slightly different times,
+    // so that they look alive.
     Vector2 side(isLeft ? -1 : 1, 1), start = side * Vector2(1.12f, -0.2f) * TileRadius(*itemInfo);
     Drive(popup, 1.2_s,
           [&popup, &text, side, start, color = BankGroupUI::ColorOf(earned)](float t) {
@@ -403,13 +404,13 @@ void LifeTile::Hover(bool isOver) {
 }
 
 void LifeTile::OnDisable() {
-    // Nobody tells a tile that is away when the hand lets go.
+    // A hidden tile isn't told when the finger lets go.
     if (buying.IsHeld() || isHovered) Hover(false);
 }
 
 void LifeTile::Rest() { pressing = ScaleTo(object(), isHovered ? 1.05f : 1, 0.22_s).Ease(OutBack).InRealTime(); }
 
-// It shakes its head.
+// The tile shakes, since it can't be bought.
 void LifeTile::Refuse() {
     refusing = Drive(face->object(), 0.35_s, [this](float t) {
                    face->object().SetRotation(glm::angleAxis(0.16f * std::sin(t * 18.85f) * (1 - t), Vector3(0, 0, 1)));

@@ -24,12 +24,12 @@ public:
     static constexpr engine::Lasting<float>& autoBuyRate = HoldToBuy::rate;
 
     bool hidesIcon = false;                    // something else stands in its lens
-    std::optional<engine::Color> otherGlass;   // instead of its own
+    std::optional<engine::Color> otherGlass;   // the colour of its lens; null for that of its item
 
     void Init(ItemInfo& item) override;
     TileFace& Face() const { return *face; }
 
-    // As a tap does it. True if something was bought.
+    // Does what a tap does. True if something was bought.
     bool TileClick(bool isLoud = true);
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::TAPS; }
@@ -81,7 +81,7 @@ private:
     Landmark landmark;
     float untilRefresh = 0;
     engine::Color glass, light;
-    float driftPlace = 0;   // on the noise
+    float driftPlace = 0;   // its place on the noise
     ReadableCryCache price;
     BigDoubleCacher owned;
 };

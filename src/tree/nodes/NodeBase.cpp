@@ -91,7 +91,7 @@ void NodeBase::FindConnections() {
 void NodeBase::UpdateConnections() {
     Way way = WayHere();
     for (Line& line : lines) {
-        // The line to something that nobody knows of leads nowhere.
+        // A line is seen once the player can buy what stands at one of its ends.
         bool isSeen =
             line.from && line.from->lifeTile && (line.from->lifeTile->WayHere() >= Way::Open || way >= Way::Open);
         Draw(line, isSeen ? way : Way::Hidden);
@@ -110,7 +110,8 @@ Vector2 AlongBow(Vector2 from, Vector2 to, float part) {
     return glm::mix(glm::mix(from, bend, part), glm::mix(bend, to, part), part);
 }
 
-// A bow between two places. It is changing from one style to another, and the new one has come so far from its start.
+// A curved line between two places while it changes its style: from its start up to `come`, a part of its length, it
+// has the new one.
 std::vector<LinePoint> Bow(Vector2 from, Vector2 to, const LineStyle& old, const LineStyle& now, float come) {
     constexpr int PIECES = 24;
     std::vector<LinePoint> points;
@@ -162,7 +163,7 @@ void NodeBase::Draw(Line& line, Way way) {
     renderer.SetLook(shines ? LineLook{.glow = age.WithAlpha(0.25f), .glowWidth = 0.26f} : LineLook{});
     Vector2 from(line.from->position), to(itemInfo->position);
     renderer.SetPoints(Bow(from, to, old, now, 1));
-    // While the player looks, life runs along it.
+    // If the player can see the line, the new style runs along it.
     if (!object().IsActiveInScene()) return;
     Drive(renderer.object(), 0.4_s, [=, &renderer](float t) {
         renderer.SetPoints(Bow(from, to, old, now, t));

@@ -17,7 +17,7 @@ namespace game {
 class NodeBase : public engine::Component, public IUINode {
 public:
     engine::Ref<ItemInfo> itemInfo;
-    NameRoom nameRoom;   // its tree knows the neighbours
+    NameRoom nameRoom;   // set by the tree, which knows the neighbours
     SideRoom sideRoom;
 
     // Binds the node to its item. The object stands where the item says.
@@ -27,18 +27,18 @@ public:
     bool IsCurrentInfo() const;
     void SetAsActiveNode();
 
-    // It has become something else: what grows out of it has to know.
+    // A node looks different now, and so may those that grow out of it.
     inline static engine::Event<ItemInfo&> OnStateChanged;
     bool IsKnown() const { return WayHere() != Way::Hidden; }
-    // How the lines look now.
+    // Draws the lines in the way that fits both ends now.
     void UpdateConnections();
     // Looks at the item anew, at once.
     virtual void Refresh() {}
     virtual void OnBuySuccess() {}
     virtual void OnAutoBuySuccess() {}   // nanobots have bought it
-    virtual void OnNanoBuySuccess() {}   // an assistant has
+    virtual void OnNanoBuySuccess() {}   // an assistant has bought it
     virtual void ShowIncome(double /*seconds*/) {}
-    virtual void TriggerSonarParticleEffect() {}   // "here": somebody was led to it
+    virtual void TriggerSonarParticleEffect() {}   // the player was led here, and has to find it
 
     // Nodes far off the screen rest: their object is hidden.
     void SetNodeVisible(bool visible) { object().SetActive(visible); }
@@ -63,7 +63,7 @@ private:
     struct Line {
         engine::Ref<engine::LineRenderer> renderer;
         engine::Ref<ItemInfo> from;
-        bool isTrunk = false;   // otherwise a twig
+        bool isTrunk = false;   // from one generator to the next
         Way shown = Way::Hidden;
     };
     void Draw(Line& line, Way way);

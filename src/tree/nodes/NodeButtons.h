@@ -13,7 +13,7 @@ namespace game {
 class BuyBtnView final : public engine::Component {
 public:
     engine::Ref<engine::SpriteRenderer> icon, upgradeIcon, bg, gamepadWidget;   // all but the first may be missing
-    bool canAfford = false;                                                     // the node says so
+    bool canAfford = false;                                                     // set by the node
 
     void ShowUpgradeIcon();
     void HideUpgradeIcon();
@@ -50,7 +50,7 @@ private:
 // Starts a progress bar by hand, and shows how the bar is doing.
 class BarStartBtn final : public engine::Component, public engine::PointerClickHandler {
 public:
-    enum class State { NotOwned, ActiveButton, Running, ManagerOwned };   // the last starts by itself
+    enum class State { NotOwned, ActiveButton, Running, ManagerOwned };   // with a manager, the bar starts by itself
     std::function<void()> onGenerateButtonPressed;
 
     void Show(State newState);
@@ -70,8 +70,8 @@ private:
 // The small lens on a node that leads to a panel about its item.
 class NodeZoomButton final : public engine::Component, public engine::PointerClickHandler {
 public:
-    // On the tree, a player who has rebooted can look closer at the generator that is selected. Without a node it
-    // hides: cards and bars show and hide it themselves.
+    // Sets the item. In the main simulation, the lens shows on the selected generator once the player has rebooted.
+    // Other callers pass no node, and show and hide it themselves.
     void Refresh(ItemInfo& newInfo, const NodeBase* node);
     void Show() { object().SetActive(true); }
     void Hide() { object().SetActive(false); }

@@ -20,7 +20,7 @@ struct Destination {
     const char* item;
     void (*go)();
 };
-// By their types.
+// In the order of NodeClicker::NodeType.
 constexpr Destination DESTINATIONS[] = {
     {"w_primary_sim"_id, UIManager::ExitCurrentSceneAndLoadMain},
     {"item_the_rock_after"_id, UIEnterLteButton::OnPressedJoin},

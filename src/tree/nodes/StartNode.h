@@ -2,7 +2,6 @@
 
 #include "engine/scene/Component.h"
 
-// Small components for trees and tiles that are laid out by hand.
 namespace game {
 
 // The first node of the dinosaurs' tree is owned from the start.

@@ -94,7 +94,7 @@ Vector2 FreePlaceBeside(const ItemInfo& item) {
 
 void SunTile::OnCreate() {
     if (!beside.empty()) object().SetPosition({FreePlaceBeside(ItemInfo::FindItem(beside)), 0});
-    if (type == TapEmptySpace::ClickerType::Idea) "item_click_ideas"_item->triggerable_tree = this;   // for the stick
+    if (type == TapEmptySpace::ClickerType::Idea) "item_click_ideas"_item->triggerable_tree = this;   // for gamepads
     object().Add<TapEmptySpace>([this](TapEmptySpace& space) {
         space.type = type;
         space.allowTap = !IsTooEarly();

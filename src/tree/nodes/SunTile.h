@@ -24,7 +24,7 @@ public:
     TapEmptySpace::ClickerType type = TapEmptySpace::ClickerType::Zovovaruz;   // or Idea
     std::string beside;   // an item: the sun stands near it, where the tree has room. Without one it stays in its place
 
-    // To the one that pays ideas, or to the first life that has any.
+    // Leads the player to the sun that pays ideas or, before there is one, to the first life that has ideas.
     static void LeadToIdeas();
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
@@ -46,7 +46,7 @@ private:
     engine::ShapeRenderer* light = nullptr;
     engine::TextRenderer* name = nullptr;
     engine::Tween pressing;
-    float flash = 0;   // of the last tap
+    float flash = 0;   // how bright the last tap still is
 };
 
 }   // namespace game

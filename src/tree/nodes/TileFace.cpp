@@ -19,7 +19,7 @@ struct StateLook {
     float glow;   // of the ring
 };
 
-// What is done with leaves the eye to what lives and to what can be had.
+// Nothing is left to buy here. Such a tile is pale, so that generators and what can be bought stand out.
 bool IsSettled(const TileFace::Content& tile) {
     return tile.state == TileState::Complete && tile.age && !tile.isGenerator && !tile.isSelected;
 }
@@ -30,7 +30,8 @@ StateLook LookOf(const TileFace::Content& tile) {
     if (tile.isSelected) return {Look::HIGHLIGHT, IsOwned(tile.state) ? WHITE : DIM_INK, 0.6f};
     if (tile.hasEnded) return {DIM_RING, Color::Hex(0x6d7a84), 0};
     if (tile.state == TileState::BehindLevel && tile.isFarOff) return {Color::Hex(0x3f2f63), Color::Hex(0x5d4c85), 0};
-    // A gate that stands open calls, but what lies behind it is as pale as anything that isn't there yet.
+    // The ring of a gate glows once the gate can be opened, but the icon stays as pale as that of anything that isn't
+    // there yet.
     if (tile.state == TileState::BehindLevel) return {Look::BEYOND, Color::Hex(0x9482b8), tile.canPay ? 0.6f : 0.2f};
     if (IsSettled(tile))
         return {Mix(*tile.age, Look::NIGHT, 0.4f), Mix(Mix(*tile.age, Look::LIFE, 0.65f), Look::NIGHT, 0.22f), 0};
@@ -117,7 +118,7 @@ Vector2 TileFace::FitName(TextLayout& name, TextStyle style, const NameRoom& roo
         }
     }
     if (share >= SMALLEST) return layOut(share, 0);
-    // There is no room for it: as narrow as two lines of whole words can be.
+    // There is no room for the name, so it gets as narrow as two lines of whole words can be.
     for (float width = std::max(room.oneLine, whole.x * SMALLEST / 2); width < whole.x * SMALLEST; width += size / 2) {
         Vector2 wrapped = layOut(SMALLEST, width);
         if (name.Lines().size() <= 2 && !name.CutsWords()) return wrapped;
@@ -131,7 +132,7 @@ void TileFace::SetContent(Content newContent) {
     MarkChanged();
 }
 
-// Clear of the count, if that sits on the rim.
+// The price lies below the lens, and clear of the count if there is one on the rim.
 Rect TileFace::PricePill() {
     price.SetStyle(PillText(content.canPay ? WHITE : Look::NOTE));
     price.SetText(content.price);
@@ -146,7 +147,7 @@ Rect TileFace::PriceArea() {
 
 Rect TileFace::NameArea() {
     if (content.name.empty() || content.detail == TileDetail::Dot) return {};
-    return PlaceName().Grown(content.nameSize * 0.3f);   // as far as the lens
+    return PlaceName().Grown(content.nameSize * 0.3f);   // down to the lens
 }
 
 void TileFace::Build(std::vector<Shape>& shapes) {
@@ -180,7 +181,7 @@ Rect TileFace::PlaceName() {
     return Rect::Around({0, content.isNameBelow ? -away : away}, taken);
 }
 
-// It stands on a patch of night, below which lines pass.
+// The name stands on a dark patch, which covers the lines below it.
 void TileFace::AddName(std::vector<Shape>& shapes) {
     Rect place = PlaceName();
     float size = content.nameSize;
@@ -193,7 +194,7 @@ void TileFace::AddName(std::vector<Shape>& shapes) {
     AddText(shapes, name, place.Center());
 }
 
-// A star among many.
+// All that is seen of a tile from afar.
 void TileFace::AddDot(std::vector<Shape>& shapes) const {
     StateLook look = LookOf(content);
     shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(content.radius * 2)),

@@ -11,40 +11,41 @@ namespace game {
 class TileFace final : public engine::FlatRenderer {
 public:
     static constexpr float NAME_SIZE = 0.36f, GENERATOR_NAME_SIZE = 0.42f;
-    static constexpr const char* VEILED_NAME = "<color=#777777>???\?</color>";   // of what the player has yet to win
+    static constexpr const char* VEILED_NAME = "<color=#777777>???\?</color>";   // for what the player has yet to win
     static float WidthOfName(const std::string& name);                           // at a size of 1
-    // Lays a name out above the origin: in one line, a little smaller, or in two. Answers how large it has become.
+    // Lays a name out above the origin: in one line, a little smaller, or in two. Returns how large it has become.
     static engine::Vector2 FitName(engine::TextLayout& name, engine::TextStyle style, const NameRoom& room);
 
     struct Content {
         TileState state = TileState::Hidden;
         bool isSelected = false, canPay = false;
         TileDetail detail = TileDetail::Words;
-        bool canPayAfterReboot = false;   // and not before
-        bool isFarOff = false;            // the level that it waits for
+        bool canPayAfterReboot = false;   // the player can pay only after a reboot
+        bool isFarOff = false;            // the level that it waits for is many levels ahead
         float radius = 1;
         float nameSize = NAME_SIZE;
         std::optional<NameRoom> nameRoom{};   // without one, the name stays in one line however long
         bool isNameBelow = false;
         const engine::Sprite* icon = nullptr;
         engine::Color glass = engine::Color::Hex(0x1d3040);
-        // The light of its age. A trait that is bought steps back into it, and a generator spreads it from afar.
+        // The light of its age. A generator that is owned glows in it; anything else fades into it once nothing is left
+        // to buy. None for what stays bright.
         std::optional<engine::Color> age{};
         bool isGenerator = false;
-        bool isAutomated = false;   // and the tree sells automation levels
+        bool isAutomated = false;   // the tree sells automation levels, and it has some
         bool hasEnded = false;      // a generator that earns no more; its price is a sign
         std::optional<engine::Color> priceColor{};
         std::string name, price, owned;
         bool operator==(const Content&) const = default;
     };
-    // On an object of its own, which takes taps as far as the lens reaches.
+    // Adds a face to an object, which then takes taps as far as the lens reaches.
     static TileFace& AddTo(engine::SceneObject& object, Content content);
 
     const Content& GetContent() const { return content; }
     void SetContent(Content newContent);
     // From the lens down to the end of its price; empty while it shows none.
     engine::Rect PriceArea();
-    engine::Rect NameArea();   // the same
+    engine::Rect NameArea();   // empty while there is no name
 
 private:
     void Build(std::vector<engine::Shape>& shapes) override;

@@ -27,7 +27,7 @@ void NameRoom::MakeWay(float ownRadius, float across, float up, float radius) {
         float taken = isBeside(up - radius, up + radius)           ? radius
                       : isBeside(up - radius - PRICE, up - radius) ? HALF_PRICE
                                                                    : 0;
-        // What stands right above is in the way of a second line only: a narrower name wouldn't clear it.
+        // A neighbour right above only rules out a second line: a narrower name would still run into it.
         float left = 2 * (apart - taken) - GAP;
         if (taken > 0 && (left >= LEAST || height > LINE)) room = std::min(room, std::max(left, 0.1f));
     };

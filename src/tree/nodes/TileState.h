@@ -8,7 +8,8 @@ struct ItemDefinition;
 // How much there is to see of a tile from where the camera is.
 enum class TileDetail { Dot, Picture, Words };
 
-// A generator keeps its picture and its name from afar, so that the player knows where is what. In units of the tree.
+// How a generator is drawn from afar: it keeps its picture and its name, so that the player knows where things are. In
+// units of the tree.
 struct Landmark {
     float radius = 0;
     float nameSize = 0;   // 0 where there is no room for the name
@@ -19,7 +20,7 @@ struct Landmark {
 // How wide a tile's name may be, in one line and in two, before it touches a neighbour. In units of the tree.
 struct NameRoom {
     float oneLine = 9, twoLines = 9;
-    // Leaves room for a tile that stands so far off, for its price, and for its own name.
+    // Leaves room for a neighbour that stands this far off, with its price and its name.
     void MakeWay(float ownRadius, float across, float up, float radius);
     bool operator==(const NameRoom&) const = default;
 };
@@ -30,7 +31,7 @@ struct SideRoom {
     void MakeWay(float ownRadius, float across, float up, float radius);
 };
 
-// Of its lens from near by, in units of the tree.
+// The radius of an item's lens from near by, in units of the tree.
 float TileRadius(const ItemDefinition& item);
 
 // What the tree tells of an item at a glance.
@@ -41,7 +42,7 @@ enum class TileState {
     NotYet,        // too dear
     CanBeBought,
     Owned,      // more of it can be had
-    Complete,   // there is only one of it, and it is here
+    Complete,   // owned, and nothing is left to buy
 };
 
 TileState TileStateOf(const ItemInfo& item);
@@ -49,9 +50,9 @@ TileState TileStateOf(const ItemInfo& item);
 constexpr bool IsOpen(TileState state) { return state >= TileState::BehindLevel; }
 constexpr bool IsOwned(TileState state) { return state >= TileState::Owned; }
 
-// More of it can be had now: there is no end to it, or that isn't reached.
+// True until the player owns as many as there can be.
 bool CanHaveMore(const ItemInfo& item);
-// A hand that stays goes on buying it.
+// A finger that stays on the tile goes on buying it.
 bool RepeatsWhenHeld(const ItemInfo& item);
 
 }   // namespace game

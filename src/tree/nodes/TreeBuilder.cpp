@@ -47,7 +47,7 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
             if (item->nodeType == NodeType::BASE && item->position != Vector3(0)) without.push_back(item->type);
             continue;
         }
-        // One that can't be placed must not keep the game from starting.
+        // An item that can't be placed must not keep the game from starting.
         try {
             Place(*item, *tree);
         } catch (const std::exception& error) {
@@ -63,7 +63,7 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
     Profile::EndBuild();
 }
 
-// Glitches are made by the template for what they wait for.
+// Each glitch has the template for what it waits for: a level, a rank, or a price.
 NodeBase& TreeBuilder::AddNode(const ItemInfo& item, SceneObject& tree) {
     if (const char* made = Singularity_Node::StandsFor(item) ? Singularity_Node::TEMPLATE : SideNodeFor(item)) {
         SceneObject& node =

@@ -7,7 +7,8 @@ namespace game {
 class RealityMarble_SpriteLoader;
 class TileFace;
 
-// A trophy's lens is a marble, from when the trophy can be had: grey until it can be paid. It stands beside the face.
+// Turns a trophy's lens into a marble once the trophy can be bought: grey until the player can pay. It goes onto the
+// object of the tile's face.
 class TrophyMarble : public engine::Component {
 public:
     void OnCreate() override;
@@ -21,7 +22,7 @@ private:
     engine::Ref<RealityMarble_SpriteLoader> marble;
 };
 
-// That of an event stays grey until it is bought.
+// In an event, the marble stays grey until the trophy is bought.
 struct Trophy_Node_Pollen final : TrophyMarble {
     Trophy_Node_Pollen() { shinesOnceAffordable = false; }
 };

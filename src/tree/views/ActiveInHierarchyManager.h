@@ -13,11 +13,11 @@ public:
         engine::Ref<engine::SceneObject> gameObject{};
         std::vector<Req> required{};   // all of them
         Intent intent = Intent::SET_ACTIVE;
-        bool forceOnByDefault = false;   // until then
+        bool forceOnByDefault = false;   // shown after a reboot
     };
     std::vector<Instructions> instructions;
 
-    // Does what is due by now. Purchases do so by themselves. With `activeBounce`, what appears grows out of nothing.
+    // Shows and hides what is due. Each purchase calls it, too. With `activeBounce`, what appears grows out of nothing.
     void UpdateUnlockedItems(bool activeBounce = false);
     void ResetObjects();   // nothing is owned any more
 

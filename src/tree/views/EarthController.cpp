@@ -96,7 +96,7 @@ void EarthController::OnFrame() {
     if (GameController::currentViewID == GameViewID::EARTH) ShowNextAge(float(clocks().RealDeltaTime()));
 }
 
-// After the view has brought its usual sky. A sequence may have put another one there.
+// The view has set its usual sky by now. Another one belongs to a sequence, and stays.
 void EarthController::OnAfterFrame() {
     static const std::shared_ptr<Material> USUAL = Material::Find("night of space");
     if (GameController::currentViewID == GameViewID::EARTH && surroundings().sky == USUAL) surroundings().sky = sky;

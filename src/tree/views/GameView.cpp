@@ -252,7 +252,8 @@ void GameView::SetTargetZoom(float part) {
 }
 
 void GameView::DoZoomOperation(float direction, float power) {
-    // Among the planets the step is a part of the distance, and grows with the wheel's speed: but not to all of it.
+    // In the solar system the step is a part of the distance. It grows with the wheel's speed, but never to the whole
+    // distance.
     constexpr float MOST_INWARDS = -0.75f;
     if (viewID == GameViewID::SOLAR) return SetTargetZoom(std::max(MOST_INWARDS, direction * -2 * power));
     if (direction != 0) SetTargetZoom(direction > 0 ? -power : power);

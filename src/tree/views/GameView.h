@@ -25,7 +25,7 @@ public:
         None,
         Spin,            // turns the camera around its root
         XYPan,           // moves it along the picture
-        TempSpinWorld,   // a drag turns the camera, and what is left of it the world below
+        TempSpinWorld,   // a drag turns the camera; what it glides on afterwards turns `tempWorldTransform`
         XZPan,           // moves it over the ground; two fingers or the right button turn it
         PanSpinToggle,
     };
@@ -59,19 +59,20 @@ public:
 
     CamMovement camMovement = CamMovement::None;
     engine::Ref<engine::SceneObject> tempWorldTransform;   // what TempSpinWorld turns; robots keep to it, too
-    // How fast it moves by itself, in units or degrees a second. It is what remains of a drag.
+    // How fast the view still glides after a drag, in units or degrees a second.
     engine::Vector3 moveSpeed{0};
     float slowdownSpeed = 1;     // how much of that is lost in a second
     float dragSensitivity = 1;   // degrees for a pixel
     engine::Vector3 panSensitivity{1};
     float ZoomSpeedPinch = 0.004f;   // of the zoom range, for a pixel that fingers part
-    bool bSpaceLook = false;         // nothing is up there: the player may look everywhere
+    bool bSpaceLook = false;         // the player may look up and down freely
     bool mapViewActive = false;
 
     // How far the root may go from the view. A radius takes the place of the bounds on the ground.
     std::array<float, 2> BoundsX{-20000, 20000}, BoundsZ{-20000, 20000};
     float boundRadius = 0;
-    bool clampBasedOnExtents = false;   // along the picture, all that is seen stays within them
+    // panned along the picture, its edges stay within the bounds, not only its middle
+    bool clampBasedOnExtents = false;
 
     // -- How it looks and sounds
 

@@ -45,7 +45,7 @@ private:
     engine::Ref<engine::ShapeRenderer> sparks;
     std::vector<engine::Ref<engine::LineRenderer>> lines;
     float lineScroll = 0, scrollBump = 0;
-    size_t linesAmong = 0;   // so many children
+    size_t linesAmong = 0;   // how many children there were when `lines` were collected
 };
 
 }   // namespace game

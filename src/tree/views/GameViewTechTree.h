@@ -9,7 +9,7 @@ namespace game {
 class GameViewTechTree final : public TreeView {
 public:
     static ItemInfo* CurrentInfo() { return currentInfo.Get(); }
-    // Tells it also when it was selected before: somebody tapped it again.
+    // Raises the event also for the item that is selected already: the player has tapped it again.
     static void SetCurrentInfo(ItemInfo* info);
     inline static engine::Event<ItemInfo*> OnInfoChanged;
 

@@ -23,7 +23,7 @@ void ShowMoon::OnCreate() {
         material->properties.Set("_MainTex", MoonMap());
         ball.materials = {material};
     });
-    // It is tapped more easily than it is large.
+    // Larger than the moon, which would be hard to tap.
     moon.Add<SphereCollider>([](SphereCollider& ball) { ball.radius = 2.2f; });
     moon.Add<CameraHandlerTarget>([](CameraHandlerTarget& target) {
         target.followHeight3 = 0;

@@ -31,7 +31,7 @@ CurrencyType CurrencyOf(TapEmptySpace::ClickerType type) {
     std::vector<CurrencyType> candidates;
     for (CurrencyType currency : {CurrencyType::ZEZ, CurrencyType::IDEA, CurrencyType::SCI, CurrencyType::DINO}) {
         if (TapEmptySpace::TypeFor(currency) == type) return currency;
-        // Of all, it is the first, or another that the player already has.
+        // ALL stands for the first currency, or for another that the player already has.
         if (currency == CurrencyType::ZEZ || Calculator::bank().GetField(SlotOf(currency)) > 0)
             candidates.push_back(currency);
     }
@@ -77,7 +77,7 @@ void DoBackgroundTap(Vector2 screenPoint, CurrencyType currency, double scale) {
         fmt::format("{}<color={}>{}</color>", GetCurrencyIconText(currency), color.Name(), amount), screenPoint,
         currency);
     if (!paid.isCritical || TuningSwitches::buysAll) return;
-    // Beside the finger and what shines below it; the amount rises.
+    // Beside the finger: the amount rises above it.
     Vector2 beside(74 * ui().Canvas().ScaleFactor(), 0);
     ui().Popups->ShowFloatingPopup("2X!", screenPoint + beside, {0.75_s, -40, true});
 }

@@ -18,7 +18,7 @@ public:
 
     static ClickerType TypeFor(CurrencyType currency);
 
-    // As a tap there does it, also one that a robot or a controller makes.
+    // Pays for a tap at this point, also for one by a nanobot or a gamepad.
     void TriggerBackgroundTap(engine::Vector2 screenPoint);
 
     void OnPointerClick(engine::PointerEvent& event) override;

@@ -90,7 +90,7 @@ void TreeSky::OnFrame() {
     Vector2 place = GameController::camHandler->GetRootPosition();
     constexpr float DEPTH = 45;
     dust->object().SetPosition({place, DEPTH});
-    // As much of it, and as large, however far away the camera is.
+    // The dust looks as dense and as large however far away the camera is.
     const CameraHandler& camera = *GameController::camHandler;
     float reach = std::tan(glm::radians(camera.Fov() / 2)) * (camera.CamDistance() + DEPTH);
     dust->extent = {reach * 2.4f, reach * 1.4f, 30};

@@ -111,7 +111,7 @@ bool TreeView::IsMouseOnTile() {
     return mouse && mouse->over && mouse->over->GetInParents<NodeBase>();
 }
 
-// Its card may have come over it.
+// Whether the mouse is on a tile, or still where it clicked one that is now below its card.
 bool TreeView::IsHandOnTile() const {
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
     return hand && mouse && (IsMouseOnTile() || glm::distance(mouse->position, hand->place) < hand->reach);
@@ -146,8 +146,8 @@ Vector2 TreeView::WayToWhatGrewFrom(const ItemInfo& item) const {
     return way;
 }
 
-// From the nearest place that is in sight once the camera has arrived, with so much room around it, to this one;
-// nothing if it is, too. Cards and panels hide what lies below.
+// How far the view has to move for this place to be in sight with so much room around it, once the camera has arrived.
+// Cards and panels hide what lies below them.
 Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
     const CameraHandler& camera = *GameController::camHandler;
     const Camera& eye = camera.cam();
@@ -172,7 +172,7 @@ Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
 
 void TreeView::PrepareForActivation() { tree->HideTilesNotInView(); }
 
-// Of the picture, what the HUD leaves free: each of its parts takes the side that it is nearest to.
+// What the HUD leaves free of the picture: each part of the HUD takes up the side that it is nearest to.
 static Rect FreePart(const Hud& hud) {
     const Rect whole = hud.HudBase::WorldArea();
     Rect free = whole;
@@ -224,7 +224,7 @@ void TreeView::ModifyViewPosition(Vector2 delta) { GameController::camHandler->P
 
 static Rect Surroundings(const Rect& known) { return known.Grown(10); }
 
-// That all of it is in sight.
+// The field of view that shows the whole tree.
 float TreeView::WholeFov() const {
     Vector2 picture = GameController::camHandler->cam().PictureSize(), size = Surroundings(tree->KnownArea()).Size();
     return FovFor(std::max(size.y, size.x * picture.y / picture.x));

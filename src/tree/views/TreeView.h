@@ -7,7 +7,8 @@ namespace game {
 
 class ItemTree;
 
-// A view that shows a tree of items, straight from the front. It is panned and zoomed, and goes after what has grown.
+// A view that shows a tree of items, straight from the front. The player pans and zooms it, and it moves by itself to
+// what a purchase has brought.
 class TreeView : public GameView {
 public:
     TreeView();
@@ -27,7 +28,7 @@ public:
 protected:
     bool ActivateAfterCameraPlacement() const override { return true; }
     void PrepareForActivation() override;
-    // Where it begins when nobody says so.
+    // Where the camera begins when there is no item to show.
     virtual engine::Vector3 FirstPlace() const = 0;
 
     // However far the player pans, some of the tree stays in sight.
@@ -35,17 +36,17 @@ protected:
 
     engine::Vector2 SeenSize() const;   // of the picture, in the tree's units, as it begins
 
-    // Brings an item out from below cards and panels. Otherwise nothing moves. But a player who taps a star of the
-    // whole tree wants to be there.
+    // Brings an item into sight if a card or a panel covers it. From so far away that tiles are mere dots, the camera
+    // goes to the item.
     void ShowSelected(const ItemInfo* info);
 
 private:
-    float FovFor(float height) const;   // that a picture of the tree is so high
+    float FovFor(float height) const;   // of a picture that shows this height of the tree
     float WholeFov() const;
     void GlideTo(const ItemInfo& info);
     engine::Vector3 FreelySeen(const engine::Vector3& place) const;
-    // Goes after an item; after one that was clicked, as soon as the mouse has left it and lies on no other tile. So
-    // the next click meets what this one did.
+    // Brings an item into sight. If the player has clicked it, the view waits until the mouse is on no tile any more:
+    // so the next click hits the same tile.
     void Follow(const ItemInfo& item, bool withWhatGrew);
     void FollowNow(const ItemInfo& item);
     void GoToNextUnlock() const;
@@ -61,7 +62,7 @@ private:
         engine::Vector2 place;
         float reach;   // as far as the tile
     };
-    std::optional<Hand> hand;   // of the click
+    std::optional<Hand> hand;   // where the tile was clicked; null if it wasn't
 };
 
 }   // namespace game

@@ -25,10 +25,10 @@ Finger* Find(int id) {
 float Spread() { return glm::distance(fingers[0].position, fingers[1].position); }
 Vector2 Middle() { return (fingers[0].position + fingers[1].position) * 0.5f; }
 
-// The sky can always be turned.
+// The solar system can always be turned.
 bool IsBlocked() { return WorldTouchHandler::blockWorldTouchInput && !SolarCameraUtil::IsSolarGarden(); }
 
-// Something that was pressed alone never tells when it is let go.
+// The release of something that has handlers of its own isn't heard here, unless it was dragged.
 void ForgetLifted() {
     std::erase_if(fingers, [](const Finger& finger) { return !pointers().IsDown(finger.id); });
 }

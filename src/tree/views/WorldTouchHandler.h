@@ -24,7 +24,7 @@ public:
         OnWorldPinchDrag;                               // how the fingers' distance and middle changed
     inline static engine::Event<float> OnWorldScroll;   // notches, away from the player
 
-    // While it is set nothing new is touched; what was, is still let go.
+    // While it is held, no new touch begins, but those that have begun still end.
     inline static engine::Lock blockWorldTouchInput;
 
     static int TouchCount();

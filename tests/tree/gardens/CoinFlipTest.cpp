@@ -35,7 +35,7 @@ protected:
                    label->Text().find(">Tails") != std::string::npos;
         }));
     }
-    // A flip, that is taken out of the air and put down so far from home.
+    // Flips the coin, takes it out of the air and puts it down this far from its home.
     void Drop(const Vector3& offset, const Vector3& degrees) {
         Coin().FlipCoin(Vector3(0));
         Pass(0.1);

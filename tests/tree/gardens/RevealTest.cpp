@@ -67,7 +67,7 @@ TEST_F(Reveals, ShowTheFirstAminoAcidAndTheSoupKeepsAllThatFollow) {
     EXPECT_FALSE(newLifeInProgress);
 }
 
-// It would lie over the card, which has the player's hands.
+// A story would lie over the reveal's card, for which the player has to press a button.
 TEST_F(Reveals, LetNoStoryIntoTheirScene) {
     Open();
     OpenTree();

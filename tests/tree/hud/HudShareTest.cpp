@@ -1,4 +1,4 @@
-// The world is what one came for: how much of the picture the HUD leaves to it.
+// How much of the picture the HUD leaves to the world.
 
 #include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
@@ -89,7 +89,7 @@ TEST_F(HudShare, LetsNobodyHitATileThroughItsGaps) {
     EXPECT_TRUE(GameViewTechTree::CurrentInfo());
 }
 
-// In the season that adds most to it: a meter, and how much is still hidden.
+// In the season that adds most to the HUD: a meter, and how much is still hidden.
 TEST_F(HudShare, IsAFifthAtMost) {
     clock.StartAt(TimePoint::Date(2026, 4, 5));
     Open();
@@ -189,7 +189,7 @@ TEST_F(HudShareAmongTheStars, LeavesTheSunFreeAboveTheOpenPanelOfATallWindow) {
     }
 }
 
-// The one with the most banks, with nearly everything in it bought.
+// In the event with the most banks, with nearly everything bought.
 TEST_F(HudShareInEvents, IsAFifthAtMost) {
     StartRules("money");
     OwnEventItems(50);

@@ -25,7 +25,7 @@ namespace {
 
 class TheTree : public WholeGame {
 protected:
-    // With all that it needs.
+    // Gives the player an item, with all that it needs.
     static void Own(std::string_view id) {
         ItemInfo& item = ItemInfo::FindItem(id);
         if (item.OwnsAnyAmountOf()) return;

@@ -15,7 +15,7 @@ struct Terrain;
 
 // Adds the view of a garden that has a class of its own.
 using AddGardenView = std::function<GameViewGarden&(engine::SceneObject& garden)>;
-// Takes the lines that gardens don't have as a rule.
+// Reads the lines that only this garden has.
 using ReadOtherLine =
     std::function<void(const engine::DataNode& line, engine::SceneObject& into, const Terrain& terrain)>;
 

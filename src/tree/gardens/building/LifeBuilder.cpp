@@ -22,9 +22,10 @@ using namespace GardenLine;
 
 namespace {
 
-constexpr double MORE_AT[] = {1, 10, 25, 50, 100};   // owned, for each further one of a generator
+// how many of a generator the player owns when its next figure comes
+constexpr double MORE_AT[] = {1, 10, 25, 50, 100};
 
-// It rises and sinks a little on its way round.
+// A path around a point, which rises and sinks a little.
 Path Circle(Vector3 center, float radius) {
     constexpr int ANCHORS = 12;
     std::vector<Vector3> anchors;

@@ -17,7 +17,7 @@ public:
         pieces.push_back({std::move(make), std::move(model)});
     }
 
-    std::shared_ptr<const Terrain> terrain;   // for whoever puts something on it later
+    std::shared_ptr<const Terrain> terrain;   // for callers that put something on the ground later
 
     // Does as much as this frame has time for. True when nothing is left.
     bool WarmUp();

@@ -27,7 +27,7 @@ Vector2 Spoke(uint32_t index) {
     return {std::cos(angle), std::sin(angle)};
 }
 
-// 0 in its middle and 1 at its edge, which is no perfect circle. Wide ones have calm shores: as many waves as others.
+// 0 in the middle of a feature and 1 at its edge, which is wavy. Wide features have no more waves than others.
 float WayOut(const Terrain::Feature& feature, Vector2 place) {
     float waves = std::min(0.45f, 3.2f / feature.radius);
     return glm::distance(place, feature.place) / feature.radius * (1 + 0.3f * Noise(place * waves));
@@ -47,7 +47,7 @@ Color Terrain::ColorAt(Vector2 place) const {
     Color color = top;
     for (const Feature& feature : features)
         color = Mix(feature.color, color, glm::smoothstep(0.8f, 1.05f, WayOut(feature, place)));
-    constexpr float SHADE = 0.7f;   // it faces both sun and sky, and is not to outshine what stands on it
+    constexpr float SHADE = 0.7f;   // the ground faces both sun and sky, and mustn't outshine what stands on it
     return color.Times(SHADE * (1 + 0.3f * Noise(place * 0.8f)));
 }
 

@@ -18,7 +18,7 @@ public:
     static constexpr int ORDER = 101;   // after the camera has moved
 
     void Init(GardenObject& obj);
-    // How much of it is there with the camera so far away, from 0 to 1.
+    // How visible a marker is from this distance, from 0 to 1.
     static float Presence(float distance, float minDist, float maxDist);
 
     void OnAfterFrame() override;

@@ -11,15 +11,15 @@ namespace game {
 
 class ItemInfo;
 
-// The button of a garden in the strip of places. It is away while its garden is far off or not loaded, shows a lock and
-// a preview when that is near, and leads there once it is open. In its own garden it switches map mode.
+// The button of a garden in the strip of places. It is hidden until the player comes near the garden, then shows a lock
+// and a preview, and leads there once the garden is open. In its own garden it switches map mode.
 class GardenBtn final : public engine::Component {
 public:
     enum class PreviewState { Locked, Preview, Unlocked };
     struct Row;
 
     static GardenBtn* Find(GameViewID view);   // null for a view without one
-    // The first that had life in an earlier run, and has none in this one yet; null when all are back.
+    // The first garden that had life in an earlier run, and has none in this one yet; null when all are back.
     static const GardenBtn* NextToRegain();
 
     const Row* row = nullptr;
@@ -42,7 +42,7 @@ private:
     std::optional<PreviewState> shown;
 };
 
-// All of them, and the sign that one is still on its way.
+// All buttons of gardens, and the sign that a garden is still being loaded.
 class GardenButtons final : public engine::Component {
 public:
     static void AddTo(engine::SceneObject& strip);

@@ -54,7 +54,7 @@ private:
     bool isFlipping = false, inDescent = false;
     float lastPositionY = 0;
     double lastContactTime = -INFINITY, settledTime = 0;
-    engine::Vector3 settlePosition{0};   // since when it has lain still
+    engine::Vector3 settlePosition{0};   // where it was when it last moved
     engine::Quaternion settleRotation{1, 0, 0, 0};
     CoinStreak streak;
 };
@@ -87,7 +87,7 @@ public:
     void OnPointerClick(engine::PointerEvent&) override { cup->TossCoinOut(); }
 };
 
-// High above the table: the camera needn't wait for a coin that gets there to turn round.
+// High above the table. For the camera, a coin that touches it is already on its way down.
 class CoinFlipCeilingTrigger final : public engine::Component {
 public:
     void OnCreate() override;

@@ -23,7 +23,7 @@ public:
     static constexpr float USUAL_SCALE = 6.5f;
 
     engine::Template coinPrefab;
-    engine::Ref<engine::SceneObject> coinDummy;   // lies there until the first game
+    engine::Ref<engine::SceneObject> coinDummy;   // stands for the coin until the first game
     engine::Ref<CoinFlipCoin> coin;
     engine::Ref<CameraSmoothTarget> coinFollower;
     std::vector<engine::Ref<engine::Collider>> playAreaColliders;   // on during the game only
@@ -34,7 +34,8 @@ public:
 
     void EnterCoinFlipMode();
     void ExitCoinFlipMode();
-    // The coin meets the table then, and nothing that is in the garden only to be tapped.
+    // While the play area is active, the coin bumps into the table, but not into what is in the garden only to be
+    // tapped.
     void SetPlayAreaActive(bool active);
 
     // -- For the coin

@@ -118,7 +118,7 @@ void GameStateManager::OnItemBought(const Purchase& purchase, bool bHackMode) {
     ItemInfo& item = *purchase.item;
     if (debugMode) LogInfo("{}", item.type);
     if (!bHackMode && (item.type != itemID || !CountsAsBought(item))) return;
-    // An event shows everything that it shows at once with a reveal.
+    // In an event, only new life is shown here. All else comes with the next refresh.
     bool isEvent = GameScene::IsEventScene();
     if (isEvent && (!IsNewLife(purchase) || Constants::SkipCutscenes)) return;
     for (const Instructions& instruction : instructions) {
@@ -130,7 +130,7 @@ void GameStateManager::OnItemBought(const Purchase& purchase, bool bHackMode) {
 }
 
 void GameStateManager::Reveal(ItemInfo& item, const Instructions& instruction) {
-    item.didShowCutscene = true;   // also of what is opened without a purchase
+    item.didShowCutscene = true;   // also where the item was opened without a purchase
     const auto* view = object().GetInParents<GameView>(Inactive::Include);
     if (!view) return SpawnLife(instruction);
     auto* life = instruction.gameObject->GetInChildren<GardenObject>(Inactive::Include);

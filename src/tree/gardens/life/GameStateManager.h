@@ -41,7 +41,7 @@ public:
 
     void UpdateUnlockedItems(bool showImmediate = false);
     void ForceRefresh() { UpdateUnlockedItems(); }
-    static void TriggerGSMRefresh() { OnGameStateManagerRefresh.Raise(); }   // of all of them
+    static void TriggerGSMRefresh() { OnGameStateManagerRefresh.Raise(); }   // refreshes every manager
     // The Beyond raises this for what it opens without a purchase.
     inline static engine::Event<ItemInfo&> OnBeyondUnlockExceptionFound;
 
@@ -49,7 +49,7 @@ public:
     bool ShowsFirst() const;
     void SelectFirst(bool includeInactive = false);   // and takes the camera there
 
-    // For the debug menu: plays the reveal again. For what is no item, the card gets this name.
+    // For the debug menu: plays the reveal again. Where there is no item, the card shows `labelOverride`.
     static void DebugTriggerNewLife(GameStateManager* target);
     std::string labelOverride;
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// One building for each that is owned of an item, up to eleven, along its y axis.
+// A row of buildings along its y axis: one for each that the player owns of an item, up to eleven.
 class GardenRow final : public engine::Component {
 public:
     static constexpr size_t MOST = 11;

@@ -147,7 +147,8 @@ void GardenObject::GrowIn(Duration delay) {
     scaling = ScaleTo(Body(), 1, 0.7_s).Delay(delay).Ease(OutBack);
 }
 
-// Afterwards it gets the materials back that it shares with its likes, and is drawn together with them again.
+// While it dissolves, the figure has materials of its own. Afterwards it shares those of its like again, and is drawn
+// together with them.
 void GardenObject::DissolveIn() {
     if (!look || !IsActive()) return;
     Dress();

@@ -55,7 +55,7 @@ public:
     // -- How it moves and answers. Without an animator it bounces when it is selected.
     engine::Ref<engine::Animator> animator;
     float minAnimSpeed = 1, maxAnimSpeed = 1;
-    float overrideAnimSpeed = 0, animOffset = 0;   // above 0, these take the place of the dice
+    float overrideAnimSpeed = 0, animOffset = 0;   // above 0, used in place of random values
     std::string boolString;                        // a flag of the animator that is kept set
     std::string onSelectAnimTrigger = "OnSelect";
     engine::Ref<engine::AudioSource> audioSource;   // the first below it, unless another is given
@@ -64,7 +64,7 @@ public:
     float moveProgress = 0;   // along a GardenPath
 
     // -- Its reveal
-    float newLifeYRotationOffset = 145;            // from where it is looked at; 180 is from the front
+    float newLifeYRotationOffset = 145;            // the side from which the camera looks at it; 180 is the front
     bool forceUseNewLifeYRotationOffset = false;   // also where others are looked at from the rim of their garden
     bool useWorldYRotationOffset = false;
     float overrideNewLifeTimeRate = -1;   // in the Beyond; less than 0 is none
@@ -76,7 +76,7 @@ public:
     bool showFixedSizeOverlay = false, useCivOverlay = false;
     float minCivDist = 60, maxCivDist = 100;   // of the camera: the marker is all there, and gone
     engine::Vector3 civOverlayWorldOffset{0, 3, 0};
-    // White takes the colour of the orbit that it is on.
+    // `overlayColor`; white stands for the colour of the object's orbit.
     engine::Color CalculateOverlayColor();
     struct OrbitTint {
         virtual engine::Color TintColor() const = 0;

@@ -164,10 +164,11 @@ SceneObject& SpawnOnPlanet::PlaceOnSphere(const ItemInfo& item) {
     bool isRooted = item.type == "item_sponge" && !groundPnts.empty();
     // The first few are larger, so that they are found in a garden that is nearly empty.
     kind.look.size *= float(engine::random().Range(0.8, 1.2)) + 2.5f / float(GetUnitCount(item.type) + 2);
-    kind.look.yaw = isRooted ? float(engine::random().Range(0, 360)) : 180;   // a wanderer turns its back to its way
+    // a wanderer's object has its back to where it goes
+    kind.look.yaw = isRooted ? float(engine::random().Range(0, 360)) : 180;
     GardenObject& unit = GardenObject::Add(object(), record, std::move(kind.look));
     if (isRooted) {
-        // They spread from the middle, where nothing hides the first.
+        // Sponges spread from the middle, where nothing hides the first ones.
         std::span<const Vector3> taken(groundPnts.data(),
                                        std::min(groundPnts.size(), 8 * (GetUnitCount(item.type) + size_t(1))));
         unit.object().SetPosition(engine::random().Pick(taken) + Y_AXIS * 0.05f);
@@ -176,7 +177,7 @@ SceneObject& SpawnOnPlanet::PlaceOnSphere(const ItemInfo& item) {
         unit.object().SetPosition({home.x, 0, home.y});
         unit.object().Add<Wander>().StartingOffset();
     }
-    // It turns by itself, so its reveal keeps to the front of the garden.
+    // A wanderer turns all the time, so the reveal shows it from the front of the garden, not from its own front.
     unit.newLifeYRotationOffset = 0;
     unit.useWorldYRotationOffset = true;
     return unit.object();

@@ -14,7 +14,7 @@ class SpawnOnPlanet final : public engine::Component {
 public:
     static constexpr float defaultFollowDist = 20, defaultFollowViewHeight = 4.5f;   // for what has no camera target
 
-    // How the units of an item look. One without a kind has its item's figure.
+    // How the units of an item look. An item without a kind has its own figure.
     struct Kind {
         std::string itemID;
         GardenObject::Look look;
@@ -24,15 +24,17 @@ public:
     GameViewID viewID = GameViewID::NONE;
     int MAX_ANIMALS = 50;
     std::vector<Kind> kinds;
-    float spread = 0;                                       // how far from it the homes of those that wander lie
-    std::vector<engine::Vector3> groundPnts;                // where sponges grow, in the spawner's space
-    engine::Ref<engine::SceneObject> holder;                // of hidden works, each named by its item
-    engine::Ref<engine::SceneObject> quantumChargeHolder;   // of the places where a charge may appear
+    float spread = 0;                          // how far from the spawner creatures that wander have their homes
+    std::vector<engine::Vector3> groundPnts;   // where sponges grow, in the spawner's space
+    // its children are hidden until the player owns the item after which each is named
+    engine::Ref<engine::SceneObject> holder;
+    engine::Ref<engine::SceneObject> quantumChargeHolder;   // its children are the places where a charge may appear
     float quantumChargeScale = 0.22f;
 
-    // With `deferPopulation` it makes nothing, and is torn down if it should have.
+    // With `deferPopulation` no creature is made yet: a spawner that should have some counts as torn down.
     void Init(bool deferPopulation);
-    // Makes what is missing of this item. Answers what stands for it, or the last unit that was made; null for none.
+    // Makes the creatures of an item that are still missing. Returns the last that was made, or what else stands for
+    // the item; null for none.
     engine::SceneObject* SpawnLife(const ItemInfo& item);
     void SpawnLifeShark(const ItemInfo& item) { SpawnLife(item); }
     // `mayReveal` is off for a purchase that nobody watches.
@@ -78,7 +80,7 @@ private:
     int populationVersion = 0;   // a respawn stops when this changes
 };
 
-// On the ocean: its sharks come when they get their teeth.
+// Brings the sharks into the ocean once the player buys their teeth.
 class OceanGardenHolder final : public engine::Component {
 public:
     engine::Ref<SpawnOnPlanet> oceanSpawner;

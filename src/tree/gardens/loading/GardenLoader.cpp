@@ -60,7 +60,7 @@ Routine GardenLoad::LoadGardenAsync() {
     if (MayLoad()) InstantiateGarden(true);
 }
 
-// One that can't be built is not tried again.
+// A garden that can't be built is not tried again.
 void GardenLoad::InstantiateGarden(bool background) {
     purchases.Disconnect();
     if (Template::Has(garden.path)) Instance = Template::Find(garden.path).Make(*world);
@@ -80,7 +80,7 @@ void GardenLoad::RemoveListeners() {
     purchases.Disconnect();
 }
 
-// -- All of them
+// -- All gardens
 
 std::span<const GardenLoader::Garden> GardenLoader::GardenLoadOrder() {
     using enum GameViewID;
@@ -178,7 +178,8 @@ Routine GardenLoader::LoadQueuedGardens() {
     }
 }
 
-// It gives way to a garden that is queued or in view, and then comes last. One that is shown looks after itself.
+// Gets a hidden garden ready for its first visit. If another garden is queued or in view, that goes first, and this one
+// goes to the end of the line. A garden that is shown gets ready by itself.
 Routine GardenLoader::WarmUp(Ref<SceneObject> garden) {
     auto mustGiveWay = [this] { return !gardenLoadQueue.empty() || IsShownGardenFilling(); };
     auto shouldStop = [garden, mustGiveWay] { return !garden || garden->IsActive() || mustGiveWay(); };

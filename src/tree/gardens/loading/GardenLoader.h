@@ -22,7 +22,7 @@ public:
     using Callback = std::function<void(GardenLoad&)>;
     using Request = std::function<void(GardenLoad&, bool prioritize)>;
 
-    // `onDone` is called when it stands, or has failed.
+    // `onDone` is called when the garden is there, or can't be built.
     GardenLoad(const Garden& garden, engine::SceneObject& world, Callback onDone, Request requestLoad);
 
     const Garden& garden;
@@ -30,7 +30,8 @@ public:
     bool cancelled = false, IsLoading = false, LoadedInBackground = false;
     engine::Ref<engine::SceneObject> Instance;
 
-    // Asks to be loaded, and answers true, if it may be now; or else waits for its key.
+    // Asks for the garden to be loaded and returns true, if that may happen now. Otherwise waits until the player buys
+    // `loadOnKey`.
     bool CheckAndLoad();
     void LoadGarden();
     engine::Routine LoadGardenAsync();
@@ -57,15 +58,16 @@ public:
     // While a garden that came in the background is set up: its creatures are made later.
     inline static engine::Lasting<bool> DeferGardenPopulation = false;
 
-    // Everything that comes before them is there.
+    // Call it once everything is there that is to be loaded before gardens.
     void InitiateGardenLoad();
-    // Somebody wants to go there: it comes next. False for one that is closed, and for what is no garden.
+    // Loads a garden next, since the player wants to go there. False if it is still closed, or if the view is no
+    // garden.
     bool Want(GameViewID id);
     void LoadGardenNow(GameViewID id);
     bool IsOnItsWay(GameViewID id) const;
     bool IsBusy() const { return loading.IsRunning(); }
 
-    engine::Event<engine::SceneObject&> OnGardenLoaded;   // its views are to be set up
+    engine::Event<engine::SceneObject&> OnGardenLoaded;   // for whoever sets up its views
     engine::Event<GameViewID> OnGardenReady, OnGardenFailed;
 
     void OnDestroy() override;

@@ -23,7 +23,7 @@ public:
 
     static bool Evict(GameView& view);                       // false if it had nothing to let go
     static int EvictAllExceptCurrentView(bool queueSweep);   // on any machine; answers how many creatures went
-    static void QueueSweep(std::string reason);              // nothing while one waits
+    static void QueueSweep(std::string reason);              // does nothing while a sweep waits
 };
 
 }   // namespace game

@@ -9,10 +9,10 @@ namespace game {
 class LoadingFrameBudget {
 public:
     static constexpr double BudgetSeconds = 0.004;
-    // A step that was begun is finished, and reading a large figure takes about so long.
+    // How long one step may take, such as reading a large figure. A step that has begun can't be interrupted.
     static constexpr double LongStepSeconds = 0.002;
 
-    // For one more step. The first caller in a frame starts the watch.
+    // Whether there is time for one more step. The first caller in a frame starts the watch.
     static bool HasTimeLeft() {
         double now = engine::clocks().WorkTime();
         if (std::exchange(*frame, engine::clocks().FrameCount()) != frame) started = now;

@@ -72,7 +72,7 @@ void AnalogClock::OnDisable() {
     for (SfxHandle& sound : std::exchange(sfxHandles, {})) sound.Cancel();
 }
 
-// The hands turn clockwise for who looks along z, so the tower stands with its back to the front.
+// The hands turn clockwise for a viewer who looks along z, so the tower's figure is turned round.
 static const RegisterPiece clockTower("clock_tower", {"garden/clock_tower"}, [](SceneObject& tower) {
     SceneObject& figure = AddSized(tower, "garden/clock_tower");
     figure.SetRotation(Euler({0, 180, 0}));

@@ -157,7 +157,8 @@ Tween ArtScreenController::Cover(ArtScreen& screen, Duration delay) {
     }
 }
 
-// The order is that of the last programme; the new sequence only says whether the screens wait for each other.
+// The screens follow each other in the order of the last programme. The new sequence only says whether they wait for
+// each other.
 void ArtScreenController::TransitionIn() {
     std::vector<ArtScreen*> screens = OrderScreens(inSequence);
     StopRoutines();

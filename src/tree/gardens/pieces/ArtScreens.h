@@ -14,7 +14,7 @@ struct Sprite;
 // A wall of screens that shows one programme after the other.
 namespace game {
 
-// One screen: its picture, and before that the layer which covers it between two programmes.
+// One screen: its picture, and in front of it a layer which covers the picture between two programmes.
 class ArtScreen final : public engine::Component {
 public:
     engine::Ref<engine::SpriteRenderer> sr, transSR;
@@ -76,12 +76,12 @@ public:
     std::vector<engine::Color> rainbowColors{engine::WHITE};
     engine::Ref<engine::SceneObject> center, corner;   // where waves begin
 
-    bool autoShuffle = false;   // the dice choose the next five, each time anew
+    bool autoShuffle = false;   // the five fields below are chosen at random for each programme
     Transition transition = Transition::BlackFade;
     TransitionSequence outSequence = TransitionSequence::Simultaneous, inSequence = TransitionSequence::Simultaneous;
     Mode mode = Mode::ContentFast;
     int contentID = 0;
-    // In seconds: from one screen to the next, and for each.
+    // In seconds: the delay from one screen to the next, and how long each one's transition takes.
     float outDelayFactor = 0.2f, inDelayFactor = 0.2f, outTransDur = 0.5f, inTransDur = 0.5f;
 
     void TransitionOut();

@@ -14,7 +14,7 @@ namespace {
 
 const PropertyId ORIGIN("_ScanOrigin"), DIRECTION("_ScanDirection"), LENGTH("_ScanLength");
 
-// Null for a renderer without one that knows of scans.
+// The overlay of a renderer; null if it has none that can show a scan.
 const Material* OverlayOf(const Ref<MeshRenderer>& renderer) {
     if (!renderer || renderer->materials.size() <= BodyScanController::OverlaySlot) return nullptr;
     const Material* overlay = renderer->materials[BodyScanController::OverlaySlot].get();

@@ -133,7 +133,7 @@ void RaveWorm::StopSpinning() {
     if (std::exchange(isSpinning, false)) --totalSpinning;
 }
 
-// A tint, so that all of them are still drawn together. One that spins goes four times as fast.
+// The colour is a tint, so that all worms are still drawn together. It changes four times as fast while a worm spins.
 void RaveWorm::UpdateColor() const {
     HSBColor shared{PingPong(colorSpeed, 1), 1, 1}, own{PingPong(colorSpeed * 4, 1, timeOffset), 1, 1};
     worm->Get<Figure>()->SetTint(HSBColor::Lerp(shared, own, std::clamp(spinTimer, 0.f, 1.f)).ToColor());

@@ -19,9 +19,9 @@ class DiseaseEradicationController final : public engine::Component {
 public:
     enum class Phase { Growing, BeforeCrosshair, CrosshairGrowing, BeforeLaser, Firing, Cooldown };
 
-    std::vector<engine::Ref<engine::SceneObject>> diseases;   // if none are given, its children that show something
-    engine::Ref<engine::SceneObject> crossHairs;              // or the descendant of this name
-    engine::Ref<engine::SceneObject> crosshairBillboard;      // moved onto the disease; or the crosshair's parent
+    std::vector<engine::Ref<engine::SceneObject>> diseases;   // empty for all children that show something
+    engine::Ref<engine::SceneObject> crossHairs;              // null for the descendant of this name
+    engine::Ref<engine::SceneObject> crosshairBillboard;      // moved onto the disease; null for the crosshair's parent
 
     float growSeconds = 2, beforeCrosshairSeconds = 0.6f, crosshairGrowSeconds = 0.35f, beforeLaserSeconds = 0.45f;
     float firingDurationSeconds = 5;
@@ -42,7 +42,7 @@ private:
     struct Cell {
         engine::Ref<engine::SceneObject> root;
         engine::Vector3 scale;
-        std::vector<engine::Ref<engine::MeshRenderer>> renderers, surfaces;   // the second can dissolve
+        std::vector<engine::Ref<engine::MeshRenderer>> renderers, surfaces;   // `surfaces` can dissolve
     };
     struct Laser {
         engine::Ref<engine::LineRenderer> line;

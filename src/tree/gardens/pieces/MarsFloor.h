@@ -2,7 +2,6 @@
 
 #include "engine/scene/Component.h"
 
-// Small things in gardens that follow the state of the game.
 namespace game {
 
 // The ground of Mars, beside it, turns green once the planet is terraformed.

@@ -7,7 +7,7 @@
 // What the set pieces are made of. A piece stands on the ground and is about one unit large; its garden scales it.
 namespace game {
 
-// Under "garden/pieces/NAME", which is how a garden's file names it.
+// Registers a piece as the template "garden/pieces/NAME". Gardens' files name it by that path.
 class RegisterPiece : engine::RegisterTemplate, engine::ModelParts {
 public:
     RegisterPiece(const std::string& name, std::vector<std::string> figures, void (*build)(engine::SceneObject& piece));

@@ -41,7 +41,7 @@ struct LaunchAtReveal final : Component, IRevealListener {
     void OnRevealed() override { object().GetInChildren<FutureSpaceTrigger>()->LaunchForUnlock(); }
 };
 
-// A tap on the rocket is the rocket's; one on its pad selects the item.
+// A tap on the rocket goes to the secret, a tap on its pad selects the item.
 const RegisterPiece launchSite("launch_site", {"secrets/rocket"}, [](SceneObject& piece) {
     AddSecret(piece, "rocket", {0, 0, 0}, 0, 0.42f);
     AddTouchBox(piece, {1, 0.1f, 1});

@@ -63,7 +63,7 @@ struct NewLifeHold {
     Ref<UINewLifeController> card;
 };
 
-// What the purchase has earned is announced, and read, first.
+// Waits until the player has read which achievements the purchase has earned.
 Routine WaitForAchievements(std::string itemID) {
     bool isWaiting = true;
     ScopedConnection updates = AchievementSystem::OnStatusUpdated.Connect([&isWaiting] { isWaiting = false; });
@@ -95,7 +95,7 @@ const RegisterTemplate sparks("NewLifeBornParticle", [](SceneObject& life) -> Sc
     float reach = target ? target->followCamDist4 : 10;
     if (target) sparks.SetWorldPosition(target->TargetTransform().WorldPosition());
     sparks.Add<ParticleSystem>([&](ParticleSystem& burst) {
-        burst.isInWorld = !GameScene::IsBeyond();   // there the world moves past the camera
+        burst.isInWorld = !GameScene::IsBeyond();   // in the Beyond, the world moves past the camera
         burst.rate = 0;
         burst.bursts = {{0, 70}};
         burst.loops = false;
@@ -216,7 +216,7 @@ void ShowWholeView(float seconds) {
     GameViewTechTree::SetCurrentInfo(nullptr);
     const GameView* view = GameController::CurrentView();
     if (!view) return;
-    // What is smoothed has arrived after about twice its time.
+    // A smoothed value arrives after about twice its time.
     if (auto* whole = ResolveCHT(view->object())) return whole->ApplyCamSettings(seconds / 2, false);
     camera.goFollowing = camera.focusTransform = nullptr;
     camera.PanTo((view->camSpawnLocation ? *view->camSpawnLocation : view->object()).WorldPosition(), seconds / 2);
@@ -238,7 +238,7 @@ Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timin
     if (!item || Calculator::isAscending) co_return;   // a reboot came between
     GameController::LoadView(garden);
     Ref<GardenObject> life = spawnLife();
-    if (running.stage) {   // its bodies find their places
+    if (running.stage) {   // its bodies need a frame to find their places
         co_await EndOfFrame();
         co_await NextFrame();
     }
@@ -257,13 +257,13 @@ Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timin
     if (running.stage) running.stage->OnCardConfirmed();
     else ShowWholeView(float(timing.cameraReturns));
     double end = clocks().RealTime() + (running.stage ? 1.5 : timing.cameraReturns);
-    while (running.card) co_await NextFrame();   // its words stand where the banks come back
+    while (running.card) co_await NextFrame();   // the card's words stand where the banks come back
     hud.End();
     while (clocks().RealTime() < end) co_await NextFrame();
     if (running.stage) ui().reticule->RestoreAfterCutscene();
 }
 
-// What its manager passed over for the reveal is there when that has ended.
+// What state managers held back because of the reveal appears when that has ended.
 Routine ShowAndCatchUp(Routine reveal, Ref<ItemInfo> item) {
     co_await std::move(reveal);
     GameStateManager::TriggerGSMRefresh();

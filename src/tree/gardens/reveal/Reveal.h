@@ -12,7 +12,7 @@ struct Purchase;
 // The show for what is bought for the first time: the HUD leaves, the camera stands before the new thing as it appears,
 // and a card names it. Nothing that counts happens in it.
 
-// What differs between that of a state manager and that of a spawner. Times are in seconds.
+// What differs between the reveal of a state manager and that of a spawner. Times are in seconds.
 struct NewLifeTiming {
     double hudLeaves, cardWaits, cameraReturns;
     bool growsIn = false;   // with the sparks, instead of dissolving in before them
@@ -24,16 +24,16 @@ struct RevealDetails {
     std::string overrideName{};         // on the card
 };
 
-bool IsNewLife(const Purchase& purchase);   // once in a save
+bool IsNewLife(const Purchase& purchase);   // true once for each item in a save
 // It is new, the player is there to see it, and no other reveal runs.
 bool DeservesReveal(const Purchase& purchase);
 
-// `spawnLife` is called when the garden is shown, and answers what to look at.
+// `spawnLife` is called when the garden is shown, and returns what to look at.
 using SpawnLifeFunction = std::function<GardenObject*()>;
 void StartReveal(ItemInfo& item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
                  RevealDetails details = {});
 
-// One has run to its end, and the player has input and HUD again.
+// A reveal has run to its end, and the player has input and HUD again.
 inline engine::Event<ItemInfo&> OnRevealEnded;
 
 // What a garden object answers when it is revealed, such as a rocket that lifts off.
@@ -44,7 +44,7 @@ struct IRevealListener {
 // -- Steps that the ending of the dinosaurs shares
 constexpr float NewLifeOrbitSpeed = 0.05f;
 void PlaySoundEffectForUnlock(std::string_view itemID);
-// Selects it, puts the camera before it, and lets the sparks fly a moment later.
+// Selects new life, puts the camera before it, and lets the sparks fly a moment later.
 void PresentNewLife(GardenObject& life);
 
 }   // namespace game

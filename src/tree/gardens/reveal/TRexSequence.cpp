@@ -31,7 +31,7 @@ void Show(bool isShown, std::initializer_list<Ref<SceneObject>> pieces) {
     }
 }
 
-// A change of view and the end of a card both call it back.
+// A change of view and the end of a card both bring the HUD back.
 void KeepHudAway() {
     if (ui().hudCanvasGroup) ui().hudCanvasGroup->Hide();
     if (ui().hud) ui().hud->SetState(HudState::Unloaded);

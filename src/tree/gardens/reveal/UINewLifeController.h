@@ -25,7 +25,8 @@ public:
 
     void Init(const std::string& nameText, const std::string& msgText);
     void Init(ItemInfo& setInfo, const std::string& overrideName = "");
-    void Begin(const std::string& nameText, const std::string& msgText, engine::Duration delay);   // of its fading in
+    // before the card fades in
+    void Begin(const std::string& nameText, const std::string& msgText, engine::Duration delay);
     // An extinction of an event. In the place of its name, the years run by.
     struct Stage {
         std::string stageId;
@@ -36,10 +37,10 @@ public:
     void SetCustomBottomText() { SetBottomText(0); }
     void SetImage(const engine::Sprite* sprite);   // on a card that has room for one
     void SetInfo(ItemInfo& item);
-    void SetConfirmText(const std::string& text);   // for news that isn't wonderful
+    void SetConfirmText(const std::string& text);   // for sad news, which the usual word doesn't suit
 
     void EnableInput();
-    void EnableInputAfterTime(float delay);   // in real seconds; then the HUD is put back as it is now
+    void EnableInputAfterTime(float delay);   // in real seconds; the HUD then returns to its present state
     bool TryClickOK();                        // false while the button isn't there
     void Exit();
     bool isComplete = false;                         // the player has confirmed it

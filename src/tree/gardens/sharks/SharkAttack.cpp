@@ -62,7 +62,7 @@ Routine Shark_Attack::Catch(Ref<SceneObject> fish) {
     co_await DashTo(hunt.anchor);
 }
 
-// The last unit of the way is a snap.
+// Within a unit of the goal, the shark is there at once.
 Routine Shark_Attack::DashTo(Ref<SceneObject> goal) {
     while (goal) {
         Vector3 way = goal->WorldPosition() - object().WorldPosition();

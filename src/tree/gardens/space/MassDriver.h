@@ -36,13 +36,13 @@ private:
 // each selection, and one now and then while nobody has selected it.
 class MassDriverController final : public engine::Component {
 public:
-    engine::Ref<GardenObject> gardenObject;         // or the one that it belongs to
-    engine::Ref<engine::SceneObject> launchFrame;   // masses fly along its z axis; or the descendant "rot"
-    std::vector<engine::Ref<engine::SceneObject>> projectiles{3};   // or the frame's "mass", "mass (1)" and so on
-    std::vector<engine::Ref<engine::LineRenderer>> pulseLines;      // or all below the frame
+    engine::Ref<GardenObject> gardenObject;         // null for the one that it belongs to
+    engine::Ref<engine::SceneObject> launchFrame;   // masses fly along its z axis; null for the descendant "rot"
+    std::vector<engine::Ref<engine::SceneObject>> projectiles{3};   // null for the frame's "mass", "mass (1)" and so on
+    std::vector<engine::Ref<engine::LineRenderer>> pulseLines;      // empty for all below the frame
 
     float barrelLength = 828, flightDistance = 1200, barrelDuration = 3;
-    engine::Curve accelerationCurve;   // over the time in the barrel, from 0 to 1; even without keys
+    engine::Curve accelerationCurve;   // over the time in the barrel, from 0 to 1; without keys, it is constant
     bool scaleMassToZero = false;
     float shotDelay = 0.5f, selectionCooldown = 0.5f;
     engine::Vector2 idleShotInterval{1, 5};

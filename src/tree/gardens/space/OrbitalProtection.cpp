@@ -144,7 +144,7 @@ std::optional<size_t> OrbitalProtectionAnimation::FindTarget() const {
     return nearest;
 }
 
-// The muzzle points there, not the satellite.
+// How the satellite has to turn for its muzzle to point there.
 Quaternion OrbitalProtectionAnimation::AimRotation(const Vector3& point) const {
     Vector3 way = point - satellite->WorldPosition();
     return LookRotation(way, glm::cross(animationPlane->WorldRotation() * Z_AXIS, way)) * glm::inverse(muzzleRotation);

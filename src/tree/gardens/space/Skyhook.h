@@ -10,7 +10,7 @@ class TrailRenderer;
 
 namespace game {
 
-// Looks along z, with the camera's own up: how what goes round the planet lies.
+// The rotation of the plane in which things go round the planet: it faces along z, and its up is the camera's.
 engine::Quaternion UprightForTheCamera();
 
 // A tether turns as it orbits the planet, catches a ship that rises from it, and throws that to Mars. All of it follows
