@@ -5,11 +5,11 @@
 
 namespace game {
 
-// The controller of the dinosaurs, the Beyond or an event. It comes out of the dark onto the tree, at the best that the
-// player has. What differs between them as data is in simulations/rules/SideSimulation.h.
+// The controller of the dinosaurs, the Beyond or an event. Its scene fades in on the tree, at the best item that the
+// player owns.
 class SideController : public GameControllerBase {
 public:
-    // The next of them that starts opens on its garden.
+    // The next side simulation to start opens on its garden.
     inline static engine::Lasting<bool> goStraightToGarden = false;
 
     void OnCreate() override;
@@ -34,7 +34,7 @@ private:
 std::span<const DashboardUI::Tab> DinosaurTabs();
 std::span<const DashboardUI::Tab> EventTabs();
 
-// A tree under its sky, whose empty space pays the currency of the simulation. Answers the object of its view.
+// A tree under its sky, whose empty space pays the currency of the simulation. Returns the object of its view.
 engine::SceneObject& AddSideTree(engine::SceneObject& world);
 
 }   // namespace game

@@ -62,7 +62,7 @@ protected:
         EXPECT_TRUE(Tap("blocker"));
         PassUntil([] { return UIBasePanel::ActivePanel(); }, 1);
     }
-    // Answers how many there were.
+    // Presses "OK" on each panel, and returns how many there were.
     int ReadPanels() {
         int panels = 0;
         for (Pass(1); Tap("w_ok"); Pass(0.5)) ++panels;

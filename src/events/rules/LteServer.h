@@ -19,8 +19,8 @@ struct LteServerData {
     engine::TimePoint promoDateTime, startDateTime, endDateTime;
 };
 
-// The schedule of limited-time events, as the global variables have it. It knows which event runs or comes next, and
-// how long that lasts by the server's clock.
+// The schedule of timed events, in spite of its name: no server, but what the global variables say of them. It knows
+// which event runs or comes next, and how long that lasts by the server's clock.
 class LteServer {
 public:
     enum class EventServerState { NONE, SERVER_LOADING, PROMO, ACTIVE, SERVER_FAIL };

@@ -54,7 +54,7 @@ std::vector<std::string> OpeningLines(const GlassNode& node) {
     return lines;
 }
 
-// With the first chapter that ends here, it also explains the place.
+// At the end of the first chapter that has a node here, the semblance also explains the chamber.
 std::vector<std::string> ClosingLines(const GlassNode& node) {
     std::vector lines = {
         LocalizedUiText::Format("w_crystallization_complete", ItemInfo::FindItem(node.itemID).DisplayName())};
@@ -66,8 +66,8 @@ std::vector<std::string> ClosingLines(const GlassNode& node) {
 
 // -- The steps that both cutscenes share
 
-// Has the chamber, the camera, the HUD and the player's hands for as long as it lives. All its waits are on real time:
-// a panel that stops the game must not leave the player in the dark with input held.
+// Holds the chamber, the camera, the HUD and the player's input for as long as it lives. All its waits are on real
+// time: a panel that stops the game must not leave the player in the dark with input held.
 class Visit {
 public:
     const RestoreStateData before = ChamberEntry::CaptureStateNow();
@@ -108,7 +108,7 @@ public:
         co_await NextFrame();
     }
 
-    // The node's lines stay in this state until the overlay stands.
+    // The node's lines stay in this state until the overlay is there.
     void HoldLines(void (TerminusLine::*state)()) {
         for (const Ref<TerminusLine>& line : room->sphere().Lines()) {
             if ((line->a != node && line->b != node) || !line->a->IsDiscovered() || !line->b->IsDiscovered()) continue;
@@ -136,7 +136,8 @@ public:
         co_await WaitForConfirmation();
     }
 
-    // The camera turns to the semblance, and all else makes room. With a phase, that is about to change.
+    // The camera turns to the semblance, and all else makes room. If the semblance is about to change, `fromPhase` is
+    // the phase that it leaves.
     Routine Isolate(std::optional<SingularityPhase> fromPhase) {
         panel->FadeOutCanvas();
         GameController::camHandler->StopOrbitAtCurrentRotation();
@@ -203,7 +204,7 @@ private:
     bool hasLeft = false;
 };
 
-// -- The two
+// -- The two cutscenes
 
 void CenterOn(const std::string& item) { GameController::CenterMapOnItem(ItemInfo::FindItemOrNull(item), true); }
 

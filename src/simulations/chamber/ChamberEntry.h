@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Where the player was before the terminus chamber. Its HUD is the reality engine's, and the way back leads through
-// that; without a view to go on to, it ends there.
+// Where the player was before the terminus chamber. The way back leads through the reality engine, whose HUD the
+// chamber shares. Without a view before it, the way ends there.
 struct RestoreStateData {
     std::optional<GameViewID> priorView;
     std::optional<HudState> priorHud;
@@ -22,10 +22,10 @@ struct RestoreStateData {
 // leaves, by whichever way.
 class ChamberEntry {
 public:
-    // The player asks for it. An item's glass node is selected, or with "k_real_singularity" the semblance. False, and
-    // nothing changes, in photo mode and while the chamber isn't open yet.
+    // The player asks for the chamber. An item's glass node is selected, or with "k_real_singularity" the semblance.
+    // False, and nothing changes, in photo mode and while the chamber isn't open yet.
     static bool GoToTerminusChamber(std::string_view infoToFocusOn = "");
-    static void TryRestoreState();   // back to where that was
+    static void TryRestoreState();   // the player goes back to where they were
 
     // -- For sequences, which check for themselves
     static RestoreStateData CaptureStateNow();   // inside the chamber: what was remembered on the way in

@@ -33,7 +33,7 @@ struct ChamberParts {
     engine::Ref<engine::Animator> hardwareUpgradeClip;
 
     Object glassContainer;   // of nodes and lines
-    Object story;            // what tells of the room, above all that
+    Object story;            // the words about the chamber, above all nodes
 
     // The middle: the ball, and the spinning parent of the heads that take its place.
     Object ruzizudedHolder, ruzizudedPhaseRotator;

@@ -18,7 +18,7 @@ public:
 
     // A cutscene that is still to show the change keeps the phase before it here.
     Phase heldPhase;
-    void SyncRuzizudedHead(bool repaired);   // repaired: the first head, which settles from being whole
+    void SyncRuzizudedHead(bool repaired);   // `repaired` shows the head of the first phase, whole
     void FocusOnRuzizudedAvatar() const;
 
     // The head may spin as in one phase while the room still looks as in another.

@@ -79,7 +79,7 @@ void AddWalls(ChamberParts& parts, SceneObject& room) {
     AddOldRow(old, parts.phase1PanelsUpper, 1);
     AddOldRow(old, parts.phase1PanelsLower, -1);
 
-    // Both fade towards the poles, where the hardware hangs.
+    // Pieces and frame fade towards the poles, where the hardware hangs.
     static constexpr auto shade = [](const Rect& cell) {
         return 1 - InQuad(std::abs(cell.Center().y) / HIGHEST) * 0.9f;
     };
@@ -144,7 +144,7 @@ void AddHardware(ChamberParts& parts, SceneObject& room) {
             .isInWorld = false};
     });
     parts.hardwareUpgradeClip = AddAnimator(hardware, "chamber hardware");
-    parts.hardwareUpgradeClip->SetEnabled(false);   // it is only ever posed
+    parts.hardwareUpgradeClip->SetEnabled(false);   // the clip never runs: it is set to one of its moments
 }
 
 void AddMiddle(ChamberParts& parts, SceneObject& room) {

@@ -29,7 +29,7 @@ private:
     RuzizudedPhaseCameraFocus cameraFocus;
     PropertyTint holosphere;
     std::vector<std::pair<engine::Ref<engine::SceneObject>, engine::Vector3>> nodes;   // with their scales
-    std::vector<std::pair<engine::Ref<engine::LineRenderer>, float>> lines;            // and widths
+    std::vector<std::pair<engine::Ref<engine::LineRenderer>, float>> lines;            // with their widths
     engine::Vector3 topPosition, bottomPosition;
     bool topVisible, bottomVisible, particlesPlaying;
     engine::Tween isolating, parting;

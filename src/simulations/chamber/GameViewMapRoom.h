@@ -17,7 +17,7 @@ public:
     static GameViewMapRoom* GetInstance();   // null until it is loaded
     static GameViewMapRoom* Fetch();         // loads it at once if need be; null outside the main simulation
 
-    // What is selected in it. Setting the same again tells it again.
+    // What is selected in it. The event also tells when the same item is set again.
     static ItemInfo* CurrentInfo() { return currentInfo.Get(); }
     static void SetCurrentInfo(ItemInfo* info);
     inline static engine::Event<ItemInfo*> OnInfoChanged;

@@ -46,7 +46,7 @@ Template ModelOf(const ItemInfo& item) {
     return item.IsErrorItem() ? FindModel("model/terminus/fallback") : ItemModel(item);
 }
 
-// A burst, which takes itself away.
+// Plays a burst, which removes itself.
 void Burst(SceneObject& node, std::string_view path) { Template::Find(path).Make(node).Destroy(4_s); }
 
 Template::Function BurstOf(Color color, int count, Throw speed) {
@@ -174,7 +174,7 @@ void GlassNode::ApplyPresentation(TerminusNodeState state) {
     modelContainer->SetActive(isValid && state >= InProgress);
     modelContainer->SetScale(state == Complete ? 1 : GHOST_SCALE);
 
-    // These two are so plump that their ghosts would glare.
+    // The models of these two nodes are so plump that their ghosts would glare.
     bool isFaint = glitchID == "glitch_fish" || glitchID == "glitch_augemented_human";
     std::shared_ptr<Material> ghost = Material::Find(isFaint ? "faint ghost" : "ghost");
     for (const auto& [renderer, own] : ownMaterials)

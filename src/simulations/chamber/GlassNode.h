@@ -54,7 +54,7 @@ public:
     bool CinematicPresentation() const { return isCinematic; }
     void SetCinematicPresentation(bool active);
 
-    // The camera comes from outside, where no other node is in the way. Less than 0 seconds are its usual time.
+    // The camera comes from outside, where no other node is in the way. Less than 0 seconds stand for the usual time.
     void Focus(float seconds, bool playSound) const;
     void ShowTooltip();
     bool IsSelected() const { return tooltipSelected; }

@@ -25,7 +25,7 @@ public:
     engine::Ref<GlassNode> a, b;
     engine::Ref<engine::LineRenderer> lr;
     engine::Ref<OffsetLineTexture> offsetter;
-    bool CinematicPresentation = false;   // somebody else sets its state
+    bool CinematicPresentation = false;   // a cutscene sets its state
 
     void CompletedState() { Show(State::Completed); }
     void InProgressState() { Show(State::InProgress); }

@@ -22,7 +22,7 @@ public:
     void OnFrame() override;
 
 private:
-    void SyncState();   // corners, faces and edges are as it is turned
+    void SyncState();   // moves corners, faces and edges to where `rotation` puts them
     void Build(std::vector<engine::Shape>& shapes) override;
 
     std::array<engine::LinePoint, UtilsGeom4D::CORNERS> corners;   // as they are seen

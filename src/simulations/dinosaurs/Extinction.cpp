@@ -80,7 +80,7 @@ private:
     SfxHandle roar;
 };
 
-// From the light and the sky that there are to these.
+// Changes the present light and sky to the given ones.
 Tween ChangeLight(SceneObject& stage, MeshRenderer& water, const Color& above, const Color& below, const char* skyName,
                   Duration duration) {
     Surroundings from = surroundings();

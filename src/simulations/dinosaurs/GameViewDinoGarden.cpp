@@ -82,7 +82,7 @@ void GameViewDinoGarden::PrepareEnding() {
     ending.farZoom = 70;
 }
 
-// In an upright picture the valley would stand in the upper half, above nothing.
+// Without this, the valley would stand in the upper half of a tall window, with nothing below it.
 void GameViewDinoGarden::Settle(GameOrientation shape) {
     lensShift = {0, shape == GameOrientation::Portrait ? -0.1f : 0};
     if (IsActive() && GameController::camHandler) GameController::camHandler->lensShiftOffset = -lensShift;
@@ -95,7 +95,7 @@ void GameViewDinoGarden::Init() {
     Server::GlobalVars::onGotGlobalVars.Connect(this, [this] {
         if (IsActive()) CrownChampion();
     });
-    // The guide is speaking when the first one is bought.
+    // The first dinosaur has no reveal: the guide is speaking while the player buys it.
     if (auto first = spawnerDict.find("d_archosaur"_id); first != spawnerDict.end())
         first->second->instructions.front().showCutscene = false;
 }

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// The controller of the dinosaur simulation. Its lounge opens on the garden, and greets nobody.
+// The controller of the dinosaurs, in spite of its name: timed events have EventController. It also runs the lounge,
+// where the player only looks at the dinosaurs' garden.
 class LteController final : public SideController {
 public:
     LteController() : SideController(SimulationOrigin::Dinosaurs) {}

@@ -9,7 +9,7 @@ class SceneObject;
 
 namespace game {
 
-// The Moon, for whoever wears the night; the sunshine goes meanwhile.
+// Adds the Moon, which takes the place of the sunshine while the player has chosen a night for the valley.
 void AddNightOfTheValley(engine::SceneObject& garden, engine::SceneObject& sunshine);
 
 // A burning stone with a tail, about this many units across.

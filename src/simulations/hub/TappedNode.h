@@ -18,7 +18,7 @@ public:
     int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
     bool IsNodeEnabled() const override { return holder->IsActive(); }
 
-    // Somebody is busy with one of them: whatever flies by leaves the taps to it.
+    // Whether the player has tapped such a node in the last seconds. What flies by then takes no taps.
     static bool IsBusy(double lastSeconds = 1);
     static void KeepBusy();
 

@@ -9,7 +9,7 @@ namespace game {
 // A rock that the player taps to pieces. It is pressed by "rock " and the item's id.
 class TappedRock final : public TappedNode {
 public:
-    // A figure that is seen from one part of the way to another. The one from 1 on is the open rock.
+    // A figure, and the part of all taps from which and until which it is shown. The one from 1 on is the open rock.
     struct Stage {
         const char* model;
         double from, until;

@@ -69,7 +69,7 @@ std::string EventStatus() {
     }
 }
 
-// The time until an announced event stands alone; what the language says before or after it has labels of its own.
+// The time until an announced event has a label of its own, between two for what the language says before and after it.
 void AddCountdown(SceneObject& line) {
     SceneObject& row = Look::AddRow(line, "countdown", 5);
     auto addLabel = [&]() -> Label& { return Look::AddPlain(row, Look::TEXT_SIZE, Look::HIGHLIGHT); };

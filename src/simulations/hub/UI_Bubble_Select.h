@@ -35,14 +35,15 @@ class UI_Bubble_Select {
 public:
     static void Show();
 
-    // As a press on its bubble: goes there if it is open, and otherwise shows what it waits for.
+    // Does what a press on a world's bubble does: goes there if the world is open, and otherwise shows what it waits
+    // for.
     static void Choose(SimulationOrigin world);
     static void ShowPreview(SimulationOrigin world);
 
     // The running event needs a newer game.
     inline static engine::Event<> OnUpdateNeeded;
-    // Asked before the player goes to an event. Whoever has a prize of the last one to hand out first does so, and
-    // sets the flag.
+    // Asked before the player goes to an event. A listener that has to hand out a prize of the last event first does
+    // so, and sets the flag.
     inline static engine::Event<bool&> OnEnteringEvent;
 };
 

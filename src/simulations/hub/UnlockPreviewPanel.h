@@ -16,7 +16,7 @@ struct UnlockPreviewPanel {
     std::string banner;   // a picture
     engine::Color color;
     PreviewInfo info;
-    std::string eventName{};   // of the event that runs behind it; its time is counted down
+    std::string eventName{};   // the event that runs in this world, whose time is counted down
 
     UIDecisionPanel* Show() const;
 };

@@ -94,7 +94,7 @@ void WorldSwitcherButton::OnCreate() {
 
 void WorldSwitcherButton::Refresh() {
     for (Sign& sign : signs) {
-        // Events are no promise: their sign comes with the first of them.
+        // The sign of events isn't shown before the player can enter one.
         sign.icon->object().SetActive(sign.world != Event || IsWorldOpen(Event));
         if (!sign.flashing.IsRunning()) sign.icon->SetColor(ColorOf(sign.world));
         sign.rank->SetText(RankOf(sign.world) > 0 ? std::to_string(RankOf(sign.world)) : "");

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace game {
 
-// What a new player meets in the first minutes depends on it.
+// The remote configuration decides what a new player meets in the first minutes.
 static bool MustWaitForRemoteConfig() {
     return RemoteConfigManager::IsFetching() && !Calculator::HasPrestigedMainSim() &&
            !"item_eukayoitc_cell"_item->OwnsAnyAmountOf();

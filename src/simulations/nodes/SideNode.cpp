@@ -62,7 +62,7 @@ void SideNode::AddButtons() {
 
 // -- What the player sees
 
-// What a later rank brings is a secret until then.
+// What a later rank brings stays hidden until that rank.
 TileState SideNode::StateOfItem() const {
     const ItemInfo& item = *itemInfo;
     if (item.locked()) return item.AnyReqUnlocked() && item.HasRequiredRank() ? TileState::ToCome : TileState::Hidden;
@@ -90,7 +90,7 @@ void SideNode::Refresh() {
     ShowNanobotFill();
     if (state == before) return;
 
-    // In another rank it may grow out of something else.
+    // In another rank the node may grow out of another item.
     if (before == TileState::Hidden) FindConnections();
     UpdateConnections();
     OnStateChanged.Raise(*itemInfo);

@@ -21,7 +21,7 @@ class SideNode : public NodeBase, public engine::PointerDownHandler, public engi
 public:
     void Init(ItemInfo& item) override;
 
-    // As a tap does it. True if something was bought.
+    // Does what a tap does. True if something was bought.
     virtual bool TileClick(bool bGamepadTriggered = false, bool bSound = true) = 0;
 
     void Refresh() final;
@@ -47,7 +47,7 @@ protected:
     virtual void Show() = 0;
     virtual TileState StateOfItem() const;
     virtual bool TakesTaps() const { return IsOpen(state); }
-    static bool IsMeant(const engine::PointerEvent& event);   // not a button of the HUD that was missed
+    static bool IsMeant(const engine::PointerEvent& event);   // false if the player has just missed a button of the HUD
 
     // Beside the node while it is selected: "buy", and "look closer".
     void ShowButtons(bool canBuy, bool canAfford, bool hasDetails);

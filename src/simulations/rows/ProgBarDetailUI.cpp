@@ -74,7 +74,7 @@ SceneObject& AddTiles(SceneObject& parent, ItemInfo& bar) {
     auto tile = [&]() -> UpgradeCardUI& { return UpgradeCardUI::Add(grid.object(), {54, 70}); };
 
     std::vector<ItemInfo*> managers = GetAllManagers(bar);
-    // One that no pack holds shows only to whoever has it.
+    // A card that no pack holds is shown only to a player who owns it.
     std::erase_if(managers,
                   [](const ItemInfo* card) { return card->nodeType != NodeType::MANAGER && !card->OwnsAnyAmountOf(); });
     std::ranges::stable_sort(managers, {}, [](const ItemInfo* card) { return GetDefaultSort(*card); });

@@ -78,7 +78,7 @@ SceneObject& LteStore(SceneObject& parent) {
         .object();
 }
 
-// Research that is done leaves the list, which may be empty before the tree goes on, and is at its end.
+// Finished research leaves the list. The words in an empty list say whether there will be more.
 void AddWordsForNoResearch(SceneObject& store) {
     Label& words = Look::AddNote(store, "");
     Look::Align(words, TextAlign::Center);

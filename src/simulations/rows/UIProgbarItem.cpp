@@ -52,7 +52,7 @@ void SetChip(Label& label, const std::string& text) {
     Look::SetTerm(label, text);
 }
 
-// What it says of a cycle, it says of a second once cycles are too short to count.
+// Once cycles are too short to count, the row tells what the bar pays in a second.
 bool IsToldAsRate(const BarView& view) {
     return view.cycle > 0 && (view.cycle < BarView::TOO_FAST_TO_FILL || AlwaysShowEarningsPerSec);
 }
@@ -235,7 +235,7 @@ void UIProgbarItem::ShowCycle() {
     BarView view = BarView::Of(*itemInfo);
     bar->SetFillAmount(float(view.fill));
     bar->SetShine(view.spins ? float(std::fmod(clocks().Time() * SWEEPS, 1)) : -1, view.spins ? 0.35f : 0);
-    // White words stand on it.
+    // The bar is dark, since white words stand on it.
     if (std::exchange(barColor, view.color) != view.color) Look::SetBarColor(*bar, view.color.Times(0.5f));
 
     double left = view.SecondsLeft();
@@ -284,7 +284,8 @@ void UIProgbarItem::ShowMinorRankUpUI() {
 
 // -- What it does
 
-// The press buys at once. A hand that stays goes on buying small amounts, for as long as they can be paid.
+// The press buys at once. A finger that stays on the button goes on buying small amounts, for as long as they can be
+// paid.
 void UIProgbarItem::BuyWhileHeld() {
     if (!buying.Follow(*btnBuy.button)) return;
     if (!buying.HasBought()) {

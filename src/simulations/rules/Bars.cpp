@@ -99,7 +99,7 @@ float ShareOfLevel(const ItemInfo& bar) {
     if (IsBehindMissions(bar)) return float(GetTotalMissionUnlockProgress(bar));
     if (!bar.OwnsAnyAmountOf()) return 0;
     double span = bar.BarSpanRange(), share = span > 0 ? std::clamp(bar.OwnedInRange() / span, 0.0, 1.0) : 1;
-    // A level that needs no tap is behind the player as soon as it is full.
+    // A full level that needs no tap is over: the next one begins at 0.
     return share == 1 && !GameScene::IsBeyond() ? 0 : float(share);
 }
 

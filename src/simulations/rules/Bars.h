@@ -32,13 +32,13 @@ namespace Bars {
 
 const std::vector<ItemInfo*>& All();   // of the running simulation, in the order of the registry
 
-// Missions bring the first of it.
+// Whether missions have to bring the first one.
 bool IsBehindMissions(const ItemInfo& bar);
 
 bool Start(ItemInfo& bar);   // false if it isn't owned, or runs already
 inline engine::Event<ItemInfo&> OnStarted;
 
-// A supercharge waits on it for a tap; and how many times over it pays while one runs, else 1.
+// Whether a supercharge waits for a tap on the bar; and how many times over the bar pays while one runs, else 1.
 bool IsCharged(const ItemInfo& bar);
 int SuperSpeed(const ItemInfo& bar);
 
@@ -46,7 +46,7 @@ int SuperSpeed(const ItemInfo& bar);
 
 bool HasAward(const ItemInfo& bar);
 bool HasRankUp(const ItemInfo& bar);
-bool IsNextRankNew(const ItemInfo& bar);   // it was never reached, in no universe: that is a show of its own
+bool IsNextRankNew(const ItemInfo& bar);   // no universe has reached it before, and it gets a show of its own
 
 // Takes at most so many of the ranks that wait and were reached before. False if there was none.
 bool TakeMinorRankUps(ItemInfo& bar, int most);

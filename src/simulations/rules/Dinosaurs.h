@@ -10,7 +10,7 @@ namespace Dinosaurs {
 
 constexpr int LAST_RANK = 50;
 
-inline engine::Lasting<bool> bIsLounge = false;   // the dinosaurs rest, and the player looks on
+inline engine::Lasting<bool> bIsLounge = false;   // the player is in the lounge, and only looks
 
 // Puts a loaded save right, before anybody reads its rank.
 void Start();
@@ -32,7 +32,7 @@ bool CanPrestige();
 void ResetProgressDinoPrestage();   // rank 1 and one prestige more; saved
 void ResetProgress();               // as if the player had never been here; saved
 
-// The last rank of a run, as it was before all runs had fifty.
+// Whether a rank lies beyond the last one of its run, from the time when early runs had fewer than fifty.
 bool IsAtEndOfRanks(int rank, int prestige);
 
 engine::Color GetRankColor(int prestige = -1);   // -1 is the player's

@@ -22,7 +22,7 @@ using enum CategoryType;
 
 namespace {
 
-// What the player has in all simulations is theirs, whatever happens to this one.
+// What the player has in all simulations outlives any reset of this one.
 bool IsOfThePlayer(const ItemInfo& item) {
     return item.origin == SimulationOrigin::MainSimulation || ItemDefs::IsMetaVar(item);
 }

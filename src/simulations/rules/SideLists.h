@@ -12,12 +12,12 @@ public:
     explicit SideList(Filter filter, bool hidesOwned = false) : filter(filter), hidesOwned(hidesOwned) {}
 
     static SideList& Bars();
-    // Of events.
+    // Research, generators and goals exist in events only.
     static SideList& Research();   // trophies too
     static SideList& Generators();
     static SideList& Goals();
 
-    // By what a cycle paid last in slot A, the least first.
+    // Sorts by what a cycle paid last in slot A, the least first.
     void Sort();
 
     bool HidesOwned() const override { return hidesOwned; }

@@ -6,13 +6,13 @@ namespace game {
 
 class ItemInfo;
 
-// The dinosaurs, the Beyond and the events are played alike: progress bars pay, missions lead from rank to rank. This
-// is about the one that runs.
+// The dinosaurs, the Beyond and the events are played alike: progress bars pay, missions lead from rank to rank. These
+// functions are about the one that runs.
 namespace SideSimulation {
 
 const Currency& MainCurrency();   // what bars cost, and what taps and keys pay
 
-// What each of them does once its save is loaded: bars that were under way run on, and what waits is paid.
+// What every such simulation does once its save is loaded: bars that were under way run on, and what waits is paid.
 void Start();
 
 // The dearest bar that is owned, else the first of the tree. Null in an event of which nothing is owned.

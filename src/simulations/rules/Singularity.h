@@ -19,13 +19,14 @@ public:
     static std::string PercentText(float percent);   // "38%"; a half goes to the even number
     inline static engine::Event<> OnChanged;
 
-    // After a load or a reboot: the level comes back, and catches up with the chapters.
+    // Restores the level after a load or a reboot, and lets it catch up with the chapters.
     static void Restore();
     static void SyncSingularityProgress();
 
     static void EmulateSingularityFirstPurchase();   // the breach is through
     static void UpgradeSingularity();                // by one, but only up to the level of the last chapter
-    // The chapter of this glitch has just been ended. If that raised the level: the phase that the semblance leaves.
+    // Call it when the chapter of a glitch has ended. If that raises the level, it returns the phase that the semblance
+    // leaves.
     static std::optional<SingularityPhase> EndChapter(const ItemInfo& glitch);
 
     // --- For saves from the time when the singularity was bought, and shards raised it

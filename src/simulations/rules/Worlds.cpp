@@ -63,7 +63,8 @@ bool WorldGate::Crack() const {
     if (IsCracked()) return false;
     BringByMission(*rock);
     Achievement::MarkAndCheck(achievement.GetId());
-    if (!IsOpen()) achievement->SetOwned(Achievement::EARNED);   // one that only its own world looks at
+    // the check has left out an achievement that only its own world checks
+    if (!IsOpen()) achievement->SetOwned(Achievement::EARNED);
     OnCracked.Raise(world);
     SaveSystem::SaveGame();
     return true;

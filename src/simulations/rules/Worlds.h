@@ -17,7 +17,7 @@ struct WorldGate {
     static const WorldGate* OfRock(std::string_view item);   // null for any other item
 
     bool IsOpen() const;      // the player may go there
-    bool IsCracked() const;   // they may, or will as soon as its achievement is told
+    bool IsCracked() const;   // the player may go there, or will as soon as the achievement is announced
     bool IsStanding() const { return !IsCracked() && IsReached(); }
     int RequiredLevel() const;   // of the player, before there is something to tap
     bool IsBehindLevel() const;
@@ -41,7 +41,8 @@ int RankIn(SimulationOrigin world);         // of the dinosaurs or the Beyond
 // A player of an older version has a world's achievement without what stood before it.
 void HideTheRockStoryItemAfterUnlock(SimulationOrigin world);
 
-// A tap on the black hole is worth a Varadodiz now and then, a hundred times on a device. True if this one was.
+// Counts a tap on the black hole. Now and then one is worth a Varadodiz, at most a hundred times on a device: true if
+// this one was.
 bool TryBlackHoleGift();
 
 const std::vector<ItemInfo*>& Badges();   // of all events

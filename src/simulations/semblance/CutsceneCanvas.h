@@ -8,7 +8,7 @@ class SceneObject;
 namespace game {
 
 // A canvas above the UI and in its units, which takes presses while the UI's input is held. So a cutscene can wait for
-// the player without letting in the panels that wait for free hands.
+// a press while panels that wait for the UI's input stay away.
 engine::SceneObject& AddCutsceneCanvas(engine::Scene& scene, std::string name, int above);
 
 // Enter, the space bar and a controller's OK and tap do what its button or a tap does.

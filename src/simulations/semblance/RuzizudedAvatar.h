@@ -23,7 +23,7 @@ public:
     void Appear();
     void Disappear();
 
-    // A tap while it is being written completes the line. Then, or once it stands, another tap ends it.
+    // Shows a line. A tap completes a line that is still being written, and ends one that is complete.
     engine::Routine Talk(std::string text, engine::Duration dur, bool requireSecondClick, bool hideWhenDone);
     engine::Routine TalkThrough(std::vector<std::string> lines, bool lastOneStays = true);
     engine::Routine WaitForTap();

@@ -49,7 +49,8 @@ Routine RuzizudedPhaseCameraFocus::Over(float seconds, std::function<void(float)
     if (camera) step(1);
 }
 
-// However the camera looks past the middle now becomes an offset, and that melts away.
+// The camera aims at the middle at once, but with an offset that leaves the picture as it is. The offset then shrinks
+// to nothing.
 Routine RuzizudedPhaseCameraFocus::Recenter(float seconds, std::optional<float> fieldOfView) {
     if (!camera || !center) co_return;
     Quaternion aside = glm::inverse(CenteredRotation()) * camera->cam().object().WorldRotation();

@@ -103,7 +103,7 @@ void RuzizudedPhaseMorph::RefreshAppearance() {
     outline->Set(OUTLINE, Mix(Tuning().altOutlineColor, tapColor, tapColorStrength));
 }
 
-// -- One playhead
+// -- One mesh
 
 void RuzizudedPhaseMorph::Motion::Obey(const Command& command) {
     playback = command.playback;
@@ -129,7 +129,7 @@ void RuzizudedPhaseMorph::Motion::Advance(float seconds, const RuzizudedPhaseSet
     progress = std::lerp(Within01(tuning.idleMaximum), Within01(tuning.idleMinimum), depth);
 }
 
-// -- Both
+// -- Both meshes
 
 float RuzizudedPhaseMorph::AltOffset() const {
     bool hasAlternate = altRenderer && altRenderer != targetRenderer;
@@ -216,7 +216,7 @@ void RuzizudedPhaseMorph::Advance(float seconds) {
     Apply();
 }
 
-// It replays what the head did, each command at its own time.
+// The second mesh replays what the first did, each command a little later.
 void RuzizudedPhaseMorph::AdvanceAlternate(float offset) {
     auto advanceTo = [this](double time) {
         time = std::max(time, *alternateClock);

@@ -18,8 +18,8 @@ public:
     engine::Ref<engine::MeshRenderer> targetRenderer;   // without one, the only mesh below that has the shape
     engine::Ref<engine::MeshRenderer> altRenderer;
 
-    // That of a model, which gets one if exactly one of its meshes has the shape; otherwise null. A phase also goes to
-    // the model's cores.
+    // The morph of a model. A model without one gets one if exactly one of its meshes has the shape; otherwise the
+    // result is null. The phase also goes to the model's cores.
     static RuzizudedPhaseMorph* FindOrCreate(engine::SceneObject& root, std::optional<SingularityPhase> savedPhase);
     static int FindShape(const engine::Mesh* mesh, std::string_view name);   // also as "something.NAME"; -1 for none
 
@@ -29,7 +29,7 @@ public:
     void SetTapColor(const engine::Color& color, float strength);
 
     float Progress() const { return normal.progress; }
-    bool IsAtEnd() const;              // both meshes stand whole
+    bool IsAtEnd() const;              // both meshes are whole
     void ResetProgress(float value);   // both meshes at once
     void SetProgress(float value) { Dispatch(Playback::Held, value); }
     void BlendTo(float value, float seconds) { Dispatch(Playback::Transition, value, seconds); }
@@ -75,7 +75,7 @@ private:
     float tapColorStrength = 0;
 
     Motion normal, alternate;
-    std::deque<Command> pendingAlt;   // that the second mesh has yet to come to
+    std::deque<Command> pendingAlt;   // which the second mesh has yet to obey
     double clock = 0;
     std::optional<double> alternateClock;
     float altOffsetMultiplier = 1, lastOffset = 0;

@@ -17,7 +17,7 @@ public:
     ~RuzizudedPhasePresentation();
     RuzizudedPhasePresentation(const RuzizudedPhasePresentation&) = delete;
 
-    // In this order.
+    // Call these in this order.
     void BeginVoiceTransition();   // the camera levels out, and the head turns to it
     engine::Routine WaitForVoiceTransition();
     engine::Routine PrepareForTaps(ChapterPresentation& chapter);
@@ -25,7 +25,7 @@ public:
 
 private:
     const RuzizudedPhaseSettings::Phase& Tuning() const { return RuzizudedPhaseSettings::Tuning(nextPhase); }
-    const RuzizudedPhaseMorph* HideOriginals();   // answers the morph of the head that was shown, if any
+    const RuzizudedPhaseMorph* HideOriginals();   // returns the morph of the head that was shown; null for none
     void TweenAltOffset(float target);
     engine::Routine TakeTaps();
     void Reveal();
@@ -41,7 +41,7 @@ private:
     float altOffsetMultiplier = 1;
     bool voiceTransitionStarted = false, revealed = false;
 
-    // What it found.
+    // What it gives back at its end.
     std::vector<engine::Ref<engine::SceneObject>> hidden;
     std::optional<SingularityPhase> priorRotationPhase, priorEnvironmentPhase, priorParticlePhase;
 };

@@ -35,7 +35,7 @@ public:
         float bloomIntensityMin = 0, bloomIntensityMax = 1;
         float camShakeIntensity = 10, camShakeMoveRange = 0.1f;
         Color vignetteColor, tapMatColor;
-        float tapDur = 0.25f;   // of one flash, and of the way back
+        float tapDur = 0.25f;   // seconds of one flash, and of calming down
     };
     struct Phase {
         RuzizudedParticleEffect particleEffect = RuzizudedParticleEffect::None;
@@ -47,7 +47,7 @@ public:
         Color altOutlineColor{0.158820f, 0.576699f, 0.783019f, 0.901961f};
         engine::Vector3 rotationDegreesPerSecond{0, 20, 0};
 
-        // While the player taps it into this phase.
+        // While the player taps the head into this phase.
         std::string onTapSfx;
         int tapCount = 30;
         float tapBuildupMaximum = 0.6f, tapBlendOvershoot = 0.07f, tapBlendSeconds = 0.16f, settleSeconds = 0.25f;
@@ -77,10 +77,11 @@ public:
     Staging staging;
     Phase& Get(SingularityPhase phase) { return phases[RuzizudedPhaseModels::HeadIndex(phase)]; }
 
-    // Those of the game. Whoever changes them while it runs says so, and all that shows them follows.
+    // The settings of the game. A tool that changes them while the game runs raises OnChanged, and all that shows them
+    // follows.
     static RuzizudedPhaseSettings& Load();
     inline static engine::Event<> OnChanged;
-    // Of a phase; without one, the values above.
+    // The settings of a phase; without a phase, the default values above.
     static const Phase& Tuning(std::optional<SingularityPhase> phase);
 
     // --- For tests and tools

@@ -58,12 +58,12 @@ void Singularity_Phase_Clicker::Tap() {
     Tapped.Raise(progress);
 }
 
-// Whoever came this far by keys goes on by them.
+// Keys count as taps, too.
 void Singularity_Phase_Clicker::OnFrame() {
     if (WasConfirmedByKey()) Tap();
 }
 
-// -- What the picture does meanwhile
+// -- Effects of the taps
 
 void RuzizudedPhaseTapEffects::Initialize(std::function<Color()> baseline, RuzizudedPhaseMorph* headMorph,
                                           SingularityPhase nextPhase) {
@@ -182,7 +182,7 @@ void RuzizudedPhaseTapRotation::Begin(float targetY) {
     distance = least + glm::mod(targetY - startAngles.y - least, 360.f);
 }
 
-// It leaves at the speed of the spin and arrives at rest.
+// The turn begins at the speed of the spin and ends at rest.
 void RuzizudedPhaseTapRotation::Advance(float seconds) {
     if (!IsTurning()) return;
     elapsed = std::min(elapsed + std::max(seconds, 0.f), TurnSeconds);

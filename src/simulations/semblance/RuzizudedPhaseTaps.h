@@ -42,8 +42,8 @@ private:
     int curClickCount = 0;
 };
 
-// The picture strains more with each of those taps, flashes, and relaxes after the last. However it ends, the screen is
-// as it was.
+// What the taps on a head do to the picture: it flashes with each, shakes and blurs more and more, and calms down after
+// the last. However this ends, the screen is as it was.
 class RuzizudedPhaseTapEffects final : public engine::Component {
 public:
     // `baseline` answers the colour that the vignette has between the flashes.
@@ -76,7 +76,7 @@ private:
     Amounts original{0};
     float buildup = 0, buildupStart = 0, buildupTarget = 0;
     std::optional<float> sinceTap, sinceRelease;
-    Amounts released{0};   // as they were then
+    Amounts released{0};   // the amounts at the release
 };
 
 // Takes over from the spin of the head, and lets that run out so that the head faces the camera.

@@ -41,13 +41,14 @@ constexpr double SLOW_FRAME = 0.125;
 
 class Chamber : public WholeGame {
 protected:
-    // On the tree, with the fish's chapter past or, behind the breach, the rocket's waiting for its end.
+    // On the tree, after the fish's chapter or just before its end.
     void OpenBeforeTheBreach(bool isFishPast = true) {
         OpenWith([=] {
             PlayChaptersUpToTheEndOf("item_fish");
             if (isFishPast) primaryMissions()->EndChapter(ZEZ);
         });
     }
+    // On the tree, just before the end of the rocket's chapter.
     void OpenBehindTheBreach() {
         OpenWith([] {
             PlayChaptersUpToTheEndOf("item_fish");
