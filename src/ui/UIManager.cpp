@@ -132,11 +132,11 @@ InputHold::InputHold(UIManager& root) : root(root) {
 
 void InputHold::End() {
     Ref<UIManager> held = std::exchange(root, nullptr);
-    if (!held || --held->inputHolds > 0 || world().IsTearingDown()) return;   // the next scene gives the player hands
+    if (!held || --held->inputHolds > 0 || world().IsTearingDown()) return;   // the next scene frees input itself
     if (held->inputVersion == held->versionOfLastHold) held->EnableUIInput();
 }
 
-// -- The HUD's absence
+// -- Hiding the HUD
 
 HudHold UIManager::HideHud() { return HudHold(hud.Get()); }
 

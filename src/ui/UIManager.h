@@ -24,8 +24,8 @@ class UIManager;
 class UIPopupManager;
 enum class CurrencyType : int;
 
-// Keeps the player's hands off while a sequence runs. The end of the last one gives them back, unless somebody has
-// blocked or freed input since it began.
+// Blocks the player's input while a sequence runs. When the last hold ends, input is free again, unless somebody has
+// blocked or freed it since that hold began.
 class InputHold {
 public:
     InputHold() = default;
@@ -43,7 +43,7 @@ private:
     engine::Ref<UIManager> root;
 };
 
-// Keeps the HUD away. The end of the last one brings it back as it was, unless somebody else has set it since.
+// Keeps the HUD away. When the last hold ends, the HUD comes back as it was, unless somebody else has set it since.
 class HudHold {
 public:
     HudHold() = default;
@@ -71,7 +71,7 @@ public:
     engine::Ref<HudCanvasGroupController> hudCanvasGroup, panelCanvasGroup;
     engine::Ref<UIPopupManager> Popups;          // what floats over the game
     engine::Ref<engine::SceneObject> belowHud;   // marks in the world
-    engine::Ref<CameraReticule> reticule;        // stands there
+    engine::Ref<CameraReticule> reticule;        // is one of those marks
     // Over the whole screen, for whoever wants to darken or colour it; transparent until then.
     engine::Ref<engine::Image> vignette, fakeBloom, levelUpVignette, black;
 
@@ -107,15 +107,15 @@ public:
     // --- The ways to where something can be had. Each raises the event below it, and the room that has the thing shows
     // it.
 
-    // The Varadodiz shop; on a page, and there at an artifact.
+    // Opens the Varadodiz shop on a page and, if one is given, at an artifact.
     void ShowStorePopup(int tab = 0, ItemInfo* info = nullptr) { OnShopWanted.Raise(tab, info); }
     inline static engine::Event<int, ItemInfo*> OnShopWanted;
-    // The shop's first page, where Varadodiz are earned. With `scrollToShop` the shop is open already.
+    // Opens the shop's first page, where Varadodiz are earned. With `scrollToShop` the shop is open already.
     void GoToRiduviShop(bool scrollToShop = false) { OnSynthesizerWanted.Raise(scrollToShop); }
     inline static engine::Event<bool> OnSynthesizerWanted;
     void ShowNotEnoughVaradodizPopup(bool scrollToShop = false);
     void ShowNotEnoughSciencePopup();
-    // The dashboard's boosts, where science is sold. Any other currency is sold in the shop.
+    // Opens the dashboard's boosts for science, and the shop for any other currency.
     void ShowStoreBoostTab(CurrencyType currencyType);
     inline static engine::Event<> OnScienceWanted;
     // Scrolls the dashboard to a generator or a research, if the player has it open.
@@ -124,7 +124,7 @@ public:
     // Puts the camera on the tile that is suggested next.
     void ShowNextUnlock() { OnNextUnlockWanted.Raise(); }
     inline static engine::Event<> OnNextUnlockWanted;
-    // The page of statistics in the reality engine.
+    // Opens the page of statistics in the reality engine.
     void ShowStats() { OnStatsWanted.Raise(); }
     inline static engine::Event<> OnStatsWanted;
 
@@ -136,7 +136,7 @@ public:
 
     [[nodiscard]] InputHold HoldInput();
     void DisableUIInput();
-    void DisableUIInput(engine::Duration duration);   // real time; a further block ends this one's right to free input
+    void DisableUIInput(engine::Duration duration);   // real time; if input is blocked again meanwhile, it stays so
     void EnableUIInput();
     inline static engine::Lasting<bool> IsInputEnabled = false;     // false until a scene has started
     inline static engine::Lasting<bool> bBackButtonActive = true;   // whether the back key may be acted on
@@ -156,8 +156,8 @@ public:
 
     // --- The window's shape
 
-    // Raised when a layout was applied, also the same one anew; after each change of the window's size; and with the
-    // room that layouts may count on.
+    // The first is raised whenever a layout is applied, also the same one anew; the second after each change of the
+    // window's size; the third with the room that layouts may count on.
     inline static engine::Event<GameOrientation> OnOrientationChanged, OnResolutionChanged;
     inline static engine::Event<engine::Vector2> OnReferenceResolutionChanged;
     static GameOrientation Orientation() { return orientation; }
@@ -176,8 +176,8 @@ public:
         // The player leaves a game that goes on: it is saved first, and remembers where its tree stood.
         bool savesFirst = true;
         bool blocksInput = false;        // until the other scene is there
-        bool waitForComplete = false;    // the other scene is seen once it can be looked at
-        std::string heading{}, text{};   // instead of the scene's own, and below it
+        bool waitForComplete = false;    // the other scene stays covered until it is complete
+        std::string heading{}, text{};   // the heading takes the place of the scene's own; the text stands below it
     };
     inline static engine::Event<const Departure&> OnDeparture;
 

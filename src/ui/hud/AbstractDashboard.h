@@ -16,12 +16,13 @@ class DashboardPanel : public Tarn::Quill::CustomNavigableContainer {
 public:
     virtual void Refresh() {}           // something was bought, or the panel is shown
     virtual void UpdateCanAfford() {}   // at fixed steps while it is shown: which prices can be paid
-    virtual void OnPressedAgain() {}    // its tab, while it was open
+    virtual void OnPressedAgain() {}    // the player has pressed its tab while it was open
 
     // Asked at every fixed step, also while the panel is hidden.
-    virtual int GetCount() { return 0; }                  // the badge of its tab
-    virtual bool CountsPrizes() const { return false; }   // what it counts is to be collected, so it calls
-    virtual bool IsTabShown() const { return true; }      // false until the player has met its room
+    virtual int GetCount() { return 0; }   // the badge of its tab
+    // the badge calls for attention: what it counts is to be collected
+    virtual bool CountsPrizes() const { return false; }
+    virtual bool IsTabShown() const { return true; }   // false until the player has met its room
 };
 
 // What every simulation's dashboard is to the HUD around it: a row of tabs, and a panel for each of them.
@@ -63,7 +64,7 @@ public:
     void Init() override;   // derived types that override these two call them
     void Cleanup() override;
 
-    // In their order; and the panel that each of them shows.
+    // The tabs in their order, and the panel that each of them shows.
     virtual std::vector<UIToggleButton*> GetStoreButtons() const = 0;
     virtual std::map<UIToggleButton*, DashboardPanel*> GetStoreMap() const = 0;
 

@@ -15,8 +15,7 @@ public:
 
     bool IsLoaded() const { return isLoaded; }
 
-    // A sequence slides it itself, from 0, out of the screen, to 1, in its place. Without a progress it is the HUD's
-    // again.
+    // Lets a sequence place it: 0 is out of the screen, 1 is its place. Without a progress, it follows the HUD again.
     void ShowAt(std::optional<float> progress);
 
     void OnCreate() override;

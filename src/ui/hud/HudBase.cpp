@@ -60,7 +60,8 @@ void HudBase::UseDashboard(AbstractDashboard& dashboard, CanvasRect& tabRow) {
     if (UIManager::Orientation() == GameOrientation::Portrait) SetPortrait();
 }
 
-// -- Orientation. A turn applies the state anew, whatever else goes on: the other layout has never heard of it.
+// -- Orientation. A turn applies the state anew, also while the HUD stands still, since the other layout doesn't know
+// it yet.
 
 void HudBase::SetLandscape() {
     portrait->Unload();
@@ -73,7 +74,7 @@ void HudBase::SetPortrait() {
     landscape->Unload();
     portrait->Load();
     SizeTabs({70, 50}, {70, 50}, {72, 50});
-    // Its contents stay hidden; its tabs are there to open it.
+    // The dashboard's contents stay hidden, but the player needs its tabs to open it.
     if (Dashboard && state <= HudState::Minimized) Dashboard->object().SetActive(true);
     SetStateWithCallback(state, {}, nullptr);
 }

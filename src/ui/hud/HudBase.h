@@ -16,10 +16,10 @@ class AbstractDashboard;
 class HudBase : public engine::Component, public Quill::Util::IInit {
 public:
     inline static engine::Event<HudState> OnStateChanged;
-    inline static engine::Lock standsStill;   // nobody else changes its state
+    inline static engine::Lock standsStill;   // while it is held, SetState does nothing
 
     engine::Ref<AbstractDashboard> Dashboard;
-    engine::Ref<engine::CanvasRect> tabs;           // the dashboard's, which stand where the layout has room for them
+    engine::Ref<engine::CanvasRect> tabs;   // the dashboard's tabs, which stand where the layout has room for them
     engine::Ref<engine::CanvasRect> mainContents;   // what stands over the world
     engine::Ref<PortraitLayout> portrait;
     engine::Ref<LandscapeLayout> landscape;
@@ -32,8 +32,7 @@ public:
     // The part of the screen, in pixels, in whose middle the world is shown. Empty while the HUD is hidden.
     virtual engine::Rect WorldArea() const;
 
-    // Slides there on real time; a duration of 0 is at once. Nothing changes while time is warped. The same state may
-    // be asked for again.
+    // Slides into a state on real time, or at once with a duration of 0. The same state may be asked for again.
     void SetState(HudState newState, engine::Duration duration = HudLayout::DEFAULT_SLIDE);
     void SetStateWithCallback(HudState newState, engine::Duration duration, std::function<void()> callAfter);
 

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace game {
 
-// -- All
+// -- All handles
 
 HudBase* HudHandle::Hud() const { return object().GetInParents<HudBase>(Inactive::Include); }
 

@@ -31,10 +31,10 @@ class SlideDragHandle final : public HudHandle,
                               public engine::DragHandler,
                               public engine::EndDragHandler {
 public:
-    // Lists don't snap to their pages meanwhile.
+    // While this is set, pagers don't snap to a page.
     inline static engine::Lasting<bool> isDragging = false;
 
-    // Where a panel of this height goes, in a HUD that is so high.
+    // The state into which a panel of this height snaps, in a HUD of that height.
     static HudState StateAfterRelease(HudState state, float panelHeight, float hudHeight);
 
     void OnBeginDrag(engine::PointerEvent& event) override;

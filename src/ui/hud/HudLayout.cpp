@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace game {
 
-// -- Both
+// -- Both layouts
 
 // Moves a part of the HUD into a place of this layout, which it fills.
 static void Reparent(const Ref<CanvasRect>& part, const Ref<CanvasRect>& container) {
@@ -27,8 +27,8 @@ void HudLayout::Load() {
 
 void HudLayout::Unload() { object().SetActive(false); }
 
-// As the panel slides, but without its swing: in an area that swings too far, the buttons would take a second line for
-// a moment.
+// The panel slides a little too far and back. The area beside it doesn't: if it got too narrow for a moment, the
+// buttons would take a second line.
 static float WithoutSwing(float t) { return std::min(OutBack(t), 1.0f); }
 
 void HudLayout::Run(Tween& running, Tween next, Duration duration, Easing ease) {

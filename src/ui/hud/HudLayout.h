@@ -25,7 +25,7 @@ public:
     virtual void SetState(HudState state, engine::Duration duration, std::function<void()> callAfter) = 0;
 
 protected:
-    // Both slide on real time; without a duration they are there at once.
+    // Slides the panel and the viewport on real time; without a duration they are there at once.
     void Slide(engine::Vector2 panelPlace, engine::Vector2 panelSize, engine::Vector2 viewportSize,
                engine::Duration duration);
     static void Run(engine::Tween& running, engine::Tween next, engine::Duration duration, engine::Easing ease);

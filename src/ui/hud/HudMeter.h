@@ -14,7 +14,7 @@ struct HudMeter : engine::Component {
     engine::Ref<engine::Label> name, note;
     engine::Ref<engine::Image> bar;
 
-    // While it has nothing to say, its name alone is left, which is best a picture: the world has more to show.
+    // Folds the meter to its name, which is best a picture, while it has nothing to say: the world needs the room.
     void Fold(bool isFoldedNow);
     bool IsFolded() const { return isFolded; }
 

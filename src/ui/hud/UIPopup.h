@@ -28,7 +28,7 @@ public:
 
     void Rise(engine::Duration duration, float distance, bool isExcited);
     void ShowMovingPopup(const std::string& setText, engine::Vector2 targetPos);
-    // It may go while the popup is on its way; then the popup ends where it was last.
+    // If the destination is destroyed meanwhile, the popup flies to where that was last.
     void FlyTo(engine::CanvasRect& destination, const Flight& flight);
     void FlyTo(engine::Vector2 place, engine::Duration duration, float arc);
     // Drifts upwards first; then only the icon flies on.

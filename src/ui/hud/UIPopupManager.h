@@ -52,7 +52,7 @@ public:
     size_t ActiveCount() const;
 
     // For developers who look into the pool.
-    void SetDebugCaptions();   // each popup shows its place there
+    void SetDebugCaptions();   // each popup shows its place in the pool
     void DebugResetPool();
     void PrintDebugPoolStatus() const;
     void RemoveDeadPoolItems();

@@ -29,7 +29,7 @@ public:
     // Asked by the tap that ends the press. True if that has bought already, so that the tap buys nothing more.
     bool EndWithTap();
 
-    static void PlaySound(bool isFirst);   // of a purchase of a press that stays
+    static void PlaySound(bool isFirst);   // of a purchase by a press that stays
 
 private:
     bool isHeld = false, hasBought = false;

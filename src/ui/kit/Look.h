@@ -26,7 +26,7 @@ constexpr Color ENTROPY = Constants::COLOR_ENTROPY, IDEAS = Constants::COLOR_IDE
                 METABITS = Constants::COLOR_METABITS;
 constexpr Color DINOSAURS = Constants::COLOR_DINO_BRIGHT, BEYOND = Constants::COLOR_BEYOND_BRIGHT;
 constexpr Color HIGHLIGHT = Constants::COLOR_HIGHLIGHT;   // premium, and what is selected
-constexpr Color AFFORDABLE = Color::Hex(0x15c1a7);        // one can pay; stands only where that is so
+constexpr Color AFFORDABLE = Color::Hex(0x15c1a7);        // the player can pay; used only where that is so
 constexpr Color DANGER = Color::Hex(0xbe3246);
 constexpr Color LIFE = Color::Hex(0xfff1c4);   // what exists
 constexpr Color TEXT = Color::Hex(0xe9eff3), NOTE = Color::Hex(0x93a7b5);
@@ -50,7 +50,7 @@ engine::Image& AddLens(engine::SceneObject& parent, std::string name, const engi
                        float size);
 engine::Image& AddIcon(engine::SceneObject& parent, const engine::Sprite* sprite, float size,
                        const Color& color = engine::WHITE);
-engine::Image& AddLine(engine::SceneObject& parent);   // a hairline between two thoughts
+engine::Image& AddLine(engine::SceneObject& parent);   // a hairline between two parts
 
 // -- Texts
 
@@ -62,7 +62,7 @@ engine::Label& AddNote(engine::SceneObject& parent, const std::string& text);
 engine::Label& AddPlain(engine::SceneObject& parent, float size = NOTE_SIZE, const Color& color = TEXT,
                         bool bold = false);
 void Align(engine::Label& label, engine::TextAlign align);
-void KeepToOneLine(engine::Label& label);   // likewise
+void KeepToOneLine(engine::Label& label);   // the text shrinks a little where it has no room
 // Shows a term, also after the player has chosen another language.
 void SetTerm(engine::Label& label, const std::string& term);
 

@@ -13,7 +13,7 @@ public:
     void SetFill(const engine::Fill& newFill) { Set(fill, newFill); }
     void SetFillAmount(float amount);
 
-    void SetSegments(int count);   // less than two are one
+    void SetSegments(int count);   // less than 2 count as 1
     void SetSegmentSpacing(float spacing);
     void SetSegmentBackground(bool segmented) { Set(segmentBackground, segmented); }
     void SetBackgroundColor(const engine::Color& color) { Set(backgroundColor, color); }

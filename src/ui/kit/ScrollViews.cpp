@@ -260,7 +260,7 @@ void ParentHScrollRect::OnDrag(PointerEvent& event) {
     if (!MoveSlider(event.delta.x / View().canvas()->ScaleFactor())) ScrollView::OnDrag(event);
 }
 
-// Fast mice tell of many small moves in a frame, and a hand may let go early in one.
+// How far the drag went in its last frame, or in the one before: the player may have let go early in the last.
 float ParentHScrollRect::LastStep() const { return std::abs(step) > std::abs(stepBefore) ? step : stepBefore; }
 
 void ParentHScrollRect::OnEndDrag(PointerEvent& event) {

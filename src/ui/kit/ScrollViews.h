@@ -46,7 +46,7 @@ public:
 
 protected:
     virtual bool CanNotDragFurther(const engine::PointerEvent&) const { return false; }
-    bool Has(const engine::PointerEvent& event) const { return event.dragged == &object(); }   // it wasn't given on
+    bool Has(const engine::PointerEvent& event) const { return event.dragged == &object(); }   // it has kept the drag
 };
 
 // A list of the dashboard. In portrait, a drag past one of its ends moves the HUD's panel.
@@ -115,7 +115,8 @@ public:
     enum class HorizontalScrollFixMode { Disabled, ZeroScrollSpeed, FixScrolling_Experimental };
 
     float customScrollRate = 1;
-    bool autoApplyDefaultScrollFixes = true, optIn_HorizontalScrollFix = false;   // either lets the mode count
+    // without either, the mode below has no effect
+    bool autoApplyDefaultScrollFixes = true, optIn_HorizontalScrollFix = false;
     HorizontalScrollFixMode horizontalScrollFixMode = HorizontalScrollFixMode::Disabled;
 
     HorizontalScrollFixMode CurrentHorizontalScrollFixMode() const;

@@ -16,15 +16,15 @@ namespace SharedAnimations {
 
 constexpr engine::Duration DefaultAnimDuration = engine::Duration::Seconds(0.2);
 
-// A short way to its place while it appears, and away from it while it fades. The object stands on a canvas; without a
-// canvas group it moves and doesn't fade.
+// Moves an object a short way into its place while it appears, or out of it while it fades. The object stands on a
+// canvas; without a canvas group it moves and doesn't fade.
 void AnimateFrom(ScreenEdge edge, engine::SceneObject& object, engine::Duration duration = DefaultAnimDuration);
 void AnimateTo(ScreenEdge edge, engine::SceneObject& object, engine::Duration duration = DefaultAnimDuration);
 
-// Takes no pointers from the start, and is destroyed when nothing of it is left to see.
+// From the start, the group takes no pointers; it is destroyed once it has faded.
 void FadeOutAndDestroy(engine::CanvasGroup& group, engine::Duration duration);
 
-// Breathes for ever, for the one thing that wants to be pressed.
+// Lets a button grow and shrink for ever: for the one that the player should press.
 void CandyButton(engine::SceneObject& object);
 
 }   // namespace SharedAnimations

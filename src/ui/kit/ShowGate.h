@@ -7,8 +7,8 @@ namespace game {
 enum class GameViewID : int;
 enum class SimulationOrigin : int;
 
-// When something is there to see. Rows that several scenes share have a name in the table of ShowGate.cpp; others are
-// made where they are needed.
+// Says whether something is to be shown now. Gates that several scenes share have a name in the table of ShowGate.cpp;
+// others are made where they are needed.
 using Gate = std::function<bool()>;
 
 namespace Gates {
@@ -21,7 +21,7 @@ Gate Unlocked(std::string id);
 Gate BarStands(std::string id);   // the progress bar isn't running
 Gate InViews(std::vector<GameViewID> views);
 Gate InSimulations(std::vector<SimulationOrigin> simulations);
-// By an achievement or, unless `ignorePrestige`, by the first reboot.
+// Opens with an achievement or, unless `ignorePrestige`, with the first reboot.
 Gate TechUnlocked(std::string achievement, bool ignorePrestige = false);
 Gate InTheWorld(Gate gate);     // never on the title, nor between two worlds
 Gate BeyondRank(int atLeast);   // also open outside the Beyond
@@ -31,8 +31,8 @@ Gate All(Gate first, Gate second);
 
 }   // namespace Gates
 
-// Shows an object while its gate is open: looks at once, and then at every fixed step. Stands on the object's parent,
-// for what is hidden looks at nothing.
+// Shows an object while its gate is open: looks at once, and then at every fixed step. It stands on the object's
+// parent, since hidden objects take no steps.
 class ShowGate final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> target;

@@ -40,14 +40,14 @@ void Indicator::Show(bool asCall) {
 
 Indicator& AddIndicator(SceneObject& on, std::function<int()> counter, std::function<bool()> hasPrizes) {
     BuildScope building;
-    // The keeper stays; what it shows comes and goes.
+    // The badge's parent is always active: it has to look whether the badge is needed again.
     SceneObject& keeper = AddRect(on, "indicator").PlaceAt(TOP_RIGHT, {-7, -8}, {0, 0}).object();
     keeper.Add<LayoutElement>().SetIgnored(true);
     Label& label = Look::AddChip(keeper, "", Look::GLASS);
     SceneObject& badge = *label.object().Parent();
     RectOf(badge).SetAnchors(CENTER).SetPivot(CENTER);
     badge.Add<SizeFitter>();
-    // Small and on the corner itself, so that among tabs it is clear whose it is.
+    // The badge is small and sits on the corner itself, so that among tabs it is clear to which one it belongs.
     badge.Get<PileLayout>()->SetPadding({.left = 6, .right = 6, .top = 1, .bottom = 1});
     ImageStyle style = badge.Get<Image>()->Style();
     style.border = Look::HIGHLIGHT;
@@ -69,8 +69,8 @@ void HoverName::OnPointerEnter(PointerEvent&) {
 void HoverName::Show() {
     std::string name = text();
     if (sign || name.empty()) return;
-    // Beside what stands in a strip along the edge, below what else is high on the screen, above the rest, and over
-    // everything that is there.
+    // The name stands beside a picture in a strip along the edge, below any other in the upper half of the screen, and
+    // above one in the lower half. It covers whatever is there.
     CanvasRect& own = RectOf(object());
     Rect place = own.AreaOnCanvas(), screen = own.canvas()->rect().Area();
     bool isInStrip = own.Parent() && own.Parent()->Height() > own.Height() && own.Parent()->Width() < 2 * own.Width();
@@ -127,7 +127,7 @@ Tween Breathe(CanvasGroup& group, float from, float to, Duration duration) {
     return FadeTo(group, to, duration).Ease(InOutSine).PingPong().InRealTime();
 }
 
-// -- Two places
+// -- Another parent
 
 void ReparentRect(CanvasRect& parent, CanvasRect& rect) {
     rect.object().SetParent(&parent.object(), Place::Drop);

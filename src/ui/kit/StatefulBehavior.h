@@ -13,13 +13,13 @@ using StatefulTextConverter = std::function<std::string(const std::string&)>;
 // What a widget does in one state.
 struct StateMappingBase {
     int stateId = 0;
-    bool ignoreState = false;   // nothing changes then
+    bool ignoreState = false;   // the widget stays as it is
 };
 
 class StatefulBehavior : public engine::Component {
 public:
-    int defaultState = 0;      // taken at the start,
-    bool autoDefault = true;   // unless this is off
+    int defaultState = 0;   // the state at the start, if `autoDefault` is set
+    bool autoDefault = true;
 
     // Old state, new state, its name, and whether the widget knew what to do. Raised after every change.
     engine::Event<int, int, const std::string&, bool> listeners;

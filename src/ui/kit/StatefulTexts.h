@@ -4,7 +4,7 @@
 #include "engine/canvas/Label.h"
 #include "ui/kit/StatefulBehavior.h"
 
-// Widgets that change what is written. They follow a change of the language by themselves.
+// Changes the text or the colour of labels with the state. The text also follows the player's language.
 namespace Quill::UI::Stateful {
 
 class StatefulTextMeshPro : public StatefulBehavior {

@@ -47,7 +47,7 @@ TabStrip& AddTabStrip(engine::SceneObject& parent);
 class SectionTabs final : public engine::Component {
 public:
     engine::Duration tabTweenDuration = engine::Duration::Seconds(0.25);
-    float offset = -20;   // a section is the current one from so far before its top on
+    float offset = -20;   // from its top: where a section becomes the current one
 
     // Answers the column for its rows.
     engine::SceneObject& AddSection(const std::string& id, const std::string& term, const engine::Sprite* icon = {});
@@ -55,7 +55,7 @@ public:
     SimpleTab& Tab(int section) const { return *strip->tabs[size_t(section)]; }
     int Current() const;
 
-    // In the one scroll, a section that is hidden takes its tab with it. Pages stay.
+    // Hides a section of a long scroll with its tab, or shows both. Pages of a pager can't be hidden.
     void SetShown(int section, bool shown);
 
     // The tab is lit, and the view glides to the section, or is there at once.
@@ -73,8 +73,8 @@ private:
     void MakeRoomBelow();
 
     engine::Ref<TabStrip> strip;
-    engine::Ref<ScrollRectDashboard> dashboard;   // either this one scroll ...
-    engine::Ref<ParentHScrollRect> hScrollRect;   // or the pager
+    engine::Ref<ScrollRectDashboard> dashboard;   // the one long scroll; null with a pager
+    engine::Ref<ParentHScrollRect> hScrollRect;   // the pager; null with a scroll
     std::vector<engine::Ref<engine::SceneObject>> sections;
     int current = 0;
     bool hasMoved = false;

@@ -58,7 +58,7 @@ Routine TypewriterOf<Text>::Type(std::string text, Duration delay) {
 template class TypewriterOf<Label>;
 template class TypewriterOf<TextRenderer>;
 
-// -- Others
+// -- Other effects
 
 std::string TextGlitcher::GlitchText(std::string_view text) {
     constexpr std::u32string_view GLITCHES = U"abcdfghijklmnopqrstuvwxyz!@$%&";

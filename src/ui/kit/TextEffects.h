@@ -12,8 +12,7 @@ class TypewriterOf : public engine::Component {
 public:
     engine::Duration timeBetweenChars = engine::Duration::Seconds(0.1);
 
-    // A new text takes the place of one that is still being written. Nothing but space clears it; then there is nothing
-    // to wait for.
+    // A new text takes the place of one that is still being written. An empty text only clears the one before.
     engine::RoutineHandle Show(std::string text, engine::Duration delay = {});
     void Hide();
     void ForceText(std::string_view text);   // at once
@@ -23,7 +22,7 @@ public:
     void OnCreate() override { Hide(); }
 
 protected:
-    int pauseAtComma = 1;   // so many times longer
+    int pauseAtComma = 1;   // how many times longer a comma takes
 
 private:
     engine::Routine Type(std::string text, engine::Duration delay);
@@ -36,7 +35,7 @@ class Typewriter final : public TypewriterOf<engine::Label> {};
 // A heading appears letter by letter. It is a term, or a text as it stands.
 void RollIn(engine::Label& label, const std::string& text, engine::Duration delay = {});
 
-// In the world, where it takes a breath at every comma.
+// Writes in the world, with a pause at every comma.
 class TypeWriterPro final : public TypewriterOf<engine::TextRenderer> {
 public:
     TypeWriterPro() { pauseAtComma = 4; }
@@ -45,7 +44,7 @@ public:
 // Texts of a simulation that breaks apart.
 class TextGlitcher {
 public:
-    static std::string GlitchText(std::string_view text);   // only three of its characters are safe
+    static std::string GlitchText(std::string_view text);   // replaces most characters at random
 };
 
 // Counts from the number that it shows to a new one.

@@ -86,7 +86,7 @@ void UIButtonBase::OnPointerDown(PointerEvent& event) {
 
 void UIButtonBase::OnPointerUp(PointerEvent& event) {
     if (!event.IsPrimary()) return;
-    // Also when a list takes the press away and scrolls.
+    // This also happens when a list takes the press away to scroll.
     if (buttonState == ButtonState::DOWN && Animation()) Animation()->AnimateUp();
     buttonState = ButtonState::UP;
 }
@@ -111,7 +111,7 @@ void UIButtonBase::OnEndDrag(PointerEvent&) {
 }
 
 void UIButtonBase::OnDisable() {
-    // Nobody tells a button that is away when the hand lets go.
+    // A hidden button isn't told when the finger lets go.
     if (std::exchange(buttonState, ButtonState::UP) == ButtonState::DOWN && Animation()) Animation()->AnimateUp();
     isDragging = false;
 }
@@ -133,7 +133,7 @@ bool UIButtonBase::TryPressButton() {
             if (onButtonDown) onButtonDown();
         }).InRealTime();
     } else {
-        std::function<void()> action = onButtonDown;   // it may set another
+        std::function<void()> action = onButtonDown;   // a copy, since the action may replace itself
         action();
     }
     if (!button || !(timeBetweenClicks > 0 || timeBetweenClicks == -1)) return true;

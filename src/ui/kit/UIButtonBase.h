@@ -82,7 +82,7 @@ public:
     void Show();
     void Hide();   // without leaving a gap in its layout
 
-    // As a tap does it. False if nothing was to be done.
+    // Does what a tap does. False if the button doesn't act.
     bool TryPressButton();
 
     void OnPointerClick(engine::PointerEvent& event) override;

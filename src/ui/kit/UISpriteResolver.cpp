@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 
-// What used to lie by itself and stands in the atlas of the pause menu now.
+// Pictures that used to have files of their own, and are in the atlas of the pause menu now.
 const std::set<std::string, std::less<>> MIGRATED{
     "sprites/altsheet/fb_icon",
     "sprites/altsheet/guide_wiki",

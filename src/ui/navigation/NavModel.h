@@ -96,7 +96,7 @@ public:
     bool TryNavY(NavCaret& caret, int dy, bool bWrap, bool bEnter) override;
 
     IUINode* Selection() override;
-    void ReplaceItems(NavNodes withItems) override;   // reported: it holds groups
+    void ReplaceItems(NavNodes withItems) override;   // logs an error: a list of groups has no nodes of its own
     bool TrySelect(const IUINode* node) override;
     void TrySelectFirst() override;
 

@@ -66,7 +66,8 @@ void UIBasePanel::OnStart() {
 }
 
 void UIBasePanel::OnDestroy() {
-    // Taken away without being closed; when a whole scene goes, the next one sets its time.
+    // A panel that is destroyed without being closed lets time run again. When a whole scene goes, the next one sets
+    // its own time.
     if (!isClosing && controlsTimeScale && !scene().IsUnloading()) clocks().SetTimeScale(1);
 }
 
@@ -140,7 +141,7 @@ void UIBasePanel::Darken(bool isDark) {
 
 void UIBasePanel::SetCovered(bool covered) {
     if (std::exchange(isCovered, covered) == covered || !panel) return;
-    Darken(!covered);   // one night is dark enough
+    Darken(!covered);   // only the newest panel darkens the game
     // The body fades by itself when it comes and goes; this is what it stands on.
     if (auto* group = panel->Parent()->Get<CanvasGroup>())
         covering = FadeTo(*group, covered ? 0 : 1, 0.2_s).InRealTime();
@@ -159,7 +160,7 @@ void UIBasePanel::ReturnKeys() {
     UIBasePanel* newest = ActivePanel();
     if (!field) return;
     if (!isCovered) pointers().Select(field.Get());
-    else if (newest && !newest->hadKeys) newest->hadKeys = field;   // that one lies above the field, too
+    else if (newest && !newest->hadKeys) newest->hadKeys = field;   // the newest panel lies above the field, too
 }
 
 void UIBasePanel::ShowOnlyTheNewest() {

@@ -21,7 +21,7 @@ public:
     engine::Ref<engine::Image> backdrop;
     ScreenEdge startPoint = ScreenEdge::Bottom, endPoint = ScreenEdge::Bottom;
     bool pause = false;                     // stops the game's time when it opens
-    bool controlsTimeScale = true;          // lets it run again when it closes
+    bool controlsTimeScale = true;          // the game's time runs again when it closes
     bool dismissOnBackgroundTouch = true;   // a tap beside it, or the back key, closes it
     bool extraDarkBG = false;
     const char *openSfx = "swipeIn", *closeSfx = "swipeOut";
@@ -65,12 +65,12 @@ public:
 private:
     void EnableButtonsIn(engine::Duration delay);
     void SetCovered(bool covered);
-    void Darken(bool isDark);   // what lies behind
+    void Darken(bool isDark);   // the game behind the panel
     // A field below this panel doesn't take what is typed now. It can go on when the panel closes.
     void TakeKeys();
     void ReturnKeys();
     static void ShowPanels(bool visible);
-    // One thought at a time: what lies below the newest panel is away until that is gone.
+    // Only the newest panel is shown, and darkens the game. Those below it come back when it is gone.
     static void ShowOnlyTheNewest();
 
     // In the order in which they were shown.
@@ -78,7 +78,7 @@ private:
     bool isClosing = false, isCovered = false;
     engine::Ref<engine::SceneObject> shield;    // lies over everything while nothing may be pressed
     engine::Ref<engine::SceneObject> hadKeys;   // before this panel came
-    engine::Lock::Hold life;                    // goes on behind it
+    engine::Lock::Hold life;                    // life goes on behind the panel, though time stands still
     engine::Tween enabling, covering, darkening;
 };
 

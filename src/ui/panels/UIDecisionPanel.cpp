@@ -145,7 +145,7 @@ void UIDecisionPanel::ShowPicture(const UIDecisionPanelParams& param) {
     if (!sprite && !param.spriteURL.empty()) sprite = UISpriteResolver::Load(param.spriteURL);
     image->object().SetActive(sprite != nullptr);
     image->SetSprite(sprite);
-    // Icons are masks in an ink of their own; whatever is painted has the corners of the panel.
+    // Painted pictures get round corners. Icons, which have one colour of their own, have no corners to round.
     bool isPainted = sprite && sprite->color == WHITE;
     image->SetStyle({.radius = isPainted ? Look::BUTTON_RADIUS : 0});
     image->SetColor(param.spriteColor);
@@ -190,12 +190,13 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
     buttons.push_back(button);
 
     bool isDismiss = request.color == Look::DISMISS;
-    // One that only closes is the surest. A lone one that destroys nothing is the only way on, and so the way out.
+    // Which button says no: rather one that only closes the panel. A single button that destroys nothing is one, too,
+    // since it is the only way out.
     bool isOnlyWay = param.buttonParams.size() == 1 && request.color != Look::BAD && request.adType == AdType::NONE;
     if ((isDismiss && (!decliningButton || !request.onButtonDown)) || isOnlyWay) decliningButton = button;
     Color tint = !isDismiss        ? request.color
                  : param.lightMode ? LIGHT_DISMISS
-                 : isOnlyWay       ? Look::MAIN   // nothing is refused with it
+                 : isOnlyWay       ? Look::MAIN   // a single button refuses nothing
                                    : Look::DISMISS;
     if (tint != CLEAR) button.SetTint(tint);
     if (Label* label = button.object().GetInChildren<Label>(Inactive::Include)) {
@@ -245,7 +246,7 @@ void UIDecisionPanel::DisableAllButtons() {
     }
 }
 
-// -- The end
+// -- Closing
 
 void UIDecisionPanel::ClosePanel() {
     if (!actionInProgress) UIBasePanel::ClosePanel();
@@ -277,7 +278,7 @@ void UIDecisionPanel::OnStart() {
 }
 
 Control* UIDecisionPanel::MainControl() const {
-    // Whoever can only close it does that with Enter, too.
+    // If a panel can only be closed, Enter closes it.
     if (buttons.empty() && closeButton->IsActive() && !content->GetInChildren<Control>()) return closeButton->Button();
     size_t index = size_t(OKOptionIndex);
     return index < buttons.size() && buttons[index] ? buttons[index]->Button() : nullptr;

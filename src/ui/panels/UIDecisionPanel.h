@@ -23,7 +23,7 @@ public:
     engine::Ref<UIButtonBase> decliningButton;        // the one that says no, if one does
 
     void Init(const UIDecisionPanelParams& param);   // once, right after it was made
-    // A button has its look and its action. Whoever knows what it offers, such as an ad, adds their part.
+    // A button has got its look and its action. A room adds what belongs to an offer of its own, such as an ad.
     inline static engine::Event<UIDecisionPanel&, UIButtonBase&, const UIDecisionPanelButtonParams&> OnButtonAdded;
 
     // Plays a sequence with the panel still open, closes it, and calls back when it is gone.

@@ -13,10 +13,10 @@ enum class AdType { REWARD, INTERSTITIAL, NONE };
 // One button of a question.
 struct UIDecisionPanelButtonParams {
     engine::Color color = engine::CLEAR;       // what it is for: Look::MAIN, DISMISS, BAD, ...
-    engine::Color textColor = engine::CLEAR;   // clear: what can be read on it
+    engine::Color textColor = engine::CLEAR;   // clear for a colour that can be read on the button
     std::optional<std::string> text{};
     std::function<void()> onButtonDown{};   // without one, the button closes the panel
-    bool closePanelOnButtonDown = false;    // also with one
+    bool closePanelOnButtonDown = false;    // closes the panel, too, when there is an action
     bool placeInRow = false;                // beside the others, instead of below them
     bool disableOnButtonDown = false;       // no button of the panel reacts after this one
     int height = 60;
@@ -63,8 +63,8 @@ struct UIDecisionPanelParams {
 
     // --- The game meanwhile
 
-    bool pause = true;                // stands still
-    bool preserveTimeScale = false;   // neither stops nor starts because of this panel
+    bool pause = true;                // the game stands still
+    bool preserveTimeScale = false;   // the panel neither stops time nor starts it again
 
     // --- Ways out beside the buttons
 

@@ -17,7 +17,7 @@ struct Waiting {
 };
 engine::Lasting<std::vector<Waiting>> waiting;
 
-// A sequence may give the player hands in the middle, for a card of its own. It still has the HUD then.
+// A sequence may free the player's input in the middle, for a card of its own. The HUD is still away then.
 bool IsSequenceRunning() {
     return !UIManager::IsInputEnabled || (ui().hud && ui().hud->GetState() == HudState::Unloaded);
 }

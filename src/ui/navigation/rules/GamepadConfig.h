@@ -35,7 +35,7 @@ enum class Action {
     NavDown,
     COUNT
 };
-// In the order of their verbs.
+// What can be done to a tile, in the order of Trigger's verbs.
 inline constexpr std::array TILE_ACTIONS = {Action::ActivateTile, Action::ActivateTile2, Action::SelectJumpTo,
                                             Action::ActivateTile3};
 

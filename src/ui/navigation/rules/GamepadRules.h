@@ -7,7 +7,7 @@ namespace Tarn::Quill::Gamepad {
 // When a held button taps: at once, then quickly a few times, and from then on every 0.4 s.
 class TapRepeat {
 public:
-    // For every frame. Answers whether it taps now.
+    // Call it in every frame. It returns whether a tap is due now.
     bool Step(double seconds, bool wasPressed, bool isHeld);
 
 private:
@@ -16,7 +16,8 @@ private:
     double timeSinceLastTapDown = INFINITY, tapCooldown = 0;
 };
 
-// The place before or after this one; from outside the cycle, as from its last. None if it is empty.
+// The view that lies `step` places further in a cycle. A view outside the cycle counts as its last. None for an empty
+// cycle.
 std::optional<game::GameViewID> NextInCycle(std::span<const game::GameViewID> cycle, game::GameViewID current,
                                             int step);
 
