@@ -34,7 +34,7 @@ struct FullMoneyRoom : FullEvent {
     }
 };
 
-// Those of one machine. The limit is 4 ms.
+// With the coins of one machine awake. The limit is 4 ms.
 void AwakeCoins(benchmark::State& state) {
     FullMoneyRoom room;
     room.Step(state, MoneyGardenCustom::instance->tappers[1]->object().GetAllInChildren<RigidBody>());
@@ -43,7 +43,7 @@ void AwakeCoins(benchmark::State& state) {
 // The limit is 0.3 ms.
 void SleepingCoins(benchmark::State& state) { FullMoneyRoom().Step(state, {}); }
 
-// It is carved in the frame in which the last one bursts.
+// A new geode is carved in the frame in which the last one bursts.
 void NewGeode(benchmark::State& state) {
     FullEvent game("rock");
     GameController::LoadView(GameViewID::GARDEN_DINOS);

@@ -72,7 +72,7 @@ Figure Frame(const std::filesystem::path& folder) {
     return longest;
 }
 
-// One during which the machine did something else counts by its processor time.
+// A frame during which the machine did something else counts by its processor time.
 double TimeOfFrame() {
     auto interruptions = [] {
         rusage usage{};

@@ -82,7 +82,7 @@ Layer Soften(const Layer& layer, int reach) {
 
 float LatitudeOf(int row) { return (0.5f - (float(row) + 0.5f) / HEIGHT) * 3.14159265f; }
 
-// Asks for the four values of each pixel, which looks at a place on a ball of radius 1. Several ask at once.
+// Fills a texture: `ask` returns the four values of a place on a ball of radius 1. Several threads call it at a time.
 template <class Ask>
 std::vector<uint8_t> Fill(Ask ask) {
     std::vector<uint8_t> pixels(WIDTH * HEIGHT * 4);
@@ -179,7 +179,7 @@ std::vector<uint8_t> DrawMoon() {
 }
 
 std::shared_ptr<const Texture> InBackground(std::vector<uint8_t> (*draw)()) {
-    // Nobody waits for it where nobody looks.
+    // Without a window the map is worked out only if somebody reads it.
     auto how = Window::Current() ? std::launch::async : std::launch::deferred;
     auto drawn = std::async(how, draw).share();
     auto texture =

@@ -11,7 +11,7 @@ public:
     static constexpr QualityLevel DefaultPowerSetting = QualityLevel::BalancedPower;
     static constexpr const char *PrefKey_QualityLevel = "quality_level", *PrefKey_FrameCap = "frame_cap";
 
-    static void Init();   // what was chosen in an earlier run; once at the start
+    static void Init();   // restores what was chosen in an earlier run; called once, at the start
     static QualityLevel CurrentQualityLevel() { return level; }
     static void SetGraphicsQuality(QualityLevel newLevel);
 
@@ -19,16 +19,16 @@ public:
     static int FrameCap();
     static void SetFrameCap(int framesPerSecond);
 
-    // What both come to on a display with this refresh rate.
+    // The frames a second that quality and cap allow on a display with this refresh rate.
     static int TargetFrameRate(double displayRate);
-    // The common rate that is meant by what a display reports.
+    // The common refresh rate that is nearest to what a display reports.
     static int DetermineIdealTargetFrameRate(double displayRate);
 
     static void Apply();   // to the window, also after somebody else has set its pace
 
     // --- For tests and tools
 
-    static void ForceFrameCap(int framesPerSecond);   // for tools: instead of theirs, until it is 0 again
+    static void ForceFrameCap(int framesPerSecond);   // in place of the player's cap, until it is 0 again
 
 private:
     inline static engine::Lasting<QualityLevel> level = QualityLevel::HighQuality;

@@ -19,7 +19,7 @@ public:
     void SetMuted(bool muted);
 
 private:
-    // What is loud fades; each volume has its own fade, so that none cuts another short.
+    // Fades one volume of the mixer. Each volume has its own, so that no fade cuts another short.
     struct Fader {
         std::string volume;
         engine::Tween fade;

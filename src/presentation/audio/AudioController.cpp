@@ -19,7 +19,7 @@ static constexpr float MUSIC_FADE = 2;   // seconds in which one track goes and 
 
 // Music begins with any of its takes, so that whoever looks in for a few minutes a day hears them all.
 static void RestartTakes() {
-    Random dice = engine::random();   // a copy: what the game throws stays as it is
+    Random dice = engine::random();   // a copy, so that the game's own dice fall as without this
     for (auto& [id, sound] : audioCatalog()) {
         bool isMusic = id.starts_with("bgm") || id.starts_with("fanfare/");
         sound.variationIndex = isMusic ? dice.Range(0, int(sound.GetAllClips().size())) : 0;
@@ -139,7 +139,7 @@ SfxHandle AudioController::PlaySimultaneousSfx(SfxInfo& info, float volume, floa
 }
 
 Routine AudioController::StartTogether(std::vector<SfxHandle> handles, float delay) {
-    // Cut short, it must not leave loudspeakers behind that wait for a start.
+    // If the routine is cut short, no loudspeaker may be left waiting for its start.
     struct Waiting {
         std::vector<SfxHandle>& handles;
         bool done = false;
@@ -233,7 +233,7 @@ void AudioController::PlayBgm(std::string_view id, float, bool loop, float start
     trackVolume = track->volumeMultiplier;
     ApplyBgmVolume();
     bgmSource->Play();
-    // These two are other takes of the same pieces.
+    // "bgm08" and "bgm09" are other takes of these pieces.
     if (id == "bgm08") currentBgmID = "bgm04";
     if (id == "bgm09") currentBgmID = "bgm05";
 }
@@ -247,7 +247,7 @@ void AudioController::WaitForEndOfTrack(AudioCallback callback) {
     endOfTrack.Stop();
     const AudioClip* track = bgmSource->Clip();
     if (!track) return;
-    // What comes next begins over the last chord, before this one goes round.
+    // The next track begins over the last chord of this one, before this one repeats.
     double left = track->Length() - MUSIC_FADE - bgmSource->Position();
     if (left <= 0) left += track->Length();
     endOfTrack = StartRoutine(CallAtEnd(Duration::Seconds(left), std::move(callback)));
@@ -278,7 +278,7 @@ void AudioController::AudioFinished() {
     }
     std::string next = GetIDForBgm();
     const SfxInfo* track = TryGetSfxInfo(next);
-    // The same piece again goes round by itself. Faded into itself, it would sound hollow.
+    // If the same piece comes next, it simply repeats. Faded into itself, it would sound hollow.
     bool goesOn = track && track->clip == bgmSource->Clip() && bgmSource->Loops() && bgmSource->IsPlaying();
     if (!goesOn) PlayBgm(next);
     WaitForEndOfTrack([this] { AudioFinished(); });

@@ -53,11 +53,12 @@ public:
 
     using AudioCallback = std::function<void()>;
     void PlayBgm(std::string_view id, float volume = 1, bool loop = true, float startTime = 0);
-    // Goes on when the track has played once, unless `callback` changes that.
+    // Plays a track, and calls back once it has played to its end. The track then repeats, unless `callback` plays
+    // another.
     void PlayBgmWithCallback(std::string_view id, AudioCallback callback);
-    // Instead of what plays now; then the music of the place goes on.
+    // Plays a track once in place of the present one. Then the music of the place goes on.
     void PlayBgmInterlude(std::string_view id);
-    // Something is new: the same with a few seconds of that track, if it has short takes.
+    // The same for something new, with only a few seconds of the track if it has short takes.
     void PlayFanfare(std::string_view id);
     void StopBgm();
     // Which track belongs to this place and to what the player has reached.
@@ -130,7 +131,7 @@ private:
     inline static int64_t sfxIdCounter = 0;
 
     std::set<std::string, std::less<>> missing;           // ids that were asked for in vain
-    std::map<std::string, double, std::less<>> streams;   // when the last of them was heard
+    std::map<std::string, double, std::less<>> streams;   // when PlayOneOfMany last played a sound, by id
     std::vector<std::unique_ptr<SfxEntry>> sfxPool;
     float sfxVolume = 1;
     bool isSfxMuted = false, adAudioMuted = false;

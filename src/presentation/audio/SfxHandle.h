@@ -25,7 +25,7 @@ private:
     engine::Tween fadeTween;
 };
 
-// What a request for a sound answers. It can be kept for any time: once the sound is over, it does nothing any more,
+// What a request for a sound returns. It can be kept for any time: once the sound is over, it does nothing any more,
 // and never harms the sound that came after it.
 class SfxHandle {
 public:

@@ -16,7 +16,7 @@ public:
     inline static engine::Event<const SfxInfo&, int> ClipSelected;
 
     std::string id;
-    std::vector<engine::AudioClip*> clips;   // an empty place is silence
+    std::vector<engine::AudioClip*> clips;   // null for a silent variation
     engine::AudioClip* clip = nullptr;       // the only one, when there are no variations
     VariationMode variationMode = VariationMode::Linear;
     int variationIndex = 0;

@@ -10,7 +10,7 @@ public:
 
     // "" for the sounds that everybody has.
     const std::string& loadedSoundPack() const { return loaded; }
-    // The player may have chosen another one.
+    // Reads from the store's items which pack is in use now.
     void GetCurrentSoundPack();
 
 private:

@@ -24,7 +24,7 @@ public:
 
     // Puts a copy of the model under the holder, in place of the one before, and fits the camera to it.
     void SetAvatar(const engine::Template& newAvatar);
-    // Again, after the avatar has changed. Without one the camera stays.
+    // Fits the camera again after the avatar has changed. Without an avatar it stays where it is.
     void FitCamera();
     void Resize(glm::ivec2 pixels);   // makes another texture
 

@@ -42,7 +42,7 @@ void UIModelPreview::OnAfterFrame() {
     Frame();
 }
 
-// As many pixels as it covers.
+// The size of the texture: as many pixels as the picture covers.
 glm::ivec2 UIModelPreview::WantedSize() const {
     const CanvasRect* rect = display ? display->Get<CanvasRect>() : nullptr;
     if (!rect || !rect->canvas()) return rendererInstance->renderTextureSize;

@@ -28,7 +28,7 @@ TEST(AudioCatalog, MusicGoesRoundWithoutASeam) {
 
 TEST(AudioCatalog, HasEverySoundThatTheCodeNames) {
     std::filesystem::path sources = std::filesystem::canonical(ContentFolder()).parent_path() / "src";
-    // What is handed to a request, what is kept for one, and all music, which has names of its own.
+    // Ids in calls that play a sound, ids in variables for such a call, and those of music wherever they stand.
     std::regex asked(
         R"re(\bPlay(?:Sfx|VoiceSfx|OneOfMany|Bgm\w*)\([^;]*;|\b\w*(?:[sS]fx|[sS]ound) = [^;]*;|"bgm\w+")re");
     std::regex name(R"re("([^"]+)")re");

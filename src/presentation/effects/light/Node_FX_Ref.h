@@ -6,8 +6,8 @@ namespace game {
 
 class ItemInfo;
 
-// What a tile shows of an item that is only predicted so far, and the transfer with which that leaves it: the picture
-// swells and shrinks away while its glow brightens. A transfer runs on real time, one at a time.
+// Shows on a tile that its item is only predicted so far. In a transfer that picture leaves the tile: it swells and
+// shrinks away while its glow brightens. A transfer runs on real time, one at a time.
 class Node_FX_Ref final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> nodeFX;          // shown once the item is owned
@@ -26,7 +26,7 @@ public:
     void Refresh(bool canAfford);
     static engine::Color Dim(const engine::Color& color);
 
-    // For a caller that drives it. The peak is a part of the whole; progress runs from 0 to 1.
+    // For a caller that drives the transfer. `peakTime` is a part of the duration; progress runs from 0 to 1.
     void BeginTransfer(float duration, float peakTime);
     void SetTransferProgress(float progress);
     void SetChargeProgress(float progress);

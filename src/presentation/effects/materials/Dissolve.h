@@ -30,7 +30,7 @@ public:
     void SetTexture(std::shared_ptr<const engine::Texture> texture);   // its pattern, instead of noise
     void Init();
 
-    // Such a material counts the other way round: its "_DissolvePower" is 0 when it is whole, and 1 when it is gone.
+    // Whether a material counts the other way round: its "_DissolvePower" is 0 when it is whole, and 1 when it is gone.
     static bool UsesNoiseDissolve(const engine::Material* material);
 
     void OnFrame() override;

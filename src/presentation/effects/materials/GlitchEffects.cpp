@@ -97,6 +97,4 @@ void GlitchCameraShader::OnDisable() {
     if (Camera* camera = Get<Camera>()) camera->effects.glitch = {};
 }
 
-// -- Of figures and lenses
-
 }   // namespace game

@@ -48,7 +48,7 @@ class GlitchCameraShader final : public engine::Component, public GlitchSettings
 public:
     engine::Color GlitchTint;
     bool EnableBlockGlitch = true;
-    float strength = 1;   // of all of it
+    float strength = 1;   // of the whole effect
 
     GlitchCameraShader();
 

@@ -8,7 +8,7 @@ void SetTextureOffset(engine::Material& material, engine::Vector2 offset);
 
 void SetTextureOffset(engine::LineRenderer& line, float offset);
 
-// Along a line, or sideways over a mesh.
+// Moves a texture along a line, or sideways over a mesh.
 class OffsetLineTexture final : public engine::Component {
 public:
     engine::Ref<engine::Renderer> rend;   // the one beside it, unless another is given

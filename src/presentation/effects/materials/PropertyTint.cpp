@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace game {
 
-// What its material is told; null unless this value is among it.
+// The properties of a renderer's material; null if they lack this value.
 static const Properties* PropertiesWith(Renderer* renderer, PropertyId id) {
     std::shared_ptr<Material> material = FirstMaterialOf(renderer);
     return material && material->properties.Has(id) ? &material->properties : nullptr;

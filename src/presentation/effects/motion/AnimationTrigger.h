@@ -6,7 +6,7 @@ namespace engine {
 class Animator;
 }
 
-// What starts a clip when an object appears, or is tapped.
+// The base of what starts a clip when an object appears or is tapped.
 namespace game {
 
 class AnimationTrigger : public engine::Component {

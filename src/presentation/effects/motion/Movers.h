@@ -48,7 +48,7 @@ public:
 // Roams around the place where it stood at first. Its model turns its z axis away from where it goes.
 class Wander : public engine::Component {
 public:
-    float speed = 0.5f, directionChangeInterval = 4;   // of the first stretch; later ones throw their own
+    float speed = 0.5f, directionChangeInterval = 4;   // of the first stretch; those of later ones are random
     engine::Ref<engine::SceneObject> model;            // the first child, unless another is given
     bool slerping = false;                             // turns more slowly
     bool flat = false;                                 // keeps its height

@@ -18,7 +18,7 @@ public:
     void OnFrame() override;
 
 private:
-    // Angles that are read back from a rotation flip at the poles, and it would get stuck there.
+    // Kept here, since angles that are read back from a rotation flip at the poles: the object would get stuck there.
     engine::Vector3 angles{0, 0, 0};
     std::optional<engine::Quaternion> lastTurn;
 };
@@ -38,7 +38,7 @@ struct SimpleRotator final : RotationAxis {
     SimpleRotator() { speed = 4; }
 };
 
-// Spins about the direction in which it faces, as a wheel that tells one to wait does.
+// Spins about the direction in which it faces, as a waiting sign does.
 class FacingRotator : public engine::Component {
 public:
     float speed = 100;

@@ -9,12 +9,12 @@ class CanvasRect;
 
 namespace game {
 
-// Shakes its object when asked, less and less, and leaves it where it stood: a camera when a geode is hit, a number
-// that doesn't suffice. The newest shake replaces the one before.
+// Shakes its object when asked, less and less, and leaves it where it stood: a camera when a geode is hit, an amount
+// that is too small for a price. The newest shake replaces the one before.
 class Shaker final : public engine::Component {
 public:
     float xMult = 1, yMult = 1;
-    bool useXZAxis = false;   // to the front instead of up
+    bool useXZAxis = false;   // shakes along z in place of y
 
     // How fast, how far in units of its parent, and for how many seconds of real time.
     void Shake(float intensity, float moveRange, float duration);
@@ -29,7 +29,7 @@ private:
     void TakeOrigin();
 
     engine::Ref<engine::CanvasRect> rect;   // if it stands on a canvas
-    int curShakeIndex = 0;                  // a shake whose number this no longer is has ended
+    int curShakeIndex = 0;                  // the number of the newest shake; older ones have ended
     float perlinSample = 0, intensity = 0, moveRange = 0;
     std::optional<engine::Vector3> localOrigin;   // none at rest
 };
