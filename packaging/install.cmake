@@ -16,7 +16,7 @@ endforeach()
 install(DIRECTORY ${CMAKE_BINARY_DIR}/canned-saves DESTINATION ${home} OPTIONAL)   # for visitors at a convention
 file(CREATE_LINK ../${home}/deep-time ${CMAKE_BINARY_DIR}/command SYMBOLIC)
 install(FILES ${CMAKE_BINARY_DIR}/command DESTINATION bin RENAME deep-time)
-install(FILES README.md content/credits.txt packaging/copyright DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
+install(FILES docs/playing.md content/credits.txt packaging/copyright DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
 install(FILES packaging/deep-time.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps)
 
 # The entry also lets links to events open the game. A second one leads to the program where it was built.
@@ -26,9 +26,20 @@ install(FILES ${CMAKE_BINARY_DIR}/installed/deep-time.desktop DESTINATION ${CMAK
 set(program "\"${CMAKE_BINARY_DIR}/deep-time\"")
 configure_file(packaging/deep-time.desktop.in deep-time.desktop @ONLY)
 
+# Debian wants a manual page and a changelog, both packed.
+set(PACKAGE_MAINTAINER "The Deep Time team <deep-time@example.org>" CACHE STRING "Who answers for the package; example.org answers nobody")
+string(TIMESTAMP packed_on "%a, %d %b %Y 00:00:00 +0000" UTC)
+foreach(paper deep-time.6 changelog)
+    configure_file(packaging/${paper}.in installed/${paper} @ONLY)
+    file(ARCHIVE_CREATE OUTPUT ${CMAKE_BINARY_DIR}/installed/${paper}.gz PATHS ${CMAKE_BINARY_DIR}/installed/${paper}
+        FORMAT raw COMPRESSION GZip COMPRESSION_LEVEL 9)
+endforeach()
+install(FILES ${CMAKE_BINARY_DIR}/installed/deep-time.6.gz DESTINATION ${CMAKE_INSTALL_MANDIR}/man6)
+install(FILES ${CMAKE_BINARY_DIR}/installed/changelog.gz DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
+
 set(CPACK_GENERATOR DEB)
 set(CPACK_PACKAGE_NAME deep-time)
-set(CPACK_PACKAGE_CONTACT "The Deep Time team")
+set(CPACK_PACKAGE_CONTACT ${PACKAGE_MAINTAINER})
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "Idle game: grow life from its first molecule to the stars")
 set(CPACK_PACKAGE_DESCRIPTION "Life grows through animals and civilisations to a technological future,
 and goes on while the game is closed.")
