@@ -33,7 +33,7 @@ float Noise(Vector3 p, float size, int octaves, float seed) {
     return sum / most;
 }
 
-// 1 where an odd number of coasts lies around a place.
+// 1 on land, where an odd number of coasts lies around a place.
 Layer DrawCoasts() {
     Layer land(WIDTH * HEIGHT);
     for (const DataNode& coast : DataFile::Load(ContentFolder() / "earth.txt")) {

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// What the planet's shader has to know of each place: heights now and long ago, roughness and clouds. It takes a moment
-// to work out, which the first caller spends in the background.
+// What the planet's shader has to know of each place: heights now and long ago, roughness and clouds. The first call
+// works it out in the background, which takes a moment.
 std::shared_ptr<const engine::Texture> EarthMap();
 std::shared_ptr<const engine::Texture> MoonMap();
 

@@ -93,7 +93,7 @@ void AmbientController::StopAllAmbientSources() {
 }
 
 void AmbientController::SetVolume(float volume) {
-    // The same again must not cut the master's fade short.
+    // Setting the same volume again must not cut a running fade short.
     if (std::exchange(musicVolume, volume) == volume) return;
     if (isMasterUp && GameScene::IsBeyond()) Fade(master, volume, {});
 }

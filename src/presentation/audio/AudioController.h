@@ -46,7 +46,7 @@ public:
     bool HasSfx(std::string_view id) const { return TryGetSfxInfo(id) != nullptr; }
     SfxInfo* TryGetSfxInfo(std::string_view id) const;   // null when there is none
 
-    // Sources of others follow the volume and the mute switch of the effects from then on.
+    // From then on, a source that belongs to somebody else follows the volume and the mute switch of the effects.
     void RouteSfxSource(engine::AudioSource* source);
 
     // -- Music
@@ -63,7 +63,7 @@ public:
     void StopBgm();
     // Which track belongs to this place and to what the player has reached.
     std::string GetIDForBgm();
-    // The track of a thing in the Beyond, by its type. Unless forced to, it doesn't replace one that plays.
+    // Plays the track of a thing in the Beyond, by its type. Unless forced to, it doesn't replace one that plays.
     void PlayBeyondGeneratorSong(std::string_view type, bool forcePlay);
     bool raveMusicPlaying = false;   // the music of the place waits for ResumeMusic
     void ResumeMusic();

@@ -6,7 +6,8 @@ namespace game {
 
 class ItemInfo;
 
-// What shows an item as a thing: the model under its path or, as long as there is none, its icon as a thick token.
+// The template that shows an item as a thing: the model under its path or, as long as there is none, its icon as a
+// thick token.
 engine::Template ItemModel(const ItemInfo& item);
 
 }   // namespace game

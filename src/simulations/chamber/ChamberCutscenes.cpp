@@ -97,13 +97,13 @@ public:
         ui().hudCanvasGroup->Show();
     }
 
-    // Through black, to the chamber.
+    // Fades to black, and opens the chamber.
     Routine Enter(Duration hudFade) {
         ui().hudCanvasGroup->FadeOut(hudFade);
         ui().hud->SetState(HudState::Unloaded, hudFade * 2);
         co_await Darken(0.5_s);
         ChamberEntry::ShowTerminusChamberWithRestoreStateData(before);
-        ui().hudCanvasGroup->Hide();   // each view brings the HUD along
+        ui().hudCanvasGroup->Hide();   // the change of view has brought the HUD back
         ui().hud->SetState(HudState::Unloaded, 0_s);
         co_await NextFrame();
     }
@@ -149,7 +149,7 @@ public:
         if (change) co_await change->WaitForVoiceTransition();
     }
 
-    // A last press, and through black to wherever `arrive` goes.
+    // Waits for a last press, and fades through black to wherever `arrive` goes.
     Routine Leave(RestoreStateData destination, std::function<void()> arrive) {
         co_await WaitForConfirmation();
         room->ruzizuded->DisplayText("");

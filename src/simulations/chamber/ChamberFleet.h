@@ -17,7 +17,7 @@ public:
         engine::Vector3 originalPosition{0};
     };
 
-    // So many nanobots above the sphere, and a shard for each below it.
+    // Adds `count` nanobots above the sphere, and a shard for each below it.
     static ChamberFleet& AddTo(engine::SceneObject& parent, int count);
     std::vector<NanobotPath> nanobotPaths;
     engine::Ref<engine::SceneObject> nullNodeTransform;   // holds the shards that nobody carries

@@ -12,7 +12,7 @@ class ChamberSphere final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> origin;   // what the nodes float around
 
-    // Throws away what was there. The repair of the first crash shows the sphere before the breach is through.
+    // Throws away what was there. The repair of the first crash shows the sphere before the breach is over.
     void RebuildSphere(bool expandedForRecovery);
     const std::vector<engine::Ref<GlassNode>>& GlassNodes() const { return glassNodes; }
     const std::vector<engine::Ref<TerminusLine>>& Lines() const { return lines; }

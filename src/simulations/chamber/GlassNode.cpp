@@ -153,7 +153,7 @@ TerminusNodeState GlassNode::GetPresentationState() const {
 }
 
 void GlassNode::RefreshPresentation() {
-    bool isOnCube = !FutureBreach::IsPostFutureBreach();   // there it is larger
+    bool isOnCube = !FutureBreach::IsPostFutureBreach();   // on the cube, nodes are larger
     cht->followCamDist4 = isOnCube ? 15 : 12;
     cht->fov = isOnCube ? 50 : 42;
     cht->spinFov = GameViewMapRoom::FovLimits();

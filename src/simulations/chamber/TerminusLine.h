@@ -18,7 +18,7 @@ class TerminusLine final : public engine::Component {
 public:
     static constexpr float lineWidth = 0.01f;   // its renderer's multiplier
 
-    // Through these points of the parent's space. Without nodes at its ends it stays as a completed one.
+    // Adds a line through these points of the parent's space. Without nodes at its ends it stays as a completed one.
     static TerminusLine& AddTo(engine::SceneObject& parent, std::string name, std::span<const engine::Vector3> points);
     void Init(GlassNode& from, GlassNode& to);
 

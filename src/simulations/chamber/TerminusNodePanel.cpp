@@ -64,7 +64,7 @@ void TerminusObjectiveUI::Refresh(const ItemInfo* info) {
     constexpr Color COMPLETE = Color::Hex(0x6aa165, 0.6f), OPEN = Color::Hex(0xffffff, 0.07f);
     object().SetActive(info);
     if (!info) return;
-    // Some achievements have a short word for it: their names would give their jokes away.
+    // Some achievements have a word of their own for this list: their names would give their jokes away.
     const std::string* word = localization().Find("terminus_objective_" + info->type);
     title->SetText(word ? *word : info->DisplayName());
     bool isComplete = TerminusNodes::IsComplete(*info);

@@ -101,7 +101,7 @@ Tween ChangeLight(SceneObject& stage, MeshRenderer& water, const Color& above, c
 // One fireball after the other, from the middle outwards.
 void Explode(SceneObject& stage) {
     std::shared_ptr<Mesh> sphere = MakeSphere();
-    // Nothing of it comes out below the island.
+    // A fireball must not come out below the island.
     sphere->Bend([](const Vector3& place) { return Vector3(place.x, std::max(place.y, 0.f), place.z); });
     for (int i = 0; i < 9; ++i) {
         SceneObject& ball = stage.AddChild("explosion");

@@ -9,7 +9,7 @@ class RankDisplay final : public RankMedal {
 public:
     static RankDisplay& AddTo(engine::SceneObject& tree, engine::Vector2 place);
 
-    bool bDoNotAllowPrestigeFromButton = false;   // a tap on it only tells
+    bool bDoNotAllowPrestigeFromButton = false;   // a tap only tells about the rank
 
     static void TryPrestige();   // offers one, or tells how far it is
     static void ShowPrestigeRanks();

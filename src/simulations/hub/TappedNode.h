@@ -27,7 +27,7 @@ public:
 
 protected:
     static engine::SceneObject& AddPlace(engine::SceneObject& tree, const std::string& name, const WorldGate& gate);
-    // What is tapped is pressed by `name`, and has labels in front of it.
+    // Adds what is tapped. It is pressed by `name`, and has labels in front of it.
     void AddHolder(const WorldGate& gate, const std::string& name, float radius, float labelsInFront);
     void ShowHit(const char* sound, const engine::Color& chips, const engine::Vector3& where);
     void ShowNameAndTaps(float nameHeight, float tapsHeight, int taps, const engine::Color& color);

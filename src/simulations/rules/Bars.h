@@ -52,12 +52,12 @@ bool IsNextRankNew(const ItemInfo& bar);   // no universe has reached it before,
 bool TakeMinorRankUps(ItemInfo& bar, int most);
 inline engine::Event<ItemInfo&> OnMinorRankUp;
 
-// A save from before highest ranks were kept has only the present one.
+// Sets the highest rank to the present one if it is lower: older saves have only that.
 void RaiseHighestRank(ItemInfo& bar);
 
 std::string OwnedText(const ItemInfo& bar);   // "12"; in the Beyond "12/25"; behind missions "40%"
 float ShareOfLevel(const ItemInfo& bar);      // how far it is to the next
-int NextLevelAt(const ItemInfo& bar);         // how many that takes; 0 after the last, and for what isn't owned
+int NextLevelAt(const ItemInfo& bar);   // how many that takes; 0 after the last level, and for a bar that isn't owned
 
 bool HasCardToRaise(const ItemInfo& bar);
 

@@ -13,7 +13,7 @@ class Singularity {
 public:
     static int Level();
     static SingularityPhase Phase();
-    static bool IsUnlocked();   // all five chapters have had their say
+    static bool IsUnlocked();   // all five chapters of the future are complete
     static float ProgressPercent() { return ProgressPercentAt(Level()); }
     static float ProgressPercentAt(int level);
     static std::string PercentText(float percent);   // "38%"; a half goes to the even number
@@ -23,7 +23,7 @@ public:
     static void Restore();
     static void SyncSingularityProgress();
 
-    static void EmulateSingularityFirstPurchase();   // the breach is through
+    static void EmulateSingularityFirstPurchase();   // called when the breach is over
     static void UpgradeSingularity();                // by one, but only up to the level of the last chapter
     // Call it when the chapter of a glitch has ended. If that raises the level, it returns the phase that the semblance
     // leaves.

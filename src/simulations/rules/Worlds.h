@@ -38,7 +38,7 @@ private:
 bool IsWorldOpen(SimulationOrigin world);   // the main one always is
 int RankIn(SimulationOrigin world);         // of the dinosaurs or the Beyond
 
-// A player of an older version has a world's achievement without what stood before it.
+// Marks the rock before an open world as broken: players of older versions went there without breaking one.
 void HideTheRockStoryItemAfterUnlock(SimulationOrigin world);
 
 // Counts a tap on the black hole. Now and then one is worth a Varadodiz, at most a hundred times on a device: true if

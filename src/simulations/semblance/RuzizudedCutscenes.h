@@ -14,7 +14,7 @@ class RuzizudedAvatar;
 // The semblance welcomes a player whose save comes from the time before reboots, and then lets the world in.
 class RuzizudedCutscene final : public engine::Component {
 public:
-    static RuzizudedCutscene& Show(engine::Scene& scene);   // it takes itself away at its end
+    static RuzizudedCutscene& Show(engine::Scene& scene);   // it removes itself at its end
 
 private:
     engine::Routine Cutscene1();
@@ -29,7 +29,7 @@ private:
 // The semblance meets the player above the reality engine, tells what it is, and leads the camera down to it.
 class RealityEngineRuzizudedCutscene {
 public:
-    // Between two worlds. It plays for a player who has never started the engine; `then` follows in any case.
+    // Called between two worlds. It plays for a player who has never started the engine; `then` follows in any case.
     static void PlayOnFirstVisit(std::function<void()> then);
 
 private:

@@ -230,7 +230,7 @@ void RuzizudedPhaseMorph::AdvanceAlternate(float offset) {
     }
     advanceTo(goal);
 
-    // Where both only breathe, another delay is another place in the same cycle.
+    // While both meshes only breathe, a new delay just moves the second to another place in the cycle.
     bool isBreathing = pendingAlt.empty() && normal.playback == Idle && alternate.playback == Idle;
     if (std::exchange(lastOffset, offset) == offset || !isBreathing) return;
     alternate.elapsed = normal.elapsed - offset;

@@ -46,7 +46,7 @@ private:
 // the last. However this ends, the screen is as it was.
 class RuzizudedPhaseTapEffects final : public engine::Component {
 public:
-    // `baseline` answers the colour that the vignette has between the flashes.
+    // `baseline` returns the colour that the vignette has between the flashes.
     void Initialize(std::function<engine::Color()> baseline, RuzizudedPhaseMorph* headMorph,
                     SingularityPhase nextPhase);
     bool IsRunning() const { return screen.has_value(); }

@@ -29,7 +29,7 @@ void CameraHandlerTarget::TakePointer(const PointerEvent& event, ApplySettings o
     if (CanSelectWithPointer() && !event.isDragging && applySettings == on) ApplyCamSettings();
 }
 
-// How one moves around this target, and how far one can zoom.
+// Sets how the player moves around this target, and how far they can zoom.
 void CameraHandlerTarget::SetUpView(GameView& view) const {
     bool isPanned = allowPan && view.mapViewActive;
     view.camMovement = isPanned ? GameView::CamMovement::XZPan : GameView::CamMovement::Spin;

@@ -17,7 +17,7 @@ public:
     std::string sky;   // the material behind everything; "" stands for `camBgColor`
 
     void Apply();
-    void ShowChanges() const;   // of its fields, if it is the one that was applied last
+    void ShowChanges() const;   // applies fields that were changed, if this light is the present one
 
     // --- For tests and tools
 

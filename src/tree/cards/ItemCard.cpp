@@ -109,7 +109,8 @@ std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
                     Constants::COLOR_COMPLEXITY_BRIGHT_TEXT);
     }
     if (item.HasDinoRankRequirement() && item.category != STORE && GameScene::IsDinosaurSim()) {
-        // In their own simulation, as in the Beyond, the player needs one rank more than is written.
+        // In its own simulation an item names the last rank without it. The card shows the next one, which the player
+        // needs.
         return gate(item.GetRequiredDinoRank() + 1, item.HasRequiredRank(), Constants::COLOR_DINO_BRIGHT,
                     Constants::COLOR_DINO_BRIGHT_TEXT);
     }
@@ -167,7 +168,7 @@ std::optional<ItemCard> ResearchCard(const ItemInfo& item) {
                     .explanation = unit->TooltipEffect()};
 }
 
-// In the map room, a chapter that is over leaves a piece of glass behind.
+// In the chamber, a chapter that is over has a piece of glass with a card of its own.
 std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
     if (!GameScene::IsMainSim()) return {};
     if (item.type == "k_real_singularity"_id && IsIn(GameViewID::GARDEN_SIMULACRUM)) {

@@ -58,7 +58,7 @@ struct ItemCard {
     bool operator==(const ItemCard&) const = default;
 };
 
-// Nothing for items that have no card.
+// Null for items that have no card.
 std::optional<ItemCard> DescribeItem(const ItemInfo& item);
 
 // A player of this game: a friend, somebody on a leaderboard, oneself.

@@ -39,7 +39,8 @@ public:
 
     // -- The camera springs back to its place from nearer, or from further away
 
-    static constexpr engine::Duration enterRuzizudedDur = engine::Duration::Seconds(0.5);   // of each of these two
+    // how long either of the effects below takes
+    static constexpr engine::Duration enterRuzizudedDur = engine::Duration::Seconds(0.5);
     void EnterRuzizudedEffect() { Spring(40, 200); }
     void ExitRuzizudedEffect() { Spring(-20, -200); }
 

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Clears the stage for a cutscene: panels close, the HUD fades, and the player has neither hands nor camera. Its end
-// gives all of that back.
+// Clears the stage for a cutscene: panels close, the HUD fades, and the player can neither press anything nor move the
+// camera. Its end gives all of that back.
 class StageHold {
 public:
     StageHold();
@@ -15,7 +15,7 @@ public:
     StageHold(const StageHold&) = delete;
 
     static bool IsHeld() { return isHeld; }   // what has no part in the cutscene stays out of the picture
-    inline static engine::Lock noWayBack;     // the back key does nothing, also while the player has hands
+    inline static engine::Lock noWayBack;     // the back key does nothing, also while the player's input is free
 
     // For a question in the middle of a cutscene: the player can press buttons again. The HUD stays away, and the back
     // key does nothing.

@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 
-// Keys and the wheel move the camera without any press: they are held back, too, while the player has no hands.
+// Keys and the wheel move the camera without any press, so they are held back while the player's input is blocked.
 void HoldCamera(bool hasHands) {
     static Lasting<Lock::Hold> hold;
     *hold = hasHands ? nullptr : GameView::disableCamMovement.Take();

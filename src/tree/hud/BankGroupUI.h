@@ -26,13 +26,13 @@ public:
 
     void SetIdleNote(std::string_view term);
     void UpdateDisplay(BigNumber bank, BigNumber incomePerSec);
-    // Instead of the amount, until the next update.
+    // Shows a text in place of the amount, until the next update.
     void ShowNotice(const std::string& text, const engine::Color& color);
     void SetAmountColor(const engine::Color& color) { amountColor = color; }
     void ResetDisplayBank() { displayBank = 0; }                            // the next amount counts up from nothing
     bool IsIdle() const { return displayRate == 0 && !idleNote.empty(); }   // it earns nothing yet, and says so
 
-    void FlashRate(const engine::Color& color);   // something was bought
+    void FlashRate(const engine::Color& color);   // after a purchase
     void Pulse();                                 // the player can't pay
 
     void OnCreate() override;
@@ -80,7 +80,7 @@ private:
     double newsUntil = 0;
 };
 
-// What is won, large, each currency in its colour.
+// Shows what is won: a large text for each currency, in its colour.
 engine::SceneObject& AddAmounts(engine::SceneObject& parent, const Cry& amount);
 
 }   // namespace game

@@ -27,10 +27,10 @@ public:
     // Opens once there is a panel to pull out, and stays open. Before that, a new player has only the world to look at.
     Gate panelGate = Gates::Named("dashboard");
 
-    // Two that are never in the same view may share a place.
+    // Tools that are never in the same view may share a place.
     static void PlaceTool(engine::SceneObject& button, engine::Vector2 side);
 
-    // A tab that the table of the dashboard lacks, behind the others. For Room::addToHud.
+    // Adds a tab behind those of the dashboard's table. For Room::addToHud.
     void AddTab(const DashboardUI::Tab& tab);
 
     void Init() override;

@@ -13,7 +13,7 @@ Rect HudStage::Area() {
                           : Rect{area.min + Vector2(0, instance->rows.x), area.max - Vector2(0, instance->rows.y)};
 }
 
-// Softly: notes come and go, and the world must not jump with them.
+// The stage changes softly: notes come and go, and the world must not jump with them.
 void HudStage::OnFixedStep() {
     constexpr float HASTE = 0.15f, MOST = 0.45f;   // of the height, on either side
     const Hud& hud = *Get<Hud>();

@@ -9,7 +9,7 @@ class SceneObject;
 namespace Tarn::Quill {
 
 // Finds the object that stands for an item: its node in the tree, its row in a store, or what it is in the garden.
-// Nodes and rows are known to their items; what stands in a garden says so here.
+// Nodes and rows are known to their items; what stands in a garden is registered here.
 class GameNodeMappingManager {
 public:
     enum class NodeCat : int { DontRecordWarnInEditor = -2, DontRecord, MainTree, SidePanel, Garden1 };

@@ -160,7 +160,7 @@ bool ItemTree::IsObjectOnScreen(const SceneObject& object) {
 }
 
 TileDetail ItemTree::SeenDetail() {
-    // In units of the tree, and on the screen in those of the UI.
+    // SIZE_OF_PICTURES is in units of the tree; the others are sizes on the screen, in units of the UI.
     constexpr float LEAST_NAME = 9.5f, SIZE_OF_PICTURES = 1.2f, LEAST_PICTURE = 10;
     if (!GameController::camHandler) return TileDetail::Dot;
     float unit = 1 / SeenPixel();

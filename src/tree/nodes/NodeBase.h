@@ -48,7 +48,7 @@ public:
     bool TryTriggerItem(int, bool) override { return false; }
     int GetTriggerMask() const override { return 0; }
 
-    // A line is drawn for what the player can see of the way: life took it, may take it next, or will.
+    // How the item looks to the lines that lead to it: hidden, announced, for sale, owned, or owned and automated.
     enum class Way { Hidden, ToCome, Open, Alive, Automated };
 
 protected:

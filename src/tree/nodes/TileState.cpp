@@ -67,7 +67,8 @@ TileState TileStateOf(const ItemInfo& item) {
         if (item.IsSimScoreLocked()) return TileState::BehindLevel;
         return Calculator::CanPlayerAffordItem(item) ? TileState::CanBeBought : TileState::NotYet;
     }
-    // Generators are announced from further away than what makes them better, and that earlier than what is sold.
+    // Generators are announced three steps ahead, upgrades one step, and what a store sells once all that it needs is
+    // open.
     bool isAnnounced = item.IsGenerator()
                            ? SearchForReqUnlockedTypeUpgrade(item, 3)
                            : (IsSoldInStore(item) ? AreAllNeedsOpen(item) : item.AnyReqUnlocked()) &&

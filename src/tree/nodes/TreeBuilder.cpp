@@ -21,7 +21,7 @@ void TreeBuilder::InitBuildFromTree(ItemTree* evolution, ItemTree* realityEngine
     StartRoutine(SlowTreeLoad(evolution, realityEngine));
 }
 
-// The template of what only the other simulations have nodes for; null for anything else.
+// The template for items that have nodes in the other simulations only; null for the rest.
 static const char* SideNodeFor(const ItemInfo& item) {
     if (GameScene::IsMainSim() || item.origin != GameScene::Simulation()) return nullptr;
     if (item.nodeType == NodeType::MANAGER) return "nodes/NodeManager";

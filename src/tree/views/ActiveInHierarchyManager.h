@@ -11,7 +11,7 @@ public:
     struct Instructions {
         enum class Intent : int { SET_ACTIVE, SET_DISABLE };
         engine::Ref<engine::SceneObject> gameObject{};
-        std::vector<Req> required{};   // all of them
+        std::vector<Req> required{};   // all of these have to be met
         Intent intent = Intent::SET_ACTIVE;
         bool forceOnByDefault = false;   // shown after a reboot
     };
@@ -19,7 +19,7 @@ public:
 
     // Shows and hides what is due. Each purchase calls it, too. With `activeBounce`, what appears grows out of nothing.
     void UpdateUnlockedItems(bool activeBounce = false);
-    void ResetObjects();   // nothing is owned any more
+    void ResetObjects();   // after a reboot: nothing is owned any more
 
     void OnCreate() override;
 };

@@ -23,7 +23,7 @@ struct Age {
     const char *material, *night;   // of the earth, and of the sky behind it
     Color halo;
     bool (*hasCome)();
-    float lamps = 0;   // how many lie in its nights
+    float lamps = 0;   // how many lights of cities shine at night
 };
 
 constexpr Color CLEAR_AIR = Color::Hex(0x6fb4ff);
@@ -46,7 +46,7 @@ constexpr Age AGES[] = {
     {"earth of today", "night of space", CLEAR_AIR, [] { return "tech_computer"_item->OwnsAnyAmountOf(); }, 1},
 };
 
-// The properties that `target` has in common with both, on the way from one to the other.
+// Sets these properties of `target` to values between those of `from` and `to`.
 void Blend(Material& target, const Properties& from, const Properties& to, float part,
            std::initializer_list<const char*> properties) {
     for (const char* property : properties)

@@ -27,7 +27,7 @@ public:
     void OnCreate() override;
     void OnFrame() override;
 
-    // Back to the view that the player came from. Between two worlds there is none.
+    // Goes back to the view that the player came from. Between two worlds there is none.
     static void Close();
 
 protected:

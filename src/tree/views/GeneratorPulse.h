@@ -7,14 +7,14 @@
 
 namespace game {
 
-// The beat of the generators: every second their tiles show what they earned, as long as the camera is near enough
-// to see it. Boosts make the light run faster, not the beat.
+// The beat of the generators: every second their tiles show what they earned, as long as the camera is near enough to
+// see it. Boosts make the banks' bars fill faster, not the beat.
 class GeneratorPulse : public engine::Component {
 public:
     static constexpr double timePerCycle = 1;
 
     inline static engine::Event<> OnGenCalcCycleComplete;
-    inline static engine::Lasting<float> genCalcProg = 0;   // how far the light has run, from 0 to 1
+    inline static engine::Lasting<float> genCalcProg = 0;   // how full the banks' bars are, from 0 to 1
     inline static engine::Lasting<engine::Color> genCalcStartColor =
         engine::CLEAR;   // of the amounts that rise from the tiles
 

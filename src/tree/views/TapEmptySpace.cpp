@@ -59,7 +59,7 @@ void ShowRipple(Vector2 screenPoint, const Color& color) {
 
 bool MayTap() { return !PhotoManager::IsLoaded() && EconomyLoop::instance().AllowTapInput(); }
 
-// What nanobots click behind a card rises beside it.
+// The place where an amount can be seen: what nanobots tap behind a card rises beside the card.
 Vector2 WherePlayerSees(Vector2 screenPoint) {
     Rect free = ui().hud && pointers().Pick(screenPoint).isOnCanvas ? ui().hud->WorldArea() : Rect();
     return free.IsEmpty() ? screenPoint : glm::clamp(screenPoint, free.min, free.max);
@@ -95,7 +95,7 @@ TapEmptySpace* SpaceAt(Vector2 screenPoint) {
 
 }   // namespace
 
-// In events, science and the dinosaurs' currency have changed their places.
+// In events, the kinds of taps for these two currencies are swapped.
 TapEmptySpace::ClickerType TapEmptySpace::TypeFor(CurrencyType currency) {
     using enum ClickerType;
     bool isEvent = GameScene::IsEventScene();

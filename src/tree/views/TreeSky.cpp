@@ -30,7 +30,7 @@ const SkyOfAge SKIES[] = {
     {"night of space", {290, 95}, Color::Hex(0x30285a), Color::Hex(0xb394ff)},     // what is to come
 };
 
-// How much each age has to say at a place; 1 in all.
+// How much each age counts at a place. The shares add up to 1.
 std::array<float, std::size(SKIES)> SharesAt(Vector2 place) {
     // The dinosaurs live in the forests, and all of the Beyond lies in space.
     if (GameScene::IsDinosaurSim()) place = SKIES[2].place;

@@ -26,7 +26,7 @@ private:
 
 // The tint of glass at a place of the tree.
 engine::Color GlassAt(engine::Vector2 place);
-// The colour in which what was achieved there shines on.
+// The light of owned items at a place of the tree.
 engine::Color LightAt(engine::Vector2 place);
 
 }   // namespace game

@@ -253,7 +253,7 @@ void TreeView::OnFrame() {
     camMovement = CamMovement::XYPan;
     CameraHandler& camera = *GameController::camHandler;
     if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
-    if (pointers().IsDragging(LEFT_BUTTON)) followed = nullptr;   // the player knows better
+    if (pointers().IsDragging(LEFT_BUTTON)) followed = nullptr;   // a player who drags wants to look elsewhere
     if (followed && clocks().RealTime() >= followsFrom && !IsHandOnTile()) FollowNow(*followed);
 }
 

@@ -60,7 +60,7 @@ private:
     double followsFrom = 0;   // in real time: first the card has to be there
     struct Hand {
         engine::Vector2 place;
-        float reach;   // as far as the tile
+        float reach;   // from there to the tile's rim
     };
     std::optional<Hand> hand;   // where the tile was clicked; null if it wasn't
 };

@@ -10,7 +10,7 @@ namespace game {
 class PulseOutline;
 class UIToggleButton;
 
-// The buttons that lead from one view to another, and tell where there is something new. On the tree, its own button
+// The buttons that lead from one view to another, and tell where there is something new. On the tree, the tree's button
 // leads to what could be bought next.
 class ViewportNavUI final : public engine::Component {
 public:

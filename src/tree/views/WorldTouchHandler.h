@@ -29,7 +29,7 @@ public:
 
     static int TouchCount();
     static double TimeSinceLastDragEvent();
-    static void Reset();   // no finger is there: a scene has gone
+    static void Reset();   // forgets all fingers, since their scene has gone
 
     void OnPointerDown(engine::PointerEvent& event) override { Press(event); }
     void OnPotentialDrag(engine::PointerEvent& event) override { Press(event); }

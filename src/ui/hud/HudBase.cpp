@@ -13,7 +13,7 @@ void HudBase::Init() {
     if (Dashboard) initTracker.InitObject(Dashboard.Get());
     portrait->Init(*this);
     landscape->Init(*this);
-    // The first layout follows with the first look at the window.
+    // The layout is chosen when the window's size is first read.
     state = HudState::Minimized;
 }
 

@@ -73,7 +73,7 @@ void SlideDragHandleLandscape::OnCreate() {
 }
 
 void SlideDragHandleLandscape::Turn() {
-    // The picture points down.
+    // The arrow in the picture points down.
     float angle = Hud()->GetState() <= HudState::Minimized ? 90.0f : -90.0f;
     turning = RotateTo(handle->object(), glm::angleAxis(glm::radians(angle), Vector3(0, 0, 1)), 0.3_s).InRealTime();
 }

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace game {
 
-// It calls for attention: there is something to collect.
+// Rocks a note's picture now and then, since there is something to collect.
 static void RockNowAndThen(SceneObject& sign) {
     auto rock = [&sign](float t) {
         float angle = glm::radians(-8.5f) * std::sin(t * 4 * std::numbers::pi_v<float>);
@@ -23,7 +23,7 @@ static void RockNowAndThen(SceneObject& sign) {
 bool PopNotes::Show(ItemInfo& item) {
     if (!object().IsActiveInScene() || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return false;
     if (SceneObject* older = NoteOf(item)) Remove(*older);
-    // Those that fade already have no name any more.
+    // Notes that fade already have no name any more.
     auto stays = [](auto& note) { return !note->name.empty(); };
     auto& notes = object().Children();
     if (size_t(std::ranges::count_if(notes, stays)) >= MOST) Remove(**std::ranges::find_if(notes, stays));

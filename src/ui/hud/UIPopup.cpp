@@ -61,7 +61,7 @@ void UIPopup::Rise(Duration duration, float distance, bool isExcited) {
 void UIPopup::FlyTo(CanvasRect& destination, const Flight& flight) {
     CanvasRect& layer = *Rect().Parent();
     Vector2 start = Rect().AnchoredPosition(), end = PlaceOn(layer, destination);
-    // It hesitates a little where it came out, somewhere around its origin, and then falls towards its goal.
+    // The icon hesitates a little where it came out, somewhere around its origin, and then falls towards its goal.
     Vector2 arc{Somewhere(flight.arc), Somewhere(flight.arc)};
     float tilt = Somewhere(30), size = flight.scale * float(engine::random().Range(0.75, 1.15));
     Drive(*this, flight.duration,

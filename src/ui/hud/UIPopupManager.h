@@ -39,7 +39,7 @@ public:
     };
     void ShowCurrencyIcon(CurrencyType type, engine::Vector2 screenPos, OverrideType overrideType = OverrideType::NONE,
                           const UIPopup::Flight& flight = {});
-    // Out of a bank, towards something that was paid for.
+    // Lets an icon fly out of a bank, towards something that was paid for.
     void ShowCurrencyIconReverse(CurrencyType type, engine::Vector2 screenPos);
     void ShowRankUpParticles(engine::Vector2 screenPos);
     void ShowRewardIcon(const engine::Sprite* sprite, engine::Vector2 screenPos, engine::CanvasRect& target);
@@ -57,8 +57,8 @@ public:
     void PrintDebugPoolStatus() const;
     void RemoveDeadPoolItems();
 
-    // Where a currency flies to: widgets that stand for it say so, and are forgotten when they go. The first that can
-    // be seen is the goal. What nobody shows leaves at the top of the screen.
+    // Registers a widget to which a currency flies. The first one that can be seen is the goal; a currency without any
+    // leaves at the top of the screen. Widgets are forgotten when they go.
     static void SetTarget(CurrencyType type, engine::CanvasRect& target);
     static void SetTarget(OverrideType type, engine::CanvasRect& target);
     engine::CanvasRect& GetCurrencyTarget(CurrencyType type, OverrideType overrideType = OverrideType::NONE,

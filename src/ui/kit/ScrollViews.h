@@ -37,7 +37,7 @@ namespace game {
 class TabStrip;
 class SimpleTab;
 
-// Gives the drags that it has no use for to what it stands on.
+// Passes the drags that it has no use for on to what it stands on.
 class ScrollRectEx : public Quill::UI::QuillUIScrollRect {
 public:
     bool specialDragParentCase = false;   // also sideways drags that it can't follow any further
@@ -140,7 +140,7 @@ public:
     ScrollSensitivity::HorizontalScrollFixMode horizontalScrollFixMode{};
     engine::Event<int> OnSnap;   // with the page that it goes to
 
-    // Adds a list as the last page, and a tab for it if there is a strip. Answers the column for its rows.
+    // Adds a list as the last page, and a tab for it if there is a strip. Returns the column for its rows.
     engine::SceneObject& AddPage(const std::string& tabID, const std::string& term, const engine::Sprite* icon = {});
     void EnforceDimensions();   // after pages came or went by other ways
     int PageCount() const { return int(Content().object().Children().size()); }

@@ -36,7 +36,7 @@ public:
     void ShowPlace(float place);
 };
 
-// Along the top of its parent.
+// Adds a strip along the top of its parent.
 TabStrip& AddTabStrip(engine::SceneObject& parent);
 
 // A panel with sections and a tab for each. They are parts of one long scroll, which the tabs jump in and follow, or
@@ -49,7 +49,7 @@ public:
     engine::Duration tabTweenDuration = engine::Duration::Seconds(0.25);
     float offset = -20;   // from its top: where a section becomes the current one
 
-    // Answers the column for its rows.
+    // Adds a section, and returns the column for its rows.
     engine::SceneObject& AddSection(const std::string& id, const std::string& term, const engine::Sprite* icon = {});
     TabStrip& Strip() const { return *strip; }
     SimpleTab& Tab(int section) const { return *strip->tabs[size_t(section)]; }

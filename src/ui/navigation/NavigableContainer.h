@@ -23,7 +23,7 @@ public:
 class CustomNavigableContainer : public engine::Component, public INavigableContainer {
 public:
     IUINode* Selection() final;
-    void SetSelection(IUINode* node) final;   // reported: only steps and the model move the selection
+    void SetSelection(IUINode* node) final;   // logs an error: only steps and the model move the selection
     bool Is2DNavigation() override;
     bool TryNavigateX(int dx, bool bWrap) final;
     bool TryNavigateY(int dy, bool bWrap) final;

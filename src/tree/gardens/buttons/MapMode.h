@@ -17,7 +17,7 @@ public:
     static bool IsAvailable(GameViewID viewID);
     static bool HasPurchased(std::string_view itemID);   // in this run or an earlier one
     static void SetMapMode(GameView* view, bool active, bool playTransition);
-    // Of the current view.
+    // These switch the map mode of the current view.
     static void Toggle();
     static void Activate();
     static void Deactivate();

@@ -78,7 +78,7 @@ void CoinFlipCoin::FlipCoin(const Vector3& pos) {
     lastPositionY = object().Position().y;
     rb->velocity *= 0.7f;
     rb->angularVelocity = Vector3(0);
-    // This alone makes it fair, however it tumbles.
+    // A random side is up at the start. This alone makes the flip fair, however the coin tumbles.
     if (engine::random().Chance(0.5)) object().SetRotation(object().Rotation() * AboutAxis(X_AXIS, 180));
 
     Vector3 thumb(EitherWay(0, 0.015) * xPosScale, 0.1f, EitherWay(0.07, 0.1) * zPosScale);

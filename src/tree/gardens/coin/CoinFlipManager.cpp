@@ -60,7 +60,7 @@ void CoinFlipManager::EnterCoinFlipMode() {
     selection = {GardenObject::allowSelectGlobal.Forbid(), CameraHandlerTarget::allowSelectionGlobal.Forbid()};
 }
 
-// What the game has taken comes back.
+// Gives back what the game has taken.
 void CoinFlipManager::EndGame() {
     isFlipping = isLoaded = false;
     selection = {};

@@ -1,4 +1,4 @@
-// The piece "garden/pieces/coin_table". Its parts are measured as at the usual size, like their figures.
+// The piece "garden/pieces/coin_table". Lengths are those of a table of the usual size.
 
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"

@@ -6,8 +6,8 @@ namespace game {
 
 class GardenObject;
 
-// On a garden: keeps the others out of the line between the camera and the inhabitant that it looks at. They shrink
-// away while they are in it.
+// Keeps the line free between the camera and the inhabitant of a garden that it looks at: others shrink away while they
+// are in it.
 class ClearSight final : public engine::Component {
 public:
     void OnAfterFrame() override;

@@ -30,7 +30,7 @@ public:
     struct Look {
         std::string model;   // a figure or a template that is one unit large; the item's own figure if empty
         float size = 1;      // of its longest side
-        float yaw = 0;       // of the figure, to the object
+        float yaw = 0;       // how the figure is turned within the object, in degrees
     };
     static GardenObject& Add(engine::SceneObject& parent, ItemInfo& item, Look look);
 
@@ -74,7 +74,7 @@ public:
     engine::Ref<engine::Renderer> rend;
     std::vector<ZoomTierID> allowedZoomTiers;
     bool showFixedSizeOverlay = false, useCivOverlay = false;
-    float minCivDist = 60, maxCivDist = 100;   // of the camera: the marker is all there, and gone
+    float minCivDist = 60, maxCivDist = 100;   // distances of the camera at which the marker is all there, and gone
     engine::Vector3 civOverlayWorldOffset{0, 3, 0};
     // `overlayColor`; white stands for the colour of the object's orbit.
     engine::Color CalculateOverlayColor();
@@ -89,7 +89,7 @@ public:
     // -- Its figure
     bool LacksFigure() const { return look && !isDressed; }
     std::string ModelPath() const;      // "" without a Look
-    void Dress();                       // now, if it lacks it
+    void Dress();                       // makes its figure now, if it has none yet
     void Wear(std::string_view skin);   // a model in the place of its own; "" takes it off
     void GrowIn(engine::Duration delay = {});
     void DissolveIn();

@@ -45,7 +45,7 @@ public:
 
     // --- For tests and tools
 
-    void TestStartPositions();   // and puts them there
+    void TestStartPositions();   // and puts the followers there
     void DropToGround();         // the path's points, for laying out a garden by hand
 
 private:

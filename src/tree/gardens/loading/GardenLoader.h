@@ -55,7 +55,7 @@ public:
     using Garden = GardenLoad::Garden;
     static std::span<const Garden> GardenLoadOrder();
 
-    // While a garden that came in the background is set up: its creatures are made later.
+    // True while a garden that was loaded in the background is set up: its creatures are made later.
     inline static engine::Lasting<bool> DeferGardenPopulation = false;
 
     // Call it once everything is there that is to be loaded before gardens.

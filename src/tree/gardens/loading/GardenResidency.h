@@ -22,7 +22,7 @@ public:
     static void NotifyGardenBackgroundLoaded(GameViewID id);
 
     static bool Evict(GameView& view);                       // false if it had nothing to let go
-    static int EvictAllExceptCurrentView(bool queueSweep);   // on any machine; answers how many creatures went
+    static int EvictAllExceptCurrentView(bool queueSweep);   // on any machine; returns how many creatures went
     static void QueueSweep(std::string reason);              // does nothing while a sweep waits
 };
 

@@ -59,7 +59,7 @@ void BodyScanController::UpdateScan() {
     }
 }
 
-// Its triangles are drawn a second time, with the overlay.
+// Lets a figure's triangles be drawn a second time, with the overlay.
 static MeshRenderer& GiveOverlay(SceneObject& figure) {
     MeshRenderer& renderer = *figure.GetInChildren<MeshRenderer>(Inactive::Include);
     auto twice = std::make_shared<Mesh>();

@@ -10,8 +10,8 @@ class MeshRenderer;
 
 namespace game {
 
-// Tells the overlay of some meshes, their second material, where a scanning beam is: from one object to another. When a
-// mesh leaves the scan, its overlay gets back what it was told before.
+// Shows a scanning beam on some meshes: it tells their second material, the overlay, where the beam begins and ends. A
+// mesh that leaves the scan gets the overlay's old values back.
 class BodyScanController final : public engine::Component {
 public:
     static constexpr size_t OverlaySlot = 1;

@@ -32,7 +32,7 @@ public:
     void OnPointerClick(engine::PointerEvent& event) override;
 
 private:
-    engine::Ref<CameraHandlerTarget> watched;   // at the last tap
+    engine::Ref<CameraHandlerTarget> watched;   // what the camera showed at the last tap
     InputHold input;
     HudHold hud;
 };
@@ -41,7 +41,7 @@ private:
 class FleshWoundTrigger final : public engine::Component, public engine::PointerClickHandler {
 public:
     engine::Ref<engine::Animator> animator;
-    std::string clip;   // the sound of it
+    std::string clip;   // the sound of the falling arm
 
     void OnPointerClick(engine::PointerEvent& event) override;
 

@@ -25,7 +25,7 @@ struct RevealDetails {
 };
 
 bool IsNewLife(const Purchase& purchase);   // true once for each item in a save
-// It is new, the player is there to see it, and no other reveal runs.
+// Whether the item is new, the player is there to see it, and no other reveal runs.
 bool DeservesReveal(const Purchase& purchase);
 
 // `spawnLife` is called when the garden is shown, and returns what to look at.

@@ -7,11 +7,11 @@ namespace game {
 class GardenObject;
 class ItemInfo;
 
-// Beside a view whose reveals need more than the usual, as the solar system's do: its time is slowed, its labels and
-// lines go, and its camera is its own. The camera stays with what was revealed.
+// Stands beside a view whose reveals need more than the usual, such as the solar system: its time is slowed, its labels
+// and lines go, and its camera is its own. The camera stays with what was revealed.
 class RevealStage : public engine::Component {
 public:
-    // Before the HUD leaves. The rate is in days a second, or -1 for the usual one.
+    // Called before the HUD leaves. The rate is in days a second, or -1 for the usual one.
     virtual void Begin(double timeRate) = 0;
     virtual void PlaceCamera(GardenObject& life) = 0;
     virtual void OnCardConfirmed() {}

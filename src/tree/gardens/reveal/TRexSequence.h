@@ -7,7 +7,7 @@
 namespace game {
 
 // The reveal of the last dinosaur, beside the view of their garden: after its card the simulation comes apart, piece by
-// piece, and the ending begins. Input and HUD stay away; they are the ending's to give back.
+// piece, and the ending begins. Input and HUD stay away until the ending gives them back.
 class TRexSequence final : public engine::Component {
 public:
     static constexpr std::string_view ITEM = "d_trex";

@@ -27,7 +27,7 @@ public:
     void Init(ItemInfo& setInfo, const std::string& overrideName = "");
     // before the card fades in
     void Begin(const std::string& nameText, const std::string& msgText, engine::Duration delay);
-    // An extinction of an event. In the place of its name, the years run by.
+    // One extinction of an event. Its card shows running years in place of a name.
     struct Stage {
         std::string stageId;
         float lastMillionYearsAgo = 0, currentMillionYearsAgo = 0;

@@ -15,7 +15,7 @@ class Shark_Attack final : public engine::Component {
 public:
     static constexpr float SPEED = 8;   // in units a second
 
-    // What the spawners have made. Entries may have died.
+    // What the spawners have made. Entries may be null.
     inline static engine::Lasting<std::vector<engine::Ref<engine::SceneObject>>> fishList;
 
     engine::Ref<Swim> swim;   // rests during a hunt

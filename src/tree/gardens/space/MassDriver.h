@@ -69,7 +69,7 @@ public:
 private:
     struct MassState {
         engine::Ref<engine::SceneObject> object;
-        engine::Vector3 home, homeScale, start;   // the last in the frame's space
+        engine::Vector3 home, homeScale, start;   // `start` is in the frame's space
         bool homeActive = false, owned = false;
         std::optional<FlightProfile> flight{};   // while it flies
         double launchedAt = 0;

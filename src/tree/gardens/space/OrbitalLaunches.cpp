@@ -64,7 +64,7 @@ void OrbitalCivGardenController::AdvanceUnlock(float seconds) {
         StartLaunch(rockets[nextUnlockRocket++].Get(), LIFTOFF);
 }
 
-// Each keeps its phase when the interval changes; launches that were missed are not made up for.
+// When the interval changes, each rocket keeps its part of the wait. Launches that were missed are not made up for.
 void OrbitalCivGardenController::AdvanceIdle(float seconds) {
     idleLaunchTimers *= Interval() / std::exchange(scheduledInterval, Interval());
     bool isWatched = GardenObject::IsSelectedGardenObject(orbitalCivGardenObject.Get());

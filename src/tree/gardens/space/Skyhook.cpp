@@ -37,7 +37,7 @@ float SkyhookAnimation::HubAngle(float t) const { return orbitBearing + 150 + 36
 
 Vector3 SkyhookAnimation::HubPosition(float t) const { return AboutAxis(Z_AXIS, HubAngle(t)) * X_AXIS * OrbitRadius(); }
 
-// When it catches the ship, it points straight down.
+// The tether points straight down when it catches the ship.
 float SkyhookAnimation::TetherAngle(float t) const {
     return (t - CatchTime()) * TETHER_TURNS * 360 / CycleDuration() + HubAngle(CatchTime()) + 180 -
            HeadingOf(tipOffset);
@@ -60,7 +60,7 @@ void SkyhookAnimation::AimOrbitTowardMars() {
 
 // -- The ship
 
-// A curve that leaves the ground and ends in the tip, in its direction.
+// The ship leaves the ground on a curve, and meets the tether's tip in the direction in which that moves.
 SkyhookAnimation::Motion SkyhookAnimation::Ascent() const {
     Vector3 tip = TipPosition(CatchTime()), ground = DirectionOf(tip) * earthRadius;
     Vector3 bend = tip - DirectionOf(TipVelocity(CatchTime())) * glm::distance(tip, ground) * 0.5f;
@@ -69,7 +69,7 @@ SkyhookAnimation::Motion SkyhookAnimation::Ascent() const {
             glm::mix(bend - ground, tip - bend, way)};
 }
 
-// It coasts, and then bends to a point just behind Mars.
+// The ship coasts, and then bends towards a point just behind Mars.
 SkyhookAnimation::Motion SkyhookAnimation::MarsFlight(float progress, const Vector3& eye) const {
     Vector3 middle(mars->Extent()), goal = middle + DirectionOf(middle - eye) * 1.3f * mars->Extent().w;
     const auto& [start, velocity] = *release;

@@ -5,8 +5,8 @@ namespace game {
 // How often in a row a coin has shown the same side. It isn't saved.
 class CoinStreak {
 public:
-    // Answers the length of the streak; 0 for the very first flip, which doesn't count. The fourth head earns its
-    // achievement.
+    // Counts a flip and returns the length of the streak; 0 for the very first flip, which doesn't count. The fourth
+    // head earns its achievement.
     int Count(bool isHeads);
 
 private:
