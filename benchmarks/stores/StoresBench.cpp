@@ -22,7 +22,8 @@ void Frame(benchmark::State& state, bool areOpen) {
         DurireStore::OpenLogitStore();
     }
     auto frame = [] {
-        engine::clocks().SetTimeScale(1);   // stories that came with all the items would stop the game
+        // Stories that came with all the items would stop the game.
+        if (UIBasePanel* story = UIBasePanel::ActivePanel(); story && story->pause) story->ClosePanel();
         engine::loop().RunFrame(FRAME);
         ui().Canvas().Paint();
     };

@@ -76,7 +76,6 @@ void GameControllerBase::OnStart() {
     ui().EnableUIInput();   // first: a cutscene that opens the game takes it again
     ShowStartView();
     GameViewTechTree::SetCurrentInfo(nullptr);
-    clocks().SetTimeScale(1);
     StartBase();
     GameController::SetAutoBuySpeed();
     Calculator::OnItemBought.Connect(this, [](ItemInfo& item) {

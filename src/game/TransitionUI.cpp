@@ -129,12 +129,13 @@ Routine TransitionUI::Go() {
     Preloader::bLoadComplete = Preloader::bStartViewReady = false;
     CanvasGroup* screen = Get<CanvasGroup>();
     {
-        StandStill still;
+        Lock::Hold still = clocks().StandStill();
         if (screen) FadeTo(*screen, 1, 0.3_s).InRealTime();
         sound("preloadWakeup");
         sound("preloadhmm");
         co_await pause(0.8_s);
         co_await SwapScene();
+        if (!sceneName.empty()) still.reset();   // the new scene builds its tree in game time
         co_await pause(0.8_s);
         sound("preloadWakeup");
         if (waitForComplete) {

@@ -25,7 +25,7 @@ static bool StartOverWith(double varadodiz) {
     SaveRestore::NoteOtherGame();
     PlayerPrefsUtil::Save();
     DeleteSave::OnDeleted.Raise();
-    engine::clocks().SetTimeScale(0);
+    engine::world().Active().Keep(engine::clocks().StandStill());
     engine::world().Load("DeleteSave");
     return true;
 }
@@ -35,7 +35,6 @@ bool DeleteSave::Delete() { return StartOverWith(Calculator::bank().c); }
 
 void DeleteSaveController::OnStart() {
     ItemInfo::Clean();
-    engine::clocks().SetTimeScale(1);
     engine::CallLater(*this, 2_s, [] { engine::world().Load("Loader"); });
 }
 

@@ -1,6 +1,5 @@
 // The scene of a world that was shut down. The next one starts by itself.
 
-#include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
 #include "game/TransitionUI.h"
 #include "ui/UIManager.h"
@@ -11,10 +10,7 @@ namespace game {
 
 class RebootControler final : public Component {
 public:
-    void OnStart() override {
-        clocks().SetTimeScale(1);
-        StartRoutine(Restart());
-    }
+    void OnStart() override { StartRoutine(Restart()); }
 
 private:
     static Routine Restart() {

@@ -105,9 +105,9 @@ TEST_F(Clock, IsPaidAgainAfterItWasFarInTheFuture) {
 }
 
 TEST_F(Clock, DoesNotTakeAStoppedGameForAnAbsence) {
-    engine::clocks().SetTimeScale(0);
+    engine::Lock::Hold stillness = engine::clocks().StandStill();
     Pass(300);
-    engine::clocks().SetTimeScale(1);
+    stillness.reset();
     Pass(2.1);
     EXPECT_EQ(Offered(), 0);
 }

@@ -62,14 +62,14 @@ TEST_F(Transitions, LeadOutOfAWorldThatIsShutDown) {
 TEST_F(Transitions, WaitForTheMainSimulationButNotForEver) {
     TransitionUI::Load("main", {.waitForComplete = true});
     Pass(10);
-    EXPECT_EQ(clocks().TimeScale(), 0);
+    EXPECT_TRUE(TransitionUI::IsUnderWay());
     Preloader::bLoadComplete = true;
     Pass(2.5);
     ExpectOver();
 
     TransitionUI::ReloadWithoutPresentation("main");
     Pass(29);
-    EXPECT_EQ(clocks().TimeScale(), 0);
+    EXPECT_TRUE(TransitionUI::IsUnderWay());
     Pass(2);
     ExpectOver();
 }

@@ -90,7 +90,7 @@ TEST_F(Seasons, TheLoaderKeepsASeasonToTheEndOfItsLastDayAlsoInAPausedGame) {
             {"season/nothing", {7, 1, 7, 2}}, {"season/pi_day", {7, 1, 7, 2}}, {"season/easter", {7, 1, 7, 2}, false}};
     });
     ExpectError("missing prefab at Resources/season/nothing");
-    clocks().SetTimeScale(0);
+    Lock::Hold stillness = clocks().StandStill();
     Pass(65, 0.25);
     EXPECT_EQ(loader.object().Children().size(), 1u);
     Pass(60, 0.25);

@@ -177,7 +177,7 @@ TEST_F(SmallSimulation, WritesOnceForManyRequestsAndIntoTheOtherSlot) {
 TEST_F(SmallSimulation, IsSavedWhileItStandsStill) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     scene.Add("saves").Add<AutoSaver>();
-    engine::clocks().SetTimeScale(0);
+    engine::Lock::Hold stillness = engine::clocks().StandStill();
     ItemInfo::FindItem("tech_fire").SetOwned(5);
     SaveSystem::QueueSave();
     Pass(1, 0.02);

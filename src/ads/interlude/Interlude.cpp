@@ -52,7 +52,7 @@ public:
 
     void Show(const std::string&) override {
         auto& panel = AddPanel<UIBasePanel>(ui().GetPanelContainer(), "Interlude", 520);
-        panel.controlsTimeScale = panel.dismissOnBackgroundTouch = false;
+        panel.dismissOnBackgroundTouch = false;
         panel.extraDarkBG = true;
         panel.enableButtonDelay = 0;
         SceneObject& body = *panel.panel;

@@ -66,7 +66,6 @@ void AddChoice(SceneObject& panel, const char* term, bool isOn, void (*set)(bool
 
 SceneObject& MakePolicyView(SceneObject& layer) {
     PolicyView& view = AddPanel<PolicyView>(layer, "Privacy", 480);
-    view.controlsTimeScale = false;
     SceneObject& body = *view.panel;
     Look::AddTitle(body, "w_privacy");
     if (Telemetry::Sink())   // or else there is nobody to share it with
@@ -101,7 +100,7 @@ struct PolicyPanel final : UIBasePanel {
 
 UIBasePanel& AddPolicyPanel(SceneObject& layer) {
     PolicyPanel& panel = AddPanel<PolicyPanel>(layer, "Policy", 540);
-    panel.controlsTimeScale = panel.dismissOnBackgroundTouch = false;
+    panel.dismissOnBackgroundTouch = false;
     SceneObject& body = *panel.panel;
     Look::AddTitle(body, "w_policy_title");
     for (std::string topic : {"here", "away", "yours"}) {

@@ -138,7 +138,7 @@ void ADController::Bind(Slot& slot) {
         InAMoment([this] {
             session->opened = true;
             OnAdOpened.Raise(true);
-            clocks().SetTimeScale(0);
+            session->stillness = clocks().StandStill();
         });
     });
     slot.ad->OnDisplayFailed.Connect(session.get(), [this, &slot](const std::string& error) {
@@ -175,7 +175,6 @@ void ADController::CompleteAdSession(bool earnedReward) {
     CrashReporter::SetKey("ad_state", "idle");
 
     if (TimeManager* time = TimeManager::TryGetInstanceIfExists()) time->EndAdIncome();
-    clocks().SetTimeScale(1);
     if (wasOpened) OnAdOpened.Raise(false);
     used = {used.kind};
     if (provider && LowMemoryDevice::IsLowMemoryDevice()) used.cleanup = StartRoutine(ReloadAfterCleanup(used));

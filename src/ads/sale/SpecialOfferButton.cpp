@@ -108,7 +108,6 @@ void SpecialOfferButton::OnFixedStep() {
 SceneObject& UISpecialOfferPopup::AddTo(SceneObject& layer) {
     const Offers& offers = Offers::GetInstance();
     auto& panel = AddPanel<UISpecialOfferPopup>(layer, "Special offer", 480);
-    clocks().SetTimeScale(1);
     panel.flashMode = offers.flashOfferActive;
     SceneObject& body = *panel.panel;
     Look::AddTitle(body, panel.flashMode ? "offer_flash_title" : "offer_event_end_title");

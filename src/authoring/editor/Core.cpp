@@ -21,7 +21,6 @@ namespace game::AITreeGen {
 
 void Core::OnCreate() {
     TreeGenPlayer::EndTest();
-    clocks().SetTimeScale(1);
     OnFrame();
     projectView = AddRect(object(), "project view").object();
     BuildProjectView(*projectView);

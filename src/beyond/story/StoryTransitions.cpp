@@ -48,7 +48,7 @@ Routine TransitionUIBeyondShutDown::Run() {
     SceneObject& night = AddStoryScreen(object());
     SceneObject& icon = AddCubeAI(night);
     {
-        StandStill pause;
+        Lock::Hold pause = clocks().StandStill();
         ScaleTo(icon, 1, 0.6_s).Ease(InBack).InRealTime();
         FadeTo(*Get<CanvasGroup>(), 1, 0.5_s).InRealTime();
         audio.PlaySfx("preloadWakeup");

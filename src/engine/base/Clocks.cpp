@@ -36,11 +36,26 @@ TimePoint Clocks::Local() const {
     return utc + Duration::Seconds(static_cast<double>(local.tm_gmtoff));
 }
 
+double Clocks::TimeScale() const {
+    double product = 1;
+    for (const auto& held : timeScales) {
+        if (auto scale = held.lock()) product *= *scale;
+    }
+    return product;
+}
+
+Lock::Hold Clocks::HoldTimeScale(double scale) {
+    std::erase_if(timeScales, [](const auto& held) { return held.expired(); });
+    auto hold = std::make_shared<const double>(std::max(0.0, scale));
+    timeScales.push_back(hold);
+    return hold;
+}
+
 int Clocks::PassFrame(double realSeconds) {
     ++frameCount;
     realDeltaTime = realSeconds;
     realTime += realSeconds;
-    deltaTime = realSeconds * timeScale;
+    deltaTime = realSeconds * TimeScale();
     time += deltaTime;
     PassUtc(Duration::Seconds(realSeconds));
 

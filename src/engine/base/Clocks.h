@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lock.h"
 #include "engine/base/Time.h"
 
 namespace engine {
@@ -12,8 +13,11 @@ public:
     // Game time, in seconds: goes with the time scale and stands still while that is 0.
     double Time() const { return time; }
     double DeltaTime() const { return deltaTime; }
-    double TimeScale() const { return timeScale; }
-    void SetTimeScale(double scale) { timeScale = std::max(0.0, scale); }
+    double TimeScale() const;
+    // Nobody sets the time scale. Whoever needs another one holds it, and the scales of all holders multiply: time goes
+    // on when the last of those who stop it has let go.
+    [[nodiscard]] Lock::Hold HoldTimeScale(double scale);
+    [[nodiscard]] Lock::Hold StandStill() { return HoldTimeScale(0); }
 
     // Real time, in seconds since the start of the program, as the frames have it.
     double RealTime() const { return realTime; }
@@ -46,7 +50,8 @@ private:
     friend class FakeClocks;
 
     std::optional<double> countedWorkTime;
-    double time = 0, deltaTime = 0, timeScale = 1;
+    std::vector<std::weak_ptr<const double>> timeScales;   // one for each holder
+    double time = 0, deltaTime = 0;
     double realTime = 0, realDeltaTime = 0;
     double fixedTimeLeft = 0;
     int64_t frameCount = 0;

@@ -20,10 +20,9 @@ public:
         return hold;
     }
     operator bool() const { return !holders.expired(); }
+    void Reset() override { holders.reset(); }   // who holds it now holds nothing any more
 
 private:
-    void Reset() override { holders.reset(); }
-
     std::weak_ptr<const void> holders;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Lock.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -23,6 +24,9 @@ public:
     }
     SceneObject* FindObject(std::string_view objectName) const { return root->FindDescendant(objectName); }
 
+    // Is given back when the scene goes.
+    void Keep(Lock::Hold hold) { kept.push_back(std::move(hold)); }
+
 private:
     friend class SceneObject;
     friend class World;
@@ -30,6 +34,7 @@ private:
 
     std::string name;
     std::unique_ptr<SceneObject> root;
+    std::vector<Lock::Hold> kept;
     bool unloading = false;
 };
 

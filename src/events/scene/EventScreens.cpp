@@ -77,7 +77,7 @@ Routine TransitionUIEnhanceEvent::Run(std::string sceneName) {
     SceneObject& night = AddStoryScreen(object());
     SceneObject& cube = AddCubeAI(night);
     RollIn(AddLine(night, "", 30, Look::HIGHLIGHT, 250), "seg_challenge_mode");
-    clocks().SetTimeScale(0);
+    world().Active().Keep(clocks().StandStill());
     ScaleTo(cube, 1, 0.6_s).Ease(InBack).InRealTime();
     FadeTo(*Get<CanvasGroup>(), 1, 0.3_s).InRealTime();
     AudioController::getSingleton().PlaySfx("preloadWakeup");

@@ -21,11 +21,12 @@ struct Question {
 
 // Only its buttons lead out of it.
 void Ask(Question question) {
-    ShowOnTop({.headerText = question.header,
-               .bodyText = question.body,
-               .spriteURL = question.picture,
-               .buttonParams = {AnswerButton(Look::BAD, question.yes, std::move(question.onYes)), DismissButton()},
-               .OKOptionIndex = 1});
+    ui().ShowDecisionPanel(
+        {.headerText = question.header,
+         .bodyText = question.body,
+         .spriteURL = question.picture,
+         .buttonParams = {AnswerButton(Look::BAD, question.yes, std::move(question.onYes)), DismissButton()},
+         .OKOptionIndex = 1});
 }
 
 void Delete() {

@@ -82,7 +82,6 @@ void AddWork(SceneObject& list, const CreditedWork& work) {
 
 SceneObject& AddCredits(SceneObject& layer, const char* title, const char* opening) {
     auto& panel = AddPanel<UIBasePanel>(layer, "Credits", 520);
-    panel.controlsTimeScale = false;
     SceneObject& body = *panel.panel;
     Look::AddTitle(body, title);
     SceneObject& list = Look::AddPanelList(body, "works", 18);

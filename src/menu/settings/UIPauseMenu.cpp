@@ -204,7 +204,6 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
 
 void UIPauseMenu::OnCreate() {
     lastInstance = this;
-    controlsTimeScale = false;
     startPoint = endPoint = ScreenEdge::Right;
     enableButtonDelay = 0.5f;
     openSfx = "pause";

@@ -133,26 +133,28 @@ private:
 // -- Roles in the community's chat
 
 void Tell(const std::string& text) {
-    ShowOnTop({.bodyText = text, .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}, .showCloseButton = true});
+    ui().ShowDecisionPanel(
+        {.bodyText = text, .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}, .showCloseButton = true});
 }
 
 void AskToSignIn() {
-    ShowOnTop({.headerText = "roles_link",
-               .bodyText = "roles_sign_in_first",
-               .buttonParams = {{.color = Look::MAIN,
-                                 .text = "w_log_in",
-                                 .onButtonDown =
-                                     [] {
-                                         UIBasePanel::ActivePanel()->ClosePanel();
-                                         UICrossplay::ShowLogin();
-                                     }}},
-               .showCloseButton = true});
+    ui().ShowDecisionPanel({.headerText = "roles_link",
+                            .bodyText = "roles_sign_in_first",
+                            .buttonParams = {{.color = Look::MAIN,
+                                              .text = "w_log_in",
+                                              .onButtonDown =
+                                                  [] {
+                                                      UIBasePanel::ActivePanel()->ClosePanel();
+                                                      UICrossplay::ShowLogin();
+                                                  }}},
+                            .showCloseButton = true});
 }
 
 void ShowLinking() {
     if (!UserAccount::status().signedIn) return AskToSignIn();
     auto instruct = [] {
-        ShowOnTop({.headerText = "roles_instructions", .bodyText = "roles_instructions_text", .showCloseButton = true});
+        ui().ShowDecisionPanel(
+            {.headerText = "roles_instructions", .bodyText = "roles_instructions_text", .showCloseButton = true});
     };
     auto authorize = [] {
         if (!LinkedRoles::OpenOauthPage()) Tell("sv_no_browser");
@@ -160,13 +162,14 @@ void ShowLinking() {
     auto update = [] {
         LinkedRoles::UpdateStats(&ui(), [](const std::string& message) { Tell(Utility::Verbatim(message)); });
     };
-    ShowOnTop({.headerText = "roles_link",
-               .bodyText = "roles_link_text",
-               .buttonParams = {{.color = Look::DISMISS, .text = "roles_instructions", .onButtonDown = instruct},
-                                {.color = Look::MAIN, .text = "roles_open_page", .onButtonDown = authorize},
-                                {.color = Look::MAIN, .text = "roles_update", .onButtonDown = update}},
-               .OKOptionIndex = 1,
-               .showCloseButton = true});
+    ui().ShowDecisionPanel(
+        {.headerText = "roles_link",
+         .bodyText = "roles_link_text",
+         .buttonParams = {{.color = Look::DISMISS, .text = "roles_instructions", .onButtonDown = instruct},
+                          {.color = Look::MAIN, .text = "roles_open_page", .onButtonDown = authorize},
+                          {.color = Look::MAIN, .text = "roles_update", .onButtonDown = update}},
+         .OKOptionIndex = 1,
+         .showCloseButton = true});
 }
 
 }   // namespace

@@ -59,14 +59,9 @@ AccountService::Outcome PanelPages::Await(std::function<void()> onSuccess, const
     return {this, std::move(onSuccess), [this](const std::string& message) { OnError(message); }};
 }
 
-UIDecisionPanel& ShowOnTop(UIDecisionPanelParams request) {
-    request.preserveTimeScale = UIBasePanel::ActivePanel() && clocks().TimeScale() == 0;
-    return *ui().ShowDecisionPanel(request);
-}
-
 UIDecisionPanel& ShowContents(UIDecisionPanelParams request, Template contents) {
     request.objParams = {{.made = std::move(contents)}};
-    return ShowOnTop(std::move(request));
+    return *ui().ShowDecisionPanel(request);
 }
 
 Label& AddPageText(SceneObject& parent, const std::string& text) {

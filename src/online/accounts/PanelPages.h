@@ -32,9 +32,8 @@ private:
     engine::Ref<engine::Label> loadingText, errorMessageText;
 };
 
-// Opens a panel with these contents. The game stands still behind it, also when a panel on top of it closes.
+// Opens a panel with these contents.
 UIDecisionPanel& ShowContents(UIDecisionPanelParams request, engine::Template contents);
-UIDecisionPanel& ShowOnTop(UIDecisionPanelParams request);
 
 // For a template that is a column with one component, which fills it.
 template <class Contents>

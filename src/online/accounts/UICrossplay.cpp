@@ -12,11 +12,11 @@ namespace game {
 void UICrossplay::Show() { UserAccount::status().signedIn ? ShowSignedIn_NEW() : ShowLogin(); }
 
 void UICrossplay::ShowExplanation() {
-    auto& panel = ShowOnTop({.headerText = "w_game_transfer",
-                             .bodyText = "w_game_detail_desc",
-                             .spriteURL = "sprites/altsheet/crossplay",
-                             .buttonParams = {DismissButton("w_ok")},
-                             .dismissOnBackgroundTouch = true});
+    auto& panel = *ui().ShowDecisionPanel({.headerText = "w_game_transfer",
+                                           .bodyText = "w_game_detail_desc",
+                                           .spriteURL = "sprites/altsheet/crossplay",
+                                           .buttonParams = {DismissButton("w_ok")},
+                                           .dismissOnBackgroundTouch = true});
     panel.onDismiss.Connect(&panel, [&panel] { CallLater(panel, 0_s, ShowLogin).InRealTime(); });
 }
 

@@ -26,11 +26,11 @@ Button Closing(const char* term, const Color& color, std::function<void()> actio
 // Enter refuses.
 void Ask(const char* header, const char* body, std::vector<Button> buttons) {
     int refusal = buttons[0].onButtonDown ? 1 : 0;
-    ShowOnTop({.headerText = header,
-               .bodyText = body,
-               .spriteURL = "sprites/ui/warning",
-               .buttonParams = std::move(buttons),
-               .OKOptionIndex = refusal});
+    ui().ShowDecisionPanel({.headerText = header,
+                            .bodyText = body,
+                            .spriteURL = "sprites/ui/warning",
+                            .buttonParams = std::move(buttons),
+                            .OKOptionIndex = refusal});
 }
 
 }   // namespace
@@ -91,7 +91,7 @@ void UserAccountSignedInUI::OnButton_ManageAccount() {
     }
     panel.buttonParams.push_back(Closing("w_signed_out", Look::DISMISS, [this] { AskToSignOut(); }, false));
     panel.buttonParams.push_back(Closing("w_delete_account", Look::BAD, [this] { AskToDelete(); }, false));
-    ShowOnTop(panel);
+    ui().ShowDecisionPanel(panel);
 }
 
 void UserAccountSignedInUI::AskToSignOut() {

@@ -21,7 +21,6 @@ GameNewsPanel& GameNewsPanel::ShowNewsModal() {
     UIPauseMenu::ClosePauseMenu();
     BuildScope building;
     auto& news = AddPanel<GameNewsPanel>(ui().GetPanelContainer(), "News panel", 520);
-    news.controlsTimeScale = false;
     SceneObject& body = *news.panel;
     Look::AddTitle(body, "w_news");
     news.closeButton = Look::AddCloseButton(body, [&news] { news.ClosePanel(); });

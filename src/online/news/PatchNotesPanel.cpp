@@ -11,7 +11,6 @@ namespace {
 
 const RegisterTemplate patchNotes("ui/PatchNotes", [](SceneObject& layer) -> SceneObject& {
     auto& panel = AddPanel<UIBasePanel>(layer, "Patch notes", 520);
-    panel.controlsTimeScale = false;
     SceneObject& body = *panel.panel;
     Look::AddTitle(body, "w_patch_notes");
     Label& details = Look::AddNote(body, PatchNotesController::Details());

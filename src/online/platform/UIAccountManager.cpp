@@ -30,10 +30,10 @@ void Trace(const char* event, CrashReporter::Limit limit = CrashReporter::Limit:
 }
 
 void Tell(const char* header, const char* body, const char* picture = "") {
-    ShowOnTop({.headerText = header,
-               .bodyText = body,
-               .spriteURL = picture,
-               .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}});
+    ui().ShowDecisionPanel({.headerText = header,
+                            .bodyText = body,
+                            .spriteURL = picture,
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}});
 }
 
 // Runs after the question has closed, so that a panel of its own may stop the game.
@@ -45,11 +45,12 @@ UIDecisionPanelButtonParams LateAnswer(const char* term, const Color& color, voi
 }
 
 void AskFirst(const char* header, const char* body, void (*action)()) {
-    ShowOnTop({.headerText = header,
-               .bodyText = body,
-               .spriteURL = WARNING_SIGN,
-               .buttonParams = {LateAnswer("w_yes", Look::BAD, action), {.color = Look::DISMISS, .text = "w_no"}},
-               .OKOptionIndex = 1});
+    ui().ShowDecisionPanel(
+        {.headerText = header,
+         .bodyText = body,
+         .spriteURL = WARNING_SIGN,
+         .buttonParams = {LateAnswer("w_yes", Look::BAD, action), {.color = Look::DISMISS, .text = "w_no"}},
+         .OKOptionIndex = 1});
 }
 
 // Also while the game stands still.
@@ -166,11 +167,11 @@ void UIAccountManager::AddToSettings(SceneObject& list) {
 
 void UIAccountManager::OnPressedLinkAccount() {
     Trace("link_prompt");
-    ShowOnTop({.headerText = "w_connect_platform",
-               .bodyText = "w_why_link",
-               .spriteURL = "sprites/altsheet/cloudSave",
-               .buttonParams = {LateAnswer("w_link", Look::MAIN, OnConfirmLinkAccount)},
-               .showCloseButton = true});
+    ui().ShowDecisionPanel({.headerText = "w_connect_platform",
+                            .bodyText = "w_why_link",
+                            .spriteURL = "sprites/altsheet/cloudSave",
+                            .buttonParams = {LateAnswer("w_link", Look::MAIN, OnConfirmLinkAccount)},
+                            .showCloseButton = true});
 }
 
 void UIAccountManager::OnConfirmLinkAccount() {
@@ -208,8 +209,8 @@ void UIAccountManager::OnSaved(bool succeeded) {
 void UIAccountManager::OnPressedManualLoad() { AskFirst("w_load", "w_load_platform_warning", OnConfirmLoadCloudSave); }
 
 void UIAccountManager::OnConfirmLoadCloudSave() {
-    Account().waiting =
-        ShowOnTop({.headerText = "w_loading", .bodyText = "w_load_from_server", .spriteURL = "sprites/ui/recycling"});
+    Account().waiting = ui().ShowDecisionPanel(
+        {.headerText = "w_loading", .bodyText = "w_load_from_server", .spriteURL = "sprites/ui/recycling"});
     Services::LoadGame();
 }
 

@@ -35,7 +35,6 @@ public:
     Ref<UIButtonBase> rebootButton, skipReboot;
 
     void OnStart() override {
-        clocks().SetTimeScale(1);
         ui().EnableUIInput();
         AudioController::getSingleton().PlaySfx("computerReboot");
     }
@@ -47,6 +46,8 @@ public:
         Charge(*rings[size_t(rebootCount - 1)]);
         if (rebootCount == CHARGES) Arm();
     }
+
+    void HurryUp() { haste = clocks().HoldTimeScale(++speed); }
 
 private:
     void SpinTo(RotationAxis& part, float speed, Duration duration) {
@@ -93,11 +94,12 @@ private:
         ui().black->SetColor(WHITE.WithAlpha(0));
         FadeTo(*ui().black, 1, 0.5_s);
         co_await 1.75_s;
-        clocks().SetTimeScale(1);
         UIManager::StartupWorld(RebootSequence::GetRebootGeneratorString());
     }
 
     int rebootCount = 0;
+    double speed = 1;
+    Lock::Hold haste;
     Tween charging;
 };
 
@@ -138,7 +140,7 @@ void AddControls(SceneObject& layer, AscensionController& controller) {
     controller.rebootButton =
         Look::AddButton(column, "reboot_initialize", Look::MAIN, [&controller] { controller.OnButton_Reboot(); });
     controller.skipReboot =
-        Look::AddButton(column, "reboot_skip", Look::DISMISS, [] { clocks().SetTimeScale(clocks().TimeScale() + 1); });
+        Look::AddButton(column, "reboot_skip", Look::DISMISS, [&controller] { controller.HurryUp(); });
     controller.skipReboot->object().SetActive(false);
 }
 

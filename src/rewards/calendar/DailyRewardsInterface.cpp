@@ -156,7 +156,6 @@ void DailyRewardsInterface::OnDisable() {
 }
 
 void DailyRewardsInterface::OnDestroy() {
-    UIBasePanel::OnDestroy();
     if (IsClosing()) OnDailyRewardsPanelLeft.Raise();
     OnDailyRewardsPanelLeft.DisconnectAll();
 }

@@ -37,7 +37,6 @@ TextField& AddMessageField(SceneObject& form) {
 // The player writes here, and their mail program sends it.
 const RegisterTemplate mailForm("ui/UIFeedback", [](SceneObject& layer) -> SceneObject& {
     auto& panel = AddPanel<UIBasePanel>(layer, "Feedback form", 520);
-    panel.controlsTimeScale = false;
     SceneObject& body = *panel.panel;
     Look::AddTitle(body, "w_write_to_us");
     Look::AddCloseButton(body, [&panel] { panel.ClosePanel(); });

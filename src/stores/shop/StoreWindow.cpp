@@ -9,7 +9,6 @@ namespace game {
 StoreWindow& StoreWindow::Add(SceneObject& layer, std::string name, const char* titleTerm, float width) {
     StoreWindow& window = AddPanel<StoreWindow>(layer, std::move(name), width);
     window.width = width;
-    window.controlsTimeScale = false;
     SceneObject& body = *window.panel;
     body.Get<SizeFitter>()->SetFits(false, false);
     body.Get<VerticalLayout>()->SetPadding({.left = 20, .right = 20, .top = 14, .bottom = 16});

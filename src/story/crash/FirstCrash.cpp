@@ -216,7 +216,6 @@ Routine FirstCrashRunner::PlayInScene(Ref<FirstCrashRunner> runner) {
     HudHold hud = ui().HideHud();
     Lock::Hold singularity = CinemaController::IsSingularityRunning.Take();
     Lock::Hold cutscene = TerminusGlitches::cutsceneInProgress.Take();
-    clocks().SetTimeScale(1);
     CinemaController::CheckAndCloseAchievmentsPopups();
     GameViewMapRoom& chamber = *GameViewMapRoom::Fetch();
     std::optional<std::string> missing = Stage::MissingPiece(chamber);
@@ -261,7 +260,7 @@ Routine FirstCrashRunner::RebootAndReload() {
     {
         InputHold input = ui().HoldInput();
         AutoSavePause autoSave = SaveSystem::PauseAutoSave();
-        clocks().SetTimeScale(0);   // the way to the next scene lets it run again, whatever becomes of that
+        world().Active().Keep(clocks().StandStill());
         FutureBreach::Crash();
         co_await engine::RealTime{0.3_s};
         co_await Until{[] { return !TransitionUI::IsUnderWay(); }};

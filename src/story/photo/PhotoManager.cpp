@@ -140,10 +140,6 @@ void PhotoManager::OnCreate() {
     });
 }
 
-void PhotoManager::OnDestroy() {
-    if (mode == Mode::ShareOptions && !stage) clocks().SetTimeScale(1);
-}
-
 // -- Opening and closing
 
 void PhotoManager::Load(ItemInfo* requested) {
@@ -200,7 +196,7 @@ void PhotoManager::SetMode(Mode newMode) {
     if (std::exchange(mode, newMode) != newMode) {
         life = isTaken ? LifeTime::goesOn.Take() : nullptr;
         if (stage) stage->HoldTime(isTaken);
-        else clocks().SetTimeScale(isTaken ? 0 : 1);
+        else stillness = isTaken ? clocks().StandStill() : nullptr;
     }
     ShowControls();
     ui().reticule->ShowFor(CameraHandlerTarget::lastTarget.Get());

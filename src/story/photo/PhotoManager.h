@@ -44,7 +44,6 @@ public:
 
     void OnCreate() override;
     void OnFixedStep() override;
-    void OnDestroy() override;
 
 private:
     void SetMode(Mode newMode);
@@ -55,8 +54,8 @@ private:
     engine::Routine Share();
 
     Mode mode = Mode::Default;
-    std::optional<HudHold> hudHold;   // while it is open
-    engine::Lock::Hold life;          // goes on behind the picture that was taken
+    std::optional<HudHold> hudHold;       // while it is open
+    engine::Lock::Hold life, stillness;   // behind the picture that was taken, life goes on and time doesn't
     engine::Ref<PhotoControls> controls;
     engine::Ref<PhotoStage> stage;
     engine::Ref<ItemInfo> missionItem;

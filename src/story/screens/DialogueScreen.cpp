@@ -182,7 +182,6 @@ Routine DialogueScreen::Exit() {
     FadeTo(*Get<CanvasGroup>(), 0, 0.8_s).InRealTime();
     OnFadingOut();
     co_await Wait(1);
-    clocks().SetTimeScale(1);
     sceneComplete = true;
     OnClosed();
     object().Destroy();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/Clocks.h"
 #include "engine/base/Lock.h"
 #include "ui/UIManager.h"
 
@@ -28,14 +27,6 @@ private:
     engine::Lock::Hold stage, camera, back;
     engine::Ref<HudCanvasGroupController> hud;
     engine::Ref<engine::CanvasGroup> floaters;   // coins and figures that fly to the HUD
-};
-
-// The game stands still while one lives.
-class StandStill {
-public:
-    StandStill() { engine::clocks().SetTimeScale(0); }
-    ~StandStill() { engine::clocks().SetTimeScale(1); }
-    StandStill(const StandStill&) = delete;
 };
 
 // An object that is there for a part of a sequence, and goes with it.

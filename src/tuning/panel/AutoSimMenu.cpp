@@ -18,11 +18,11 @@ namespace game {
 namespace {
 
 // The main simulation with nothing to see, and no time but that of the rounds.
-const RegisterScene unseen("autoplay", [](Scene&) {
+const RegisterScene unseen("autoplay", [](Scene& scene) {
     // The loading screen outlives its scene, and would bring the main scene in the middle of the run.
     if (Preloader* loading = FindLoaded<Preloader>()) loading->object().Destroy();
     Simulation::Start(SimulationOrigin::MainSimulation);
-    clocks().SetTimeScale(0);
+    scene.Keep(clocks().StandStill());
 });
 
 class Draggable final : public Component, public DragHandler {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/base/Lock.h"
 #include "engine/base/Log.h"
-#include "engine/base/Ref.h"
 
 // Locks on the player's input, which several sequences may hold at a time. None of them is for threads.
 namespace Tarn::Quill::Gamepad {
@@ -31,25 +31,17 @@ namespace PromiseUtil {
 inline void SafeCompletePromise(Promise& promise) { promise.reset(); }
 }   // namespace PromiseUtil
 
-// Locked while any of its promises is open. Those from before a reset don't count, and release nothing.
-class RefCountedLock : public engine::Mortal {
+// A Lock that is held by promises. Those from before a reset don't count, and release nothing.
+class RefCountedLock {
 public:
-    bool IsLocked() const { return counter > 0; }
-
+    bool IsLocked() const { return lock; }
     [[nodiscard]] Promise AddLock() {
-        ++counter;
-        return std::make_unique<LockPromise>([lock = engine::Ref(*this), generation = resetCounter] {
-            if (lock && lock->resetCounter == generation) --lock->counter;
-        });
+        return std::make_unique<LockPromise>([hold = lock.Take()]() mutable { hold.reset(); });
     }
-
-    void Reset() {
-        counter = 0;
-        ++resetCounter;
-    }
+    void Reset() { lock.Reset(); }
 
 private:
-    int counter = 0, resetCounter = 0;
+    engine::Lock lock;
 };
 
 }   // namespace Tarn::Quill::Gamepad

@@ -32,7 +32,6 @@ public:
 
 void UIBasePanel::OnCreate() {
     if (panel) panel->GetOrAdd<CanvasGroup>();
-    if (pause) clocks().SetTimeScale(0);
     if (!backdrop) return;
     backdrop->SetAlpha(0);
     Darken(true);
@@ -44,12 +43,14 @@ void UIBasePanel::OnCreate() {
 void UIBasePanel::OnEnable() {
     activeBasePanels.push_back(this);
     life = LifeTime::goesOn.Take();
+    HoldTime();
     ShowOnlyTheNewest();
     TakeKeys();
 }
 
 void UIBasePanel::OnDisable() {
     life.reset();
+    stillness.reset();
     std::erase_if(activeBasePanels, [this](auto& open) { return !open || open == this; });
     if (isClosing || scene().IsUnloading()) return;
     ShowOnlyTheNewest();
@@ -65,19 +66,13 @@ void UIBasePanel::OnStart() {
     EnableButtonsIn(Duration::Seconds(enableButtonDelay));
 }
 
-void UIBasePanel::OnDestroy() {
-    // A panel that is destroyed without being closed lets time run again. When a whole scene goes, the next one sets
-    // its own time.
-    if (!isClosing && controlsTimeScale && !scene().IsUnloading()) clocks().SetTimeScale(1);
-}
-
 void UIBasePanel::ClosePanel() {
     if (std::exchange(isClosing, true)) return;
     onDismiss.Raise();
+    HoldTime();
     ShowOnlyTheNewest();
     ReturnKeys();
     Darken(false);
-    if (controlsTimeScale) clocks().SetTimeScale(1);
     if (panel) SharedAnimations::AnimateTo(endPoint, *panel);
     AudioController::getSingleton().PlaySfx(closeSfx);
     enabling.Cancel();
@@ -139,8 +134,16 @@ void UIBasePanel::Darken(bool isDark) {
     darkening = FadeTo(*backdrop, alpha, BACKDROP_FADE).Ease(isDark ? OutQuad : InQuad).InRealTime();
 }
 
+// What lies below another panel stops nothing: the newest decides.
+void UIBasePanel::HoldTime() {
+    bool stops = pause && !isCovered && !isClosing;
+    stillness = stops ? clocks().StandStill() : nullptr;
+}
+
 void UIBasePanel::SetCovered(bool covered) {
-    if (std::exchange(isCovered, covered) == covered || !panel) return;
+    if (std::exchange(isCovered, covered) == covered) return;
+    HoldTime();
+    if (!panel) return;
     Darken(!covered);   // only the newest panel darkens the game
     // The body fades by itself when it comes and goes; this is what it stands on.
     if (auto* group = panel->Parent()->Get<CanvasGroup>())

@@ -20,8 +20,7 @@ public:
     engine::Ref<engine::SceneObject> panel;   // the body
     engine::Ref<engine::Image> backdrop;
     ScreenEdge startPoint = ScreenEdge::Bottom, endPoint = ScreenEdge::Bottom;
-    bool pause = false;                     // stops the game's time when it opens
-    bool controlsTimeScale = true;          // the game's time runs again when it closes
+    bool pause = false;                     // the game stands still while the player deals with it
     bool dismissOnBackgroundTouch = true;   // a tap beside it, or the back key, closes it
     bool extraDarkBG = false;
     const char *openSfx = "swipeIn", *closeSfx = "swipeOut";
@@ -55,12 +54,14 @@ public:
     void OnEnable() override;
     void OnStart() override;
     void OnDisable() override;
-    void OnDestroy() override;
 
     // --- For tests and tools
 
     static void HideAllPanels() { ShowPanels(false); }   // they stay open
     static void ShowAllPanels() { ShowPanels(true); }
+
+protected:
+    void HoldTime();   // or lets go of it, as `pause` says
 
 private:
     void EnableButtonsIn(engine::Duration delay);
@@ -78,7 +79,7 @@ private:
     bool isClosing = false, isCovered = false;
     engine::Ref<engine::SceneObject> shield;    // lies over everything while nothing may be pressed
     engine::Ref<engine::SceneObject> hadKeys;   // before this panel came
-    engine::Lock::Hold life;                    // life goes on behind the panel, though time stands still
+    engine::Lock::Hold life, stillness;         // life goes on behind the panel, though time stands still
     engine::Tween enabling, covering, darkening;
 };
 

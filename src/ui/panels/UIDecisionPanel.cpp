@@ -108,8 +108,8 @@ void UIDecisionPanel::Init(const UIDecisionPanelParams& param) {
     };
     CallAtSteps(object(), param.updateTextCallback);
 
-    controlsTimeScale = !param.preserveTimeScale;
-    if (controlsTimeScale) clocks().SetTimeScale(param.pause && !param.showRuzizudedPopup ? 0 : 1);
+    pause = param.pause && !param.preserveTimeScale && !param.showRuzizudedPopup;
+    HoldTime();
 
     enableButtonDelay = param.enableButtonDelay;
     dismissOnBackgroundTouch = param.dismissOnBackgroundTouch;
@@ -285,7 +285,6 @@ Control* UIDecisionPanel::MainControl() const {
 }
 
 void UIDecisionPanel::OnDestroy() {
-    UIBasePanel::OnDestroy();
     if (IsClosing() && afterClose) std::exchange(afterClose, nullptr)();
 }
 

@@ -81,11 +81,11 @@ TEST_F(Tweens, LoopAndComeBack) {
 
 TEST_F(Tweens, DelayedCallsKeepToTheirClock) {
     std::string told;
-    clocks().SetTimeScale(0);
+    Lock::Hold stillness = clocks().StandStill();
     CallLater(object, 0.2_s, [&] { told += "game "; });
     CallLater(object, 0.2_s, [&] { told += "real "; }).InRealTime();
     Pass(0.5);
-    clocks().SetTimeScale(1);
+    stillness.reset();
     Pass(0.5);
     EXPECT_EQ(told, "real game ");
 }

@@ -142,12 +142,12 @@ TEST_F(Routines, GameTimeStandsStillAndRealTimeGoesOn) {
         co_await RealTime{0.1_s};
         told.push_back("real");
     };
-    clocks().SetTimeScale(0);
+    Lock::Hold stillness = clocks().StandStill();
     StartRoutine(waitGame());
     StartRoutine(waitReal());
     Pass(0.2);
     EXPECT_THAT(told, ElementsAre("real"));
-    clocks().SetTimeScale(1);
+    stillness.reset();
     Pass(0.2);
     EXPECT_THAT(told, ElementsAre("real", "game"));
 }

@@ -16,7 +16,7 @@ protected:
 };
 
 TEST_F(LightEffects, WhatPulsesIsInStepAndNeverInvisibleEvenWhileTheGameStandsStill) {
-    clocks().SetTimeScale(0);
+    Lock::Hold stillness = clocks().StandStill();
     Image &image = AddImage(), &frame = AddImage();
     image.object().Add<PulseUIImage>();
     frame.SetStyle({.border = Color::Hex(0xff0000)});

@@ -218,7 +218,7 @@ TEST_F(SetPieces, ADiseaseIsBurntAwayAlsoWhileTimeStandsStill) {
     auto shown = [&] {
         return std::ranges::count_if(clinic.diseases, [](auto& disease) { return disease->IsActive(); });
     };
-    clocks().SetTimeScale(0);
+    Lock::Hold stillness = clocks().StandStill();
     Restart(clinic);
     Pass(4);
     EXPECT_EQ(clinic.CurrentPhase(), Firing);

@@ -147,7 +147,7 @@ TEST_F(TheTree, PaysIdeasOnlyAmongWhatIdeasBuy) {
     Calculator::GivePayment(some);
     for (auto [id, paysIdeas] : {std::pair{"item_dna", false}, {"tech_survival", true}}) {
         LookAt(ItemInfo::FindItem(id));
-        clocks().SetTimeScale(0);   // only taps earn
+        Lock::Hold stillness = clocks().StandStill();   // only taps earn
         for (int i = 0; i < 8; ++i) {
             Cry before = Calculator::bank();
             GameController::CurrentView()->Get<TapEmptySpace>()->TriggerBackgroundTap(
@@ -159,7 +159,6 @@ TEST_F(TheTree, PaysIdeasOnlyAmongWhatIdeasBuy) {
             Pass(0.2);
         }
         EXPECT_GT(ui().Popups->ActiveCount(), 0u);
-        clocks().SetTimeScale(1);
     }
 }
 

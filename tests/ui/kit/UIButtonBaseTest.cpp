@@ -38,7 +38,7 @@ TEST_F(Buttons, RefuseFurtherTapsForAWhile) {
         presses = 0;
         button.timeBetweenClicks = lockOut;
         button.Button()->SetInteractable(true);
-        clocks().SetTimeScale(0);
+        Lock::Hold stillness = clocks().StandStill();
         Tap();
         EXPECT_EQ(presses, atOnce);
         Pass(0.5);

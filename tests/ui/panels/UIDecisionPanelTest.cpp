@@ -50,8 +50,18 @@ TEST_F(DecisionPanels, LetTheGameGoOnHoweverTheyEnd) {
     EXPECT_EQ(clocks().TimeScale(), 1);
 }
 
+TEST_F(DecisionPanels, StopTheGameAgainWhenTheOneAboveHasGone) {
+    root.ShowDecisionPanel({.bodyText = "Which life?"});
+    UIDecisionPanel* upper = root.ShowDecisionPanel({.bodyText = "It evolves.", .pause = false});
+    EXPECT_EQ(clocks().TimeScale(), 1);
+    upper->ClosePanel();
+    EXPECT_EQ(clocks().TimeScale(), 0);
+    UIBasePanel::CloseAllPanels();
+    EXPECT_EQ(clocks().TimeScale(), 1);
+}
+
 TEST_F(DecisionPanels, LeaveTheTimeScaleAloneIfToldTo) {
-    clocks().SetTimeScale(0);
+    Lock::Hold stillness = clocks().StandStill();
     UIDecisionPanel* panel = root.ShowDecisionPanel({.bodyText = "Look!", .preserveTimeScale = true});
     Pass(0.5);
     int after = 0;
