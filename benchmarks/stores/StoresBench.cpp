@@ -7,6 +7,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
+#include "ui/panels/UIBasePanel.h"
 
 namespace game {
 
