@@ -22,7 +22,7 @@ struct ChamberParts {
 
     // Before the breach: two rows of old panels, close by.
     std::vector<Object> phase1PanelsUpper, phase1PanelsLower;
-    // After it: a wall that is one mesh of separate pieces, and its frame.
+    // After the breach: a wall that is one mesh of separate pieces, and its frame.
     Object phase2Panels, phase2Frame;
 
     // The hardware that holds the sphere, and the clip that unfolds it.

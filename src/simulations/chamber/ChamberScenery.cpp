@@ -53,7 +53,7 @@ void AddOldRow(SceneObject& wall, std::vector<ChamberParts::Object>& row, float 
 // The new wall is a ball, divided by so many degrees.
 constexpr float WALL_RADIUS = 80, COLUMN = 12, ROW = 10, HIGHEST = 60;
 
-// A piece of it between two longitudes and latitudes.
+// A piece of the wall, between two longitudes and two latitudes.
 void AddPiece(Mesh& mesh, const Rect& degrees, const Color& color) {
     auto corner = [&](float x, float y) {
         Vector2 place = glm::mix(degrees.min, degrees.max, Vector2(x, y));

@@ -38,7 +38,7 @@ public:
 
     // A chapter of the future leads on from it.
     static bool IsChapterPhase(SingularityPhase phase) { return phase >= Default && phase <= AfterFutureOfLife; }
-    // the chapter that leads on from a phase; "" for none
+    // The chapter that leads on from a phase; "" for none.
     static std::string_view ChapterEndItemId(SingularityPhase fromPhase);
 
     // Its place among the authoring phases. The first head also stands for the phase before it, the last for all that

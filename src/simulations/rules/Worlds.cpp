@@ -63,7 +63,7 @@ bool WorldGate::Crack() const {
     if (IsCracked()) return false;
     BringByMission(*rock);
     Achievement::MarkAndCheck(achievement.GetId());
-    // the check has left out an achievement that only its own world checks
+    // The check has left out an achievement that only its own world checks.
     if (!IsOpen()) achievement->SetOwned(Achievement::EARNED);
     OnCracked.Raise(world);
     SaveSystem::SaveGame();

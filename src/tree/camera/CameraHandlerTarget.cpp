@@ -43,7 +43,7 @@ void CameraHandlerTarget::SetUpView(GameView& view) const {
 }
 
 float CameraHandlerTarget::FittingDistance() const {
-    // width to height of the narrowest picture in which the target fits at its own distance
+    // Width to height of the narrowest picture in which the target fits at its own distance.
     constexpr float LEAST_SHAPE = 0.9f;
     Vector2 picture = GameController::camHandler->cam().PictureSize();
     Rect stage = HudStage::Area();

@@ -40,7 +40,7 @@ public:
     bool allowPan = false;
     float panCamDist = 10, panCamHeight = 60;
     float panMinFov = 40, panMaxFov = 90;
-    // the limits while the player turns around it; null for the view's own
+    // The limits while the player turns around it; null for the view's own.
     std::optional<std::pair<float, float>> spinFov;
 
     // Sends the camera to this target. A duration below 0 and a distance of 0 stand for the target's own values.

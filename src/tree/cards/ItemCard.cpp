@@ -363,7 +363,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
         DescribeStoreEntry(card, item);
     } else if (item.nodeType == NodeType::MANAGER) {
         DescribeCard(card, item);
-    } else if (EndOf(item) == GeneratorEnd::DiedOut) {   // in one event, whatever earns nothing any more
+    } else if (EndOf(item) == GeneratorEnd::DiedOut) {   // only in the event in which species die out
         card.explanation = fmt::format("<color=red>{}</color>", Get("lte_extinction_species_extinct"));
     } else {
         if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);

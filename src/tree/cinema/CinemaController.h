@@ -39,7 +39,7 @@ public:
 
     // -- The camera springs back to its place from nearer, or from further away
 
-    // how long either of the effects below takes
+    // How long either of the effects below takes.
     static constexpr engine::Duration enterRuzizudedDur = engine::Duration::Seconds(0.5);
     void EnterRuzizudedEffect() { Spring(40, 200); }
     void ExitRuzizudedEffect() { Spring(-20, -200); }

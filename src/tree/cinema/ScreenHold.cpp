@@ -16,7 +16,7 @@ ScreenHold::ScreenHold()
       effects(director->cam().effects),
       glitch(director->glitch()),
       hadBlocks(director->glitch().EnableBlockGlitch) {
-    // What passes by itself is not put back.
+    // Effects that pass by themselves are not put back.
     effects.fade = CLEAR;
     effects.glitch = {};
     effects.inversion = effects.vignette.aberration = 0;

@@ -76,7 +76,7 @@ private:
 
     std::vector<std::pair<const Currency*, engine::Ref<UIBankView>>> views;
     inline static std::map<CurrencyType, engine::Ref<UIBankView>> banks;
-    // until then the income is calculated: the last purchase hasn't earned for a whole second yet
+    // Until then the income is calculated: the last purchase hasn't earned for a whole second yet.
     double newsUntil = 0;
 };
 

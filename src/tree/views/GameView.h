@@ -71,7 +71,7 @@ public:
     // How far the root may go from the view. A radius takes the place of the bounds on the ground.
     std::array<float, 2> BoundsX{-20000, 20000}, BoundsZ{-20000, 20000};
     float boundRadius = 0;
-    // panned along the picture, its edges stay within the bounds, not only its middle
+    // Panned along the picture, its edges stay within the bounds, not only its middle.
     bool clampBasedOnExtents = false;
 
     // -- How it looks and sounds

@@ -12,7 +12,7 @@ public:
     enum class ClickerType : int { Zovovaruz, Idea, Dino, Sci, None, ALL };
 
     ClickerType type = ClickerType::Zovovaruz;
-    // for a surface whose parts pay differently; null for `type`
+    // For a surface whose parts pay differently; null for `type`.
     std::function<ClickerType(engine::Vector2 screenPoint)> typeAt;
     double scale = 1;
     bool allowTap = true;

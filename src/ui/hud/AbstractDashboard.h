@@ -20,7 +20,7 @@ public:
 
     // Asked at every fixed step, also while the panel is hidden.
     virtual int GetCount() { return 0; }   // the badge of its tab
-    // the badge calls for attention: what it counts is to be collected
+    // The badge calls for attention: what it counts is to be collected.
     virtual bool CountsPrizes() const { return false; }
     virtual bool IsTabShown() const { return true; }   // false until the player has met its room
 };

@@ -50,7 +50,7 @@ public:
     static constexpr float tabsDepth = 30;
     static float TakenFromWorld(float panelX) { return std::max(panelX - tabsDepth, 0.0f); }
 
-    float SlideDepth() const;   // what shows of it while it is minimized
+    float SlideDepth() const;   // how much of the panel shows while it is minimized
     void SetState(HudState state, engine::Duration duration, std::function<void()> callAfter) override;
 };
 

@@ -115,7 +115,7 @@ public:
     enum class HorizontalScrollFixMode { Disabled, ZeroScrollSpeed, FixScrolling_Experimental };
 
     float customScrollRate = 1;
-    // without either, the mode below has no effect
+    // Without either, the mode below has no effect.
     bool autoApplyDefaultScrollFixes = true, optIn_HorizontalScrollFix = false;
     HorizontalScrollFixMode horizontalScrollFixMode = HorizontalScrollFixMode::Disabled;
 

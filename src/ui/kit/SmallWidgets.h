@@ -17,7 +17,7 @@ namespace game {
 class Indicator final : public engine::Component {
 public:
     std::function<int()> counter;
-    std::function<bool()> hasPrizes;   // whether what it counts is to be collected; none is never
+    std::function<bool()> hasPrizes;   // whether the counted things are prizes to collect; without it, they aren't
 
     void OnCreate() override { OnFixedStep(); }
     void OnFixedStep() override;

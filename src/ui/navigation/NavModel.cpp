@@ -55,7 +55,7 @@ bool LeafNavGrid::IsValid(int ix, int iy) const {
     return ix >= 0 && iy >= 0 && ix < rowCellCount && ix + iy * rowCellCount < int(items.size());
 }
 
-// A place without a node becomes that of the last one.
+// If no node stands at the current place, the last node is selected.
 bool LeafNavGrid::EnsureActiveItem() {
     if (!IsValid(lx, ly)) {
         int last = std::max(int(items.size()) - 1, 0);

@@ -48,7 +48,7 @@ using CalcSortValue = std::function<float(IUINode*)>;
 
 // The place of a node among its siblings, which is its order on the screen; -1 for one that is no component.
 float CalcSiblingIndexSortWeighter(IUINode* input);
-// Lowest first; as they are without a weighter.
+// The node with the lowest value comes first. Without a function for the value, the order stays.
 NavNodes SortEntries(NavNodes unsorted, const CalcSortValue& sortValuer = CalcSiblingIndexSortWeighter);
 
 }   // namespace NavigationUtil

@@ -54,7 +54,7 @@ private:
 class DissolveMaterialModifier final : public engine::Component {
 public:
     struct Settings {
-        std::shared_ptr<const engine::Texture> dissolveTex;   // without one, noise
+        std::shared_ptr<const engine::Texture> dissolveTex;   // the pattern; null for noise
         float threshold = 0.5f;                               // how much the pattern counts beside the axes
         float burnFraction = 0.1f;                            // how wide the edge glows
         engine::Vector4 dissolveSize{1, 1, 1, 1}, dissolveOffset{0, 0, 0, 0};

@@ -164,7 +164,7 @@ SceneObject& SpawnOnPlanet::PlaceOnSphere(const ItemInfo& item) {
     bool isRooted = item.type == "item_sponge" && !groundPnts.empty();
     // The first few are larger, so that they are found in a garden that is nearly empty.
     kind.look.size *= float(engine::random().Range(0.8, 1.2)) + 2.5f / float(GetUnitCount(item.type) + 2);
-    // a wanderer's object has its back to where it goes
+    // A wanderer's object has its back to where it goes.
     kind.look.yaw = isRooted ? float(engine::random().Range(0, 360)) : 180;
     GardenObject& unit = GardenObject::Add(object(), record, std::move(kind.look));
     if (isRooted) {

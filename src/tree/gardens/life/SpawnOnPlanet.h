@@ -26,7 +26,7 @@ public:
     std::vector<Kind> kinds;
     float spread = 0;                          // how far from the spawner creatures that wander have their homes
     std::vector<engine::Vector3> groundPnts;   // where sponges grow, in the spawner's space
-    // its children are hidden until the player owns the item after which each is named
+    // Its children are hidden until the player owns the item after which each is named.
     engine::Ref<engine::SceneObject> holder;
     engine::Ref<engine::SceneObject> quantumChargeHolder;   // its children are the places where a charge may appear
     float quantumChargeScale = 0.22f;
