@@ -30,7 +30,7 @@ public:
     std::vector<engine::AudioClip*> GetAllClips() const { return clips.empty() ? std::vector{clip} : clips; }
     // The next clip; null when there is none.
     engine::AudioClip* GetClip();
-    // All that sound together.
+    // The clips that one request plays at the same time.
     std::vector<engine::AudioClip*> GetClips();
 };
 

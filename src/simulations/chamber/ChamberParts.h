@@ -25,7 +25,7 @@ struct ChamberParts {
     // After the breach: a wall that is one mesh of separate pieces, and its frame.
     Object phase2Panels, phase2Frame;
 
-    // The hardware that holds the sphere, and the clip that unfolds it.
+    // The hardware that holds the sphere, and the clip that unfolds the hardware.
     Object topHardware, botHardware;
     engine::Ref<engine::MeshRenderer> beam, topCone, botCone, holosphere;
     engine::Ref<engine::SpriteRenderer> beamOpeningT, beamOpeningB;

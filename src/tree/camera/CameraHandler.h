@@ -72,7 +72,7 @@ public:
     void LookSmoothing(float positionTime, float lookTime);
     float LookTime() const { return look.time; }
     void SetLookTime(float lookTime) { look.time = lookTime; }
-    bool lockLooking = true;   // after one frame, the camera turns at once again
+    bool lockLooking = true;   // a soft turn is soft for one frame only
     void DoDragStart();
     void FinishLook();
     void CompleteSmoothMovement(bool completeZoom = true);   // everything arrives now

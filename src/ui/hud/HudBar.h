@@ -11,7 +11,7 @@ class HudBar final : public engine::Component {
 public:
     engine::Vector2 away{0, 0};               // where it goes, from its place
     std::function<bool(HudState)> isWanted;   // whether it shows in this state of the HUD
-    Gate gate;                                // whether it shows at this moment; none is always
+    Gate gate;                                // whether it shows at this moment; without one, it always does
 
     bool IsLoaded() const { return isLoaded; }
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Turns as long as something goes on.
+// A sign that turns while the player has to wait for something.
 class UISpinner final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> icon;
