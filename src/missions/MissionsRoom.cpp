@@ -36,7 +36,7 @@ MissionController& Controller() {
                                   : MissionController::Start(ranks);
 }
 
-// For whoever is writing missions.
+// Tells whoever is writing missions of their faults.
 void CheckChaptersOnce() {
     static bool isChecked = false;
     if (!Constants::IsProduction() && !std::exchange(isChecked, true))

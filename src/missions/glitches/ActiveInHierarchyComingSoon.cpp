@@ -45,7 +45,7 @@ ItemInfo& ComingSoon::GetMostRecentGenerator() {
     return *latest;
 }
 
-// What was owned in an earlier run counts too, but for the end itself.
+// An item that was owned in an earlier run counts too, except for the end of the content.
 bool ComingSoon::MeetsRequirement(const ComingSoonInstructions& instruction) {
     const ItemInfo& end = GetEndOfContent();
     if (instruction.required.empty()) return end.IsErrorItem() || end.OwnsAnyAmountOf();
@@ -90,7 +90,7 @@ ComingSoonNode* ComingSoon::GetComingSoonNode(std::string_view id) const {
 void AddEndOfTree(SceneObject& tree) {
     SceneObject& end = tree.AddChild("coming soon");
     end.SetPosition({313.6f, 83.2f, 0});
-    // On an object of its own, which hears of purchases also while another view is shown.
+    // It has an object of its own, so that it hears of purchases also while another view is shown.
     tree.Parent()->AddChild("end of content").Add<ComingSoon>([&](ComingSoon& created) {
         created.instructions.push_back({"future", end.Add<ComingSoonNode>()});
     });

@@ -14,7 +14,7 @@ public:
         enum class Intent : int { SET_ACTIVE, SET_DISABLE };
         std::string id;
         engine::Ref<ComingSoonNode> comingSoonNode;
-        std::vector<Req> required{};   // none stands for the end of the content
+        std::vector<Req> required{};   // empty: the end of the content
         Intent intent = Intent::SET_ACTIVE;
         bool ignore = false;
     };
@@ -24,9 +24,9 @@ public:
     bool CheckIfNodeIsActive(std::string_view id);
     ComingSoonNode* GetComingSoonNode(std::string_view id) const;
 
-    // Both give the item "item_error" for none.
+    // The next two answer the item "item_error" if there is none.
     static ItemInfo& GetEndOfContent();          // what the last chapter ends with
-    static ItemInfo& GetMostRecentGenerator();   // that the latest lock level brought
+    static ItemInfo& GetMostRecentGenerator();   // the generator that the latest lock level brought
 
     void OnCreate() override;
 

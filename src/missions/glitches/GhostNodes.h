@@ -17,7 +17,7 @@ public:
 
 protected:
     virtual void TileClick() = 0;
-    // In the place of an item's card.
+    // Shows a panel where an item would show its card.
     static void ShowAnomaly(const std::string& title, const std::string& description, const std::string& explanation,
                             const engine::Sprite* icon);
 };
@@ -30,7 +30,7 @@ public:
     inline static engine::Event<PortalKey> OnHubWanted;
 
     static GhostPortal* Find(SimulationOrigin world);   // null while it isn't seen on the tree
-    void Show();                                        // in the middle, and explained
+    void Show();                                        // moves the view to it, and explains it
 
     void OnCreate() override;
 
@@ -40,7 +40,7 @@ private:
     bool isSelected = false;
 };
 
-// The portals of the main tree, each while its gate lets it be seen.
+// Adds the portals of the main tree, each of which shows while its gate lets it.
 void AddGhostPortals(engine::SceneObject& tree);
 
 }   // namespace game

@@ -31,7 +31,7 @@ Color ColorOf(Kind kind) {
     return kind == Kind::DinoRank ? Look::DINOSAURS : kind == Kind::None ? Look::AFFORDABLE : Look::METABITS;
 }
 
-// They run from where the lens was struck to its rim, in units of its radius.
+// The cracks run from the point where the lens was struck to its rim.
 void AddCracks(std::vector<Shape>& shapes, float radius, const Color& color) {
     constexpr Vector2 STRUCK(0.42f, 0.4f);
     constexpr Vector2 CRACKS[][2] = {{{0.1f, 0.62f}, {-0.2f, 0.97f}},
@@ -123,7 +123,7 @@ std::string Glitch_Node::RequirementText(const ItemInfo& glitch) {
     return "!";
 }
 
-// Beside the cracks, slivers of the picture slip sideways now and then.
+// Now and then slivers of the picture slip sideways, too.
 void Glitch_Node::DrawCracks(bool isReady) {
     Color color = ColorOf(Glitches::RequirementOf(*itemInfo).kind).WithAlpha(isReady ? 0.95f : 0.55f);
     if (face->GetContent().isFarOff) color = color.WithAlpha(0.25f);
@@ -183,7 +183,7 @@ bool Glitch_Node::Repair(ItemInfo& glitch) {
     bool hasChapter = missions && !missions->GetChapterOfGlitch(glitch.type).empty();
     if (outcome == Glitches::Outcome::Refused && hasChapter &&
         Glitches::RequirementOf(glitch).kind != Kind::BeyondRank) {
-        // After the flash.
+        // The panel follows the flash.
         CallLater(ui(), 0.5_s, [glitch = Ref(glitch)] {
             if (glitch) UnlockGlitchDetail::ShowUnglitchDetailPopup(*glitch);
         });
@@ -203,7 +203,7 @@ void Glitch_Node::ShowUnlockedPanel(const ItemInfo& glitch) {
                             .dismissOnBackgroundTouch = true});
 }
 
-// --- The one that a reboot repairs
+// --- A glitch that a reboot repairs
 
 void GlitchNodeB::ShowPrice(TileFace::Content& content) const {
     content.canPay = Calculator::CanPlayerAffordItem(*itemInfo);

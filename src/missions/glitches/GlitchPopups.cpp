@@ -32,7 +32,7 @@ Lasting<Ref<UIDecisionPanel>> activePopup;
 
 bool IsPopupOpen() { return *activePopup && !(*activePopup)->IsClosing(); }
 
-// A row of the open popup. A press closes that, and then leads somewhere.
+// A row of the open popup. A press closes the popup, and then leads on.
 MissionRow& AddRow(SceneObject& body, std::string name, const std::string& caption, const Sprite* icon, double reached,
                    double needed, std::function<void()> lead = {}) {
     MissionRow& row = MissionRow::AddTo(body, std::move(name), MissionRow::Form::Wide, Look::METABITS, [lead] {
@@ -79,7 +79,7 @@ void ShowRequiredChapter(const std::string& chapterId) {
     PrimaryMissionTab::OpenAt(primaryMissions()->GetTreeTypeOfChapter(chapterId));
 }
 
-// Ideas have no chapter before them, but people.
+// The track of ideas begins with the first human, not with a chapter.
 void AddFirstHuman(SceneObject& body) {
     const ItemInfo& human = *"item_humen"_item;
     std::string name = PrimaryMissionController::IsHidden(human) ? "???" : human.DisplayName();
@@ -102,7 +102,7 @@ void AddPreviousChapter(SceneObject& body, const std::string& chapterId) {
     AddRow(body, "required chapter", caption, previous->GetIcon(), collected, total, [id] {
         ShowRequiredChapter(id);
     }).SetIcon(previous->GetIcon(), !isKnown);
-    // With the chapter before it over, nothing else would say why it is shut.
+    // When the chapter before is over, only the breach explains why this one is shut.
     if (PrimaryMissionController::ShouldHideMissionForFutureBreach(previous->treeType, chapterId))
         Look::Align(Look::AddNote(body, "glitch_behind_breach"), TextAlign::Center);
 }

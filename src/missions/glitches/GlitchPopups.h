@@ -4,8 +4,8 @@ namespace game {
 
 class ItemInfo;
 
-// Tells what a glitch or a gate of the future still waits for: a level, a rank, the chapter before its own. One is open
-// at a time.
+// A popup that tells what a glitch or a gate of the future still waits for: a level, a rank, the chapter before its
+// own. One is open at a time.
 class UnlockGlitchDetail {
 public:
     static void ShowUnglitchDetailPopup(const ItemInfo& glitch);

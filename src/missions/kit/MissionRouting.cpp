@@ -74,11 +74,12 @@ bool MissionRouting::TryRouteMissionPress(std::string_view key) {
 }
 
 void MissionRouting::LeadTo(ItemInfo& target) {
-    // A world that is still closed has something in its place that explains itself.
+    // In place of a world that is still closed stands a portal that explains itself.
     const WorldGate* gate = target.locked() ? WorldGate::OfRock(target.type) : nullptr;
     if (GhostPortal* portal = gate ? GhostPortal::Find(gate->world) : nullptr) return portal->Show();
     BreadcrumbTrailEffect::ShowTrail(target);
-    // The trail selects its first step, whose next click buys: its card stays, so that nobody buys it unread.
+    // The trail selects the first tile on the way, and the next click on that buys. The tile's card stays open, so that
+    // nobody buys it unread.
     if (!target.locked()) ui().ShowGeneratorInDash(target.type);
 }
 

@@ -9,13 +9,13 @@ class ItemInfo;
 // Where a press on a mission takes the player.
 class MissionRouting {
 public:
-    // For what the player does rather than owns. False for an ordinary item.
+    // For a mission that counts what the player does. False for one that asks for an item.
     static bool TryRouteMissionPress(std::string_view key);
     // Shows the way to an item, and its row in the store once it can be bought.
     static void LeadTo(ItemInfo& target);
     static void HideCards();
 
-    // Other rooms know the rest of the way.
+    // The player should be led to this item in photo mode, or to a quantum charge.
     inline static engine::Event<ItemInfo&> OnPhotoWanted;
     inline static engine::Event<> OnQuantumChargeWanted;
 };

@@ -16,8 +16,8 @@ using Quill::UI::QuillFillBar;
 
 namespace {
 
-constexpr float PRIZE_WIDTH = 66, LEFT_OF_BODY = 46, RIGHT_OF_BODY = 8;   // the last two of the narrow form
-constexpr Margins ABOVE_BAR{.top = 5, .bottom = 29};                      // of the wide form
+constexpr float PRIZE_WIDTH = 66, LEFT_OF_BODY = 46, RIGHT_OF_BODY = 8;   // the last two are for the narrow form
+constexpr Margins ABOVE_BAR{.top = 5, .bottom = 29};                      // in the wide form
 
 Label& AddLine(SceneObject& parent, float size, const Color& color, TextAlign align, bool isBold = false) {
     Label& label = AddRect(parent, "text").object().Add<Label>();
@@ -32,7 +32,7 @@ Label& AddLine(SceneObject& parent, float size, const Color& color, TextAlign al
     return label;
 }
 
-// A button without a layout of its own, as high as a row. Answers its face.
+// Adds a button as high as a row, without a layout of its own, and answers its face.
 Image& AddFace(SceneObject& parent, std::string name, std::function<void()> onPress) {
     SceneObject& object = Look::AddRowButton(parent, std::move(name), std::move(onPress)).object();
     object.Add<LayoutElement>().SetPreferred({0, MissionRow::HEIGHT}).SetFlexible({1, 0});
@@ -165,7 +165,7 @@ void MissionRow::OnFrame() {
     amount->SetAlpha(verb + amount->rect().PreferredWidth() <= body->Width() ? 1 : 0);
 }
 
-// --- Its other face
+// --- The button that claims a prize
 
 ClaimButton& ClaimButton::AddTo(SceneObject& parent, std::string name, const std::string& term, const Color& color,
                                 std::function<void()> onPress) {
@@ -200,7 +200,7 @@ void ClaimButton::SetPrize(const Sprite* sprite, const std::string& amountText) 
 
 float ClaimButton::WantedWidth() const { return face->rect().PreferredWidth(); }
 
-// A band of light runs over it once in four seconds.
+// A band of light runs over the button every four seconds.
 void ClaimButton::OnEnable() {
     shining = Drive(*this, 4_s, [this](float t) { face->SetShine(std::min(t * 6 - 0.5f, 2.f), 0.3f); }).Loops();
 }

@@ -11,7 +11,7 @@ class QuillFillBar;
 namespace game {
 
 engine::Color ColorOf(MissionsV2::TreeType track);
-const char* NameOf(MissionsV2::TreeType track);   // in the names of what is pressed
+const char* NameOf(MissionsV2::TreeType track);   // as the names of buttons contain it
 
 // What every list of things to do is made of: a picture, what is asked for, how far the player is, and a bar.
 class MissionRow final : public engine::Component {
@@ -22,19 +22,19 @@ public:
     static MissionRow& AddTo(engine::SceneObject& parent, std::string name, Form form, const engine::Color& color,
                              std::function<void()> onPress);
 
-    engine::Ref<engine::Image> icon, bar, record;   // the record lies behind the bar: how far it once was
+    engine::Ref<engine::Image> icon, bar, record;   // the record lies behind the bar: the most there ever was
     engine::Ref<engine::Label> caption, amount;
 
     // A hidden target shows only its shadow.
     void SetIcon(const engine::Sprite* sprite, bool isHidden = false, const engine::Color& color = engine::WHITE);
     void SetProgress(double value, double goal);   // "3 / 10"; the text is built when the numbers change
-    void ShowProgress(bool isShown);               // of the wide form: without it, the caption has all the height
+    void ShowProgress(bool isShown);               // of the wide form; without it the caption has all the height
     void SetDone(bool isDone);
     void SetPrize(const engine::Sprite* sprite, const std::string& amountText);   // makes room for it on the right
     void SetDifficulty(int blips);
     void SetTint(const engine::Color& color);
 
-    float WantedWidth() const;   // of the narrow form: its words are whole
+    float WantedWidth() const;   // of the narrow form, so that no word is cut
 
     void OnFrame() override;
 
@@ -77,7 +77,7 @@ private:
 // "×25"; nothing for a prize that isn't counted.
 std::string TimesText(const std::string& amountText);
 
-// What was done already when the scene began makes no sound.
+// Plays sounds of missions, but none for what was already done when the scene began.
 class QuietStart {
 public:
     void Play(const char* sound, float delay = 0) const;

@@ -12,7 +12,7 @@
 
 namespace game {
 
-// Where the chamber has nothing to play, the player still learns what has happened.
+// For what has no cutscene in the chamber.
 static void ShowInPlace(const ChapterCutscene& cutscene) {
     const ItemInfo& item = TerminusGlitches::GetItemFromGlitchID(cutscene.glitch);
     if (cutscene.kind == ChapterCutscene::Kind::ChapterCompletes && !cutscene.startInactive) {
@@ -33,7 +33,7 @@ void ChapterShows::OnCreate() {
 
 void ChapterShows::OnFrame() {
     if (waiting.empty() || PrizePopup::Open() || TerminusGlitches::cutsceneInProgress) return;
-    // Other sequences have the hands or the HUD while they run.
+    // A sequence that is running holds the input or the HUD.
     if (!UIManager::IsInputEnabled || ui().hud->GetState() == HudState::Unloaded || !ui().hudCanvasGroup->CanInteract())
         return;
     ChapterCutscene next = std::move(waiting.front());

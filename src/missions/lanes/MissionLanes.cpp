@@ -20,7 +20,7 @@ constexpr float MARGIN = 18, PADDING = 3, HEIGHT = MissionRow::HEIGHT + 2 * PADD
 
 bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
 
-// A new player has only the planet to look at; and there are no missions outside the world.
+// The lanes stay away while a new player has only the planet to look at, and outside the world.
 bool AreLanesWanted() {
     using enum GameViewID;
     GameViewID view = GameController::currentViewID;
@@ -83,7 +83,7 @@ void MissionLanes::Refresh() {
         bool isShown = lane.view->IsClaimAnimating() || RefreshLane(lane);
         lane.object->SetActive(isShown);
         shownLanes += isShown;
-        // Whoever has more to say takes room that the others don't need.
+        // A lane with long words takes the room that the others don't need.
         bool isEnding = lane.chapterComplete->object().IsActive();
         lane.object->Get<LayoutElement>()->SetPreferredWidth(
             isEnding ? lane.chapterComplete->Get<ClaimButton>()->WantedWidth() : lane.view->WantedWidth());
@@ -116,7 +116,7 @@ void MissionLanes::Arrange() {
         bar->PlaceAt(TOP_LEFT, {MARGIN, -BELOW_BANKS}, {std::min(wanted, width - 2 * MARGIN), HEIGHT});
         return;
     }
-    // Cards end above this row.
+    // Cards end above the lanes.
     float left = 2 * MARGIN + buttons.x, right = width - MARGIN;
     if (right - left < words) {
         // Above a second line of buttons the lanes are as high as the dashboard's tabs, and keep clear of them.

@@ -31,7 +31,8 @@ struct Figures {
     double now, record, goal;
 };
 
-// The doors to other worlds are one item each, but are opened by so many taps, and stand there from some level on.
+// An objective may ask for the door to another world, which appears at some level and is opened by many taps. Null for
+// any other objective.
 const WorldGate* DoorOf(const Objective& objective) {
     return objective.complete || objective.hidden ? nullptr : WorldGate::OfRock(objective.reqItemId.Id());
 }
@@ -45,12 +46,12 @@ std::optional<Figures> FiguresOfDoor(const Objective& objective) {
     if (!gate) return {};
     if (objective.complete) return reached(gate->clickGoal, gate->clickGoal);
     if (gate->IsBehindLevel()) return reached(PlayerLevel::currentLevel(), gate->RequiredLevel());
-    if (gate->world == SimulationOrigin::Beyond && BlackHole::IsAwake())   // its last taps count anew
+    if (gate->world == SimulationOrigin::Beyond && BlackHole::IsAwake())   // the taps begin anew for it
         return reached(BlackHole::clickNeededStart - *BlackHole::clicksToCrack, BlackHole::clickNeededStart);
     return reached(gate->clickGoal - gate->TapsLeft(), gate->clickGoal);
 }
 
-// It says what its figures count.
+// Of a door it says what the figures beside it count: levels or taps.
 std::string CaptionOf(const Objective& objective, bool onTwoLines) {
     const WorldGate* door = DoorOf(objective);
     if (!door) return objective.GetCaption(onTwoLines);
@@ -58,7 +59,7 @@ std::string CaptionOf(const Objective& objective, bool onTwoLines) {
     return LocalizedUiText::Mission("tap", objective.GetReqItem().DisplayName(), onTwoLines, true);
 }
 
-// What is owned can fall again, with a purchase or a reboot. The bar follows it, and the record stays behind.
+// A purchase or a reboot lowers what the player owns. The bar follows that, and the record keeps the most there was.
 Figures FiguresOf(const Objective& objective) {
     Figures figures{objective.currentValue, objective.currentValue, objective.reqAmount};
     if (objective.type != ObjectiveType::Collect) return figures;

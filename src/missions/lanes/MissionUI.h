@@ -17,7 +17,8 @@ public:
 
 private:
     const MissionsV2::Objective* objective = nullptr;
-    std::tuple<bool, bool, int> captioned;   // whether it was hidden or behind a level, and the version of the texts
+    std::tuple<bool, bool, int>
+        captioned;   // what the caption was made for: hidden, behind a level, version of the texts
 };
 
 // One chapter mission, in a lane or in the tab: its objectives while it runs, its prize once it can be claimed.

@@ -44,13 +44,13 @@ private:
     QuietStart quiet;
 };
 
-// A caption or a picture for a rank's mission, on any kind of row.
+// Gives the row the caption and the picture of a rank's mission.
 void ShowMissionOn(MissionRow& row, const Mission& mission, bool forceNewline);
-// Currencies and counters have no tile that a press could lead to.
+// Whether a press can lead to a tile: currencies and counters have none.
 bool HasPlaceOnMap(const Mission& mission);
-// Missions to the stars, and cards that are raised, have a tab of their own.
+// For missions that have a tab of their own: those to the stars, and those that ask for a card's level.
 void OpenTabOf(const Mission& mission);
-// Goes to it, or while it is locked to the nearest thing that is missing on the way.
+// Goes to the item or, while it is locked, to the nearest one that is still missing on the way there.
 void ShowWayTo(ItemInfo& target);
 
 }   // namespace game

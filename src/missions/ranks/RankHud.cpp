@@ -30,7 +30,7 @@ MissionController* RunningMissions() { return MissionController::GetMissionContr
 
 Color ColorOfSimulation() { return EventRun::Playing() ? EventRun::Playing()->accent : RunningTraits().color; }
 
-// The dinosaurs need only most of their missions; the others all their groups.
+// To rise in rank, the player needs most missions of the dinosaurs, but all groups of the other simulations.
 int PartsNeeded(MissionController& controller) {
     return GameScene::IsDinosaurSim() ? controller.MissionsNeededToRankUp() : controller.RequiredMissionGroups();
 }
@@ -38,8 +38,8 @@ int PartsNeeded(MissionController& controller) {
 bool IsUpright() { return UIManager::Orientation() == GameOrientation::Portrait && ui().hud; }
 bool IsAboveOpenPanel() { return IsUpright() && ui().hud->GetState() == HudState::Split; }
 
-// On an upright screen the column lies over the middle of the world. It makes way for a garden, and keeps to the next
-// mission above an open panel.
+// On an upright screen the column lies over the middle of the world. There it hides in a garden, and above an open
+// panel it shows the next mission only.
 size_t RowsThatFit() {
     if (!IsUpright()) return RankHud::ROWS;
     if (IsAboveOpenPanel()) return 1;
@@ -108,7 +108,7 @@ void UIMission::RefreshView() {
     row.object().name = "mission " + mission->reqItemId.Id();
     ShowMissionOn(row, *mission, false);
     row.bar->SetColor(mission->GetProgress() >= NEARLY ? Mix(ColorOfSimulation(), WHITE, 0.5f) : ColorOfSimulation());
-    // Fossils come in all the time.
+    // Fossils come in all the time, so the row doesn't bounce for them.
     if (std::exchange(localEarned, mission->earned) < mission->earned && mission->reqItemId != "stat_currency"_id) {
         row.icon->object().SetScale(1.3f);
         bouncing = ScaleTo(row.icon->object(), 1, 0.2_s);
@@ -179,7 +179,8 @@ void UIRank::RefreshView(MissionController& controller) {
 bool UIRank::TryPress() { return button->IsActive() && button->TryPressButton(); }
 
 void UIRank::OnPressed() {
-    // The larger universe begins empty: the panel of objectives says so, and asks. The dinosaurs have one of their own.
+    // In the Beyond the panel of objectives says that the next universe begins empty, and asks the player. The
+    // dinosaurs have a panel of their own.
     if (face == Face::RankUp) GameScene::IsBeyond() ? ObjectiveUI::ShowObjectivesPopup() : OnRankUpWanted.Raise();
     else if (GameScene::IsBeyond()) ShowMaxRankBeyondMessage();
     else OnPrestigeWanted.Raise();
@@ -236,7 +237,7 @@ void ObjectiveUI::ShowObjectivesPopup() {
 
 void ObjectiveUI::ShowObjectivesPopupAfterDelay() { CallLater(ui(), 1.5_s, ShowObjectivesPopup); }
 
-// --- All of it
+// --- The whole column
 
 // What can be claimed comes before what is still to be done.
 static MissionGroup* GroupToShow(MissionController& controller) {
@@ -282,7 +283,7 @@ void RankHud::Refresh() {
     if (!column->IsActive()) return;
     uirank->RefreshView(*controller);
 
-    // The constellations need the whole sky, and the open panel tells of the group itself.
+    // Constellations need the whole sky, and an open panel of objectives shows the group itself.
     bool hasRoom = GameController::currentViewID != GameViewID::GARDEN_CONSTELLATION;
     uirank->object().SetActive(hasRoom);
     MissionGroup* group = GroupToShow(*controller);

@@ -37,9 +37,9 @@ public:
     static UIRank& AddTo(engine::SceneObject& parent);
     void RefreshView(MissionController& controller);
     static void ShowMaxRankBeyondMessage();
-    bool TryPress();   // its button, if that is shown
+    bool TryPress();   // presses the button, if it is shown
 
-    // The simulations themselves ask the player, and end the rank.
+    // The running simulation asks the player, and ends the rank.
     inline static engine::Event<> OnRankUpWanted, OnPrestigeWanted;
     inline static engine::Lasting<int> maxBeyondRank = std::numeric_limits<int>::max();
 

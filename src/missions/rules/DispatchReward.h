@@ -31,7 +31,7 @@ struct DispatchReward {
     BigNumber amount;
 };
 
-// A mission's item writes its rewards into cost and income, a slot each.
+// The item of such a mission holds its rewards in the slots of its cost and its income.
 std::vector<DispatchReward> GetDispatchRewards(const ItemInfo& mission);
 
 }   // namespace game

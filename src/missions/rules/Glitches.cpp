@@ -61,7 +61,8 @@ Outcome TryRepair(ItemInfo& glitch) {
 
     const PrimaryMissionController* missions = primaryMissions();
     bool hasChapter = missions && missions->HasChapter(ItemBehind(glitch).type);
-    if (!hasChapter) glitch.dVar4 = 1;   // there is nothing to play, so it is past; the purchase has asked for a save
+    if (!hasChapter)
+        glitch.dVar4 = 1;   // without a chapter to play it is over at once; the purchase has asked for a save
     const ItemInfo* first = FirstTileBehind(glitch);
     ChapterCutscene{.kind = hasChapter ? ChapterCutscene::Kind::GlitchOpens : ChapterCutscene::Kind::ChapterCompletes,
                     .glitch = glitch.type,

@@ -16,15 +16,15 @@ struct Requirement {
 };
 Requirement RequirementOf(const ItemInfo& glitch);
 
-bool IsShown(const ItemInfo& glitch);   // the tree has grown up to it, and it is still shut
+bool IsShown(const ItemInfo& glitch);   // the tree has grown up to the glitch, which is still shut
 bool CanBeRepaired(const ItemInfo& glitch);
 // The name of what it opens, in the player's language.
 std::string NameBehind(const ItemInfo& glitch);
-const ItemInfo& ItemBehind(const ItemInfo& glitch);   // the glitch itself where nothing is
+const ItemInfo& ItemBehind(const ItemInfo& glitch);   // the glitch itself if there is nothing behind it
 bool OpensABranch(const ItemInfo& glitch);
 
 enum class Outcome { Nothing, Opened, Refused, WaitsForChapter };
-// Opens it if it can be, and asks for its cutscene.
+// Opens the glitch if its requirement is met, and asks for its cutscene.
 Outcome TryRepair(ItemInfo& glitch);
 
 }   // namespace Glitches

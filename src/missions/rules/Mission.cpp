@@ -16,7 +16,7 @@ using LocalizedUiText::Get;
 
 namespace {
 
-// What is counted has a sentence of its own; none for an ordinary item.
+// The sentence for a currency or a counter; none for an ordinary item.
 std::optional<std::string> CaptionOfStatistic(const Mission& mission, bool forceNewline) {
     const ItemById& id = mission.reqItemId;
     auto line = [&](std::string_view action, std::string_view term) {

@@ -35,12 +35,12 @@ bool IsCurrency(const ItemById& id) {
     return !GameScene::IsMainSim() && FindCurrency(GameScene::Simulation(), id.Id());
 }
 
-// A bank that holds more than a double does counts as the largest one.
+// A bank that holds more than a double can counts as the largest double.
 double AmountOf(const ItemInfo& item) {
     return std::max(0.0, BigDoubleUtil::TryDowncast(item.BigOwned(), BigDoubleUtil::Silently).value);
 }
 
-// Growth counts, a drop takes nothing away.
+// Credits what has grown. A drop takes nothing away.
 void CreditCollect(Mission& mission) {
     const ItemInfo& item = mission.reqItem();
     double owned = AmountOf(item), before = std::exchange(mission.currentTrackedValue, owned);
@@ -79,7 +79,7 @@ bool HasGeode(const Mission& mission) { return mission.complete && !mission.coll
 
 }   // namespace
 
-// --- Its life
+// --- Start and end
 
 MissionController* MissionController::GetMissionController() {
     return running->ofStart == GameScene::StartCount() ? running->controller.get() : nullptr;
@@ -184,7 +184,7 @@ void MissionController::RevealMissions(bool afterPurchase) {
 void MissionController::UpdateMission() {
     if (!GameScene::IsMainSim()) {
         for (Mission& mission : missions()) {
-            // What was saved up for a prize has been spent on it, and is not asked for again.
+            // The player has spent the savings on the prize, and isn't asked for them again.
             if (mission.collected) mission.active = false;
             else Credit(mission);
         }
@@ -232,7 +232,7 @@ int MissionController::MissionsNeededToRankUp(int numMissions) {
     return numMissions - (numMissions < 10 ? 0 : numMissions <= 12 ? 2 : 3);
 }
 
-// The dinosaurs' finished missions leave the rows and wait in the button that opens their geodes.
+// Finished missions of the dinosaurs leave the rows; the button that opens their geodes stands for them.
 std::vector<Mission*> MissionController::MissionsForRows(size_t rows) {
     bool hasButton = GameScene::IsDinosaurSim();
     if (hasButton && rows > 0 && CountGeodes() > 0) --rows;

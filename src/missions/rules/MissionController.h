@@ -17,7 +17,8 @@ class MissionController : public engine::Mortal {
 public:
     // Null while no simulation runs.
     static MissionController* GetMissionController();
-    // Takes the place of the one before, until the simulation ends. Chapters are for the main simulation.
+    // The new controller replaces the last one, and lives until the simulation ends. Only the main simulation has
+    // chapters.
     static MissionController& Start(RankRule rule);
     static MissionController& Start(RankRule rule, MissionsV2::MissionData chapters);
     static void End();
@@ -40,10 +41,10 @@ public:
     // Takes up the rank that the player has reached.
     void ResetRank();
     inline static engine::Event<> OnRankReset;
-    // Who plays an event again, at a level above 1, has its logits and badges already.
+    // Whoever plays an event again, at a challenge level above 1, has its logits and badges already.
     static void TurnPrizesIntoPoints(std::vector<Mission>& missions, double challengeLevel);
 
-    // Credits what has happened since the last look, and counts.
+    // Credits what has happened since the last call, and counts what is complete.
     void UpdateMission();
     // Also completes the missions whose amount is owned, however it came.
     void CheckMissionProgress();
@@ -55,10 +56,10 @@ public:
     static int MissionsNeededToRankUp(int numMissions);
     int MissionsNeededToRankUp() { return MissionsNeededToRankUp(int(missions().size())); }
 
-    // The missions that so many rows show.
+    // The missions to show in so many rows.
     std::vector<Mission*> MissionsForRows(size_t rows);
     Mission* GetCurrentPhotoMission(size_t rows);
-    // Time away and time warps count for how long missions took.
+    // So that time away and time warps count towards the time that missions took.
     inline static engine::Lasting<double> secondsAddedToTimerOnNextFrame = 0;
 
     // --- Groups. The dinosaurs have none: they count missions one by one.
@@ -94,7 +95,7 @@ private:
     std::unique_ptr<PrimaryMissionController> primary;
     size_t rankIndex = 0;
     bool wereAllCollected = false;
-    std::vector<std::tuple<double, bool, bool, bool>> shown;   // of each mission, when the displays were told last
+    std::vector<std::tuple<double, bool, bool, bool>> shown;   // what the displays were last told of each mission
 };
 
 }   // namespace game

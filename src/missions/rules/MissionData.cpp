@@ -119,7 +119,7 @@ void Mission::LoadSaveData(const MissionSaveData& data) {
     active = data.active;
     collected = data.collected;
     LoadById(objectives, &Objective::id, data.objectives, &ObjectiveSaveData::objectiveId);
-    // It may ask for something else by now. What was done stays done.
+    // Content may have changed what the mission asks for, but a mission that was done stays done.
     if (data.complete && !Complete()) MeetObjectives(*this);
 }
 

@@ -30,7 +30,7 @@ struct Objective {
     double reqAmount = 0;
 
     bool complete = false;
-    bool hidden = false;   // its target would give away what is yet to come
+    bool hidden = false;   // to name its target would give away what is yet to come
     double currentValue = 0;
     bool statBaselineCaptured = false;
     double statBaselineValue = 0;
@@ -65,7 +65,7 @@ struct Mission {
     TreeType OwnerTrack = TreeType::NONE;
     const engine::DataNode* source = nullptr;   // where it is written; null for one that code has made
 
-    bool active = true;   // it takes progress now
+    bool active = true;   // progress counts for it now
     bool collected = false;
     bool missingFromSave = false;
 
@@ -78,7 +78,7 @@ struct Mission {
     void LoadSaveData(const MissionSaveData& data);
 };
 
-// For repairs and resets: neither pays nor takes a prize.
+// For repairs and resets: the player neither gets nor loses a prize.
 void MarkMissionCollected(Mission& mission);
 void ResetMission(Mission& mission);
 
@@ -118,7 +118,7 @@ struct Unit {
     UnitSaveData GetSaveData() const;
     void LoadSaveData(const UnitSaveData& data);
 
-    UnitSaveData tuning{};   // figures of balancing runs, which only pass through; its tracks stay empty
+    UnitSaveData tuning{};   // figures of balancing runs, kept only for the next save; its tracks stay empty
 };
 
 struct MissionData {

@@ -70,7 +70,7 @@ bool PrimaryMissionController::IsChapterActive(std::string_view chapterId) const
     if (!chapter) return false;
     const Chapter* pending = GetPendingChapter(chapter->treeType);
     if (pending) return pending == chapter;
-    // A track that has come up to the breach waits there, and so do the glitches behind it.
+    // A track that has reached the breach waits there, and its glitches behind the breach wait, too.
     return GetCurrentChapter(chapter->treeType) == chapter &&
            !ShouldHideMissionForFutureBreach(chapter->treeType, chapterId);
 }

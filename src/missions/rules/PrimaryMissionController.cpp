@@ -18,7 +18,7 @@ using MissionsV2::TRACKS;
 
 namespace {
 
-// In a garden, photos of its own track are offered first. Empty where none are taken.
+// The tracks whose photos a garden offers, its own track first. Empty for a view without photos.
 std::vector<MissionsV2::TreeType> PhotoPriorities(GameViewID view) {
     using enum GameViewID;
     using MissionsV2::TreeType::ZEZ, MissionsV2::TreeType::CIV, MissionsV2::TreeType::FUTURE;

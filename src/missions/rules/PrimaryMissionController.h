@@ -25,14 +25,14 @@ public:
     MissionsV2::Unit& Unit() const { return runtime->unit(); }
     const TerminusChamberProgress& Terminus() const { return terminus; }
 
-    // Anything about the missions may be different. Displays only note that they are out of date.
+    // Something about the missions may have changed. Displays only note that they are out of date.
     inline static engine::Event<> OnChanged;
 
     // --- Missions
 
-    // The first that isn't claimed; null while the track has none, or the breach hides it.
+    // The first mission that isn't claimed; null while the track has none, or the breach hides it.
     ChapterMission* CurrentMission(TreeType track) const { return current[IndexOf(track)]; }
-    // What its lane shows: one that is done and waits to be claimed, else the current one.
+    // The mission in the track's lane: one that waits to be claimed, else the current one.
     ChapterMission* NextMission(TreeType track) const;
     const std::vector<ChapterMission*>& CreditableMissions() const { return creditable; }
     bool IsCurrentMissionItem(std::string_view itemId) const;
@@ -46,7 +46,7 @@ public:
     void CreditInteraction(std::string_view key, double amount, TreeType trackFilter);
 
     void CreditPhoto(std::string_view itemId);
-    std::set<std::string> GetCurrentPhotoMissions() const;   // the items that are wanted
+    std::set<std::string> GetCurrentPhotoMissions() const;   // the items that photos are wanted of
     const MissionsV2::Objective* GetCurrentPhotoObjective(GameViewID view) const;
 
     // --- Claims
@@ -56,7 +56,7 @@ public:
     void ClaimAll();
     double GetCollectedLevelPointTotal() const;
 
-    inline static engine::Lock newLifeCutsceneQueued;   // claims wait for it
+    inline static engine::Lock newLifeCutsceneQueued;   // claims wait while it is held
     inline static engine::Lasting<bool> ShowHardMissionLabels = false;
 
     // --- Chapters. These answer null, false or nothing for an id that no chapter has.
@@ -70,14 +70,14 @@ public:
 
     Chapter* GetCurrentChapter(TreeType track) const;   // also while the breach hides it
     ItemInfo& GetNextChapter(TreeType track) const;     // its glitch; the item "item_error" for none
-    // The one whose end is pending, else the current one; null where the breach hides it.
+    // The chapter whose end is pending, else the current one; null where the breach hides it.
     Chapter* GetShownChapter(TreeType track) const;
 
     bool IsChapterActive(std::string_view chapterId) const;
     bool IsChapterPast(std::string_view chapterId) const;
     bool IsChapterActiveOrPast(std::string_view id) const { return IsChapterActive(id) || IsChapterPast(id); }
     static bool IsChapterComplete(const Chapter& chapter);
-    // Its missions can be played: no glitch in the tree keeps them shut.
+    // Whether its missions can be played: no glitch in the tree keeps them shut.
     static bool IsChapterLive(const Chapter& chapter);
 
     struct ChapterProgress {
@@ -95,7 +95,7 @@ public:
 
     static std::string_view FirstChapterBehindBreach(TreeType track);
     static bool ShouldHideMissionForFutureBreach(TreeType track, std::string_view chapterId);
-    // The last chapter before the breach is over and the experiment finished: the player can validate it.
+    // Whether the player can validate the experiment: it is finished, and so is the last chapter before the breach.
     bool IsValidationReady() const;
     static constexpr std::string_view ValidateMissionItemId = "k_brain_computer_interface";
 
@@ -108,12 +108,12 @@ public:
     void LoadSaveData(const MissionsV2::SaveData& data);
     // Once for each save: what was owned before there were missions counts as collected, without its prizes.
     void ForcePatchMissions();
-    void ResetPrimarySimMissons(int lockLevel);   // all that belong to this lock level or a higher one
+    void ResetPrimarySimMissons(int lockLevel);   // those of this lock level and of higher ones
     void ResetUncompletedPrimarySimMissions();    // for a reboot
 
     // --- For tests and tools
 
-    // Whether what stands for this item may be shown, as far as missions go.
+    // Whether missions allow this item to be shown.
     bool IsUnlockedByMissions(const std::string& itemId) const;
 
 private:

@@ -12,8 +12,8 @@ namespace game {
 class ItemInfo;
 struct Mission;
 
-// Most missions ask for an amount of an item. These count what the player does, or a total that no single item holds.
-// Each goes by the id of a statistic: its key.
+// Most missions ask for an amount of an item. The missions in this catalogue count what the player does, or a total
+// that no single item holds. Each goes by a key, which is the id of a statistic.
 class PrimaryMissionInteractionCatalog {
 public:
     enum class Kind {
@@ -42,14 +42,14 @@ public:
     static bool IsLiveCountKey(std::string_view key);
     static bool IsDeltaSourceKey(std::string_view key);
     static bool IsPrimaryInteractionMission(const Mission& mission);
-    // There is no item that a press could lead to.
+    // Whether there is no item that a press on the mission could lead to.
     static bool ShouldSuppressNavigation(std::string_view key);
 
     static std::optional<std::string> TryGetCaption(std::string_view key, bool hidden, bool forceNewline,
                                                     bool highlight = true);
     static const engine::Sprite* TryGetIcon(std::string_view key);   // null for none
     static engine::Color GetIconColor(std::string_view key);
-    // What stands for a mission on this item or key. A glitch shows what it opens.
+    // The picture for a mission on this item. A glitch shows what it opens.
     static const engine::Sprite* IconOf(const ItemInfo& item);
 
     // --- For tests and tools

@@ -24,7 +24,7 @@ void Progress::CreditActiveMission(std::string_view key, double amount, TreeType
 void Progress::CreditTapValue(CurrencyType currencyType, const Cry& value) {
     if (currencyType != CurrencyType::ZEZ && currencyType != CurrencyType::IDEA) return;
     CreditActiveMission("stat_tap_count"_id, 1);
-    // A tap that is worth more than a double holds counts as the largest one.
+    // A tap that is worth more than a double can hold counts as the largest double.
     double amount = BigDoubleUtil::TryDowncast(value.GetField(SlotOf(currencyType)), BigDoubleUtil::Silently).value;
     if (currencyType == CurrencyType::ZEZ) return CreditActiveMission("stat_entropy_tap"_id, amount, TreeType::ZEZ);
     CreditActiveMission("stat_idea_tap"_id, amount, TreeType::CIV);

@@ -30,7 +30,7 @@ public:
     static constexpr double DeltaBaselineUnset = -1;
     static constexpr double DeltaBaselineInitializedAtZero = std::numeric_limits<double>::denorm_min();
 
-    // These two answer whether it is an interaction mission.
+    // The next two answer whether the mission goes by such a key.
     static bool TryUpdateCollectMission(Mission& mission);
     static bool HandleResetUncompletedMission(Mission& mission);
     static void UpdateDeltaSourceMission(Mission& mission, double sourceValue);

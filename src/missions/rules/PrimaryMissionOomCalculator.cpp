@@ -16,7 +16,7 @@ using MissionsV2::TreeType;
 using enum Cry::FieldSelector;
 using enum Oom::OomSource;
 
-constexpr double TAP_OFFSET = 3;   // what is tapped together is worth a thousand times as much in income
+constexpr double TAP_OFFSET = 3;   // currency won by taps counts like a thousand times as much income
 constexpr double IDEAS_OFFSET = 15, OTHER_CURRENCY_OFFSET = 5000;
 constexpr double INFINITE = std::numeric_limits<double>::infinity();
 
@@ -50,7 +50,7 @@ Rating RateStatistic(const Oom::MissionInput& input) {
     return {};
 }
 
-// A glitch costs what the one node costs that it opens.
+// A glitch counts like the price of the node that it opens.
 Rating RateGlitch(const Oom::MissionInput& input) {
     Rating found;
     for (const auto& [id, glitch] : ItemDefs::LinkedGlitchNodes()) {

@@ -6,8 +6,8 @@ namespace game {
 
 struct Mission;
 
-// Rates missions by the order of magnitude of what they cost. One is hard when it lies several powers of ten above the
-// one before it on its track.
+// Rates missions by the order of magnitude of what they cost. A mission is hard when it costs several powers of ten
+// more than the one before it on its track.
 class PrimaryMissionOomCalculator {
 public:
     using DifficultyLevel = MissionsV2::DifficultyLevel;
@@ -40,7 +40,7 @@ public:
 
     // --- For tests and tools
 
-    // Of a rank's missions, only those that belong to a chapter are compared.
+    // It compares only those of the rank's missions that belong to a chapter.
     static DifficultyLevel GetMissionDifficulty(std::span<const Mission> authoredMissions, const Mission& current);
 };
 

@@ -28,7 +28,7 @@ bool WasMetEarlier(const Objective& objective) {
     return item.owned() >= objective.reqAmount || item.TimesBought() > objective.reqAmount;
 }
 
-// -1 for none.
+// The lock level that these ask for; -1 for none.
 int LockLevelOf(const std::vector<MissionsV2::Req>& reqs) {
     int level = -1;
     for (const MissionsV2::Req& req : reqs)
@@ -66,7 +66,7 @@ void PrimaryMissionController::ForcePatchMissions() {
     CheckMissionProgress();
 }
 
-// Only as far as each track has come, and never a glitch that still waits for its level.
+// Opens glitches only as far as their track has come, and none that still waits for its level.
 void PrimaryMissionController::OpenGlitchesOfBegunChapters() {
     for (TreeType track : TRACKS) {
         for (const Chapter& chapter : Unit().Track(track)) {

@@ -36,7 +36,7 @@ double SourceValue(const Objective& objective) {
                                                         : objective.GetReqItem().owned());
 }
 
-// A source that falls only takes the baseline with it, so that growth from there counts again.
+// When the source falls, only the baseline falls with it: growth from there counts again.
 void AccumulateDelta(Objective& objective) {
     if (!objective.statBaselineCaptured) return;
     double source = SourceValue(objective);
@@ -195,7 +195,8 @@ void PrimaryMissionRuntime::MarkNonChapterGlitchDone(const Mission& mission) {
     if (ItemInfo* glitch = FindLinkedGlitchNode(item)) glitch->dVar4 = 1;
 }
 
-// A glitch in the tree was opened by a tap before its chapter went live. The others are opened by the first claim.
+// A tap opens a glitch that stands in the tree, before its chapter can be played. Any other glitch opens with the first
+// claim of its chapter.
 void PrimaryMissionRuntime::AttemptToStartChapter(const Mission& mission) {
     const Chapter* chapter = FindChapter(mission.OwnerTrack, mission.ChapterId);
     ItemInfo* glitch = chapter ? chapter->Glitch() : nullptr;

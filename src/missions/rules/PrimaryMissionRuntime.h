@@ -28,17 +28,17 @@ public:
 
     Chapter* FindChapter(TreeType track, std::string_view chapterId);
     bool IsTrackUnlocked(TreeType track);
-    // The first mission that is neither collected nor waits for something; null for none.
+    // The first mission that isn't collected and waits for nothing; null for none.
     Mission* GetCurrentMission(TreeType track);
-    // The current mission, unless the breach hides it, and the other active ones of its chapter. Appends them.
+    // Appends the current mission, unless the breach hides it, and the other active ones of its chapter.
     void CreditableMissions(TreeType track, std::vector<Mission*>& missions);
 
     // --- Progress
 
     static void CheckProgress(Mission& mission);
-    // What grew before its baseline was taken doesn't count.
+    // A statistic counts from here on: what it grew before doesn't.
     static void PrepareStatBaseline(Mission& mission);
-    // The reboot empties the converters: their baselines are taken anew.
+    // A reboot empties the converters, and what counts their work begins a new baseline.
     void PrepareForReboot();
 
     // --- Claims

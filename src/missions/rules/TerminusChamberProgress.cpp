@@ -70,7 +70,7 @@ Missions Bind(const Mapping& mapping, const MissionsV2::Unit& unit) {
     return mapping.MissionId.empty() || missions.size() == 1 ? missions : Missions();
 }
 
-// From 0 to 1.
+// How much of the mission is done, from 0 to 1.
 float PartDone(const MissionsV2::Mission& mission) {
     if (mission.collected) return 1;
     float sum = 0;
@@ -128,7 +128,7 @@ void TerminusChamberProgress::ReportIfInconsistent(std::string_view glitchId,
 }
 
 float SingularityMissionProgress::GetPercent(const MissionsV2::Unit* unit, int phase) {
-    // The rest of each phase comes with the step to the next.
+    // Missions fill 15 of a phase's 20 percent; the rest comes with the step to the next phase.
     constexpr float PHASE = 20, BY_MISSIONS = 15;
     if (phase < 1) return 0;
     if (phase > int(ChapterIds.size())) return 100;

@@ -18,7 +18,7 @@ public:
     static std::span<const Mapping> NodeMappings();
 
     using Report = std::function<void(const std::string&)>;
-    // Mappings that don't bind to missions of the unit are reported, and their glitches stay inactive.
+    // A mapping that names no missions of the unit is reported, and its glitch stays inactive.
     explicit TerminusChamberProgress(const MissionsV2::Unit& unit, Report reportMissing = {},
                                      std::span<const Mapping> mappings = NodeMappings());
 

@@ -35,7 +35,7 @@ private:
     engine::Ref<engine::SceneObject> missionsContainer, glitchContainer, terminusButton;
     std::vector<engine::Ref<MissionUI>> missions;
     std::vector<engine::Ref<MissionRow>> glitchRows;
-    std::vector<engine::Ref<ItemInfo>> glitches;   // that the rows stand for
+    std::vector<engine::Ref<ItemInfo>> glitches;   // of the rows, in the same order
     engine::Ref<ChapterCompleteButton> chapterComplete;
     engine::Ref<MissionRow> nextChapter;
 };

@@ -15,7 +15,7 @@ public:
     static void OpenAt(MissionsV2::TreeType track);
     void ScrollToTrack(MissionsV2::TreeType track);
 
-    void Build();   // once, by its template
+    void Build();   // the template calls it once
     int GetCount() override;
     bool CountsPrizes() const override { return true; }
     void Refresh() override { isStale = true; }

@@ -23,7 +23,7 @@ Terminus_Chamber_Tracker_UI& Terminus_Chamber_Tracker_UI::AddTo(SceneObject& par
     card.Get<VerticalLayout>()->SetPadding({.left = 13, .right = 13, .top = 10, .bottom = 12});
     return card.Add<Terminus_Chamber_Tracker_UI>([&](Terminus_Chamber_Tracker_UI& tracker) {
         SceneObject& words = Look::AddRow(card, "words");
-        // Where both don't fit, the name breaks its line, never the count.
+        // Where name and count don't fit beside each other, the name breaks into two lines.
         Look::AddName(words, "terminus_nodes").object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
         tracker.trackerLabel = Look::AddNote(words, "");
         tracker.bar = DividedBar::AddTo(card, Look::METABITS);

@@ -24,7 +24,7 @@ private:
 class Terminus_TopBarUI final : public engine::Component {
 public:
     enum class TerminusState : int { Hidden, ShowProgress, ShowBoth };
-    static Terminus_TopBarUI& AddTo(engine::SceneObject& holder);   // a column below the banks
+    static Terminus_TopBarUI& AddTo(engine::SceneObject& holder);   // the holder is a column below the banks
     static TerminusState DetermineState();
     inline static engine::Event<> OnValidateSimulation;
 
