@@ -24,7 +24,7 @@ void Start(Simulation& simulation) {
     MissionController::OnRankReset.Connect(&simulation, ActualCardStore::RefreshCards);
 }
 
-// Rare and epic cards have no progress bar of their own to show, and show the sign of whom they help.
+// Rare and epic cards have no progress bar of their own. They show the sign of the items that they help.
 void SetRelatedSprites() {
     for (const ItemInfo* card : ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER))
         if (std::optional<int> sign = SignOf(*card))

@@ -14,12 +14,12 @@ namespace {
 
 using Facet = std::array<Vector3, 3>;   // its corners lie on the unit sphere
 
-constexpr float HOLLOW = 0.74f;   // of the crust's radius
+constexpr float HOLLOW = 0.74f;   // radius of the hollow, as a part of the crust's
 constexpr float VEIN_GLOSS = 0.8f;
-constexpr int FACETED = 3;   // finer stones have a smooth crust; all else about them stays that coarse
+constexpr int FACETED = 3;   // the crust of finer stones is smooth, and everything else about them has this fineness
 constexpr int CRYSTALS = 15;
 
-// Where the pieces of the crust have their middles: the upper front goes first, the back last.
+// The middles of the crust's pieces, in the order in which they break: the upper front first, the back last.
 constexpr std::array<Vector3, BreakingShell::OUTER_PIECES> MIDDLES = {{
     {0.1f, 0.3f, -0.95f},
     {-0.55f, 0.75f, -0.35f},
@@ -52,7 +52,7 @@ Vector3 AnyDirection(Random& dice) {
     return DirectionOf(Vector3(dice.Range(-1., 1.), dice.Range(-1., 1.), dice.Range(-1., 1.)));
 }
 
-// Flat, and seen from the side to which `facing` points.
+// Adds a flat facet that can be seen from the side to which `facing` points.
 void AddFacet(Mesh& mesh, Facet corners, const Vector3& facing, const Color& color, float gloss = 0) {
     Vector3 normal = DirectionOf(glm::cross(corners[1] - corners[0], corners[2] - corners[0]));
     if (glm::dot(normal, facing) < 0) std::swap(corners[1], corners[2]), normal = -normal;
@@ -61,7 +61,7 @@ void AddFacet(Mesh& mesh, Facet corners, const Vector3& facing, const Color& col
             .position = corner, .normal = normal, .color = color.Packed(), .finish = Color{0, 0, gloss, 0}.Packed()}));
 }
 
-// A column of six sides that ends in a point.
+// Adds a column of six sides that ends in a point.
 void AddCrystal(Mesh& mesh, const Vector3& foot, const Vector3& way, float width, const Color& color) {
     Quaternion turn = TurnBetween(Z_AXIS, DirectionOf(way));
     auto side = [&](int i) { return turn * AboutAxis(Z_AXIS, 60.f * float(i)) * X_AXIS * width; };
@@ -85,7 +85,7 @@ public:
             pieces[PieceOf(Middle(facet))].push_back(facet);
     }
 
-    // The crust is the mesh's first part, and what shines its second.
+    // The mesh has two parts: first the crust, then what shines.
     std::shared_ptr<Mesh> Piece(size_t index) {
         auto mesh = std::make_shared<Mesh>();
         for (const Facet& facet : pieces[index]) AddCrust(*mesh, facet);
@@ -112,7 +112,7 @@ private:
         return at * look.size * (1 + look.lumps * (Noise(at, 1.3f) + 0.45f * Noise(at, 3.7f) + 0.2f * Noise(at, 9)));
     }
 
-    // The cracks wander.
+    // The piece of the crust at this place. Noise keeps the cracks between pieces from being straight.
     size_t PieceOf(const Vector3& at) const {
         Vector3 bent = at + 0.22f * Vector3(Noise(at, 2.4f), Noise(at + 5.f, 2.4f), Noise(at - 5.f, 2.4f));
         return size_t(
@@ -159,12 +159,12 @@ private:
                 .finish = Color{0, 0, std::lerp(look.gloss, VEIN_GLOSS, vein), 0}.Packed()};
     }
 
-    // Where a piece was broken, the stone shows its layers.
+    // Where a piece has broken off, the layers of the stone can be seen.
     void AddBrokenEdges(Mesh& mesh, const std::vector<Facet>& facets) const {
         const std::array<Color, 4> layers = {look.rock.Times(0.7f), Mix(look.crystal, WHITE, 0.8f),
                                              look.crystal.Times(0.6f), Mix(look.crystal, WHITE, 0.4f)};
         auto depth = [&](size_t layer) { return std::lerp(1.f, HOLLOW, float(layer) / float(layers.size())); };
-        // An edge that two of its facets share is not broken. Edges are known by the sum of their ends.
+        // An edge that two facets share is not broken. The sum of its ends identifies an edge.
         auto edge = [](const Vector3& sum) { return std::tuple(sum.x, sum.y, sum.z); };
         std::map<std::tuple<float, float, float>, int> facetsAt;
         for (const Facet& facet : facets)
@@ -205,7 +205,7 @@ private:
     std::array<std::vector<Facet>, BreakingShell::OUTER_PIECES> pieces;
 };
 
-// The object stands in the middle of its mesh, since it will tumble about its own place.
+// The object stands in the middle of its mesh, since a falling piece turns about that point.
 SceneObject& AddPiece(SceneObject& parent, std::shared_ptr<Mesh> mesh,
                       std::vector<std::shared_ptr<Material>> materials) {
     Vector3 middle = mesh->Center();
@@ -241,7 +241,7 @@ BreakingShell& BreakingShell::Add(SceneObject& parent, const ShellLook& look) {
         shell.outer.push_back({&piece, piece.Position()});
     }
     for (int i = 0; i < CRYSTALS; ++i) {
-        // Evenly to all sides, along a spiral from the top down.
+        // The crystals point evenly to all sides, along a spiral from the top down.
         float height = 1 - 2 * (float(i) + 0.5f) / CRYSTALS;
         Vector3 way = AboutAxis(Y_AXIS, 137.5f * float(i)) * Vector3(std::sqrt(1 - height * height), height, 0);
         auto mesh = std::make_shared<Mesh>();
@@ -275,7 +275,7 @@ void BreakingShell::Throw(const Piece& piece, float speed) {
     body.isKinematic = false, body.usesGravity = true;
     body.angularDamping = 1.5f;
     body.linearDamping = 0.2f;
-    // More to the sides than towards the viewer, whose sight it would block.
+    // The piece flies more to the side than towards the viewer, so that it doesn't block the sight.
     Vector3 away = object().WorldRotation() * DirectionOf(piece.outwards);
     away = DirectionOf(away * Vector3(1.6f, 0.6f, 0.7f) + AnyDirection(engine::random()) * 0.25f);
     body.AddForce((away + Y_AXIS * 0.5f) * speed, ForceMode::VelocityChange);

@@ -6,11 +6,11 @@ namespace game {
 
 // What a stone is made of, outside and inside.
 struct ShellLook {
-    engine::Color rock, vein;   // of its crust, and of what runs through that
-    engine::Color crystal;      // what lines it, and the light that it gives
+    engine::Color rock, vein;   // of the crust, and of the veins in it
+    engine::Color crystal;      // of the crystals inside, and of their light
     engine::Vector3 size{1, 1, 1};
     float lumps = 0.16f;
-    int fineness = 3;   // each step makes four facets of one
+    int fineness = 3;   // one more divides each facet into four
     int spikes = 0;     // crystals that stand out of the crust
     float gloss = 0;
     uint64_t seed = 1;
@@ -24,16 +24,16 @@ public:
 
     static BreakingShell& Add(engine::SceneObject& parent, const ShellLook& look);
 
-    // The outer piece that a ray meets, of those that still hold.
+    // The piece of the crust that a ray meets, if that piece still holds.
     std::optional<size_t> PieceAt(const engine::Ray& ray) const;
     engine::Vector3 MiddleOf(size_t piece) const;   // in the world
     engine::SceneObject& PieceObject(size_t piece) const { return *outer[piece].object; }
     bool IsReleased(size_t piece) const;
 
-    // The piece flies off so fast, and becomes a child of the shell's parent. One that is loose gets another push.
+    // The piece flies off at this speed, and becomes a child of the shell's parent. A loose piece gets another push.
     void Release(size_t piece, float speed);
     void ReleaseAll(float speed);   // the crystals too
-    // From 0 to 1: the inside shines, and the cracks open to let that out.
+    // How brightly the inside shines, from 0 to 1. The cracks open as it does.
     void SetGlow(float glow);
 
 private:

@@ -86,7 +86,7 @@ void Geode::OnFrame() {
     if (wasOpened) return;
     age += float(clocks().DeltaTime());
     shell->object().SetPosition({0, 0.06f * std::sin(age * 1.4f), 0});
-    // To and fro, so that the side that breaks first stays towards the player.
+    // It turns to and fro, so that the side that breaks first stays towards the player.
     shell->object().SetRotation(Euler({0, 20 * std::sin(age * DEGREES_A_SECOND / 20), 0}));
 }
 
@@ -129,7 +129,7 @@ void Geode::Sparkle(const Vector3& place, int count) {
     sparks->Emit(count);
 }
 
-// It flares up by `flash`, and settles at its new glow.
+// The geode flares up by `flash`, and settles at its new glow.
 void Geode::Shine(float newGlow, float flash) {
     glow = newGlow;
     auto show = [this](float now) {

@@ -13,13 +13,13 @@ class Geode final : public engine::Component {
 public:
     static constexpr int maxClicks = 3;
 
-    // One that no box has is a stone, with a warning.
+    // An id that no box has gives a stone and a warning.
     static Geode& Add(engine::SceneObject& parent, std::string_view id);
 
-    // Without a ray, or where that misses, the hit falls on any piece.
+    // Without a ray, or with one that misses the geode, some piece is hit.
     void HandleClick(std::optional<engine::Ray> ray);
     void Open();
-    void ShowEssence();   // what stays where it was, for the last one of a cutscene
+    void ShowEssence();   // a light in place of the broken geode, for the last one of a cutscene
 
     bool WasOpened() const { return wasOpened; }
     BreakingShell& Shell() const { return *shell; }

@@ -17,7 +17,7 @@ using Prize = PrizeShows::Prize;
 
 namespace {
 
-// One card of a mission, by itself in the dark.
+// Shows a single card that a mission has paid, in the dark.
 class CardPrizeCutscene final : public PrizeCutsceneBase {
 public:
     CardAward award;
@@ -27,7 +27,7 @@ private:
     Routine Perform() override { co_await RevealCard(award, this); }
 };
 
-// A rank-up has the screen, and has made it ready.
+// A prize of a rank-up may begin at once, since the rank-up has made the screen ready. Others wait until it is free.
 bool MayBegin(const Prize& prize) {
     if (PrizeShows::IsHeldBack()) return false;
     return prize.occasion.isRankingUp || (UIManager::IsInputEnabled && !UIBasePanel::ActivePanel() &&

@@ -24,7 +24,7 @@ constexpr float FLOOR = -1.55f;
 constexpr Color DARK = Color::Hex(0x070b14);
 constexpr int RANK_THAT_MAY_SKIP = 25;
 
-// It goes with the camera, and ends in the dark.
+// The floor moves with the camera, and fades into the dark.
 void AddFloor(SceneObject& rig, SceneObject& contents) {
     SceneObject& floor = rig.AddChild("floor");
     floor.SetPosition({0, FLOOR, 0});
@@ -127,7 +127,7 @@ void LootboxCutscene::OnGeodeOpened() {
     if (GetRemainingGeodes() > 0) camTween = MoveTo(Rig(), geodeOffset * float(openedGeodes), 0.6_s).Ease(OutExpo);
 }
 
-// The geodes that aren't on the stage yet break unseen.
+// Geodes that aren't on the stage yet are opened without a show.
 void LootboxCutscene::OnPressedSkip() {
     if (!CurrentGeode()) return;
     isSkipping = true;

@@ -7,7 +7,7 @@ namespace game {
 
 class Geode;
 
-// A row of small geodes above the stage, in which those that are open have a mark. It is there for two or more.
+// A row of small geodes above the stage, with a mark on those that are open. A single geode has no row.
 class GeodeIconListUI final : public engine::Component {
 public:
     static constexpr size_t MaxIcons = 25;

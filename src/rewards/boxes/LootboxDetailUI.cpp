@@ -44,7 +44,7 @@ std::string RarityLine(const LootboxInfo& info, bool isEpic, int sureCopies) {
     return (isEpic ? EpicChance : RareChance)(Percent(chance), info.series);
 }
 
-// A picture on the left; the answer takes the lines on its right.
+// Adds a picture, and answers the column on its right that takes the words.
 SceneObject& AddLinesBeside(SceneObject& row) {
     SceneObject& lines = Look::AddColumn(row, "lines", 10);
     lines.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, LayoutElement::UNSET});
@@ -55,7 +55,7 @@ void AddLine(SceneObject& lines, const std::string& text, const std::string& sig
     if (text.empty()) return;
     SceneObject& row = Look::AddRow(lines, "line", 10);
     Look::AddIcon(row, FindSprite(fmt::format("sprites/cards/{}", sign)), 22, color);
-    // The sentences have a card's sign of their own.
+    // The sentences begin with the sign of a card, which the row has already.
     Label& words = Look::AddText(row, ReplaceAll(text, "<sprite=10>", ""));
     words.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, LayoutElement::UNSET});
 }

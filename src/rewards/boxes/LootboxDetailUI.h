@@ -13,7 +13,7 @@ class LootboxDetailUI {
 public:
     struct Promise {
         std::string currency, cards, epics, rares, fragments;   // "" for what it doesn't hold
-        std::string note;   // the term that says why it holds fewer cards than the rank would give
+        std::string note;   // a term: why the box holds fewer cards than the rank would give
     };
     static Promise Describe(const LootboxInfo& info);
     static engine::SceneObject& Add(engine::SceneObject& parent, const LootboxInfo& info);

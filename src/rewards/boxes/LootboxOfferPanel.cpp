@@ -41,7 +41,8 @@ void Take(const LootboxInfo& box, Way way) {
         AudioController::getSingleton().PlaySfx("cubePassInfinitySpend");
 }
 
-// Who leaves the ad early gets the box all the same. If the period has ended meanwhile, it is the first of the next.
+// Whoever leaves the ad early gets the box all the same. If the period has ended meanwhile, the box counts as the first
+// of the next period.
 void WatchAdFor(const LootboxInfo& box) {
     if (!IsAccepted(LootboxOffers::Check(box, {Way::Ad, LootboxOffers::NextFreeBox()}))) return;
     auto take = [&box] { LootboxOffers::Take(box, {Way::Ad, LootboxOffers::NextFreeBox()}); };
@@ -72,10 +73,10 @@ OfferButton BuyButton(const LootboxInfo& box) {
     });
 }
 
-// Only the dinosaurs' first box of a period is to be had for nothing.
+// Only the first box of the dinosaurs in each period costs nothing, not even an ad.
 bool IsGift() { return !GameScene::IsBeyond() && LootboxOffers::NextFreeBox() == Turn::First; }
 
-// The period may end while the panel is open, so it has the buttons of all turns and shows those that apply.
+// The period may end while the panel is open. So the panel has the buttons of all turns, and shows those that apply.
 void OfferFreeBox(const LootboxInfo& box, UIDecisionPanelParams params) {
     params.footerText = "";
     UIDecisionPanel& panel = ShowOfferPanel(

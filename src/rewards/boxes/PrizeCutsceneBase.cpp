@@ -20,11 +20,11 @@ namespace game {
 
 namespace {
 
-// Far from the world, so that nothing that falls on the stage meets anything of it.
+// The stage lies far from the world, so that what falls on the stage hits nothing of the world.
 constexpr Vector3 STAGE_PLACE{0, -1000, 0};
 constexpr float CAMERA_DISTANCE = 8, FIELD_OF_VIEW = 36;
 
-// The black cover. A cutscene that is cut short doesn't leave it closed.
+// The black cover. It opens also when the cutscene is cut short.
 class Curtain {
 public:
     Curtain() = default;
@@ -104,7 +104,7 @@ RoutineHandle PrizeCutsceneBase::Begin(bool isRankingUp) {
     Label& line = Look::AddName(object(), "");
     TextStyle style = line.Style();
     style.align = TextAlign::Center;
-    style.outline = Look::NIGHT;   // bright things fall behind it
+    style.outline = Look::NIGHT;   // the text stays readable while bright things fall behind it
     style.outlineWidth = 2;
     line.SetStyle(style);
     prompt = &line.rect().PlaceAt(BOTTOM, {0, 30}, {600, 24}).object();
@@ -140,7 +140,7 @@ Routine PrizeCutsceneBase::Run(bool isRankingUp) {
 }
 
 void PrizeCutsceneBase::OnFrame() {
-    // A narrow window sees as much from side to side as a square one.
+    // In a narrow window the camera sees as much from side to side as in a square one.
     if (cam) cam->fieldOfView = FIELD_OF_VIEW / std::min(cam->Aspect(), 1.f);
     if (input().WasPressed(Key::Enter) || input().WasPressed(Key::Space)) Press({});
 }
@@ -167,7 +167,7 @@ void PrizeCutsceneBase::HideMask() { masking = FadeTo(*mask, 0, 0.2_s); }
 void PrizeCutsceneBase::ShowSkipButton(bool isShown) { skipButton->SetActive(isShown); }
 void PrizeCutsceneBase::ShowPrompt(const std::string& term) { Look::SetTerm(*prompt->Get<Label>(), term); }
 
-// These belong to the camera, and end with the stage.
+// The effects belong to the stage's camera, and end with it.
 void PrizeCutsceneBase::CamEffects() {
     ScreenEffects& effects = cam->effects;
     effects.glitch.strength = 0.5f;

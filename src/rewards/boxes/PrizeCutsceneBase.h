@@ -20,7 +20,7 @@ public:
 
     // The object for a cutscene to be added to. It covers the screen below all panels, and is pressed by "prize".
     static engine::SceneObject& MakeScreen();
-    // Within a rank-up it begins on a black screen and leaves one, and doesn't touch the HUD.
+    // Within a rank-up the screen is black before and after the cutscene, and the HUD is left alone.
     engine::RoutineHandle Begin(bool isRankingUp = false);
 
     // Waits for a tap anywhere or a key, with a line that asks for it.
@@ -31,7 +31,7 @@ public:
     void OnFrame() override;
 
     engine::SceneObject* prizeContainer = nullptr;
-    // It stands on a rig at the stage's origin, and looks along z at what is there.
+    // The camera stands on a rig at the stage's origin, and looks along z.
     engine::Camera* cam = nullptr;
     bool isSkipping = false;
 
@@ -41,7 +41,7 @@ public:
 
 protected:
     virtual void Build(engine::SceneObject& contents) = 0;   // while the screen is black
-    virtual engine::Routine Perform() = 0;                   // the cutscene ends with it
+    virtual engine::Routine Perform() = 0;                   // the cutscene ends when this does
     // A tap or a key that Tap() isn't waiting for; a tap has a ray.
     virtual void OnBGClicked(std::optional<engine::Ray>) {}
     virtual void OnPressedSkip() { isSkipping = true; }

@@ -38,7 +38,7 @@ void Burst(const Cry& amount, SceneObject& token, float radius) {
 
 // --- In panels
 
-// A tap on the panel goes on like one beside it, and so do the keys.
+// Closes the panel at a tap on it, as a tap beside it does, and at Enter or Space.
 class GoesOn final : public Component, public PointerClickHandler {
 public:
     void OnPointerClick(PointerEvent&) override { Close(); }
@@ -53,7 +53,8 @@ private:
     }
 };
 
-// Those of the dinosaurs pass from right to left, those of the Beyond come from the depth and go past the player.
+// In the dinosaurs' simulation the panels pass from right to left. In the Beyond they come from the depth and go past
+// the player.
 UIDecisionPanel& ShowRewardPanel(UIDecisionPanelParams params, bool isFirst, std::optional<ScreenEdge> end = {}) {
     bool isBeyond = GameScene::IsBeyond();
     params.pause = false;
@@ -72,7 +73,7 @@ Routine UntilClosed(Ref<UIDecisionPanel> panel) {
     co_await Until{[panel] { return !panel || panel->IsClosing(); }};
 }
 
-// Whoever has seen enough takes the rest at once, and sees it in the summary.
+// Adds a button for a player who has seen enough: it leads to the summary.
 void OfferAll(UIDecisionPanel& panel, std::shared_ptr<bool> isTaken) {
     Look::AddButton(*panel.content, "claim_all", Look::DISMISS, [isTaken, panel = Ref(panel)] {
         *isTaken = true;

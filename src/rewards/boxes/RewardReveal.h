@@ -9,8 +9,8 @@ namespace game {
 class PrizeCutsceneBase;
 class UIDecisionPanel;
 
-// Currencies, then cards, then fragments; then a summary, if there was more than one thing. The player can go there at
-// once. With a stage they appear in front of it, large and without a panel.
+// Shows currencies, then cards, then fragments, and at last a summary if there was more than one thing. The player can
+// skip to the summary. With a stage the rewards appear in front of it, large and without a panel.
 engine::Routine RevealRewards(LootboxResult won, int boxes = 1, engine::Ref<PrizeCutsceneBase> stage = {});
 // The summary alone, for a player who skips the rest.
 engine::Routine CollectAllRewards(LootboxResult won, int boxes = 1);

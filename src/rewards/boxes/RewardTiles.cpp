@@ -120,7 +120,7 @@ SceneObject& RewardSummaryUI::Add(SceneObject& parent, const LootboxResult& won)
     for (const CardAward& award : won.cards) RewardCardUI::Add(grid.object(), award, TILE);
     for (const CardAward& award : won.fragments) RewardCardUI::Add(grid.object(), award, TILE);
 
-    // They are dealt one after the other, within a second however many they are.
+    // The tiles appear one after the other, all within a second.
     const auto& tiles = grid.object().Children();
     grid.SetColumns(int(std::min(tiles.size(), COLUMNS)));
     Duration pause = std::min(0.07_s, Duration::Seconds(1.0 / double(std::max<size_t>(tiles.size(), 1))));

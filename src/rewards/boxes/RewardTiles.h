@@ -15,7 +15,7 @@ class RewardCardUI final : public engine::Component, public engine::PointerClick
 public:
     static RewardCardUI& Add(engine::SceneObject& parent, const CardAward& award, engine::Vector2 size);
 
-    // For a sequence that no popup may interrupt.
+    // Held by a sequence that no popup may interrupt.
     inline static engine::Lock DisableCardPopup;
     void ShowCardDetails() const;
 
@@ -36,7 +36,7 @@ public:
                                     engine::Vector2 size);
 };
 
-// What a card does, with its level and a bar that counts its new copies up; of fragments, how many they were.
+// What a card does, with its level and a bar that counts its new copies up. For fragments, how many were won.
 class RewardCardDetailUI final : public engine::Component {
 public:
     static RewardCardDetailUI& Add(engine::SceneObject& parent, const CardAward& award);

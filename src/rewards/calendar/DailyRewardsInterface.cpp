@@ -98,7 +98,7 @@ void DailyRewardsInterface::AddTestControls() {
 }
 
 void DailyRewardsInterface::UpdateUI() {
-    // While it leaves it keeps the week that was claimed from, instead of showing the next.
+    // While the panel leaves, it keeps the week from which the player has claimed.
     if (IsClosing()) return;
     calendar->CheckRewards();
     for (int day = 1; auto& tile : dailyRewardsUI) {

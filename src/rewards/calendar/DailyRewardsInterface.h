@@ -19,9 +19,9 @@ public:
     // Opens the player's calendar, or another one that outlives the panel. There is one panel at a time.
     static DailyRewardsInterface& Load();
     static DailyRewardsInterface& Load(DailyRewards& calendar);
-    static void KillForNanoAI();   // gone at once
+    static void KillForNanoAI();   // removes the panel without its animation
 
-    // It has had its one chance to open by itself in this run of the program.
+    // The panel has had its one chance to open by itself in this run of the program.
     inline static engine::Lasting<bool> rewardsOpenedThisSesh = false;
     // The panel has left the screen. Its listeners are called once.
     inline static engine::Event<> OnDailyRewardsPanelLeft;

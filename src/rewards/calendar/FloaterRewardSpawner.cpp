@@ -38,7 +38,7 @@ Vector2 PlaceOutside(const Rect& seen, float unit) {
 void Floater_Reward_Spawner::DrawWait() { timeLeft = engine::random().Range(minTimeSpawn, maxTimeSpawn); }
 
 void Floater_Reward_Spawner::OnFrame() {
-    // What a panel hides would fly by unseen.
+    // Behind a panel the prize would fly by unseen.
     if (!flying || (isRunning && !isRunning()) || UIBasePanel::HasActivePanels()) return;
     if (reward) return Fly(float(clocks().DeltaTime()));
     if (GameController::currentViewID != GameViewID::TREE) return;
@@ -57,7 +57,7 @@ void Floater_Reward_Spawner::SpawnReward() {
     Vector3 start(PlaceOutside(seen, unit), zDepth);
     speed = unit * float(engine::random().Range(4, 8));
     Vector2 aside(engine::random().Range(-0.025, 0.025), engine::random().Range(-0.025, 0.025));
-    // Through the middle of what no panel and no card hides, and out of the picture again.
+    // The prize crosses the middle of the area that no panel and no card covers, and leaves the picture again.
     Rect free = ui().hud ? ui().hud->WorldArea() : Rect();
     Rect sky = free.IsEmpty() ? seen : GetCameraBounds(*camera, free, zDepth);
     rewardHeading = Vector3(sky.Center() + aside * seen.Size(), zDepth);

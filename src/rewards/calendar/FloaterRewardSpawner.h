@@ -9,12 +9,12 @@ namespace game {
 // affair.
 class Floater_Reward_Spawner final : public Singleton<Floater_Reward_Spawner> {
 public:
-    engine::Template flying;                        // without one nothing flies
+    engine::Template flying;                        // the prize; without a template nothing flies
     double minTimeSpawn = 60, maxTimeSpawn = 120;   // seconds in the tree's view
     float zDepth = -1;                              // just in front of the tiles
-    bool align = false;                             // it points its right side along its course
-    bool slerping = false;                          // it keeps turning away from the middle
-    std::function<bool()> isRunning;                // while this says no, everything stands still; none is yes
+    bool align = false;                             // the prize turns its right side to where it flies
+    bool slerping = false;                          // the prize keeps turning away from the middle
+    std::function<bool()> isRunning;                // while it answers false, everything stands still
 
     engine::Ref<engine::SceneObject> reward;   // what flies now
 

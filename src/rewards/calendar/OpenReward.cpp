@@ -45,7 +45,7 @@ public:
     }
 
     static std::string Name() {
-        // Above an hour it tells no seconds.
+        // A wait of more than an hour is told without seconds.
         int left = int(std::ceil(std::min(SecondsLeft(), 1e9)));
         std::string state = left > 0 ? LocalizedTime::FormatCountdown(left > 3600 ? left / 60 * 60 : left)
                                      : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_claim"));
@@ -89,18 +89,20 @@ private:
 
     Routine Greet() {
         co_await Until{IsQuiet};
-        // What was earned meanwhile may reach its bank first.
+        // Currency that is still flying to its bank may arrive first.
         constexpr double PATIENCE = 5;   // seconds
         co_await Until{[latest = clocks().RealTime() + PATIENCE] {
             return IsQuiet() && (ui().Popups->ActiveCount() == 0 || clocks().RealTime() > latest);
         }};
-        DailyRewardsInterface::rewardsOpenedThisSesh = true;   // whoever has left before is greeted when they return
+        // A player who leaves before this is greeted when they return.
+        DailyRewardsInterface::rewardsOpenedThisSesh = true;
         DailyRewards::instance().CheckRewards();
         if (DailyRewards::instance().AvailableReward() > 0) DailyRewardsInterface::Load();
     }
 };
 
-// There, the place that it shares with the map would be a hole beside the camera.
+// The calendar's button and the map's share a place. In a garden without a map the calendar's stays there, so that no
+// gap opens beside the camera's button.
 bool IsInGardenWithoutMap() {
     const GameView* view = GameController::CurrentView();
     return view && view->isGarden && view->viewID != GameViewID::GARDEN_SIMULACRUM &&

@@ -6,8 +6,8 @@ class SceneObject;
 
 namespace game {
 
-// The calendar's button on the HUD, named "calendar". It fills over the day and glows when a prize waits. Once in a run
-// of the program it opens the calendar by itself, when one is waiting at the start.
+// Adds the calendar's button to the HUD, by the name "calendar". It fills over the day and glows when a prize waits. If
+// one waits when the program starts, the calendar opens once by itself.
 void AddCalendarButton(engine::SceneObject& row);
 
 }   // namespace game

@@ -66,7 +66,7 @@ void ShowGift(const Gift& gift) {
                             .dismissOnBackgroundTouch = true});
 }
 
-// Stands on the row, since its button is hidden most of the time.
+// This component sits on the row, since the button is hidden most of the time.
 class Gift_button final : public Component {
 public:
     void OnCreate() override {
@@ -96,7 +96,7 @@ private:
     }
 
     Ref<SceneObject> button;
-    bool isClaiming = false;   // stays so after a failure: the gift waits for the next start
+    bool isClaiming = false;   // after a failure it stays true, and the gift waits for the next start
 };
 
 // -- Thanks for an older save

@@ -4,7 +4,7 @@ namespace game {
 
 struct Grant;
 
-// Lets what the player is given fly to where it is kept.
+// Lets everything that the player is given fly to the place on the screen where it is kept.
 class GrantShow final : public engine::Component {
 public:
     void OnCreate() override;

@@ -14,7 +14,7 @@ using engine::random;
 
 namespace {
 
-// A box whose cards all have what their next level takes never gets full.
+// Ends the draw for a box that can't get full, because all its cards have the copies for their next level.
 constexpr int MOST_TURNS = 5000;
 
 void PickAnother(CardPool& picks, const CardPool& pool) {
@@ -31,7 +31,7 @@ CardPool PickEpics(const LootboxInfo& box) {
 CardPool PickRares(const LootboxInfo& box) {
     int most = GameScene::IsBeyond() ? std::min(box.mostRareDraws, box.maxUniqueRareCards) : box.mostRareDraws;
     CardPool pool = GetAvailableRares(box), picks;
-    // The bound is drawn anew each time, which makes each further draw less likely than the one before.
+    // The bound is drawn anew for each turn, so that each further card is less likely than the one before.
     for (int i = 0; !pool.empty() && i < random().Range(1, most + 1); ++i) PickAnother(picks, pool);
     return picks;
 }

@@ -29,7 +29,7 @@ bool hasRequiredRank(const ItemInfo& card) {
            std::ranges::any_of(card.required, [&](const Req& req) { return IsOnRank(req) && isPassed(req); });
 }
 
-// A box of the Beyond that belongs to no series has none.
+// Whether the box may hold the card. In the Beyond a box without a series holds none.
 bool IsOfSeries(const ItemInfo& card, const LootboxInfo& box) {
     if (!GameScene::IsBeyond()) return true;
     return box.series > 0 && card.ContainsMetaTag(box.series == 1 ? BEYOND_SERIES_1 : BEYOND_SERIES_2);

@@ -25,7 +25,7 @@ Marks ofBeyond{"BeyondFreeLootbox", SavedMark("claimedFreeLootboxBeyond"), Saved
 
 Marks& OwnMarks() { return GameScene::IsBeyond() ? ofBeyond : ofDinosaurs; }
 
-// Only some boxes can be won.
+// Counts the boxes of this kind that were won; null for a kind that can only be bought.
 ItemInfo* PrizeStock(const LootboxInfo& box) { return ItemInfo::FindItemOrNull("stat_event_leaderboard_" + box.id); }
 
 Cry Price(const LootboxInfo& box) {
@@ -56,7 +56,7 @@ void ClaimOpening(Way way) {
     bool isSecond = way.turn == LootboxOffers::Turn::Second;
     (isSecond ? OwnMarks().second : OwnMarks().first).Set(1);
     LootboxOffers::Save();
-    // Who pays for the second geode doesn't wait any longer for the next.
+    // A player who pays for the second geode doesn't wait longer for the next free one.
     bool keepsTimer = isSecond && way.payment == Way::Varadodiz && !GameScene::IsBeyond();
     if (!keepsTimer) TimerManager::StartTimer(OwnMarks().timer, LootboxOffers::FreeLootboxDuration);
 }

@@ -20,7 +20,8 @@ public:
     static engine::Duration TimeLeft();
 
     static void Save();
-    // Ends the period when its time is up. While its timer runs, the first box was taken, whatever the preferences say.
+    // Ends the period when its time is up. While the timer runs, the first box counts as taken, whatever the
+    // preferences say.
     static void SyncClaimsWithCooldowns();
 
     // --- The store's rows
@@ -33,7 +34,7 @@ public:
 
     struct Way {
         enum Payment { Nothing, Varadodiz, Ad, Prize } payment;
-        Turn turn = Turn::None;   // which of the period's two it is
+        Turn turn = Turn::None;   // which of the period's two boxes it is
     };
     enum class Refusal { None, Busy, Taken, TooDear };
 

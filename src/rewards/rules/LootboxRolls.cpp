@@ -27,7 +27,7 @@ int Power(int base, float exponent) { return base > 0 ? int(std::min(std::pow(fl
 
 int CurrentRank() { return ItemInfo::GetCurrentRank(); }
 
-// The geodes of the first missions have contents of their own. The one that ends that rank is like any other.
+// The geodes of the first rank's missions have contents of their own. The geode that ends the rank is an ordinary one.
 bool IsTutorial(const LootboxInfo& info) {
     return GameScene::IsDinosaurSim() && info.id != "silver" &&
            IsInitialMesoTutorialRank(CurrentRank(), ItemInfo::GetPrestigeRank());
@@ -60,7 +60,7 @@ int CardsByRank(const LootboxInfo& info, std::string_view generatorID) {
 
 int GetEpicCardScalar() { return Power(CurrentRank() - (GameScene::IsBeyond() ? 3 : 4), EpicPower); }
 
-// Each stroke of luck adds a fragment, and may be followed by another.
+// Luck may add a fragment, then another, and so on up to `mostExtra`.
 CardAward Fragments(int amount, int mostExtra) {
     int extra = 0;
     while (PassesChance(0.15f)) ++extra;

@@ -54,7 +54,7 @@ const LootboxInfo* Lootboxes::GetInfo(std::string_view id) {
 }
 
 LootboxResult Lootboxes::Open(const LootboxInfo& box, int count, std::string_view generatorID) {
-    constexpr int MOST = 1000;   // more than anybody is owed: whatever a damaged save claims, this ends
+    constexpr int MOST = 1000;   // more than anybody is owed, so that a damaged save can't open boxes without end
     LootboxResult won = Roll(box, generatorID);
     for (int i = 1; i < std::min(count, MOST); ++i) won.Add(Roll(box, generatorID));
     if (HoldsFragments(box)) won.fragments = GiveConstellationRewards(box);

@@ -16,7 +16,7 @@ OneOffGift GiftOf(const ItemInfo& item) {
         const Effect* effect = item.GetEffect(type);
         return effect ? effect->production : 0;
     };
-    // This one is sold again and again; the others bring their gift with the first.
+    // This bundle can be bought again and again. The others bring their gift only with the first purchase.
     if (id == "store_riduvi_one_time_2"_id) return {.logits = item.effects.size() > 2 ? item.effects[2].production : 0};
     if (item.owned() > 1) return {};
     if (id.starts_with("a_free_varadodiz")) return {.amount = Cry::MakeC(amountOf(FREE_VARADODIZ))};

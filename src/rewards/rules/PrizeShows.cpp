@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-// What a simulation didn't get to show is not shown in the next one.
+// The shows that wait. They are dropped when another simulation starts.
 std::deque<PrizeShows::Prize>& Line() {
     static engine::Lasting<std::deque<PrizeShows::Prize>> line;
     static int64_t ofStart = -1;

@@ -29,8 +29,8 @@ public:
         LootboxResult won{};
     };
 
-    // Whoever can roll a box listens to OnRoll, credits what is in it and writes that into the prize, or sets its count
-    // to 0. While nobody listens, the box stays owed in the save. Answers whether it was opened.
+    // Answers whether the box was opened. A listener of OnRoll opens it: it credits the contents and writes them into
+    // the prize, or sets the count to 0. While nobody listens, the save keeps the box as owed.
     static bool GrantBox(std::string id, int count = 1, Occasion occasion = {});
     inline static engine::Event<Prize&> OnRoll;
     static void OweBoxes(std::string_view id, int count);
