@@ -13,7 +13,7 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/cinema/StageHold.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SharedAnimations.h"

@@ -8,7 +8,7 @@
 #include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game {
 

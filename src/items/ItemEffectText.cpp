@@ -12,12 +12,13 @@
 #include "items/ItemLiterals.h"
 #include "items/LTEData.h"
 #include "text/CurrencyTexts.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedStoreUpgradeText.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/TextDef.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game {
 

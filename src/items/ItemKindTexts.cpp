@@ -10,7 +10,7 @@
 #include "items/ItemSearches.h"
 #include "items/ItemUnlocks.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game {
 

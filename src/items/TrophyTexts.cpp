@@ -2,7 +2,7 @@
 #include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "core/GameScene.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game {
 

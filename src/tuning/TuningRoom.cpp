@@ -14,7 +14,7 @@
 #include "items/ItemCheck.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tuning/HeadStart.h"
 #include "tuning/panel/AutoSimMenu.h"
 #include "tuning/panel/SceneStage.h"

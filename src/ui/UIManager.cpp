@@ -9,7 +9,7 @@
 #include "save/SaveNotices.h"
 #include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"

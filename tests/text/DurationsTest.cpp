@@ -6,8 +6,9 @@
 #include "support/Online.h"
 #include "support/Speaking.h"
 #include "text/DateDisplay.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedTime.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 using namespace game;
 

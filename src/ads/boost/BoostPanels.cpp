@@ -9,7 +9,7 @@
 #include "economy/BoostTime.h"
 #include "events/rules/EventRun.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"

@@ -12,7 +12,7 @@
 #include "presentation/audio/AudioController.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

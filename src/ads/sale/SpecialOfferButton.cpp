@@ -6,8 +6,8 @@
 #include "events/rules/LteServer.h"
 #include "save/TimerManager.h"
 #include "text/CurrencyTexts.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UISpriteResolver.h"
 

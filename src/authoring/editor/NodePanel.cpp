@@ -1,6 +1,6 @@
 #include "authoring/editor/NodePanel.h"
 
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 using namespace engine;
 

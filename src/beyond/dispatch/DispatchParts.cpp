@@ -6,9 +6,9 @@
 #include "items/ItemInfo.h"
 #include "rewards/rules/LootboxRolls.h"
 #include "rewards/rules/PrizeShows.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "text/Utility.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

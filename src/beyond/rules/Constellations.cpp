@@ -7,7 +7,7 @@
 #include "rewards/rules/LootboxRolls.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game {
 

@@ -11,7 +11,7 @@
 #include "save/SaveSystem.h"
 #include "social/rules/Feedback.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"

@@ -8,7 +8,7 @@
 #include "online/rules/backend/BackendLogin.h"
 #include "text/LocalizedUiText.h"
 #include "text/NumberFormat.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/nodes/TileFace.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"

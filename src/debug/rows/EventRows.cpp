@@ -10,7 +10,7 @@
 #include "items/LTEData.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 using namespace engine;
 

@@ -9,7 +9,7 @@
 #include "social/profile/PlayerProfileCardDetailUI.h"
 #include "social/profile/ProfilePanels.h"
 #include "social/rules/boards/MultiplayerController.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"

@@ -13,7 +13,7 @@
 #include "presentation/UIQualitySettings.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/camera/CameraHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"

@@ -4,7 +4,7 @@
 #include "events/rules/LteServer.h"
 #include "items/ItemInfo.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

@@ -6,9 +6,10 @@
 #include "events/hub/RewardStrip.h"
 #include "events/rules/ContentPromoAsset.h"
 #include "events/rules/EventRun.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

@@ -12,8 +12,9 @@
 #include "missions/rules/MissionController.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "text/CurrencyTexts.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
 

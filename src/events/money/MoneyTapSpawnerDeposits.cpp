@@ -14,7 +14,7 @@
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"

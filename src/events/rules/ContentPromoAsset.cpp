@@ -4,8 +4,9 @@
 #include "engine/base/EnumNames.h"
 #include "engine/base/Text.h"
 #include "engine/system/Resources.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game {
 

@@ -8,8 +8,8 @@
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/live/GlobalVars.h"
 #include "save/SavedValue.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedTime.h"
-#include "text/Utility.h"
 
 namespace game {
 

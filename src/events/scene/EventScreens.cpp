@@ -10,7 +10,7 @@
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
 #include "ui/navigation/GamepadNavExperiment.h"

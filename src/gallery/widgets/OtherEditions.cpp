@@ -6,7 +6,7 @@
 #include "engine/system/Application.h"
 #include "gallery/rules/StorageBridge.h"
 #include "online/accounts/PanelPages.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include "core/ChangeNotifiers.h"
 #include "engine/canvas/Label.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/kit/StatefulBehavior.h"
 
 namespace Quill::UI::Stateful {

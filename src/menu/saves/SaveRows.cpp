@@ -4,8 +4,9 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 #include "text/DateDisplay.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "online/accounts/UICrossplay.h"
 #include "online/rules/accounts/UserAccount.h"
 #include "social/community/UIRewardHandler.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/kit/MenuEntry.h"
 #include "ui/kit/SmallWidgets.h"
 

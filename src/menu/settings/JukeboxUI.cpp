@@ -5,8 +5,8 @@
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "stores/lists/ToolboxStore.h"
+#include "text/DurationTexts.h"
 #include "text/Localization.h"
-#include "text/Utility.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

@@ -6,7 +6,7 @@
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "simulations/rules/TerminusGlitches.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace MissionsV2 {
 

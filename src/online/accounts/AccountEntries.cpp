@@ -10,7 +10,7 @@
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/MenuEntry.h"
 #include "ui/kit/SmallWidgets.h"

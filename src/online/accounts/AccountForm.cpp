@@ -3,7 +3,7 @@
 #include "online/accounts/PanelPages.h"
 #include "online/rules/accounts/AccountTokens.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/kit/SmallWidgets.h"
 
 using namespace engine;

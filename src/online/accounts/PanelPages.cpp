@@ -1,7 +1,7 @@
 #include "online/accounts/PanelPages.h"
 
 #include "engine/base/Clocks.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/SmallWidgets.h"
 

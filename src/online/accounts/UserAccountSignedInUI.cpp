@@ -4,7 +4,7 @@
 #include "online/accounts/AccountForm.h"
 #include "online/rules/accounts/UserAccount.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/kit/MenuEntry.h"
 
 using namespace engine;

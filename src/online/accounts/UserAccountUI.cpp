@@ -3,7 +3,7 @@
 #include "menu/saves/UISaveParentPanel.h"
 #include "online/accounts/AccountForm.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 using namespace engine;
 

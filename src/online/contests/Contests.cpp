@@ -16,7 +16,7 @@
 #include "social/community/UIShowLinkPopup.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"

@@ -12,7 +12,7 @@
 #include "online/rules/together/ServerVoteEvent.h"
 #include "presentation/audio/AudioController.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

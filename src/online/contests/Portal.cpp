@@ -9,7 +9,7 @@
 #include "online/contests/TreeGuests.h"
 #include "online/rules/live/GlobalVars.h"
 #include "social/community/UIShowLinkPopup.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"

@@ -6,7 +6,7 @@
 #include "text/CurrencyTexts.h"
 #include "text/DateDisplay.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"

@@ -1,7 +1,7 @@
 #include "online/panels/BackendErrorPanel.h"
 
 #include "online/rules/backend/BackendTypes.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanelParams.h"

@@ -10,7 +10,7 @@
 #include "save/SaveSystem.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/MenuEntry.h"
 

@@ -11,10 +11,11 @@
 #include "items/ItemLiterals.h"
 #include "research/rules/PredictionMatrixResearchDefinitions.h"
 #include "text/CurrencyTexts.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include "prestige/rules/AscensionBank.h"
 #include "prestige/stats/StatSections.h"
 #include "prestige/stats/UIRealitySectionExpander.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
 #include "ui/kit/Refresher.h"
 
 using namespace engine;

@@ -16,7 +16,6 @@
 #include "simulations/rules/Worlds.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"

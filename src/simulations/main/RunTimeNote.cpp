@@ -3,9 +3,9 @@
 #include "economy/TimeManager.h"
 #include "engine/render/Screen.h"
 #include "presentation/audio/AudioController.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 

@@ -7,9 +7,9 @@
 #include "social/rules/profile/PlayerNames.h"
 #include "social/rules/profile/ProfileIconManager.h"
 #include "text/CurrencyTexts.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "text/Utility.h"
 #include "ui/kit/ScrollViews.h"
 
 namespace game {

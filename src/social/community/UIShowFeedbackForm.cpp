@@ -4,7 +4,7 @@
 #include "social/community/UIShowLinkPopup.h"
 #include "social/rules/Feedback.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"

@@ -5,7 +5,7 @@
 #include "social/community/UIRewardHandler.h"
 #include "social/rules/CommunityLinks.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/MenuEntry.h"

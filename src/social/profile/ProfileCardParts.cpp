@@ -10,8 +10,8 @@
 #include "social/rules/boards/MultiplayerController.h"
 #include "social/rules/profile/Friends.h"
 #include "social/rules/profile/OwnProfile.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
 #include "ui/kit/Refresher.h"
 
 namespace game {

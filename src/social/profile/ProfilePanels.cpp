@@ -12,7 +12,7 @@
 #include "social/rules/profile/PlayerNames.h"
 #include "social/rules/profile/ProfileIconManager.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"

@@ -9,7 +9,6 @@
 #include "stores/artifacts/UIDurireTile.h"
 #include "stores/shop/VaradodizShop.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/RequirementPopup.h"
 #include "ui/UIManager.h"

@@ -1,7 +1,7 @@
 #include "stores/cards/Beyond_Lootbox_Info.h"
 
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 
 namespace game {

@@ -25,7 +25,7 @@
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"

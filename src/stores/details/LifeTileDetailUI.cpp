@@ -9,7 +9,7 @@
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"

@@ -14,7 +14,7 @@
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game {
 

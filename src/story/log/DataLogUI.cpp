@@ -6,9 +6,9 @@
 #include "engine/pictures/Sprite.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "story/rules/DataLog.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
 

@@ -21,7 +21,7 @@
 #include "story/photo/PhotoStage.h"
 #include "story/rules/PhotoCredit.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/camera/CameraReticule.h"

@@ -31,11 +31,12 @@
 #include "simulations/rules/Worlds.h"
 #include "stores/rules/StoreRules.h"
 #include "text/CurrencyTexts.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/kit/Look.h"
 
 namespace game {

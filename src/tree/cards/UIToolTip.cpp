@@ -7,7 +7,7 @@
 #include "items/ItemCards.h"
 #include "items/ItemUnlocks.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/nodes/LifeTile.h"
 #include "ui/kit/Look.h"
 

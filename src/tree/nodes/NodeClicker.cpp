@@ -4,7 +4,7 @@
 #include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
 #include "simulations/hub/Doors.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"

@@ -2,7 +2,6 @@
 
 #include "core/GameScene.h"
 #include "debug/rules/DebugController.h"
-#include "text/Utility.h"
 #include "tuning/panel/SceneStage.h"
 #include "tuning/rules/OfflineAutomation.h"
 #include "ui/UIManager.h"

@@ -14,7 +14,7 @@
 #include "research/rules/PredictionMatrix.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "social/rules/PlayerLevel.h"
-#include "text/Utility.h"
+#include "text/DurationTexts.h"
 
 using namespace engine;
 

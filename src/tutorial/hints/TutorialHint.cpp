@@ -15,7 +15,7 @@
 #include "stores/rules/Boosts.h"
 #include "text/Localization.h"
 #include "text/NumberFormat.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"

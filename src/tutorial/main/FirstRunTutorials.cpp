@@ -14,7 +14,7 @@
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "tree/views/GameView.h"
 #include "tutorial/rules/TutorialGifts.h"
 #include "ui/UIManager.h"

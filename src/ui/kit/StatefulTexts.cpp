@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "text/Localization.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 #include "ui/kit/Look.h"
 
 namespace Quill::UI::Stateful {

@@ -1,7 +1,7 @@
 #include "authoring/rules/playing/TreeTerms.h"
 
 #include "text/Localization.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game::TreeTerms {
 

@@ -17,7 +17,7 @@
 #include "online/rules/telemetry/Attribution.h"
 #include "online/rules/telemetry/StartupAnalytics.h"
 #include "social/rules/PlayerLevel.h"
-#include "text/Utility.h"
+#include "text/DurationTexts.h"
 
 // Evaluates the parameters only while somebody listens: purchases and taps pass here.
 #define SEND(...) (Telemetry::IsRecording() ? Telemetry::LogEvent(__VA_ARGS__) : void())

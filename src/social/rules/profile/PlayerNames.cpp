@@ -5,7 +5,7 @@
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
 #include "engine/text/scripts/Clusters.h"
-#include "text/Utility.h"
+#include "text/TextEdits.h"
 
 namespace game::PlayerNames {
 

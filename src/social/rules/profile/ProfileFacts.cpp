@@ -10,10 +10,10 @@
 #include "social/rules/profile/OwnProfile.h"
 #include "social/rules/profile/PlayerNames.h"
 #include "social/rules/profile/ProfileBadges.h"
+#include "text/DurationTexts.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
-#include "text/Utility.h"
 
 namespace game {
 

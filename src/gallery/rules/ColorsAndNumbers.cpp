@@ -1,4 +1,4 @@
-#include "core/Utility.h"
+#include "gallery/rules/ColorsAndNumbers.h"
 
 #include "engine/base/Text.h"
 

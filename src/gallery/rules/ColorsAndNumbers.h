@@ -2,7 +2,7 @@
 
 #include "engine/base/Color.h"
 
-// Small operations on colours and numbers. Those on texts are in text/Utility.h.
+// Small operations on colours and numbers.
 namespace game::Utility {
 
 using engine::Color;
