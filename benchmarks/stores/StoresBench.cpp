@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-// A whole frame of the game with everything owned; what the stores cost is the difference between the two.
+// A whole frame of the game with everything owned. Open stores cost the difference to closed ones.
 void Frame(benchmark::State& state, bool areOpen) {
     Game game;
     game.ShowEverything();

@@ -95,7 +95,7 @@ TEST_F(RealityEngine, LeadsFromTheFirstGateThroughTwoReboots) {
     Pass(5);
     ASSERT_EQ(GameController::currentViewID, GameViewID::TREE);
 
-    "re_second_reboot_nudge"_item->SetOwned(1);   // a tutorial tells of the first one that pays
+    "re_second_reboot_nudge"_item->SetOwned(1);   // as if the tutorial about the second reboot had been shown
     EXPECT_FALSE(Tap("cm_d_upgrade_simulation"));
     Calculator::GivePayment(Cry::MakeA(1e16));
     Pass(0.5);

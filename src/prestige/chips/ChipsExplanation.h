@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Tells what research chips are. Their tab does so by itself for a player who hasn't been told.
+// Explains research chips. Their tab does so by itself at the player's first visit.
 void CreateSimLevelTutorialPopup();
 
 }   // namespace game

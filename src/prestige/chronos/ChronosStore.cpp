@@ -108,7 +108,7 @@ private:
         flashing = ColorTo(*tickClock, RUNNING, 0.5_s);
     }
 
-    // The first chamber brings the tab, and says what it is for.
+    // The first chamber that is bought brings the tab, and a panel explains it.
     void OnPurchase(const Purchase& purchase) {
         if (purchase.item->category != CategoryType::ASCENSION) return;
         TickUpdate(true);

@@ -16,7 +16,7 @@ using namespace EngineLook;
 
 constexpr Duration TWEEN = 1_s, TWEEN_DELAY = 0.25_s;
 
-// Three decimals would be read as thousands.
+// Three decimals in the size of the other digits would be read as thousands.
 static std::string WithSmallDecimals(const std::string& number) {
     size_t point = number.rfind(localization().Symbols().decimal);
     bool hasThree = point != std::string::npos && number.size() - point == localization().Symbols().decimal.size() + 3;

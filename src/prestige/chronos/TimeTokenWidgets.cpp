@@ -21,7 +21,7 @@ constexpr int TOKEN_SIGN = 106;
 
 std::string Tokens(BigNumber amount) { return fmt::format("<sprite={}> {}", TOKEN_SIGN, Readable(amount)); }
 
-// The balance. It counts up when tokens arrive, and drops at once.
+// The balance of tokens. It counts up when some arrive, and drops at once when some are spent.
 class ChronosTickCurrencyHolder final : public Component {
 public:
     void OnEnable() override { SetBalance(target = Floor(TickController::Balance())); }
@@ -43,8 +43,8 @@ private:
     Tween counting;
 };
 
-// The tokens of this run, and a dial that goes round once for each tick. A tick that earns some flashes their sign over
-// the dial, and lets a mark rise from the count.
+// The tokens of this run, and a dial that goes round once for each tick. When a tick earns tokens, their sign flashes
+// over the dial, and a mark rises from the count.
 class ChronosTickClockContainer final : public Component {
 public:
     void OnCreate() override {

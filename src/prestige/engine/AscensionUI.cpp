@@ -78,14 +78,14 @@ void AscensionUI::AddTitle() {
     bar.SetActive(false);
 }
 
-// The banks are there by now.
+// The banks of the HUD exist by now, unlike in AddTo.
 void AscensionUI::OnStart() {
     Dashboard->Init();
     for (const Canister& canister : Canisters())
         UIAscensionCanisterBank::AddTo(*BankGroupUI::GetBank(canister.pays), canister);
     if (SceneObject* way = hud->views->FindChild("Engine")) {
         AddIndicator(*way, [this] { return isLoaded ? 0 : Dashboard->GetCount(); });
-        // What only the engine counts flies there while its banks are away.
+        // Outside the engine its currencies have no bank in sight, and fly to the button that leads there.
         for (CurrencyType currency : {CurrencyType::ENTROPYBIT, CurrencyType::IDEABIT, CurrencyType::SINGULARITY_SHARD})
             UIPopupManager::SetTarget(currency, RectOf(*way));
     }
@@ -107,7 +107,7 @@ void AscensionUI::OnViewChange(GameViewID view) {
     // The terminus chamber keeps the engine's dashboard, and has a column of its own.
     bool isEngine = view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM;
     left->SetActive(view == GameViewID::ASCENSION);
-    if (view == GameViewID::ASCENSION) AudioController::getSingleton().EffectsOn();   // music comes as through a wall
+    if (view == GameViewID::ASCENSION) AudioController::getSingleton().EffectsOn();   // muffles the music
     if (std::exchange(isLoaded, isEngine) == isEngine) return;
     hud->left->SetActive(!isEngine);
     isEngine ? Load() : Unload();

@@ -20,7 +20,8 @@ public:
     engine::Ref<DashboardUIAscension> Dashboard;
     engine::Ref<engine::SceneObject> left;   // takes the place of the HUD's own column below the banks
 
-    // For tutorials and sequences: they keep the start button away, the reboot button, and the ways to other views.
+    // Tutorials and sequences hold these to hide the button that starts a universe, to hide the reboot button, and to
+    // shut the ways to other views.
     inline static engine::Lock overrideRebootBtn;
     inline static engine::Permission allowEndButton;
     inline static engine::Lock TutorialNavigationLocked;

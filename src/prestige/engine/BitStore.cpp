@@ -36,7 +36,7 @@ void MarkSuggestion(UIItem& row, CurrencyType currency) {
     ShowWhile(sign.object(), [&row, &sign, currency] {
         const ItemInfo* item = row.itemInfo.Get();
         if (!item || item != SemblenceSuggestion::For(currency)) return false;
-        sign.SetAlpha(Calculator::CanPlayerAffordItem(*item) ? 1 : 0.5f);   // as at its tile
+        sign.SetAlpha(Calculator::CanPlayerAffordItem(*item) ? 1 : 0.5f);   // as the sign at the item's tile
         return true;
     });
 }
@@ -68,7 +68,7 @@ SceneObject& BitStore::Build(SceneObject& parent, AscensionCanisters::Type type)
     return panel;
 }
 
-// Rows stay under the finger while the player goes on buying.
+// Rows are sorted a moment after a purchase, so that they stay in place while the player goes on buying.
 void BitStore::Init() {
     rows->Init();
     auto sortSoon = [this] {

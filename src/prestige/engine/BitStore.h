@@ -8,8 +8,8 @@ namespace game {
 class BitList;
 class UIAscensionCanister;
 
-// The tab of metabits, or of knowledge: the canister that earns them, and below it what they buy. Until its compiler is
-// bought, the one of knowledge only says so.
+// The tab of metabits, or of knowledge: the canister that earns them, and below it what they buy. Until the compiler of
+// knowledge is bought, the tab of knowledge only says that it is missing.
 class BitStore final : public DashboardPanel, public Quill::Util::IInit {
 public:
     static engine::SceneObject& Build(engine::SceneObject& parent, AscensionCanisters::Type type);

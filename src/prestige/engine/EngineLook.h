@@ -32,16 +32,16 @@ std::span<const Canister> Canisters();
 engine::SceneObject& AddCard(engine::SceneObject& parent, std::string name, float spacing = 6);
 engine::Label& Restyle(engine::Label& label, float size, const engine::Color& color);
 engine::Label& Centered(engine::Label& label);
-// It takes the room that its row has left, and breaks its lines there.
+// Lets a label take the room that its row has left, and break its lines there.
 engine::Label& Stretched(engine::Label& label);
 UIButtonBase& AddInfoButton(engine::SceneObject& row, std::string name, std::function<void()> action);
 // The sign by which the semblance points at something.
 const engine::Sprite* SuggestionSign();
 
-// Something swells for a moment.
+// Lets an object swell for a moment.
 engine::Tween Bump(engine::SceneObject& object, float from = 1.25f);
 
-// One thought with a picture, and a button that closes it.
+// A panel with a picture, a text and a button that closes it.
 UIDecisionPanel* Explain(const std::string& header, const std::string& body, const std::string& picture);
 
 }   // namespace EngineLook

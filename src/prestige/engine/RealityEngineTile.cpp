@@ -56,7 +56,7 @@ public:
         ring = object().AddChild("fill").Add<ShapeRenderer>([](ShapeRenderer& shapes) { shapes.order = ABOVE_TILES; });
         constexpr float BELOW = -1.25f;
         TextRenderer& nextFillText = AddCaption(object(), BELOW, 0.35f, canister->color);
-        // It grows away from the heart, whatever its language needs.
+        // The text grows away from the middle of the engine, however long it is in a language.
         bool isLeft = ItemInfo::FindItem(canister->compiler).position.x < "a_ascension"_item->position.x;
         TextStyle style = nextFillText.Style();
         style.align = isLeft ? TextAlign::Right : TextAlign::Left;

@@ -91,7 +91,7 @@ void UIAscensionCanisterBank::ShowTransfer(double amount, Vector2 from, Duration
     ui().Popups->CurrencyExplosion(
         canister->pays, int(std::min(amount, MOST_ICONS)), from,
         {.spawnDuration = duration, .arcDuration = flight, .arcStrength = 50, .randomRadius = 20});
-    // It counts while they land. A bank that is empty so far is hidden, and so the HUD keeps the tween.
+    // The bank counts while the bits land. A bank that is still empty is hidden, and so the HUD keeps the tween.
     counting = Drive(ui(), duration, [self = Ref(this), withheld = Get<UIBankView>()->withheld](float t) {
                    if (self) self->Withhold(Floor(withheld * (1 - t)));
                }).Delay(flight * 0.7);

@@ -30,8 +30,8 @@ private:
     const EngineLook::Canister* canister = nullptr;
     engine::Ref<engine::Image> bar;
     engine::Ref<engine::Label> currencyPreSecText;
-    engine::Ref<NumberTweener> counter;   // of what is due
-    BigDoubleCacher due;                  // its text, with "{0}" for the number
+    engine::Ref<NumberTweener> counter;   // of what the reboot will add
+    BigDoubleCacher due;                  // the text of that figure, with "{0}" for the number
     BigNumber lastDue;
     double shownFills = 0, lastFillAt = -1;
     engine::Tween rising, counting, shining;

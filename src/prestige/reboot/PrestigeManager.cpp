@@ -93,7 +93,7 @@ void PrestigeManager::TetrapodRebootConfirmation(ItemInfo& info) {
 
 void PopupEarlyReboot::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary()) return;
-    // What it announces may be there by now.
+    // The glitch announces the first reboot, which may be open by now.
     if (FirstRebootGate::CurrentState() == FirstRebootGate::State::Open) PrestigeManager::TriggerFirstPrestige();
     else PrestigeManager::RebootWarning();
 }

@@ -15,11 +15,11 @@ public:
     static void TriggerFirstReboot();
 
     static void RebootWarning();   // tells that the simulation is at its limit
-    // Asks whether life shall go on land all the same; then buys it, and claims its mission.
+    // Asks whether life shall go on land although a reboot is due; then buys the item, and claims its mission.
     static void TetrapodRebootConfirmation(ItemInfo& info);
 };
 
-// A tap on its object tells of the glitch.
+// Makes its object a glitch that explains itself when it is tapped.
 class PopupEarlyReboot final : public engine::Component, public engine::PointerClickHandler {
 public:
     void OnPointerClick(engine::PointerEvent& event) override;

@@ -26,7 +26,7 @@ using LocalizedUiText::Get;
 
 namespace {
 
-// A green button that announces itself, and breathes like a tile that can be bought.
+// A green button that appears with a sound, and swells and shrinks like a tile that can be bought.
 class Invitation final : public Component {
 public:
     void OnEnable() override {
@@ -49,7 +49,8 @@ void AddInvitation(SceneObject& column, const char* text, std::function<void()> 
 
 // -- The first reboot
 
-// It tells how far the player is with the entropy. Once its prize has flown to the bank, a button takes its place.
+// Shows how much of the entropy for the first reboot the player has. Once the prize has flown to the bank, a button
+// takes its place.
 struct MainSimRebootBankButton final : HudMeter {
     void OnFixedStep() override {
         float progress = FirstRebootGate::Progress();
@@ -83,11 +84,11 @@ void AddFirstGate(SceneObject& column) {
     AddInvitation(column, "first_reboot_open", PrestigeManager::TriggerFirstPrestige, isOpen);
 }
 
-// -- Later ones
+// -- Later reboots
 
 void GoToRE() { GameController::LoadView(GameViewID::ASCENSION); }
 
-// What the reboot would pay. Its bar counts the fills that a reboot takes.
+// A meter that tells what the reboot would pay. Its bar counts the fills that a reboot takes.
 void AddReadiness(SceneObject& column) {
     HudMeter& meter = AddMeter<HudMeter>(column, "later_reboot", Look::METABITS, GoToRE);
     RefreshEvery(meter.object(), 0.2_s, [&meter] {

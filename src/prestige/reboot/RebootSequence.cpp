@@ -129,7 +129,7 @@ Routine RebootSequence::GoOut(Duration duration) {
     FadeTo(night, 1, DUSK).Delay(duration - DUSK).InRealTime();
     co_await engine::RealTime{duration};
     AscensionSaveCommand(false, false);
-    co_await engine::RealTime{10_s};   // nobody touches what is left of it
+    co_await engine::RealTime{10_s};   // holds the input and the HUD until the scene is gone
 }
 
 void RebootSequence::AscensionSaveCommand(bool skipReboot, bool playAscensionCutscene) {

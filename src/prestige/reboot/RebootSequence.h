@@ -14,12 +14,13 @@ public:
     // Lets `ending` play, unless a world is ending already or the game can't be saved. True if it does.
     static bool EndWorldWith(engine::Routine (*ending)());
     static bool IsUnderWay();
-    // The picture tears more and more, until it goes out.
+    // Glitches tear the picture more and more, until it is black.
     static engine::Routine GoOut(engine::Duration duration);
 
     // Resets at once and leaves the scene: without a transition if that is skipped, or by way of the reboot's screen.
     static void AscensionSaveCommand(bool skipReboot, bool playAscensionCutscene);
-    static void LeaveScene(bool skipReboot, bool playAscensionCutscene);   // the second half of it
+    // What AscensionSaveCommand does after the reset.
+    static void LeaveScene(bool skipReboot, bool playAscensionCutscene);
     static std::string GetRebootGeneratorString();
 };
 

@@ -44,7 +44,7 @@ void RebootSimulationButton::Build() {
     fillBar = Look::AddBar(words, Look::METABITS, 4);
     semblenceSuggestion = Look::AddIcon(face, SuggestionSign(), 22, Look::HIGHLIGHT);
     semblenceSuggestion->Get<LayoutElement>()->SetIgnored(true);
-    semblenceSuggestion->rect().PlaceAt(TOP_LEFT, {-7, 7}, {22, 22});   // clear of the words
+    semblenceSuggestion->rect().PlaceAt(TOP_LEFT, {-7, 7}, {22, 22});   // beside the words
     RefreshEvery(object(), 0.2_s, [this] { Refresh(); });
 }
 

@@ -70,9 +70,9 @@ Routine StartUniverse::Show() {
     GameView* left = GameController::CurrentView();
     float fov = left->fov;
     GameController::LoadView(GameViewID::TREE, GetNextPurchase());   // where life begins again
-    left->fov = fov;                                                 // the camera came so near only for the show
+    left->fov = fov;                                                 // the show had narrowed it
     AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
-    FadeTo(white, 0, 0.6_s).InRealTime();   // the player may play while the eyes get used to the night
+    FadeTo(white, 0, 0.6_s).InRealTime();   // doesn't wait: the player may play meanwhile
 }
 
 }   // namespace game

@@ -17,8 +17,8 @@ struct Canister {
     const ItemInCode &compiler, &fills, &earned, &spent, &pending, &lifetime;
     Stat reduction, multiplier;
     std::array<double, 10> firstRequirements;
-    double slope;         // of the later ones, beside their growth
-    double Cry::* slot;   // of the bank, for what it pays
+    double slope;         // what each canister after those asks for more, before Growth
+    double Cry::* slot;   // of the currency that it pays
 };
 
 const Canister& Of(Type type) {
@@ -54,7 +54,7 @@ constexpr std::array BOTH = {Type::Entropy, Type::Idea};
 
 // Prices and yields are those of whole canisters, and a fill is a quarter of one.
 constexpr double FILLS_PER_CANISTER = 4;
-constexpr double MOST_FILLS = 4e4;   // beyond what can ever be filled, and all that a double holds of their yield
+constexpr double MOST_FILLS = 4e4;   // more than anybody can fill, and the most whose yield a double holds
 
 BigNumber Available(const Canister& canister) { return canister.earned->BigOwned() - canister.spent->BigOwned(); }
 
@@ -67,13 +67,14 @@ BigNumber Growth(double canisters) {
                               {149, 1.05}, {199, 1.06}, {224, 1.07}, {249, 1.08}, {274, 1.09}, {299, 1.1},
                               {349, 1.11}, {399, 1.12}, {449, 1.13}, {499, 1.14}, {599, 1.15}, {699, 1.16},
                               {799, 1.17}, {899, 1.18}, {999, 1.19}, {1499, 1.2}, {1999, 1.25}};
-    double tens = 0;   // one power in place of one for each step
+    double tens = 0;   // exponents are added up, so that a single power is worked out
     for (const Step& step : STEPS)
         if (canisters > step.from) tens += (canisters - step.from) * std::log10(step.growth);
     return Pow(BigNumber(10), tens);
 }
 
-// What the next fill asks for before upgrades ease it. It is asked in every step, and changes with a fill.
+// What the next fill asks for before upgrades ease it. It is needed in every step and changes only with a fill, so the
+// answer is kept.
 BigNumber BaseRequirement(AscensionCanisters::Type type, double fills) {
     struct Answer {
         double fills;
@@ -88,7 +89,7 @@ BigNumber BaseRequirement(AscensionCanisters::Type type, double fills) {
     return last.requirement;
 }
 
-// What so many fills pay before upgrades multiply it. It is asked again and again: each fill is worked out once.
+// What so many fills pay before upgrades multiply it. Each fill is worked out once.
 double BaseYield(double fills) {
     static const double growth = std::pow(1.068, 1 / FILLS_PER_CANISTER);
     static std::vector<double> sums{0};

@@ -17,9 +17,9 @@ public:
 
     static double FillCount(Type type);   // in this run
     static double GetCombinedFillCount() { return FillCount(Type::Entropy) + FillCount(Type::Idea); }
-    static BigNumber FillAmount(Type type);        // what is gathered for the next fill ...
-    static BigNumber FillRequirement(Type type);   // ... of what it asks for
-    static double GetFillTarget(Type type);        // the same, from 0 to 1
+    static BigNumber FillAmount(Type type);        // what the run has gathered for the next fill
+    static BigNumber FillRequirement(Type type);   // what the next fill asks for
+    static double GetFillTarget(Type type);        // the part of it that is gathered, from 0 to 1
     static BigNumber BitsOfNextFill(Type type);
 
     // Completes all fills that were earned.
@@ -28,7 +28,7 @@ public:
     static void UpdateBankTotals();
     // What a reboot now would pay. The first run has no canisters yet; its few metabits are a start.
     static BigNumber BitsOnReboot(Type type);
-    static BigNumber LifetimeBits(Type type);   // of all reboots, with the next
+    static BigNumber LifetimeBits(Type type);   // of all reboots so far and the next one
     // The reboot would pay as much as all before it; a beginner needs a hundred metabits or 25 knowledge for that.
     static bool AlertPlayerToReboot(Type type);
     // The player can pay for a suggested upgrade after a reboot, and not before.

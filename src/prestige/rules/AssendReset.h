@@ -13,8 +13,8 @@ public:
     // The player can reboot, and had better: the first reboot always is, the others when they pay for a suggestion.
     static bool IsRecommended();
 
-    // All of it in one step, without a show. Between this and RebootUniverse there is no world: the scene
-    // that showed the old one is to be left, and the reality engine is open.
+    // Resets in one step, without a show. Between this and RebootUniverse there is no world: the scene that showed the
+    // old one is to be left, and the reality engine is open.
     static void BigResetWithoutTransition();
     // Starts the new world's clocks, gives it what upgrades let it begin with, and saves.
     static void RebootUniverse();
@@ -25,7 +25,7 @@ public:
     // What the recovery has yet to show after the first crash. Set before the reset, they are saved with it.
     inline static SavedValue<bool> pendingBrokenChamber{"pendingBrokenChamber"};
     inline static SavedValue<bool> pendingNanobotTutorial{"pendingNanobotTutorial"};
-    static void LeaveBrokenChamber();          // it is repaired: the first nanobot is next
+    static void LeaveBrokenChamber();          // the chamber is repaired: the first nanobot is next
     static void HandOverToNanobotTutorial();   // unless the player has one already
 
 private:

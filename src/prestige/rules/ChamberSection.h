@@ -18,7 +18,7 @@ struct ChamberSection {
     bool CheckAllChambersMaxed() const;        // those that are owned
     BigNumber CalculateTotalMultiplier() const;
 
-    // Three decimals while it is small and grows, a whole number once it stands.
+    // Three decimals while the total is small and grows, a whole number once all chambers are full.
     static std::string ConvertTotalBoostToString(BigNumber total, bool maxed);
 
     // --- For tests and tools

@@ -8,8 +8,8 @@ class RebootAdvice {
 public:
     enum class Look {
         Locked,          // too few fills
-        Early,           // not recommended, to a beginner
-        Unrecommended,   // the same, later
+        Early,           // not recommended, as a beginner sees it
+        Unrecommended,   // not recommended, as all others see it
         Recommended,
     };
     static Look CurrentLook();
@@ -23,7 +23,7 @@ public:
     inline static engine::Lasting<bool> dismissedForSession = false;
     inline static engine::Lock isTaught;   // a tutorial leads to the reboot, and no notice does
 
-    // A new world needs taps that are worth something, unless the player can buy nothing at all.
+    // A new world can start once the first upgrade of taps is bought, or when the player can't buy anything.
     static bool MayStartUniverse();
 };
 

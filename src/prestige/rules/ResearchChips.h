@@ -14,7 +14,7 @@ public:
     static int Fill();                      // of the chips towards the next doubling
     static double LevelBonus();             // what the doublings give
     static double Boost(Side side);         // what the economy multiplies with
-    static double GainPerChip(Side side);   // what one more adds to that
+    static double GainPerChip(Side side);   // what one more chip adds to Boost
 
     // Spends one and saves. False without a chip.
     static bool Allocate(Side side);
@@ -22,9 +22,9 @@ public:
     static void AllocateNewResearchChips();
     // Takes all back and splits the chips of this level in the same way; -1 stands for the player's present level.
     static void AllocatePlayerLevelPoints(int projected);
-    static void ResetPlayerUpgrades();   // all come back
+    static void ResetPlayerUpgrades();   // takes all chips back
 
-    // Counts anew what modules and missions have given, and takes back chips that were spent and aren't there.
+    // Counts anew what modules and missions have given, and takes back what was spent beyond the chips that there are.
     static void SyncBonusLevelPoints();
     static void UnallocateExtraChips();
 };

@@ -8,7 +8,7 @@ class DataFile;
 
 namespace game {
 
-// What a condition asks of an upgrade of the reality engine. The effect is the upgrade's first.
+// What a condition asks of an upgrade of the reality engine. Those about an effect look at the upgrade's first one.
 enum class RuleMatchType : int {
     ItemId,
     EffectType,
@@ -32,10 +32,10 @@ struct SemCondition {
     float floatValue = 0;
 };
 
-// All of its conditions must hold; one without any never does.
+// A group holds when all of its conditions do; one without conditions never holds.
 using SemConditionGroup = std::vector<SemCondition>;
 
-// It holds when one of its groups does.
+// A rule holds when one of its groups does.
 struct SemPriorityRule {
     std::string ruleName;
     std::vector<SemConditionGroup> groups;
@@ -45,20 +45,20 @@ struct SemPriorityRule {
 class SemblencePriorityConfig {
 public:
     int defaultPriority = 5;       // of an upgrade that no rule matches
-    int stackPriorityLimit = 10;   // more of one upgrade are "many"
+    int stackPriorityLimit = 10;   // the most of one upgrade for AtOrUnderStackLimit
     int negligibleOomsDifference = 3;
     float gardenLevelsWeight = 1, gardenIncomeWeight = 1;
 
     const std::vector<SemPriorityRule>& Rules() const { return rules; }
     void SetRules(std::vector<SemPriorityRule> newRules);
 
-    // The first rule has one more than there are rules, and each further one less. None has the default.
+    // The first rule has the highest priority, the number of rules plus 1; each further rule has one less.
     int PriorityOfRule(size_t index) const;
     int ResolvePriority(const PriorityContext& context) const;
     bool MatchesCondition(const SemCondition& condition, const PriorityContext& context) const;
     static bool IsRuntimeCondition(RuleMatchType type);   // its answer for one upgrade changes during the game
 
-    // An advisor that chooses by these rules. It refers to them.
+    // An advisor that chooses by these rules. It keeps a reference to this object.
     RealityEngineAdvisor Advisor() const;
 
 private:

@@ -52,7 +52,7 @@ void SemblenceSuggestion::OnItemBought(const ItemInfo& item) {
     if (item.category != CategoryType::ASCENSION) return;
     for (Choice& choice : state->choices) {
         if (choice.item.Get() == &item) choice.anyPrice = false;
-        // Where there was nothing to suggest, this purchase may have opened something.
+        // If there was nothing to suggest, this purchase may have opened something.
         choice.isDue |= !choice.anyPrice || !choice.item;
     }
     state->debounceEndTime = clocks().RealTime() + DEBOUNCE;

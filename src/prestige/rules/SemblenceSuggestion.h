@@ -24,7 +24,7 @@ public:
     static constexpr double DEBOUNCE = 0.25;
     static void OnItemBought(const ItemInfo& item);
     static void Step();
-    static void FindSuggestedItems();   // those that are due, without that wait
+    static void FindSuggestedItems();   // chooses what is due at once, without waiting for DEBOUNCE
     inline static engine::Event<> OnChosen;
 };
 

@@ -41,7 +41,7 @@ constexpr Style FACTOR{"x", "x"}, AMOUNT{"", "+"}, PERCENT{"", "", Percent}, ADD
 class Writer {
 public:
     void Header(std::string_view left, std::string_view right) {
-        // Also without a word it is as high as its neighbour.
+        // Without a word a header still needs a character, to be as high as its neighbour.
         auto header = [](std::string_view text) {
             return fmt::format("<size=120%><color=#93a7b5>{}</color></size>", text.empty() ? " " : text);
         };
@@ -55,7 +55,7 @@ public:
     void Value(const std::string& label, BigNumber value, const Style& style) {
         Header(label, style.prefix + style.write(value));
     }
-    // Everything that is owned of what acts on these statistics, the strongest first.
+    // Lists the owned items that act on these statistics, the strongest first.
     void Items(std::initializer_list<std::pair<Stat, BigNumber>> statsAndScales, const Style& style) {
         std::vector<UpgradeDetails> rows;
         for (auto [stat, scale] : statsAndScales) {

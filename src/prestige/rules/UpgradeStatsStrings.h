@@ -12,12 +12,13 @@ public:
     // What it does, and what that gives now; "" for an item that has no such text.
     static std::string GetRealityEngineTooltip(const ItemInfo& item);
 
-    // What all that are owned of it give, in whatever it acts on; 0 for none.
+    // What all owned ones of an upgrade give together, in the unit of what it acts on; 0 for none.
     static BigNumber GetTotalUpgradeAmount(const ItemInfo& item);
     // How much a time chamber can give; 1 for anything else.
     static double GetUpgradeCap(const ItemInfo& item);
 
-    // --- A statistic with all that is in it (UpgradeStatsStrings.cpp): a line of labels for each line of values
+    // --- A statistic and the upgrades that it comes from (UpgradeStatsStrings.cpp): a line of labels for each line of
+    // values
 
     enum class upgradeType {
         entropyTap,

@@ -30,14 +30,14 @@ std::string Value(std::string_view text) { return Bold(Highlighted(text)); }
 // What one of an upgrade is worth.
 double One(const ItemInfo& item) { return item.effects.empty() ? 0 : item.effects[0].production; }
 BigNumber Total(const ItemInfo& item) { return UpgradeStatsStrings::GetTotalUpgradeAmount(item); }
-// What nobody owns yet leaves everything as it is.
+// An upgrade that isn't owned leaves everything as it is: its factor is 1.
 BigNumber TotalFactor(const ItemInfo& item) { return item.OwnsAnyAmountOf() ? Total(item) : BigNumber(1); }
 
 std::string IncomeText(const char* icon, BigNumber income) {
     return icon + Readable(income) + LocalizedTime::PerSecond();
 }
 
-// A time chamber on its way shows decimals: one sees it grow.
+// Until a time chamber is full, its factor has decimals, so that the player sees it grow.
 std::string ChamberTotal(const ItemInfo& item) {
     BigNumber total = TotalFactor(item), cap = UpgradeStatsStrings::GetUpgradeCap(item);
     auto text = [&](BigNumber value) { return total == cap ? Readable(value) : FormatNumber(value.ToDouble(), "F3"); };
@@ -124,7 +124,7 @@ std::vector<TextOfUpgrade> LoadLines() {
 
 const TextOfUpgrade* FindLine(const ItemInfo& item) {
     static const std::vector<TextOfUpgrade> lines = LoadLines();
-    // Of the custom taps, those that add a part of the income read like the first upgrade that does.
+    // Custom taps that add a part of the income have the text of the first upgrade that does so.
     bool addsIncome = !item.effects.empty() && item.effects[0].type == EffectMetaType::IDEA_TAP_PERCENT_MULT;
     std::string_view id = item.type;
     if (addsIncome && id.starts_with("a_idea_tap_custom")) id = "a_click_pow_2"_id;
@@ -134,7 +134,7 @@ const TextOfUpgrade* FindLine(const ItemInfo& item) {
     return nullptr;
 }
 
-// Parts of an income are worth what they bring now.
+// A statistic that is a part of the income is shown as the amount that it brings now.
 BigNumber ShownTotal(Stat stat, BigNumber total) {
     if (stat == Stat::entropyTapPercent) return total * Calculator::CalculateAddedIncome(1).a;
     if (stat == Stat::ideaTapPercent) return total * Calculator::CalculateAddedIncome(1).b;

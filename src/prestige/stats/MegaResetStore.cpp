@@ -75,7 +75,7 @@ void MegaResetStore::AddTo(SceneObject& list) {
     UIRealitySectionExpander& section = UIRealitySectionExpander::AddTo(list, "legacyprotocol");
     auto& store = section.object().Add<MegaResetStore>();
     AddCrystal(section.Body());
-    // What is offered, or that it was taken.
+    // Says what the protocol offers, or that the player has taken it.
     auto& text = Look::AddText(section.Body(), "").object().Add<StatefulTextMeshPro>();
     text.applyColor = false;
     text.states = {{{.stateId = int(Locked)}, {}, "legacyprotocol_offer"},

@@ -14,7 +14,7 @@ public:
     static void EnterNewResetSimulationFlow(std::function<void(bool didReset)> afterCallback);
     static void ShowJustResetUI();   // in the new game: what the legacy protocol has given
 
-    // False while its questions are open already, and when the reward is claimed.
+    // Begins with the first question. False while a question is open already, and when the reward is claimed.
     bool ClickEnterMegaPrestigeFlow();
 
     void OnDisable() override { waiting.Cancel(); }

@@ -25,7 +25,7 @@ std::string Factor(BigNumber value) {
     return "x" + (value < 1e3 ? FormatNumber(value.ToDouble(), "N2") : Whole(value));
 }
 
-// Where no rank is left to reach, there is no way to the next. A figure without a value isn't shown.
+// What a rank asks for, or the text of `term` once there is no further rank.
 std::string UnlessAtTop(BigNumber way, const char* term) {
     return way > 0 ? Readable(way) : LocalizedUiText::Get(term);
 }

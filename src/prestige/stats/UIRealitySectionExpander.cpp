@@ -40,7 +40,7 @@ void UIRealitySectionExpander::OnButton_ExpandPanel() {
     if (IsExpanded()) ScrollToVisible();
 }
 
-// As far as it takes to show its end, and never past its heading.
+// Scrolls far enough to show the section's end, but never past its heading.
 void UIRealitySectionExpander::ScrollToVisible() {
     auto* scroll = object().GetInParents<Quill::UI::QuillUIScrollRect>();
     if (!scroll) return;

@@ -30,7 +30,7 @@ Lasting<std::string> selectedLogitPrize;
 
 // -- What the buttons do
 
-// Some tiles of the dinosaurs aren't there before their rank.
+// The volcano's tile isn't there before its rank.
 bool CanView(const ItemInfo& item) {
     const ItemInfo* node = Artifacts::GetArtifactNodeInCurrentScene(item);
     return node && (item.type != "store_volcano"_id || (node->lifeTile && node->lifeTile->IsKnown()));
@@ -81,7 +81,7 @@ const char* WayTo(SimulationOrigin world) {
                                                 : "w_go_to_primary";
 }
 
-// A world that is still shut shows what it waits for.
+// Goes to the item's world. One that is still shut shows what it waits for instead.
 void Move(ItemInfo& item) {
     SimulationOrigin world = *Artifacts::OriginOf(item);
     if (IsWorldOpen(world)) selectedLogitPrize = item.type;

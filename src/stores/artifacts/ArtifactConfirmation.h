@@ -8,10 +8,10 @@ class ItemInfo;
 // be open. Its buttons are pressed by "unlock", "view" and "move".
 void ShowConfirmationMenu(ItemInfo& item);
 
-// The player came to this simulation for an item: the store opens with its confirmation.
+// If the player came to this simulation for an item, opens the store with the confirmation of that item.
 void CheckForSelectedItem();
 
-// A tap on a tile that waits for an artifact leads to that. False for any other tile.
+// Shows the artifact that a tile waits for. False, and nothing happens, for a tile that waits for none.
 bool CenterOnStoreItem(const ItemInfo& node);
 
 }   // namespace game

@@ -99,7 +99,7 @@ void AddDurireStoreBtn(SceneObject& row) {
     button.Add<DurireStoreBtn>([&](DurireStoreBtn& made) { made.counter = counter; });
 }
 
-// -- What it is made of
+// -- Building the store
 
 DurireStore& DurireStore::Add(StoreWindow& window, bool isCubeStore) {
     return window.object().Add<DurireStore>([&](DurireStore& store) {
@@ -108,7 +108,7 @@ DurireStore& DurireStore::Add(StoreWindow& window, bool isCubeStore) {
         store.firstPage = window.pager->PageCount();
         std::vector<ItemInfo*> listed = Artifacts::Listed(isCubeStore);
 
-        // Those of the running simulation come first.
+        // The artifacts of the running simulation come first.
         std::vector sections = {Primary, Dinosaurs, Beyond};
         std::ranges::stable_partition(sections, [](Artifacts::Section section) {
             return section == (GameScene::IsDinosaurSim() ? Dinosaurs : GameScene::IsBeyond() ? Beyond : Primary);
@@ -176,7 +176,7 @@ void DurireStore::OnCreate() {
     Refresh();
 }
 
-// -- What it shows
+// -- Showing the selected item
 
 void DurireStore::Refresh() {
     BaseStore::Refresh();
@@ -226,7 +226,7 @@ void DurireStore::RefreshBoostSummaries() {
     }
 }
 
-// One grid for each section, as wide as it is on the screen.
+// A controller steps through one grid for each section, with as many columns as the screen shows.
 void DurireStore::SyncData() {
     model = std::make_unique<Tarn::Quill::CustomNavModel>(Tarn::Quill::CustomNavModel::USE_Y_AXIS);
     for (const auto& grid : grids) {
@@ -237,7 +237,7 @@ void DurireStore::SyncData() {
     if (current) model->TrySelect(GetItem(current->type));
 }
 
-// -- What it does
+// -- Opening and buying
 
 DurireStore* DurireStore::logitPopupInstance() {
     return logitStore && !logitStore->window->IsClosing() ? logitStore.Get() : nullptr;
@@ -280,7 +280,7 @@ void DurireStore::ScrollToNew(ItemInfo& item, bool clickTile) {
     if (clickTile) tile->ClickDurire();
 }
 
-// -- What it explains
+// -- Explaining the store
 
 void DurireStore::CheckForTutorial() {
     if (!isCubeStore && PlayerPrefsUtil::GetInt("LogitTutorialShown") < 1) StartRoutine(TutorialCR());

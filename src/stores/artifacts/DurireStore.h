@@ -20,14 +20,14 @@ public:
     static DurireStore& Add(StoreWindow& window, bool isCubeStore);
 
     static DurireStore* logitPopupInstance();   // null while it is closed
-    static DurireStore& OpenLogitStore();       // the open one, if there is one
+    static DurireStore& OpenLogitStore();       // opens it unless it is open
     // Opens the store that sells the item, at its tile.
     static void OpenDurireStore(ItemInfo& item);
     static void CloseStore();   // whichever is open
 
     ItemInfo* Current() const { return current.Get(); }
     void Select(ItemInfo* item);
-    // Confirms what isn't owned and artifacts; puts a customisation on or takes it off.
+    // Puts an owned customisation on or takes it off. For any other item it shows the confirmation.
     void OnPressButton();
     void ScrollToNew(ItemInfo& item, bool clickTile);
 

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A row of the boost tab. Its button can be pressed without the Varadodiz, too, and then says where they come from.
+// A row of the boost tab. Whoever has too few Varadodiz can press its button, too, and learns where they come from.
 class RowBoost : public engine::Component {
 public:
     void buyProduct();

@@ -27,7 +27,7 @@ namespace game {
 
 namespace Texts = LocalizedUiText;
 
-static constexpr Duration ZOOM = 2_s;   // in, and out again
+static constexpr Duration ZOOM = 2_s;   // each way
 
 // -- The lines
 
@@ -49,7 +49,8 @@ void FluxCapacitorLine::Blend(float target) {
 }
 
 void FluxCapacitorLine::OnFrame() {
-    constexpr float CALM = 1 / 1.8f, FAST = 1 / 0.24f, LENGTH = 0.4f;   // runs a second; of the light
+    // CALM and FAST are runs a second; LENGTH is the light's part of the line.
+    constexpr float CALM = 1 / 1.8f, FAST = 1 / 0.24f, LENGTH = 0.4f;
     place = std::fmod(place + std::lerp(CALM, FAST, flux) * float(clocks().RealDeltaTime()), 1.0f);
     float end = place * (1 + LENGTH);
     glow->rect().SetAnchors({std::max(end - LENGTH, 0.0f), 0}, {std::min(end, 1.0f), 1});
@@ -75,7 +76,7 @@ RowTimeWarpBoost& RowTimeWarpBoost::Add(SceneObject& parent) {
 void RowTimeWarpBoost::OnCreate() {
     TimeWarp::OnWarped.Connect(this, [this](const TimeWarp::Result& result) {
         for (FluxCapacitorLine* line : fluxLines) line->StartFlux();
-        // Each minute that is skipped passes as a second.
+        // The countdown shows a second for each minute that the warp skips.
         countdown = Drive(*this, ZOOM * 2, [this, hours = result.hours](float t) { clockLeft = hours * 60 * (1 - t); });
         countdown.InRealTime().Then([this] {
             for (FluxCapacitorLine* line : fluxLines) line->StopFlux();
@@ -107,7 +108,7 @@ void RowTimeWarpBoost::UpdateView() {
 
 namespace {
 
-// Holds the HUD still, and the screen as it is turned.
+// Keeps the HUD from moving and the screen from turning.
 struct WarpHold {
     WarpHold() { AutoRotationMaintainer::LockOrientation(); }
     WarpHold(const WarpHold&) = delete;

@@ -42,7 +42,7 @@ private:
     engine::Label* txtUses = nullptr;
     std::vector<FluxCapacitorLine*> fluxLines;
     engine::Tween countdown;
-    double clockLeft = 0;   // what the countdown shows
+    double clockLeft = 0;   // seconds, as the countdown shows them
 };
 
 // The world whirls, the income flies to the bank, and a panel says how much it was. It belongs to the scene, not to a

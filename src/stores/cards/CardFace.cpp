@@ -230,7 +230,7 @@ void CardFace::SetTitle(const std::string& text) {
 void CardFace::SetAmount(const std::string& text) {
     amount->object().Parent()->SetActive(!text.empty());
     amount->SetText(text);
-    // The title has the lower edge, if there is one.
+    // The amount stands above the title, or at the lower edge if there is none.
     RectOf(*amount->object().Parent()).SetAnchoredPosition({0, title->object().IsActive() ? 50 : 3});
 }
 
@@ -271,7 +271,7 @@ void CardFace::Reveal(Duration fillDuration, Duration turnDuration) {
         backIcon->SetFillAmount(t);
         back->SetColor(WHITE.Times(std::lerp(0.25f, 1.f, t)));
     }).InRealTime();
-    // It comes a little nearer while its edge is turned to the player.
+    // The card comes a little nearer while its edge is turned to the player.
     Drive(*this, turnDuration,
           [this](float t) {
               float facing = -std::cos(glm::radians(180 * t)), nearer = 1 + 0.12f * (1 - std::abs(facing));

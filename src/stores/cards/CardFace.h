@@ -12,7 +12,8 @@ class ItemInfo;
 class CardFace final : public engine::Component {
 public:
     enum class Rarity { Common, Rare, Epic };
-    enum class Glow { None, Steady, Pulsing };   // it can rise; and that can be paid, too
+    // Steady: the card has the copies for its next level. Pulsing: the bank pays for that level, too.
+    enum class Glow { None, Steady, Pulsing };
 
     static CardFace& Add(engine::SceneObject& parent, std::string name, engine::Vector2 size);
 
@@ -37,7 +38,7 @@ public:
 
     void Shine(engine::Duration delay = {});
 
-    // It lies on its face, without colour. Light fills its back, and then it turns over.
+    // TurnFaceDown lays the card on its face. Reveal fills its back with light, and then turns it over.
     void TurnFaceDown();
     void Reveal(engine::Duration fillDuration, engine::Duration turnDuration);
     bool IsFaceDown() const { return back && back->object().IsActive(); }

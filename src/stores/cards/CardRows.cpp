@@ -41,7 +41,7 @@ SceneObject& AddGrid(SceneObject& parent, std::string name, Vector2 cell) {
     return grid.object();
 }
 
-// Glass that is pressed as a whole. What is put on the answer moves with it.
+// A tile of glass that is one button. What is put on the answered object moves with it when it is pressed.
 SceneObject& AddTile(SceneObject& grid, std::string name, std::function<void()> action) {
     SceneObject& top = Look::AddRowButton(grid, std::move(name), std::move(action)).object().Child(0);
     SceneObject& room = AddRect(top, "room").object();

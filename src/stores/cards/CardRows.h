@@ -82,7 +82,8 @@ public:
 private:
     const LootboxInfo* info = nullptr;
     engine::Label* nameLabel = nullptr;
-    std::optional<std::tuple<int, int, int>> shown;   // prizes, whose turn it is, and seconds left
+    // What the row shows: how many prizes wait, which free box is next, and in how many seconds.
+    std::optional<std::tuple<int, int, int>> shown;
 };
 
 // One pack of mutagen or dark matter. It is pressed by "pack" and its amount.

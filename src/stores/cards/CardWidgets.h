@@ -20,7 +20,7 @@ public:
     engine::Label* label = nullptr;
 };
 
-// The copies of a card on their way to its next level, with words on it.
+// A bar that fills with the copies of a card up to its next level, with a text on it.
 struct CopiesBar {
     static CopiesBar Add(engine::SceneObject& parent, float height);
     void Show(float part, const engine::Color& color, const std::string& text,
@@ -45,14 +45,14 @@ struct OfferButton {
     std::string name;   // to press it by
     UIDecisionPanelButtonParams params;
 
-    // They stand side by side with two lines each, and close their panel.
+    // Such buttons have two lines, stand side by side, and close their panel.
     static OfferButton Priced(std::string name, const std::string& text, const engine::Color& color,
                               std::function<void()> action);
     static OfferButton ForVaradodiz(std::string_view term, int price, std::function<void()> action);   // "buy"
     static OfferButton ForAd(std::string_view term, std::function<void()> action);                     // "watch"
 };
 
-// The game goes on behind it, and the player may leave it by its cross or beside it.
+// The game goes on behind the panel. Its cross closes it, and so does a tap beside it.
 UIDecisionPanel& ShowOfferPanel(UIDecisionPanelParams params, const std::vector<OfferButton>& buttons = {});
 // What a function builds, as the contents of a panel.
 UIDecisionPanelObjectParams Contents(std::function<engine::SceneObject&(engine::SceneObject&)> build);

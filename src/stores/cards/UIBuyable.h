@@ -15,7 +15,7 @@ public:
     static engine::SceneObject& Make(engine::SceneObject& parent);
 
     void Init(BaseStore* setStore, ItemInfo& card) override;
-    // An offer shows its card whatever the grid would do, and its row takes the taps.
+    // In an offer the card always shows, also one that the grid would hide. Taps go to the offer's row.
     void InitAsOffer(ItemInfo& card, int qty);
 
     void UpdateView() override;

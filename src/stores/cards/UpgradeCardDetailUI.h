@@ -12,7 +12,7 @@ class UpgradeCardDetailUI {
 public:
     // Its button is pressed by "raise card".
     static void ShowCardUpgradePopup(ItemInfo& card, bool allowSelectAffectedItem);
-    // "buy", and for the mystery card also "watch".
+    // Its button is pressed by "buy", and for the mystery card there is also "watch".
     static void ShowCardPurchasePopup(const CardAward& offer);
     static void ShowMultiplierPopup(const MultiplierSource& source, bool allowSelectAffectedItem);
 };

@@ -91,7 +91,7 @@ void UpgradeCardUI::RefreshCard() {
 }
 
 void UpgradeCardUI::RefreshMultiplier() {
-    // Whoever lays out the tiles decides about the ending's trophy.
+    // Whether the ending's trophy has a tile is decided by the caller.
     if (multiplier->kind != EndingTrophy) object().SetActive(IsAtWork(*multiplier));
     if (!object().IsActive()) return;
     const ItemInfo& item = *multiplier->item;

@@ -8,7 +8,7 @@ namespace game {
 class CardFace;
 class CardRarityUI;
 
-// Something beside its cards that multiplies what a body of the Beyond does.
+// Something other than cards that multiplies what a body of the Beyond does.
 struct MultiplierSource {
     enum class Kind { Rank, Constellation, Probe, EndingTrophy };
     Kind kind = Kind::Rank;

@@ -18,7 +18,7 @@ public:
     };
 
     static void ShowPopup(ItemInfo& itemInfo, bool bGamepadTriggered = false);
-    // What stands on the panel, into a column.
+    // Adds the panel's contents to a column.
     static void Fill(engine::SceneObject& column, const ItemInfo& item, Presentation presentation);
 };
 

@@ -22,7 +22,7 @@ public:
     int GetActiveItems() const;
 
     void Refresh() override;
-    void UpdateCanAffordUI();   // only the rows' views
+    void UpdateCanAffordUI();   // refreshes the rows, and nothing else
     int GetCount() override;
     virtual PurchaseOrder GetStorePurchaseOrder() const;
 
@@ -35,7 +35,7 @@ public:
     // --- For tests and tools
 
     void SetStoreTimeSliceBudget(float setMS) { updateCanAffordLoop.SetMaxMS(setMS); }
-    // If that is allowed, frames finish the pass that a fixed step began.
+    // Lets frames finish the pass that a fixed step began.
     void SetAllowFixedUpdateTimeslicesOnUpdate(bool setAllowed) { continueCanAffordTimeslicesInUpdate = setAllowed; }
     void TryUpdateCanAfford_FromUpdate();
 

@@ -33,7 +33,7 @@ std::pair<int, int> ListStore::RangeInView(int count) const {
     if (!scroll) return {0, count};
     float top = scroll->Offset() - scroll->OffsetOf(RectOf(*upgradeContainer));
     auto rowAt = [&](float y) { return std::clamp(int(std::floor(y / Pitch())), 0, count); };
-    // A panel that was hidden while the window turned has less than no height until it is laid out.
+    // A panel that was hidden while the window turned has a negative height until it is laid out.
     return {rowAt(top), rowAt(top + std::max(scroll->View().Height(), 0.f) + Pitch())};
 }
 

@@ -57,7 +57,7 @@ private:
     std::pair<int, int> placedRange;
 };
 
-// Makes a column of a list the place of a store's rows.
+// Binds a store to its list, and adds the place where its rows stand.
 void BuildListStore(ListStore& store, StoreList& list, engine::Template row, float rowHeight);
 
 }   // namespace game

@@ -18,7 +18,7 @@ namespace game {
 constexpr int LIFE = 0, CIV = 1;
 using Form = UIZorivezivItem::Form;
 
-// -- Both
+// -- Both tabs
 
 SceneObject& SectionedStore::Build(StoreList& life, StoreList& civ, const char* rowTemplate, float rowHeight,
                                    bool megaScroll) {
@@ -49,7 +49,7 @@ void SectionedStore::ShowSections() {
 }
 
 void SectionedStore::Refresh() {
-    if (!IsActive()) return;   // it has no rows, and the lists follow purchases by themselves
+    if (!IsActive()) return;   // a hidden tab has no rows, and the lists follow purchases by themselves
     ShowSections();
     lifeStore->Refresh();
     civStore->Refresh();

@@ -14,9 +14,10 @@ struct Tool {
     std::string name, note;   // terms; its row is pressed by the name
     std::string icon;
     std::function<void()> open;
-    Gate isShown{};                                             // always, without one
+    Gate isShown{};                                             // the tool always shows if this is empty
     std::function<void(engine::SceneObject& row)> decorate{};   // puts more onto its row
-    bool hasButton = false;   // on the HUD as well: for its sake alone there is no toolbox
+    // It has a button on the HUD as well, so there is no toolbox for this tool alone.
+    bool hasButton = false;
 };
 
 struct RegisterTool {

@@ -39,7 +39,7 @@ protected:
 
     virtual void UpdateContent() = 0;
     virtual void OnBuyPressed() = 0;   // the module is open, and not maxed
-    bool buyItemImpl();                // says so when it is too dear
+    bool buyItemImpl();                // says so when the module is too dear
     void Flash(const engine::Color& color);
 
     engine::SceneObject* reg = nullptr;

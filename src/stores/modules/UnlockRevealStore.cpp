@@ -104,7 +104,7 @@ void UnlockRevealStore::OnFrame() {
     revealLastTapTime = clocks().RealTime();
 }
 
-// What a reveal takes. However it ends, the cards that it hasn't come to are covered again.
+// What a reveal holds while it runs. However it ends, the cards that it hasn't come to are covered again.
 struct UnlockRevealStore::RevealHold {
     Ref<UnlockRevealStore> store;
     InputHold input = ui().HoldInput();
@@ -118,7 +118,7 @@ struct UnlockRevealStore::RevealHold {
 
 Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
     constexpr float SCROLL = 0.12f, FIRST_PAUSE = 0.2f, PAUSE = 0.03f, AFTER_A_TAP = 0.3f, UNHURRIED = 3;
-    // The player waits for all of them: the more there are, the less time each takes.
+    // The player waits for all cards: the more there are, the less time each takes.
     float pace = std::min(UNHURRIED / float(queue.size()), 1.f);
     RevealTiming quick{timing.brighten * pace, timing.burst * pace, timing.fade * pace, timing.fadeDelay * pace};
     auto& scroll = *object().GetInParents<ChildVScrollRect>();

@@ -9,8 +9,8 @@ namespace game {
 class ModuleCard;
 class ParentHScrollRect;
 
-// A page of modules in the shop. Each module that has opened since the player last looked is revealed once, with
-// their hands off; a tap hurries it.
+// A page of modules in the shop. Each module that has opened since the player last looked is revealed once. The input
+// is held meanwhile; a tap makes it faster.
 class UnlockRevealStore final : public BaseStore {
 public:
     static UnlockRevealStore& AddPage(ParentHScrollRect& pager, ModuleShelf shelf, const std::string& term);

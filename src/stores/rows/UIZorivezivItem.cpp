@@ -61,7 +61,7 @@ const RegisterTemplate levelRow("ui/store/LevelRow", MakeRow<UIZorivezivItem::Fo
 
 }   // namespace
 
-// -- What it is made of
+// -- Building the row
 
 void UIZorivezivItem::Build(Form form) {
     object().Add<Image>().SetStyle(Look::RowGlass());
@@ -128,7 +128,7 @@ void UIZorivezivItem::Build(Form form) {
     RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -GAP}, {button, 52});
 }
 
-// Its story has the lines that its effects leave.
+// The story gets the lines that the effects leave free.
 void UIZorivezivItem::ShareLines() {
     constexpr float ONE_MORE = 15;
     float needed = textEffect->NaturalHeight(textEffect->rect().Width());
@@ -150,7 +150,7 @@ void UIZorivezivItem::OnCreate() {
     Calculator::OnUpdate.Connect(this, [this] { UpdateView(); });
 }
 
-// -- What it shows
+// -- Showing the item
 
 bool UIZorivezivItem::IsHidden() const {
     const ItemInfo& item = *itemInfo;
@@ -162,7 +162,7 @@ bool UIZorivezivItem::IsMaxed() const {
     return itemInfo->GetPurchaseCap() > 0 && itemInfo->CalcHowManyMoreCouldEverBeBought() == 0;
 }
 
-// The ways to the other worlds wear their colours.
+// An item that leads to another world has the colour of that world.
 static Color ColorOfStory(const ItemInfo& item) {
     return item.type == "item_the_rock"_id          ? Color::Hex(0x8ed753)
            : item.type == "item_the_blackhole"_id   ? Color::Hex(0xb68bdf)
@@ -330,7 +330,7 @@ void UIZorivezivItem::ShowEventState() {
     endSign->SetColor(cause ? cause->color : WHITE);
 }
 
-// -- What it does
+// -- Buying
 
 PurchaseOrder UIZorivezivItem::GetPurchaseOrder() const {
     return store ? store->GetStorePurchaseOrder() : ChosenPurchaseOrder();
@@ -338,7 +338,7 @@ PurchaseOrder UIZorivezivItem::GetPurchaseOrder() const {
 
 int UIZorivezivItem::CalcHowManyToBuy() const { return CountToBuy(*itemInfo, GetPurchaseOrder()); }
 
-// The press buys at once. A hand that stays goes on buying small amounts, for as long as they can be paid.
+// A press buys at once. A button that is held goes on buying small amounts, for as long as they can be paid.
 void UIZorivezivItem::OnFrame() {
     if (!buying.Follow(*btnBuy.button) || !itemInfo) return;
     if (!buying.HasBought()) {
@@ -354,7 +354,7 @@ void UIZorivezivItem::OnFrame() {
 }
 
 void UIZorivezivItem::buyItem(bool bPlaySound) {
-    ItemInfo& item = *itemInfo;   // the row may have another afterwards
+    ItemInfo& item = *itemInfo;   // the purchase may bind this row to another
     buyItemImpl(false, bPlaySound);
     if (item.category == ASCENSION) GameController::OnItemInfoBought.Raise(item);
     GameController::OnItemBought.Raise();

@@ -50,7 +50,7 @@ protected:
     BuyButton btnBuy;
 
 private:
-    // What stands between the player and a purchase; the button then leads to the item's node.
+    // A level or a chapter that the item waits for. Until it is met, the button leads to the item's node.
     struct Gate {
         int level = 0;   // 0 for none to show
         bool isMet = false;

@@ -38,7 +38,7 @@ ItemInfo* SavedCard(size_t slot) {
     return card && ActualCardStore::IsOfferable(*card) ? card : nullptr;
 }
 
-// What is left to offer. A card that is drawn leaves it.
+// The cards that can still be offered. Each is drawn once at most.
 class EligibleCards {
 public:
     explicit EligibleCards(const Cards& excludeCommons) {

@@ -249,7 +249,7 @@ std::vector<Artifacts::Prerequisite> Artifacts::PrerequisitesOf(const ItemInfo& 
     return rows;
 }
 
-// -- What they give together
+// -- What all owned items give together
 
 Artifacts::Boosts Artifacts::CombinedBoosts(bool isCubeStore) {
     using enum EffectMetaType;

@@ -15,13 +15,14 @@ public:
 
     static ItemInfo& GetDurireItemInfo();   // its owned amount is the player's logits
     static bool AreLogitsUnlocked();
-    static std::string WhatLogitsAreFor();   // for who gets some before their store opens; after that "": it tells
+    // Says what logits are for, to a player who gets some before their store opens. "" once it is open.
+    static std::string WhatLogitsAreFor();
 
     // --- The shelves
     enum class Section { Primary, Dinosaurs, Beyond, Cosmetic, NanobotSkin, Sound, Profile };
     static std::optional<Section> SectionOf(const ItemInfo& item);   // none for what no store lists
     static bool IsSectionOpen(Section section);                      // the player has met what it is for
-    // What a store has tiles for, by the level that they need.
+    // The items that a store has tiles for, sorted by the level that they need.
     static std::vector<ItemInfo*> Listed(bool isCubeStore);
     static std::optional<SimulationOrigin> OriginOf(const ItemInfo& item);
 
@@ -43,7 +44,7 @@ public:
         double required, current;
     };
     static std::optional<Level> LevelOf(const ItemInfo& item);   // the level or rank that it asks for
-    static bool IsNameHidden(const ItemInfo& item);              // that is far away
+    static bool IsNameHidden(const ItemInfo& item);              // because its level is far away
 
     // The tile of the running simulation that it opens; null for none.
     static ItemInfo* GetArtifactNodeInCurrentScene(const ItemInfo& item);
@@ -73,7 +74,7 @@ public:
     };
     static std::vector<Prerequisite> PrerequisitesOf(const ItemInfo& item);
 
-    // --- What all that is bought gives together
+    // --- What all owned items of a store give together
     struct Boosts {
         double entropy = 1, ideas = 1, speed = 1;
     };

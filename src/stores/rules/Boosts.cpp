@@ -60,14 +60,14 @@ Duration Cooldown() {
     if (!GameScene::IsEventScene() || !TimerManager::TimerExists(FLUXCOOLDOWN)) return {};
     const GameTimer& timer = TimerManager::GetGameTimer(FLUXCOOLDOWN);
     Duration left = std::clamp(timer.GetRemainingTime(), Duration(), ALL_CHARGES);
-    // One that was started while the clock was ahead would stand still until that day comes.
+    // A timer that was started while the clock was ahead would stand still until that day comes.
     if (timer.GetRemainingTime() > ALL_CHARGES || timer.startTime > clocks().Utc())
         TimerManager::StartTimer(FLUXCOOLDOWN, left);
     return left;
 }
 
-// Progress bars run for one hour at most; what upgrades add multiplies that. The dinosaurs' pay as their bank shows it,
-// with the taps of the last second.
+// Progress bars run for one hour at most; a longer warp multiplies what they earn in it. The dinosaurs' bars pay the
+// income that the bank shows, with the taps of the last second.
 Cry Earn(double hours) {
     double seconds = std::floor(hours * 3600), times = std::max(hours, 1.0);
     Cry earned = Calculator::CalculateAddedIncome(seconds);

@@ -4,7 +4,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Lock.h"
 
-// What Varadodiz buy for the moment. Each purchase pays, credits and saves in one step.
+// Bursts and time warps, which Varadodiz buy. Each purchase pays, credits and saves in one step.
 namespace game {
 
 // Twenty minutes of entropy or of ideas at once.
@@ -38,9 +38,9 @@ public:
 
     static double Hours();
     static bool BringsSomething();   // an income, or a prediction that is under way
-    static bool IsAvailable();       // it does, and there is a charge
+    static bool IsAvailable();       // a warp brings something, and there is a charge
     static int ChargesLeft();
-    static engine::Duration UntilNextCharge();   // while there is none; zero otherwise
+    static engine::Duration UntilNextCharge();   // zero while there is one
 
     // False, and nothing happens, when it isn't available or the player has too few Varadodiz.
     static bool Buy();

@@ -18,7 +18,7 @@ constexpr const char* SERIES_KEY = "Beyond_Card_Tab";
 
 bool IsRareOrEpic(const ItemInfo& card) { return IsRareCardMetatype(card) || IsEpicCardMetatype(card); }
 
-// What the player has kept through a prestige shows before its rank is reached again.
+// Cards that the player has kept through a prestige show before their rank is reached again.
 bool IsOnDinosaurShelf(const ItemInfo& card) {
     if (card.HasRequiredRank()) return !IsPrestigeMetatype(card) || HasRequiredPrestige(card);
     return CardLevel(card) > 0 ? IsRareOrEpic(card) : CardCopies(card) > 0;

@@ -57,7 +57,7 @@ void FreeRiduviInit::Init() {
         ResetTimer();
         DebugSkipTime(0, true);
     } else if (Remaining() > FullTime() || TimerManager::GetGameTimer(dripTimerKey).startTime > clocks().Utc()) {
-        // The clock was ahead when it was started: it must not stand still until that day comes.
+        // A timer that was started while the clock was ahead must not stand still until that day comes.
         TimerManager::StartTimer(dripTimerKey, std::min(Remaining(), FullTime()));
         "idle_riduvi"_item->SetOwned(0);
     }
@@ -79,7 +79,7 @@ void FreeRiduviInit::UpdateRiduviStats() {
     int before = secondsPerCharge;
     ReadStats();
     if (before != secondsPerCharge && TimerManager::TimerExists(dripTimerKey)) {
-        // A faster synthesizer comes with the time of one charge.
+        // A synthesizer whose speed has changed begins with one charge already made.
         GameTimer& timer = TimerManager::GetGameTimer(dripTimerKey);
         timer = {timer.startTime - Duration::Seconds(secondsPerCharge), FullTime()};
     }

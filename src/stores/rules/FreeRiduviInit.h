@@ -36,7 +36,7 @@ public:
     static void CheckForUpgradeBought(const ItemInfo& item);
 
     // For the debug menu.
-    static void ResetTimer();   // it is empty
+    static void ResetTimer();   // empties the synthesizer
     static void DebugSkipTime(int hours, bool full);
 
 private:

@@ -19,7 +19,7 @@ std::string Plus(double p) { return "+" + FormatNumber(Rounded(p, 10), "0.#"); }
 std::string PlusTenths(double p) { return "+" + FormatNumber(Rounded(p, 10), "0.0"); }
 std::string PlusRate(double p) { return Plus(p) + LocalizedTime::PerSecond(); }
 std::string PlusSeconds(double p) { return PlusTenths(p) + LocalizedTime::Compact().Seconds; }
-// Small values are minutes.
+// Values below 10 are minutes, all others seconds.
 std::string MinusSeconds(double p) {
     return "-" + FormatNumber(Rounded(p < 10 ? p * 60 : p, 1), "0") + LocalizedTime::Compact().Seconds;
 }

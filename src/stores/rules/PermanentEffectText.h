@@ -9,8 +9,8 @@ struct PermanentEffectText {
     static PermanentEffectText Of(const Effect& effect);
 
     std::string amount, description;
-    std::string emoji;        // the tag of an inline sprite, or else ...
-    std::string spriteName;   // ... a picture for GetLoadFolderSprite
+    std::string emoji;        // the tag of an inline sprite; "" if there is a picture
+    std::string spriteName;   // a picture for GetLoadFolderSprite; "" if there is a tag
 };
 
 }   // namespace game

@@ -20,7 +20,7 @@ ResearchList& ResearchList::Ideas() {
 
 static bool HasPrice(const ItemInfo& item) { return item.baseCost.a > 0 || item.baseCost.b > 0; }
 
-// A trophy without a price stands with what it needs.
+// A trophy without a price stands in the list of what it needs.
 static bool IsTrophyOfIdeas(const ItemInfo& trophy) {
     if (HasPrice(trophy)) return trophy.baseCost.b > 0;
     for (const Req& req : trophy.required) {
@@ -41,7 +41,7 @@ bool ResearchList::Sells(const ItemInfo& item) const {
     }
 }
 
-// The badge promises a purchase; the hub and the story are only led to.
+// The badge counts what can be bought. The rows of the hub and the story only lead there.
 bool ResearchList::IsCounted(const ItemInfo& item) const {
     return item.type != "item_exploration_hub"_id && item.category != STORY_EVENT && StoreList::IsCounted(item);
 }

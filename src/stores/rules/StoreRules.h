@@ -13,7 +13,8 @@ std::string LockedRequirementText(const Req* req);
 
 // In some events generators die out, or come of age; there is no use in more of them then.
 bool HasStoppedEarning(const ItemInfo& item);
-// Why a generator has: two events end theirs, one by extinctions and one as the child outgrows them.
+// Why a generator has stopped earning. Two events end their generators: one by extinctions, one as the child outgrows
+// them.
 enum class GeneratorEnd { None, DiedOut, Outgrown };
 GeneratorEnd EndOf(const ItemInfo& item);
 

@@ -11,8 +11,9 @@ struct StoreTable {
 
     struct Module {
         std::string id;
-        std::string letter, titleTerm;   // only those that are bought once have these ...
-        engine::Color color;             // ... and this
+        // Empty for a module that is bought step by step.
+        std::string letter, titleTerm;
+        engine::Color color;
     };
     struct ModuleRow {
         int lockLevel = 0;

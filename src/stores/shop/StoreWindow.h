@@ -17,7 +17,7 @@ public:
     engine::Ref<engine::SceneObject> footer;   // a column below the pages, empty at first
     std::function<std::string()> balanceText;
 
-    // It stands at the right edge instead, slides in from there, and can be pushed away.
+    // Places the window at the right edge, where it slides in and can be pushed away.
     void DockRight();
 
     void ClosePanel() override;

@@ -51,7 +51,7 @@ SceneObject& MakeShop(SceneObject& layer) {
     UnlockRevealStore::AddPage(pager, ModuleShelf::Stackable(), "w_shop_upgrades");
     UnlockRevealStore::AddPage(pager, ModuleShelf::OneTime(), "w_shop_modules");
     DurireStore::Add(window, true);
-    // Levels open them, and those begin with the second world.
+    // Artifacts open by levels, which begin with the second world.
     pager.strip->tabs[VaradodizShop::ARTIFACTS]->object().SetActive(!GameScene::IsMainSim() ||
                                                                     Calculator::HasPrestigedMainSim());
     return window.object();
@@ -96,7 +96,7 @@ void VaradodizShop::AddButton(SceneObject& row) {
     AddIndicator(button.object(), NowAndThen([] { return GetCount() + int(DailyRiduviManager::isDailyRewardAvail()); }),
                  [] { return FreeRiduviInit::IsReady() || DailyRiduviManager::isDailyRewardAvail(); });
     ShowWhile(button.object(), IsKnown);
-    // Events have no bank for them.
+    // An event has no bank for Varadodiz, so they fly to this button.
     if (GameScene::IsEventScene()) UIPopupManager::SetTarget(CurrencyType::PREMIUM, RectOf(button.object()));
 }
 

@@ -38,7 +38,7 @@ protected:
         upgradeStats().MarkStale();
         Calculator::SetRateCache();
     }
-    // One generator that earns so much in twenty minutes.
+    // Owns as many of one generator as earn this amount in twenty minutes.
     static void EarnInTwentyMinutes(double amount) {
         Own("item_amino_acid");
         Own("item_amino_acid", amount / Calculator::CalculateAddedIncome(1200, true).a.ToDouble());
@@ -49,7 +49,7 @@ protected:
         Kill();
         OpenWithoutScene();
     }
-    // Three charges of eight hours.
+    // A synthesizer that holds three charges of eight hours each.
     void BuildSynthesizer() {
         for (auto id : {"a_varadodiz_drip_unlock", "a_varadodiz_capacity_1", "a_varadodiz_capacity_2"}) Own(id);
         for (int i = 1; i <= 8; ++i) Own(fmt::format("a_varadodiz_speed_{}", i));
