@@ -1,4 +1,4 @@
-// What the boards can do, and no button of a player asks for.
+// Debug rows for what the boards can do and no button of the game asks for.
 
 #include "core/DebugRows.h"
 #include "events/rules/EventReports.h"

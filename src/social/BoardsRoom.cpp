@@ -33,7 +33,7 @@ namespace {
 SegmentedLeaderboardManager& Board() { return *SegmentedLeaderboardManager::instance(); }
 SegmentedLeaderboardPrizeCheck& PrizeCheck() { return *SegmentedLeaderboardPrizeCheck::instance(); }
 
-// Not so once all scenes are unloaded, nor where a scene runs without the program around it.
+// False once all scenes are unloaded, and where a scene runs without the whole program.
 bool IsOpen() { return SegmentedLeaderboardManager::instance() && SegmentedLeaderboardPrizeCheck::instance(); }
 
 void ClaimPrize() {

@@ -11,7 +11,8 @@ struct GlobalLeaderboardPlayerInfo {
     bool isMe = false;
 };
 
-// Its top, or the entries around the player, as a text for developers. A trigger waits for the login.
+// Reads the board on which an event has everybody's plain score: its top, or the entries around the player, as a text
+// for developers. A trigger waits for the login.
 class GlobalLeaderboardManager final : public engine::Component {
 public:
     bool triggerTopPull = false, triggerNeabryPull = false;

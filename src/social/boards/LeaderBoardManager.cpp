@@ -42,7 +42,7 @@ public:
         Look::AddTab(
             row, "about the board", FindSprite("ui/icons/info"),
             isEvent ? ProfilePanels::ShowResearchRaceAboutMessage : ProfilePanels::ShowAboutProgressionMessage);
-        // The card in an event shows the level board, which the race doesn't have.
+        // In an event this tab shows the race, while the player's card still shows the level board.
         if (isEvent) board->ownView = COHORT;
         else LeaderBoardManager::currentleaderboardActiveview = AROUNDPLAYER;
     }
@@ -106,7 +106,7 @@ void LeaderBoardManager::OnCreate() {
             if (IsActive()) LoadView();
         });
     }
-    // The player may have opened it before the login.
+    // The player may have opened the board before the login.
     BackendLogin::OnProfileRead.Connect(this, [this] {
         if (IsActive() && loadState == LoadState::Error) LoadView();
     });

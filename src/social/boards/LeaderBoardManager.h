@@ -18,10 +18,10 @@ public:
 
     static LeaderBoardManager& AddTo(engine::SceneObject& parent);
 
-    // Of the main simulation's dashboard and the player's card, which always show the same.
+    // The view that the main simulation's dashboard and the player's card share.
     inline static engine::Lasting<LEADERBOARD_ACTIVEVIEW> currentleaderboardActiveview =
         LEADERBOARD_ACTIVEVIEW::AROUNDPLAYER;
-    std::optional<LEADERBOARD_ACTIVEVIEW> ownView;   // of a board that goes its own way
+    std::optional<LEADERBOARD_ACTIVEVIEW> ownView;   // of a board that doesn't follow the shared view
     LEADERBOARD_ACTIVEVIEW& ActiveView() { return ownView ? *ownView : *currentleaderboardActiveview; }
     LoadState loadState = LoadState::Loading;
     int currentRangeStart = 0, currentRangeEnd = 0;   // the ranks of the last page
@@ -32,9 +32,9 @@ public:
     void RefreshCurrentLeaderBoard();
     void DisplayLeaderboardAroundPlayer();
     void DisplayLeaderboardFollowing();
-    void GetCurrentLeaderBoardTopScore();   // to the best hundred, and back
+    void GetCurrentLeaderBoardTopScore();   // switches to the best hundred, or back
     void GetTopScoresBatch(int index);      // from 0
-    void ShowResearchRaceInfo();            // of an event
+    void ShowResearchRaceInfo();            // tells about the race of an event
 
     // -- The board of one plain statistic, in pages. No button leads to it.
 
@@ -61,7 +61,7 @@ private:
     void Encourage(const std::string& term);
 
     FriendLeaderboard friendLeaderboard;
-    std::unique_ptr<engine::Mortal> requests;   // owns those of the present view
+    std::unique_ptr<engine::Mortal> requests;   // owns the requests of the present view
     int _index = 0;
 
     engine::SceneObject *navPanel = nullptr, *addFriend = nullptr;

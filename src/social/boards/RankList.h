@@ -24,7 +24,7 @@ struct RankRowData {
 
     // --- For tests and tools
 
-    static RankRowData SetupEventMissionTimes(int rank, std::string name, int negatedSeconds);   // of the player
+    static RankRowData SetupEventMissionTimes(int rank, std::string name, int negatedSeconds);   // the player's own row
 };
 
 // The row of all boards. It is pressed by "row " and the name, and opens its player's card.
@@ -47,7 +47,7 @@ class RankList final : public engine::Component {
 public:
     static RankList& AddTo(engine::SceneObject& parent);   // takes the height that is left
 
-    void SetRows(std::vector<RankRowData> newRows);   // at the top
+    void SetRows(std::vector<RankRowData> newRows);   // and scrolls to the first
     const std::vector<RankRowData>& Rows() const { return rows; }
     void CenterScrollOn(size_t row);
 

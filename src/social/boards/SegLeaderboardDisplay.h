@@ -15,7 +15,7 @@ struct SegLeaderboardRankGroup;
 class SegLeaderboardDisplay final : public engine::Component {
 public:
     static void ShowRunningEvent();
-    static void ShowFinalResults(std::function<void()> claim);   // its button is the only way out
+    static void ShowFinalResults(std::function<void()> claim);   // the claim button is the only way out
 
     bool eventIsDone = false;
     RankList* friendsList = nullptr;

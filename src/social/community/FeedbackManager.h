@@ -11,7 +11,7 @@ public:
     static constexpr const char* MODAL_SHOWN = "FeedbackModalShown";
 
     static FeedbackManager& AddTo(engine::SceneObject& hudRow);
-    void ShowFeedbackModal();   // when the notes have come, or failed to
+    void ShowFeedbackModal();   // once the notes have arrived or failed
 
     void OnStart() override;
 

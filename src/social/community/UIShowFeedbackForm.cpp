@@ -18,7 +18,7 @@ using LocalizedUiText::Get;
 
 namespace {
 
-// A sheet that is written on from the top, and not one line in the middle of it.
+// A high field of many lines, whose text begins at the top.
 TextField& AddMessageField(SceneObject& form) {
     TextField& message = Look::AddTextField(form, "message", "w_feedback_placeholder");
     message.hasLines = true;
@@ -34,7 +34,7 @@ TextField& AddMessageField(SceneObject& form) {
     return message;
 }
 
-// The player writes here, and their mail program sends it.
+// The player writes a message here, and their mail program sends it.
 const RegisterTemplate mailForm("ui/UIFeedback", [](SceneObject& layer) -> SceneObject& {
     auto& panel = AddPanel<UIBasePanel>(layer, "Feedback form", 520);
     SceneObject& body = *panel.panel;

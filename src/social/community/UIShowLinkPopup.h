@@ -13,7 +13,7 @@ bool Visit(const std::string& url);
 // Gives a panel the two buttons of an invitation. Both close it.
 UIDecisionPanelParams Invitation(UIDecisionPanelParams panel, const std::string& refusal,
                                  const std::string& confirmation, std::function<void()> accept);
-// Gives it the one button that closes it.
+// Gives a panel a single button, which closes it.
 UIDecisionPanelParams Notice(UIDecisionPanelParams panel);
 
 }   // namespace game

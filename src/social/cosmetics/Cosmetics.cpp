@@ -94,7 +94,7 @@ struct Wheel final : Component {
     }
 };
 
-// It is made of the planet's own ground, and so goes through its ages.
+// The ring has the planet's own ground, and so it changes with the planet's ages.
 SceneObject& AddRingWorld(SceneObject& planet, const char* name, float radius, Vector2 tube) {
     SceneObject& world = planet.AddChild(name);
     MeshRenderer& ground = world.Add<MeshRenderer>();
@@ -126,7 +126,7 @@ SceneObject& AddGoldenEarth(SceneObject& planet) {
 
 struct EarthSkin {
     std::string_view itemID;
-    SceneObject& (*add)(SceneObject& planet);   // null for one that keeps the ball
+    SceneObject& (*add)(SceneObject& planet);   // null for a skin that keeps the ball
 };
 // Should an old save wear two, the first counts.
 constexpr EarthSkin EARTH_SKINS[] = {

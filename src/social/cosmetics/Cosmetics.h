@@ -29,7 +29,7 @@ class CosmeticTetrapod final : public CosmeticBase {
 };
 
 // A skin takes the place of the planet's ball and its air, but for Pangaea, which only moves the continents back
-// together. With the Earth of edges comes such a Moon.
+// together. With the wireframe Earth comes a wireframe Moon.
 class CosmeticEarth final : public CosmeticBase {
 public:
     engine::Ref<engine::SceneObject> orbit;   // of the Moon
@@ -55,7 +55,7 @@ protected:
     const char* itemID;
 };
 
-// The hidden creature. Nobody has ever got a sharp picture of it.
+// The hidden creature. The picture is blurred while the camera looks at it.
 class CosmeticBigfoot final : public CosmeticProps {
 public:
     CosmeticBigfoot();
@@ -70,7 +70,7 @@ private:
     bool isBlurred = false;
 };
 
-// Its stuff is the fire of the active volcano.
+// The fire of the active volcano.
 struct CosmeticVolcano final : CosmeticProps {
     CosmeticVolcano();
 };
@@ -98,7 +98,7 @@ public:
     engine::Ref<engine::SceneObject> moon, godRay;
     bool active = false;
 
-    // After a view has set its own light.
+    // To be called after a view has set its own light.
     static void ApplyIfActive();
     void ApplyNightLighting();
 

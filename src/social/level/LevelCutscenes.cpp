@@ -94,7 +94,7 @@ private:
         levelText = AddLine(-125, 17, Look::NOTE, Format("level_reached", itemInfo->GetRequiredSimScore()));
     }
 
-    // About its upright axis, like a coin.
+    // Turns the tile about its upright axis, like a coin.
     Tween& Turn(float degrees, Duration duration) {
         return turning = Drive(*this, duration, [=, this](float t) {
                    tile->SetScale({std::abs(std::cos(glm::radians(degrees * t))), 1, 1});

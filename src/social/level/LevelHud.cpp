@@ -31,9 +31,9 @@ namespace {
 
 int Level() { return "stat_total_player_level"_item->OwnedInt(); }
 
-// It shows the level and the chips that wait. Once a level was earned, it asks for a press, and breathes like a tile
-// that can be bought.
-// It flashes when a level was taken, and when a level has opened a node or failed to.
+// The meter of the simulation's level, with the chips that wait. Once a level was earned, it asks for a press, and
+// swells and shrinks like a tile that can be bought. It flashes when a level was taken, and when a level has opened a
+// node or failed to.
 struct MapRoomButton final : HudMeter {
     void OnCreate() override {
         OnSimScoreUnlock.Connect(this, [this] { Flash({0, 1, 0}, 1_s, 0.3_s); });
@@ -73,14 +73,14 @@ struct MapRoomButton final : HudMeter {
     }
 
 private:
-    static constexpr float NEAR = 0.8f;   // on the way to the next level
+    static constexpr float NEAR = 0.8f;   // from this part of the way to the next level on, the meter is unfolded
 
     static void ShowSimLevelStats() {
         AscensionUI::instance->OpenTab(AbstractDashboard::PanelState::ResearchChips);
         ui().hud->SetState(HudState::Maximized);
     }
 
-    // It has the bar for the whole time, and the words for a part of it.
+    // Colours the bar for `duration`, and the text for `ofText`.
     void Flash(const Color& color, Duration duration, Duration ofText) {
         flashing = Drive(*this, duration, [=, this](float t) {
             ShowColors(color, 1 - t, std::max(0.f, 1 - t * float(duration / ofText)));
@@ -92,12 +92,12 @@ private:
         Look::SetBarColor(*bar, Mix(Look::BEYOND, flash, onBar));
     }
 
-    // Once for each level, in whichever view, but not into a cutscene.
+    // Tells once of each level that was earned, in any view, but not during a cutscene.
     static void Announce() {
         static Lasting<int> announced = 0;
         if (std::exchange(*announced, Level()) == Level() || StageHold::IsHeld()) return;
         AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Ready");
-        ui().LevelUpFlash(2_s, Look::BEYOND.WithAlpha(0.35f));   // the player goes on reading
+        ui().LevelUpFlash(2_s, Look::BEYOND.WithAlpha(0.35f));   // faint: the player may be reading
     }
 
     void ShowGlass() {
@@ -115,7 +115,7 @@ private:
         if (IsFolded()) return fmt::format("<sprite=101> {}", level);
         return isReady ? Format("level_waits", level + 1) : Format("level_reached", level);
     }};
-    // A level that waits has the line to itself: it is what a press takes.
+    // Hidden while a level waits: a press takes that level.
     TextCache<int> chips{
         [this](int count) { return count > 0 && !isReady ? fmt::format("{} {}", levelPointText, count) : ""; }};
     bool isReady = false;

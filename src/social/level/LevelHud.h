@@ -9,6 +9,6 @@ namespace game {
 // The simulation's level, for the place below the banks: how near the next one is, and the press that takes it.
 void AddLevelHud(engine::SceneObject& column);
 
-inline engine::Event<> OnReturnFromLevelUp;   // its cutscene is over, and the meter shows the new level off
+inline engine::Event<> OnReturnFromLevelUp;   // the cutscene of a level is over
 
 }   // namespace game

@@ -101,7 +101,7 @@ void LevelSequence::ExplainLevelsOnce() {
     });
 }
 
-// Anywhere, or with a key.
+// Waits for a tap anywhere, or for a key.
 Routine LevelSequence::Tap(const char* prompt) {
     Label& hint = AddLine(-290, Look::TEXT_SIZE, Look::NOTE, prompt);
     Breathe(hint.object().Add<CanvasGroup>());

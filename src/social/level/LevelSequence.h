@@ -21,25 +21,25 @@ public:
     void OnStart() override { StartRoutine(Play()); }
 
 protected:
-    // Its object covers the screen. Null while another one runs, and when cutscenes are skipped.
+    // An object that covers the screen. Null while another sequence runs, and when cutscenes are skipped.
     static engine::SceneObject* MakeRoom(std::string name);
 
     virtual void Appear() = 0;   // puts things onto the stage
     virtual engine::Routine Reveal() = 0;
     virtual void Return() = 0;   // the world is about to be seen again
 
-    // On the stage, by the height above its middle.
+    // These add to the stage; `y` is the height above its middle.
     engine::Label& AddLine(float y, float size, const engine::Color& color, const std::string& text);
     engine::SceneObject& AddPlace(std::string name, float y, engine::Vector2 size);
     void Burst(float y, const engine::Color& color);   // rings and sparks
 
-    // -- For those in which the semblance brings a level
+    // -- For sequences in which the semblance brings a level
     void FlySemblanceIn();
     void BurstSemblance();
     static void BurstLevelPoints(int count);
     static void ExplainLevelsOnce();   // a moment after the world is back
 
-    static constexpr float MIDDLE = 70;   // of what is shown
+    static constexpr float MIDDLE = 70;   // the height at which things are shown
     bool isClosing = false;               // no further tap is waited for
     engine::Ref<engine::SceneObject> stage;
 

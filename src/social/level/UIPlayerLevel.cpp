@@ -46,7 +46,7 @@ void UIPlayerLevel::Build() {
     RefreshEvery(object(), 1_s, [this] { DecrementTimespan(); });
     RefreshEvery(object(), 0.1_s, [this] { Refresh(); });
     PlayerLevel::OnLevelUp.Connect(this, [this] { UpdateInternalTimespan(); });
-    Calculator::OnUpdate.Connect(this, [this] { UpdateInternalTimespan(); });   // such as a chip that was spent
+    Calculator::OnUpdate.Connect(this, [this] { UpdateInternalTimespan(); });   // a chip that is spent changes the rate
 }
 
 void UIPlayerLevel::UpdateInternalTimespan() {

@@ -11,7 +11,8 @@ namespace SegLeaderboardPrizeTextures {
 const engine::Sprite* GetSprite(SegLeaderboardPrizeType type, std::string_view lootboxID);   // null for an unknown box
 }
 
-// A picture above its amount: small for the row of a segment, and all of a prize on larger cards.
+// Rewards as pictures above their amounts. AddRewardBox adds a small one to the row of a segment, AddPrizeSummary a
+// larger card for each reward of a prize.
 void AddRewardBox(engine::SceneObject& row, const PrizeCardData& part);
 engine::SceneObject& AddPrizeSummary(engine::SceneObject& parent, const SegLeaderboardRankGroup& prize);
 
@@ -19,7 +20,7 @@ engine::SceneObject& AddPrizeSummary(engine::SceneObject& parent, const SegLeade
 class PrizeCard : public engine::Component {
 public:
     void Play(engine::Duration duration);
-    void Close(engine::Duration duration);   // then it is gone
+    void Close(engine::Duration duration);   // then the card is destroyed
 
     engine::Image* image = nullptr;
     engine::Label* amount = nullptr;

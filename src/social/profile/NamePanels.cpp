@@ -100,7 +100,7 @@ void InputName::ShowErrorMessage(const std::string& term) {
               }).InRealTime();
 }
 
-// -- A friend's
+// -- A friend's name
 
 AddAFriendPopup& AddAFriendPopup::Show() {
     BuildScope building;

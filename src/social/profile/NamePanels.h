@@ -35,7 +35,7 @@ private:
 // The player's own name. A taken one is replaced by a suggestion.
 class InputName final : public NamePanel {
 public:
-    // The first naming can't be left, unless the service fails. It begins with a name that will do.
+    // The first naming can't be left, unless the service fails. Its field begins with a name that is acceptable.
     static InputName& Show(bool tutorial);
 
     engine::Ref<engine::Label> errorText;
@@ -51,7 +51,7 @@ private:
     engine::Tween shaking;
 };
 
-// Whom to follow: by their name, or else by their id.
+// Asks whom to follow, and finds them by their name or their id.
 class AddAFriendPopup final : public NamePanel {
 public:
     static AddAFriendPopup& Show();

@@ -114,7 +114,7 @@ void Card::OnFrame() {
     if (isPlayer && bLOAD_FINISHED) FollowOwnProfile();
 }
 
-// Edits come back by way of the player's own records.
+// What the player edits is read back from their own records.
 void Card::FollowOwnProfile() {
     const PlayerProfile& own = HighScore::playerInfo().Profile;
     if (own.PlayerId.empty()) return;
@@ -153,7 +153,7 @@ void Card::ShowColors() {
     basepanel->panel->Get<Image>()->SetStyle(style);
 }
 
-// Side by side, or one above the other.
+// Places the two boxes side by side, or one above the other.
 void Card::OnOrientationChanged(GameOrientation orientation) {
     bool isLandscape = orientation == GameOrientation::Landscape, isWide = isLandscape && !bLoadedSidePanel;
     object().SetScale(isLandscape && bLoadedSidePanel ? 0.8f : 1);
@@ -178,7 +178,7 @@ void Card::ShowTab(Tab newTab) {
     textStatus->object().SetActive(tab == Tab::Profile && !bLOAD_FINISHED);
     contentHolder->SetActive(tab == Tab::Profile && bLOAD_FINISHED);
     ShowColors();
-    // Beside tabs its place stays, so that they do, too.
+    // On a card with tabs the footer keeps its room, so that the tabs don't move.
     if (footer) {
         footer->object().SetActive(friendsBox);
         footer->SetAlpha(tab == Tab::Leaderboard ? 1 : 0);
@@ -210,7 +210,7 @@ void Card::ShowFollowing(std::optional<bool> isFollowed) {
     unfollow->SetActive(!isPlayer && isFollowed == true);
 }
 
-// It may be the answer for a card that was closed before this one opened.
+// The answer may belong to a card that was closed before this one opened.
 void Card::TakeAnswer(bool isFollowed) {
     if (isAsking) ShowFollowing(isFollowed);
 }

@@ -16,7 +16,7 @@ class UIToggleButton;
 // follow them. The own card can be edited, and has tabs for the friends and the level board.
 class PlayerProfileCardDetailUI final : public engine::Component {
 public:
-    // Once. In a side panel the card is narrow and has no tabs.
+    // Called once. In a side panel the card is narrow and has no tabs.
     void Init(std::string playerId, UIBasePanel& setPanel, bool setBLoadedSidePanel = false);
 
     bool bLOAD_FINISHED = false;
@@ -32,7 +32,7 @@ public:
 private:
     enum class Tab { Profile, Friends, Leaderboard };
 
-    // -- What it does (PlayerProfileCardDetailUI.cpp)
+    // -- Behaviour (PlayerProfileCardDetailUI.cpp)
     void GetPlayerSimScore();
     void GetPlayerProfile();
     void ShowProfile(const PlayerProfile& profile);
@@ -46,7 +46,7 @@ private:
     void FollowPlayer();
     void OnOrientationChanged(GameOrientation orientation);
 
-    // -- What it is made of (ProfileCardParts.cpp)
+    // -- Parts (ProfileCardParts.cpp)
     void Build();
     void AddIdentity(engine::SceneObject& box);
     void AddEditors(engine::SceneObject& box);
@@ -56,7 +56,7 @@ private:
 
     std::string playerId, displayName;
     bool isPlayer = false, bLoadedSidePanel = false;
-    bool isAsking = false;   // to follow this player, or to stop
+    bool isAsking = false;   // the backend is about to follow this player, or to stop it
     Tab tab = Tab::Profile;
     std::optional<int> background, outline;
     std::optional<std::string> lastIcon;

@@ -24,7 +24,7 @@ using LocalizedUiText::Format;
 
 namespace {
 
-// Dark enough for words to be read on it, whatever the colour of the card.
+// A box that is dark enough for words to be read on it, whatever the colour of the card.
 SceneObject& AddBox(SceneObject& parent, std::string name) {
     constexpr Color SHADE = Look::NIGHT.WithAlpha(0.62f);
     SceneObject& box = Look::AddColumn(parent, std::move(name), 10);
@@ -116,7 +116,7 @@ void Card::Build() {
     leaderBoardManager = &LeaderBoardManager::AddTo(*friendsBox);
     leaderBoardManager->object().GetOrAdd<LayoutElement>().SetPreferredHeight(380);
     leaderBoardManager->LeaderboardUpdated.Connect(this, [this] { UpdateSubtitle(); });
-    // The tabs stay under the player's hand.
+    // All pages are equally high, so that the tabs don't move.
     constexpr float PAGE = 412;
     for (SceneObject* page : {contentHolder, friendsBox})
         page->GetOrAdd<LayoutElement>().SetMin({LayoutElement::UNSET, PAGE});

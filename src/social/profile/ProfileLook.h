@@ -8,7 +8,7 @@ namespace game::ProfileLook {
 constexpr engine::Color OWN_ROW = engine::Color::Hex(0x01b766);
 constexpr int DEFAULT_CARD_COLOR = 0x313334;
 
-// A lens with a player's picture. Answers the picture, on whose parent the lens is.
+// A lens with a player's picture. Answers the picture; its parent is the lens.
 engine::Image& AddAvatar(engine::SceneObject& parent, float size);
 
 // Something flat that is pressed by its name, with its contents side by side.
@@ -19,7 +19,7 @@ UIToggleButton& AddWideTab(engine::SceneObject& row, const std::string& term, st
 engine::Label& AddCentredNote(engine::SceneObject& parent, const std::string& term);
 engine::SceneObject& AddSpinner(engine::SceneObject& parent, float size);
 
-// For what stands in a row: it takes what the others leave, or so much.
+// In a row, TakeRest gives an object the width that the others leave, and AddCell adds a label of a fixed width.
 void TakeRest(engine::SceneObject& object);
 engine::Label& AddCell(engine::SceneObject& row, float width, engine::TextAlign align, bool bold = false);
 

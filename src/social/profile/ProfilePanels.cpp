@@ -47,7 +47,7 @@ void Explain(std::string header, std::string text, std::string picture) {
                             .dismissOnBackgroundTouch = true});
 }
 
-// -- The introduction, from its end
+// -- The introduction, its last step first
 
 void ShowStep(std::string header, std::string text, std::string picture, std::string button, void (*next)()) {
     // A panel that closes lets the game go on, so the next one opens after that.

@@ -10,7 +10,7 @@ class PlayerProfilePickPicture final : public engine::Component {
 public:
     // During the introduction, its button is the only way out.
     static void Show(bool tutorial);
-    inline static engine::Event<> OnPictureChanged;   // that button was pressed
+    inline static engine::Event<> OnPictureChanged;   // the picker was left by its button
 
     engine::Ref<engine::Image> currentImg;
 
@@ -27,7 +27,7 @@ public:
     static constexpr const char* COLOR_TRANSP_KEY = "none";
     static constexpr int COLOR_TRANSP_VALUE = -1;
 
-    static void Show(std::string stat);   // one of the two of OwnProfile
+    static void Show(std::string stat);   // OwnProfile::STAT_BACKGROUND or STAT_OUTLINE
     static std::vector<std::string> Swatches(bool includeTransparent, bool includeLightColors);
 
     std::string stat;

@@ -39,7 +39,7 @@ constexpr float SPEED = 1;       // the part of the way that it would cover in a
 constexpr float TILE_ROOM = 4;   // from the middle of a tile, beyond its name and price
 constexpr float NEAR = 0.1f, FAR = 100;
 
-// The player's own marker also says whom the place is among: the event's board has another one for them.
+// The player's own marker says that this place is among friends: on the event's board they have another.
 std::string RankText(int rank, bool isPlayer) {
     if (rank < 0) return isPlayer ? "" : LocalizedUiText::Get("a_following");
     const char* color = rank == 1 ? "<color=yellow>" : rank <= 5 ? "<color=#00FFFF>" : "";
@@ -103,7 +103,7 @@ void AssistantPlayer::RefreshView(const Runner& runner) {
     object().SetActive(isPlayer || !runner.hasNoEventPosition);
     if (!object().IsActive()) return;
     if (runner.desireItem) desireItem = runner.desireItem;
-    if (target && !IsClearOfTiles(*target)) _previousItem = nullptr;   // one has appeared there
+    if (target && !IsClearOfTiles(*target)) _previousItem = nullptr;   // a tile has appeared there
     SetAvatar(profile.AvatarUrl);
 
     bool isChampion = runner.rank == 1 && runner.mission_total > 0 && runner.mission_collect >= runner.mission_total;
@@ -178,7 +178,7 @@ void AssistantPlayer::PressMarbleEffect() {
     sweeping = Drive(*this, 4_s, [this](float t) { marble->SetFocalPoint(std::lerp(0.3f, 1.f, t)); }).Ease(OutQuad);
 }
 
-// -- All of them
+// -- All avatars
 
 void RaceAvatars::OnCreate() {
     MultiplayerController::OnUpdated.Connect(this, [this] { isStale = true; });
@@ -222,7 +222,7 @@ bool RaceAvatars::IsFree(const Vector3& place, const AssistantPlayer& asker) con
     });
 }
 
-// Twenty tries in rings that grow; the last is taken as it is.
+// Tries twenty places in growing rings, and takes the last one however it is.
 Vector3 RaceAvatars::FreePlaceBeside(const Vector3& tile, const AssistantPlayer& asker) const {
     Vector3 wanted = tile + BESIDE_NODE, place = wanted;
     for (int tries = 1; tries <= 20 && !(IsClearOfTiles(place) && IsFree(place, asker)); ++tries)

@@ -15,7 +15,7 @@ class RealityMarble_SpriteLoader;
 // they bought last. The first tap shows who it is, the second their card.
 class AssistantPlayer final : public engine::Component, public engine::PointerClickHandler {
 public:
-    static constexpr float reqDist = 2.6f;   // between two of them
+    static constexpr float reqDist = 2.6f;   // the least distance between two avatars
 
     std::string playerId;
     engine::Ref<RaceAvatars> avatars;
@@ -60,7 +60,7 @@ class RaceAvatars final : public engine::Component {
 public:
     AssistantPlayer* Of(std::string_view playerId) const;   // null for none
 
-    // It doesn't cover the tile, and no other avatar is on its way there.
+    // A place that doesn't cover the tile, and to which no other avatar is on its way.
     engine::Vector3 FreePlaceBeside(const engine::Vector3& tile, const AssistantPlayer& asker) const;
 
     engine::Ref<AssistantPlayer> currentSelected;

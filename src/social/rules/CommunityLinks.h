@@ -6,7 +6,7 @@ namespace game {
 struct CommunityLink {
     enum class Kind {
         Page,     // a panel explains it and asks
-        QrCode,   // the same with the address as a code, for a phone
+        QrCode,   // the panel also shows the address as a code, for a phone
         Search,   // nothing opens: the player is told where to search for the game
         Direct,   // opens without a question
     };

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The ways on which a player's opinion reaches us. Each address is empty while its setting is.
+// The ways by which a player's opinion reaches us. Each address is empty while its setting is.
 namespace Feedback {
 
 inline constexpr const char* PrefKey_TimesAsked = "k_time_asked";
@@ -12,10 +12,10 @@ inline constexpr const char* PrefKey_TimesAsked = "k_time_asked";
 const std::string& SupportAddress();
 const std::string& StorePage();
 
-// For the player's mail program, with version and player in the subject.
+// An address that opens the player's mail program, with version and player in the subject.
 std::string MailUrl(std::string_view message = "");
 std::string TesterMailUrl();
-// With the answers filled in that the game knows.
+// The survey's address, with the answers that the game knows.
 std::string SurveyUrl();
 
 // Counts a wish to ask for a review, and says whether the player is asked: three times at most.

@@ -13,12 +13,12 @@ namespace {
 
 constexpr std::array<double, 6> FIRST_GOALS = {1e7, 1e7, 5e10, 1e13, 5e15, 1e17};
 
-// From some levels on, each further one is harder by a power of how many there were since.
+// From each of these levels on, goals grow by a further factor: the number of levels since then, to this power.
 struct Stage {
     int from, power;
 };
 constexpr Stage STAGES[] = {{45, 10}, {70, 40}, {80, 10}, {100, 100}, {150, 250}, {200, 500}, {250, 1000}, {300, 3000}};
-constexpr int FIRST_HUNDRED = 400, LAST_HUNDRED = 2000;   // and a stage at each hundred levels between them
+constexpr int FIRST_HUNDRED = 400, LAST_HUNDRED = 2000;   // a stage each hundred levels
 
 bool HasEarnedALevel() {
     BigNumber progress = PlayerLevel::GetExpProgress();
@@ -26,13 +26,13 @@ bool HasEarnedALevel() {
 }
 
 struct Rate {
-    std::optional<BigNumber> product;   // of the last look
+    std::optional<BigNumber> product;   // experience at the last look
     double lookedAt = 0;
     BigNumber perSecond;
 };
 engine::Lasting<Rate> rate;
 
-// A currency without an income counts as 1. What a run was given to start with wasn't earned.
+// What this run has earned of a currency, without what it was given to start with. 1 while the currency has no income.
 BigNumber FactorOfRun(const BigNumber& income, const ItemInCode& earned) {
     constexpr double GIVEN = 10'000;
     if (income <= 0) return 1;
@@ -71,7 +71,7 @@ float PlayerLevel::GetNormalizedProgressForExpValue(BigNumber totalExpValue, int
 bool PlayerLevel::playerCanLevelUp() { return Calculator::HasPrestigedMainSim() && HasEarnedALevel(); }
 
 void PlayerLevel::LevelUp() {
-    // More than anybody earns at once: whatever a damaged save holds, this ends.
+    // More levels than anybody earns at once, so that the loop ends even with a damaged save.
     constexpr int MOST = 10'000;
     for (int i = 0; i < MOST && HasEarnedALevel(); ++i) {
         "stat_total_exp_spent_on_player_level_fills"_item->ModifyOwned(GetExpGoal());

@@ -29,7 +29,7 @@ protected:
         PassUntil([&] { return isDone; });
     }
 
-    // From here on they are the caller. Answers their id.
+    // Logs another player in, who is the service's caller from then on. Answers their id.
     static std::string Join(HomeService& service, const std::string& name) {
         service.caller = service.Serve(LoginWithCustomIdRequest{"the secret of " + name, true}).PlayerId;
         service.Serve(UpdateUserTitleDisplayNameRequest{.DisplayName = name});

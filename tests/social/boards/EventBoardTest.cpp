@@ -60,7 +60,7 @@ protected:
         PassUntil([&] { return !answer.results.empty(); });
         return answer.results[0].Statistics.at(0).Value;
     }
-    // The player has left it with this score, and the next one has begun.
+    // The player has left the event "tea" with this score, and the next event has begun.
     void FinishTea(int score) {
         StartRules("tea");
         Score(2);
@@ -99,7 +99,7 @@ TEST_F(EventBoard, AChargeScoresAndRivalsCatchUpBetweenFullReads) {
         FlyingPrize charge(kind);
         charge.rareChance = 0;
         charge.Pay(charge.Worth());
-        EXPECT_EQ(Board().GetScore(), 1);   // that of a garden adds nothing
+        EXPECT_EQ(Board().GetScore(), 1);   // a charge in a garden adds nothing
     }
     Score(5000);
     AtService([](HomeService& service) { Compete(service, "Grace", Board().myGroupId, 9000); });

@@ -24,7 +24,7 @@ namespace {
 
 constexpr const char *BEGIN = "evt_begin_timestamp", *BOOST = "evt_badge_boost_percent", *REFUSED_KEY = "CohortRefused";
 constexpr int CANDIDATES = 70, PASSES = 6;
-constexpr int FIRST_TOLERANCE = 10, MORE_TOLERANCE = 25;   // of a stronger badge boost, in percent
+constexpr int FIRST_TOLERANCE = 10, MORE_TOLERANCE = 25;   // by how many percent a rival's badge boost may be stronger
 constexpr size_t FEWEST_MEMBERS = 5;
 
 std::vector<std::string> TaggedAmong(const std::vector<FriendInfo>& friends) {
@@ -35,7 +35,7 @@ std::vector<std::string> TaggedAmong(const std::vector<FriendInfo>& friends) {
     return ids;
 }
 
-// A request that a routine waits for.
+// The result of a request that a routine waits for.
 struct Outcome {
     std::optional<bool> hasWorked;
     bool IsDone() const { return hasWorked.has_value(); }
@@ -76,7 +76,7 @@ Answer<Result> CohortLeaderboard::Then(std::function<void(const Result&)> next) 
         [self = shared_from_this()](const BackendError& error) { self->SetErrorState(error.GenerateErrorReport()); }};
 }
 
-// -- What there is
+// -- Reading the cohort
 
 void CohortLeaderboard::LoadCohort() {
     if (!GameScene::IsEventScene()) return LogWarning("Warning: LoadCohort called but no active event.~~~");
@@ -131,7 +131,7 @@ void CohortLeaderboard::TakeMembers(const std::vector<FriendInfo>& friends) {
     StartRoutine(ReadOwnStatisticsSoon());
 }
 
-// -- Making one
+// -- Making a cohort
 
 void CohortLeaderboard::OnPlayerEngagedWithEvent() {
     if (!GameScene::IsEventScene()) return SetErrorState("No Event Active");
@@ -183,7 +183,7 @@ void CohortLeaderboard::ConfirmCohortForPlayer() {
         }));
 }
 
-// Each pass puts up with stronger rivals. The player and those who are followed already can't be added.
+// Each pass accepts stronger rivals. The player and those who are followed already can't be added.
 Routine CohortLeaderboard::AddPlayersToCohortAsync(std::shared_ptr<CohortLeaderboard> cohort,
                                                    std::vector<PlayerLeaderboardEntry> candidates) {
     std::set<std::string> added;
@@ -210,7 +210,7 @@ void CohortLeaderboard::OptOutCohortForPlayer() {
     cohortLeaderboardState = REFUSED;
 }
 
-// -- Deleting it
+// -- Deleting the cohort
 
 void CohortLeaderboard::CohortLeaderboardFullReset() {
     if (!BackendGateway::IsClientLoggedIn()) return SetErrorState("Not logged in, can't check cohort");

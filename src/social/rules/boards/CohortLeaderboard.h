@@ -7,8 +7,8 @@
 namespace game {
 
 // Gives the player company in an event: it follows up to 14 of those who began it last, tags them, and drops them again
-// when the event is another. The game only ever deletes a cohort, when a tester purges an event. Whoever makes one
-// shares it with its requests, so that a deletion gets done without them.
+// when the event is another. The game only ever deletes a cohort, when a tester purges an event. Its requests keep it
+// alive, so that a deletion is completed even if its maker has gone.
 class CohortLeaderboard : public std::enable_shared_from_this<CohortLeaderboard> {
 public:
     enum class COHORT_LEADERBOARD_STATE { INITIALIZING, LOADING, INACTIVE, REFUSED, ACTIVE, ERROR };
@@ -31,7 +31,7 @@ public:
     void OptOutCohortForPlayer();
 
 private:
-    // Failure is the error state.
+    // An answer that goes on with `next`, or to the error state.
     template <class Result>
     Answer<Result> Then(std::function<void(const Result&)> next);
 

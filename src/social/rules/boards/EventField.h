@@ -11,7 +11,8 @@ constexpr double hoursOfRankGraceWindow = 1;
 
 constexpr int upgradeNodeCurrencyReward = 1, researchNodeCurrencyReward = 5;
 constexpr int freeGoldBoostReward = 1, paidGoldBoostMinReward = 1, paidGoldBoostMaxReward = 3;
-constexpr int leastScore = 2, mostScore = 99'999;   // that starts a board, and that fits on it
+// The player joins a board from leastScore on; no score on it is above mostScore.
+constexpr int leastScore = 2, mostScore = 99'999;
 
 constexpr int pagination_size = 100, maxNumCallsPerLeaderboardRefresh = 12;
 constexpr float cohortSearchPaddingPerCohortDistance = 0.014f;
@@ -33,7 +34,7 @@ struct SegLeaderboardPlayerInfo {
 };
 
 // Fills a group up to a thousand places and ranks them, the best first. Dummies rise evenly up to the benchmark;
-// in-betweens share the gaps below the first places. Of equal scores, a real one leads.
+// in-betweens share the gaps below the first places. Of equal scores, that of a real player comes first.
 std::vector<SegLeaderboardPlayerInfo> MakeField(std::span<const SegLeaderboardPlayerInfo> entries,
                                                 int maxBenchmarkScore);
 

@@ -1,4 +1,3 @@
-// Two readers of the board on which an event has everybody's plain score.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -6,12 +5,12 @@
 
 namespace game {
 
-// The player and their friends on it.
+// Reads the player and their friends from the board on which an event has everybody's plain score.
 class FriendLeaderboardManager : public engine::Mortal {
 public:
     enum class State { NOT_READY, PULLING_SCORES, ERROR, READY };
 
-    // `done` is called when it is ready, or has failed for good. A call during a pull does nothing.
+    // `done` is called at READY, or at ERROR after the last attempt. A call during a pull does nothing.
     void PullScores(const std::string& boardName, std::function<void()> done);
 
     State state = State::NOT_READY;

@@ -120,7 +120,7 @@ void GroupPull::GotCohortSearchResults(const Entries& page) {
                      &GroupPull::GotCohortSearchResults);
 }
 
-// -- Walking to its ends
+// -- Walking to the group's ends
 
 void GroupPull::GotFirstPage(const Entries& page) {
     if (page.empty()) return Finish(Entries());

@@ -20,7 +20,7 @@ public:
     void Nearby();   // only the page around the player
 
     static SegLeaderboardPlayerInfo Decode(const PlayerLeaderboardEntry& entry);
-    // The reads that all of these are made of, with their reports.
+    // Single reads of a board. Their failures are repeated and reported.
     static void GetLeaderboard(GetLeaderboardRequest request, Answer<GetLeaderboardResult> answer);
     static void GetLeaderboardAroundPlayer(GetLeaderboardAroundPlayerRequest request,
                                            Answer<GetLeaderboardResult> answer);

@@ -95,7 +95,7 @@ void RankRunners() {
     for (Runner* runner : ranked) runner->rank = ++rank;
 }
 
-// A finish that the event has noted stands, also before the backend tells of it.
+// A finish that the event has noted counts before the backend tells of it.
 void TellEvent(const Runner& player) {
     std::optional<EventRace::Racer>& racer = EventRace::assistant;
     if (!racer) racer.emplace();

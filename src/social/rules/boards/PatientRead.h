@@ -7,12 +7,14 @@
 // Reads of an event's board, which are sent again when they fail: after one second, after two, and so on.
 namespace game::PatientRead {
 
-constexpr int MAX_ATTEMPTS = 5;   // beside the first
+constexpr int MAX_ATTEMPTS = 5;   // after the first
 constexpr engine::Duration PAUSE_PER_ATTEMPT = engine::Duration::Seconds(1);
 
-using Complaint = std::function<void(int attempt, const BackendError& error)>;   // of each failure, from 1
+// Called at each failure; the first attempt is 1.
+using Complaint = std::function<void(int attempt, const BackendError& error)>;
 
-// The answer's error is the last one. While nobody is logged in, that is the first.
+// Sends a request until it succeeds or MAX_ATTEMPTS have failed; `answer` then gets the last error. While nobody is
+// logged in, nothing is repeated.
 template <class Request>
 engine::Routine Attempt(Request request, AnswerTo<Request> answer, Complaint complain, int attempts) {
     if (attempts > 0) co_await engine::RealTime{PAUSE_PER_ATTEMPT * attempts};

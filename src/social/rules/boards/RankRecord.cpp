@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// The numbers of "board|7|1200"; none unless there are so many.
+// The numbers of "board|7|1200"; none unless there are `count`.
 std::vector<int> Read(const char* key, std::string_view board, size_t count) {
     std::vector<std::string> parts = Split(PlayerPrefsUtil::GetString(key), '|');
     if (parts.size() != count + 1 || parts[0] != board) return {};

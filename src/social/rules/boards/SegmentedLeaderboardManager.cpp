@@ -203,7 +203,7 @@ void SegmentedLeaderboardManager::JoinGroup(const std::array<int, 3>& probedGrou
     SendScore(true);
 }
 
-// -- Reading it
+// -- Reading the group
 
 void SegmentedLeaderboardManager::StartLeaderboardSearchViaIndex() {
     searchRetryPending = false;

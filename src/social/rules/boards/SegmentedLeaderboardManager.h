@@ -29,10 +29,10 @@ public:
     // -- Simulations come and go
 
     void OnSceneLoad();
-    void OnSceneEnd();   // points that aren't posted yet are so now
+    void OnSceneEnd();   // posts the points that the board hasn't got yet
     void OnLoggedIn();   // a board that has failed starts again
 
-    // -- The score. Without its item, which an event binds, there is none.
+    // -- The score. It is 0 until LoadEventCurrency has found the item that holds it.
 
     void LoadEventCurrency(bool resetEvent);
     int GetScore() const;
@@ -48,9 +48,9 @@ public:
     std::string boardName;
     int myGroupId = -1;
 
-    std::vector<SegLeaderboardPlayerInfo> cohort;   // the field as it was last built; a pull leaves it until it is done
+    std::vector<SegLeaderboardPlayerInfo> cohort;   // the field as it was last built; a running pull doesn't change it
     std::optional<SegLeaderboardPlayerInfo> myInfo;
-    const SegLeaderboardRankGroup& myRankGroup() const;   // the last without a place
+    const SegLeaderboardRankGroup& myRankGroup() const;   // the last segment while the player has no place
     bool IsReady() const { return state == State::DONE && !cohort.empty(); }
 
     void StartLeaderboardSearchViaIndex();

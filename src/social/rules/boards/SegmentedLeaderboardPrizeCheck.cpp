@@ -59,7 +59,7 @@ void SegmentedLeaderboardPrizeCheck::CheckEvent() {
     SaveSystem::QueueSave();
 }
 
-// Their schedules run one event again and again.
+// The schedules of testers run one event again and again.
 bool SegmentedLeaderboardPrizeCheck::IsRepeatedForTesters() const {
     std::optional<TimePoint> settled = StringToDateTime(*lastRedeemedPrizeStartTime);
     return !Constants::IsProduction() && settled && LteServer::lte()->startDateTime > *settled;
@@ -138,7 +138,7 @@ std::optional<SegmentedLeaderboardPrizeCheck::Claimed> SegmentedLeaderboardPrize
     debugForcePrize = false;
     MoveOnToCurrentEvent();
     PrizeSegments::Grant(claimed.prize);
-    // Until the prize is on the disk, the locked place is all that there is of it.
+    // The locked place is kept until the prize is saved: with it, the prize can be claimed again.
     if (SaveSystem::SaveGameAndWait()) RankRecord::ClearPrizeSnapshot();
     SetFlags(false, false);
     return claimed;
@@ -156,7 +156,7 @@ void SegmentedLeaderboardPrizeCheck::SetFlags(bool isOwed, bool isReady) {
     OnChanged.Raise();
 }
 
-// These two move the year of "2026-12-31 18:00:00".
+// DateTimeToString and StringToDateTime turn "2026-12-31 18:00:00" into "12-31-2026 18:00:00" and back.
 std::string SegmentedLeaderboardPrizeCheck::DateTimeToString(TimePoint time) {
     std::string iso = WriteIsoTime(time);
     return fmt::format("{}-{} {}", iso.substr(5, 5), iso.substr(0, 4), iso.substr(11, 8));

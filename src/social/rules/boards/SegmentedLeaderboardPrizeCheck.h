@@ -17,8 +17,8 @@ public:
     inline static SavedValue<std::string> lastEventPlayedForPrize{"lastEventPlayedForPrize"};
     inline static SavedValue<std::string> lastRedeemedPrizeStartTime{"lastRedeemedPrizeStartTime"};
 
-    bool canCollectPrize = false;     // one may be owed
-    bool prizeCollectReady = false;   // it is, and the place is locked
+    bool canCollectPrize = false;     // a prize may be owed
+    bool prizeCollectReady = false;   // a prize is owed, and the player's place is locked
     const LTEData* oldEventData() const;
     inline static engine::Event<> OnChanged;
 
@@ -50,7 +50,7 @@ private:
     void MoveOnToCurrentEvent();
     void SetFlags(bool isOwed, bool isReady);
 
-    std::optional<engine::TimePoint> checkedEvent;   // the start of the one that was current then
+    std::optional<engine::TimePoint> checkedEvent;   // the start of the event that was current at the last check
     engine::RoutineHandle waiting;
     int lockedLiveRank = -1;
 };

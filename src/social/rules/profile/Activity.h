@@ -6,7 +6,7 @@ namespace game::Activity {
 constexpr const char* STATISTIC = "lastactive_timestamp";
 constexpr double TIME_AWAY_SLEEP_MODE = 480;
 
-int StampOfNow();   // that of whoever plays at this moment
+int StampOfNow();   // the value for a player who is playing now
 
 enum class AVATAR_ACTIVE_STATE { PLAYING, AFK, SLEEP, NOT_IN_MATCH };
 AVATAR_ACTIVE_STATE StateOf(double lastActiveTimeStamp);

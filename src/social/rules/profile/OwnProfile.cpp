@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The copy of the statistics has a colour only from the next login on.
+// The colours that were chosen since the login; the local copy of the statistics has only older ones.
 Lasting<std::map<std::string, int, std::less<>>> chosenColors;
 
 // The level board carries name and picture in the player's entry.

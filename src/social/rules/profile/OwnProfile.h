@@ -19,11 +19,11 @@ public:
     static void UpdatePlayerAvatarUrl(std::string_view url);
     static void UpdatePlayerProfileColor(int hexInt, std::string_view stat);   // 0xRRGGBB, or -1 for none
 
-    static std::string ShownName();   // ready for a label; an invitation while there is none
+    static std::string ShownName();   // ready for a label; an invitation to choose a name while there is none
     static std::optional<int> ColorValue(std::string_view stat);   // none until one is chosen
 
     inline static engine::Event<> OnNameChanged, OnAvatarAccepted;
-    // For whoever tells the player.
+    // For the shows, which tell the player.
     inline static engine::Event<const std::string&> OnNameRefused;
     inline static engine::Event<const BackendError&> OnError;
 };
