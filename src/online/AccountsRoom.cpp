@@ -33,7 +33,7 @@ void DeleteAccount(RemoteData::Outcome outcome) {
     UserAccount::Delete({NOBODY, [outcome] { outcome({}); }, outcome});
 }
 
-// Starting over empties the preferences, and with them all but the secret half of the sign-in.
+// Starting over empties the preferences, which hold all of the sign-in but its secrets.
 void ForgetCopies() {
     if (HasAccount()) UserAccount::SignOut();
     GameServiceManager::DeleteSave();

@@ -27,7 +27,7 @@ namespace {
 
 class Backend : public Online {
 protected:
-    // From here on, notes when requests of this kind are sent, and lets them fare so.
+    // Notes from now on when requests of this kind are sent, and gives them this trouble.
     void Watch(std::string part, HomeLink::Trouble trouble = {}) {
         sent.clear();
         *HomeLink::trouble = [=, this](std::string_view name) {

@@ -113,7 +113,7 @@ TEST_F(Home, BoardsHaveTheLastValuesBestFirst) {
         players.back()->Post("score", 99);
         players.back()->Post("score", value);
     }
-    players[1]->Post("score", 40);   // it was reached first, and stays so
+    players[1]->Post("score", 40);   // the same score again: it keeps the time at which it was first reached
     auto around = [&](size_t player, int count) {
         return players[0]->Ask(GetLeaderboardAroundPlayerRequest{"score", count, players[player]->caller});
     };
@@ -192,7 +192,7 @@ TEST_F(Home, ADamagedFileIsKeptAsideAndAnyOtherLeftAlone) {
 
 TEST_F(Home, ANewFileOfAnotherGameAndAnythingElseStayInPlace) {
     Player ada(*this, "a"), bob(*this, "b");
-    std::fstream(file, std::ios::in | std::ios::out) << std::string(5000, 'x');   // in place, where both have it open
+    std::fstream(file, std::ios::in | std::ios::out) << std::string(5000, 'x');   // both games have the file open
     EXPECT_EQ(RefusalOf([&] { ada.Ask(LoginWithCustomIdRequest{"a", true}); }), std::nullopt);
     bob.Ask(LoginWithCustomIdRequest{"b", true});
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.path), {}), 2) << "one was damaged";

@@ -88,7 +88,7 @@ private:
     void ShowSessionExpired() {
         auto accepted = [this] {
             Report("relogin_prompt_accepted");
-            CallLater(*this, 0_s, UICrossplay::ShowLogin).InRealTime();   // once this panel has let the game go on
+            CallLater(*this, 0_s, UICrossplay::ShowLogin).InRealTime();   // after this panel has closed
         };
         Ask("sv_session_expired_header", "sv_session_expired_body", "w_log_in", accepted, [this] {
             SaveBackupPrompt::SnoozeSessionExpired();

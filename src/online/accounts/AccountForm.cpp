@@ -25,7 +25,7 @@ void AddPasswordToggle(SceneObject& row, TextField& field) {
     };
 }
 
-// It looks in every frame: the panel has stopped the fixed step, and the keyring answers only after the sign-in.
+// Asks in every frame, since the panel has stopped the fixed step, and the keyring answers only after the sign-in.
 struct KeyringNote final : Component {
     Ref<SceneObject> note;
     void OnFrame() override { note->SetActive(!AccountTokens::AreKept()); }
@@ -86,7 +86,8 @@ void AccountForm::AddButtons(std::function<void()> back, const char* sendTerm, s
                              std::function<void()> action) {
     isReady = std::move(readiness);
     send = std::move(action);
-    // It keeps its room while it is empty, or a button would move away under the press that ends the typing.
+    // The warning keeps its room while it is empty. Otherwise the buttons would move as it appears, just when the
+    // player presses one.
     warning = AddPageNote(object(), "");
     warning->SetColor(WARNING);
     warning->object().Add<LayoutElement>().SetMin({-1, 36});

@@ -19,15 +19,16 @@ public:
     engine::TextField& AddPassword(const char* term);                  // with an eye that shows it
     void WarnWhenLeft(engine::TextField& field, Check check);
 
-    // After the fields: the warning, and the way back beside the button that sends. That works while `isReady` says so.
+    // Called after the fields. Adds the warning, a button that leads back, and the one that sends, which works while
+    // `isReady` answers true.
     void AddButtons(std::function<void()> back, const char* sendTerm, std::function<bool()> isReady,
                     std::function<void()> send);
-    // A lesser way below them.
+    // A smaller button below those.
     UIButtonBase& AddLink(const char* term, std::function<void()> action);
     void AlsoWhenReady(UIButtonBase& button);
 
     void SetText(const std::string& text);
-    void Clear();   // the fields
+    void Clear();   // empties the fields
 
     void OnEnable() override { Refresh(); }
     void OnFrame() override;
@@ -41,12 +42,13 @@ private:
     std::vector<engine::Ref<engine::TextField>> fields;
     std::vector<engine::Ref<UIButtonBase>> gatedButtons;
     engine::Ref<engine::Label> text, warning;
-    engine::Ref<engine::TextField> warnedOf;   // leaving another one doesn't take its warning away
+    // The field that the warning is about. Only leaving that one takes the warning away.
+    engine::Ref<engine::TextField> warnedOf;
     std::function<bool()> isReady;
     std::function<void()> send;
 };
 
-// Says that the sign-in ends with the game, from when the keyring has answered that it keeps nothing.
+// Warns that the sign-in ends with the game. Shown once the keyring has answered that it keeps nothing.
 engine::SceneObject& AddKeyringNote(engine::SceneObject& page);
 
 }   // namespace game

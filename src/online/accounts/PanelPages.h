@@ -10,14 +10,14 @@ namespace game {
 // one for what went wrong. From those two the player comes back to the page on which the request began.
 class PanelPages : public engine::Component {
 public:
-    // A column; the first one shows.
+    // Each page is a column. The first one shows.
     engine::SceneObject& AddPage(std::string name, float spacing = 12);
 
     void ShowPanel(engine::SceneObject& page);
     void ShowLoading(const std::string& term = "w_loading");
     void OnError(const std::string& message);
     void BackPanel() { ShowPanel(*previousPanel); }
-    void CloseUI() const;   // the panel that holds the pages
+    void CloseUI() const;   // closes the panel that holds the pages
 
     // Shows the waiting page, and later the failure, if there is one.
     AccountService::Outcome Await(std::function<void()> onSuccess, const std::string& term = "w_loading");

@@ -11,8 +11,8 @@ class UIRewardHandler;
 // The ways to the panels of the player's account.
 class UICrossplay {
 public:
-    static void Show();              // the one that fits: for signing in, or for who is signed in
-    static void ShowExplanation();   // what an account is good for; then the sign-in
+    static void Show();              // the panel for signing in, or for a player who is signed in
+    static void ShowExplanation();   // what an account is good for, before the sign-in
     static void ShowLogin();
     static void ShowSignedIn();       // the account alone
     static void ShowSignedIn_NEW();   // with its saves

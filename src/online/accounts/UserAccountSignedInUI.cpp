@@ -23,7 +23,7 @@ Button Closing(const char* term, const Color& color, std::function<void()> actio
             .placeInRow = inRow};
 }
 
-// Enter refuses.
+// A question whose answer to Enter is no.
 void Ask(const char* header, const char* body, std::vector<Button> buttons) {
     int refusal = buttons[0].onButtonDown ? 1 : 0;
     ui().ShowDecisionPanel({.headerText = header,
@@ -74,7 +74,7 @@ void UserAccountSignedInUI::BuildChangePassword() {
         std::string email = UserAccount::StoredEmail();
         if (email.empty()) return OnError(LocalizedUiText::Get("w_no_pref"));
         auto done = [&] {
-            form.Clear();   // or the eye would show it to whoever comes here next
+            form.Clear();   // so that the eye can't show the password to the next person here
             ShowPanel(changed);
         };
         UserAccount::ChangePassword(email, password.Text(), repeat.Text(), Await(done));

@@ -68,7 +68,7 @@ void UserAccountUI::BuildSelector() {
     });
     Look::AddButton(row, "w_close", Look::DISMISS, [this] { CloseUI(); });
 
-    // A browser on another screen never takes the focus, and so never gives it back.
+    // A button, since the game may never get the focus back: a browser on another screen doesn't take it.
     browser = AddPage("browser");
     AddPageText(*browser, "sv_in_the_browser");
     Look::AddButton(*browser, "sv_back_from_browser", Look::MAIN, [this] { AskProviderForCode(); });
@@ -88,7 +88,7 @@ void UserAccountUI::OnApplicationFocus(bool hasFocus) {
 }
 
 void UserAccountUI::AskProviderForCode() {
-    ShowPanel(*selector);   // where a failure leads back to
+    ShowPanel(*selector);   // so that a failure leads back there
     UserAccount::SignInTryGetCode(Await(To(completedSignUp)));
 }
 

@@ -7,7 +7,7 @@ namespace game {
 
 class AccountForm;
 
-// Signing in and up, with all that can come between: the mailed code, another one, a forgotten password.
+// The panel for signing in and up, with the pages for a mailed code, another code and a forgotten password.
 class UserAccountUI final : public PanelPages {
 public:
     void OnCreate() override;

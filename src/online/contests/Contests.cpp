@@ -57,7 +57,7 @@ SceneObject& AddContestStar(SceneObject& tree, Ref<ItemInfo> item, const std::st
 
 // -- The stand
 
-// Shows the picture of all matches, which the web site has. Until it has come there is no board.
+// Shows the picture of all matches from the web site. Until it is loaded, there is no board.
 class GetManiaTexture final : public Component {
 public:
     void OnStart() override {
@@ -144,7 +144,7 @@ private:
     Ref<SceneObject> stand;
 };
 
-// The highest point of its foremost part: plates, sails and wings may be higher, but they lie further back.
+// The highest point of a dinosaur's foremost part: plates, sails and wings may be higher, but they lie further back.
 Vector3 TopOfHead(Figure& figure) {
     const BoundingBox& bounds = figure.Bounds();
     float neck = bounds.max.z - bounds.Size().z * 0.16f;

@@ -5,7 +5,8 @@
 // Contests run outside the game. The global variables say that one is on, and where.
 namespace game {
 
-// Stands on a tree. While "contest_active" is on, a trophy beside the tile of "contest_item" leads to "contest_url".
+// A component of a tree. While "contest_active" is on, a trophy beside the tile of "contest_item" leads to
+// "contest_url".
 class ContestController final : public engine::Component {
 public:
     static bool bContestActive();

@@ -48,7 +48,7 @@ void AnswerTap(SceneObject& surface, const PointerEvent* pointer) {
     AudioController::getSingleton().PlaySfx("selectNode");
 }
 
-// A caption that writes its numbers only when they are others.
+// A caption that is written anew only when its number has changed.
 struct Counter {
     Ref<TextRenderer> caption;
     std::optional<double> shown = {};

@@ -69,7 +69,7 @@ void AskForCode() {
                             .dismissOnBackgroundTouch = true});
 }
 
-// Takes taps only from nearby: from afar they are meant for the sky.
+// Takes taps only while the camera is near: from afar they are meant for the sky.
 class PortalCodeButton final : public Component {
 public:
     void OnFixedStep() override {
@@ -77,7 +77,7 @@ public:
         constexpr float PLAIN_LENS = 60;
         const Camera* camera = Camera::Main();
         if (!camera) return;
-        // The tree zooms with its lens, so what counts is how far off the desk would be through a plain one.
+        // The tree zooms by the lens, so the distance is that at which a plain lens would show the desk equally large.
         float zoom = std::tan(glm::radians(camera->fieldOfView / 2)) / std::tan(glm::radians(PLAIN_LENS / 2));
         float distance = glm::distance(camera->object().WorldPosition(), object().WorldPosition());
         Get<Collider>()->SetEnabled(distance * zoom < REACH);

@@ -14,12 +14,12 @@ namespace game {
 // variable calls for them.
 void AddTreeGuests(engine::SceneObject& tree, SimulationOrigin simulation);
 
-// -- What they are made of. Sizes are in units of the tree, in which a tile has a radius of 1.
+// -- Parts of these guests. Sizes are in units of the tree, in which a tile has a radius of 1.
 
 // Answers a tap, or a controller's press.
 class GuestButton final : public engine::Component, public IUINode, public engine::PointerClickHandler {
 public:
-    // With where the pointer met it; a controller has none.
+    // Gets the pointer's event, or null from a controller.
     std::function<void(const engine::PointerEvent*)> action;
 
     bool TryTriggerItem(int verb, bool byGamepad) override;

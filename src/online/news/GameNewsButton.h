@@ -8,7 +8,7 @@ namespace game {
 
 // The two ways to the news. Each tells how many stories are unread, and whether a gift is among them.
 
-void AddNewsButton(engine::SceneObject& hudRow);   // there only while the news call for attention
+void AddNewsButton(engine::SceneObject& hudRow);   // hidden unless the news call for attention
 void AddNewsEntry(engine::SceneObject& list);      // in the settings; none in a simulation without news
 
 }   // namespace game

@@ -35,7 +35,7 @@ void GameNewsPanel::OnStart() {
     StartRoutine(Load());
 }
 
-// An answer that comes late still takes the place of the apology.
+// After LONGEST_WAIT it apologises, but an answer that comes later is still shown.
 Routine GameNewsPanel::Load() {
     News().CheckNews();
     Tween apology =
@@ -119,7 +119,7 @@ void GameNewsPanel::ClaimGiftCubes() {
     });
 }
 
-// -- The one button. While it offers a gift, it is the only way on.
+// -- The main button. While it offers a gift, nothing else leads on.
 
 void GameNewsPanel::SetButtonState(ButtonState state) {
     using enum ButtonState;

@@ -4,7 +4,7 @@ namespace game {
 
 struct BackendError;
 
-// Tells the player why something that they asked of the backend, about a friend or their profile, didn't work.
+// Tells the player why a change to their profile or their friends has failed.
 void ShowBackendErrorToPlayer(const BackendError& error);
 
 }   // namespace game

@@ -53,7 +53,7 @@ void AskFirst(const char* header, const char* body, void (*action)()) {
          .OKOptionIndex = 1});
 }
 
-// Also while the game stands still.
+// Works while the game stands still, too.
 class EverySecond : public Component {
 public:
     void OnEnable() override { StartRoutine(Repeat()); }

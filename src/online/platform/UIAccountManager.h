@@ -28,9 +28,9 @@ private:
     void OnLoadFail();
     void OnSaveConflict();
 
-    bool confirmSaveSuccess = false;   // the player waits to hear of a save
+    bool confirmSaveSuccess = false;   // the player asked for this save, and is told how it went
     bool saveConflictFired = false;
-    engine::Ref<UIDecisionPanel> waiting;   // for a load
+    engine::Ref<UIDecisionPanel> waiting;   // the panel that is shown while a save is loaded
 };
 
 }   // namespace game

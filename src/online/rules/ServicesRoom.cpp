@@ -36,7 +36,7 @@ constexpr const char* EXPERIMENT_KEY = "ftue_experiment";
 void NoteScene(const Scene& scene) { CrashReporter::SetKey("current_scene", scene.Name()); }
 
 void SendWhatWaited() {
-    PolicyOption::TryInit();   // a refusal holds for what has waited, too
+    PolicyOption::TryInit();   // before anything is sent: a refusal also holds for events that have waited
     StartupAnalytics::Shared().FlushPending();
     MemoryStatsLogger::TrySendPendingAnalytics();
     RemoteConfigManager::Fetch();
@@ -60,7 +60,7 @@ void LoadExperiment(SaveFile& save) {
 
 void StoreExperiment(SaveFile& save) { save.customVars.Set(EXPERIMENT_KEY, RemoteConfigManager::GetFTUEValue()); }
 
-// Once in a run, and after the save is loaded; from then on the save carries it.
+// The service's price set is taken once in a run, after the save is loaded. From then on it is in the save.
 void TakePriceSet() {
     static Lasting<bool> isTaken = false;
     if (!std::exchange(*isTaken, true))
@@ -111,7 +111,7 @@ void ReportGains(const Cry& now) {
     if (now.e > before.e && GameScene::IsDinosaurSim()) Analytics::SetMutagenUserProp(now.e);
 }
 
-// This one has its turn late, when all that it reports is there.
+// A room of its own, which starts late: all that it reports is there by then.
 void ReportStart(Simulation& simulation) {
     Calculator::OnPurchase.Connect(&simulation, ReportPurchase);
     Calculator::OnBankChange.Connect(&simulation, ReportGains);

@@ -36,7 +36,7 @@ protected:
         PassOnline(3);
     }
 
-    // All that the newest panel says, in its order.
+    // All texts of the newest panel, from the top.
     static std::string Read() {
         std::string text;
         for (const Label* label : UIBasePanel::ActivePanel()->object().GetAllInChildren<Label>())

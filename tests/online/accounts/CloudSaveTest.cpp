@@ -176,7 +176,7 @@ TEST_F(CloudSave, LeavesTheOldGameOrTheNewWhereverTheGameIsKilled) {
     Answer("GET", "file", {.body = Kept().bytes});
     download = CrossplatformSave::DownloadBackup("savedGames.gd", Noted());
     WaitForNetwork([&] { return !outcomes.empty(); });
-    world().SendQuit();   // not even this saves the old game again
+    world().SendQuit();   // quitting doesn't save the old game again either
     EXPECT_EQ(CubesAfterAKill(), 7) << "before the restart";
 }
 

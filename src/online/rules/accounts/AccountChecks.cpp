@@ -13,7 +13,7 @@ namespace {
 
 bool IsLetterOrDigit(char32_t character) { return u_isalnum(UChar32(character)); }
 
-// Begins with a letter or digit, and has nothing but those and these signs.
+// Whether a word begins with a letter or digit, and holds nothing but letters, digits and `signs`.
 bool IsWord(std::u32string_view word, std::u32string_view signs) {
     auto isAllowed = [&](char32_t character) {
         return IsLetterOrDigit(character) || signs.find(character) != signs.npos;

@@ -14,7 +14,8 @@ bool IsValidEmail(std::string_view email);
 Fault Filled(std::initializer_list<std::string_view> fields);
 Fault Email(Text email);
 Fault Password(Text password);
-// A password and its repetition. A new account hears first that they differ, a changed password that it is short.
+// Both check a password and its repetition. FirstPassword first looks whether they differ, NewPassword whether the
+// password is too short.
 Fault FirstPassword(Text password, Text password2);
 Fault NewPassword(Text password, Text password2);
 
@@ -23,7 +24,7 @@ Fault SignUp(Text email, Text password, Text password2);
 Fault ConfirmForgotPassword(Text email, Text password, Text password2, Text code);
 Fault ChangePassword(Text email, Text newPassword, Text newPassword2);
 
-// The first that there is.
+// The first of these that is a fault.
 Fault FirstOf(std::initializer_list<Fault> faults);
 
 }   // namespace game::AccountChecks

@@ -19,7 +19,8 @@ struct Outcome {
 inline bool IsSetUp() { return Server::Endpoint::IsSetUp(); }
 bool IsWithinReach();
 
-// A failure in the player's language, as far as it isn't in the service's own words.
+// A failure as the player reads it: in the words of the service if it refused the request, else in the player's
+// language.
 std::string Explain(engine::RequestResult result, const std::string& message);
 std::string Unreadable();
 

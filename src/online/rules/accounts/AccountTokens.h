@@ -9,7 +9,7 @@ namespace game {
 struct AccountTokens {
     std::string idToken, accessToken, refreshToken;
 
-    static const AccountTokens& Current();   // empty until they are read
+    static const AccountTokens& Current();   // empty until Read has finished
     static engine::Routine Read();           // once, at the start
     static void Store(AccountTokens tokens);
 

@@ -23,10 +23,10 @@ using namespace engine;
 using LocalizedUiText::Get;
 using Server::Endpoint;
 
-// While one runs, no other begins. The autosave waits for a download.
+// An upload or a download. While one runs, no other begins. Autosaves wait for the end of a download.
 class CrossplatformSave::Transfer : public Mortal {
 public:
-    // None, and the outcome has failed, while another one runs.
+    // While another transfer runs, this fails the outcome and answers none.
     static std::shared_ptr<Transfer> Begin(Outcome outcome) {
         if (IsAnyRunning()) {
             outcome.Fail(Get("sv_transfer_running"));
@@ -77,7 +77,7 @@ CrossplatformSave::Copy ReadCopy(const Json& json, double stored, std::string fi
              Duration::Seconds(std::max(json["playTime"].Number(), 0.0)), json["gameVersion"].Text()}};
 }
 
-// --- Up
+// --- Uploading
 
 struct GetUploadUrl {
     std::string url;
@@ -85,7 +85,7 @@ struct GetUploadUrl {
 };
 
 void StartUpload(const std::shared_ptr<Transfer>& transfer, const std::string& url) {
-    // The storage would take the file even so, and after starting over that is an empty game.
+    // The storage would accept the file of a player who has signed out. After starting over, that is an empty game.
     if (!UserAccount::status().signedIn) return transfer->Fail(Get("w_link_off"));
     saveWriter().Finish();
     std::filesystem::path file = SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex());
@@ -107,7 +107,7 @@ void StartUpload(const std::shared_ptr<Transfer>& transfer, const std::string& u
                            {NOBODY, storeMetaData, std::bind_front(&Transfer::FailInStorage, transfer)});
 }
 
-// --- Down
+// --- Downloading
 
 void HandleSuccessfulCrossplatformSaveDownload(Transfer& transfer) {
     std::filesystem::path file = application().dataFolder / DOWNLOAD_FILE;
@@ -122,7 +122,7 @@ void HandleSuccessfulCrossplatformSaveDownload(Transfer& transfer) {
     else transfer.Fail(Get("w_save_restore_failed"));
 }
 
-// --- By itself
+// --- Automatic uploads
 
 void OnSkippedNotSignedIn() {
     static Lasting<bool> loggedSkipThisSession = false;
@@ -177,7 +177,7 @@ Until After(int seconds) {
 }   // namespace
 
 SavesMetaData SavesMetaData::FromJson(const Json& json) {
-    // It would pass for an ancient copy without play time, which the next check writes over.
+    // Empty metadata would pass for an ancient copy without play time, which the next check writes over.
     if (json.Members().empty()) throw JsonError("the metadata are empty");
     SavesMetaData metaData{ReadCopy(json, json["dateUpdated"].Number(), "savedGames.gd")};
     for (const Json& older : json["saveFiles"].Elements()) {
@@ -207,7 +207,7 @@ void CrossplatformSave::UploadCurrentBackup(Outcome outcome) {
     std::shared_ptr<Transfer> transfer = Transfer::Begin(std::move(outcome));
     if (!transfer) return;
     if (!SaveSystem::HasGame() || !SaveSystem::SaveGameAndWait()) return transfer->Fail(Get("sv_not_saved"));
-    // However slow the line is, the player may go on, leave or quit: what is sent is read at once, when it is wanted.
+    // The player needn't wait for a slow line, and may even quit: the file is read when the upload begins.
     transfer->pause.End();
     auto received = [transfer](const std::optional<GetUploadUrl>& reply) {
         if (reply && !reply->url.empty()) StartUpload(transfer, reply->url);
@@ -238,7 +238,7 @@ std::shared_ptr<Transfer> CrossplatformSave::DownloadBackup(const std::string& f
     return handle;
 }
 
-// --- By itself
+// --- Automatic uploads
 
 bool CrossplatformSave::AutoSavesEnabled() {
     return PlayerPrefsUtil::readBoolPref(ENABLE_CLOUD_AUTO_SAVE_PREF_KEY, true);

@@ -31,25 +31,27 @@ public:
     // Saves, and makes that file the current copy. It goes on when the outcome's owner has gone.
     static void UploadCurrentBackup(Outcome outcome);
 
-    // Fetches a copy, and starts the game anew from it if it reads. It is given up when its handle goes.
+    // Fetches a copy, and starts the game anew from it if it reads. Whoever drops the answered handle gives the
+    // download up.
     class Transfer;
     [[nodiscard]] static std::shared_ptr<Transfer> DownloadBackup(const std::string& fileName, Outcome outcome);
 
-    // --- By itself
+    // --- Automatic uploads
 
     static bool AutoSavesEnabled();
     static void SetAutoSavesEnabled(bool enabled);
 
-    // Checks 120 s after it has begun, and then half an hour after each check. It never ends.
+    // Calls TryAutoSaveUpload after 120 s, and then every half an hour. It never ends.
     static engine::Routine KeepSchedule();
-    // Sees to the tokens, and uploads where there is no copy, or one that is six hours old and behind this game. False
-    // when it didn't even ask.
+    // Refreshes the tokens, and uploads if there is no copy, or one that is six hours old and behind this game. False
+    // if it didn't even ask the service.
     static bool TryAutoSaveUpload();
 
     // When the current copy was stored, as last heard; 0 until then.
     inline static engine::Lasting<double> lastCloudSaveUnixSeconds = 0;
     static void RefreshLastCloudSaveTime();
-    static std::optional<int> HoursUntilNextUpload();   // begun ones; none while that time isn't known
+    static std::optional<int>
+    HoursUntilNextUpload();   // rounded up; none while the time of the last upload isn't known
 
     // Tells the service which player of the backend this account belongs to.
     static bool TrySendGUID();

@@ -15,10 +15,10 @@ public:
     static bool OpenOauthPage();
 
     static engine::Json UserData();
-    // Sends that. `tell` gets the service's answer, or what went wrong, to be shown without tags.
+    // Sends UserData. `tell` gets the service's answer, or what went wrong, to be shown without tags.
     static void UpdateStats(engine::Owner owner, std::function<void(const std::string& message)> tell);
 
-    // Before the new token takes the old one's place. Does nothing for a player who has never linked.
+    // To be called before the new token replaces the old one. Does nothing for a player who has never linked.
     static void UpdateLinkedAccessToken(const std::string& newAccessToken);
 };
 

@@ -2,8 +2,8 @@
 
 namespace game {
 
-// When a player is reminded that the game lies on this machine only, or that the sign-in has run out. The pauses
-// between two reminders are kept in the preferences.
+// Decides when a player is reminded that their save lies on this machine only, or that the sign-in has run out. The
+// pauses between two reminders are kept in the preferences.
 class SaveBackupPrompt {
 public:
     enum class PromptState { None, SessionExpired, NeedsBackup };

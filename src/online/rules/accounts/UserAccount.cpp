@@ -42,14 +42,14 @@ constexpr double REFRESH_AHEAD = 10, CHECK_AHEAD = 60;   // seconds before the a
 
 // From a sign-in, or the start of the run, to the next sign-in or sign-out. Replies to an older one are dropped.
 struct Session : Mortal {
-    double tokenExpiresAt = 0;   // so each run begins with a refresh
+    double tokenExpiresAt = 0;   // 0, so that each run begins with a refresh
     bool isWaitingRefreshToken = false, isResting = false;
     int refreshAttempt = 0;          // failures in a row
     std::optional<double> retryAt;   // real time
 };
 Lasting<std::optional<Session>> session{std::in_place};
 
-// The page of a provider is open. The service hands its code to whoever knows the key.
+// A sign-in whose page is open in the browser. The service gives the provider's code to whoever knows the key.
 struct Attempt {
     AuthProvider provider;
     std::string key;
@@ -83,7 +83,7 @@ void SaveUserTokens(TokenResponseData reply) {
     if (reply.tokens.refreshToken.empty()) reply.tokens.refreshToken = AccountTokens::Current().refreshToken;
     AccountTokens::Store(std::move(reply.tokens));
     (*session)->tokenExpiresAt = reply.DateExpires;
-    // On a clock that is far ahead every token is due at once, and would be asked for request after request.
+    // If the machine's clock is far ahead, every new token has expired already, and one request would follow the other.
     (*session)->isResting = Now() >= reply.DateExpires - REFRESH_AHEAD;
     PlayerPrefsUtil::SetInt(EXPIRY, reply.DateExpires);
     PlayerPrefsUtil::SetInt(SESSION_EXPIRED, 0);
@@ -149,7 +149,7 @@ void RefreshToken() {
 
 // --- Providers
 
-// As the service and its hosted sign-in know them.
+// A provider's names for the service and for its page.
 struct Provider {
     const char *captionSetting, *identity, *redirect, *responseType, *codeQuery;
 };
@@ -177,7 +177,7 @@ void TryGetUserInfoUsingTokens() {
     Endpoint::StartGetRequest<Json>({.endpoint = "user-info-get", .includeAuthHeader = true}, {&**session, received});
 }
 
-// An empty set where the reply is none.
+// Without tokens if the reply can't be read.
 TokenResponseData ReadProviderTokens(const std::string& body) {
     try {
         Json json = Json::Parse(body).value_or(Json());
@@ -209,7 +209,7 @@ void StartGetTokensFromCode(const std::string& code, AuthProvider provider, cons
 
 }   // namespace
 
-// --- Where the account stands
+// --- The account's state
 
 UserAccount::State UserAccount::state() {
     if (*attempt) return State::AwaitsProvider;
@@ -320,7 +320,7 @@ void UserAccount::SignInTryGetCode(Outcome outcome) {
 
 void UserAccount::AbandonProvider() { attempt->reset(); }
 
-// --- The end
+// --- Leaving
 
 void UserAccount::SignOut() {
     session->emplace();
@@ -342,7 +342,7 @@ void UserAccount::Delete(Outcome outcome) {
 // --- Tokens
 
 Routine UserAccount::LoadSavedAccountInfo() {
-    // A keyring may ask for its password: it is left alone unless there is something in it.
+    // A keyring may ask the player for its password, so it is read only if tokens were stored.
     if (AccountService::IsSetUp() && PlayerPrefsUtil::GetInt(EXPIRY) != 0) co_await AccountTokens::Read();
 }
 

@@ -17,9 +17,9 @@ public:
     enum class State {
         SignedOut,
         SignedIn,
-        Expired,          // until the next refresh
+        Expired,          // the access token has expired, until the next refresh
         SessionExpired,   // the service takes the refresh token no longer: the player must sign in again
-        AwaitsProvider,   // its page is open in the browser
+        AwaitsProvider,   // the provider's page is open in the browser
     };
 
     inline static engine::Event<> OnSignInSuccess, OnSignOut, OnSessionExpired;
@@ -32,13 +32,13 @@ public:
     static Status status();   // signed in only while the access token holds
     static bool sessionExpired();
     static AuthProvider authProvider();
-    static std::string StoredEmail();   // the one that was typed last, whatever became of it
+    static std::string StoredEmail();   // the address that was typed last, signed in or not
 
     // --- By e-mail. What AccountChecks finds fault with fails before the call returns, and nothing is sent.
 
     static void SignIn(Text email, Text password, Outcome outcome);
     static void SignUp(Text email, Text password, Text password2, Outcome outcome);
-    // For the address of the last SignUp or ResendConfirmationCode. Signs in, too.
+    // Confirms the address of the last SignUp or ResendConfirmationCode, and signs in.
     static void ConfirmSignUp(Text password, Text code, Outcome outcome);
     static void ResendConfirmationCode(Text email, Outcome outcome);
     static void ForgotPassword(Text email, Outcome outcome);
@@ -49,11 +49,11 @@ public:
 
     static const std::string& CaptionOf(AuthProvider provider);
     static bool Offers(AuthProvider provider);
-    static bool SignInStart(AuthProvider provider);   // opens its page; false if nothing does
-    static void SignInTryGetCode(Outcome outcome);    // the player is back from it
+    static bool SignInStart(AuthProvider provider);   // opens the provider's page; false if that fails
+    static void SignInTryGetCode(Outcome outcome);    // to be called when the player is back from that page
     static void AbandonProvider();
 
-    // --- The end
+    // --- Leaving
 
     static void SignOut();
     static void Delete(Outcome outcome);   // and signs out

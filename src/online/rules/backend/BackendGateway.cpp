@@ -16,7 +16,7 @@ namespace {
 
 struct Guards {
     int authenticatedFailures = 0;         // since the last login
-    std::optional<TimePoint> lastActive;   // none until somebody first asks
+    std::optional<TimePoint> lastActive;   // none until CheckPlayerIsIdle first asks
     OrderedMap<std::string, int> requestCounts;
 };
 Lasting<Guards> guards;
@@ -38,7 +38,8 @@ std::optional<BackendError> Admit(const std::string& requestName, bool sendIfIdl
     return refusal;
 }
 
-// `retry` sends the request once more, and tells its argument when that fails too.
+// Logs in again if the session was lost. `retry` then sends the request once more, and calls its argument if that
+// fails, too.
 using OnError = std::function<void(const BackendError&)>;
 void Recover(const BackendError& error, std::function<void(OnError)> retry, OnError report) {
     if (error.Error != BackendErrorCode::InvalidSessionTicket && error.Error != BackendErrorCode::NotAuthenticated) {

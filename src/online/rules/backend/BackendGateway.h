@@ -13,7 +13,7 @@ public:
     static constexpr engine::Duration IdleCutoff = engine::Duration::Seconds(15 * 60);
     static constexpr int AUTH_FAIL_MAX = 3;
 
-    // All of these are called alike: BackendGateway::AddFriend({.FriendId = id}, {this, onSuccess, onError});
+    // All operations are called alike: BackendGateway::AddFriend({.FriendId = id}, {this, onSuccess, onError});
     template <class Request>
     struct Operation {
         void operator()(Request request, AnswerTo<Request> answer = {}, bool sendIfIdle = false) const;

@@ -261,7 +261,7 @@ void BackendLogin::GetPlayerProfile() {
     BackendGateway::GetPlayerProfileUsingAccountId({}, {NOBODY, keep});
 }
 
-// The key counts with any value.
+// Opens the debug menu to players whose data hold the key "debugEnabled", with any value.
 void BackendLogin::CheckDebugVariable() {
     auto check = [](const GetUserDataResult& result) {
         if (result.Data.contains("debugEnabled")) DebugController::EnableZurDebugOverride();

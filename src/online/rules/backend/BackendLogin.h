@@ -8,7 +8,7 @@
 namespace game {
 
 // Logs the player in with the secret id that their save holds, keeps trying until that works, and logs in again when
-// the session is lost. After each login it fetches what the game keeps of the backend.
+// the session is lost. After each login it fetches the records below.
 class BackendLogin : public Singleton<BackendLogin> {
 public:
     static bool IsLoggedIn() { return isLoggedIn; }
@@ -24,11 +24,11 @@ public:
     static void RecoverAuthentication();
 
     static void LogOut();   // until the services are started again
-    // Takes all that the backend has of the player away, and logs out if that worked.
+    // Deletes all that the backend has of the player, and logs out if that worked.
     static void DeletePlayer(Answer<EmptyResponse> answer = {});
     static void SavePlayerEmail(const std::string& email);   // for support, with the kind of machine
 
-    // --- What is kept of the backend
+    // --- Copies of the backend's records
 
     static constexpr engine::TimePoint NO_TIME = engine::TimePoint::UnixSeconds(0);
     inline static engine::Lasting<engine::TimePoint> ServerUtcNow = NO_TIME;   // as of the last answer
@@ -70,7 +70,7 @@ private:
     inline static engine::Lasting<bool> isLoggedIn = false;
     ServiceRequestRecovery loginRequest{30, 5, 30};
     bool loginRecoveryRequested = false;
-    bool recoveringSession = false;   // then a login makes no new account
+    bool recoveringSession = false;   // while this is on, a login makes no new account
     int loginAttemptsCounter = 0;     // failures in a row
     std::vector<Waiter> waiters;
     engine::RoutineHandle timerRoutine;

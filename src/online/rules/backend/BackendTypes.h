@@ -88,7 +88,7 @@ struct LoginWithDeviceIdRequest {
     bool CreateAccount = false;
 };
 struct LinkCustomIdRequest : Command {
-    std::string CustomId;   // taken from whoever had it
+    std::string CustomId;   // another player who had this id loses it
 };
 struct UnlinkStoreAccountRequest : Command {};
 struct DeletePlayerRequest : Command {};
@@ -154,7 +154,7 @@ struct SetFriendTagsRequest : Command {
     std::vector<std::string> Tags;
 };
 
-// --- What is the same for everybody
+// --- Records that all players share
 
 struct GetTimeResult {
     engine::TimePoint Time;

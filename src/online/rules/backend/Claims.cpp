@@ -44,7 +44,7 @@ void Store(const std::vector<Gift>& notes) {
     savedNotes = notes.empty() ? "" : Json(saved).ToString();
 }
 
-// False when there is none: then the save is another one than the claim was noted in.
+// False if the save has no such note: then it isn't the save in which the claim was noted.
 bool DropNote(const Gift& gift) {
     std::vector<Gift> notes = Notes();
     bool wasThere = std::erase_if(notes, [&](const Gift& note) { return note.key == gift.key; });
@@ -75,7 +75,7 @@ void Pay(const Gift& gift) {
     Claims::OnPaid.Raise(gift);
 }
 
-// The next scene reads the save anew, so nothing is paid between two.
+// Waits for the end of a change of scenes: the next scene reads the save anew, and a payment before that would be lost.
 Routine PayWhenPlaying(Gift gift, Answer<Gift> answer) {
     if (!SaveSystem::HasGame()) co_await Until{SaveSystem::HasGame};
     underWay->erase(gift.key);
@@ -98,7 +98,8 @@ void Settle(const Gift& gift, bool isMarked) {
 
 void Claims::Claim(Gift gift, Answer<Gift> answer, TextsByKey alsoWritten) {
     if (underWay->contains(gift.key)) return answer.Fail({.Message = "The gift is being claimed"});
-    // An earlier claim whose answer was lost may have left its mark, so its note stays whatever becomes of this one.
+    // If the answer to an earlier claim was lost, its mark may have been made. Its note then stays, even if this claim
+    // fails.
     bool wasNoted = std::ranges::count(Notes(), gift.key, &Gift::key) > 0;
     if (!SaveNote(gift)) return answer.Fail({.Message = "The claim can't be saved"});
     underWay->insert(gift.key);
@@ -106,7 +107,7 @@ void Claims::Claim(Gift gift, Answer<Gift> answer, TextsByKey alsoWritten) {
     auto marked = [=](const EmptyResponse&) { StartRoutine(PayWhenPlaying(gift, answer)); };
     auto failed = [=](const BackendError& error) {
         underWay->erase(gift.key);
-        // When only the answer was lost the mark is there, and the next login pays.
+        // After a lost connection the mark may have been made, so the note stays, and the next login pays.
         if (!wasNoted && error.Error != BackendErrorCode::ConnectionError) DropNote(gift);
         answer.Fail(error);
     };

@@ -17,7 +17,7 @@ struct Gift {
     std::string key;
     CurrencyType currency = CurrencyType::PREMIUM;   // or LOGIT
     int amount = 0;
-    std::string source = {};   // for analytics; none: it isn't told
+    std::string source = {};   // for analytics, which isn't told of a gift without one
 };
 
 // Pays such gifts exactly once, whenever the game is stopped. A claim is noted in the save, then marked at the backend,

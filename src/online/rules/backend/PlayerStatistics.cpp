@@ -146,7 +146,7 @@ void PlayerStatistics::ReadFromGame(std::vector<StatisticValue>& statistics) {
     }
 }
 
-// --- The copy
+// --- The copy of what the backend has
 
 void PlayerStatistics::GetPersonalStatistics() {
     if (!BackendGateway::IsClientLoggedIn()) return;
@@ -196,7 +196,7 @@ int PlayerStatistics::LatestVersion(std::string_view stat) {
     return found == state->versions.end() ? -1 : found->second;
 }
 
-// --- What fits into one whole number
+// --- Values packed into one whole number
 
 BigNumber PlayerStatistics::TotalMetabits() { return Max(Calculator::prestige, Calculator::HowMuchPrestige()); }
 

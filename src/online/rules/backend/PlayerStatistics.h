@@ -29,14 +29,14 @@ public:
     static void SubmitProfileStatsNow();   // only what has changed
     static void CountDown(double seconds);
 
-    // With `getPlayerStatsAfterPost` the profile is read again afterwards.
+    // `getPlayerStatsAfterPost` reads the profile again afterwards.
     static void LogHighScoreStatistic(std::string stat, int score, bool getPlayerStatsAfterPost = false);
     static void LogHighScoreStatistics(std::vector<StatisticUpdate> stats, bool getPlayerStatsAfterPost = false);
 
     // Brings the player's own figures up to what the running game says.
     static void ReadFromGame(std::vector<StatisticValue>& statistics);
 
-    // --- The copy
+    // --- The copy of what the backend has
 
     static void GetPersonalStatistics();
     static const StatisticValue* FindStatByName(std::string_view statName);   // null when the backend has none
@@ -52,7 +52,7 @@ public:
     static void OnFindLatestVersionComplete(const std::string& stat, int version);
     static int LatestVersion(std::string_view stat);   // -1 until it is known
 
-    // --- What fits into one whole number
+    // --- Values packed into one whole number
 
     static BigNumber TotalMetabits();   // with those of this run
     static int encode(double number);   // exponent × 1,000,000 + six leading digits

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* RANK = "rank1, rank2, rank3, reached, player";
 constexpr const char* RANK_BACKWARDS = "rank1 DESC, rank2 DESC, rank3 DESC, reached DESC, player DESC";
 
-// Rows that stand before ('<') or behind ('>') that of the player ?2.
+// A condition for the rows that stand before ('<') or behind ('>') the row of the player ?2.
 std::string Beside(char side) {
     return fmt::format("({0}) {1} (SELECT {0} FROM scores WHERE board = ?1 AND player = ?2)", RANK, side);
 }
@@ -34,7 +34,7 @@ Board::Board(Database& database, Kind kind, std::string_view name) : database(da
     version = int(row.Integer(1));
 }
 
-// In `which`, ?1 is the board and the values follow.
+// `which` is the end of the statement; ?1 in it is the board, and ?2 and so on are `values`.
 std::vector<Board::Entry> Board::Select(std::string_view which, const auto&... values) const {
     Database::Rows rows = database.Query(
         fmt::format("SELECT player, name, avatar, created, last_login, columns, metadata "

@@ -22,7 +22,7 @@ public:
     Board(Database& database, Kind kind, std::string_view name);
 
     int Version() const { return version; }
-    std::optional<Entry> Find(const std::string& playerId) const;   // without its position
+    std::optional<Entry> Find(const std::string& playerId) const;   // its position isn't filled in
     std::vector<Entry> Page(int start, int count) const;
     std::vector<Entry> Around(const std::string& playerId, int count) const;
     std::vector<Entry> OfFriends(const std::string& playerId) const;   // with the player; ranked among themselves

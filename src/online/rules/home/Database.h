@@ -7,13 +7,13 @@ namespace game {
 
 struct DatabaseError : std::runtime_error {
     DatabaseError(const std::string& message, bool isDamaged) : runtime_error(message), isDamaged(isDamaged) {}
-    bool isDamaged;   // the file itself, as opposed to a lock or a full disk
+    bool isDamaged;   // the file is broken, not only locked or on a full disk
 };
 
 // One SQLite file, for one thread. Everything throws a DatabaseError when it can't be done.
 class Database {
 public:
-    explicit Database(const std::filesystem::path& file);   // without a file it lies in memory
+    explicit Database(const std::filesystem::path& file);   // an empty path keeps it in memory
 
     // The rows of a query, one after the other.
     class Rows {
@@ -46,7 +46,7 @@ public:
     }
     void RunScript(const char* sql);
 
-    // All that `work` changes, or nothing if it throws. Others who have the file wait meanwhile.
+    // Keeps all changes that `work` makes, or none if it throws. Other programs that use the file wait meanwhile.
     void Transact(const std::function<void()>& work);
 
 private:

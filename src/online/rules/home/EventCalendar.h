@@ -4,17 +4,17 @@
 
 namespace game {
 
-// Which event has which week. Nobody keeps a schedule: it follows from the date, so it is the same on every machine.
+// Tells which event runs in which week. That follows from the date alone, so it is the same on every machine.
 class EventCalendar {
 public:
     explicit EventCalendar(std::vector<std::string> turn = {}) : turn(std::move(turn)) {}   // the ids, in their order
 
     const std::vector<std::string>& Turn() const { return turn; }
-    static int64_t WeekAt(engine::TimePoint time);   // below 0 before the first
+    static int64_t WeekAt(engine::TimePoint time);   // below 0 before the first week
     // The last week up to this one in which the event at this place of the turn began; below 0 if it never has.
     int64_t LastWeekOf(size_t place, int64_t week) const;
 
-    // For this week and those after it, as LteServer reads them. None without events.
+    // The schedule of `count` weeks from this one on, in the form that LteServer reads. Empty without events.
     std::vector<std::string> Entries(engine::TimePoint now, int count) const;
 
 private:

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// Where a reward can be paid; "" for anywhere. None for what is no reward.
+// The simulation in which a reward can be paid; "" for any. None for an unknown reward.
 std::optional<std::string_view> SimulationOf(std::string_view rewardType) {
     static const std::map<std::string_view, std::string_view> simulations = {
         {"Riduvi", ""},      {"Logit", ""},     {"Muta", "lte"},    {"Stone", "lte"},
@@ -109,7 +109,7 @@ HttpResponse HomeContent::Answer(const HttpRequest& request, TimePoint now, cons
     return {RequestResult::Success, 200, *reply, ""};
 }
 
-// What the file says of the schedule goes before the calendar.
+// A schedule in the file of variables takes the place of the calendar's.
 std::string HomeContent::GlobalVariables(TimePoint now, const EventCalendar& calendar) const {
     TextsByKey all = variables;
     std::vector<std::string> entries = calendar.Entries(now, LteServer::eventAmount);

@@ -20,7 +20,7 @@ namespace {
 Lasting<std::shared_ptr<HomeService>> service;
 Lasting<std::shared_ptr<Worker>> worker;
 
-// None, for a file in memory, where there is no data folder.
+// Without a data folder the path is empty, and the service keeps its records in memory.
 std::filesystem::path ServiceFile() {
     const std::filesystem::path& folder = application().dataFolder;
     const std::string& named = Setting("service_file");

@@ -54,7 +54,7 @@ void HomeService::Transact(const std::function<void()>& work) {
             database.reset();
             // Another game that shares the file may have begun a new one in its place already.
             if (fault.isDamaged && attempt == 1) continue;
-            // The settings can name any file, also one that is no service's.
+            // The settings can name any file. Only one that ends in ".db" is taken for the service's own and set aside.
             bool isService = file.extension() == ".db";
             if (fault.isDamaged && attempt == 2 && isService && SetFileAside(file, fault.what())) continue;
             throw BackendError{ConnectionError, fmt::format("The service's file can't be used: {}", fault.what())};
@@ -134,14 +134,14 @@ EmptyResponse HomeService::Serve(const UnlinkStoreAccountRequest&) {
     throw BackendError{InvalidParams, "No such account is linked"};
 }
 
-// A player who is gone already asks again because the answer never reached them.
+// Also succeeds for a player who is deleted already: the answer to an earlier request may have been lost.
 EmptyResponse HomeService::Serve(const DeletePlayerRequest&) {
     if (caller.empty()) RefuseStranger();
     database->Run("DELETE FROM players WHERE id = ?", caller);
     return {};
 }
 
-// Nobody here wants to know.
+// The home service has no use for this.
 EmptyResponse HomeService::Serve(const DeviceInfoRequest&) { return {}; }
 // The home service pushes nothing, so it keeps no token.
 EmptyResponse HomeService::Serve(const PushRegistrationRequest&) { return {}; }
@@ -242,7 +242,7 @@ EmptyResponse HomeService::Serve(const SetFriendTagsRequest& request) {
     return {};
 }
 
-// --- What is the same for everybody
+// --- Records that all players share
 
 GetTimeResult HomeService::Serve(const GetTimeRequest&) { return {now}; }
 

@@ -7,14 +7,14 @@
 
 namespace game {
 
-// The backend, inside the program. What players have told it lies in one file, and games that share the file see each
+// The backend, inside the program. All that players have sent is in one file, and games that share the file see each
 // other. It is used by one thread, which HomeLink provides; a request that it refuses throws a BackendError.
 class HomeService {
 public:
     HomeService(std::filesystem::path file, std::filesystem::path contentFolder)
         : content(std::move(contentFolder)), file(std::move(file)) {}
 
-    // Who asks, and when. Set before each request.
+    // `caller` and `now` are set before each request.
     std::string caller;   // a player's id; empty without a session
     engine::TimePoint now;
     EventCalendar calendar;

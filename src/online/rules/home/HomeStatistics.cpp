@@ -74,7 +74,7 @@ GetEntityLeaderboardResponse EntityPage(Database& database, std::string_view boa
 
 }   // namespace
 
-// An event's boards stay until it runs again, so that its prizes can be collected late.
+// Empties the boards of events that have begun again. Until then they stay, so that prizes can be collected late.
 void HomeService::BeginNewEventRuns() {
     int64_t week = EventCalendar::WeekAt(now), weekBefore = week;
     if (Database::Rows row = database->Query("SELECT week FROM calendar"); row.Next()) weekBefore = row.Integer(0);

@@ -28,7 +28,7 @@ public:
     static void ApplyRemoteVariables();
     inline static engine::Event<> OnNotificationsSwitchedOff;
 
-    // A player stays in the experiment on the first minutes once their save says so.
+    // Once a save names a group of the experiment on the first minutes, its player stays in that group.
     static void ProcessFTUEState(std::string_view savedValue);
     static std::string GetFTUEValue();
 

@@ -30,7 +30,7 @@ std::string ProfileLanguage() {
     return code == "zh-CN" ? "zh-Hans" : code == "zh-TW" ? "zh-Hant" : code;
 }
 
-// What support needs to know of a claim.
+// Written with a claim, so that support can look into it.
 TextsByKey ClaimDetails() {
     utsname system{};
     uname(&system);

@@ -21,7 +21,7 @@ public:
     bool HasCompletedFirstLoad() const { return firstLoadCompleted; }
     // The HUD shows the way here once life has reached dry land, and only while there is something new.
     bool CallsForAttention() const;
-    engine::Event<> OnChanged;   // any of these
+    engine::Event<> OnChanged;   // the list, what is unread, or a gift
 
     // Fetches the stories in the player's language, as soon as the player is logged in. If that fails, the old ones
     // stay.

@@ -16,8 +16,9 @@ struct NewsItemData {
     engine::TimePoint Timestamp = {};
     int gift_cubes = 0;   // Varadodiz, once for each account
     std::string url = {}, imageURL = {};
-    std::string platform = "all";             // counts only without an audience
-    std::string audience = {}, device = {};   // "all", "beta" or "prod"; and with it a platform
+    std::string platform = "all";   // ignored if there is an audience
+    // `audience` is "all", "beta" or "prod"; `device` is the platform that goes with it.
+    std::string audience = {}, device = {};
 
     // None, with a line in the log, for a story that can't be read.
     static std::optional<NewsItemData> Read(const TitleNewsItem& item);
@@ -28,7 +29,7 @@ struct NewsItemData {
     // Kept for this machine.
     bool HasBeenViewed() const;
     void SetViewed() const;
-    bool HasOpenGift() const;   // also when the story was read without taking it
+    bool HasOpenGift() const;   // also for a story that was read without claiming its gift
     void SetGiftOpen(bool isOpen) const;
 
     // --- For tests and tools

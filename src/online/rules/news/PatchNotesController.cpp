@@ -19,7 +19,7 @@ namespace {
 
 constexpr size_t LARGEST_FILE = 1 << 20;
 
-// A bare language gets the first of its variants.
+// A language code without a region gets the first element that begins with it.
 constexpr const char* ELEMENTS[] = {"en-US", "ar",    "de-DE", "es-ES", "fr-FR", "hi-IN", "id",
                                     "it-IT", "ja-JP", "ko-KR", "ms",    "pl-PL", "pt-BR", "ru-RU",
                                     "th",    "tr-TR", "uk",    "vi",    "zh-CN", "zh-TW"};
@@ -71,7 +71,7 @@ std::optional<std::string> PatchNotesController::NotesFor(std::string_view file,
         return std::nullopt;
     };
     if (file.size() > LARGEST_FILE) return refuse("the file is too large");
-    // Inside an element no entity can be declared: such a file is not well-formed.
+    // The file is put inside one element, where XML allows no declaration of entities: a file that has some is refused.
     std::string wrapped = fmt::format("<xml>{}</xml>", file);
     pugi::xml_document document;
     pugi::xml_parse_result result =

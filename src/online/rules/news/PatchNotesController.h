@@ -5,14 +5,14 @@
 
 namespace game {
 
-// What is new in this version. The global variables "notes_url" and "notes_date" say where the notes lie and of when
-// they are; the file holds one XML element for each language, and no root.
+// What is new in this version. The global variables "notes_url" and "notes_date" name the address and the date of the
+// notes; the file holds one XML element for each language, and no root.
 class PatchNotesController {
 public:
     // The save was written by another version, and the player hasn't opened the notes since.
     inline static engine::Lasting<bool> newVersion = false;
 
-    // Gives the notes in the player's language, or none if they can't be had.
+    // Calls `then` with the notes in the player's language, or with none if they can't be loaded.
     static void Load(engine::Owner owner, std::function<void(const std::optional<std::string>& notes)> then);
     // The version, and below it the date of the notes.
     static std::string Details(bool hasNotes = true);

@@ -26,12 +26,12 @@ public:
     bool hasFocus = true;
     engine::Event<int> OnDelivered, OnOpened;
 
-    void Schedule(int id, Planned notice);   // in place of one with this id that isn't due yet
+    void Schedule(int id, Planned notice);   // replaces a notice with this id that isn't due yet
     void Cancel(int id) { pending.erase(id); }
     void CancelAll() { pending.clear(); }
     const std::map<int, Planned>& Pending() const { return pending; }
 
-    void Dismiss(int id);   // takes it off the desktop
+    void Dismiss(int id);   // removes a shown notice from the desktop
     void DismissAll();
 
     void Update();   // once a frame

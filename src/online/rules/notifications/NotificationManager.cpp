@@ -18,7 +18,7 @@ namespace {
 
 constexpr int DAY_SECONDS = 86400;
 
-// Of two that end together, the first is announced.
+// If two boosts end together, the first in this list is announced.
 constexpr std::pair<SimulationOrigin, const char*> BOOSTS[] = {
     {SimulationOrigin::MainSimulation, "n_boost_depleted_main_1_desc"},
     {SimulationOrigin::Dinosaurs, "n_boost_depleted_mezo_1_desc"},
@@ -50,7 +50,7 @@ void NotificationManager::AfterPolicyStep() {
     PlayerPrefsUtil::SetInt("first_app_open", 1);
 }
 
-// A desktop asks nobody: the player silences programs in its own settings.
+// A desktop needs no permission: players silence programs in its settings.
 void NotificationManager::RequestNotificationPermission() { LogInfo("Notification permission result: Granted"); }
 
 void NotificationManager::OnCreate() {
@@ -170,7 +170,7 @@ void NotificationManager::ScheduleShortestBoost() {
     nextBoostCheck = SendRegularNotification(notice);
 }
 
-// -- Reminders. While the game runs they are pushed back again and again.
+// -- Reminders after days of absence. While the game runs, they are postponed again and again.
 
 void NotificationManager::ChooseAndScheduleNotifications() {
     CancelReminders();

@@ -23,10 +23,11 @@ public:
     static constexpr double testTimeMulti = 3.0 / 86400;
 
     static NotificationManager& GetInstance();
-    // The loader is past its questions about privacy. The player isn't asked for more at the very first start.
+    // To be called after the loader's questions about privacy. At the very first start the player isn't asked anything
+    // more.
     static void AfterPolicyStep();
 
-    // The rooms that own these clocks say here how to read them. Without an answer nothing is running.
+    // How to read the clocks of other rooms, which set these functions. An unset one means that nothing is running.
     struct Clocks {
         std::function<double(SimulationOrigin)> boostMinutesLeft;
         std::function<double()> secondsUntilSynthesizerIsFull, secondsUntilResearchIsAtMaximum;
@@ -70,7 +71,7 @@ private:
 
     std::vector<Notification> day1Notifications, day3Notifications, day7Notifications;
     Notification dynamicBoostNotification, cubeSynthesizerMaxNotification, predictionMatrixMaxNotification;
-    std::vector<Notification> availableNotifications;   // all of these, before any was filtered out
+    std::vector<Notification> availableNotifications;   // all rows of the file
     std::vector<int> reminderIds;
 
     std::vector<Notification> notificationsToReschedule;

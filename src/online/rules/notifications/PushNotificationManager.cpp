@@ -10,7 +10,7 @@ namespace game {
 
 using namespace engine;
 
-// A message that comes later than this after the game came forward found the player playing already.
+// A message brought the player back if it comes at most this long after the window got the focus.
 constexpr double OPENING_SECONDS = 5;
 
 void PushNotificationManager::Register() {

@@ -67,7 +67,7 @@ void NoteStep(const char* event, const std::string& details, const std::string& 
     CrashReporter::SetKey("platform_save_step", step);
 }
 
-// Reports a failure, and answers whether there was none.
+// True for a success. Logs a failure.
 bool Went(const char* what, RequestStatus status) {
     if (status == RequestStatus::Success) return true;
     LogWarning("GameServiceManager: {} failed: {}", what, NameOf(status));
@@ -241,7 +241,7 @@ void GameServiceManager::RefreshSaveGameMetadata() {
 const std::optional<SavedGame>& GameServiceManager::lastOpenedGame() { return lastOpened; }
 
 SaveSummary GameServiceManager::LastOpenedSummary() {
-    // The platform opens a game that was never written as an empty one.
+    // For a save that was never written, the platform answers an empty one.
     if (!*lastOpened || (*lastOpened)->totalTimePlayed <= Duration()) return {};
     return {SaveSummary::State::Readable, (*lastOpened)->lastModified, (*lastOpened)->totalTimePlayed};
 }

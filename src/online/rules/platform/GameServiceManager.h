@@ -13,7 +13,7 @@ class GameServiceManager {
 public:
     inline static engine::Event<> OnAutoLogin, OnManualLogin, OnManualLoginFail, OnLogout;
     inline static engine::Event<> OnSaveSuccess, OnSaveConflict;
-    inline static engine::Event<> OnSaveFail, OnLoadFail;   // also when it was not even tried
+    inline static engine::Event<> OnSaveFail, OnLoadFail;   // also when nothing could be tried
 
     // For developers without the platform: pretends that there is one, without saved games.
     enum class DebugMode { Off, Connected, NotConnected };
@@ -34,7 +34,7 @@ public:
 
     // --- The saved game
 
-    // Writes nothing over a copy with more play time: that is a conflict, and the player's to decide.
+    // Never replaces a copy with more play time: it raises OnSaveConflict, and the player decides.
     static void SaveGame();
     static void OnConfirmSaveOverride();
     static void LoadGame();

@@ -9,7 +9,7 @@ namespace game {
 // The Linux desktop has none. Answers come on the main thread, at once or later.
 class GameServices : public AchievementService {
 public:
-    // The one that PlatformAchievements has, if it offers all this.
+    // The platform's service; null if it offers achievements only.
     static GameServices* Current() { return dynamic_cast<GameServices*>(PlatformAchievements::service->Get()); }
 
     virtual bool IsReachable() const { return true; }

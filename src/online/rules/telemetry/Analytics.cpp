@@ -33,7 +33,7 @@ using MilestoneValue = AttributionController::Parameters;
 
 Lasting<bool> isNewSession = true;
 
-// --- Forms of values, the same in every language
+// --- Values as texts, the same in every language
 
 std::string Str(std::string_view text) { return std::string(text); }
 std::string General(double value) { return fmt::format("{:.15G}", value); }
@@ -123,7 +123,7 @@ Routine LogSaveSystemLater() {
 
 }   // namespace
 
-// --- Forms
+// --- Values as events need them
 
 std::string Analytics::getScreen(SimulationOrigin simulation) {
     return simulation == SimulationOrigin::Invalid ? "unknown" : TraitsOf(simulation).screen;

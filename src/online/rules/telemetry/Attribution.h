@@ -29,7 +29,7 @@ public:
 // Starts the attribution service once the player's id is known, and tells it of milestones.
 class AttributionController : public engine::Component {
 public:
-    // Both are sent by their names.
+    // Events and parameters are sent by these names.
     enum class Events {
         ad_watched,
         dino_first_entry,

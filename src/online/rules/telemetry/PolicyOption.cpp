@@ -12,7 +12,7 @@ namespace {
 
 bool IsAllowed(const char* preference) { return PlayerPrefsUtil::readBoolPref(preference, true); }
 
-// False when it was so already.
+// False if the preference had this value already.
 bool Allow(const char* preference, bool allowed) {
     if (IsAllowed(preference) == allowed) return false;
     PlayerPrefsUtil::writeBoolPref(preference, allowed);

@@ -13,7 +13,8 @@ public:
 
     static StartupAnalytics& Shared();
 
-    // `recorded` is called once the marker has gone out: who sends one only once notes it then.
+    // `recorded` is called once the marker has gone out. A caller that sends it only once in a lifetime notes that
+    // there.
     void RecordPreload(std::string_view marker, std::function<void()> recorded = {});
     void RecordStage(std::string attemptId, std::string stage, std::string details, double elapsedMs);
     void FlushPending();

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Some ids are misspelt: they are what the reports of earlier versions have.
+// Some ids are misspelt, as in the reports of earlier versions.
 bool Analytics::IsTrackedKey(std::string_view itemType) {
     // clang-format off
     static const std::unordered_set<std::string_view> TRACKED = {

@@ -24,7 +24,7 @@ public:
     inline static engine::Lasting<std::optional<ClickTestSettingsData>> settings;
     inline static engine::Lasting<SharedTaps> taps;
     inline static engine::Lasting<bool> canPoll = true,
-                                        pause = false;   // the first ends the polls, the second skips them
+                                        pause = false;   // canPoll = false ends the polls; pause skips them
     inline static engine::Event<> gotClickTestSettingsCallbacks;
     inline static engine::Event<engine::RequestResult, const std::string&> failedGetClickTestSettingsCallback;
 

@@ -20,7 +20,7 @@ public:
     void On(std::string mark, Handler handler) { handlers.emplace_back(std::move(mark), std::move(handler)); }
     engine::Event<const std::string&> OnError;
 
-    // Ends the connection before. `greeting` goes out as soon as the new one is open. An empty address opens none.
+    // Ends an older connection first. `greeting` goes out as soon as the new one is open. An empty address opens none.
     void Connect(const std::string& url, std::string greeting);
     void Disconnect();
     bool IsAlive() const;

@@ -6,7 +6,7 @@
 
 namespace game::Server {
 
-// All players tap one rock towards a common goal. This is the event over a websocket; ClickTest is the same by
+// All players tap one rock towards a common goal. This class uses a websocket; ClickTest does the same by plain
 // requests.
 class Rock {
 public:

@@ -2,10 +2,10 @@
 
 namespace game {
 
-// A server's wish for how many seconds lie between two messages, held to what neither side suffers from.
+// The seconds between two messages, as the server wishes, but at least half a second.
 constexpr double HeldRate(double seconds) { return seconds > 0.5 ? seconds : 0.5; }
 
-// Comes round whenever more than so many seconds have been added up.
+// Tells, called once in each step, when more than `length` seconds have passed.
 struct Interval {
     double passed = 0;
 
@@ -35,7 +35,7 @@ private:
 struct SharedTaps {
     int playerTotalClicks = 0;      // kept on this machine
     double totalGlobalClicks = 0;   // as the server last said
-    double localTotalClicks = 0;    // with the player's own since
+    double localTotalClicks = 0;    // that total and the player's own taps since
     TapBatch batch;
 
     void Click() {

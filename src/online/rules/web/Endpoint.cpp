@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// A save may take long on a slow line; what ends a transfer that hangs is the limit on stalling.
+// Long enough for a save on a slow line. A transfer that hangs ends earlier, by the limit on stalling.
 constexpr Duration LONGEST_TRANSFER = 1800_s;
 constexpr size_t LARGEST_FILE = 64 << 20;
 
@@ -44,7 +44,7 @@ void Fail(const Endpoint::Outcome& outcome, const std::string& reason, const std
     if (outcome.onFail && !outcome.owner.IsGone()) outcome.onFail(reply.empty() ? reason : reason + ": " + reply);
 }
 
-// `keep` has the reply, and answers what went wrong with it, or nothing.
+// `keep` stores the reply, and answers what went wrong, or "".
 void Transfer(HttpRequest request, Endpoint::Outcome outcome, std::function<std::string(const std::string&)> keep) {
     request.timeLimit = LONGEST_TRANSFER;
     request.maxReplyBytes = LARGEST_FILE;

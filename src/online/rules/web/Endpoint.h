@@ -38,7 +38,7 @@ public:
     static void SetToProd();
     static void SetToDev();
     static bool IsSetUp() { return !url().empty(); }
-    static std::string url();   // of the stage, ending in "/"
+    static std::string url();   // the address of the current mode, ending in "/"
 
     // The account service says here what the bearer header carries.
     inline static engine::Lasting<std::function<std::string()>> idToken;
@@ -70,7 +70,8 @@ public:
     static void GetFromStorage(std::string url, std::string newFileName, Outcome outcome);
 
 private:
-    // Reads a reply, and answers the call that hands it over: what that throws is no fault of the reply.
+    // Reads a reply, and answers a function that passes the record on. They are apart because only a throw while
+    // reading means that the reply is bad.
     using Reader = std::function<std::function<void()>(const std::optional<engine::Json>&)>;
     static void Exchange(std::string method, Call call, Reader read, Reply<engine::Json> failure);
 

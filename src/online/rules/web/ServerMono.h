@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Carries the game's web requests. They outlive scenes.
+// Sends the game's web requests, which go on when a scene ends.
 class ServerMono {
 public:
     // `then` is called once, in a later frame, unless the owner has gone. An address of HomeRoutes goes to the home
