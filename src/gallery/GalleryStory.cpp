@@ -6,7 +6,7 @@
 #include "engine/render/Camera.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
-#include "online/contests/TreeGuests.h"
+#include "online/guests/TreeGuests.h"
 #include "tree/cinema/BallTalk.h"
 #include "tutorial/semblance/SemblanceDialogues.h"
 #include "ui/UIManager.h"

@@ -4,7 +4,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/Room.h"
-#include "online/contests/TreeGuests.h"
+#include "online/guests/TreeGuests.h"
 #include "online/news/GameNewsButton.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/live/RemoteConfigManager.h"

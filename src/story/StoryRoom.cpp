@@ -8,7 +8,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "missions/terminus/TerminusHud.h"
-#include "online/contests/TreeGuests.h"
+#include "online/guests/TreeGuests.h"
 #include "story/breach/FutureRock.h"
 #include "story/crash/FirstCrash.h"
 #include "story/intro/GameIntroScript.h"

@@ -1,12 +1,12 @@
 // Automated play: the run that plays the whole game, and the tuner's tools. See docs/automated-play.md.
 
+#include "beyond/rules/Beyond.h"
 #include "core/ConstantColors.h"
 #include "core/DebugRows.h"
 #include "core/GameScene.h"
 #include "core/Room.h"
 #include "core/Simulation.h"
 #include "debug/menu/DebugWidgets.h"
-#include "debug/rules/BeyondDebugController.h"
 #include "debug/rules/DebugController.h"
 #include "economy/TimeManager.h"
 #include "engine/system/Application.h"
@@ -68,7 +68,7 @@ void Open(const Mortal&) {
 // Automated play passes the ranks of the Beyond by the calendar. Whoever goes on from there needs their bodies.
 void BringBodiesOfPassedRanks() {
     if (GameScene::IsBeyond() && ItemInfo::GetCurrentRank() > 1 && "s_sol"_item->owned() < 0)
-        BeyondDebugController::UnlockAllRank(ItemInfo::GetCurrentRank(), false);
+        Beyond::JumpToRank(ItemInfo::GetCurrentRank());
 }
 
 void Start(Simulation& simulation) {

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "Fleet.h"
+#include "automation/rules/NanobotMarks.h"
 #include "automation/rules/NanobotTapController.h"
 #include "automation/rules/SimulationBuyers.h"
 #include "items/ItemDefs.h"
 #include "stores/rules/Boosts.h"
-#include "stores/rules/StoreRules.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/WholeGame.h"

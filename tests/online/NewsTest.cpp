@@ -2,7 +2,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/TextField.h"
 #include "engine/net/Http.h"
-#include "online/contests/Portal.h"
+#include "online/guests/Portal.h"
 #include "online/rules/news/GameNewsManager.h"
 #include "online/rules/news/PatchNotesController.h"
 #include "support/Outside.h"

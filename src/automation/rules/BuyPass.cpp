@@ -1,10 +1,10 @@
 #include "automation/rules/BuyPass.h"
 
+#include "automation/rules/NanobotMarks.h"
 #include "automation/rules/NanobotUpgradeStats.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "stores/rules/Boosts.h"
-#include "stores/rules/StoreRules.h"
 
 namespace game {
 

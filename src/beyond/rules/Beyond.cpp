@@ -16,6 +16,7 @@
 #include "rewards/rules/Lootboxes.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
+#include "simulations/rules/Bars.h"
 #include "simulations/rules/RankResets.h"
 #include "simulations/rules/Restart.h"
 #include "stores/rules/ActualCardStore.h"
@@ -60,7 +61,7 @@ void Start(const engine::Mortal& simulation) {
     });
 }
 
-// -- The universe
+// --- The universe
 
 bool IsRankDone() { return Missions().allMissionsCollected; }
 
@@ -132,7 +133,7 @@ std::optional<int> CheckpointOf(int rank) {
     return found == AFTER.end() ? std::nullopt : std::optional(int(found - AFTER.begin()));
 }
 
-// -- Bodies
+// --- Bodies
 
 BodyRankUp ApplyRankUps(ItemInfo& bar) {
     int count = int(bar.UnplayedRankUps());
@@ -165,7 +166,7 @@ void CheckForBeyondUnlockException(const ItemInfo& bought) {
     }
 }
 
-// -- The story
+// --- The story
 
 Cutscene TakeCutsceneOf(const ItemInfo& completed) {
     constexpr const char* EDGE_IS_TOLD = "Beyond30_MidCS";
@@ -193,7 +194,7 @@ bool TakeConstellationTutorial() {
            TakeOnce(*"achievement_constellation"_item);
 }
 
-// -- Beginning again
+// --- Beginning again
 
 void ResetProgress() {
     RankResets::ResetDinoData(false);
@@ -238,6 +239,34 @@ bool PurgeSaveData(bool clearFactory) {
     Missions().ResetRank();
     SaveSystem::SaveGame();
     return true;
+}
+
+// --- For tests and tools
+
+// These two answer whether the body has changed.
+static bool GiveIfDue(ItemInfo& body) {
+    bool isDue = body.HasRequiredRank() && (body.HasBeyondRankRequirement() || !body.locked());
+    if (!isDue || body.owned() >= 1) return false;
+    body.SetOwned(1);
+    return true;
+}
+static bool TakeIfDue(ItemInfo& body) {
+    bool isDue = !body.HasRequiredRank() || body.locked();
+    if (!isDue || !(body.OwnsAnyAmountOf() || body.maxLevelReached > 0 || body.didShowCutscene)) return false;
+    body.SetOwned(0);
+    body.maxLevelReached = body.currentLevelReached = 0;
+    body.didShowCutscene = false;
+    return true;
+}
+
+void JumpToRank(int rank, bool isDown) {
+    "stat_beyond_rank"_item->SetOwned(rank);
+    // One body may open or close the next. Each changes once at most, so this ends.
+    for (bool hasChanged = true; hasChanged;) {
+        ItemInfo::InvalidateCaches();
+        hasChanged = false;
+        for (ItemInfo* body : Bars::All()) hasChanged |= isDown ? TakeIfDue(*body) : GiveIfDue(*body);
+    }
 }
 
 }   // namespace game::Beyond

@@ -62,6 +62,12 @@ void ResetProgress();   // rank 1; what missions have brought stays
 // copy of the save is kept first. False, with everything as it was, if that can't be written.
 bool PurgeSaveData(bool clearFactory);
 
+// --- For tests and tools
+
+// Sets the universe's rank without its missions. Upwards the player gets one of each body that the rank brings;
+// downwards they lose the bodies that it doesn't bring.
+void JumpToRank(int rank, bool isDown = false);
+
 }   // namespace Beyond
 
 }   // namespace game

@@ -8,7 +8,7 @@
 #include "online/rules/platform/GameServiceManager.h"
 #include "social/profile/PlayerProfileCardDetailUI.h"
 #include "social/profile/ProfilePanels.h"
-#include "social/rules/boards/MultiplayerController.h"
+#include "social/rules/race/MultiplayerController.h"
 #include "text/TextEdits.h"
 #include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/UIManager.h"

@@ -1,37 +1,18 @@
 #include "debug/rules/BeyondDebugController.h"
 
+#include "beyond/rules/Beyond.h"
 #include "beyond/rules/Constellations.h"
 #include "core/DebugAnswer.h"
 #include "core/GameScene.h"
 #include "debug/rules/Cheats.h"
 #include "engine/base/Digits.h"
-#include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
-#include "simulations/rules/Bars.h"
 
 using namespace engine;
 
 namespace game {
 
 namespace {
-
-// Both answer whether they changed the body.
-
-bool UnlockIfDue(ItemInfo& body) {
-    bool isDue = body.HasRequiredRank() && (body.HasBeyondRankRequirement() || !body.locked());
-    if (!isDue || body.owned() >= 1) return false;
-    body.SetOwned(1);
-    return true;
-}
-
-bool LockIfDue(ItemInfo& body) {
-    bool isDue = !body.HasRequiredRank() || body.locked();
-    if (!isDue || !(body.OwnsAnyAmountOf() || body.maxLevelReached > 0 || body.didShowCutscene)) return false;
-    body.SetOwned(0);
-    body.maxLevelReached = body.currentLevelReached = 0;
-    body.didShowCutscene = false;
-    return true;
-}
 
 void Finish(ItemInfo& constellation) {
     constellation.SetOwned(Constellations::StarCount(constellation));
@@ -52,21 +33,11 @@ bool BeyondDebugController::SetRank(std::string_view typed) {
     if (!GameScene::IsBeyond()) return DebugAnswer::Refuse("The rank of the Beyond can only be set there");
     std::optional<int> rank = ReadInputWhichRank(typed);
     if (!rank) return false;
-    UnlockAllRank(*rank, *rank < ItemInfo::GetCurrentRank());
+    Beyond::JumpToRank(*rank, *rank < ItemInfo::GetCurrentRank());
     MissionController::GetMissionController()->ResetRank();
     Cheats::NoteItemsChanged();
     DebugAnswer::Say("The Beyond is at rank {}; some of its screen follows only when it is entered again", *rank);
     return true;
-}
-
-// One body may open or close the next. Each changes once at most, so this ends.
-void BeyondDebugController::UnlockAllRank(int rank, bool bDowngrade) {
-    "stat_beyond_rank"_item->SetOwned(rank);
-    for (bool hasChanged = true; hasChanged;) {
-        ItemInfo::InvalidateCaches();
-        hasChanged = false;
-        for (ItemInfo* body : Bars::All()) hasChanged |= bDowngrade ? LockIfDue(*body) : UnlockIfDue(*body);
-    }
 }
 
 std::vector<std::string> BeyondDebugController::OpenConstellations() {

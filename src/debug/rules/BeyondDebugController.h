@@ -13,7 +13,6 @@ public:
     // Upwards the player gets one of each body that the rank brings; downwards they lose those that it doesn't. False
     // outside the Beyond, and for what is no rank.
     static bool SetRank(std::string_view typed);
-    static void UnlockAllRank(int rank, bool bDowngrade);   // the bodies only
 
     static std::vector<std::string> OpenConstellations();   // their keys
     static void UnlockConstellation(std::string_view key);

@@ -1,11 +1,11 @@
 // The tab of the research chips: the simulation's level, the two boosts that chips buy, and where experience comes
 // from.
 
+#include "prestige/chips/SimScore_Upgrade_Manager.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Shaker.h"
-#include "prestige/chips/ChipsExplanation.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/stats/UIRealitySectionExpander.h"

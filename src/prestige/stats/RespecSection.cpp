@@ -24,7 +24,7 @@ std::string Worded(const char* term) { return Format(term, metaText, ideaBitText
 
 std::string WithPrice(const char* term) {
     Cry price = RealityEngineRespec::Price();
-    return price.IsZero() ? term : fmt::format("{}  {}", Format(term), MakeReadableCry(price));
+    return price.IsZero() ? Format(term) : fmt::format("{}  {}", Format(term), MakeReadableCry(price));
 }
 
 void Respec() {
@@ -35,13 +35,13 @@ void Respec() {
 }
 
 void Confirm() {
+    bool isFree = RealityEngineRespec::Price().IsZero();
     ui().ShowDecisionPanel(
         {.headerText = "w_respec_title",
          .bodyText = Worded("w_respec_popup"),
          .spriteURL = "sprites/ui/warning",
          .spriteHeight = 70,
-         .buttonParams = {AnswerButton(RealityEngineRespec::Price().IsZero() ? Look::BAD : Look::LEVEL,
-                                       WithPrice("w_yes"), Respec),
+         .buttonParams = {AnswerButton(isFree ? Look::BAD : Look::LEVEL, isFree ? "w_yes" : WithPrice("w_yes"), Respec),
                           DismissButton("w_close")},
          .pause = false,
          .showCloseButton = true,

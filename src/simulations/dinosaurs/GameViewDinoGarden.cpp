@@ -5,7 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
-#include "online/contests/Contests.h"
+#include "online/guests/Contests.h"
 #include "online/rules/live/GlobalVars.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/dinosaurs/DinoStory.h"

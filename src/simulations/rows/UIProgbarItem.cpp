@@ -2,6 +2,7 @@
 
 #include "ads/rules/SuperChargeDino.h"
 #include "automation/rules/AutomationTick.h"
+#include "automation/rules/NanobotMarks.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
@@ -16,7 +17,6 @@
 #include "simulations/nodes/BarActions.h"
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"
-#include "stores/rules/StoreRules.h"
 #include "text/Localization.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"

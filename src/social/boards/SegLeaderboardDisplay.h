@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
-#include "social/rules/boards/GlobalLeaderboards.h"
+#include "social/rules/boards/FriendLeaderboardManager.h"
 
 namespace game {
 

@@ -2,7 +2,8 @@
 
 #include "engine/scene/Template.h"
 #include "menu/settings/ButtonToggleMenuCategory.h"
-#include "online/accounts/AccountEntries.h"
+#include "online/accounts/LinkedRolesEntry.h"
+#include "online/accounts/PlayerIdEntry.h"
 #include "online/news/GameNewsButton.h"
 #include "online/rules/news/GameNewsManager.h"
 #include "online/rules/news/PatchNotesController.h"

@@ -1,8 +1,8 @@
 #include "social/profile/ProfilePanels.h"
 
-#include "online/panels/BackendErrorPanel.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "social/community/UIShowFeedbackForm.h"
+#include "social/profile/BackendErrorPanel.h"
 #include "social/profile/NamePanels.h"
 #include "social/profile/PlayerProfileCardDetailUI.h"
 #include "social/profile/ProfilePickers.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Pointers.h"
-#include "social/rules/boards/MultiplayerController.h"
+#include "social/rules/race/MultiplayerController.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Particles.h"
-#include "online/contests/TreeGuests.h"
+#include "online/guests/TreeGuests.h"
 
 using namespace engine;
 

@@ -8,7 +8,7 @@
 #include "engine/text/TextRenderer.h"
 #include "game/GameControllerBase.h"
 #include "items/ItemLiterals.h"
-#include "online/contests/TreeGuests.h"
+#include "online/guests/TreeGuests.h"
 #include "presentation/audio/AudioController.h"
 #include "story/breach/FutureBreachSequence.h"
 #include "story/breach/GhostFutureNode.h"

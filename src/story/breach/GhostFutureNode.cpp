@@ -8,7 +8,7 @@
 #include "engine/text/TextRenderer.h"
 #include "items/ItemDefs.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "online/contests/TreeGuests.h"
+#include "online/guests/TreeGuests.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/rules/TerminusGlitches.h"
 #include "story/rules/FutureBreach.h"

@@ -5,7 +5,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/render/Screen.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
-#include "prestige/chips/ChipsExplanation.h"
+#include "prestige/chips/SimScore_Upgrade_Manager.h"
 #include "prestige/engine/AscensionUI.h"
 #include "save/SaveSystem.h"
 #include "simulations/rules/Worlds.h"

@@ -1,4 +1,4 @@
-#include "social/rules/boards/MultiplayerController.h"
+#include "social/rules/race/MultiplayerController.h"
 
 #include "core/PlayerPrefsUtil.h"
 #include "core/Simulation.h"

@@ -1,4 +1,4 @@
-#include "online/contests/Contests.h"
+#include "online/guests/Contests.h"
 
 #include "core/Settings.h"
 #include "engine/figures/Figure.h"
@@ -9,7 +9,7 @@
 #include "engine/text/TextRenderer.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
-#include "online/contests/TreeGuests.h"
+#include "online/guests/TreeGuests.h"
 #include "online/rules/live/GlobalVars.h"
 #include "online/rules/web/ServerMono.h"
 #include "presentation/figures/ItemModels.h"

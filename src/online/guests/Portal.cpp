@@ -1,4 +1,4 @@
-#include "online/contests/Portal.h"
+#include "online/guests/Portal.h"
 
 #include "core/Settings.h"
 #include "engine/figures/Figure.h"
@@ -6,7 +6,7 @@
 #include "engine/text/TextRenderer.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
-#include "online/contests/TreeGuests.h"
+#include "online/guests/TreeGuests.h"
 #include "online/rules/live/GlobalVars.h"
 #include "social/community/UIShowLinkPopup.h"
 #include "text/TextEdits.h"

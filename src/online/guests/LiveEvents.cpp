@@ -1,4 +1,4 @@
-#include "online/contests/LiveEvents.h"
+#include "online/guests/LiveEvents.h"
 
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
@@ -6,7 +6,7 @@
 #include "engine/text/TextRenderer.h"
 #include "engine/text/scripts/Clusters.h"
 #include "items/ItemLiterals.h"
-#include "online/contests/TreeGuests.h"
+#include "online/guests/TreeGuests.h"
 #include "online/rules/live/GlobalVars.h"
 #include "online/rules/together/Rock.h"
 #include "online/rules/together/ServerVoteEvent.h"

@@ -1,4 +1,4 @@
-#include "social/rules/boards/GlobalLeaderboards.h"
+#include "social/rules/boards/FriendLeaderboardManager.h"
 
 #include "social/rules/boards/PatientRead.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"

@@ -1,13 +1,13 @@
-#include "online/contests/TreeGuests.h"
+#include "online/guests/TreeGuests.h"
 
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
-#include "online/contests/Contests.h"
-#include "online/contests/LiveEvents.h"
-#include "online/contests/Portal.h"
+#include "online/guests/Contests.h"
+#include "online/guests/LiveEvents.h"
+#include "online/guests/Portal.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "core/Settings.h"
 #include "engine/render/Png.h"
 #include "engine/render/Renderer.h"
-#include "online/contests/Portal.h"
+#include "online/guests/Portal.h"
 #include "support/LoopbackService.h"
 #include "support/Outside.h"
 
@@ -11,9 +11,9 @@ using namespace testing;
 
 namespace {
 
-using Contests = Outside;
+using Guests = Outside;
 
-TEST_F(Contests, ThereIsOneTrophyAndItLeadsToTheContest) {
+TEST_F(Guests, ThereIsOneTrophyAndItLeadsToTheContest) {
     Arrive();
     SetVariables(
         {{"contest_active", "True"}, {"contest_item", "item_amino_acid"}, {"contest_url", "https://example.org/c"}});
@@ -25,7 +25,7 @@ TEST_F(Contests, ThereIsOneTrophyAndItLeadsToTheContest) {
     EXPECT_THAT(opened, ElementsAre("https://example.org/c"));
 }
 
-TEST_F(Contests, TheStandNeedsBothContestantsAndTakesOnlyARealBoard) {
+TEST_F(Guests, TheStandNeedsBothContestantsAndTakesOnlyARealBoard) {
     LoopbackService site;
     std::atomic<bool> hasPicture = false;
     ASSERT_TRUE(SavePng(folder / "board.png", 1, 1, std::array<uint8_t, 4>{255, 0, 0, 255}));
@@ -51,7 +51,7 @@ TEST_F(Contests, TheStandNeedsBothContestantsAndTakesOnlyARealBoard) {
     EXPECT_THAT(Words(), HasSubstr("Winner"));
 }
 
-TEST_F(Contests, WithoutHostsNothingConnectsAndTheVoteSaysSo) {
+TEST_F(Guests, WithoutHostsNothingConnectsAndTheVoteSaysSo) {
     Arrive();
     ReachDryLand();
     Close();
@@ -62,7 +62,7 @@ TEST_F(Contests, WithoutHostsNothingConnectsAndTheVoteSaysSo) {
     EXPECT_EQ(CountNamed("Rock"), 0);
 }
 
-TEST_F(Contests, ThePortalOpensWithItsVariableAndAnAddress) {
+TEST_F(Guests, ThePortalOpensWithItsVariableAndAnAddress) {
     Arrive();
     LookAt(PORTAL_PLACE);
     SetVariables({{"portal", "true"}});

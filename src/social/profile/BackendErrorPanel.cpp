@@ -1,4 +1,4 @@
-#include "online/panels/BackendErrorPanel.h"
+#include "social/profile/BackendErrorPanel.h"
 
 #include "online/rules/backend/BackendTypes.h"
 #include "text/TextEdits.h"
