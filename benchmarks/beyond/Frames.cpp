@@ -19,7 +19,7 @@ void RunFrames(int count) {
     for (int i = 0; i < count; ++i) engine::loop().RunFrame(FRAME);
 }
 
-// The last rank, with all bodies running by themselves, all stars lit and five missions under way.
+// The Beyond at its last rank, with all bodies running by themselves, all stars lit and five missions under way.
 struct FullSky : Game {
     FullSky() {
         opensUnaskedPanels = false;

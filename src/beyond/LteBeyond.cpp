@@ -53,7 +53,7 @@ std::span<const DashboardUI::Tab> LteBeyond::Tabs() {
     return TABS;
 }
 
-// -- Life
+// -- Beginning and end
 
 void LteBeyond::OnCreate() {
     UIRank::maxBeyondRank = Beyond::LAST_RANK;
@@ -69,7 +69,7 @@ void LteBeyond::OnCreate() {
     UIRank::OnRankUpWanted.Connect(this, [&story] { story.TriggerBeyondUniverseRankUp(); });
     UINewLifeController::OnGone.Connect(this, [&story](ItemInfo& item) { story.PlayBeyondCutscene(item); });
     BarActions::OnRankUpCutsceneWanted.Connect(this, [this](ItemInfo& bar) { StartRoutine(ShowRankUp(bar)); });
-    // Missions bring a body whose place on the tree the player has never seen: the way back leads there.
+    // A body that missions bring may have a place on the tree that the player has never seen, so the tree opens there.
     OnRevealEnded.Connect(this, [](ItemInfo& body) {
         GameView* tree = GameController::GetView(GameViewID::TREE);
         if (tree && body.lifeTile && GameController::currentViewID != GameViewID::TREE)
@@ -111,7 +111,7 @@ void LteBeyond::ResetProgress() {
 
 // -- Views and keys
 
-// The stars are no place of their own, but the solar garden from far away.
+// The stars have no view of their own: they are the solar garden from far away.
 bool LteBeyond::WantView(GameViewID id) {
     if (id != GameViewID::GARDEN_INTERSTELLAR) return false;
     LoadView(GameViewID::SOLAR);
@@ -119,7 +119,7 @@ bool LteBeyond::WantView(GameViewID id) {
     return true;
 }
 
-// The garden takes a frame to choose what it looks at, and with that a distance of its own.
+// Waits a frame first, in which the garden chooses its target and sets the distance that suits it.
 Routine LteBeyond::GoOutToTheStars() {
     constexpr double AMONG_THE_STARS = 832703680;
     co_await NextFrame();
@@ -147,7 +147,8 @@ void LteBeyond::RevealPrize(const MissionGroup& group) {
     if (!body) return;
     if (body->lifeTile) body->lifeTile->OnBuySuccess();
     GameStateManager::OnBeyondUnlockExceptionFound.Raise(*body);
-    if (!newLifeInProgress) Get<UniverseRankUp>()->PlayBeyondCutscene(*body);   // no card will go to begin it
+    // Without a reveal, no card is shown whose end would begin the cutscene.
+    if (!newLifeInProgress) Get<UniverseRankUp>()->PlayBeyondCutscene(*body);
     else if (body->type == "s_limit_of_knowledge"_id) Achievement::DisableAutoCheck("ab_end");
 }
 

@@ -72,7 +72,7 @@ TEST_F(InTheBeyond, TheBlackHoleCracksAndTheIntroLeadsToTheFirstRank) {
     Pass(2);
     for (int tap = 1; tap <= 230; ++tap) {
         ASSERT_FALSE(gate.IsOpen()) << tap;
-        PassUntil([this] { return Tap("black hole"); });   // now and then something drifts across it
+        PassUntil([this] { return Tap("black hole"); });   // repeated, since things may drift across the black hole
     }
     EXPECT_TRUE(gate.IsOpen());
     SitThrough([] { return GameScene::IsBeyond(); });
@@ -320,7 +320,7 @@ TEST_F(InTheBeyond, NanobotsBuyBodiesAndTakeTheRanksThatTheyHadBefore) {
     for (const char* id : {"a_nano_buy", "a_nanobot_beyond"}) Item(id).SetOwned(1);
     AutomationManager::GetNanobotItem(0)->SetOwned(1);
     AutomationManager::I->SetNanobotBuying(0, true);
-    ItemInfo& body = Item("s_asteroid_belt");   // the best that there is
+    ItemInfo& body = Item("s_asteroid_belt");   // the best body at this rank
     body.maxLevelReached = 1;
     body.SetOwned(body.levels[1] - 1);
     Calculator::SetBank(body.costOrder(2) * 1e3);
@@ -375,7 +375,7 @@ TEST_F(InTheBeyond, TheEndIsReportedOnceAndItsTrophyTellsThePlace) {
 }
 
 TEST_F(InTheBeyond, OnlyAPurgeForTestersWipesAndItsGiftIsPaidOnce) {
-    OpenAt(5);   // on a machine without the marker
+    OpenAt(5);   // as on a new machine, which has no marker
     EXPECT_EQ(ItemInfo::GetCurrentRank(), 5);
     EXPECT_FALSE(Tap("d_collect"));
 

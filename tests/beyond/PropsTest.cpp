@@ -19,7 +19,7 @@ using namespace engine;
 
 class BeyondProps : public AmongTheStars {
 protected:
-    // The main tree, with nothing where the black hole stood.
+    // Opens the main tree without the black hole.
     SceneObject& ClearTheGate() {
         Open();
         OpenTree();

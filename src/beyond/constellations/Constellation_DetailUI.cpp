@@ -33,7 +33,7 @@ Tints TintsOf(std::string_view spectralType) {
 
 std::string SpectralTypeOf(const StarData& star, float colorIndex) {
     if (!star.spectralType.empty()) return star.spectralType;
-    // Where each class begins, the hottest first.
+    // The colour index at which each class ends, the hottest first.
     constexpr std::pair<float, const char*> CLASSES[] = {
         {-0.02f, "B"}, {0.3f, "A"}, {0.58f, "F"}, {0.81f, "G"}, {1.4f, "K"}};
     auto found = std::ranges::find_if(CLASSES, [&](auto& each) { return colorIndex < each.first; });

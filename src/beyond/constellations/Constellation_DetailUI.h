@@ -7,15 +7,15 @@ class ItemInfo;
 struct StarData;
 }   // namespace game
 
-// What the catalogue knows of one star. What it doesn't know has no line.
+// A panel with all that the catalogue knows of one star.
 namespace game::Constellation_DetailUI {
 
 void Show(const ItemInfo& constellation, std::string_view star);   // nothing for one without a record
 
-// The recorded one, or the class that its colour tells.
+// The star's spectral type from the catalogue, or else the class that its colour tells.
 std::string SpectralTypeOf(const StarData& star, float colorIndex);
 
-// Of its face and of the light around it.
+// The colours of a star's face and of the light around it.
 struct Tints {
     engine::Color face, glow;
 };

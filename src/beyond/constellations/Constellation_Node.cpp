@@ -21,7 +21,7 @@ namespace game {
 namespace {
 
 constexpr Vector2 REACH{5.6f, 5};              // from the middle to the edge of a figure's field
-constexpr Vector2 CORNER{REACH.x, -REACH.y};   // for buttons: the card covers the upper one
+constexpr Vector2 CORNER{REACH.x, -REACH.y};   // the corner for buttons: an open card covers the upper one
 constexpr Color LINE = Color::Hex(0xb1cae9);
 constexpr float NAME_SIZE = 0.26f;
 constexpr float FAINT_LINE = 50 / 255.f, STRONG_LINE = 175 / 255.f;
@@ -35,7 +35,8 @@ Shape Disc(Vector2 place, float radius, const Color& color) {
     return {.rect = {place - radius, place + radius}, .color = color, .radius = radius};
 }
 
-// The middle of each star's name: above it, or where it stays in the field and covers neither another star nor a name.
+// The middle of each star's name: above the star, or where the name stays in the field and covers no other star or
+// name.
 std::vector<Vector2> PlaceNames(const ConstellationFigure& figure) {
     std::vector<Vector2> places;
     std::vector<Rect> taken;
@@ -107,7 +108,7 @@ SceneObject& Constellation_Node::AddButton(const char* name, const char* icon, V
     return button;
 }
 
-// -- What the player does
+// -- Taps and buttons
 
 void Constellation_Node::OnPointerClick(PointerEvent& event) {
     if (event.isDragging || item->locked() || isRevealing) return;
@@ -192,10 +193,10 @@ Routine Constellation_Node::Reveal(std::vector<std::vector<size_t>> waves, Durat
         ShowFinishIcon(0);
         DriveValue(*this, 0.f, 1.f, 1.1_s, [this](float share) { ShowFinishIcon(share); });
     }
-    if (isSelected) sky->Select(*this);   // its card has news
+    if (isSelected) sky->Select(*this);   // refreshes its card
 }
 
-// -- What is seen
+// -- Drawing
 
 void Constellation_Node::SetSelected(bool selected) {
     if (std::exchange(isSelected, selected) != selected) UpdateDisplay();
@@ -232,7 +233,7 @@ void Constellation_Node::ShowOwned() {
     UpdateDisplay();
 }
 
-// What people have seen in these stars lies faintly behind them.
+// A faint picture behind the stars shows what people have seen in them.
 void Constellation_Node::ShowFinishIcon(float share) const {
     constexpr float FAINT = 0.07f;
     finishIcon->object().SetActive(share > 0);

@@ -11,8 +11,8 @@ namespace game {
 class GameViewConstellationGarden;
 class NodeLabels;
 
-// One constellation in its sky. A tap selects it, the next offers to light its stars; from near, a lit star tells of
-// itself. It is pressed by its item's id.
+// One constellation in its sky. A tap selects it, the next offers to light its stars; up close, a tap on a lit star
+// tells about that star. It is pressed by its item's id.
 class Constellation_Node final : public engine::Component, public engine::PointerClickHandler {
 public:
     static Constellation_Node& AddTo(GameViewConstellationGarden& sky, ItemInfo& constellation);
@@ -24,7 +24,7 @@ public:
     void SetFocused(bool focused);
     void SetNear(bool near);
 
-    void Light(int stars);   // at once, and shows them one after the other
+    void Light(int stars);   // lights them at once, and then shows them one after the other
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnEnable() override;

@@ -78,7 +78,7 @@ void GameViewConstellationGarden::FocusCamConstellation(Constellation_Node& node
     node.SetFocused(true);
 }
 
-// As much as fits into a square must fit across an upright picture, too.
+// In an upright window the field of view is larger, so that a figure also fits into the window's width.
 float GameViewConstellationGarden::FocusFov() const {
     Vector2 picture = GameController::camHandler->cam().PictureSize();
     float upright = std::max(1.f, picture.y / std::max(picture.x, 1.f));

@@ -7,7 +7,7 @@ namespace game {
 
 class Constellation_Node;
 
-// The sky of the constellations: a strip that goes round without end. From near, their stars have names.
+// The sky of the constellations: a strip that goes round without end. Up close, the stars have names.
 class GameViewConstellationGarden final : public GameView {
 public:
     static constexpr float WIDTH = 236, NEAR_FOV = 14;
@@ -17,7 +17,7 @@ public:
     Constellation_Node* NodeOf(const ItemInfo& constellation) const;
     void Select(Constellation_Node& node);
 
-    // The camera stays with one of them, and the others and the HUD are gone, until it is let go.
+    // Keeps the camera at one constellation, and hides the others and the HUD, until Defocus.
     void FocusCamConstellation(Constellation_Node& node);
     void Defocus();
 

@@ -42,7 +42,7 @@ void CloseView() {
     if (view) std::exchange(view, {})->ClosePanel();
 }
 
-// The game goes on behind them, and they are easily left.
+// A panel behind which the game goes on, and which a tap beside it closes.
 UIDecisionPanelParams EasyToLeave(UIDecisionPanelParams panel) {
     panel.pause = false;
     panel.showCloseButton = panel.dismissOnBackgroundTouch = true;
@@ -107,7 +107,7 @@ public:
     }
 
 private:
-    // All pages are as high as the highest, so that the tabs stay under the player's hand.
+    // All pages are as high as the highest, so that the tabs don't move.
     void KeepHeight(float height) { list->GetOrAdd<LayoutElement>().SetMin({LayoutElement::UNSET, height}); }
 
     void Select(Tab tab) {
@@ -177,7 +177,7 @@ Choice StartChoice(Ref<ItemInfo> mission) {
             }};
 }
 
-// The stardust flies to the time that it has shortened.
+// Pays stardust for ten seconds less. The stardust flies to the time that is left.
 void SpeedUp(ItemInfo& mission) {
     bool isPaid = DispatchManager::TrySpeedUp(mission);
     AudioController::getSingleton().PlaySfx(isPaid ? "pop" : "locked");

@@ -8,15 +8,16 @@ class ItemInfo;
 
 // The questions around missions. One of them is open at a time.
 
-// The missions that can be sent, a tab for each kind: "tab other", "send beyond_dispatch_phobos".
+// The missions that can be sent, with a tab for each kind. Its buttons are pressed by "tab other" and "send
+// beyond_dispatch_phobos".
 namespace DispatchMissionSelect {
 void Show(int slot);
-void ShowSlots();   // in the dashboard
-// For a mission that is idle: the choice for a free slot or, without one, the slots.
+void ShowSlots();   // the dashboard's panel of missions
+// For an idle mission: opens Show for a free slot, or ShowSlots if there is none.
 void OpenMissionSelect(const ItemInfo& mission);
 }   // namespace DispatchMissionSelect
 
-// One mission: what it brings and how far it has come, with what can be done about it.
+// One mission: its rewards, its progress, and buttons for what can be done now.
 namespace DispatchInProgressUI {
 void ShowPopup(ItemInfo& mission);
 void Collect(ItemInfo& mission);   // and shows what it has brought

@@ -45,7 +45,7 @@ static std::string TextOf(const ItemInfo& mission, const DispatchReward& reward)
     }
 }
 
-// None for a currency, whose sign is in its text.
+// Null for a currency, whose sign is in its text.
 static const Sprite* SpriteOf(const ItemInfo& mission, const DispatchReward& reward) {
     if (const char* box = DispatchManager::BoxOf(reward.rewardType)) return PrizeShows::BoxIcon(box);
     switch (reward.rewardType) {

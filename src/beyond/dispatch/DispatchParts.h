@@ -10,11 +10,11 @@ class ItemInfo;
 // What the screens of the missions share.
 namespace DispatchParts {
 
-std::string RewardsText(const ItemInfo& mission);    // all that it brings, with signs for what has one
-std::string TimeLeftText(const ItemInfo& mission);   // of one that is idle, how long it would take
-engine::Color SpeedColor();                          // of bars: by how fast time runs
+std::string RewardsText(const ItemInfo& mission);    // its rewards, with signs for those that have one
+std::string TimeLeftText(const ItemInfo& mission);   // for an idle mission, how long it would take
+engine::Color SpeedColor();                          // the colour of bars, by DispatchBoost's speed
 
-// What it brings, as tiles side by side, each with its picture.
+// The mission's rewards as tiles side by side, each with its picture.
 void AddRewardSlots(engine::SceneObject& parent, const ItemInfo& mission);
 
 // Makes a bar tell how far the mission has come.

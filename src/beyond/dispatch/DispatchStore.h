@@ -13,12 +13,12 @@ public:
     bool IsTabShown() const override { return IsOpen(); }
 };
 
-// On the HUD, while a mission has come back or could be sent. It leads to the panel.
+// A button on the HUD that leads to this panel. Shown while a mission has come back or could be sent.
 namespace UI_DispatchMissions {
 void AddTo(engine::SceneObject& parent);
 }
 
-// On the HUD, while the boost runs: how fast, and for how long.
+// The boost's speed and the time that it has left, on the HUD while it runs.
 namespace DispatchBoost_UI {
 void AddTo(engine::SceneObject& parent);
 }

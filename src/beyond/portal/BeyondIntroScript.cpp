@@ -211,7 +211,7 @@ void BeyondIntroScript::PaintStar(const Color& surface, const Color& glow) {
     SetHaloColor(*sunBG, glow.Times(0.4f));
 }
 
-// The night's own colours go, or come back.
+// Fades the colours of the night sky out, or in again.
 void BeyondIntroScript::Darken(bool isDark) {
     std::shared_ptr<Material> whole = Material::Find(SKY), sky = cinema().cam().sky = whole->Copy();
     Drive(*this, 2_s, [=](float t) {

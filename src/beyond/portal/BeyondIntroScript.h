@@ -8,12 +8,12 @@ class ParticleSystem;
 
 namespace game {
 
-// The semblance shows how a star is born, swells and dies. It has the scene "Cut_Beyond_intro" to itself.
+// The semblance shows how a star is born, swells and dies. Runs alone in the scene "Cut_Beyond_intro".
 class BeyondIntroScript final : public IntroScript {
 public:
     BeyondIntroScript() : IntroScript(BallTalk::BEYOND_INTRO) {}
 
-    bool tapToSkip = false;   // ten taps skip it, too
+    bool tapToSkip = false;   // lets ten taps skip it
 
     void Skip() override;
 
@@ -26,7 +26,7 @@ private:
     void CountTap();
 
     engine::Routine Tell();
-    engine::Routine At(double seconds);   // after the story began
+    engine::Routine At(double seconds);   // waits until the story has run for so long
     void Say(const char* term, int voice);
     void Darken(bool isDark);
     engine::Routine ShowFlame();

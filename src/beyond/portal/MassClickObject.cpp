@@ -34,7 +34,7 @@ constexpr float RADIUS = 2.3f;
 
 const WorldGate& Portal() { return WorldGate::Of(SimulationOrigin::Beyond); }
 
-// Borrows the camera's place and distance, and a sound that hums meanwhile.
+// Holds the camera's place and distance while a sound hums, and gives both back at its end.
 class Plunge {
 public:
     Plunge() : hum(AudioController::getSingleton().PlaySfx("distortionHum", 0.1f)) {}
@@ -167,7 +167,7 @@ Routine MassClickObject::CrackCR() {
             screen.Effects().fade = BLACK.WithAlpha(std::min(t / 0.9f, 1.f));
             co_await NextFrame();
         }
-        // In the dark, and from there into the cutscene.
+        // The question comes while the screen is dark, and leads straight into the cutscene.
         stage.LetPlayerAnswer();
         UIEnterLteButton::AskToEnterBeyondFirstTime();
         co_await Until{[] { return !UIBasePanel::HasActivePanels() && !TransitionUI::IsUnderWay(); }};

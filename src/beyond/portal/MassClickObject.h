@@ -16,13 +16,13 @@ class MassClickObject final : public TappedNode {
 public:
     static constexpr int STAGES = 6;
 
-    // The other kind is a rock, which takes the same taps.
+    // `isBeyondClicker` = false makes a rock, which takes the same taps.
     static MassClickObject& AddTo(engine::SceneObject& tree, bool isBeyondClicker = true);
 
     int Stage() const;   // from 1; one past the last for the final taps, and one more once it has cracked
 
     void Tap(const engine::Vector3& where) override;
-    void SkipTheRock();   // the Beyond is open at once
+    void SkipTheRock();   // opens the Beyond at once
     bool IsCracking() const { return cracking.IsRunning(); }
 
     void Refresh() override;

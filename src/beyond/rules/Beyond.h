@@ -29,11 +29,11 @@ struct Passage {
 bool IsRankDone();
 // Grants the star and the prestige card of the old rank, and begins the next one.
 Passage RankUp();
-inline engine::Event<> OnBeyondReset;   // before any of that
-Passage Preview(int rank);              // the same for a flight that changes nothing
+inline engine::Event<> OnBeyondReset;   // raised before RankUp changes anything
+Passage Preview(int rank);              // for a flight that is only shown
 
-std::string_view TargetOf(int rank);         // the body from which its flight starts
-std::optional<int> CheckpointOf(int rank);   // the piece of story that leaving it tells
+std::string_view TargetOf(int rank);         // the body from which the flight out of a rank starts
+std::optional<int> CheckpointOf(int rank);   // the piece of story that is told when a rank is left
 
 // --- Bodies
 
@@ -42,9 +42,9 @@ struct BodyRankUp {
     double payoutBefore = 1, payoutAfter = 1;
     LootboxResult won{};   // a box for each rank
 };
-BodyRankUp ApplyRankUps(ItemInfo& bar);   // all that wait
+BodyRankUp ApplyRankUps(ItemInfo& bar);   // applies all ranks that wait
 
-// Some sights come with the fiftieth of a body.
+// Some sights are opened by the fiftieth of a body.
 void CheckForBeyondUnlockException(const ItemInfo& bought);
 inline engine::Event<ItemInfo&> OnBeyondUnlockExceptionFound;
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// One of the lists of the Beyond's store. What is furthest out stands on top.
+// One of the lists of the Beyond's store. The furthest bodies stand on top.
 class BeyondList final : public StoreList {
 public:
     enum class Section {
@@ -14,7 +14,7 @@ public:
         Intergalactic,
         LateTrophy,
         Trophy
-    };   // the late ones stand among the galaxies, too
+    };   // late trophies stand among the galaxies, too
     static BeyondList& Of(Section section);
     static bool Belongs(const ItemInfo& item, Section section);
 

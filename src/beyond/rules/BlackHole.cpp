@@ -16,7 +16,7 @@ bool BlackHole::Tap() {
         return false;
     }
     --*clicksToCrack;
-    PrimaryMissionController::OnChanged.Raise();   // its mission counts them, too
+    PrimaryMissionController::OnChanged.Raise();   // the black hole's mission counts these taps, too
     return clicksToCrack < 1 && Gate().Crack();
 }
 

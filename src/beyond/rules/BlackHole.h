@@ -4,8 +4,8 @@
 
 namespace game {
 
-// What stands before the Beyond, on the main tree. Two hundred taps wake it, which are saved; thirty more crack it, and
-// those begin anew whenever the game is started.
+// The black hole on the main tree, behind which the Beyond lies. Two hundred taps wake it, and these are saved. Thirty
+// more crack it; they are counted anew whenever the game is started.
 class BlackHole {
 public:
     static constexpr int clickNeededStart = 30;
@@ -13,7 +13,7 @@ public:
 
     static bool IsAwake();   // the final taps are due
 
-    // Counts a tap of either kind. The last one opens the Beyond and saves; true for that one alone.
+    // Counts a tap. The last one opens the Beyond and saves; only that one answers true.
     static bool Tap();
 };
 

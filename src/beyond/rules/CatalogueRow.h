@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Reads one row of a catalogue of stars, and notes whether all that was asked for was there.
+// Reads one row of a catalogue of stars, and notes in `isWhole` whether all columns were there.
 class CatalogueRow {
 public:
     explicit CatalogueRow(const Tarn::Util::CSVReader::Row& row) : row(row) {}

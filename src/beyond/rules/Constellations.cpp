@@ -138,7 +138,7 @@ void Observe(const ItemInfo& constellation) {
     SaveSystem::SaveGame();
 }
 
-// -- What they do
+// -- What a finished constellation does
 
 std::string GetConstellationTooltip(const ItemInfo& constellation) {
     using LocalizedUiText::Format;

@@ -29,7 +29,7 @@ namespace Constellations {
 
 const std::vector<ItemInfo*>& All();
 bool CheckUnlockRank();   // the player's rank has them
-bool IsSkyOpen();         // and they have had a fragment
+bool IsSkyOpen();         // the rank has them, and the player has had a fragment
 int Fragments();
 
 int StarCount(const ItemInfo& constellation);
@@ -41,11 +41,11 @@ int Light(ItemInfo& constellation, int stars);   // answers how many were lit, f
 
 // Marks those that are whole as finished, which is for ever, and counts them into their statistics.
 void CheckConstellationProgress();
-// For the bank; the Argo, which is made of three others, counts in neither.
+// Two figures for the bank. Neither counts the Argo, which is made of three others.
 int GetFinishedConstellationNum();
 int GetTotalNumberConstellations();
 
-// One at a time is marked, until it is whole.
+// The player can mark one constellation at a time, until it is whole.
 bool IsObserved(const ItemInfo& constellation);
 void Observe(const ItemInfo& constellation);
 

@@ -173,7 +173,7 @@ bool DispatchManager::TryPurchasePremiumSlot() {
     return true;
 }
 
-// -- What the player does
+// -- Actions of the player
 
 bool DispatchManager::StartMission(ItemInfo& mission, int slot) {
     if (!IsFree(slot) || !CanBeSent(mission)) return false;

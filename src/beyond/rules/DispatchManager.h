@@ -20,7 +20,7 @@ public:
     enum class State { Finished = -1, Idle, Running };
     enum class Tab { Constellation, DarkMatter, Cards, Energy, Other, Lootboxes };
 
-    // Saved missions find their slots, and from then on follow the clock.
+    // Puts saved missions into their slots, and lets them run with the clock from then on.
     static void Start(const engine::Mortal& simulation);
 
     // --- Missions
@@ -29,11 +29,11 @@ public:
     static State StateOf(const ItemInfo& mission);
     static bool IsHistoric(const ItemInfo& mission);
     static bool IsSpent(const ItemInfo& mission);        // a historic one has come back as often as it can
-    static double DurationOf(const ItemInfo& mission);   // of the run that is under way or would begin, in seconds
+    static double DurationOf(const ItemInfo& mission);   // in seconds, of the present run or the next one
     static float ShareDone(const ItemInfo& mission);
 
     static std::vector<ItemInfo*> Selectable(Tab tab);
-    static Tab FirstTab();   // that the picker opens on
+    static Tab FirstTab();   // the one on which the panel of missions opens
 
     // --- Slots. Those that are open come first.
 
@@ -51,30 +51,31 @@ public:
     static bool IsAnyFinished();
     static bool TryPurchasePremiumSlot();
 
-    // --- What the player does. Each answers false, or nothing, where it can't be done.
+    // --- Actions of the player. Each answers false, or none, if it isn't possible now.
 
     static bool StartMission(ItemInfo& mission, int slot);
     static bool CancelMission(ItemInfo& mission);
-    static bool TryBuyPremium(ItemInfo& mission);   // four hours less, for Varadodiz
+    static bool TryBuyPremium(ItemInfo& mission);   // takes four hours off, for Varadodiz
     static void Skip(ItemInfo& mission, double seconds = SKIP_SECONDS);
-    static Cry GetStardustPrice(const ItemInfo& mission);   // of ten seconds of a historic one
+    static Cry GetStardustPrice(const ItemInfo& mission);   // for ten seconds off a historic mission
     static bool TrySpeedUp(ItemInfo& mission);
 
-    // Stars are granted as boxes, and show themselves; the rest is here.
+    // What a mission has brought, but for stars: those are granted as boxes, which have a show of their own.
     struct Collected {
         Cry currencies;
         std::vector<CardAward> awards{};
     };
     static std::optional<Collected> GiveDispatchReward(ItemInfo& mission);
-    static BigNumber GetScaledAmt(const ItemInfo& mission, const DispatchReward& reward);   // 0 but for currencies
-    static const Currency* CurrencyOf(DispatchReward::RewardType type);                     // null for anything else
-    static const char* BoxOf(DispatchReward::RewardType type);                              // null but for stars
+    // 0 for rewards that are no currency
+    static BigNumber GetScaledAmt(const ItemInfo& mission, const DispatchReward& reward);
+    static const Currency* CurrencyOf(DispatchReward::RewardType type);   // null for anything else
+    static const char* BoxOf(DispatchReward::RewardType type);   // the box of a star; null for any other reward
 
     inline static engine::Event<ItemInfo&> OnStarted, OnFinished, OnCollected;
 
     // --- Time
 
-    static void SkipAheadNodes(double seconds);   // of work, for all that run
+    static void SkipAheadNodes(double seconds);   // all running missions advance by these seconds of work
 };
 
 // Hours in which missions run twice as fast; while more than sixteen are left, four times.
@@ -86,7 +87,7 @@ public:
 
     static double SecondsLeft();   // 0 once it is over
     static int GetSpeedFactor();
-    static double WorkOfAbsence(double seconds);   // that has just ended
+    static double WorkOfAbsence(double seconds);   // the work that missions have done in an absence that has just ended
 
     static bool IsFull() { return SecondsLeft() >= FULL; }
     static void AddResearchBoost();

@@ -10,9 +10,9 @@ struct LootboxStarData {
     std::string starAbsMagnitude;        // may be unknown
     int type = 0;                        // which boxes it comes from
     std::string spectralType;            // its first letter says what colour the star has
-    std::string notes;                   // the term of its kind; without one, see Kind()
+    std::string notes;                   // the term of its kind; may be empty
 
-    // The term of its kind.
+    // The term of its kind: `notes`, or else one that follows from the other columns.
     std::string Kind() const;
 };
 

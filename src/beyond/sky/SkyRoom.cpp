@@ -21,7 +21,8 @@ namespace game {
 
 namespace {
 
-// Over the world and below all else. A drag that begins on a label turns the sky, as one beside it does.
+// A layer over the world and below all other parts of the UI. A drag that begins on one of its labels turns the sky, as
+// anywhere else.
 SceneObject& AddBottomLayer(std::string name) {
     SceneObject& layer = AddRect(ui().object(), std::move(name)).object();
     layer.MoveToBack();

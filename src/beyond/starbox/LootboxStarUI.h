@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Frames the star that a box has become, and types out what is known of it.
+// Frames the star that came out of a box, and types out what is known of it.
 class LootboxStarUI final : public engine::Component {
 public:
     static LootboxStarUI& Show(engine::SceneObject& parent, const LootboxStarData& data);
-    void Hide();   // fades, then is gone
+    void Hide();   // fades out, and is then destroyed
 
 private:
     engine::Routine Type(std::vector<std::string> lines, engine::Ref<engine::SceneObject> column);

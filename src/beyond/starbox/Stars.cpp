@@ -29,7 +29,7 @@ namespace {
 
 using Source = ParticleStyle::Source;
 
-// How the dust falls in: ever faster, hotter and nearer.
+// The phases before the explosion. In each, the dust falls in faster, hotter and nearer.
 constexpr struct PhaseInfo {
     int clicks;
     double minTime;   // until the next phase takes taps
@@ -47,7 +47,7 @@ constexpr struct PhaseInfo {
 constexpr Color RED_GLOW{1, 0.47f, 0, 1}, BLUE_GLOW{0, 0.79f, 1, 1};
 const Gradient COMES_AND_GOES = {{0, WHITE.WithAlpha(0)}, {0.25f, WHITE}, {1, WHITE.WithAlpha(0)}};
 
-// Of its surface and of its glow, by the first letter of its spectral class.
+// The colours of a star's surface and glow, by the first letter of its spectral class.
 std::pair<Color, Color> DetermineStarColor(const LootboxStarData& star) {
     auto isOf = [&](std::string_view letters) { return letters.find(star.spectralType.c_str()[0]) != letters.npos; };
     if (isOf("OBA")) return {Color::Hex(0x6fb4ff), BLUE_GLOW};
@@ -59,7 +59,7 @@ void Play(std::string_view sound, float volume = 1, float pitch = 1) {
     AudioController::getSingleton().PlaySfx(sound, volume, pitch);
 }
 
-// A shell of gas that was thrown off, and stays.
+// A shell of gas that a star has thrown off.
 void AddNebula(SceneObject& parent, const Gradient& colors, float radius) {
     AddParticles(parent, "nebula",
                  {.rate = 110,
@@ -82,7 +82,7 @@ void AddWhiteDwarf(SceneObject& remnant) {
     AddHalo(remnant, Color::Hex(0xbcd8ff), 2.2f);
 }
 
-// Its two beams sweep round.
+// A neutron star, whose two beams sweep round.
 void AddNeutronStar(SceneObject& remnant) {
     AddStarSphere(remnant, Color::Hex(0x9fd0ff), 0.13f);
     AddHalo(remnant, BLUE_GLOW, 2);
@@ -199,7 +199,7 @@ void Stars::HandleClick(const Vector3& clickedPos) {
     if (++clickCount >= info.clicks) StartRoutine(EndPhase());
 }
 
-// A star that is there grows a little with each tap; otherwise the glow that it will become flares.
+// With each tap a star of the second series grows a little; in the first series the glow in the middle flares.
 void Stars::Bounce() {
     SceneObject& part = isSecondSeries ? *starObj : *core;
     if (isSecondSeries) size += 0.05f;
@@ -255,7 +255,7 @@ Routine Stars::Explode() {
     for (SceneObject* part : {&outerDust->object(), &glowDust->object(), core}) part->SetActive(false);
     endDust->Emit(400);
     starObj->SetActive(true);
-    // It cools from white to its own colour.
+    // The new star cools from white to its own colour.
     Properties& surface = sphere->Get<MeshRenderer>()->overrides;
     surface.Set("_RimInnerScalar", 0.f);
     DriveValue(*sphere, 0, 1.6f, 3_s, [&surface](float value) { surface.Set("_RimInnerScalar", value); })

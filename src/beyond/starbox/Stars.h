@@ -7,20 +7,20 @@ namespace game {
 
 class Shaker;
 
-// What burns in boxes and on panels that show a star.
+// A burning ball, for boxes and for panels that show a star.
 engine::SceneObject& AddStarSphere(engine::SceneObject& parent, const engine::Color& color, float radius,
                                    const char* material = "burning star");
 
-// The star that a box of the Beyond is. Taps lead it through three phases in which dust gathers and glows, and then it
-// explodes. One of the first series is born by that; one of the second was there before, and leaves its remnant. A last
-// tap opens it.
+// A box of the Beyond, which is a star. Taps lead it through three phases in which dust gathers and glows; then it
+// explodes. A star of the first series is born by the explosion. A star of the second series is there from the start,
+// and leaves a remnant. A last tap opens the box.
 class Stars final : public engine::Component {
 public:
     static Stars& Add(engine::SceneObject& parent, const std::string& id);
 
-    void HandleClick(const engine::Vector3& clickedPos);   // ignored while it passes from one phase to the next
-    void PlayCollectSequenceBehindSummary();               // it taps itself, as fast as it can
-    void AbortCollectSequence();                           // it stays as it is
+    void HandleClick(const engine::Vector3& clickedPos);   // ignored between two phases
+    void PlayCollectSequenceBehindSummary();               // goes through all phases by itself, as fast as possible
+    void AbortCollectSequence();                           // stops that, and leaves the star as it is
 
     const LootboxStarData& Data() const { return starData; }
     int Phase() const { return phase; }

@@ -23,7 +23,7 @@ struct StoreTab {
     const char *id, *heading, *icon;
 };
 
-// What is furthest out stands on top, as within each list.
+// The furthest bodies stand on top, as within each list.
 constexpr StoreTab TABS[] = {{Intergalactic, "intergalactic", "s_store_intergalactic", "ui/sky/group"},
                              {Sentience, "milky way", "s_store_milky_way", "ui/sky/galaxy"},
                              {Kuiper, "kuiper", "s_store_kuiper", "ui/sky/belt"},

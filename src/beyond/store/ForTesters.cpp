@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace game {
 
-// With one thing to do; the other ways out do nothing.
+// A panel with a single button. Closing it in another way does nothing.
 static void Ask(const char* header, std::string body, const char* answer, const Color& color,
                 std::function<void()> action, const char* picture = "") {
     ui().ShowDecisionPanel(

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Marks the version of the Beyond that this machine has seen, and speaks to its testers.
+// Notes which test version of the Beyond this machine has seen, and shows messages to testers.
 class BeyondBetaTest final : public engine::Component {
 public:
     static constexpr const char* MARKER = "BeyondBeta_1.0";
@@ -24,7 +24,7 @@ public:
 
     // --- For tests and tools
 
-    static void PurgeAndThank();   // as a new version for testers would
+    static void PurgeAndThank();   // as a new test version would
 };
 
 class ResetBeyondTree {
@@ -42,7 +42,7 @@ public:
 
     // --- For tests and tools
 
-    static void CleanSaveFile();   // cuts what has grown beyond all bounds, and goes to the main simulation
+    static void CleanSaveFile();   // limits amounts that have grown out of bounds, and goes to the main simulation
 };
 
 void AddButtonsForTesters(engine::SceneObject& settings);

@@ -7,12 +7,12 @@ namespace game {
 class TileFace;
 struct GetEntityLeaderboardResponse;
 
-// The player's place among all who have come to the end of the Beyond. It is there once the backend has told it.
+// The player's place among all who have come to the end of the Beyond. Shown once the backend has answered.
 class BeyondEndingTrophy final : public RankMedal {
 public:
     static BeyondEndingTrophy& AddTo(engine::SceneObject& parent, engine::Vector2 place);
 
-    // Tells the backend of the completion, unless that has it already, and then asks for the place.
+    // Reports the completion to the backend, unless that knows it already, and then asks for the place.
     void OnFirstUnlock();
 
 private:

@@ -85,7 +85,7 @@ void Floater_Beyond_Garden_Spawner::SpawnReward() {
     });
 }
 
-// From far away its label is all that can be seen of it, so a tap on that catches it.
+// A tap on the label catches the asteroid, too: from far away, nothing else of it can be seen.
 void Floater_Beyond_Garden_Spawner::Label() {
     BeyondOverlayController* labels = BeyondOverlayController::instance.Get();
     if (!labels || !body->IsActive()) return;

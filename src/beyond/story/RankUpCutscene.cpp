@@ -71,7 +71,7 @@ void RankUpGeneratorUI::HideNextRank(Duration duration) {
 
 constexpr float MODEL_SIZE = 2.5f;
 
-// Of its solid parts: gas and light have no edges.
+// A wireframe of the body's solid parts: gas and light have no edges.
 static void AddWireframe(SceneObject& parent, std::string_view body) {
     SceneObject& copy = SkyLooks::MakeModel(body, parent);
     copy.SetScale(0.99f * MODEL_SIZE);
@@ -124,7 +124,7 @@ void RankUpCutscene::Build(SceneObject& contents) {
         dissolve.Value = DissolveController::MaxVal;
     });
 
-    // What the simulation has of it while it is taken apart.
+    // The wireframe shows while the body is apart.
     wireframe = &turntable.AddChild("wireframe");
     AddWireframe(*wireframe, info->type);
     wireframe->SetScale(0.001f);
@@ -158,7 +158,7 @@ void RankUpCutscene::ShowModel(bool isShown) {
     if (!isShown) ScaleTo(*model, 0.001f, 0.5_s).Ease(InQuad);
 }
 
-// These belong to the stage, and end with it.
+// The light and the particles belong to the stage, and end with it.
 void RankUpCutscene::Impact() {
     light->intensity = 1.25f;
     model->SetScale(0.8f * MODEL_SIZE);

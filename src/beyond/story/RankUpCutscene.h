@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The name of a body that rises, with its rank and its payout before and after.
+// The name of a body that gains ranks, with its rank and its payout before and after.
 class RankUpGeneratorUI final : public engine::Component {
 public:
     static RankUpGeneratorUI& Add(engine::SceneObject& parent, const ItemInfo& body, const Beyond::BodyRankUp& rise);
@@ -18,8 +18,8 @@ private:
     engine::SceneObject *nameLabel = nullptr, *curRankContainer = nullptr, *nextRankContainer = nullptr;
 };
 
-// A body reaches ranks that it never had. It stands alone, comes apart at the first tap and returns brighter; the
-// second tap shows what the boxes of those ranks held.
+// A body reaches ranks that it never had. The body stands alone, comes apart at the first tap and returns brighter. The
+// second tap shows what was in the boxes of those ranks.
 class RankUpCutscene final : public PrizeCutsceneBase {
 public:
     inline static engine::Ref<RankUpCutscene> instance;
@@ -27,7 +27,8 @@ public:
 
     // Applies the ranks that wait, and then shows them; without cutscenes only the prizes.
     static engine::Routine Play(engine::Ref<ItemInfo> bar);
-    static engine::Routine SkipRankUpCutscene(engine::Ref<ItemInfo> bar);   // applies them, and shows only the prizes
+    // Applies the ranks, and shows only the prizes.
+    static engine::Routine SkipRankUpCutscene(engine::Ref<ItemInfo> bar);
 
 private:
     void Build(engine::SceneObject& contents) override;

@@ -2,7 +2,7 @@
 
 #include "story/screens/DialogueScreen.h"
 
-// What the semblance says between two universes, over the whole screen. Each routine ends when its screen is gone.
+// Full screens on which the semblance speaks between two universes. Each routine ends when its screen is gone.
 
 namespace game {
 
@@ -17,7 +17,7 @@ public:
     static engine::RoutineHandle Load(int checkPointIndex);
 };
 
-// The old universe is put away, in five lines. The game stands still meanwhile.
+// Tells in five lines how the old universe is shut down. The game stands still meanwhile.
 class TransitionUIBeyondShutDown final : public engine::Component {
 public:
     static engine::RoutineHandle Load();

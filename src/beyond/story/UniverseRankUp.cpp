@@ -35,7 +35,7 @@ namespace {
 
 GameViewBeyondGarden& SkyGarden() { return *GameViewBeyondGarden::instance; }
 
-// Has the solar garden to itself: no labels, no guide lines, and a camera that follows nothing else.
+// Holds the solar garden for a flight: no labels, no guide lines, and no other control of the camera.
 class SkyHold {
 public:
     SkyHold() { Set(true); }
@@ -58,7 +58,7 @@ private:
 
 void Circle(float degrees = 45) { SkyGarden().GetSolarCamera().QueueRotation(Euler({0, degrees, 0}), 1, true); }
 
-// To and fro before a body's day side.
+// Lets the camera sway to and fro before a body's day side.
 Routine Sway() {
     constexpr float FASTEST = 24, PERIOD = 20;
     for (double time = 0;; time += clocks().RealDeltaTime()) {
@@ -152,7 +152,7 @@ Routine UniverseRankUp::Fly(Beyond::Passage passage) {
     AudioController::getSingleton().PlaySfx("UniverseRankUp");
     input = ui().HoldInput();
     co_await Until{[card] { return !card; }};
-    ui().hudCanvasGroup->Hide();   // a card brings it back when it goes
+    ui().hudCanvasGroup->Hide();   // the card has shown it again at its end
     swaying.Stop();
     if (circles) Circle();
     co_await ZoomOut(passage.rank, differences.Get());
@@ -191,7 +191,7 @@ Routine UniverseRankUp::ZoomOut(int rank, UniverseRankUpCutsceneOverride* differ
 }
 
 Routine UniverseRankUp::ShowPrestigeCardProgress(int level) {
-    ScreenHold dark;   // the UI's cover would hide the panel, too
+    ScreenHold dark;   // not ui().black, which would cover the panel, too
     dark.Effects().fade = BLACK;
     ui().black->SetColor(CLEAR);
     LootBoxController::GivePrestigeCard(level);

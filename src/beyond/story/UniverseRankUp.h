@@ -10,14 +10,14 @@ class CameraHandlerTarget;
 class UniverseRankUpCutsceneOverride;
 
 // The long shows of the Beyond: the flight out of a universe into the next, and the two pieces of story in the last
-// rank. All that they tell of has happened before they begin.
+// rank. What they show has been applied and saved before they begin.
 class UniverseRankUp final : public engine::Component {
 public:
     static constexpr float ZOOM_SECONDS = 9;
 
     bool IsRunning() const { return running.IsRunning(); }
 
-    // With a rank, its flight is only shown.
+    // With `showRankDebug`, the flight of that rank is shown and nothing changes.
     void TriggerBeyondUniverseRankUp(int showRankDebug = -1);
     void PlayBeyondCutscene(const ItemInfo& completed);   // if one is due
 

@@ -34,7 +34,7 @@ using namespace engine;
 namespace game {
 namespace {
 
-// At rank 30, with every body owned.
+// The solar garden at rank 30, with every body owned.
 class SolarGarden : public WholeGame {
 protected:
     SolarGarden() { Open("gallery sky"); }
@@ -77,7 +77,7 @@ TEST_F(SolarGarden, EveryBodyOfTheTreeStandsInItAndHasALook) {
 }
 
 TEST_F(SolarGarden, TheRankAndTheLastItemsSayHowFarOutOneMayGo) {
-    Lock::Hold lesson = WorldTouchHandler::blockWorldTouchInput.Take();   // which doesn't hold here
+    Lock::Hold lesson = WorldTouchHandler::blockWorldTouchInput.Take();   // it doesn't block the solar garden
     for (auto [rank, limit] : {std::pair{1, 2099.0}, {17, 5.56e8 - 1}, {30, 1.814713832206186e19}}) {
         Own("stat_beyond_rank", rank);
         WheelOutAsFarAsItGoes();
@@ -103,7 +103,7 @@ TEST_F(SolarGarden, ZoomButtonsComeWithTheRankAndLieWithinItsLimit) {
     EXPECT_EQ(Beyond_Zoom_Tiers::instance->CurrentIndex(), 3);
 }
 
-// Watches every frame of a flight.
+// Checks every frame of a flight.
 class SolarJourney : public SolarGarden, public testing::WithParamInterface<int> {
 protected:
     void Fly(double seconds, float notchesASecond = 0, const SceneObject* held = nullptr) {

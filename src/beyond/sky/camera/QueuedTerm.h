@@ -6,17 +6,17 @@ namespace game {
 
 class CancelQueuedTerm;
 
-// A timed move of the solar camera: a turn, a pan or a zoom. In each frame it tells which part of it that frame covers.
-// The last, partial frame covers none.
+// A timed move of the solar camera: a turn, a pan or a zoom. LastFractionSlice tells which part of the move the present
+// frame covers: none in the last frame, which is a partial one.
 class BaseQueuedTerm : public engine::Mortal {
 public:
     void AdvanceTimer(float dt);
     void Cancel();
     bool IsComplete() const { return bJustCompleted || (!bInfinite && timer >= duration); }
-    bool IsJustComplete() const { return bJustCompleted; }   // by its time, and in this frame
+    bool IsJustComplete() const { return bJustCompleted; }   // its time ran out in this frame
     float LastFractionSlice() const { return duration <= 0 ? 0 : std::clamp(lastSlice / duration, 0.f, 1.f); }
 
-    void Clear();   // like Cancel, and its handles are stale
+    void Clear();   // like Cancel, and older handles no longer work
 
 protected:
     CancelQueuedTerm Restart(float setDuration, bool bSetInfinite);
@@ -28,7 +28,7 @@ private:
     float timer = 1, duration = 1, lastSlice = 0;
 };
 
-// Stops one move. It is stale once its term is used for another.
+// Stops one move. Does nothing once the term is used for another move.
 class CancelQueuedTerm {
 public:
     CancelQueuedTerm() = default;
@@ -42,7 +42,7 @@ private:
     engine::Ref<BaseQueuedTerm> bqt;
 };
 
-// An infinite one goes on at the pace of one `delta` in each duration.
+// An infinite move goes on for ever, by one `delta` in each duration.
 template <class T>
 class QueuedTerm final : public BaseQueuedTerm {
 public:

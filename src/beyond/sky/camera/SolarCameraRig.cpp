@@ -36,7 +36,7 @@ SolarCameraRig::SolarCameraRig(SceneObject& outer, SceneObject& inner, const Sol
     RecalcQuatAccumulators();
 }
 
-// -- Where it is
+// -- Position
 
 void SolarCameraRig::EnterModel() {
     tInner.SetRotation(NO_TURN);
@@ -51,8 +51,8 @@ void SolarCameraRig::UpdateFloatingOrigin(const DVector3& bucketPos, const DVect
 void SolarCameraRig::FixConstraints() {
     Quaternion orbit = tOuter.WorldRotation();
     if (transition.orbitSwing > 0) orbit = Slerp(orbit, tInner.WorldRotation(), transition.orbitSwing);
-    // Towards a star, the rounding of a rotation is more than the size of the planet that the camera is leaving. So the
-    // exact direction is kept for as long as no pixel could show that it differs.
+    // On the way to a star, the rounding error of a rotation is larger than the planet that the camera is leaving. So
+    // the exact direction is kept until the difference could be seen.
     constexpr double UNSEEN = 5e-5;
     DVector3 forward(orbit * Z_AXIS);
     if ((forward - orbitDirection).SqrMagnitude() > UNSEEN * UNSEEN) orbitDirection = forward.Normalized();
@@ -80,9 +80,9 @@ void SolarCameraRig::SetNewTarget(const SolarTransform& newTarget, double newTar
     bInstant ? tInner.SetRotation(NO_TURN) : tInner.SetWorldRotation(look);
 }
 
-// -- How it is turned
+// -- Rotation
 
-// Yaw, pitch and roll follow whatever sets the orientation, or the next frame would take it back.
+// Yaw, pitch and roll are read back from the new orientation, or the next frame would undo it.
 void SolarCameraRig::SetRotation(const SolarRotator& rotator) {
     tOuter.SetRotation(rotator.GetQuaternion());
     RecalcQuatAccumulators();
@@ -116,7 +116,7 @@ bool SolarCameraRig::IsUpsideDown() const { return (roll * Y_AXIS).y < 0; }
 void SolarCameraRig::ApplyCameraSpin(Vector2 degrees, bool isHumanInput) {
     if (glm::dot(degrees, degrees) <= 1e-6f) return;
     if (!strategy.useSepQuatStrat) return Turn(AboutAxis(X_AXIS, -degrees.y) * AboutAxis(Y_AXIS, -degrees.x), false);
-    // A camera that stands on its head still turns the way that the finger moves.
+    // Also when the camera is upside down, the picture follows the finger.
     Vector2 turn =
         Vector2(strategy.lockXAxis ? 0 : degrees.x, strategy.lockYAxis ? 0 : degrees.y) * (IsUpsideDown() ? -1.f : 1.f);
     pitch = glm::normalize(pitch * AboutAxis(X_AXIS, -turn.y));
@@ -192,7 +192,8 @@ void SolarCameraRig::SwingToOrientation(float dt) {
     if (!transition.cso || !swingsAfterwards) transition.isOrbitSwinging = false;
     if (!transition.cso || !transition.isArmed || !(swingsAfterwards || swingsOnTheWay)) return;
 
-    Quaternion goal = transition.cso->GetWorldTargetCameraOrientation();   // it moves with the body
+    // Asked for in each frame, since the body moves.
+    Quaternion goal = transition.cso->GetWorldTargetCameraOrientation();
     transition.elapsed += dt;
     float part = swingsOnTheWay && strategy.IsUseNewQuaternionStrat() ? dt * strategy.quatLerpRate / transition.duration
                                                                       : transition.elapsed / transition.duration;
@@ -238,7 +239,7 @@ void SolarCameraRig::Zoom(float dt) {
         orbitRadiusTarget += queuedZoom.LastFractionSlice() * (queuedZoom.targetValue - queuedZoom.sourceValue);
     orbitRadiusTarget = std::max({orbitRadiusTarget, target.GetMinimumZoomDistance(), 1.0});
     double part = double(dt) * tOuter_orbitDistanceLerpRate * FacingFactor();
-    // From the target's side, so that a radius of 20 isn't lost in one of 1e19.
+    // Starts from the target's radius, so that rounding doesn't lose a radius of 20 beside one of 1e19.
     orbitRadius = orbitRadiusTarget + (orbitRadius - orbitRadiusTarget) * (1 - std::clamp(part, 0.0, 1.0));
     if (std::abs(orbitRadius - orbitRadiusTarget) < LEAST_RADIUS) orbitRadius = orbitRadiusTarget;
 }

@@ -13,8 +13,8 @@ struct SolarCameraStrategy {
     bool disableQuaternionCameraInUniverseRankUp = false;
     bool useSepQuatStrat = true;   // yaw, pitch and roll are kept apart
     bool lockXAxis = false, lockYAxis = false;
-    bool enableEulerBasisFix = true;                      // they are measured in the basis
-    bool autoRevertRoll = false, revertAxisRoll = true;   // where they aren't kept apart
+    bool enableEulerBasisFix = true;                      // yaw, pitch and roll are measured in the basis
+    bool autoRevertRoll = false, revertAxisRoll = true;   // only without useSepQuatStrat
     float quatLerpRate = 30, revertRollSlerpRate = 1;
     float universeRankUpRotXRate = 0.01f;   // the part of a queued turn in each sixtieth of a second
 
@@ -23,9 +23,9 @@ struct SolarCameraStrategy {
     }
 };
 
-// The camera of the solar garden never leaves the engine's origin: the rig works out where it truly is, and the garden
-// is moved by that. It stands `orbitRadius` from its target, along the forward axis of the outer object. The inner
-// one is the eye, which may look elsewhere for a while after the target has changed.
+// The camera of the solar garden never leaves the engine's origin: the rig works out the camera's true position, and
+// the garden is moved by that. The camera stands `orbitRadius` from its target, along the forward axis of the outer
+// object. The inner object is the eye, which may look elsewhere for a while after the target has changed.
 class SolarCameraRig {
 public:
     SolarCameraRig(engine::SceneObject& outer, engine::SceneObject& inner, const SolarCameraStrategy& strategy,
@@ -33,28 +33,28 @@ public:
 
     double orbitRadius, orbitRadiusTarget;
     float tOuter_orbitDistanceLerpRate = 1, tInner_slerpRate = 2;   // a second
-    bool lerpControlledByLookAtDot = true;                          // it flies only once it looks at its target
+    bool lerpControlledByLookAtDot = true;                          // the camera flies only once it looks at its target
 
     void Update(float dt);
 
-    // -- Where it is
+    // -- Position
 
     const SolarTransform& GetTarget() const { return target; }
     // Unless it is instant, the picture stays as it is: the camera turns and flies there in the frames that follow.
     void SetNewTarget(const SolarTransform& newTarget, double newTargetOrbit, bool bInstant);
     void UpdateFloatingOrigin(const DVector3& bucketPos,
-                              const DVector3& useParentedCoords);   // where the target is now
+                              const DVector3& useParentedCoords);   // to be called with the target's present position
     const DVector3& GetFloatingOrigin() const { return floatingOrigin; }
     const DVector3& GetFloatingOriginTarget() const { return floatingOriginTarget; }
     void EnterModel();
 
-    // -- How it is turned
+    // -- Rotation
 
     void SetRotationEuler(const engine::Vector3& degrees);
     void SetRotationBasis(const engine::Quaternion& basis);
     void ApplyCameraSpin(engine::Vector2 degrees, bool isHumanInput);
 
-    // -- Timed moves. Each kind has one at a time.
+    // -- Timed moves, one of each kind at a time
 
     CancelQueuedTerm QueueZoomTo(double zoomTarget, float duration, bool bInfinite);
     CancelQueuedTerm QueueRotation(const engine::Quaternion& step, float duration, bool bInfinite);
@@ -64,10 +64,10 @@ public:
                                     bool bInfinite);
     void CancelAllQueued();
 
-    // -- The swing to the side from which a target wants to be seen
+    // -- The swing to the side from which a body wants to be seen (CustomSolarOrientation)
 
     void TriggerTransitionFlag();
-    void OnDragStart();   // ends it, once the camera has nearly arrived
+    void OnDragStart();   // ends the swing, once the camera has nearly arrived
     bool IsInTransition() const { return bool(transition.cso); }
 
     // --- For tests and tools
@@ -78,14 +78,15 @@ private:
     struct Transition {
         engine::Ref<CustomSolarOrientation> cso;
         TransitionStyle style = TransitionStyle::LookZoomNoTransition;
-        bool isTriggered = false;   // and not armed yet
+        bool isTriggered = false;   // the swing is due, but can't begin yet
         bool isArmed = false;
         bool isFacing = false, hasFaced = false, hasNearlyArrived = false;
         bool usesBestFacing = false;
         float bestFacing = 0;
         float elapsed = 0, duration = 0;
-        bool isOrbitSwinging = false;   // the camera circles by where it looks, instead of by the outer object
-        float orbitSwing = 0;           // how far that holds, from 0 to 1
+        bool isOrbitSwinging =
+            false;              // the camera's place follows from where the eye looks, not from the outer object
+        float orbitSwing = 0;   // from 0 to 1, so that this begins and ends gently
     };
 
     void FixConstraints();
@@ -108,7 +109,7 @@ private:
     const SolarCameraStrategy& strategy;
     SolarTransform target;
     DVector3 floatingOriginBase, floatingOriginTarget, floatingOrigin;
-    DVector3 orbitDirection = DVector3::Forward;   // more exact than a rotation can say it
+    DVector3 orbitDirection = DVector3::Forward;   // more exact than a rotation
 
     static constexpr engine::Quaternion NO_TURN{1, 0, 0, 0};
     engine::Quaternion yaw = NO_TURN, pitch = NO_TURN, roll = NO_TURN, qBasis = NO_TURN;

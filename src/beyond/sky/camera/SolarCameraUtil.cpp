@@ -23,7 +23,7 @@ bool HandleSolarCancel() {
     auto* bindings = current ? current->object().GetInParents<OrbitBindings>(Inactive::Include) : nullptr;
     SceneObject* parent = bindings ? bindings->ParentReferencePlaneIgnoringReferenceSystem() : nullptr;
     auto* newCHT = parent ? parent->GetInChildren<CameraHandlerTarget>() : nullptr;
-    if (!newCHT) return true;   // also where the player has a probe, and not yet its planet
+    if (!newCHT) return true;   // for example when the player has a probe, but not its planet yet
 
     float distance = -1;
     if (auto* body = newCHT->Get<GardenObject>()) {
@@ -40,7 +40,7 @@ void ShowTheWhole() {
     if (!whole) return;
     double distance = std::max(garden.GetLastActualDistance(), garden.defaultCameraRadius);
     whole->ApplyCamSettings(-1, true, float(std::min(distance, garden.MaxCamDist())));
-    // From the edge, all orbits would be one line.
+    // Seen from the side, all orbits would be one line.
     constexpr float LEAST_TILT = 25, WANTED_TILT = 32;
     SolarGardenCameraModule& camera = garden.GetSolarCamera();
     if (std::abs(std::remainder(camera.GetRotationEuler().x, 360.f)) < LEAST_TILT)

@@ -11,7 +11,7 @@ namespace game {
 class CameraHandlerTarget;
 }
 
-// What the game's camera does differently among the planets.
+// What the game's camera does differently in the solar garden.
 namespace game::SolarCameraUtil {
 
 bool IsSolarGarden();   // the player looks at it now
@@ -19,7 +19,8 @@ bool IsSolarGarden();   // the player looks at it now
 // "Back" leads from a moon to its planet, and from there to the Sun. True if there is no such step, and the caller has
 // to let go of the selection as everywhere else.
 bool HandleSolarCancel();
-void ShowTheWhole();   // at the end of that way: no body is in focus, and the camera comes no nearer than it was
+// The last step of "back": no body is in focus, and the camera comes no nearer than it was.
+void ShowTheWhole();
 
 // Where the camera stops when it flies to a body.
 double DistanceToLookFrom(const CameraHandlerTarget& target);
@@ -28,7 +29,7 @@ double DistanceToLookFrom(const CameraHandlerTarget& target);
 
 engine::SceneObject& CreateWrapperParent(engine::SceneObject& child, std::string label = "WrapperParent");
 void ReparentToGrandparent(engine::SceneObject& child, const engine::SceneObject& ifParent);
-// About each of three axes by `degrees` times `rate`.
+// A turn by `degrees` times `rate` about each of the three axes.
 engine::Quaternion GenerateAxisQuaternion(const engine::Vector3& degrees, float rate, const glm::mat3& axes);
 
 }   // namespace game::SolarCameraUtil

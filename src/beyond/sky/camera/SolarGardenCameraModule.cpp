@@ -28,7 +28,7 @@ SolarGardenCameraModule::SolarGardenCameraModule(GameViewBeyondGarden& garden,
       rig(tOuter, tInner, garden, std::move(target), orbitRadius) {
     constexpr int SAMPLES = 2000;
     for (int line : {IFloatingOrigin, ICam, ITOuter, ITarget}) dpo.SetPerSamplePlot(line, SAMPLES);
-    // The eye is inside these samples, and their boxes would wall it in.
+    // The camera is inside these samples, whose boxes would cover the whole picture.
     for (int line : {IFloatingOrigin, ICam}) dpo.GetRecorder(line).localPlotStyle.setDrawPointBoxes = false;
 }
 
@@ -58,7 +58,7 @@ void SolarGardenCameraModule::UpdateLogic(float seconds) {
 
 Vector3 SolarGardenCameraModule::GetRotationEuler() const { return EulerAngles(tOuter.Rotation()); }
 
-// -- What it looks at
+// -- The camera's target
 
 void SolarGardenCameraModule::SetUserLookAtTarget(SceneObject* target, bool isInstant) {
     bool isFirst = !std::exchange(internalTarget, target);
@@ -109,7 +109,7 @@ double SolarGardenCameraModule::CalculateCameraDistance() const {
     return 100;
 }
 
-// -- The plot of its way
+// -- A plot of the camera's path, for tools
 
 void SolarGardenCameraModule::SetDebugState(bool showsPlot, const SolarGardenCameraDebugState& lines) {
     useDebugPlot = showsPlot;

@@ -14,8 +14,8 @@ struct SolarGardenCameraDebugState {
     bool showFloatingOrigin = true, showCameraTransform = true, showTOuter = true, showTarget = true;
 };
 
-// Leads the game's camera while the solar garden is shown. Its step is the garden's one loop: the rig moves, then the
-// garden is solved.
+// Leads the game's camera while the solar garden is shown. Its UpdateLogic drives the whole garden: first the rig
+// moves, then the bodies are placed.
 class SolarGardenCameraModule final : public Quill::CameraLogic::ICameraModule {
 public:
     SolarGardenCameraModule(GameViewBeyondGarden& garden, const Quill::CameraLogic::CameraRigContext& parts,
@@ -55,14 +55,14 @@ public:
     }
     void CancelAllQueued() { rig.CancelAllQueued(); }
 
-    // -- What it looks at
+    // -- The camera's target
 
     // Goes to the body of this item or, without one, of the item whose card is open. It must be owned.
     void CheckForChangedSelection(bool forceInstant, bool keepDistance, std::string_view forceItemID = "");
     void TryToSelectCHT(CameraHandlerTarget& newCHT, bool bKeepDistance, bool forceInstant);
     SolarGardenObject* GetActiveSolarGardenObject();
 
-    // -- The plot of its way
+    // -- A plot of the camera's path, for tools
 
     enum PlotId { IFloatingOrigin = 4, ITOuter, ICam, ITarget };
     void SetDebugState(bool showsPlot, const SolarGardenCameraDebugState& lines);
@@ -81,7 +81,7 @@ private:
     SolarCameraRig rig;
     SaveTransformState sOuterMe, sInnerMe, sOuterOther, sInnerOther;
     engine::Ref<engine::SceneObject> internalTarget, resolvedTarget;
-    engine::Ref<SolarGardenObject> activeEntry;   // of that
+    engine::Ref<SolarGardenObject> activeEntry;   // the body of `resolvedTarget`
     engine::Vector3 sunPosition{0};
 
     DebugPlot dpo;

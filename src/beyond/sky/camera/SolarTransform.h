@@ -7,8 +7,7 @@ namespace game {
 class CameraHandlerTarget;
 class ITruePosition;
 
-// What the solar camera aims at, with all that it has to know of it. One made of nothing is the identity, which stands
-// for no target.
+// A target of the solar camera, with all that the camera has to know of it. A default one stands for no target.
 class SolarTransform {
 public:
     SolarTransform() = default;
@@ -21,16 +20,16 @@ public:
     bool useRotationFix = false;   // the camera keeps its roll on the way there
 
     DVector3 GetRealSolution() const;
-    // As seen from the camera.
+    // Both are relative to the camera.
     DVector3 GetWorldPosition() const;
     DVector3 GetWorldCameraAnchor() const { return GetWorldPosition() + cameraOffset; }
 
     double GetPreferredZoomDistance() const;
     double GetMinimumZoomDistance() const;
-    engine::SceneObject* GetConfigSceneObject() const;   // that of its OrbitBindings
+    engine::SceneObject* GetConfigSceneObject() const;   // the object of its OrbitBindings
     engine::SceneObject* GetActualTransform() const { return myTransform.Get(); }
 
-    // Whether it is one of the two targets that stand for no body.
+    // True for the two targets that stand for no body.
     static bool IsDefaultOrMoveableCHT(const engine::SceneObject& target) {
         return target.name == "DefaultCHT" || target.name == "MoveableCHT";
     }
@@ -46,7 +45,7 @@ private:
     engine::Ref<CameraHandlerTarget> cht;
 };
 
-// Where an object stood to its parent.
+// Remembers an object's place, turn and scale within its parent.
 struct SaveTransformState {
     engine::Vector3 localPosition{0}, localScale{1};
     engine::Quaternion localRotation{1, 0, 0, 0};
@@ -57,21 +56,22 @@ struct SaveTransformState {
 
 enum class TransitionStyle : int {
     LookZoomNoTransition,   // the camera turns to the target, then flies
-    LookZoomOrbit,          // and then swings around it
-    LookOrbitAndZoom,       // it swings while it flies
+    LookZoomOrbit,          // as above, and then swings around the target
+    LookOrbitAndZoom,       // the camera swings while it flies
 };
 
-// Stands on a body that wants to be seen from the side of another one, such as a planet from its sun.
+// A component of a body that wants to be seen from the side of another one, such as a planet from its sun.
 class CustomSolarOrientation final : public engine::Component {
 public:
     bool enableCSO = true;
     TransitionStyle useTransition = TransitionStyle::LookOrbitAndZoom;
     bool onlyApplyDuringNewLife = true;
-    bool disableCutsceneCSO = false;   // it doesn't count in the flight of a rank-up
+    bool disableCutsceneCSO = false;   // ignored in the flight of a rank-up
     float debugScaleTime = 1;
     engine::Ref<OrbitBindings> focusTarget;
-    engine::Vector3 focusOffset{0};   // degrees off the line from there, so that one sees some of its night
-    engine::Ref<engine::SceneObject> matchOrientation;   // without a focus, the camera is turned like this
+    engine::Vector3 focusOffset{0};   // degrees off the line between the two, so that some of the night side is seen
+    // If there is no focusTarget, the camera takes this object's orientation.
+    engine::Ref<engine::SceneObject> matchOrientation;
 
     bool AppliesNow() const;
     engine::Quaternion GetWorldTargetCameraOrientation() const;

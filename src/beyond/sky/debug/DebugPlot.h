@@ -11,11 +11,11 @@ class SceneObject;
 
 namespace game {
 
-// How a plot is drawn. What isn't said is left to the style below it; in the end it is on, or 1.
+// How a plot is drawn. A value that is missing comes from the style of lower priority; if none has it, it is on, or 1.
 struct DebugPlotStyle {
     static constexpr int Flag_DrawBox = 1, Flag_DrawRight = 2, Flag_DrawUp = 4, Flag_DrawForward = 8;
 
-    std::optional<engine::Color> setColor;   // of the samples; the line between them keeps its own
+    std::optional<engine::Color> setColor;   // of the samples, not of the line between them
     std::optional<float> setArrowLength, setPointSize;
     std::optional<bool> setDrawConnected, setDrawPointBoxes, setDrawRightAxis, setDrawUpAxis, setDrawForwardAxis;
 
@@ -32,7 +32,7 @@ struct DebugEntry {
     bool flagEvent = false, bConnected = true;
     std::optional<engine::Color> customColor{};   // of the axes, which otherwise are red, green and blue
     bool bUseBaseColorForAxes = false;
-    int forceFlags = 0;   // drawn besides what the style says
+    int forceFlags = 0;   // drawn in addition to the style
 
     DebugEntry& CapturePoint(const engine::Vector3& place);
     DebugEntry& CaptureRay(const engine::Vector3& place, const engine::Vector3& delta);
@@ -40,13 +40,13 @@ struct DebugEntry {
         return CaptureRay(from, to - from);
     }
     DebugEntry& CaptureTR(const engine::Vector3& place, const engine::Quaternion& orientation);
-    DebugEntry& CaptureTransform(const engine::SceneObject* object);   // none is left out of the line
+    DebugEntry& CaptureTransform(const engine::SceneObject* object);   // null: the line leaves this sample out
 
     void DrawGizmos(const engine::Vector3& translation, float arrowLength, float pointSize, const engine::Color& color,
                     int styleFlags) const;
 };
 
-// One line of a plot. It keeps one sample in each cooldown for a while, or else the last so many.
+// One line of a plot. It keeps one sample in each cooldown, either for a while or the last `numSamplesToKeep`.
 class DebugRecorder {
 public:
     explicit DebugRecorder(const engine::Color& lineColor) : masterLineColor(lineColor) {}
@@ -57,7 +57,7 @@ public:
     std::optional<size_t> numSamplesToKeep;
     bool bVisible = true, flagEvent = false;
 
-    DebugEntry& NextSample();   // to be filled
+    DebugEntry& NextSample();   // the caller fills it
     void Update(float dt, float masterCooldown, float masterDuration);
     void DrawGizmos(const DebugPlotStyle& masterPlotStyle, const engine::Vector3& translation) const;
     void ClearPlot();
@@ -74,7 +74,7 @@ private:
 // Records where things were, in lines that have a number, and draws them into the game's world.
 class DebugPlot {
 public:
-    DebugRecorder& GetRecorder(int plotId);   // made when it is first named, in the next colour
+    DebugRecorder& GetRecorder(int plotId);   // made at the first call, in the next colour
     DebugEntry& GetPlotEntry(int plotId) { return GetRecorder(plotId).NextSample(); }
     void SetRecorderVisible(int plotId, bool isVisible) { GetRecorder(plotId).bVisible = isVisible; }
     void SetPerSamplePlot(int plotId, size_t samples) { GetRecorder(plotId).numSamplesToKeep = samples; }

@@ -11,12 +11,12 @@ public:
     struct Datum {
         engine::Vector3 position{0};
         engine::Color color;
-        float startTime = 0, endTime = 0;   // since the first point of all
+        float startTime = 0, endTime = 0;   // seconds since the first point of all plots
     };
     struct PlotData {
         bool bEnabled = true, bDrawLines = true, bFrozen = false;
-        bool bRejectRepeat = false;   // the same point again makes the last one last longer
-        size_t maxCount = 1000;       // then the oldest makes room
+        bool bRejectRepeat = false;   // a point that is repeated extends the time of the last one
+        size_t maxCount = 1000;       // beyond this, the oldest is dropped
         std::vector<Datum> data;      // the oldest first
 
         bool AddData(const Datum& point);

@@ -7,7 +7,7 @@ namespace game {
 class OrbitMotion;
 class SpaceLineArt;
 
-// Who asks how to draw itself.
+// The kinds of parts that can draw themselves.
 enum class DebugVisConstants : int {
     MatchNone,
     CameraHandlerTarget,
@@ -32,7 +32,7 @@ public:
         bool enable = true;
         DebugVisConstants matchCase = DebugVisConstants::MatchNone;
         DebugEntryInfo entry;
-        std::vector<engine::Ref<engine::SceneObject>> applyTo;   // with none, it is for who asks without an object
+        std::vector<engine::Ref<engine::SceneObject>> applyTo;   // empty: for callers without an object
     };
     DebugEntryInfo globalDebug;
     std::vector<DebugEntry> debugList;
@@ -90,7 +90,7 @@ public:
     void OnAfterFrame() override;
 };
 
-// Draws where right ascension 0 lies, and the pole of the planets' plane.
+// Draws the direction of right ascension 0 and the pole of the planets' plane.
 class EclipticVisualizer final : public engine::Component {
 public:
     bool showVernelPoint = true, showEclipticNormal = true;
@@ -102,7 +102,7 @@ public:
     void OnAfterFrame() override;
 };
 
-// A switch for those who look into the camera. The rig itself never asks it.
+// A switch for developers who examine the camera. The rig ignores it.
 class CameraHandlerDebugManager final : public engine::Component {
 public:
     bool disableZeroPosition = false;

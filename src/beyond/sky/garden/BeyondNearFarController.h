@@ -9,16 +9,16 @@ class ITruePosition;
 class SolarGardenObject;
 class SolarRegistry;
 
-// Says which level of stars and of line art the garden shows around a body. When the camera is far from it, it hands
-// over to the controller of something larger: a planet to its star, the star to its galaxy.
+// Decides which level of stars and of line art the garden shows around a body. When the camera is far from the body,
+// the controller of something larger decides instead: for a planet its star, for a star its galaxy.
 class BeyondNearFarController final : public engine::Component {
 public:
     engine::Ref<BeyondNearFarController> farParentController;
-    bool isExpectedRoot = false;   // it is meant to have none
+    bool isExpectedRoot = false;   // it has no farParentController, on purpose
     bool isDefault = false;        // serves bodies that have no controller above them
-    double farDistance = 0;        // with 0 or less it is never far
+    double farDistance = 0;        // 0 or less: the camera is never far
     int showStarsLevel = -1, showLineLevel = -1;
-    // It takes over from a smaller one only once this instruction is met.
+    // This controller decides for smaller ones only once this instruction is met.
     engine::Ref<GameStateManager> unlockCondition;
     int whichUnlockInstruction = 0;
 

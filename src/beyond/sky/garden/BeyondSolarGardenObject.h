@@ -6,24 +6,25 @@ namespace game {
 
 class BaseFader;
 
-// What a body asks of the garden: where the camera aims, and at which distances it and the line art fade.
+// Settings of a body: where the camera aims, and at which distances the body and the line art fade.
 class BeyondSolarGardenObject final : public engine::Component {
 public:
     enum class BSGOFadeMethod : int {
-        FadeByDistanceToRegisteredSelection,   // by the camera's radius, while it or one of its moons is in focus
-        FadeByDistanceToSpecificObject,        // by the square of the distance from an object; without one, the radius
+        FadeByDistanceToRegisteredSelection,   // by the camera's radius, while the body or one of its moons is in focus
+        // By the square of the distance from an object; if there is none, by the radius.
+        FadeByDistanceToSpecificObject,
     };
 
-    bool autoParent = true;   // the body that it circles
+    bool autoParent = true;   // overrideParent becomes the body that this one circles
     engine::Ref<BeyondSolarGardenObject> overrideParent;
     DVector3 cameraOffset;
     bool optInToRotationFix = false;
 
-    // While it is in focus, the line art shows only from this far away.
+    // While the body is in focus, line art fades in over these distances.
     bool enablePerObjectFade = false, perObjectFadeUseParent = true;
     double perObjectFadeInStart = 0, perObjectFadeInFinish = 0;
 
-    // Drives its faders.
+    // The settings of `proximityFaders`.
     bool enableFadeByProximity = false, proximityFadeUseParent = true;
     BSGOFadeMethod pfFadeMethod = BSGOFadeMethod::FadeByDistanceToRegisteredSelection;
     engine::Ref<engine::SceneObject> pfSelectedObject;
@@ -31,7 +32,7 @@ public:
     bool enableFadeOutByProximity = false;
     double proximityFadeOutStart = 0, proximityFadeOutFinish = 0;
     std::vector<engine::Ref<BaseFader>> proximityFaders;
-    bool proximityFadeRegisterWithParent = false;   // what counts as its focus counts as the parent's, too
+    bool proximityFadeRegisterWithParent = false;   // a selection that counts for this body counts for its parent, too
 
     float CalculatePerObject_SpaceLineArt_FadeFraction(double cameraRadius) const;
     float ComputeUpdatedLocalFade() const;

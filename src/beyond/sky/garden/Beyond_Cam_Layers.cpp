@@ -50,10 +50,10 @@ void Beyond_Cam_Layers::OnCreate() {
     }
 }
 
-// -- Who lies where
+// -- Bodies and their layers
 
 std::vector<int> Beyond_Cam_Layers::LayersOfTier(int tier, int layerCount) {
-    constexpr int SUPERCLUSTER = 12;   // from there one still sees the Milky Way
+    constexpr int SUPERCLUSTER = 12;   // the Milky Way is still seen from there
     tier = std::min(tier, layerCount - 1);
     std::vector<int> drawn;
     for (int layer = std::max(tier - (tier == SUPERCLUSTER ? 2 : 1), 0); layer <= tier + 1 && layer < layerCount;
@@ -91,7 +91,8 @@ void Beyond_Cam_Layers::OnFrame() {
 }
 
 void Beyond_Cam_Layers::Decide(const CameraHandlerTarget* target, int tier, bool isNewTarget) {
-    // Galaxies are seen with their neighbours, and the universe with the last thing in it.
+    // Some tiers also draw the layer of another one: galaxies with their neighbours, and the universe with the last
+    // body in it.
     static const std::map<int, int> ALSO_AT_TIER = {{10, 11}, {11, 10}, {14, 13}};
     const Body* focused = target && !Lists(ignoredCHT, target) ? BodyOf(target->object()) : nullptr;
     bool followsFocus = focused && (isNewTarget || tier <= focused->layers.front());

@@ -10,32 +10,34 @@ class GardenObject;
 class GeneralParticleFader;
 
 // Decides which bodies are drawn and labelled: those of the focused body's cull layer or, without a focus and further
-// out, those of the zoom tier and its neighbours. What is culled fades first. It stands beside the garden's view.
+// out, those of the zoom tier and its neighbours. A body that is culled fades first. This is a component of the garden
+// view's object.
 class Beyond_Cam_Layers final : public engine::Component {
 public:
     static constexpr int CULLED = 17, DRAWN = 18;   // layers of scene objects
 
-    // One for each zoom tier. A body may be in several: its own is the first.
+    // There is one cull layer for each zoom tier. A body may be in several; the first counts as its own.
     struct CullLayer {
         std::vector<engine::Ref<engine::SceneObject>> objs;
     };
     std::vector<CullLayer> layers;
     std::vector<engine::Ref<CameraHandlerTarget>> ignoredCHT;   // with these in focus, the zoom tier decides
-    engine::Ref<GardenObject> sol;                              // is in no layer, and always has its label
-    // With one of the first in focus, the second are culled: they would be in the way.
+    engine::Ref<GardenObject> sol;   // the Sun, which is in no layer and always has its label
+    // While one of superClusterExceptionCHT is in focus, superClusterTargetCullObjs are culled: they would be in the
+    // way.
     std::vector<engine::Ref<CameraHandlerTarget>> superClusterExceptionCHT;
     std::vector<engine::Ref<engine::SceneObject>> superClusterTargetCullObjs;
-    bool newLifeNeedCullUpdate = false;   // it decides anew in the next frame
+    bool newLifeNeedCullUpdate = false;   // asks for a new decision in the next frame
 
     inline static engine::Ref<Beyond_Cam_Layers> instance;
 
     static std::vector<int> LayersOfTier(int tier, int layerCount);
 
-    // The garden is left, and entered again.
+    // To be called when the player leaves the garden, and when they come back.
     void CullCachedBeyondGarden();
     void UnCullCachedBeyondGarden();
     void CullAllOverlays();
-    void SyncOverlays();   // new ones learn whether their bodies are drawn
+    void SyncOverlays();   // tells new labels whether their bodies are drawn
 
     void OnCreate() override;
     void OnFrame() override;
@@ -43,7 +45,7 @@ public:
     // --- For tests and tools
 
     std::optional<int> GetCullLayer(const engine::SceneObject& object) const;
-    bool IsCulled(const engine::SceneObject& body) const;   // or on its way there
+    bool IsCulled(const engine::SceneObject& body) const;   // or fading out
 
 private:
     struct Body {

@@ -35,7 +35,7 @@ namespace {
 
 constexpr float FOR_EVER = std::numeric_limits<float>::max();
 
-// Of a body's lights and rocks: what is born stays with it, and is never lost between two pixels.
+// Small particles for a body's lights and rocks. They move with the body, and are never smaller than a pixel.
 ParticleSystem& AddSpecks(SceneObject& parent, const char* name, Vector2 viewSizes, const Gradient& colors) {
     ParticleSystem& specks = parent.AddChild(name).Add<ParticleSystem>();
     specks.isInWorld = specks.playsAtOnce = false;
@@ -80,10 +80,10 @@ private:
     SceneObject* Find(const std::string& id) const { return garden.FindChild(id); }
     double Radius() const { return row.shown * row.frame / 2; }
 
-    // -- Where it is
+    // -- Position and orbit
 
     void AddPlace() {
-        // It shows the Earth its front, or lies in the Milky Way.
+        // The body faces the Earth, or lies in the plane of the Milky Way.
         bool isAway = row.place && row.place->dist > 0;
         Quaternion facing =
             row.isGalactic ? table.GalacticFrame() : LookRotation(isAway ? row.place->Direction().ToVec3() : Z_AXIS);
@@ -179,7 +179,7 @@ private:
             [](CustomSolarOrientation& side) { side.onlyApplyDuringNewLife = false; });
     }
 
-    // -- How it looks
+    // -- Look
 
     void AddLook() {
         LightPositionOverride* ownLight = row.host.empty() ? nullptr : &plane.Add<LightPositionOverride>();
@@ -288,7 +288,7 @@ private:
         garden.GetOrAdd<Far_Starfield_Controller>().farStarfields.push_back(stars);
     }
 
-    // Galaxies stream from all sides towards its heart, and join on the way.
+    // Lines along which galaxies stream from all sides to the body's middle, joining on the way.
     void AddFlows() {
         SplineLine_Controller& group = plane.Add<SplineLine_Controller>();
         group.band = {0.2 * row.shown, 0.6 * row.shown, 6 * row.shown, 14 * row.shown};
@@ -309,10 +309,10 @@ private:
         }
     }
 
-    // -- What the player does with it
+    // -- Camera, reveal and label
 
     void AddStateManager() {
-        root.Add<PerObjectTimeScale>();   // it spins faster while a charge pays out
+        root.Add<PerObjectTimeScale>();   // the body spins faster while a charge pays out
         plane.SetActive(false);
         root.Add<GameStateManager>([&](GameStateManager& manager) {
             manager.itemID = row.id;
@@ -325,7 +325,7 @@ private:
             life.item = ItemInfo::FindItem(row.id);
             life.overlayColor = row.color;
         });
-        // Up close its name stands above it, and only that can hide others.
+        // Up close the name stands above the body, and only the name can hide other labels.
         constexpr double CLOSE = 17;
         SolarBracketConfig& bracket = plane.Add<SolarBracketConfig>();
         if (row.belt || row.isGalactic) bracket.nameHeight = 0.4f;   // it is flat

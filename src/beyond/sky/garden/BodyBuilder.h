@@ -9,11 +9,11 @@ class CameraHandlerTarget;
 // The objects of one row of the table.
 struct BuiltBody {
     engine::SceneObject& root;     // named after the item; always active
-    engine::SceneObject& plane;    // is where the body is, while the player has it
-    CameraHandlerTarget* target;   // scenery has none
+    engine::SceneObject& plane;    // stands at the body's place; active while the player has the body
+    CameraHandlerTarget* target;   // null for scenery
 };
 
-// Below the garden's object, in which its parent must be already.
+// Builds a body below the garden's object. The body that it circles must be there already.
 BuiltBody BuildBody(engine::SceneObject& garden, const SkyTable& table, const SkyTable::Body& row);
 
 }   // namespace game

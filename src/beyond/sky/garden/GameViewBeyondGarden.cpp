@@ -31,7 +31,7 @@ GameViewBeyondGarden::GameViewBeyondGarden() {
     slowdownSpeed = 2.5f;
 }
 
-// -- Life
+// -- Beginning and end
 
 void GameViewBeyondGarden::Init() {
     if (HaveAlreadyInit()) return;
@@ -75,10 +75,11 @@ void GameViewBeyondGarden::OnStart() {
     }
 }
 
-// The camera is where it was left. The base keeps its distance as a float, and not that of the module.
+// The camera returns to where it was left. Its distance is kept here: the base class would keep another one, and as a
+// float.
 void GameViewBeyondGarden::Load(ItemInfo* info) {
     if (!HaveAlreadyInit()) return;
-    if (IsActive()) {   // it is loaded again
+    if (IsActive()) {   // loaded a second time without Unload
         leftAtDistance = solarGardenCamera->GetCameraZoomTarget();
         savedCHT = lastCamTarget = CameraHandlerTarget::lastTarget;
         selectedGardenObj = GardenObject::selected;
@@ -111,7 +112,7 @@ void GameViewBeyondGarden::OnFrame() {
     GameView::OnFrame();
 }
 
-// A bright body that fills the picture would be nothing but its own glow.
+// The glow goes down as a bright body fills the picture, since nothing else would be seen of it.
 void GameViewBeyondGarden::UpdateBloom() const {
     constexpr float SMALL = 0.05f, LARGE = 0.35f;   // parts of the picture's height
     const CameraHandlerTarget* target = CameraHandlerTarget::lastTarget.Get();
@@ -152,7 +153,7 @@ void GameViewBeyondGarden::UpdateSun() {
 
 void GameViewBeyondGarden::RegisterSLA(SpaceLineArt& art) { slaList.push_back(art); }
 
-// -- What the camera looks at
+// -- The camera's target
 
 CameraHandlerTarget* GameViewBeyondGarden::FindTargetOf(std::string_view itemID) const {
     auto found = spawnerDict.find(itemID);
@@ -168,7 +169,7 @@ void GameViewBeyondGarden::ForceSelectItemByID(std::string_view itemID, bool bIn
     solarGardenCamera->CheckForChangedSelection(bInstant, bKeepDistance, itemID);
 }
 
-// At the first visit, and when the body in focus has gone, as all do at a rank-up.
+// Called at the first visit, and when the body in focus is gone, as after a rank-up.
 void GameViewBeyondGarden::SelectInitialTarget() {
     const ItemInfo* shown = GameViewTechTree::CurrentInfo();
     CameraHandlerTarget* target = shown ? FindTargetOf(shown->type) : nullptr;
@@ -220,7 +221,7 @@ void GameViewBeyondGarden::UpdateRotationBasis() {
     solarGardenCamera->Rig().SetRotationBasis(basis);
 }
 
-// It slides from the Sun to the middle of the Milky Way as the player zooms out.
+// The target without a body slides from the Sun to the middle of the Milky Way as the player zooms out.
 void GameViewBeyondGarden::UpdateMoveableTarget() {
     const CameraHandlerTarget* own = ResolveCHT(object());
     if (!applyCHTLerp || !moveableCHT || !milkywayCHT || !own) return;
@@ -230,12 +231,12 @@ void GameViewBeyondGarden::UpdateMoveableTarget() {
     double zoomed = Ramps::FadeIn(solarGardenCamera->GetCameraZoomTarget(), moveableSolRange, moveableMilkywayRange);
     std::optional<float> forced = CheckIfForcedMilkyway();
     DVector3 goal = DVector3::LerpClamped(from->truePosition, to->truePosition, forced ? *forced : zoomed);
-    // On the clock of the flight, or the camera would arrive before its target has.
+    // By the same clock as the camera's flight. Otherwise the camera would arrive before its target.
     double part = moveableCHTLerpRate * clocks().RealDeltaTime();
     moved->SetTruePosition(DVector3::LerpClamped(moved->truePosition, goal, part));
 }
 
-// -- The first moments
+// -- The loading screen
 
 void SolarGardenLoadingScreenFader::StartFade() {
     object().SetActive(true);

@@ -34,7 +34,7 @@ public:
     void RegisterSLA(SpaceLineArt& art);
     engine::Ref<engine::Light> sunlight;   // for figures; it is turned to come from the nearest sun
 
-    // -- What the camera looks at
+    // -- The camera's target
 
     engine::Ref<CameraHandlerTarget> moveableCHT, milkywayCHT;
     engine::Vector3 initialGardenCameraEuler{15, 0, 0};
@@ -45,30 +45,32 @@ public:
     void ForceSelectItemByID(std::string_view itemID, bool bInstant, bool bKeepDistance);
     BeyondSolarGardenObject* GetSelectedBSGO() const { return selectedBSGO.Get(); }
     engine::SceneObject* GetSelectedGardenObjectGO() const { return selectedGardenObjectGO.Get(); }
-    CameraHandlerTarget* NeutralTarget() const;   // where "back" ends
+    CameraHandlerTarget* NeutralTarget() const;   // the target after the last "back"
 
     // -- Zoom (GameViewBeyondGardenZoom.cpp)
 
     double defaultCameraRadius = 4000;
-    bool enableAutoMinDist = true;   // the nearest that one comes is where the target fills so much of the view:
+    // The camera comes so near that the target fills this part of the view.
+    bool enableAutoMinDist = true;
     float wantedScreenFraction = 0.8f;
-    bool bEnableMinClipCase = true;   // and no nearer than twice the near plane
+    bool bEnableMinClipCase = true;   // and never nearer than twice the near plane
     int zoomTierIndex = 0;
 
     double MaxCamDist() const;
     const ZoomTier& CurrentZoomTier() const { return ZoomTiers()[size_t(zoomTierIndex)]; }
     double GetLastActualDistance() const { return lastActualDistance; }   // of the camera from its target
-    static double CameraRadius();                                         // the same; 100 without a garden
+    static double CameraRadius();                                         // that distance; 100 without a garden
     double CalcIdealDist(const CameraHandlerTarget& target, float screenFraction) const;
 
-    // Of the distance; above 0 goes out.
+    // `part` is a part of the present distance; above 0 the camera moves away.
     void SetTargetZoom(float part) override { SetTargetZoom(part, false); }
     void SetTargetZoom(float part, bool bForce);
     void SetTargetZoomToSpecificDistance(double distance, bool bUnclamped = false);
     void ModifyTargetZoomBySpecificAmount(double amount);
     void SetCamDistance(double distance);   // within the limit
 
-    // The near plane moves between these as the camera's distance does between those.
+    // The near plane grows from its least to its greatest distance as the camera's distance goes from minNearDist to
+    // maxNearDist.
     bool enableNearClipPlaneFix = true;
     float minNearClipComic = 10, minNearClipReal = 0.005f, maxNearClip = 200;
     double minNearDist = 35, maxNearDist = 156947;
@@ -78,7 +80,8 @@ public:
 
     engine::Vector3 eulerBasis0{0}, eulerBasis1{-60, 0, 10}, eulerBasis2{-160, 90, 0};
     float eulerLerpRate = 3.25f;
-    // How far that is depends on this body's fade, or else on the square of the distance from this object.
+    // Whether the camera is far out depends on this body's fade or, without one, on the square of the distance from
+    // eulerDistanceTarget.
     engine::Ref<BeyondSolarGardenObject> eulerBSGO;
     engine::Ref<engine::SceneObject> eulerDistanceTarget;
     double eulerMinDist = 1.4487163650771346e24, eulerMaxDist = 1.8159363799605124e24;
@@ -87,7 +90,8 @@ public:
         engine::Ref<CameraHandlerTarget> cht;
         float lerpValue = 1;
     };
-    std::vector<MilkywayGroupLerpInfo> forceMilkywayCases;   // with these in focus it is so, wherever the camera is
+    // With one of these in focus, `lerpValue` counts instead of the distance.
+    std::vector<MilkywayGroupLerpInfo> forceMilkywayCases;
     double GetMilkywayFraction() const;
 
     bool applyCHTLerp = false;
@@ -97,7 +101,7 @@ public:
     static void SetInUniverseRankUp(bool isRunning) { skyState().inRankUpCutscene = isRunning; }
     static bool GetInUniverseRankUp() { return skyState().inRankUpCutscene; }
 
-    // -- The rest
+    // -- Loading screens and plots
 
     std::vector<engine::Ref<SolarGardenLoadingScreenFader>> loadingScreens;
     bool useSolarCameraDebugPlot = false;
@@ -135,7 +139,7 @@ private:
     std::optional<float> CheckIfForcedMilkyway() const;
 
     std::unique_ptr<SolarGardenCameraModule> solarGardenCamera;
-    engine::Ref<CameraHandler> handler;   // which the module leads
+    engine::Ref<CameraHandler> handler;   // the game's camera, which the module moves
     std::vector<engine::Ref<SpaceLineArt>> slaList;
     engine::Ref<engine::SceneObject> selectedGardenObjectGO;
     engine::Ref<BeyondSolarGardenObject> selectedBSGO;

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace game {
 
-// Worked out whenever it is asked for: ranks and keys are won while the player is in this garden.
+// Never kept: ranks and items that extend the limit are won while the player is in this garden.
 double GameViewBeyondGarden::MaxCamDist() const {
     if (disableZoomLimit && !Constants::IsProduction()) return std::numeric_limits<float>::max();
     return ZoomLimit(ItemInfo::GetCurrentRank());
@@ -28,11 +28,11 @@ void GameViewBeyondGarden::SetTargetZoom(float part, bool bForce) {
     if (part != 0 || bForce) SetTargetZoomToSpecificDistance(handler->GetCameraZoomTarget() * (1 + part));
 }
 
-// Each notch is a few steps in one, and more while the wheel keeps turning: from the planets to the edge of all there
-// is, the distance grows by sixteen digits.
+// Each notch of the wheel counts as several steps, and as more while the wheel keeps turning: from the planets to the
+// edge of the universe, the distance grows by sixteen digits.
 float GameViewBeyondGarden::NotchesOf(float turned) {
     constexpr float STEPS = 4, MOST_STEPS = 12, ONE_STEP = 2 * ZoomSpeedMouse;
-    constexpr double IN_A_ROW = 0.3;   // seconds from one to the next
+    constexpr double IN_A_ROW = 0.3;   // the longest pause between two notches, in seconds
     double now = clocks().RealTime();
     notchesInARow = now - std::exchange(lastNotchAt, now) < IN_A_ROW ? notchesInARow + std::abs(turned) : 0;
     float steps = std::abs(turned) * std::min(STEPS + notchesInARow / 2, MOST_STEPS);

@@ -30,7 +30,7 @@ namespace game {
 
 namespace {
 
-// Of the near and far chain, and of the floors that show with each.
+// Levels of line art, which BeyondNearFarController chooses; each shows its floors.
 enum LineLevel { AMONG_PLANETS, AMONG_STARS, AMONG_GALAXIES };
 
 class SkyBuilder {
@@ -54,7 +54,7 @@ public:
         UnitsManager& units = garden.Add<UnitsManager>();
         units.units = table.scale;
         units.isGlobal = true;
-        units.OnCreate();   // prizes get an orbit before the player comes here
+        units.OnCreate();   // the golden asteroid needs units before the player first comes here
 
         AddLight();
         SetUpCamera();
@@ -110,11 +110,12 @@ private:
         view.eulerBasis1 = EulerAngles(table.GalacticFrame());
         view.initialGardenCameraEuler = {32, 0, 0};
         view.defaultCameraRadius = 1300;
-        // Depth is exact at any distance here. A near plane that grew would cut away the planet that the camera leaves.
+        // The near plane doesn't grow with the distance: it would cut away the planet that the camera is leaving. Depth
+        // is exact without that.
         view.maxNearClip = view.minNearClipComic;
     }
 
-    // -- What stands in it
+    // -- Bodies and floors
 
     void AddBodies() {
         layers.layers.resize(ZOOM_TIERS);

@@ -35,7 +35,7 @@ void SkyRevealStage::PlaceCamera(GardenObject& life) {
     framing ? framing->Apply(-1, false, target) : target.ApplyCamSettings(-1, false);
 }
 
-// It begins on the day side, and stays there.
+// The camera sways to and fro, so that it stays on the body's day side.
 void SkyRevealStage::OnFrame() {
     constexpr double FASTEST = 3, PERIOD = 90;   // degrees a second, and seconds
     if (!swayingSince) return;
@@ -80,7 +80,7 @@ void SkyPhotoStage::AddSpaceTimeControls(SceneObject& place) {
     RectOf(controls).SetAnchors(TOP).SetPivot(TOP);
 }
 
-// Only the speed of time outlives the scene.
+// Gives the speed of time back; all else ends with the scene.
 void SkyPhotoStage::OnDestroy() { HoldTime(false); }
 
 void BeyondRankupFlipRotateDirection::ApplyLogic() const {

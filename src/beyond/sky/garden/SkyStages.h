@@ -10,18 +10,18 @@ namespace game {
 class CameraHandlerTarget;
 class RotationAxis;
 
-// Stands on a body's camera target, and changes how its reveal frames it.
+// A component of a body's camera target that changes how the reveal frames the body.
 class NewLifeCutsceneOverride final : public engine::Component {
 public:
-    engine::Ref<CameraHandlerTarget> useCHT;   // is framed in its place
+    engine::Ref<CameraHandlerTarget> useCHT;   // is framed instead
     float overrideDistance = -1;
     bool disableCameraRotationPart = false;
 
     void Apply(float overrideDuration, bool playSound, CameraHandlerTarget& originalCHT) const;
 };
 
-// While a new body is revealed, time runs at a pace of its own, lines and labels go, and the camera sways before the
-// body.
+// While a new body is revealed, time has a speed of its own, lines and labels are hidden, and the camera sways before
+// the body.
 class SkyRevealStage final : public RevealStage {
 public:
     void Begin(double timeRate) override;
@@ -38,7 +38,7 @@ private:
     std::optional<double> swayingSince;   // in real time
 };
 
-// A photographer can do without lines and labels, and has the controls of time.
+// What the photo mode changes in the solar garden: lines and labels can be hidden, and time be controlled.
 class SkyPhotoStage final : public PhotoStage {
 public:
     void ShowOrbits(bool areShown) override;

@@ -36,7 +36,7 @@ Label& PlaceLine(Label& label, float y, float height) {
     return label;
 }
 
-// Small print can't be read over a belt of rocks or a nebula.
+// Adds a dark ground, since small texts can't be read over a belt of rocks or a nebula.
 void AddShade(SceneObject& parent, Vector2 size) {
     Color dark = Look::NIGHT.WithAlpha(0.85f);
     Image& shade = AddRect(parent, "shade").PlaceAt(BOTTOM_LEFT, {-4, -4}, size).object().Add<Image>();
@@ -44,7 +44,7 @@ void AddShade(SceneObject& parent, Vector2 size) {
     shade.takesPointer = false;
 }
 
-// The first parsecs on the way out say what one is.
+// Explains the parsec at distances at which the player first meets it.
 std::string Explained(double astronomicalUnits) {
     bool isInParsecs = astronomicalUnits > 100 * AU_A_LIGHT_YEAR && astronomicalUnits <= 1e3 * AU_A_PARSEC;
     return isInParsecs ? " (1 pc = 3.26 ly)" : "";
@@ -156,10 +156,10 @@ void BeyondGardenHud::UpdateFigures() {
     if (velText.Changes(velAve.Average(), velAve.IsReady())) {
         velText.label->SetText(
             velAve.IsReady() ? Format("sky_velocity_line", Term("s_relative_velocity"), velAve.Average()) : "???");
-        velText.label->SetAlpha(velAve.Average() < 1 ? 0.35f : 1);   // at rest it has nothing to say
+        velText.label->SetAlpha(velAve.Average() < 1 ? 0.35f : 1);   // faint while the camera is at rest
     }
     if (simulationSpeed.Changes(SpaceTime::Speed())) {
-        // Less than a day is told in hours or minutes.
+        // Below a day a second, the speed is told in hours or minutes.
         bool isSlow = std::abs(SpaceTime::Speed()) < 1 && !SpaceTime::SpeedText().empty();
         const std::string& name = Term("s_simulation_speed");
         simulationSpeed.label->SetText(isSlow ? Format("fact_line", name, SpaceTime::SpeedText())

@@ -17,7 +17,7 @@ class CameraHandlerTarget;
 // The read-out over the solar garden: what the camera looks at, where it is and how fast, and a dot for each zoom tier.
 class BeyondGardenHud final : public engine::Component {
 public:
-    // From the Sun, in the unit that suits it: "3.26 ly".
+    // A distance from the Sun in the unit that suits it: "3.26 ly".
     static std::string DistanceText(double astronomicalUnits);
 
     void OnCreate() override;

@@ -20,7 +20,7 @@ namespace game {
 namespace {
 
 constexpr float BUTTON = 38, GAP = 4;
-constexpr int FIRST_RANK = 6;   // with the Kuiper Belt there is a second place to go
+constexpr int FIRST_RANK = 6;   // the rank of the Kuiper Belt, with which there is a second scale
 
 constexpr Beyond_Zoom_Tiers::BeyondZoomTier TIERS[] = {
     {"s_inner_solar_system", "ui/sky/sun", 1500, 1}, {"s_kuiper_belt", "ui/sky/belt", 45000, FIRST_RANK},
@@ -77,8 +77,8 @@ void Beyond_Zoom_Tiers::UpdateVisibleButtonTiers() {
     for (int zt = 0; zt < std::ssize(buttons); ++zt) buttons[size_t(zt)]->object().SetActive(zt < offered);
 }
 
-// From below, the nearest first, in the middle of where the world is shown. What finds no room there begins another
-// column.
+// Places the buttons from below, the nearest scale first, in the middle of the visible world. What doesn't fit begins
+// another column.
 void Beyond_Zoom_Tiers::Arrange() {
     constexpr int LEAST = 3;
     CanvasRect &column = RectOf(*buttonWidget), &layer = *column.Parent();

@@ -47,7 +47,7 @@ void SpaceTimeControls::OnFrame() {
 }
 
 void SpaceTimeController::OnCreate() {
-    ExitNewLife();   // of a reveal that was cut short
+    ExitNewLife();   // after a reveal that was cut short
     instance = this;
     SpaceTimeControls::OnCreate();
     OnFixedStep();

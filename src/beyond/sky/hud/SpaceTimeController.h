@@ -9,7 +9,7 @@ class Label;
 
 namespace game {
 
-// Slower, pause and faster, with the speed above them.
+// The buttons for slower, pause and faster, with the speed above them.
 class SpaceTimeControls : public engine::Component {
 public:
     void ClickFoward() { DoDirectionClick(1); }
@@ -30,7 +30,7 @@ private:
     std::optional<std::pair<double, int>> written;   // speed and language
 };
 
-// Those on the HUD, from the Beyond's second rank on. It also answers for the speed itself, as in
+// These controls on the HUD, from the Beyond's second rank on. As a SpaceTime, the class also answers for the speed:
 // SpaceTimeController::Speed().
 class SpaceTimeController final : public SpaceTimeControls, public SpaceTime {
 public:
@@ -43,7 +43,7 @@ private:
     bool ShowsPlayIcon() const override { return IsPaused(); }
 };
 
-// A second set, as in the photo mode.
+// The same controls elsewhere, as in the photo mode.
 class SpaceTimeSlave final : public SpaceTimeControls {
     bool ShowsPlayIcon() const override { return SpaceTime::Speed() == 0; }
 };

@@ -34,7 +34,7 @@ const std::string* BeyondLabelOverrideCacher::Resolve(double distanceSquared) {
 BeyondFontOutlineConfig& BeyondFontOutlineConfig::OfTheGame() {
     static BeyondFontOutlineConfig config = [] {
         BeyondFontOutlineConfig made;
-        // Letters of many strokes would clog if they were as heavy.
+        // Letters of many strokes are thinner, to stay readable.
         made.languageCases = {{"default", {.dilate = 0.125f, .outline = 0.125f}},
                               {"ja", {.dilate = 0, .outline = 0.1f}}};
         made.langageAliases = {{"ja", {"ko", "zh-CN", "zh-TW", "th", "hi"}}};

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Stands on a body whose label isn't the name of its item, or changes with the camera's distance: from afar, the Sun is
-// the solar system.
+// A component of a body whose label isn't the name of its item, or changes with the camera's distance: from afar, the
+// Sun's label is "Solar System".
 class BeyondLabelOverride final : public engine::Component {
 public:
     struct LabelOverrideCase {
@@ -18,13 +18,13 @@ public:
     bool useTranslationKey = false;              // all its labels are terms
     std::vector<LabelOverrideCase> extraCases;   // from the nearest
 
-    int CaseAt(double distanceSquared) const;   // -1 is the custom label
+    int CaseAt(double distanceSquared) const;   // -1 for customLabel
     const std::string& ResolveLabelCase(int whichCase) const;
     const std::string& GetText() const { return customLabel; }
     void SetText(std::string label) { customLabel = std::move(label); }
 };
 
-// Tells a label when its override has come to say something else.
+// Tells a label when its override has another text.
 class BeyondLabelOverrideCacher {
 public:
     explicit BeyondLabelOverrideCacher(BeyondLabelOverride& source) : labelOverride(source) {}
@@ -38,10 +38,10 @@ private:
 // How heavy labels and their outlines are in a language, in parts of the letters' size.
 struct BeyondFontPerLanguageData {
     float dilate = 0, outline = 0;
-    // With this, the two are factors on those of the default case, where 0 counts as 1.
+    // With this, dilate and outline are factors on those of the default case, and 0 counts as 1.
     bool useScaleDefault = false;
     float scaleDefault = 1;
-    std::string useBaseId;   // a case that must exist for that
+    std::string useBaseId;   // a case that must exist; "" for none
     float runtimeDilate = 0, runtimeOutline = 0;
 };
 

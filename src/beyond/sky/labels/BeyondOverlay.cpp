@@ -18,7 +18,7 @@ namespace {
 
 constexpr float LABEL_SIZE = 14, LABEL_HEIGHT = 18, DOT_SIZE = 5;
 
-// Four fine corners.
+// Draws a bracket as four thin corners.
 class Corners final : public Graphic {
 public:
     Corners() { takesPointer = false; }
@@ -42,7 +42,7 @@ Image& AddDot(SceneObject& parent, float size) {
     return dot;
 }
 
-// Comes nearer by a part of the way, and arrives.
+// `value` after a step of `part` of the way to `wanted`. Small differences end it.
 float Ease(float value, float wanted, float part) {
     constexpr float ARRIVED = 0.01f;
     return std::abs(wanted - value) < ARRIVED ? wanted : glm::mix(value, wanted, part);
@@ -86,7 +86,7 @@ BeyondOverlay& BeyondOverlay::AddTo(SceneObject& parent, GardenObject& body) {
     return overlay;
 }
 
-// -- Its name
+// -- The label
 
 const std::string& BeyondOverlay::GetOverlayText() const { return label->Text(); }
 
@@ -104,7 +104,7 @@ void BeyondOverlay::TrySyncLabel(double distanceSquared) {
         overlayListeners.Raise(*changed);
     } else if (std::exchange(languageVersion, localization().Version()) != localization().Version()) {
         const ItemInfo* item = gardenObj->item.Get();
-        if (!item && !label->Text().empty()) return;   // whoever made the body has named it
+        if (!item && !label->Text().empty()) return;   // the maker of the body has set a label
         SetLabel(!item ? "<missingno>" : item->IsErrorItem() ? "ERROR!" : item->DisplayName());
     }
 }
@@ -130,7 +130,8 @@ void BeyondOverlay::Measure() {
     Vector2 size = glm::max(seenSize, minSize);
     if (!distanceCase || !distanceCase->bSpecialCenteredTop) size = glm::min(size, ui().MaxOverlaySize());
     bracket = Rect::Around(seen->Center() / scale, size);
-    // A name that stands over another one can't be read, so it takes part; of what fills the view, it alone does.
+    // The name counts with the bracket: names that cover each other can't be read. Of a body that fills the view, only
+    // the name counts.
     name = Rect::Around(bracket.Center() + LabelPlace() + Vector2(0, labelSize.y / 2), labelSize);
     bool fillsTheView = distanceCase && distanceCase->bSpecialCenteredTop;
     occlusion.cachedRect = fillsTheView ? name : Rect{glm::min(bracket.min, name.min), glm::max(bracket.max, name.max)};
@@ -148,7 +149,7 @@ Vector2 BeyondOverlay::LabelPlace() const {
 }
 
 bool BeyondOverlay::IsBehind(const BeyondOverlay& focus) const {
-    constexpr float DISC = 0.9f;   // of what its bracket holds
+    constexpr float DISC = 0.9f;   // the part of the bracket that the disc fills
     float away = glm::distance(bracket.Center(), focus.bracket.Center());
     return this != &focus && distanceSquared > focus.distanceSquared && away < DISC * focus.seenSize.y / 2;
 }
@@ -167,10 +168,10 @@ void BeyondOverlay::Refresh(float part) {
     group->SetAlpha(Ease(group->Alpha(), isShown, part));
     object().SetActive(group->Alpha() > 0);
     group->SetBlocksPointer(isShown && !(distanceCase && distanceCase->disableClick));
-    // Around what fills the view, only the name is pressed.
+    // If a body fills the view, only its name can be pressed.
     touchArea->takesPointer = !(distanceCase && distanceCase->bSpecialCenteredTop);
 
-    bool isSpeck = bracket.Width() <= minSize + 1;   // a disc needs no mark in its middle
+    bool isSpeck = bracket.Width() <= minSize + 1;   // a visible disc needs no dot in its middle
     bool hasDot = isSpeck && !gardenObj->IsSelected() && !(distanceCase && distanceCase->disableDot);
     dot->SetAlpha(Ease(dot->GetColor().a, hasDot, part));
     currentColor =
@@ -182,7 +183,7 @@ void BeyondOverlay::Refresh(float part) {
 void BeyondOverlay::PlaceParts() {
     rect->SetAnchoredPosition(bracket.Center()).SetSizeDelta(bracket.Size());
     label->rect().SetAnchoredPosition(LabelPlace());
-    // The cross that leads back stands beside the name.
+    // The button that leads back, a cross, stands beside the name.
     constexpr float CROSS_PAD = 26;
     CameraReticule* reticule = ui().reticule.Get();
     if (reticule && reticule->Target() == cht.Get())

@@ -26,7 +26,7 @@ public:
     bool camCulled = false;        // its body isn't drawn
     bool bDisallowFocus = false;   // a tap selects it, and leaves the camera where it is
     float minSize = 30;
-    engine::Event<const std::string&> overlayListeners;   // its override has changed the label
+    engine::Event<const std::string&> overlayListeners;   // BeyondLabelOverride has changed the label
 
     const std::string& GetOverlayText() const;
     void SetLabel(std::string_view text);
@@ -41,14 +41,14 @@ public:
 private:
     friend class BeyondOverlayController;
 
-    // The steps of a frame: who may show is measured, then all are ranked against each other, then each is refreshed.
+    // The controller calls Measure for each overlay that may show, ranks them all, and then calls Refresh.
     void Measure();
     void Refresh(float part);
     void HideAtOnce();
-    bool IsBehind(const BeyondOverlay& focus) const;   // its disc covers this body
+    bool IsBehind(const BeyondOverlay& focus) const;   // the disc of `focus` covers this body
 
     void TrySyncLabel(double distanceSquared);
-    engine::Vector2 LabelPlace() const;   // of its lower middle, from the bracket's
+    engine::Vector2 LabelPlace() const;   // the label's lower middle, from the middle of the bracket
     void PlaceParts();
 
     engine::Ref<CameraHandlerTarget> cht;
@@ -65,13 +65,13 @@ private:
 
     OccludableLabel occlusion;
     engine::Rect bracket, name;    // on the canvas
-    engine::Vector2 seenSize{0};   // without the limits of the bracket
+    engine::Vector2 seenSize{0};   // the body's size on the screen; `bracket` has a least and a greatest size
     double distanceSquared = 0;
     bool allowed = false;
     double sortScore = 0;
 };
 
-// A small mark that stays as large, however far away its body is: for what flies by and wants to be caught.
+// A mark of a fixed size at any distance, for bodies that fly by and can be caught.
 class FixedSizeOverlay final : public engine::Component {
 public:
     static FixedSizeOverlay& AddTo(engine::SceneObject& parent, GardenObject& body);

@@ -19,7 +19,7 @@ bool& BeyondOverlayController::allowOverlay() { return skyState().allowOverlay; 
 
 void BeyondOverlayController::OnCreate() { instance = this; }
 
-// -- Who has one
+// -- Adding and dropping overlays
 
 void BeyondOverlayController::Generate() {
     const GameViewBeyondGarden* garden = GameViewBeyondGarden::instance.Get();
@@ -51,7 +51,7 @@ void BeyondOverlayController::TryUnregisterGardenObject(GardenObject& body) {
     if (target && &target->object() == &body.object()) DoCancelSelectionHelper();
 }
 
-// With null, those of bodies that have gone.
+// Null drops the overlays of bodies that no longer exist.
 void BeyondOverlayController::DropOverlays(const GardenObject* body) {
     std::erase_if(allOverlays, [=](const OverlayInfo& info) {
         if (info.gardenObj != body) return false;
@@ -84,8 +84,8 @@ void BeyondOverlayController::OnAfterFrame() {
         overlay->allowed =
             bDisableZoomTiers || tiers.empty() || std::ranges::count(tiers, garden->CurrentZoomTier().id) > 0;
         bool mayShow = overlay->allowed && !overlay->camCulled;
-        if (mayShow || overlay->Alpha() > 0) overlay->Measure();   // one that fades still follows its body
-        // What isn't seen hides nothing.
+        if (mayShow || overlay->Alpha() > 0) overlay->Measure();   // an overlay that fades still follows its body
+        // An overlay that isn't shown hides no other.
         if (mayShow) activeOverlays.push_back(overlay);
         if (!mayShow) overlay->occlusion.wasValidRect = false;
     }
@@ -98,8 +98,8 @@ void BeyondOverlayController::OnAfterFrame() {
     }
 }
 
-// Nothing is marked behind the body in focus, and no name stands below the HUD. Only the focus keeps its own, beside
-// the way back.
+// Hides the marks of bodies behind the one in focus, and names below the HUD. The name of the focus always stays,
+// beside the button that leads back.
 void BeyondOverlayController::HideCovered() {
     constexpr double LOOK_EVERY = 0.2;
     untilLook -= clocks().RealDeltaTime();
@@ -121,7 +121,7 @@ void BeyondOverlayController::HideCovered() {
     });
 }
 
-// That of the open card comes first, then the nearest.
+// The body of the open card comes first, then the nearest.
 void BeyondOverlayController::RankOverlays() {
     const ItemInfo* shown = GameViewTechTree::CurrentInfo();
     for (BeyondOverlay* overlay : activeOverlays) {

@@ -16,13 +16,13 @@ public:
     static constexpr int ORDER = 102;   // after the garden is solved, and the reticule placed
 
     inline static engine::Ref<BeyondOverlayController> instance;
-    // While it is false, all are gone: in other views, cutscenes and photos. It ends with the scene.
+    // False hides all overlays, as in other views, cutscenes and photos. It is true again in the next scene.
     static bool& allowOverlay();
 
     float alphaLerpSpeed = 8;
-    bool bDisableZoomTiers = true;   // otherwise a body's label shows only in the tiers that it names
+    bool bDisableZoomTiers = true;   // if false, a body's label shows only in the tiers that the body names
 
-    // For bodies that come and go. Null for one that has nothing to put a bracket around.
+    // For bodies that come and go. Null for a body that has nothing to put a bracket around.
     BeyondOverlay* TryRegisterGardenObject(GardenObject& body);
     void TryUnregisterGardenObject(GardenObject& body);
     BeyondOverlay* LookupBeyondOverlay(const GardenObject& body) const;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// An overlay as its neighbours see it.
+// What the occlusion of labels needs to know of an overlay.
 struct OccludableLabel : engine::Mortal {
     engine::Rect cachedRect;
     int cachedImportance = 1;    // the smaller wins
@@ -12,12 +12,12 @@ struct OccludableLabel : engine::Mortal {
     const SolarBracketConfig::DistanceCase* distanceCase = nullptr;
     engine::Ref<engine::SceneObject> sourceTemplateRoot;   // its body
 
-    int occluderCount = 0;   // it is hidden with more than 0
+    int occluderCount = 0;   // how many labels hide this one
     engine::Ref<OccludableLabel> lastOccluder;
 };
 
-// Where two labels overlap, the more important one stays, and of two equals the earlier in this list. Who has hidden a
-// label goes on doing so while they overlap, so that two don't take turns.
+// Where two labels overlap, the more important one stays, and of two equals the earlier in this list. A label that has
+// hidden another one goes on hiding it while they overlap, so that they don't take turns.
 void SolveOcclusion(std::span<OccludableLabel* const> labels);
 
 }   // namespace game

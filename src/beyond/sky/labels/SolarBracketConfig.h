@@ -20,7 +20,7 @@ public:
         bool disableMaxSize = true;   // the label stands above the bracket, and stays on the screen while selected
         bool disableDot = true;
         std::optional<engine::Color> customOverlayColor;
-        std::vector<engine::Ref<engine::SceneObject>> dontOccludeOverlays;   // bodies that it never hides
+        std::vector<engine::Ref<engine::SceneObject>> dontOccludeOverlays;   // bodies whose labels this one never hides
 
         bool CheckDistanceSquared(double squared) const;
         bool Spares(const engine::SceneObject* body) const;
@@ -28,7 +28,7 @@ public:
     std::vector<DistanceCase> distanceCases;
     float nameHeight = 0.75f;   // up close, as a part of the way from the middle of the bracket to its top
 
-    // The case in force stays so for as long as it matches; null if none does.
+    // The case that was answered last stays for as long as it matches. Null if none matches.
     const DistanceCase* GetDistanceSquaredCase(double squared);
     const DistanceCase* GetDistanceCase(double distance) { return GetDistanceSquaredCase(distance * distance); }
 

@@ -19,7 +19,7 @@ static const OrbitalConfig* EllipseOf(const OrbitMotion& orbit) {
 }
 
 void EllipseRenderer::Init(SkyLine& line, const OrbitMotion& orbit) {
-    constexpr double MOST_GAP = 0.2;   // between a piece and its arc, in units
+    constexpr double MOST_GAP = 0.2;   // between a straight piece and the orbit, in units of the engine
     constexpr int LEAST_PIECES = 128, MOST_PIECES = 4096;
     const OrbitalConfig* ellipse = EllipseOf(orbit);
     double radius = ellipse ? ellipse->SemiMajorAxisRadius() : 0;

@@ -9,13 +9,13 @@ class SkyLine;
 
 // Makes the line of an orbit, in the plane that the orbit is measured in.
 namespace EllipseRenderer {
-// With so many pieces that the body is never seen beside it.
+// The line gets so many pieces that its body is never seen beside it.
 void Init(SkyLine& line, const OrbitMotion& orbit);
 // Where on that line the body is, from 0 to 1.
 float PlaceOfBody(const OrbitMotion& orbit);
 }   // namespace EllipseRenderer
 
-// The trail of one body. It lies in its parent's plane, and goes with the body.
+// The trail of one body, in the plane of the body that it circles. It ends with its body.
 class BeyondLineOrbit final : public engine::Component {
 public:
     static BeyondLineOrbit& AddTo(OrbitMotion& orbit);
@@ -25,7 +25,7 @@ public:
     float rotateSpeed = 200;
     engine::Vector3 rotationAxis{0, 1, 0};
 
-    // It shows if both this and the motion allow it.
+    // The trail shows if both this and the OrbitMotion allow it.
     void SetLineActive(bool isActive) { isAllowed = isActive; }
     void DoUpdateWorkload(float distFadeAlpha);   // once in each solve
     void HideAtOnce();
@@ -37,7 +37,7 @@ private:
     engine::Ref<OrbitMotion> orbit;
     engine::Ref<SkyLine> line;
     bool isAllowed = true;
-    int builtVersion = -1;   // of the orbit's elements
+    int builtVersion = -1;   // the OrbitalConfig::Version for which the line was built
     float spun = 0;
 };
 

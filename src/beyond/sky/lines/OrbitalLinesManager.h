@@ -9,16 +9,17 @@ class CameraHandlerTarget;
 class SolarHierarchy;
 struct SolarRuntimeEntry;
 
-// Decides whose orbits are drawn. From the Sun one sees those of the planets; near a planet, those of its moons.
+// Decides whose orbits are drawn: those of the planets while the Sun is in focus, those of its moons near a planet.
 class OrbitalLinesManager final : public engine::Component {
 public:
     bool showLinesOnDefaultSelection = true;
     bool distanceBased = true;   // it decides anew when the camera's distance changes
 
-    // All orbits show beyond, or else within, the first distance; those of the moons likewise for the second.
+    // All orbits show while the camera is further away than solarDistance (nearer, if solarGreater is false). The
+    // orbits of the moons go by childDistance in the same way.
     bool solarGreater = true, childGreater = false;
     double solarDistance = 1200, childDistance = 1200;
-    // Between these, the orbit of the focused body.
+    // Between these distances, the orbit of the focused body shows.
     double currentDistanceMin = 800, currentDistanceMax = std::numeric_limits<double>::infinity();
 
     void OnFrame() override;

@@ -18,7 +18,7 @@ void SkyLine::Clear() {
     mesh.indices.clear();
 }
 
-// Each corner knows the other end of its piece, in the place of a normal, and how far to its side it lies.
+// Each corner of a piece also has the piece's other end, in the place of the normal, and how far to the side it lies.
 void SkyLine::AddPiece(const Point& from, const Point& to) {
     auto corner = [this](const Point& end, const Point& other, float side) {
         return mesh.Add({end.position, other.position, {end.along, side * end.width}, end.color.Packed()});

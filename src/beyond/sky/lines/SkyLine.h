@@ -16,7 +16,7 @@ public:
         engine::Vector3 position{0};
         float along = 0;   // from 0 to 1 over the whole line
         engine::Color color = engine::WHITE;
-        float width = 1;   // times the line's
+        float width = 1;   // a factor on the width of the line
     };
 
     SkyLine();
@@ -29,13 +29,14 @@ public:
     std::pair<engine::Vector3, engine::Vector3> Piece(size_t index) const;
 
     void SetLook(const engine::Color& tint, float width, Cut cut = Cut::AtNearPlane);   // the width in points
-    // It is brightest at `head` and falls to `least` over a `length` behind it, from the part `fadeStart` of that on.
+    // A trail is brightest at `head`. Behind it, the opacity falls to `least` within `length`, beginning at the part
+    // `fadeStart` of that.
     struct Trail {
         float head = 0, length = 1, fadeStart = 0, least = 0, most = 1;
-        bool liesBefore = true;   // towards smaller places
+        bool liesBefore = true;   // the trail lies towards smaller places than `head`
     };
     void SetTrail(const Trail& trail);
-    void SetDashes(float count, float offset);   // pulses of light along it
+    void SetDashes(float count, float offset);   // pulses of light along the line
 
     float Opacity() const { return opacity; }
     void SetOpacity(float newOpacity);

@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace game {
 
-// -- Hiding all of it
+// -- Hiding all line art
 
 SpaceLineArtHider SpaceLineArt::AcquireHider() {
     SpaceLineArtHider hider;
@@ -47,7 +47,7 @@ void SpaceLineArt::OnCreate() {
         LogError("SpaceLineArt: tran target null!");
         return SetEnabled(false);
     }
-    // It is a body's plane that moves, not the body.
+    // A body's object stays in place; its reference plane is what moves.
     if (SceneObject* plane = GetReferencePlane(tran.Get())) tran = plane;
     for (Ref<SceneObject>& target : dropLineTargets) {
         if (SceneObject* plane = GetReferencePlane(target.Get())) target = plane;
@@ -127,7 +127,7 @@ void SpaceLineArt::BuildFigure() {
     line->Finish();
 }
 
-// They are built anew only when a body has come, gone or moved by more than rounding does.
+// Builds the drop lines anew only when a body has come, gone or moved by more than a rounding error.
 void SpaceLineArt::UpdateDropLines(const Vector3& center) {
     drops.clear();
     for (const Ref<SceneObject>& target : dropLineTargets) {

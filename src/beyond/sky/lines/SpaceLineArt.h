@@ -7,8 +7,8 @@ namespace game {
 class SkyLine;
 class SpaceLineArtGroupController;
 
-// Keeps all line art hidden while it lives, for a cutscene or a photo. One from before the garden was last set up
-// counts for nothing.
+// Keeps all line art hidden while it lives, for a cutscene or a photo. A hider from before the garden was last set up
+// has no effect.
 class SpaceLineArtHider {
 public:
     SpaceLineArtHider() = default;   // hides nothing
@@ -29,38 +29,38 @@ private:
 
 // An end of a piece of line art, as its debug cube shows it.
 struct LineDebugInfo {
-    engine::Vector3 truePosition{0};   // in the engine, before the cut at the camera
-    float fraction = 0;                // of the way through the figure
+    engine::Vector3 truePosition{0};   // in units of the engine, before the line is cut at the camera
+    float fraction = 0;                // the part of the figure that comes before this end
 };
 
-// Guide lines that give a scale its floor: rings, spokes, ticks on the outer ring, or lines from bodies down to the
-// plane of the rings.
+// Guide lines in the plane of a system: rings, spokes, ticks on the outer ring, or lines from bodies down to that
+// plane.
 class SpaceLineArt final : public engine::Component {
 public:
     enum class LineArtType : int { DrawCircle, DrawLines, DrawDropLines, DrawVerticalLines };
-    // With the two simple ones, a piece that reaches behind the camera is left out whole.
+    // The two simple strategies leave out a whole piece if it reaches behind the camera.
     enum class CullStrategy : int { CullNone, CullSimple, CullIntersect, CullSimpleAdvanced };
     enum class DropLineStrategy : int { DLBasic, DLFractional };
 
-    engine::Ref<engine::SceneObject> tran;      // its middle; the Sun, if none
-    int minLineLevel = -1, maxLineLevel = -1;   // between which it shows; -1 is open
+    engine::Ref<engine::SceneObject> tran;      // the middle of the figure; the Sun if null
+    int minLineLevel = -1, maxLineLevel = -1;   // the levels at which it shows; -1 for no limit
     engine::Ref<SpaceLineArtGroupController> lineGroup;
     float lineWidth = 4;
     engine::Color myColor{0, 1, 0, 1};
     LineArtType drawWhat = LineArtType::DrawCircle;
     CullStrategy cullStrat = CullStrategy::CullIntersect;
-    int numSegments = 8;   // of a straight line, where pieces are left out whole
+    int numSegments = 8;   // of a straight line, for the simple strategies
 
     bool useParentAxes = true, useParentDisplacement = true, useParentScale = true;
     engine::Quaternion axes{1, 0, 0, 0};   // rings lie in the plane of x and z
     DVector3 displacement;
     double localScaleModifier = 1;
 
-    std::vector<float> ringRadii;   // the last is where spokes end and ticks stand
+    std::vector<float> ringRadii;   // spokes end, and ticks stand, at the last
     int numLines = 8;
     float minRadius = 0, verticalScale = 20;
 
-    std::vector<engine::Ref<engine::SceneObject>> dropLineTargets;   // those that are shown get one
+    std::vector<engine::Ref<engine::SceneObject>> dropLineTargets;   // only bodies that are shown get a line
     DropLineStrategy dropLineStrat = DropLineStrategy::DLBasic;
     float dropLineFractionToCenter = 0.95f;
     bool drawDropLinesToCenter = true;
@@ -87,7 +87,7 @@ private:
     void AddStraight(const engine::Vector3& from, const engine::Vector3& to);
 
     engine::Ref<SkyLine> line;
-    std::vector<engine::Vector3> drops, builtDrops;   // from the middle
+    std::vector<engine::Vector3> drops, builtDrops;   // positions from the middle of the figure
 };
 
 }   // namespace game

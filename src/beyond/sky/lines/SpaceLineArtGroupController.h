@@ -6,10 +6,10 @@ namespace game {
 
 class ItemInfo;
 
-// What several figures of line art share: tint, fades, frame and scale. A group may take these from a parent group.
+// What several figures of line art share: colour, fades, axes and scale. A group may take these from a parent group.
 class SpaceLineArtGroupController final : public engine::Component {
 public:
-    // Over the camera's distance from a figure: in from the first to the second, out from the third to the fourth.
+    // The camera's distances from a figure between which the figure fades in and out.
     struct Fade {
         double innerFadeHideDistance = 0, innerFadeBeginFade = 10;
         double outerFadeBeginFade = 1e6, outerFadeHideDistance = 1e7;
@@ -19,17 +19,17 @@ public:
 
     engine::Ref<SpaceLineArtGroupController> parentGroup;
     engine::Color tintColor;
-    bool enableFade = false;   // never inherited
+    bool enableFade = false;   // not taken from parentGroup
 
     bool useParentFade = true, inheritParentAxes = true, useParentDisplacement = true, useParentScale = true;
     Fade fade;
     engine::Quaternion axes{1, 0, 0, 0};
-    std::optional<engine::Vector3> eulerAxes;   // wins over the parent's axes
+    std::optional<engine::Vector3> eulerAxes;   // used instead of the parent's axes
     DVector3 displacement;                      // along those axes
     double localScaleModifier = 1;
     double scaleLineArts = 1;   // of the figures alone, not of their displacement
 
-    void SyncAxes();   // its parents first
+    void SyncAxes();   // brings parentGroup up to date first
     DVector3 Displacement() const;
     double GetSLALocalScale() const { return localScale; }
     // None where the lines are hidden.
@@ -41,7 +41,7 @@ private:
     double localScale = 1;
 };
 
-// Shows its object from a rank on, and with an item.
+// Shows its object once the player has a rank and an item.
 class SpaceLineRequirementsNode final : public engine::Component {
 public:
     int requireRank = -1;
@@ -55,7 +55,7 @@ private:
     engine::Ref<ItemInfo> item;
 };
 
-// Looks after such nodes, which can't do so themselves while they are hidden.
+// Checks these nodes in each frame: while a node is hidden, it has no frames of its own.
 class SpaceLineArtsObject final : public engine::Component {
 public:
     std::vector<engine::Ref<SpaceLineRequirementsNode>> reqNodes;

@@ -19,19 +19,19 @@ public:
     void OnFrame() override;
 };
 
-// A line along a spline, with light that runs along it: the ways on which galaxies flow.
+// A line along a spline, with pulses of light: the streams in which galaxies flow.
 class SplineToLine final : public engine::Component {
 public:
     std::optional<engine::Path> spline;
     int resolution = 25;   // points
     float baseWidth = 2;
-    engine::Curve lineWidth;         // times that, along the line; none is 1
-    engine::Gradient vecLineColor;   // without a controller
+    engine::Curve lineWidth;         // a factor on baseWidth along the line; 1 if empty
+    engine::Gradient vecLineColor;   // used if there is no controller
     engine::Ref<SplineLine_Controller> controller;
 
     float pulses = 3;           // on the whole line
     float scrollSpeed = 0.2f;   // pulses a second
-    float scrollBump = 0;       // as many more, until it has died away
+    float scrollBump = 0;       // added to scrollSpeed, and fades by bumpFadeSpeed
     float bumpFadeSpeed = 1;
 
     SkyLine* Line() const { return line.Get(); }

@@ -9,10 +9,6 @@ using namespace engine;
 
 namespace game {
 
-namespace {}   // namespace
-
-// -- Everything below an object
-
 const FaderShaderSubstitutionGroup::ShaderSubstitution* FaderShaderSubstitutionGroup::LookupShaderSub(
     std::string_view fromShader) const {
     auto found = std::ranges::find(shaderSubs, fromShader, &ShaderSubstitution::findShader);

@@ -11,7 +11,7 @@ namespace game {
 // Something whose opacity its owner sets.
 class BaseFader : public engine::Component {
 public:
-    bool disableFade = false;   // it shows everything in full
+    bool disableFade = false;   // shows everything at full opacity
 
     virtual float GetOpacity() const { return customExternalFade; }
     void SetExternalFade(float fade) { customExternalFade = fade; }
@@ -27,7 +27,7 @@ private:
     bool bNeedRegen = false;
 };
 
-// Shaders that can't fade, each with one that can, and the colour of it whose opacity counts.
+// Shaders that can't fade, each with one that can take its place, and the property of that one that holds the opacity.
 struct FaderShaderSubstitutionGroup {
     struct ShaderSubstitution {
         std::string findShader, swapWithShader, customPropName;
@@ -46,8 +46,8 @@ public:
     std::shared_ptr<const FaderShaderSubstitutionGroup> shaderSubGroup;
     std::vector<engine::Ref<engine::SceneObject>> searchSubtrees;   // its own object, if none
     bool isCulled = false;
-    bool eases = false;   // it begins unseen, and takes a moment for every change
-    // Called once, when there first is something to see: for what is costly to build.
+    bool eases = false;   // starts invisible, and changes gradually
+    // Called once, when the opacity is first above 0: to build what is costly only then.
     std::function<void()> onFirstShown;
 
     float GetOpacity() const override { return CalculateCustomOpacity(); }

@@ -21,14 +21,15 @@ public:
     Ramps::Band band;
     float brightness = 1;
 
-    // Their size, in heights of the picture, lies in a window around a value that goes from near to far.
+    // The size of the stars on the screen, in heights of the picture, stays within a window whose place changes from
+    // the near size to the far size.
     bool enableParticleScaling = true;
     float particleWindowSize = 1, particleWindowNearSize = 1, particleWindowFarSize = 0.1f;
     double particleWindowNearDist = 1, particleWindowFarDist = 1;
 
-    // All stars are of level 0, so below that the galaxy slowly fades.
+    // The galaxy fades while `level` is below 0.
     static void SetStarLevel(int level) { skyState().starLevel = level; }
-    // Every 12th within the cut-off, in the colours of the spectral classes: the same at every call.
+    // Every 12th star within the cut-off, in the colours of the spectral classes. Each call answers the same.
     static std::vector<Speck> ThinOut(std::span<const engine::Vector3> stars, float cutOff);
     size_t StarCount() const { return starCount; }
 

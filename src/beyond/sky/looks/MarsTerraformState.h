@@ -4,7 +4,7 @@
 
 namespace game {
 
-// On the look of Mars: it has seas and forests once the player has given it those in the main simulation.
+// A component of the look of Mars: it shows seas and forests once Mars has them in the main simulation.
 class MarsTerraformState final : public engine::Component {
 public:
     void SetMap() const;

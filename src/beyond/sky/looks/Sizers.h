@@ -9,14 +9,14 @@ class ParticleSystem;
 
 namespace game {
 
-// At their true size planets would be lost between their orbits. So each body has an enlarged size as well, and one
-// value for the whole garden says how far it is from that to the true one.
+// Sets the size of a body. At its true size a planet would be lost within its orbit, so each body has an enlarged size
+// as well. One value for the whole garden blends between the two.
 class CelestialBodySizer final : public engine::Component {
 public:
-    engine::Ref<engine::SceneObject> modify;   // with OrbitBindings beside it, their scale target
-    double unitSize = 1;                       // of its model
+    engine::Ref<engine::SceneObject> modify;   // taken from the OrbitBindings beside it, if there are some
+    double unitSize = 1;                       // the diameter of its model
     double realDiameter = 12756;
-    std::string diameterUnits = "km";   // of the engine, if empty
+    std::string diameterUnits = "km";   // "" for units of the engine
     double comicScaleMultiplier = 25;
     float localSizeU = 0;   // added to the garden's
     engine::Event<> OnResize;
@@ -29,7 +29,7 @@ private:
     float lastSizeU = -1;
 };
 
-// Has that value, and tells of a change once the bodies have followed it.
+// Holds that value, and raises OnResize once the bodies have followed a change.
 class SolarGardenCelestialBodyResizeManager final : public engine::Component {
 public:
     float globalSizeU = 0;   // 0 is enlarged, 1 true size
@@ -61,7 +61,7 @@ public:
     double averageOrbitalDistance = 389, averageDispersalRadius = 112.65408;
     bool ignoreSpacetime = false;
 
-    void OnInvalidateAsteroidField(const engine::SceneObject& belt);   // it is filled anew in the next frame
+    void OnInvalidateAsteroidField(const engine::SceneObject& belt);   // the belt is filled anew in the next frame
 
     void OnCreate() override;
     void OnDisable() override;
@@ -71,7 +71,7 @@ private:
     void Fill(AsteroidFieldInfo& field) const;
 };
 
-// Stands on a belt, and has it filled anew whenever it is shown again.
+// A component of a belt that has it filled anew whenever it is shown again.
 class WakeResizer final : public engine::Component {
 public:
     engine::Ref<ResizeAsteroidField> source;

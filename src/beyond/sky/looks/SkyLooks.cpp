@@ -15,7 +15,7 @@ namespace game::SkyLooks {
 
 namespace {
 
-// The words of a line behind its fixed ones: names, each followed by its numbers and colours.
+// The optional words at the end of a line: names, each followed by its numbers and colours.
 class Options {
 public:
     Options(const DataNode& line, size_t first) {
@@ -33,7 +33,7 @@ public:
         }
     }
 
-    // "" names those before the first name.
+    // `name` is "" for the values before the first name.
     float Number(const std::string& name, size_t index, float missing) const {
         auto found = values.find(name);
         return found != values.end() && index < found->second.size() ? found->second[index] : missing;
@@ -51,7 +51,7 @@ public:
 };
 
 struct Part {
-    std::string figure;   // or else:
+    std::string figure;   // the name of a figure; "" if the part is a mesh
     std::shared_ptr<const Mesh> mesh;
     std::shared_ptr<Material> material;
     Vector3 place{0}, size{1};
@@ -139,7 +139,7 @@ const Recipe& RecipeOf(std::string_view id) {
         recipe.parts.push_back({.mesh = MakeSphere(), .material = Material::Find("plain")});
         return recipe;
     }
-    // Each cloud has dice of its own, and keeps them when other looks are edited.
+    // The seed comes from the look's id, so that a cloud stays as it is when other looks are edited.
     uint64_t seed = 0;
     for (char letter : id) seed = (seed * 31 + uint8_t(letter)) % 99991;
     for (const DataNode& line : row->Children()) {

@@ -9,10 +9,11 @@ using namespace engine;
 
 namespace game {
 
-// The corners lie where they would if the camera looked along z, so that the mesh is as large as what it shows.
+// The corners lie as for a camera that looks along z, so that the mesh has about the bounds of what is seen.
 std::shared_ptr<Mesh> MakeCloud(std::span<const Speck> specks) {
     constexpr int SHAPES = 251;
-    constexpr float ON_THE_RIM = 0.36f;   // so the bounds are those of round specks; the shader takes it off again
+    // Makes the bounds those of round specks. The shader moves the corners out again.
+    constexpr float ON_THE_RIM = 0.36f;
     auto mesh = std::make_shared<Mesh>();
     mesh->vertices.reserve(specks.size() * 4);
     mesh->indices.reserve(specks.size() * 6);

@@ -8,8 +8,8 @@ namespace game {
 // A square for each speck, which the shader "sky_cloud" turns to the camera.
 std::shared_ptr<engine::Mesh> MakeCloud(std::span<const Speck> specks);
 
-// The stars of the Earth's sky, and the band of the Milky Way in the plane of x and z with its middle along x. Both
-// are one unit across.
+// Two meshes of the sky as seen from the Earth, both one unit across: the stars, and the band of the Milky Way, which
+// lies in the plane of x and z with its middle along x.
 std::shared_ptr<engine::Mesh> MakeStarsOfTheEarth();
 std::shared_ptr<engine::Mesh> MakeGalacticBand();
 

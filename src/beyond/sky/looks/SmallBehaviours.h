@@ -9,24 +9,24 @@ class Renderer;
 
 namespace game {
 
-// Turns a comet so that its forward axis, and with it its tail, points away from the sun. It sheds particles only near
-// it.
+// Turns a comet so that its forward axis, and with it its tail, points away from the sun. The comet sheds particles
+// only near the sun.
 class CometLookAt final : public engine::Component {
 public:
     static constexpr int ORDER = 101;   // after the garden is solved
 
-    engine::Ref<engine::SceneObject> lookAtGO;   // on an orbit, its parent takes the place of this
-    engine::Vector3 customPosition{0};           // a true position, for a comet without that
-    engine::Ref<engine::SceneObject> modifyGO;   // is turned; its own object, if none
+    engine::Ref<engine::SceneObject> lookAtGO;   // a comet on an orbit uses the body that it circles instead
+    engine::Vector3 customPosition{0};           // a true position, if there is no lookAtGO
+    engine::Ref<engine::SceneObject> modifyGO;   // the object that is turned; its own if null
     bool enableEmitDistance = true;
     double maxEmitDistance = 2500;
-    std::vector<engine::Ref<engine::ParticleSystem>> trails;   // those below `modifyGO` join them
+    std::vector<engine::Ref<engine::ParticleSystem>> trails;   // particle systems below `modifyGO` are added
 
     void OnCreate() override;
     void OnAfterFrame() override;
 };
 
-// The Sun's rays reach as far as the outermost body that the player has.
+// Lets the Sun's rays reach as far as the outermost body that the player has.
 class SunrayParticleSystem final : public engine::Component {
 public:
     engine::Ref<engine::ParticleSystem> ps;

@@ -26,7 +26,7 @@ DVector3 ApplyFloatingOrigin::GetRealSolutionCameraOffset() const {
 }
 
 void ApplyFloatingOrigin::Place(const DVector3& floatingOrigin) const {
-    // All that stands above a body rests at the engine's origin.
+    // A local position is enough: all parents of a body stay at the engine's origin.
     ResolveTransform().SetPosition((truePosition - floatingOrigin).ToVec3());
 }
 
@@ -47,9 +47,5 @@ void CelestialLocation::SyncPosition() {
     if (!target) return LogError("The coordinates of {} have nothing to place", object().name);
     target->SetTruePosition(coordinate.ConvertToPosition());
 }
-
-// -- An origin of its own
-
-namespace {}   // namespace
 
 }   // namespace game

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Everything in the garden has a true position, in doubles. The engine gets only what is left of it after the floating
-// origin, the camera's own true position, has been subtracted.
+// Everything in the garden has a true position, in doubles. The floating origin is the camera's true position. It is
+// subtracted from all others, and the engine only gets the result.
 class ITruePosition {
 public:
     virtual ~ITruePosition() = default;
@@ -17,11 +17,11 @@ public:
 class ApplyFloatingOrigin final : public engine::Component, public ITruePosition {
 public:
     DVector3 truePosition;
-    bool bCaptureTruePositionAtStart = false;                        // takes it from where the object was put
-    engine::Ref<engine::SceneObject> overrideSourcePosition;         // is moved in its place
+    bool bCaptureTruePositionAtStart = false;                  // the true position is where the object was first put
+    engine::Ref<engine::SceneObject> overrideSourcePosition;   // this object is moved instead
     engine::Ref<engine::SceneObject> overrideCameraTargetPosition;   // the camera aims at this instead
-    bool dontRegister = false;                                       // it is placed, but is no body
-    engine::Ref<engine::SceneObject> registerRoot;                   // the body, if that lies further up
+    bool dontRegister = false;                       // the object is placed, but isn't registered as a body
+    engine::Ref<engine::SceneObject> registerRoot;   // the body, if it isn't this object
 
     void SetTruePosition(const DVector3& position) { truePosition = position; }
     DVector3 GetRealSolution() const override { return truePosition; }
@@ -38,7 +38,7 @@ public:
     void OnCreate() override;
 };
 
-// Puts a star or a galaxy where its coordinates say.
+// Places a star or a galaxy by its celestial coordinates.
 class CelestialLocation final : public engine::Component {
 public:
     CelestialCoordinate coordinate;

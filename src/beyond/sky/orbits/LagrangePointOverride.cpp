@@ -37,7 +37,7 @@ std::optional<DVector3> LagrangePointOverride::CalculateTargetPoint(SolarRegistr
     return (whichPoint == LagrangePoint::L3 ? other : planet) + facing * engineDistance + Loop(facing);
 }
 
-// The loop lies as the body was turned in the frame before.
+// The loop's plane follows the body's rotation of the frame before.
 DVector3 LagrangePointOverride::Loop(const DVector3& facing) const {
     SceneObject* body =
         enableVertical && orbMot && orbMot->Bindings() ? orbMot->Bindings()->rotationTarget.Get() : nullptr;

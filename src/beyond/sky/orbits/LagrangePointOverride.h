@@ -10,21 +10,22 @@ class SolarRegistry;
 // Holds a body on the line through a planet and its sun instead of on an orbit, where it may swing in a slow loop.
 class LagrangePointOverride final : public engine::Component {
 public:
-    enum class LagrangePoint : int { LDisabled, L1, L2, L3 };   // before the planet, behind it, behind the sun
+    // L1 is before the planet, L2 behind it, L3 behind the sun
+    enum class LagrangePoint : int { LDisabled, L1, L2, L3 };
 
     LagrangePoint whichPoint = LagrangePoint::LDisabled;
     double l2Dist = 1500000;
     std::string l2Units = "outer_moon_km";
-    engine::Ref<engine::SceneObject> l2ReferencePlanet, l2ReferenceOther;   // the other is the Sun, if none
+    engine::Ref<engine::SceneObject> l2ReferencePlanet, l2ReferenceOther;   // if null, l2ReferenceOther is the Sun
 
-    bool enableVertical = false;   // the loop
+    bool enableVertical = false;   // switches the loop on
     double vertAmplitude = 250000;
     std::string vertUnits = "outer_moon_km";
     double vertFrequency = 2.3;   // loops in one orbit of the body
     double vertPhi = 0, vertForwardRatio = 1.25, vertAngleDeg = 0;
-    bool fixDirection = true;   // it faces along the line
+    bool fixDirection = true;   // the body faces along the line
 
-    // None leaves the body on its orbit.
+    // None if the body stays on its orbit.
     std::optional<DVector3> CalculateTargetPoint(SolarRegistry& registry);
 
     void OnCreate() override;

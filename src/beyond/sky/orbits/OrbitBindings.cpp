@@ -103,7 +103,7 @@ OrbitBindings* SunManager::FindClosestSun() {
         closest = sun.Get();
         least = distance;
     }
-    // A sun that the player hasn't bought yet is no fault.
+    // Suns that are registered but not bought yet are no error.
     if (sky.registeredSuns.empty() && !std::exchange(sky.bWarnedMissingSun, true))
         LogError("findClosestSun: No Sun Found!");
     return closest;

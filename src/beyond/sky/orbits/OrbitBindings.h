@@ -7,7 +7,8 @@ namespace game {
 class OrbitalConfig;
 class SolarGardenObject;
 
-// Ties a body into the solar system: whom it circles, in which plane, and which of its objects move, grow and spin.
+// Ties a body into the solar system: which body it circles, in which plane, and which of its objects move, grow and
+// spin.
 //
 //     body                  this component, the orbit; always active, so that its moons find it
 //         reference plane   is put where the body is, and lies in its orbit
@@ -24,14 +25,14 @@ public:
     };
 
     engine::Ref<OrbitBindings> parentBindings;
-    engine::Ref<engine::SceneObject> customParentTransform;   // wins over every other plane
+    engine::Ref<engine::SceneObject> customParentTransform;   // used instead of any other plane
     OrbitalReferencePlane whichParentReferencePlane = OrbitalReferencePlane::DefaultMagic;
     bool isSun = false;
     engine::Ref<engine::SceneObject> referencePlane, laplaceTarget, scaleTarget, rotationTarget;
-    DVector3 realSolution;   // where it truly is, as of the last solve
+    DVector3 realSolution;   // the true position after the last solve
 
     DVector3 GetRealSolution() const override { return realSolution; }
-    // The plane that its orbit is measured in; null for the garden itself.
+    // The plane in which the orbit is measured; null for the garden itself.
     engine::SceneObject* ParentReferencePlane() const;
     engine::SceneObject* ParentReferencePlaneIgnoringReferenceSystem() const;
     // From that plane to the garden.
@@ -51,17 +52,17 @@ private:
 
     engine::Ref<OrbitalConfig> config;
     engine::Ref<engine::SceneObject> resolvedPlane;
-    engine::Ref<SolarGardenObject> parentEntry;   // of that plane
+    engine::Ref<SolarGardenObject> parentEntry;   // the body of `resolvedPlane`
 };
 
-// The plane that carries a body, by its bindings or its motion; null for anything else.
+// The reference plane of a body, from its OrbitBindings or OrbitMotion; null if it has neither.
 engine::SceneObject* GetReferencePlane(const engine::SceneObject* body);
 
 // The suns that light the garden.
 namespace SunManager {
 void RegisterSun(OrbitBindings& sun);
 void UnregisterSun(OrbitBindings& sun);
-OrbitBindings* FindClosestSun();   // to the camera, of those that are shown
+OrbitBindings* FindClosestSun();   // the shown sun that is nearest to the camera
 }   // namespace SunManager
 
 // Lets others find the Sun.

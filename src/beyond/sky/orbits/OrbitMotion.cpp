@@ -49,7 +49,7 @@ SceneObject* OrbitMotion::OrbitParentIgnoreReferenceSystem() const {
 
 void OrbitMotion::SetOrbitalPath(IOrbitalPath* path) { orbitalPath = path; }
 
-// The phase steps and wraps, so that a frame counts as much after a million days as on the first.
+// The phase stays between 0 and 1, so that rounding doesn't swallow a frame's step after a million days.
 void OrbitMotion::TryUpdateClock() {
     if (!orbitActive) return;
     double days = (ignoreSpacetime ? 1 : SpaceTime::Speed()) * clocks().DeltaTime();

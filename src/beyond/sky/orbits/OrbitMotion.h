@@ -10,32 +10,35 @@ class IOrbitalPath;
 class OrbitBindings;
 class OrbitMotionManager;
 
-// Moves a body along its path as the sky's time runs, and says how its trail looks. The solve drives it.
+// Moves a body along its path as the sky's time runs, and says how its trail looks. SolarRegistry calls its steps in
+// each frame.
 class OrbitMotion final : public engine::Component, public GardenObject::OrbitTint {
 public:
-    double orbitProgress = 0;                                    // its phase; the body starts there
-    bool orbitActive = true;                                     // its clock runs
-    bool ignoreSpacetime = false;                                // a day a second, whatever the player has set
-    double orbitPeriod = 3;                                      // without a path
-    engine::Ref<engine::SceneObject> orbitObj, orbitingObject;   // parent and plane, without bindings
+    double orbitProgress = 0;                                    // the phase, from 0 to 1, at which the body starts
+    bool orbitActive = true;                                     // the body moves
+    bool ignoreSpacetime = false;                                // always moves by a day in each second
+    double orbitPeriod = 3;                                      // used if there is no path
+    engine::Ref<engine::SceneObject> orbitObj, orbitingObject;   // the parent and the plane, if there are no bindings
 
-    // -- The trail. Parts of an orbit count from the body backwards.
+    // -- The trail. `trailFraction` and `trailFadeStart` are parts of the orbit, from the body backwards.
 
     bool hasTrail = false, disableTrail = false;
     float lineWidth = 2;   // in points
     engine::Color tintColor;
     float trailFraction = 0.5f, trailFadeStart = 0;
     float trailMinAlpha = 0, trailMaxAlpha = 1;
-    bool invertTrailDir = false;   // it lies towards smaller phases
+    bool invertTrailDir = false;   // the trail lies towards smaller phases
 
-    // It fades when the camera is nearer or further than this, over a part of that distance.
-    engine::Ref<engine::SceneObject> distOverideFadeTarget;   // to where; the body if none
+    // The trail fades when the camera is nearer than distNearFadeStart or further than distFarFadeStart, over a part of
+    // that distance.
+    engine::Ref<engine::SceneObject> distOverideFadeTarget;   // the distance is measured to this; to the body if null
     double distNearFadeStart = 100, distNearFadeRangeFraction = 0.5;
     double distFarFadeStart = 5000, distFarFadeRangeFraction = 0.4;
     float distNearMinAlpha = 0, distFadeMaxAlpha = 1, distFarMinAlpha = 0;
     double distDisableAbove = -1;   // below 0: never
 
-    // How near the garden's origin the body and its trail count as visible; never with 0 or less.
+    // The greatest distance from the garden's origin at which the body and its trail count as visible. With 0 or less
+    // they never do.
     double maxRenderDistance = -1, maxTrailRenderDistance = -1;
 
     engine::SceneObject* ReferencePlane() const;
@@ -43,7 +46,7 @@ public:
     OrbitBindings* Bindings() const { return bindings.Get(); }
     void SetOrbitalPath(IOrbitalPath* path);
     IOrbitalPath* GetOrbitalPath() const { return orbitalPath.Get(); }
-    double Revolutions() const { return wholeOrbits + orbitProgress; }   // the phase, as if it never wrapped
+    double Revolutions() const { return wholeOrbits + orbitProgress; }   // whole orbits since the start, plus the phase
     BeyondLineOrbit* Trail() const { return trail.Get(); }
 
     // -- The steps of a solve
@@ -51,7 +54,7 @@ public:
     void TryUpdateClock();
     DVector3 SolvePosition() const { return SolveOrbitalPositionAtU(orbitProgress, true); }
     DVector3 SolveOrbitalPositionAtU(double u, bool bFromMeanAnomaly) const;
-    int CalcVisibility() const;   // bits of SolarGardenObject
+    int CalcVisibility() const;   // SolarGardenObject::Visible_...
     void UpdateTrails();
 
     engine::Color TintColor() const override { return tintColor; }
@@ -76,7 +79,7 @@ private:
     double wholeOrbits = 0;
 };
 
-// Switches for all trails of a garden. It stands above the bodies; without one they are as below.
+// Switches for all trails of a garden, on an object above the bodies. Without one, these defaults count.
 class OrbitMotionManager final : public engine::Component {
 public:
     bool bNewCullingMethod = true;   // a motion's `disableTrail` counts

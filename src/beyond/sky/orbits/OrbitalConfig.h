@@ -6,14 +6,14 @@
 
 namespace game {
 
-// A body's orbit and spin as they are written, and what follows from them in units of the engine. A change of the
-// fields counts from the next Sync.
+// A body's orbit and spin in the units of astronomers, and their values in units of the engine. Changed fields take
+// effect at the next Sync.
 class OrbitalConfig final : public engine::Component, public OrbitalElements {
 public:
     std::string distanceUnit = "Gm", timeUnitOrbit = "d", timeUnitRotation = "h";
-    engine::Ref<UnitsManager> units;   // none is the global scale
+    engine::Ref<UnitsManager> units;   // null for the global scale
 
-    bool isTidallyLocked = false;   // it turns once in an orbit
+    bool isTidallyLocked = false;   // the body turns once in each orbit
     double rotationalPeriod = 20;
     float rotationObliquityToOrbitDegrees = 0, rotationArgumentOfObliquityDegrees = 0;
     double uRotationT0 = 0;
@@ -28,7 +28,7 @@ public:
     double SemiMinorAxisRadius() const { return engineSemiMinorAxisRadius; }
     double OrbitalPeriod() const { return engineOrbitalPeriod; }
     double RotationalPeriod() const { return engineRotationalPeriod; }
-    // In the plane that the orbit is measured in.
+    // These directions are given in the plane in which the orbit is measured.
     const DVector3& GetSemiMajorAxisDir() const { return semiMajorAxisDir; }
     const DVector3& GetSemiMinorAxisDir() const { return semiMinorAxisDir; }
     const engine::Quaternion& GetReferencePlaneLocalOrientation() const { return qReferencePlaneLocal; }

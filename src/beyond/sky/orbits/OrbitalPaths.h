@@ -6,7 +6,7 @@ namespace game {
 
 class OrbitalConfig;
 
-// The way of a moving body, in the plane that it is measured in. Its phase `u` is the part of it that lies behind.
+// The path of a moving body. The phase `u` is the part of the path that the body has covered.
 class IOrbitalPath {
 public:
     virtual ~IOrbitalPath() = default;
@@ -15,7 +15,7 @@ public:
     virtual DVector3 SolveOrbitAtU(double u, bool bFromMeanAnomaly) = 0;
     virtual double SolveUAtTime(double fromTime, double toTime, double fromU) = 0;
     virtual bool IsClosed() const = 0;       // after a phase of 1 it begins again
-    virtual void HandleOrbitalU(double) {}   // told in every frame
+    virtual void HandleOrbitalU(double) {}   // called in every frame
 };
 
 // The ellipse of the OrbitalConfig beside it.

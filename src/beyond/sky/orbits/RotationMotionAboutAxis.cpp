@@ -46,7 +46,7 @@ void RotationMotionAboutAxis::Sync() {
 }
 
 void RotationMotionAboutAxis::Spin() {
-    if (optConfig) enginePeriod = optConfig->RotationalPeriod();   // it may have been given other elements
+    if (optConfig) enginePeriod = optConfig->RotationalPeriod();   // its elements may have changed
     if (enginePeriod == 0 || !targetTransform) return;
     double speed = (ignoreSpaceTime ? 1 : SpaceTime::Speed()) * PerObjectTimeScale::Of(object());
     turns += clocks().DeltaTime() * speed / enginePeriod;
@@ -75,7 +75,7 @@ bool RotationMotionAboutAxis::TryTidalLockFix() {
     return true;
 }
 
-// The garden's up, that of the orbit, and the axis.
+// Draws three directions: up in the garden, up in the orbit, and the body's axis.
 void RotationMotionAboutAxis::DoDrawGizmos() const {
     auto info = DebugVisUtil::TryDebugVis(&object(), DebugVisConstants::RotationMotionAboutAxis, DebugVisUtil::FlagA);
     if (!info) return;

@@ -18,16 +18,16 @@ struct SolarRuntimeEntry {
     std::vector<SolarRuntimeEntry*> childEntries{};
 };
 
-// Who circles whom in the solar system, by item id. A scene has one.
+// Tells by item id which body circles which in the solar system. A scene has one hierarchy.
 class SolarHierarchy final : public engine::Component {
 public:
-    std::string defaultObjectId;   // stands in while no body of it is focused
+    std::string defaultObjectId;   // used while no body of the hierarchy is in focus
     std::vector<SolarEntry> solarHierarchyList;
 
     static SolarHierarchy* GetSolarHeirarchy() { return skyState().theSolSystem.Get(); }
 
     SolarRuntimeEntry* LookupSRE(std::string_view id, bool bQuiet) const;
-    SolarRuntimeEntry* GetEntry(std::string_view id, bool bQuiet = false) const;   // null for a hidden one, too
+    SolarRuntimeEntry* GetEntry(std::string_view id, bool bQuiet = false) const;   // null also for a hidden entry
     const std::vector<std::unique_ptr<SolarRuntimeEntry>>& GetAllRuntimeEntries() const { return runtimeDataList; }
 
     void OnCreate() override;

@@ -65,7 +65,7 @@ void SolarGardenObject::SolveVisibility() {
     if (trails) lastVisibilityState = std::exchange(visibilityState, trails->CalcVisibility());
 }
 
-// -- Who is there
+// -- Finding bodies
 
 SolarRegistry* SolarRegistry::Above(const SceneObject& object) {
     return object.GetInParents<SolarRegistry>(Inactive::Include);
@@ -85,7 +85,7 @@ SolarGardenObject* SolarRegistry::Find(const SceneObject* object) const {
 void SolarRegistry::RegisterForSGO(SceneObject& body) {
     if (IsSGORegistered(body)) return;
     auto entry = std::make_unique<SolarGardenObject>(body);
-    gardenObjectLookups[&body] = {body, *entry};   // from here on, so that a loop of parents ends
+    gardenObjectLookups[&body] = {body, *entry};   // before its parent is looked up, so that a loop of parents ends
     if (entry->bindings && entry->bindings->parentBindings) RegisterForSGO(entry->bindings->parentBindings->object());
     gardenObjects.push_back(std::move(entry));
 }
@@ -107,7 +107,7 @@ void SolarRegistry::DropEntries(const std::function<bool(const SolarGardenObject
     std::erase_if(gardenObjectLookups, [](const auto& row) { return !row.second.entry || !row.second.object; });
 }
 
-// The search ends at the root of a body that isn't registered.
+// Looks for the body among the object's parents. The search ends at the root of an unregistered body.
 SolarGardenObject* SolarRegistry::FindAbove(SceneObject& object, bool bSilent) const {
     constexpr int DEEPEST = 8;
     int level = 0;
@@ -160,7 +160,7 @@ std::string SolarRegistry::DebugGetSGOPath(const SolarGardenObject& body) {
     return (above ? DebugGetSGOPath(*above) + " > " : "") + body.cachedName;
 }
 
-// -- The passes. Each is done for all bodies before the next begins.
+// -- The passes of a frame. Each is done for all bodies before the next begins.
 
 void SolarRegistry::SolveTruePositions() {
     static ProfileLabel label("sky: true positions");

@@ -11,8 +11,7 @@ class OrbitMotion;
 class RotationMotionAboutAxis;
 class SolarRegistry;
 
-// One body, as the solve sees it: its components, which are looked up once, and its position on the way through a
-// frame.
+// One body of the registry: its components, which are looked up once, and the positions that a frame's passes work out.
 class SolarGardenObject final : public engine::Mortal {
 public:
     static constexpr int Visible_Model_Full = 1, Visible_Trails_Full = 16;
@@ -23,10 +22,10 @@ public:
     std::string cachedName;
     engine::Ref<OrbitBindings> bindings;
     engine::Ref<OrbitMotion> trails;
-    engine::Ref<ApplyFloatingOrigin> applyOrigin;   // wins over an orbit
+    engine::Ref<ApplyFloatingOrigin> applyOrigin;   // if set, the body follows no orbit
 
-    const DVector3& GetParentedSolution() const { return parentedSolution; }   // its true position
-    DVector3 GetParentedTargetedSolution() const;                              // where the camera aims
+    const DVector3& GetParentedSolution() const { return parentedSolution; }   // the true position
+    DVector3 GetParentedTargetedSolution() const;   // the true position at which the camera aims
     engine::SceneObject* GetReferencePlane() const;
 
     // --- For tests and tools
@@ -52,8 +51,8 @@ private:
     int visibilityState = 0, lastVisibilityState = -1;
 };
 
-// The bodies of a garden, each found by any of its objects, and the passes that move them. Bodies join the registry
-// that stands above them; a parent comes before its children.
+// The bodies of a garden, each found by any of its objects, and the passes that move them in each frame. Bodies join
+// the registry among their parents; a body must join before those that circle it.
 class SolarRegistry {
 public:
     virtual ~SolarRegistry() = default;
@@ -68,12 +67,13 @@ public:
 
     // The body that an object is a part of; null for none.
     SolarGardenObject* ResolveSGO(engine::SceneObject* object, bool bSilent);
-    engine::SceneObject& TryResolveAFOTarget(engine::SceneObject& object);   // that body's object, or itself
+    // The object of the body that `object` belongs to, or `object` itself.
+    engine::SceneObject& TryResolveAFOTarget(engine::SceneObject& object);
     SolarGardenObject* GetParentSGO(const SolarGardenObject& child);
     bool IsSGOParentOf(const SolarGardenObject& parent, const SolarGardenObject& child);   // at any depth
     std::string DebugGetSGOPath(const SolarGardenObject& body);                            // "s_sol > s_earth"
 
-    // A frame has two halves. Between them the floating origin is moved to where the camera now is.
+    // The two halves of a frame. Between them the floating origin moves to the camera's new position.
     void SolveTruePositions();
     void SolveEnginePositions(const DVector3& floatingOrigin);
 
@@ -84,7 +84,8 @@ public:
 
 private:
     struct Alias {
-        engine::Ref<engine::SceneObject> object;   // another may come to lie at the same address
+        // Tells whether the key is still the same object: addresses are reused.
+        engine::Ref<engine::SceneObject> object;
         engine::Ref<SolarGardenObject> entry;
     };
     SolarGardenObject* Find(const engine::SceneObject* object) const;

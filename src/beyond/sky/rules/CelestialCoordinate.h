@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Hours or degrees with their minutes and seconds. The first carries the sign, unless it is 0.
+// Hours or degrees with their minutes and seconds. `whole` has the sign; for "-0" there is forceZeroNegative.
 struct ArcAngle {
     double whole = 0, mins = 0, sec = 0;
     bool forceZeroNegative = false;
@@ -21,7 +21,7 @@ struct CelestialCoordinate {
     double dist = 0;
     std::string units{};
 
-    // Declinations are pressed towards the plane of the planets: the pole stands 66.56° above it.
+    // Declinations are scaled down: the pole stands only 66.56° above the plane of the planets.
     Quill::Util::DVector3 Direction() const;
     Quill::Util::DVector3 ConvertToPosition() const;   // in units of the engine
 };

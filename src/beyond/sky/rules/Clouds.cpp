@@ -11,7 +11,7 @@ namespace {
 
 using Form = CloudRecipe::Form;
 
-// A place, and how far it is from the middle or the start, from 0 to 1.
+// The place of a speck. `outwards` is 0 at the middle or the start, and 1 at the edge.
 struct Spot {
     Vector3 place;
     float outwards;
@@ -41,7 +41,7 @@ public:
             Vector3 at = place * recipe.wispScale;
             place += Vector3(Clumps(at, 2), Clumps(at + 11.f, 2), Clumps(at + 23.f, 2)) * (2 * recipe.wisp);
         }
-        // Few are large and bright.
+        // Only a few specks are large and bright.
         float rare = Even() * Even();
         Color color = Mix(recipe.inner, recipe.outer, std::clamp(outwards + 0.12f * Bell(), 0.f, 1.f));
         return Speck{place, recipe.size * (0.65f + 1.4f * rare), color.Faded(0.45f + 0.55f * Even())};
@@ -81,7 +81,7 @@ private:
         return {};
     }
 
-    // The same spiral as that of the galaxy's shader and of its star file.
+    // The spiral matches those of the galaxy's shader and of the star file.
     Spot OnArm(float part) {
         constexpr float BAR = 0.2f, PITCH = 14;
         float radius = glm::mix(recipe.from, recipe.to, part);
@@ -97,7 +97,7 @@ private:
         return {Vector3(at) + RandomWithinOne<Vector3>(dice) * at.w, part};
     }
 
-    // Knots, each with threads to its nearest neighbours.
+    // A web of knots, each with threads to its nearest neighbours.
     void SpinWeb() {
         constexpr size_t NEIGHBOURS = 3;
         std::vector<Vector3> knots(std::max(size_t(0.5f / std::pow(recipe.thick, 3.f)), NEIGHBOURS + 1));
@@ -146,7 +146,7 @@ Color GalacticGlow(float longitude, float latitude) {
     float bulge = bell(longitude, 24) * bell(latitude, 11), inner = bell(longitude, 85);
     float light = (0.34f + 0.4f * inner) * bell(latitude, 6 + 3 * inner) + 0.17f * bell(latitude, 16) + 0.6f * bulge;
     light *= std::max(0.8f + 1.1f * Clumps(way * 7.f, 3), 0.15f);
-    // Dust lies along its middle, and reaches out of it in tongues.
+    // Dust darkens the middle of the band, and reaches out of it in tongues.
     float lane = bell(latitude - 0.5f - 7 * Clumps(way * 5.f + 9.f, 3), 2.2f + 1.6f * inner);
     light *= 1 - lane * std::clamp(0.35f + 0.4f * inner + Clumps(way * 12.f + 4.f, 2), 0.f, 0.92f);
     return Mix(Color::Hex(0x8a9cf0), Color::Hex(0xffd6ae), std::min(0.35f * inner + bulge, 1.f))

@@ -11,7 +11,7 @@ double WithinTurn(double angle) {
     return wrapped < TwoPi ? wrapped : 0;
 }
 
-// Newton's method on Kepler's equation, that of an ellipse or that of a hyperbola.
+// Solves Kepler's equation by Newton's method, for an ellipse or a hyperbola.
 double FindRoot(double x, double ecc, double meanAnomaly) {
     constexpr double TINY = 1e-7;
     constexpr int MOST_STEPS = 33;
@@ -37,7 +37,7 @@ double TrueToEccentric(double angle, double ecc) {
 }
 
 double MeanToTrue(double angle, double ecc) {
-    constexpr double SLENDER = 0.8;   // from here on Newton's method needs a safer start
+    constexpr double SLENDER = 0.8;   // above this eccentricity, Newton's method needs another first guess
     angle = std::fmod(angle, TwoPi);
     if (ecc < 1) {
         double eccentric = FindRoot(ecc > SLENDER ? PI : angle, ecc, angle);

@@ -18,7 +18,8 @@ double ConvertAnomaly(double angle, double ecc, AnomalyType from, AnomalyType to
 // Whether the orbit is an ellipse and no circle. `eccTerm` leads from the eccentric anomaly to the true one.
 bool CheckEccCondition(double ecc, double& eccTerm);
 
-// With the parent at the origin. The true anomaly serves as the ellipse's parameter, for bodies and their trails alike.
+// Positions relative to the body at the focus. The true anomaly is used as the ellipse's parameter, for bodies and
+// their trails alike.
 glm::dvec2 PointOnEllipse(double parameter, double ecc, double semiMajor, double semiMinor);
 glm::dvec2 SolvePosition2D_TA(double u, bool bNewton, double ecc, double semiMajor, double semiMinor);
 glm::dvec2 SolvePosition2D_EA(double u, double ecc, double semiMajor, double semiMinor);

@@ -7,7 +7,7 @@ struct OrbitalElements {
     double semiMajorAxisRadius = 1, eccentrity = 0;
     double orbitalPeriod = 20;   // below 0 it runs backwards
     double orbitalInclinationDegrees = 0, longitudeOfAscendingNodeDegrees = 0, argumentOfPeriapsisDegrees = 0;
-    double uOrbitT0 = 0;   // only carried along: a body starts at its OrbitMotion's `orbitProgress`
+    double uOrbitT0 = 0;   // unused: a body starts at its OrbitMotion's `orbitProgress`
 };
 
 }   // namespace game

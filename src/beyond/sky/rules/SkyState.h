@@ -12,12 +12,12 @@ class OrbitBindings;
 class SolarHierarchy;
 struct UnitRegistry;
 
-// What all parts of the solar garden share. It ends with its scene, so every visit to the Beyond begins alike.
+// Values that all parts of the solar garden share. They end with the scene, so every visit to the Beyond begins alike.
 class SkyState final : public engine::Component {
 public:
     // -- Bodies
 
-    DVector3 floatingOrigin;   // where the camera really is; the engine has it at zero
+    DVector3 floatingOrigin;   // the camera's true position; in the engine the camera stays at 0
     std::shared_ptr<UnitRegistry> units;
     std::map<std::string, engine::Ref<engine::SceneObject>, std::less<>> namedBodies;
     std::vector<engine::Ref<OrbitBindings>> registeredSuns;
@@ -38,7 +38,7 @@ public:
     bool inRankUpCutscene = false;
 };
 
-// That of the active scene; made when it is first asked for. Nobody asks while their scene is taken down.
+// The state of the active scene, made at the first call. Not to be called while a scene is taken down.
 SkyState& skyState();
 
 }   // namespace game

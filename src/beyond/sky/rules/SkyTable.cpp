@@ -50,7 +50,7 @@ public:
         }
     }
 
-    // What is left when no more can be placed has a parent that is unknown, left out, or its own descendant.
+    // Bodies that are left over have a parent that is unknown, was left out, or circles them.
     void PlaceParentsFirst() {
         auto place = [this](const auto& entry) {
             const Body& body = entry.second;

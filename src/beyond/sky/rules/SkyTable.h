@@ -34,11 +34,11 @@ struct SkyTable {
         double phase = 0;
         std::optional<Length> lagrange;   // behind its parent
         std::optional<CelestialCoordinate> place;
-        bool isBackdrop = false;   // it is as far away from everywhere
+        bool isBackdrop = false;   // it has the same distance from everywhere
 
         Length diameter;
         double shown = 0;
-        float frame = 1;   // how much more than that the camera keeps in the picture
+        float frame = 1;   // a factor on `shown`: the size that the camera keeps in the picture
         double spinHours = 0;
         float tilt = 0;
         bool isLocked = false, isGalactic = false, isSun = false, isComet = false;
@@ -48,16 +48,16 @@ struct SkyTable {
         int importance = 3;
         engine::Color color;
         std::optional<Ramps::Band> seen;
-        std::vector<std::pair<double, std::string>> labels;   // from these distances on
+        std::vector<std::pair<double, std::string>> labels;   // each from this distance of the camera on
         std::vector<std::string> hides;
 
         std::optional<Belt> belt;
-        std::string host;   // the look of the star that lights it
+        std::string host;   // the look of the star that lights the body
         int fieldStars = 0, flows = 0;
     };
     struct Floor {
         std::string name;
-        bool isGalactic = false;   // around the middle of the Milky Way, in its plane
+        bool isGalactic = false;   // lies in the plane of the Milky Way, around its middle
         std::vector<float> rings;
         Ramps::Band seen;
         int minLevel = -1, maxLevel = -1, rank = -1;

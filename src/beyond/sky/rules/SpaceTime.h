@@ -21,13 +21,15 @@ public:
     static double Speed();            // with the modifiers
     static std::string SpeedText();   // "+5 minutes/sec"; empty while time stands
 
-    // One step towards faster forwards (1) or backwards (-1), and the pause. False while the player has no say.
+    // One step towards faster forwards (1) or backwards (-1), and the pause. False while the player can't change the
+    // speed.
     static bool StepSpeed(int sign);
     static bool TogglePaused();
     static bool IsPaused();
     static void SetPaused(bool paused, bool restoreSpeed);
 
-    // The one under this caption, which lasts as long as the program. It counts once it is installed and enabled.
+    // The modifier of this caption, which lives as long as the program. It takes effect once it is installed and
+    // enabled.
     static SpeedModifier& AllocModifier(const std::string& caption);
     static void InstallModifier(SpeedModifier& modifier);
     static void RemoveModifier(SpeedModifier& modifier);

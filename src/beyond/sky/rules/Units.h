@@ -15,7 +15,7 @@ public:
         double Of(BaseUnit baseUnit) const { return baseUnit == BaseUnit::Meters ? Distance : Time; }
     };
 
-    // A conversion that is looked up once. It follows its rule when that is registered anew.
+    // A conversion that is looked up once. It follows changes of its rule.
     class CachedEngineUnit {
     public:
         CachedEngineUnit(const UnitsManager* man, BaseUnit baseUnit, std::string_view fromUnit);
@@ -39,7 +39,8 @@ public:
     void OnCreate() override;
 };
 
-// Registers units when it is created, or before, for those who need them while its garden is still closed.
+// Registers units when it is created. Register() can be called earlier, if units are needed before the garden is
+// opened.
 class UnitConversionRule final : public engine::Component {
 public:
     struct RuleDefinition {

@@ -23,7 +23,7 @@ enum class ZoomTierID : int {
     AlphaCentauri = 100,
 };
 
-// A band of the camera's distance. The player's rank opens it, and at the far end an item, too.
+// A range of the camera's distance. It opens with a rank, and some of the furthest also need an item.
 struct ZoomTier {
     ZoomTierID id;
     const char* name;   // a term
@@ -36,8 +36,8 @@ inline constexpr int ZOOM_TIERS = 17;
 std::span<const ZoomTier, ZOOM_TIERS> ZoomTiers();   // from the nearest
 
 int ZoomTierIndexAt(double distance);
-// How far out a player of this rank may go with what they own. Without any rank there is no limit but the last.
+// How far out a player of this rank may go with what they own. For ranks below 1, the limit is that of the last tier.
 double ZoomLimit(int rank);
-int MaxZoomButton(double rank);   // the last of the eight that it may press
+int MaxZoomButton(double rank);   // the last of the eight zoom buttons that a player of this rank may press
 
 }   // namespace game
