@@ -1,4 +1,4 @@
-// The player's level: the meter that takes the next one, and what is shown when one opens something.
+// The player's level: the meter with which a player takes the next level, and the cutscenes of levels.
 
 #include "core/Constants.h"
 #include "core/Room.h"

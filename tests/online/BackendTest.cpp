@@ -27,7 +27,7 @@ namespace {
 
 class Backend : public Online {
 protected:
-    // Notes from now on when requests of this kind are sent, and gives them this trouble.
+    // From now on, records when requests of this kind are sent, and lets them fail or wait as `trouble` says.
     void Watch(std::string part, HomeLink::Trouble trouble = {}) {
         sent.clear();
         *HomeLink::trouble = [=, this](std::string_view name) {

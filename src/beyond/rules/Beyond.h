@@ -21,9 +21,9 @@ void Start(const engine::Mortal& simulation);
 
 // What leaving a rank has brought about, for the flight that follows.
 struct Passage {
-    int rank = 0;            // that was left
-    std::string title;       // of that rank, a term
-    int prestigeLevel = 0;   // that the prestige card has reached; 0 without one
+    int rank = 0;            // the rank that was left
+    std::string title;       // the term of that rank's title
+    int prestigeLevel = 0;   // the level that the prestige card has reached; 0 without such a card
     bool isLast = false;     // there is no further rank: nothing was granted, and nothing reset
 };
 bool IsRankDone();

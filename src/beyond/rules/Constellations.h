@@ -28,8 +28,8 @@ struct ConstellationFigure {
 namespace Constellations {
 
 const std::vector<ItemInfo*>& All();
-bool CheckUnlockRank();   // the player's rank has them
-bool IsSkyOpen();         // the rank has them, and the player has had a fragment
+bool CheckUnlockRank();   // the player's rank is high enough for constellations
+bool IsSkyOpen();         // and the player has had a fragment, too
 int Fragments();
 
 int StarCount(const ItemInfo& constellation);
@@ -39,7 +39,7 @@ bool IsWhole(const ItemInfo& constellation);
 std::vector<int> Offers(const ItemInfo& constellation);
 int Light(ItemInfo& constellation, int stars);   // answers how many were lit, for a fragment each
 
-// Marks those that are whole as finished, which is for ever, and counts them into their statistics.
+// Marks whole constellations as finished, for ever, and updates the statistics that count them.
 void CheckConstellationProgress();
 // Two figures for the bank. Neither counts the Argo, which is made of three others.
 int GetFinishedConstellationNum();

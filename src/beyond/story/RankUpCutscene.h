@@ -25,7 +25,7 @@ public:
     inline static engine::Ref<RankUpCutscene> instance;
     inline static engine::Event<> OnCutsceneCompleted;
 
-    // Applies the ranks that wait, and then shows them; without cutscenes only the prizes.
+    // Applies the ranks that wait, and then shows the cutscene, or only the prizes if cutscenes are skipped.
     static engine::Routine Play(engine::Ref<ItemInfo> bar);
     // Applies the ranks, and shows only the prizes.
     static engine::Routine SkipRankUpCutscene(engine::Ref<ItemInfo> bar);

@@ -84,7 +84,7 @@ void UniverseRankUp::OnCreate() {
 
 void UniverseRankUp::TriggerBeyondUniverseRankUp(int showRankDebug) {
     if (IsRunning() || newLifeInProgress) return;
-    // The garden shows what is owned when it is loaded, and goes on showing that.
+    // Loaded before the rank-up takes the bodies away: the garden goes on showing what was owned at that moment.
     GameController::LoadView(GameViewID::SOLAR);
     GameViewTechTree::SetCurrentInfo(nullptr);
     PrizeShows::Hold star = PrizeShows::HoldBack();

@@ -14,7 +14,7 @@ namespace {
 
 constexpr Color WARNING = Color::Hex(0xff8d9c);
 
-// The open eye offers to show what is hidden.
+// A button beside a password that shows or hides it. An open eye means "show".
 void AddPasswordToggle(SceneObject& row, TextField& field) {
     UIButtonBase& toggle = Look::AddIconButton(row, "eye", FindSprite("ui/saves/eye_open"), nullptr);
     toggle.object().GetOrAdd<LayoutElement>().SetMin({40, 40}).SetPreferred({40, 40});

@@ -15,8 +15,8 @@ public:
     static AccountForm& Begin(engine::SceneObject& page, const char* title, const char* text = nullptr);
 
     engine::TextField& AddField(const char* term);
-    engine::TextField& AddEmail(const char* whenEmpty = "w_warn_1");   // it warns of a wrong address by itself
-    engine::TextField& AddPassword(const char* term);                  // with an eye that shows it
+    engine::TextField& AddEmail(const char* whenEmpty = "w_warn_1");   // the field itself warns of a wrong address
+    engine::TextField& AddPassword(const char* term);                  // with a button that shows the password
     void WarnWhenLeft(engine::TextField& field, Check check);
 
     // Called after the fields. Adds the warning, a button that leads back, and the one that sends, which works while

@@ -16,7 +16,7 @@ namespace game {
 
 namespace {
 
-// Stands on the row, since its button is hidden most of the time.
+// A component of the row, since its button is hidden most of the time.
 class BackupReminder final : public Component {
 public:
     void OnCreate() override {

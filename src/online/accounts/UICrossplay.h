@@ -15,7 +15,7 @@ public:
     static void ShowExplanation();   // what an account is good for, before the sign-in
     static void ShowLogin();
     static void ShowSignedIn();       // the account alone
-    static void ShowSignedIn_NEW();   // with its saves
+    static void ShowSignedIn_NEW();   // the account with its saves
     static bool IsSignedInPanel(const engine::SceneObject& part);
 
     // The first way to the account is rewarded, whichever the player takes.

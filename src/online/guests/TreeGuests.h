@@ -10,8 +10,8 @@ class TextRenderer;
 
 namespace game {
 
-// Puts into a tree what is no item of it: contests, votes and the portal. All but the portal are hidden until a global
-// variable calls for them.
+// Adds to a tree what isn't one of its items: contests, votes and the portal. All but the portal are hidden until a
+// global variable calls for them.
 void AddTreeGuests(engine::SceneObject& tree, SimulationOrigin simulation);
 
 // -- Parts of these guests. Sizes are in units of the tree, in which a tile has a radius of 1.

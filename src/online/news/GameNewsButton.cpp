@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-// Stands on the button's parent, since a hidden button would hear nothing.
+// A component of the button's parent, since a hidden button gets no events.
 class GameNewsButton final : public Component {
 public:
     Ref<SceneObject> button, cubeIndicator;

@@ -7,10 +7,10 @@ namespace game {
 class UIDecisionPanel;
 
 // The panels of a platform's game services: linking, the player's card, saving and loading by hand, and what to do
-// about a saved game that is ahead. It stands on the root of the UI where there is such a platform.
+// about a saved game that is ahead. A component of the UI's root, on such a platform only.
 class UIAccountManager final : public engine::Component {
 public:
-    static UIAccountManager& Account();   // the one of this scene, made when it is first asked for
+    static UIAccountManager& Account();   // the instance of this scene, made at the first call
     static void AddToSettings(engine::SceneObject& list);
 
     static void OnPressedLinkAccount();

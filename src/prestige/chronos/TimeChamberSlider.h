@@ -24,7 +24,7 @@ class TimeChamberSlider final : public engine::Component {
 public:
     static TimeChamberSlider& AddTo(engine::SceneObject& column, const ItemInfo& chamber, int number);
 
-    // Shows it if its chamber is owned, and answers that.
+    // Shows the bar if its chamber is owned. Answers whether it is.
     bool TickUpdate(bool animate);
 
 private:

@@ -10,8 +10,8 @@ class Hud;
 class ItemInfo;
 
 // What the HUD shows in the reality engine: a dashboard of its own in the sliding panel, and below the banks the
-// engine's title and the way into the next reboot or the next world. The frame around them is the main HUD's, so that
-// it stays as the player left it when the view changes.
+// engine's title and the way into the next reboot or the next world. The sliding panel itself is the main HUD's, so
+// that it stays open or closed when the view changes.
 class AscensionUI final : public engine::Component {
 public:
     static AscensionUI& AddTo(Hud& hud);

@@ -32,7 +32,7 @@ private:
     engine::Ref<engine::TextRenderer> numText;
 };
 
-// Puts onto the tiles of the reality engine what only they have, and the marks of the two suggestions beside them.
+// Adds to the tiles of the reality engine what no other tree's tiles have, and the marks of the two suggestions.
 void DressEngineTiles();
 
 }   // namespace game

@@ -7,12 +7,12 @@ namespace game {
 class MakeItCry;
 
 // A canister on a panel: how far its next fill is, how many there were, and what the reboot will pay for them. It only
-// shows; the fills are taken by the rule.
+// displays: AscensionCanisters fills the canister.
 class UIAscensionCanister final : public engine::Component {
 public:
     static UIAscensionCanister& AddTo(engine::SceneObject& column, AscensionCanisters::Type type);
 
-    void ShakeFillText(bool immediate);   // the player wants a reboot, and has too few fills
+    void ShakeFillText(bool immediate);   // the player has pressed "reboot" with too few fills
     // The first conversion, acted out: three fills become three metabits. The bank isn't touched.
     void DoTutorial();
     static void ShowCompilerPopup(AscensionCanisters::Type type);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The reality engine wakes after a reboot, and the pay for the last world arrives in the bank, where it is already.
+// The reality engine wakes after a reboot, and the pay for the last world arrives in the bank. It was credited before.
 class Recovery {
 public:
     static void Start(const Cry& pay);   // once at a time

@@ -4,10 +4,10 @@
 
 namespace game {
 
-// After a reboot the reality engine is all there is, until the player presses this button and a new world begins.
+// The button that begins a new world after a reboot. Until then the player only has the reality engine.
 class StartUniverse final : public engine::Component {
 public:
-    // The world is there and saved at once; the show ends in its tree.
+    // Begins and saves the new world at once, and then shows it.
     static void OnPressedYes();
     static bool IsShowRunning();
 

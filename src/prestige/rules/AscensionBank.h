@@ -16,9 +16,9 @@ public:
         return AscensionBank(AscensionCanisters::Type::Entropy).prestigeAddedToBank;
     }
     BigNumber GetPrestigeEarnedThisRound() const;   // ranks since the last reboot
-    float Progress() const;                         // towards the next one
+    float Progress() const;                         // towards the next rank
 
-    BigNumber Pay();   // what was gained since the last call
+    BigNumber Pay();   // answers the ranks that were gained since the last call
 
 private:
     const BigNumber& Total() const;

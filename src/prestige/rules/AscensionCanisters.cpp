@@ -58,7 +58,7 @@ constexpr double MOST_FILLS = 4e4;   // more than anybody can fill, and the most
 
 BigNumber Available(const Canister& canister) { return canister.earned->BigOwned() - canister.spent->BigOwned(); }
 
-// From each of these counts on, every further canister asks for so many times more.
+// From each count `from` on, every further canister asks for `growth` times as much as the one before.
 BigNumber Growth(double canisters) {
     struct Step {
         double from, growth;
@@ -132,7 +132,7 @@ BigNumber AscensionCanisters::FillRequirement(Type type) {
     const Canister& canister = Of(type);
     double fills = FillCount(type);
     if (fills < double(canister.firstRequirements.size())) return canister.firstRequirements[size_t(fills)];
-    // Whatever upgrades take off, nothing fills by itself.
+    // A fill never becomes free, whatever upgrades take off its price.
     constexpr double LEAST = 0.01;
     return Ceiling(BaseRequirement(type, fills) * Max(upgradeStats()[canister.reduction], LEAST));
 }

@@ -10,7 +10,7 @@ class AscensionCanisters {
 public:
     enum class Type : int { Entropy, Idea };
 
-    // The first works from the second run on, the other once its compiler was bought.
+    // The canister of entropy works from the second run on, that of ideas once its compiler was bought.
     static bool IsOpen(Type type);
     static bool IsUnlocked(Type type);   // its compiler is owned
     static bool IsIdeaBitsUnlocked() { return IsUnlocked(Type::Idea); }
@@ -34,13 +34,13 @@ public:
     // The player can pay for a suggested upgrade after a reboot, and not before.
     static bool AlertPlayerToReboot();
 
-    // Gives a new world what its upgrades promised, if it was started without.
+    // Gives a new world the currencies that upgrades let it begin with, if it has none yet.
     static void RepairStartBonus();
     // Pays for the fills of a run that is over, and answers how much. Once; while a run goes on there is nothing to
     // pay.
     static Cry PayForLastRun();
 
-    // A reboot takes so many fills of both canisters together. The more there were, the more it takes, up to a point.
+    // How many fills a reboot takes, both canisters together. Each reboot takes more than the last, up to a limit.
     static int GetFillsToReboot();
     static bool HaveEnoughToReboot();
     // The run is over: its canisters are empty, and what they held waits to be paid.

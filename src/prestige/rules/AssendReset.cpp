@@ -35,7 +35,7 @@ bool StartsAgain(std::string_view id) {
     return AGAIN.contains(id);
 }
 
-// Story and progress that belong to no kind of item that is kept.
+// Items of story and progress that are kept although their kind isn't.
 bool IsKeptByName(std::string_view id) {
     static const std::set<std::string_view> KEPT = {"glitch_tetrapod"_id,  "gs_beyond_click"_id, "gs_rock_click"_id,
                                                     "gs_explore_click"_id, "item_shark"_id,      "rebirth_entropy"_id,
@@ -51,7 +51,7 @@ bool IsKept(const ItemInfo& item) {
     return (isPermanent && !StartsAgain(item.type)) || IsKeptByName(item.type);
 }
 
-// What goes from an item of the old world to the one of the new.
+// What an item of the new world takes over from the same item of the old one.
 struct CarriedOver {
     std::optional<BigNumber> owned;
     ItemState state;

@@ -10,7 +10,8 @@ class AssendReset {
 public:
     // The first reboot has a gate; the others come with enough fills.
     static bool CanReboot();
-    // The player can reboot, and had better: the first reboot always is, the others when they pay for a suggestion.
+    // Whether a reboot is possible and recommended. The first one always is; later ones are if they pay for a
+    // suggestion.
     static bool IsRecommended();
 
     // Resets in one step, without a show. Between this and RebootUniverse there is no world: the scene that showed the
@@ -19,7 +20,7 @@ public:
     // Starts the new world's clocks, gives it what upgrades let it begin with, and saves.
     static void RebootUniverse();
 
-    // The items are new, and still as if nobody had ever played.
+    // Raised when the items are new, and still as for a new player.
     inline static engine::Event<> OnReset;
 
     // What the recovery has yet to show after the first crash. Set before the reset, they are saved with it.

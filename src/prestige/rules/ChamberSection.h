@@ -15,7 +15,7 @@ struct ChamberSection {
     static bool IsAnyOwned();
 
     std::vector<ItemInfo*> Chambers() const;   // owned or not, by their number
-    bool CheckAllChambersMaxed() const;        // those that are owned
+    bool CheckAllChambersMaxed() const;        // whether all owned chambers are full
     BigNumber CalculateTotalMultiplier() const;
 
     // Three decimals while the total is small and grows, a whole number once all chambers are full.

@@ -5,7 +5,7 @@ namespace game {
 // The deepest reset: the main simulation and its reality engine begin anew, from a converted save. The legacy protocol
 // does it once, for a reward; the plain reset can be repeated and gives nothing.
 //
-// The running game is never changed. After a success nothing of it is saved any more, and its scene is to be left.
+// The running game is never changed. After a success it is no longer saved, and the caller has to leave its scene.
 class MegaResetLogic {
 public:
     enum class WhichReward : int { Reward_SimSpeed = 2 };

@@ -45,7 +45,7 @@ bool RealityEngineRespec::ResetAscension() {
     Cry refund;
     for (auto& [id, item] : ItemInfo::items()) {
         if (!RespecFilter(*item)) continue;
-        // One by one, since each price was rounded by itself.
+        // Refunds one by one, since each price was rounded by itself.
         for (int left = std::min(item->OwnedInt(), item->GetPurchaseCap()) - 1; left >= 0; --left) {
             item->SetOwned(left);
             refund = refund + item->cost();

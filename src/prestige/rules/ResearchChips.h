@@ -11,7 +11,7 @@ public:
 
     static int Available();
     static int Spent(Side side);
-    static int Fill();                      // of the chips towards the next doubling
+    static int Fill();                      // how many chips count towards the next doubling
     static double LevelBonus();             // what the doublings give
     static double Boost(Side side);         // what the economy multiplies with
     static double GainPerChip(Side side);   // what one more chip adds to Boost

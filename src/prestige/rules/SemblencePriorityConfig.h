@@ -56,7 +56,8 @@ public:
     int PriorityOfRule(size_t index) const;
     int ResolvePriority(const PriorityContext& context) const;
     bool MatchesCondition(const SemCondition& condition, const PriorityContext& context) const;
-    static bool IsRuntimeCondition(RuleMatchType type);   // its answer for one upgrade changes during the game
+    // Whether the condition's answer for an upgrade can change during the game.
+    static bool IsRuntimeCondition(RuleMatchType type);
 
     // An advisor that chooses by these rules. It keeps a reference to this object.
     RealityEngineAdvisor Advisor() const;

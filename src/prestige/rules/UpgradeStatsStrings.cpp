@@ -29,7 +29,7 @@ using Part = UpgradeStatsStrings::upgradeSubType;
 std::string Percent(BigNumber value) { return InPercent(Readable(value * 100)); }
 std::string Hours(BigNumber value) { return LocalizedTime::InWords({{value, LocalizedTime::Unit::Hour}}); }
 
-// How a statistic is written, and what stands in front of it and of what each item gives.
+// How a statistic is written. `prefix` stands before its value, `itemPrefix` before what each item adds.
 struct Style {
     const char* prefix;
     const char* itemPrefix;

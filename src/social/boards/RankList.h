@@ -45,9 +45,9 @@ private:
 // A list of such rows, of which only those exist that can be seen.
 class RankList final : public engine::Component {
 public:
-    static RankList& AddTo(engine::SceneObject& parent);   // takes the height that is left
+    static RankList& AddTo(engine::SceneObject& parent);   // the list takes the height that is left
 
-    void SetRows(std::vector<RankRowData> newRows);   // and scrolls to the first
+    void SetRows(std::vector<RankRowData> newRows);   // also scrolls to the first row
     const std::vector<RankRowData>& Rows() const { return rows; }
     void CenterScrollOn(size_t row);
 

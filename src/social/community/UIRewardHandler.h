@@ -6,7 +6,7 @@ namespace game {
 
 class UIDecisionPanel;
 
-// Stands on a menu entry whose first use is rewarded, and wears a badge with the amount until then.
+// A component of a menu entry whose first use is rewarded. It shows a badge with the amount until then.
 class UIRewardHandler final : public engine::Component {
 public:
     // `websiteName` is its entry in the record of claims.

@@ -3,7 +3,7 @@
 #include "engine/base/Color.h"
 #include "engine/scene/Component.h"
 
-// What the customisations of the store change in the world. Each component sits on the object that it dresses.
+// What the customisations of the store change in the world. Each component belongs to the object that it changes.
 namespace game {
 
 // Follows what the player wears, from its first frame on.
@@ -28,8 +28,8 @@ class CosmeticTetrapod final : public CosmeticBase {
     void SetCosmeticState() override;
 };
 
-// A skin takes the place of the planet's ball and its air, but for Pangaea, which only moves the continents back
-// together. With the wireframe Earth comes a wireframe Moon.
+// A skin replaces the planet's ball and its air. Only Pangaea keeps them, and moves the continents back together. With
+// the wireframe Earth comes a wireframe Moon.
 class CosmeticEarth final : public CosmeticBase {
 public:
     engine::Ref<engine::SceneObject> orbit;   // of the Moon

@@ -6,7 +6,7 @@ class ItemInfo;
 
 // Takes the levels that wait, saves, and celebrates them.
 void LevelUpWithCutscene();
-// Shows what a level has opened in the tree. It is owned and saved by then.
+// Shows what a level has opened in the tree. The item is owned and saved before.
 void DoSimUnlockCutscene(ItemInfo& item);
 
 }   // namespace game

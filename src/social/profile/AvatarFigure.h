@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The figure of an avatar value with its IconEffect, as large as a ball of diameter 1 around its origin. None for an
-// avatar that is only a picture.
+// The figure of an avatar, with its IconEffect. It fits into a ball of diameter 1 around its origin. None for an avatar
+// that is only a picture.
 engine::Template AvatarFigure(std::string_view url);
 
 }   // namespace game

@@ -35,7 +35,8 @@ private:
 // The player's own name. A taken one is replaced by a suggestion.
 class InputName final : public NamePanel {
 public:
-    // The first naming can't be left, unless the service fails. Its field begins with a name that is acceptable.
+    // At the first naming, the panel can't be closed without a name, unless the service fails. Its field begins with a
+    // name that is acceptable.
     static InputName& Show(bool tutorial);
 
     engine::Ref<engine::Label> errorText;

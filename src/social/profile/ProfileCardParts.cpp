@@ -149,7 +149,7 @@ void Card::AddIdentity(SceneObject& box) {
                 }).object();
 }
 
-// The two colours are for those who have bought them.
+// The buttons for the two colours are there for players who have bought them.
 void Card::AddEditors(SceneObject& box) {
     SceneObject& row = Look::AddRow(box, "edit");
     Look::AddButton(row, "w_edit_profile", Look::DISMISS, [this] { editors->SetActive(!editors->IsActive()); });

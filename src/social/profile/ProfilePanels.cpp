@@ -50,7 +50,7 @@ void Explain(std::string header, std::string text, std::string picture) {
 // -- The introduction, its last step first
 
 void ShowStep(std::string header, std::string text, std::string picture, std::string button, void (*next)()) {
-    // A panel that closes lets the game go on, so the next one opens after that.
+    // A panel that closes lets the game go on, so the next panel opens only then.
     auto goOn = [next] { engine::CallLater(ui(), engine::Duration(), next).InRealTime(); };
     ui().ShowDecisionPanel(
         {.headerText = header,

@@ -55,7 +55,8 @@ private:
     engine::Tween sweeping;
 };
 
-// Keeps an avatar for each runner of the race, and keeps them apart. It stands on the tree, and rests with it.
+// Keeps an avatar for each runner of the race, and keeps them apart. A component of the tree, so it pauses while the
+// tree is hidden.
 class RaceAvatars final : public engine::Component {
 public:
     AssistantPlayer* Of(std::string_view playerId) const;   // null for none

@@ -11,7 +11,7 @@ struct CommunityLink {
         Direct,   // opens without a question
     };
 
-    std::string name;   // also its entry in the record of claims
+    std::string name;   // also the key of its claim in the save
     std::string tab;    // of the settings
     Kind kind = Kind::Page;
     std::string setting, path, variable;   // where its address comes from
@@ -21,7 +21,7 @@ struct CommunityLink {
     int reward = 0;         // Varadodiz, once
 
     static const std::vector<CommunityLink>& All();
-    static bool HasAny(std::string_view tab);   // that is shown
+    static bool HasAny(std::string_view tab);   // whether a tab has a link that is shown
     // What the player can still get from the links that are shown.
     static int UnclaimedRewards();
 

@@ -22,7 +22,7 @@ std::string SurveyUrl();
 bool CountReviewRequest();
 void NeverAskForReview();
 
-// What testers are told is new. Without an answer they get an invitation to write, and a line that says so.
+// Fetches the news for testers. If they can't be loaded, `then` gets a text that says so and invites testers to write.
 void FetchLatestNotes(engine::Owner owner, std::function<void(const std::string& notes)> then);
 
 }   // namespace Feedback

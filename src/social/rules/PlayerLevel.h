@@ -5,7 +5,7 @@
 namespace game {
 
 // The player's level in the main simulation: the "sim level". All that was ever earned there is experience. With enough
-// of it a level waits, until the player takes it.
+// of it, a level waits for the player to take it.
 class PlayerLevel {
 public:
     static double currentLevel() { return ItemInfo::GetSimLevel(); }
@@ -30,17 +30,17 @@ public:
     static int GetCappedLevelFromXP(BigNumber currentExp);   // the highest level whose goal it reaches
     static int CalculateEstimatedLevelIn(double seconds);
 
-    static BigNumber xpGainedPerSec();       // by which the total experience grows
+    static BigNumber xpGainedPerSec();       // by how much the total experience grows
     static BigNumber SecondsToNextLevel();   // less than 0 once a level waits
 
     // What this run gains in a second, smoothed over eight. The first look only sets the baseline.
     static BigNumber GetEstimatedEXPGain();
     static void CalculateEstimatedEXPGainPerSec();
-    static void ForgetRate();   // another run begins
+    static void ForgetRate();   // to be called when another run begins
 
     // --- The board of levels
 
-    // Posts nothing while nobody is logged in. `onComplete` is called however it has gone.
+    // Posts nothing while nobody is logged in. `onComplete` is called after a success and after a failure.
     static void SavePlayerLevelToBackend(std::function<void()> onComplete = {});
     static bool LastBackendScoreUpdateIsStale();   // older than a minute
     static void PostIfDue();                       // every quarter of an hour

@@ -13,7 +13,7 @@ namespace game {
 class StoreWindow;
 
 // The artifacts and customisations of one currency as tiles in sections, with the selected one below them. The store
-// of logits is a window of its own, "ui/DurireStore"; that of Varadodiz is a page of the shop.
+// for logits is a window of its own, "ui/DurireStore"; the one for Varadodiz is a page of the shop.
 class DurireStore final : public BaseStore {
 public:
     // Adds its pages to a window.
@@ -62,8 +62,8 @@ private:
     BuyButton button;
 };
 
-// The button of the store of logits, which shows the balance. It is pressed by "Logits", and is there once the player
-// has met them.
+// The button of the store of logits, which shows the balance. It is pressed by "Logits", and hidden until the player
+// has met logits.
 void AddDurireStoreBtn(engine::SceneObject& row);
 
 }   // namespace game

@@ -117,7 +117,7 @@ struct WarpHold {
     Lock::Hold warp = TimeWarp::timeWarpInProgress.Take(), hud = HudBase::standsStill.Take();
 };
 
-// Twists the picture around a point of the screen and narrows the view, from 0 to 1. Its end puts both back.
+// Twists the picture around a point of the screen and narrows the view, from 0 to 1. Its destructor restores both.
 class Vortex {
 public:
     explicit Vortex(Vector2 middle) : middle(middle / Vector2(screen().width, screen().height)) {}

@@ -19,12 +19,12 @@ public:
 
     static Rarity RarityOf(const ItemInfo& card);
     static engine::Color ColorOf(Rarity rarity);
-    // The frame alone, for what stands in the world. Its ground comes first.
+    // The shapes of the frame alone, for figures in the world. The first shape is the card's ground.
     static std::vector<engine::Shape> FrameShapes(Rarity rarity, engine::Vector2 size);
     static Glow GlowOf(const ItemInfo& card);
-    static const engine::Sprite* LockedArt();   // of a card that the player hasn't found
+    static const engine::Sprite* LockedArt();   // the picture of a card that the player hasn't found
 
-    void Show(const ItemInfo& card);   // its frame and its picture
+    void Show(const ItemInfo& card);   // shows the card's frame and picture
     void Show(const engine::Sprite* picture, Rarity rarity = Rarity::Common);
     void SetDimmed(bool isDimmed);
     void SetFramed(bool isFramed);   // without a frame only the picture is left

@@ -12,7 +12,7 @@ namespace game {
 class UIToggleButton;
 
 // The two tabs that choose which series of the Beyond's cards the grid shows. They are pressed by "series 1" and
-// "series 2", and are there once the second series has begun.
+// "series 2", and hidden until the second series has begun.
 class Beyond_Card_Tabs final : public engine::Component {
 public:
     static Beyond_Card_Tabs& Add(engine::SceneObject& parent, std::function<void()> onSelected);
@@ -29,7 +29,7 @@ public:
 
     void Init() override;
     void Refresh() override;
-    int GetCount() override;   // of cards that can rise now
+    int GetCount() override;   // of cards that can get their next level now
     bool IsTabShown() const override;
 
     CardSortType SortType() const { return sortType; }

@@ -33,7 +33,7 @@ public:
 
     CardFace* face = nullptr;
     CopiesBar bar;
-    bool showRankUp = true;   // a full bar says so instead of counting
+    bool showRankUp = true;   // a full bar says "rank up" instead of counting copies
 
 private:
     void Redraw();

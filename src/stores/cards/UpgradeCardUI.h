@@ -12,12 +12,12 @@ class CardRarityUI;
 struct MultiplierSource {
     enum class Kind { Rank, Constellation, Probe, EndingTrophy };
     Kind kind = Kind::Rank;
-    engine::Ref<ItemInfo> item, generator;   // of a rank, both are the body
-    std::vector<int> effectIndex{};          // those effects of the ending's trophy that act on the body
+    engine::Ref<ItemInfo> item, generator;   // for a rank, both are the body
+    std::vector<int> effectIndex{};          // the effects of the ending's trophy that act on the body
 };
 
-// A small tile for one thing that helps a progress bar: a card, or a source of a multiplier. It hides itself while the
-// player doesn't have that, and a tap tells more. One of the Init functions is called once.
+// A small tile for one thing that helps a progress bar: a card, or a source of a multiplier. It is hidden while the
+// player doesn't have that thing. A tap on it shows a popup. One of the Init functions is called once.
 class UpgradeCardUI final : public engine::Component, public engine::PointerClickHandler {
 public:
     static UpgradeCardUI& Add(engine::SceneObject& parent, engine::Vector2 size = {60, 80});

@@ -8,12 +8,12 @@ namespace game {
 
 class ItemInfo;
 
-// The panel that says why a generator earns what it earns. It shows the moment in which it was opened.
+// The panel that says why a generator earns what it earns. Its figures are those of the moment in which it was opened.
 class LifeTileDetailUI {
 public:
     enum class Presentation {
         Sections,      // the multipliers by their kind, to be opened one by one
-        FullList,      // all of them in one list, below the product
+        FullList,      // all multipliers in one list, below their product
         CompactList,   // the four figures side by side, and the list
     };
 

@@ -4,7 +4,7 @@ namespace game {
 
 struct MissionGroup;
 
-// The panel that says which missions a prize still waits for. Its rows follow them while it is open.
+// The panel that says which missions a prize still waits for. Its rows show their progress while it is open.
 namespace UnlockDetailUI {
 void ShowPopup(MissionGroup& group, bool bGamepadTriggered = false);
 }

@@ -44,7 +44,7 @@ UnlockRevealStore& UnlockRevealStore::AddPage(ParentHScrollRect& pager, ModuleSh
     return store;
 }
 
-// The first world has enough to wonder at: until it ends, what is locked is only announced.
+// In the first world a single note stands for all locked modules, so that the page stays simple.
 void UnlockRevealStore::ApplyRowVisibility() {
     bool showsLocked = Calculator::HasPrestigedMainSim(), showsSingular = false;
     if (laterNote) laterNote->SetActive(!showsLocked);
@@ -58,7 +58,7 @@ void UnlockRevealStore::ApplyRowVisibility() {
     if (singularHeader) singularHeader->SetActive(showsSingular);
 }
 
-// The page is the one that the player looks at.
+// The player is looking at this page.
 bool UnlockRevealStore::IsVisited() const {
     return tabScroll->CurrentPage() == page && object().GetInParents<UIBasePanel>() == UIBasePanel::ActivePanel();
 }
@@ -92,7 +92,7 @@ void UnlockRevealStore::HandleTabVisit() {
     revealRoutine = StartRoutine(RevealCards({unseen.begin(), unseen.end()}));
 }
 
-// Taps are read from the devices: the screen takes none meanwhile.
+// During a reveal the screen takes no taps, so they are read from the devices.
 void UnlockRevealStore::OnFrame() {
     if (!IsRevealing()) return;
     if (!IsVisited()) return CancelReveal();

@@ -44,7 +44,7 @@ private:
     int page = 0;
     std::vector<engine::Ref<engine::SceneObject>> rows;
     engine::Ref<engine::SceneObject> singularHeader;   // above the modules that have a row to themselves
-    engine::Ref<engine::SceneObject> laterNote;        // in place of all that is locked in the first world
+    engine::Ref<engine::SceneObject> laterNote;        // shown in the first world instead of the locked modules
 
     engine::RoutineHandle revealRoutine;
     int pendingSkips = 0;

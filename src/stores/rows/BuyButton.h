@@ -11,7 +11,7 @@ struct BuyButton {
     static BuyButton Add(engine::SceneObject& parent, std::string name, std::function<void()> action);
 
     void Show(bool canAfford, const engine::Color& tint) const;
-    void SetTexts(std::string_view action, std::string_view price) const;   // one that is empty takes no room
+    void SetTexts(std::string_view action, std::string_view price) const;   // an empty text takes no room
 
     UIButtonBase* button = nullptr;
     engine::Label *label = nullptr, *price = nullptr;

@@ -15,7 +15,7 @@ class UIItem : public engine::Component, public IUINode {
 public:
     engine::Ref<ItemInfo> itemInfo;
     engine::Ref<BaseStore> store;
-    bool canAfford = false;   // as many as a press would buy
+    bool canAfford = false;   // the bank pays for as many as a press would buy
     bool CanOnlyAffordAfterReboot = false;
     bool hideIfOwned = false;
     bool inMissionTab = false;   // a locked item is dimmed there, not hidden
@@ -28,7 +28,7 @@ public:
     virtual void UpdateCanAfford() {}
     virtual void UpdateCanAffordOnReboot() {}
     virtual void SyncButtonVisualState() {}   // shows what UpdateCanAfford found
-    virtual void Reset() {}                   // its simulation begins anew
+    virtual void Reset() {}                   // the item's simulation begins anew
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return 0; }

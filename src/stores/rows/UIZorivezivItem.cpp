@@ -309,7 +309,8 @@ void UIZorivezivItem::SyncButtonVisualState() {
     ShowEventState();
 }
 
-// A generator that has died out, or is outgrown, says so instead of a price. A sign takes the place of its count.
+// A generator that has died out, or is outgrown, says so instead of a price. A sign takes the place of the number
+// owned.
 void UIZorivezivItem::ShowEventState() {
     GeneratorEnd end = EndOf(*itemInfo);
     btnBuy.button->isDisabled = end != GeneratorEnd::None || IsMaxed();
@@ -368,7 +369,7 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
         return Singularity_Node::instance->DoUnlockableBehavior(item);
     }
     if (gate || item.category == GLITCH || PreventFutureGateUnlock(item)) {
-        // These are opened at their node, which knows how.
+        // Such an item is opened by its node on the tree.
         centerMap();
         if (item.triggerable_tree) item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, bGamepadTriggered);
         return;

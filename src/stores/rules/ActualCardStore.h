@@ -17,12 +17,12 @@ public:
 
     static void Init();   // a simulation has started
 
-    // One for each slot; none where no card is left to offer.
+    // One offer for each slot; none in a slot for which no card is left.
     static const std::vector<std::optional<CardAward>>& Offers();
     static bool claimedFreeCard();
     inline static engine::Event<> OnChanged;
 
-    // Begins a new period if this one is over. Answers how much of the running one is left.
+    // Begins a new half hour if the old one is over. Answers how much of it is left.
     static engine::Duration CheckPeriod();
     // Keeps the offers that still hold, and fills the other slots.
     static void RefreshCards();
@@ -31,7 +31,7 @@ public:
     static bool IsOfferable(const ItemInfo& card);
     static CardAward GetAwardForCard(ItemInfo& card, bool isFreeCard);
 
-    // Each credits the card and answers what there is to show; none when it is too dear, or was taken already.
+    // These credit the card and answer what there is to show; none if the card is too dear, or was taken already.
     static std::optional<CardAward> Buy(const CardAward& offer);
     static std::optional<CardAward> BuyFreeCard(const CardAward& offer);
     static std::optional<CardAward> ClaimFreeCard(const CardAward& offer);   // after an ad

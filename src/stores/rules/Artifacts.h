@@ -20,7 +20,7 @@ public:
 
     // --- The shelves
     enum class Section { Primary, Dinosaurs, Beyond, Cosmetic, NanobotSkin, Sound, Profile };
-    static std::optional<Section> SectionOf(const ItemInfo& item);   // none for what no store lists
+    static std::optional<Section> SectionOf(const ItemInfo& item);   // none for an item that no store lists
     static bool IsSectionOpen(Section section);                      // the player has met what it is for
     // The items that a store has tiles for, sorted by the level that they need.
     static std::vector<ItemInfo*> Listed(bool isCubeStore);
@@ -33,11 +33,12 @@ public:
     static std::string GetStoreItemCatigoryText(const ItemInfo& item);
 
     static bool CostsVaradodiz(const ItemInfo& item) { return item.baseCost.c > 0; }
-    static std::string PriceText(const ItemInfo& item);   // with the sign of its currency
+    static std::string PriceText(const ItemInfo& item);   // with the currency's sign
     static bool CanAfford(const ItemInfo& item);
 
     static bool IsLocked(const ItemInfo& item);   // one of its requirements isn't exceeded
-    // Its tile shows a lock instead of the price. With its level reached it shows the price, whatever else it needs.
+    // Whether the item's tile shows a lock instead of the price. It doesn't once the item's level is reached, even if
+    // something else is missing.
     static bool ShowsLock(const ItemInfo& item);
     struct Level {
         SimulationOrigin simulation;

@@ -18,22 +18,22 @@ public:
     static std::optional<BigNumber> Buy(CurrencyType currency);
 };
 
-// A jump forward in time, which pays the income of all of it. The texts call it the time flux.
+// A jump forward in time, which pays the income of the time that was skipped. The texts call it the time flux.
 class TimeWarp {
 public:
     static constexpr double PRICE = 10;
-    static constexpr int CHARGES = 4;   // in events; each comes back in a quarter of an hour
+    static constexpr int CHARGES = 4;   // only events limit them; each charge comes back in a quarter of an hour
 
     struct Result {
         Cry earned;
         double hours = 0;
-        int predictions = 0;   // that the prediction matrix has finished meanwhile
+        int predictions = 0;   // how many predictions the prediction matrix has finished in that time
     };
-    // The main simulation skips so many seconds; rooms with clocks of their own move them on.
+    // The main simulation skips these seconds. Rooms with clocks of their own move them on.
     inline static engine::Event<double, Result&> OnTimeSkipped;
     // Everything is paid and saved.
     inline static engine::Event<const Result&> OnWarped;
-    // From the start of a warp's show to its end. The HUD stands still meanwhile, and nobody buys for the player.
+    // From the start of a warp's show to its end. While it is held, the HUD doesn't move and nanobots buy nothing.
     inline static engine::Lock timeWarpInProgress;
 
     static double Hours();

@@ -11,7 +11,7 @@ enum class CardRarity { Common, Rare, Epic, All };
 
 // All cards of the running simulation, shown or not.
 std::vector<ItemInfo*> SortedCards(CardSortType order);
-CardSortType NextCardSortType(CardSortType order);   // what the sort button makes of it
+CardSortType NextCardSortType(CardSortType order);   // the order after a press on the sort button
 bool IsOfRarity(const ItemInfo& card, CardRarity rarity);
 
 // The Beyond shows one series at a time; the preferences remember which.
@@ -21,7 +21,7 @@ void SetShownSeries(MetaTag series);
 
 bool IsOnShelf(const ItemInfo& card);
 
-bool CanRaiseNow(const ItemInfo& card);   // it has its copies, and the bank pays for the level
+bool CanRaiseNow(const ItemInfo& card);   // the player has its copies, and the bank pays for the level
 int CountCardsThatCanRise();
 
 }   // namespace game

@@ -6,16 +6,16 @@ namespace game {
 
 class ItemInfo;
 
-// The synthesizer, which makes a Varadodiz now and then until it is full, also while the game is closed. One timer
-// says how long that will take; the item "idle_riduvi" holds what waits.
+// The synthesizer, which makes a Varadodiz now and then until it is full, also while the game is closed. A timer runs
+// until it is full; the item "idle_riduvi" holds the Varadodiz that wait.
 class FreeRiduviInit {
 public:
     static constexpr int riduviPerTick = 1;
     inline static engine::Event<> OnRiduviStatsUpdated;
-    // It was emptied, and will be full in so many seconds.
+    // The synthesizer was emptied. The number is the seconds until it is full again.
     inline static engine::Event<int> OnFullIn;
 
-    // Its upgrades are those of the main simulation; elsewhere it rests, and only its timer goes on.
+    // True in the main simulation, which has the synthesizer's upgrades. Elsewhere only the timer goes on.
     static bool IsHere();
     static bool IsUnlocked();
     static int riduviMaxTicks();   // its capacity, in charges
@@ -24,14 +24,14 @@ public:
     static int Waiting();
     static bool IsReady() { return IsUnlocked() && Waiting() > 0; }
     static bool IsFull() { return IsUnlocked() && Waiting() >= riduviMaxTicks() * riduviPerTick; }
-    static int GetRiduviEarned();   // by the timer
+    static int GetRiduviEarned();   // as the timer says
     static int TimeTillMax();       // seconds; 0 when it is full
     static double TimeTillNextCharge();
 
     // Pays what waits, twice over for an ad, and saves. Answers how much was paid.
     static int Claim(bool isDoubled = false);
 
-    static void Init();   // with each new registry
+    static void Init();   // called for each new registry of items
     static void UpdateTimer();
     static void CheckForUpgradeBought(const ItemInfo& item);
 

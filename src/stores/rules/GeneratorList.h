@@ -33,7 +33,7 @@ public:
 
     // Sorts anew, by what can be paid at this moment.
     void SortValue();
-    // All entries as they were sorted last, the best first, locked ones too: whoever buys for the player goes by them.
+    // All entries as they were sorted last, the best first, locked ones too: nanobots buy in this order.
     const Items& currentSortedItems() { return Entries(); }
 
 private:

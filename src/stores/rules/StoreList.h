@@ -40,7 +40,7 @@ private:
     void Update();
 
     Items entries, shown;
-    std::vector<Cry> prices;   // of what the badge counts
+    std::vector<Cry> prices;   // the prices of the entries that the badge counts
     int64_t fromRegistry = -1, fromCleaning = -1, fromSecond = -1, version = 0;
     bool isStale = true;
 };

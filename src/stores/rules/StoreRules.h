@@ -11,7 +11,7 @@ const Req* FirstUnmetLockRequirement(const std::vector<Req>& required);
 // "Reach level 5"; "" for no requirement, or one that has no name.
 std::string LockedRequirementText(const Req* req);
 
-// In some events generators die out, or come of age; there is no use in more of them then.
+// In some events generators stop earning, and buying more of them is of no use.
 bool HasStoppedEarning(const ItemInfo& item);
 // Why a generator has stopped earning. Two events end their generators: one by extinctions, one as the child outgrows
 // them.

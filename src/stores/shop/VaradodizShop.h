@@ -19,7 +19,7 @@ public:
     static int GetCount();
     static bool IsKnown();   // the player has met Varadodiz
 
-    // Its button among those of the HUD, pressed by "Shop".
+    // Adds the shop's button to the HUD. It is pressed by "Shop".
     static void AddButton(engine::SceneObject& row);
 };
 

@@ -32,7 +32,7 @@ public:
                    SolarTransform target, double orbitRadius);
 
     double orbitRadius, orbitRadiusTarget;
-    float tOuter_orbitDistanceLerpRate = 1, tInner_slerpRate = 2;   // a second
+    float tOuter_orbitDistanceLerpRate = 1, tInner_slerpRate = 2;   // per second
     bool lerpControlledByLookAtDot = true;                          // the camera flies only once it looks at its target
 
     void Update(float dt);
@@ -86,7 +86,7 @@ private:
         float elapsed = 0, duration = 0;
         bool isOrbitSwinging =
             false;              // the camera's place follows from where the eye looks, not from the outer object
-        float orbitSwing = 0;   // from 0 to 1, so that this begins and ends gently
+        float orbitSwing = 0;   // how much isOrbitSwinging counts, from 0 to 1: it begins and ends gently
     };
 
     void FixConstraints();

@@ -23,7 +23,7 @@ bool HandleSolarCancel() {
     auto* bindings = current ? current->object().GetInParents<OrbitBindings>(Inactive::Include) : nullptr;
     SceneObject* parent = bindings ? bindings->ParentReferencePlaneIgnoringReferenceSystem() : nullptr;
     auto* newCHT = parent ? parent->GetInChildren<CameraHandlerTarget>() : nullptr;
-    if (!newCHT) return true;   // for example when the player has a probe, but not its planet yet
+    if (!newCHT) return true;   // the parent isn't shown: the player may have a probe, but not its planet yet
 
     float distance = -1;
     if (auto* body = newCHT->Get<GardenObject>()) {

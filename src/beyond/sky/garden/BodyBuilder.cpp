@@ -208,7 +208,7 @@ private:
     }
 
     static void MakeHost(const std::string& look, SceneObject& scale, LightPositionOverride& light) {
-        constexpr Vector3 PLACE{-15, 5, -11};   // in diameters of its planet
+        constexpr Vector3 PLACE{-15, 5, -11};   // in diameters of the planet that it circles
         SceneObject& star = SkyLooks::Make(look, scale);
         star.SetPosition(PLACE);
         star.SetScale(5);

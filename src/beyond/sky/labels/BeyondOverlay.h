@@ -23,7 +23,7 @@ public:
     static BeyondOverlay& AddTo(engine::SceneObject& parent, GardenObject& body);
 
     engine::Ref<GardenObject> gardenObj;
-    bool camCulled = false;        // its body isn't drawn
+    bool camCulled = false;        // the body isn't drawn
     bool bDisallowFocus = false;   // a tap selects it, and leaves the camera where it is
     float minSize = 30;
     engine::Event<const std::string&> overlayListeners;   // BeyondLabelOverride has changed the label

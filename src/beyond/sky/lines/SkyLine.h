@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Lines in space that are as wide on the screen from everywhere: trails, rings and splines. They are built once, in
-// their object's space; fades, the place of a trail's head and the cut at the camera are left to the shader.
+// Lines in space whose width on the screen is the same at any distance: trails, rings and splines. They are built once,
+// in their object's space; fades, the place of a trail's head and the cut at the camera are left to the shader.
 class SkyLine final : public engine::Renderer {
 public:
     // What becomes of a piece that reaches behind the camera.

@@ -27,7 +27,8 @@ private:
     bool bNeedRegen = false;
 };
 
-// Shaders that can't fade, each with one that can take its place, and the property of that one that holds the opacity.
+// Shaders that can't fade, each with one that can take its place, and the property of the new shader that holds the
+// opacity.
 struct FaderShaderSubstitutionGroup {
     struct ShaderSubstitution {
         std::string findShader, swapWithShader, customPropName;

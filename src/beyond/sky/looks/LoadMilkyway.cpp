@@ -53,7 +53,7 @@ Vector2 LoadMilkyway::ParticleSizes() const {
         Ramps::FadeIn(GameViewBeyondGarden::CalculateDistanceToOrigin(), particleWindowNearDist, particleWindowFarDist);
     float middle = glm::mix(particleWindowNearSize, particleWindowFarSize, float(far));
     Vector2 sizes(std::max(middle - particleWindowSize / 2, 0.f), middle + particleWindowSize / 2);
-    // The picture's height is its longer side in one case, and its shorter side in the other.
+    // Sizes are parts of the picture's height, which is its shorter side only in a wide window.
     return isWide ? sizes : sizes / 2.f;
 }
 

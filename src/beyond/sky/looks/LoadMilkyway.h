@@ -29,7 +29,7 @@ public:
 
     // The galaxy fades while `level` is below 0.
     static void SetStarLevel(int level) { skyState().starLevel = level; }
-    // Every 12th star within the cut-off, in the colours of the spectral classes. Each call answers the same.
+    // Every 12th star within the cut-off, in the colours of the spectral classes. Each call answers the same stars.
     static std::vector<Speck> ThinOut(std::span<const engine::Vector3> stars, float cutOff);
     size_t StarCount() const { return starCount; }
 

@@ -18,11 +18,11 @@ public:
     static constexpr double DefaultSpeed = 5 * MINUTE, SlowestSpeed = 2.5 * MINUTE, MaxAbsoluteSpeed = 4000;
     static constexpr double NewLife_Speed = 0.125;
 
-    static double Speed();            // with the modifiers
+    static double Speed();            // including all modifiers
     static std::string SpeedText();   // "+5 minutes/sec"; empty while time stands
 
-    // One step towards faster forwards (1) or backwards (-1), and the pause. False while the player can't change the
-    // speed.
+    // Changes the speed by one step, forwards (1) or backwards (-1), or switches the pause. False while the player
+    // can't change the speed.
     static bool StepSpeed(int sign);
     static bool TogglePaused();
     static bool IsPaused();

@@ -8,7 +8,7 @@ namespace game::StarJsonConverter {
 
 using Stars = std::vector<engine::Vector3>;
 
-// Three floats for each star. None, and a line in the log, for what is no catalogue.
+// Reads a catalogue into three floats for each star. None, with a line in the log, if the file is no catalogue.
 std::optional<std::vector<float>> ExtractStarsJSON(const std::filesystem::path& file);
 std::optional<std::vector<float>> ExtractStarsJSONImpl(std::string_view name, std::string_view rawText);
 Stars ConvertFloatsSlow(std::span<const float> stars);

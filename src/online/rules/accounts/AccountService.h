@@ -24,8 +24,8 @@ bool IsWithinReach();
 std::string Explain(engine::RequestResult result, const std::string& message);
 std::string Unreadable();
 
-// A reply whose failures are the outcome's. It comes also when the outcome's owner has gone: a player who closes the
-// panel is signed in all the same.
+// A reply that passes failures on to the outcome. `onSuccess` is called even if the outcome's owner has gone: a player
+// who closes the panel is still signed in.
 template <class Record>
 Server::Reply<Record> ReplyFor(const Outcome& outcome, std::function<void(const std::optional<Record>&)> onSuccess) {
     return {engine::NOBODY, std::move(onSuccess), [outcome](engine::RequestResult result, const std::string& message) {

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The account's copies of the save: the current one and a history of older ones. The service tells where each lies, and
-// the file goes there and comes from there directly. One transfer runs at a time.
+// The account's copies of the save: the current one and a history of older ones. The service names an address for each
+// copy, and the file is sent there or fetched from there directly. One transfer runs at a time.
 class CrossplatformSave {
 public:
     using Outcome = AccountService::Outcome;

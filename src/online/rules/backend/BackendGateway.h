@@ -60,7 +60,7 @@ public:
     static void ForgetAllCredentials();
     static void OnAuthenticationRecovered();
 
-    static void UpdateLastActiveTime();   // every press of the player does so by itself
+    static void UpdateLastActiveTime();   // called at every press of the player
     static bool CheckPlayerIsIdle();
 
     // --- For tests and tools

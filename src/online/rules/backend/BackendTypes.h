@@ -31,7 +31,8 @@ struct BackendError {
     void Log(std::string_view before = "") const;
 };
 
-// Where the answer to a request goes. One of the two is called, once, on the main thread, unless the owner has gone:
+// Where the answer to a request goes. Either onSuccess or onError is called, once, on the main thread, unless the owner
+// has gone:
 //
 //     BackendGateway::GetTime({}, {this, [this](const GetTimeResult& result) { ... }, [](const BackendError&) { ...
 //     }});
@@ -68,7 +69,7 @@ struct StatisticValue {
 struct PlayerProfile {
     std::string PlayerId, DisplayName, AvatarUrl;
     engine::TimePoint Created, LastLogin;
-    std::vector<StatisticValue> Statistics;   // on boards only those of friends, unless all are asked for
+    std::vector<StatisticValue> Statistics;   // on boards only friends have them, unless ShowStatistics is set
     std::string City = {};                    // the home service knows none
 };
 

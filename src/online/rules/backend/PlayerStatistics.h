@@ -24,7 +24,7 @@ public:
 
     // --- Posting
 
-    // What the player's profile shows is posted so many seconds from now; a later call takes the place of this one.
+    // Posts the statistics of the player's profile after a delay. A later call replaces the delay.
     static void SubmitProfileStats(double delaySeconds);
     static void SubmitProfileStatsNow();   // only what has changed
     static void CountDown(double seconds);
@@ -44,7 +44,8 @@ public:
     static bool IsBetaPlayer();
     static void Forget();   // another player has logged in
 
-    // Brings the copy into BackendLogin::playerInfo. Whoever looks for gifts or shows the player listens.
+    // Copies the statistics into BackendLogin::playerInfo, and raises OnSynced for rooms that look for gifts or show
+    // the player.
     static void SyncLocalPlayerWithServerStats();
     inline static engine::Event<> OnSynced;
 
@@ -54,7 +55,7 @@ public:
 
     // --- Values packed into one whole number
 
-    static BigNumber TotalMetabits();   // with those of this run
+    static BigNumber TotalMetabits();   // including those of this run
     static int encode(double number);   // exponent × 1,000,000 + six leading digits
     static double decode(int packed);
     static int encodeBadge(int first, int second, int third);   // two digits for each level

@@ -34,7 +34,7 @@ public:
     static std::string GetGlobalLeaderboardStat();
     static std::string GetGlobalLeaderboardName();
 
-    // With the name and the avatar that the preferences have.
+    // The player's own entry, with the name and the avatar from the preferences.
     static EntityStatistic OwnStatistic(const BigNumber& simulationXP, int level);
 
     static int64_t ConvertMantissaToLong(double mantissa);   // keeps fifteen decimals

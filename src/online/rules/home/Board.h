@@ -6,7 +6,8 @@ namespace game {
 
 class Database;
 
-// The values of one statistic at the home service, best first. Of two equal ones, the one that was reached first leads.
+// The values of one statistic at the home service, best first. Of two equal values, the one that was reached first
+// stands higher.
 class Board {
 public:
     enum class Kind { Statistic, Entity };

@@ -41,7 +41,8 @@ private:
     std::string GlobalVariables(engine::TimePoint now, const EventCalendar& calendar) const;
     std::optional<std::string> Redeem(std::string_view body) const;
     std::optional<std::string> Note(std::string_view name) const;
-    std::optional<std::string> NotesForTesters(std::string_view language) const;   // in English if it has none
+    // Answers English notes if there are none in this language.
+    std::optional<std::string> NotesForTesters(std::string_view language) const;
 
     std::filesystem::path folder;
     TextsByKey variables, remoteConfig, titleData;

@@ -10,8 +10,8 @@ class DesktopNotices;
 
 namespace game {
 
-// Keeps notices until their time, as a phone would do for the game. A desktop doesn't, so they end with the program.
-// One that falls due is shown only while the player is in another window.
+// Keeps notices until their time. A phone's system would do that for the game; a desktop doesn't, so they end with the
+// program. A notice that is due is shown only while the player is in another window.
 class LocalNotifications {
 public:
     struct Planned {

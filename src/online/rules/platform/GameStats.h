@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Tells the platform's game services of the player's milestones. While nobody is signed in the last hundred wait; the
-// platform is asked to upload them once a minute at most, and at once after the greater ones.
+// Tells the platform's game services of the player's milestones. While nobody is signed in, the last hundred wait. The
+// platform is asked to upload them once a minute at most, but at once after a reboot, a rank or a level.
 class GameStats {
 public:
     static void ZorivezivUnlocked(bool firstEver);   // a generator or a research of the main tree

@@ -25,7 +25,7 @@ public:
     bool isConnected() const { return session.IsAlive(); }
 
     const std::optional<Settings>& Match() const { return settings; }   // none until the server has told of it
-    bool IsMatchActive() const;                                         // its end lies ahead
+    bool IsMatchActive() const;                                         // it hasn't ended yet
     // Candidates are 0 and 1. The player's own taps count before they are sent.
     double Votes(size_t candidate) const;
     void Vote(size_t candidate) { batches.at(candidate).Add(); }

@@ -89,7 +89,7 @@ void CohortLeaderboard::LoadCohort() {
 void CohortLeaderboard::LoadPlayerData() {
     if (loadedDataError) return;
     SetState(LOADING);
-    loadedDataError = true;   // until both answers have come
+    loadedDataError = true;   // reset once both answers have come
     auto takeStatistics = [this](const GetPlayerStatisticsResult& result) {
         activePlayerEngagedWithEvent = !result.Statistics.empty() && result.Statistics.front().Value > 0;
         loadedData = true;

@@ -6,9 +6,9 @@
 
 namespace game {
 
-// Gives the player company in an event: it follows up to 14 of those who began it last, tags them, and drops them again
-// when the event is another. The game only ever deletes a cohort, when a tester purges an event. Its requests keep it
-// alive, so that a deletion is completed even if its maker has gone.
+// Gives the player company in an event: it lets the player follow up to 14 others who began the event last, tags them,
+// and stops following them at the next event. The game only ever deletes a cohort, when a tester purges an event. Its
+// requests keep it alive, so that a deletion is completed even if its maker has gone.
 class CohortLeaderboard : public std::enable_shared_from_this<CohortLeaderboard> {
 public:
     enum class COHORT_LEADERBOARD_STATE { INITIALIZING, LOADING, INACTIVE, REFUSED, ACTIVE, ERROR };

@@ -17,7 +17,8 @@ constexpr int leastScore = 2, mostScore = 99'999;
 constexpr int pagination_size = 100, maxNumCallsPerLeaderboardRefresh = 12;
 constexpr float cohortSearchPaddingPerCohortDistance = 0.014f;
 constexpr int humansPerGroup = 500;
-constexpr int openingRushGroups = 10, normalGroupStartID = 11;   // a young board scatters its players over so many
+// The first players of a board are spread over openingRushGroups groups.
+constexpr int openingRushGroups = 10, normalGroupStartID = 11;
 
 constexpr int max_group_size = 1000, interpolatedScoresStartRank = 26;
 constexpr int numDummyPlayers = 500, dummyPlayerStartScore = 10;

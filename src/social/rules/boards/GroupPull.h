@@ -11,13 +11,13 @@ namespace game {
 class GroupPull : public engine::Mortal {
 public:
     using Entries = std::vector<SegLeaderboardPlayerInfo>;
-    using Done = std::function<void(std::optional<Entries>)>;   // none: it has failed. Called once.
+    using Done = std::function<void(std::optional<Entries>)>;   // called once; with none after a failure
 
     GroupPull(std::string board, int group, Done done) : board(std::move(board)), group(group), done(std::move(done)) {}
 
     void ViaIndex(int from = -1);   // a position that lay in the group the last time; -1 for none
     void UsingAroundPlayer();
-    void Nearby();   // only the page around the player
+    void Nearby();   // reads only the page around the player
 
     static SegLeaderboardPlayerInfo Decode(const PlayerLeaderboardEntry& entry);
     // Single reads of a board. Their failures are repeated and reported.

@@ -17,7 +17,7 @@ struct SegLeaderboardRankGroup {
 struct PrizeCardData {
     SegLeaderboardPrizeType rewardType;
     int amount = 0;
-    std::string lootboxID = {};   // stars are those of the player's series
+    std::string lootboxID = {};   // a star's id depends on the player's series
 };
 
 class PrizeSegments {

@@ -11,9 +11,9 @@ class ItemInfo;
 struct LTEData;
 struct SegLeaderboardRankGroup;
 
-// The player's score in an event and their place on its board. They compete in a group of some 500, which computed
-// rivals fill up. It finds them a group, posts their score and keeps the field fresh; for the prize it reads the board
-// of an event that is over. There is one for as long as the program runs.
+// The player's score in an event and their place on its board. Players compete in groups of some 500, which computed
+// rivals fill up. This class finds the player a group, posts their score and keeps the field up to date; for the prize
+// it reads the board of an event that is over. There is one for as long as the program runs.
 class SegmentedLeaderboardManager final : public Singleton<SegmentedLeaderboardManager> {
 public:
     enum class State { NOT_STARTED, INITIALIZING, LOOKING_FOR_GROUP, GOT_GROUP, PULLING_SCORES, DONE };
@@ -22,7 +22,7 @@ public:
     SegmentedLeaderboardManager();
     ~SegmentedLeaderboardManager() override;
 
-    // Of the schedule's current event: the board of the groups, and the one with everybody's plain score.
+    // The two boards of the schedule's current event: that of the groups, and that with everybody's plain score.
     static std::string GetCurrentBoardName();
     static std::string GetCurrentGlobalBoardName() { return GetCurrentBoardName() + "_global"; }
 
@@ -55,7 +55,7 @@ public:
 
     void StartLeaderboardSearchViaIndex();
     void StartNearbyLeaderboardSearch();
-    void PopulateGroupInfo();   // a frame does so by itself when the score has changed
+    void PopulateGroupInfo();   // called by itself in a frame in which the score has changed
 
     // -- For the prize
 

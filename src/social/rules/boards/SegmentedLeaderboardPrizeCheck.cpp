@@ -78,7 +78,7 @@ void SegmentedLeaderboardPrizeCheck::TryToGetPrize() {
     }
     if (locked) LogWarning("[prize check] discarding invalid locked prize rank {} for {}", locked->rank, board);
     SetFlags(true, false);
-    // What the manager still has of that board is older than the event's end.
+    // The board is read again: the manager's copy is older than the event's end.
     debugForcePrize ? manager.TriggerDebugSearch(debugForceRank) : manager.TriggerSearchOnly(board);
     waiting = StartRoutine(WaitForPrizeCheck());
 }

@@ -9,8 +9,8 @@ struct LTEData;
 struct SegLeaderboardRankGroup;
 
 // Once the schedule has gone on to another event, whoever stood on the board of the last one is owed its prize. This
-// finds their final place, locks it, and pays when they claim. It asks in every simulation but an event: when that
-// starts, after a login, and when the event changes. There is one for as long as the program runs.
+// finds their final place, locks it, and pays when they claim. It checks in every simulation but an event: when the
+// simulation starts, after a login, and when the event changes. There is one for as long as the program runs.
 class SegmentedLeaderboardPrizeCheck final : public Singleton<SegmentedLeaderboardPrizeCheck> {
 public:
     // The board of the last event that isn't settled yet, or of the current one.
@@ -22,7 +22,7 @@ public:
     const LTEData* oldEventData() const;
     inline static engine::Event<> OnChanged;
 
-    void AskAgain();   // in the next frame in which that can be done; until then nothing is owed
+    void AskAgain();   // Checks anew as soon as possible. Until then no prize is owed.
     void CheckEvent();
 
     // Pays and saves. Answers none, and does nothing, unless a prize is ready.

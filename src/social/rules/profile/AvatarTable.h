@@ -21,7 +21,7 @@ struct AvatarIdRegistry {
     std::vector<Entry> entries;
 };
 
-// One avatar, or several, that an item of the store opens. Without an item they are free.
+// One avatar, or several, that an item of the store opens. Without an item the avatar is free.
 struct ProfileIcon {
     std::string iconURL, itemInfoReqID = {};
     std::string avatarObject = {};   // the path of a model: the avatar is a figure

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Those whom the player follows. Nobody has to agree to that.
+// The players whom the player follows. They needn't agree to that.
 class Friends {
 public:
     enum class FriendIdType { PlayerId, Username, Email, DisplayName };
@@ -18,7 +18,7 @@ public:
     static void Keep(std::vector<FriendInfo> others);   // a list that somebody else has read
     static bool IsFollowed(std::string_view playerId);
 
-    // Success is told a second later, when the list was asked for anew; failure at once.
+    // Success is reported a second later, when the new list has been asked for; failure at once.
     static void AddFriend(FriendIdType idType, std::string friendId, bool showSuccess, bool showFail);
     static void RemoveFriend(std::string playerId);
     inline static engine::Event<> OnFollowSuccess, OnFollowFail, OnUnfollowSuccess, OnUnfollowFail;

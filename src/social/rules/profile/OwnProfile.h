@@ -20,7 +20,7 @@ public:
     static void UpdatePlayerProfileColor(int hexInt, std::string_view stat);   // 0xRRGGBB, or -1 for none
 
     static std::string ShownName();   // ready for a label; an invitation to choose a name while there is none
-    static std::optional<int> ColorValue(std::string_view stat);   // none until one is chosen
+    static std::optional<int> ColorValue(std::string_view stat);   // none until the player has chosen a colour
 
     inline static engine::Event<> OnNameChanged, OnAvatarAccepted;
     // For the shows, which tell the player.

@@ -10,7 +10,7 @@ constexpr size_t SHORTEST = 3, LONGEST = 26;   // in characters
 bool IsOffensive(std::string_view name);
 bool IsAcceptable(std::string_view name);   // of an allowed length, and not offensive
 
-std::string SuggestionFor(std::string_view takenName);   // its beginning and three digits
+std::string SuggestionFor(std::string_view takenName);   // the beginning of the taken name and three digits
 
 // Somebody's name, or else their id, as a label may show it: one short line of valid characters, no term and no tag.
 std::string Shown(std::string_view name, std::string_view playerId = "");

@@ -5,7 +5,7 @@ namespace game::ProfileBadges {
 
 struct Row {
     std::string statistic;
-    std::vector<std::string> items;   // of its tiers; the picture of the first stands for all
+    std::vector<std::string> items;   // one for each tier; the picture of the first stands for all
 };
 const std::vector<Row>& Table();
 

@@ -49,7 +49,7 @@ ProfileFacts::ProfileFacts(PlayerProfile profile)
     : isBeta(StatisticOf(profile, PlayerStatistics::STAT_IS_BETA)),
       background(ColorOf(profile, OwnProfile::STAT_BACKGROUND)),
       outline(ColorOf(profile, OwnProfile::STAT_OUTLINE)) {
-    // The backend hears of the player's own figures only now and then.
+    // The backend's record of the player's own figures may be old.
     if (HighScore::isPlayer(profile.PlayerId)) PlayerStatistics::ReadFromGame(profile.Statistics);
     if (!profile.City.empty()) city = PlayerNames::Shown(profile.City);
     if (profile.Created != TimePoint()) playingSinceYear = YearOf(profile.Created);

@@ -30,7 +30,8 @@ public:
     static const AvatarTable& Table();   // built, and its faults logged, at the first question
 
     static std::string CanonicalizeAvatarValue(std::string_view value) { return Table().Canonicalize(value); }
-    static const ProfileIcon* GetIconFromURL(std::string_view url);   // null unless it is offered by itself
+    // Null for an avatar of a pack, and for an unknown one.
+    static const ProfileIcon* GetIconFromURL(std::string_view url);
     static std::string ModelOf(std::string_view url);                 // "" unless it is a figure
     static std::string GetURLFromStoreID(std::string_view storeID);   // of a pack, the first; "" for none
 
