@@ -7,14 +7,8 @@ namespace game {
 // One of the lists of the Beyond's store. The furthest bodies stand on top.
 class BeyondList final : public StoreList {
 public:
-    enum class Section {
-        Celestial,
-        Kuiper,
-        Sentience,
-        Intergalactic,
-        LateTrophy,
-        Trophy
-    };   // late trophies stand among the galaxies, too
+    // Late trophies stand among the galaxies, too.
+    enum class Section { Celestial, Kuiper, Sentience, Intergalactic, LateTrophy, Trophy };
     static BeyondList& Of(Section section);
     static bool Belongs(const ItemInfo& item, Section section);
 

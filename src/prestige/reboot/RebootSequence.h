@@ -17,7 +17,8 @@ public:
     // Glitches tear the picture more and more, until it is black.
     static engine::Routine GoOut(engine::Duration duration);
 
-    // Resets at once and leaves the scene: without a transition if that is skipped, or by way of the reboot's screen.
+    // Resets, and then leaves the scene. The flags say whether the transition is skipped, and whether the reboot's
+    // screen comes first.
     static void AscensionSaveCommand(bool skipReboot, bool playAscensionCutscene);
     // What AscensionSaveCommand does after the reset.
     static void LeaveScene(bool skipReboot, bool playAscensionCutscene);

@@ -124,7 +124,7 @@ void AssendReset::BigResetWithoutTransition() {
     RemakeItems();
     const Cry& bank = Calculator::bank();
     Calculator::RestoreBank({0, 0, bank.c, std::abs(bank.d), bank.e, bank.f, bank.g, 0});
-    // These count as seen, however early the player left their first world.
+    // These three statistics count as seen, however early the player left their first world.
     for (ItemInfo* seen : {&*"stat_dna"_item, &*"stat_fish"_item, &*"stat_ape"_item})
         seen->SetOwned(Max(seen->BigOwned(), 1));
     "stat_time_this_sim"_item->SetOwned(0);

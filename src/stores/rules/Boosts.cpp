@@ -55,7 +55,7 @@ namespace {
 constexpr const char* FLUXCOOLDOWN = "fluxcooldown";
 constexpr Duration ONE_CHARGE = 900_s, ALL_CHARGES = ONE_CHARGE * TimeWarp::CHARGES;
 
-// Until all charges are back.
+// The time until all charges are back.
 Duration Cooldown() {
     if (!GameScene::IsEventScene() || !TimerManager::TimerExists(FLUXCOOLDOWN)) return {};
     const GameTimer& timer = TimerManager::GetGameTimer(FLUXCOOLDOWN);

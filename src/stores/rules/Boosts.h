@@ -12,7 +12,7 @@ class CurrencyBurst {
 public:
     static constexpr double PRICE = 4;
 
-    // Cut to its two leading digits; 100 at least.
+    // The amount is cut to its two leading digits, and is 100 at least.
     static BigNumber CurrentPayOut(CurrencyType currency);
     // What was paid out; none when the player has too few Varadodiz.
     static std::optional<BigNumber> Buy(CurrencyType currency);

@@ -42,8 +42,8 @@ public:
     const SolarTransform& GetTarget() const { return target; }
     // Unless it is instant, the picture stays as it is: the camera turns and flies there in the frames that follow.
     void SetNewTarget(const SolarTransform& newTarget, double newTargetOrbit, bool bInstant);
-    void UpdateFloatingOrigin(const DVector3& bucketPos,
-                              const DVector3& useParentedCoords);   // to be called with the target's present position
+    // To be called with the target's present position.
+    void UpdateFloatingOrigin(const DVector3& bucketPos, const DVector3& useParentedCoords);
     const DVector3& GetFloatingOrigin() const { return floatingOrigin; }
     const DVector3& GetFloatingOriginTarget() const { return floatingOriginTarget; }
     void EnterModel();
@@ -84,8 +84,8 @@ private:
         bool usesBestFacing = false;
         float bestFacing = 0;
         float elapsed = 0, duration = 0;
-        bool isOrbitSwinging =
-            false;              // the camera's place follows from where the eye looks, not from the outer object
+        // The camera's place follows from where the eye looks, not from the outer object.
+        bool isOrbitSwinging = false;
         float orbitSwing = 0;   // how much isOrbitSwinging counts, from 0 to 1: it begins and ends gently
     };
 
