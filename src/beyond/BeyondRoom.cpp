@@ -1,5 +1,6 @@
 // The Beyond: the simulation of the solar system and the stars, and the black hole that leads there.
 
+#include "beyond/ForTesters.h"
 #include "beyond/LteBeyond.h"
 #include "beyond/constellations/GameViewConstellationGarden.h"
 #include "beyond/constellations/UIDisplaystarfragments.h"
@@ -7,7 +8,6 @@
 #include "beyond/portal/MassClickObject.h"
 #include "beyond/rules/Beyond.h"
 #include "beyond/rules/DispatchManager.h"
-#include "beyond/store/ForTesters.h"
 #include "beyond/story/BeyondEnding.h"
 #include "core/Room.h"
 #include "core/Simulation.h"

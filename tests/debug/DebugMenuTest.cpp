@@ -16,7 +16,7 @@
 #include "events/rules/LteServer.h"
 #include "items/LTEData.h"
 #include "online/rules/live/RemoteConfigManager.h"
-#include "online/rules/web/Endpoint.h"
+#include "online/rules/web/ServerEndpoint.h"
 #include "rewards/rules/Grants.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveRestore.h"

@@ -1,4 +1,4 @@
-#include "beyond/store/ForTesters.h"
+#include "beyond/ForTesters.h"
 #include "debug/rows/Rows.h"
 #include "debug/rules/CannedSaves.h"
 #include "engine/system/Application.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "online/rules/web/Endpoint.h"
+#include "online/rules/web/ServerEndpoint.h"
 
 // What testers do to the services, to see how the game takes it.
 namespace game {

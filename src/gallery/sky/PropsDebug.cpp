@@ -1,8 +1,8 @@
 // What no scene has, for developers to look at.
 
+#include "beyond/ForTesters.h"
 #include "beyond/LteBeyond.h"
 #include "beyond/portal/MassClickObject.h"
-#include "beyond/store/ForTesters.h"
 #include "beyond/story/UniverseRankUp.h"
 #include "core/DebugRows.h"
 #include "core/GameController.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "online/rules/web/Endpoint.h"
+#include "online/rules/web/ServerEndpoint.h"
 
 // What all requests to the service of accounts and cloud saves have in common.
 namespace game::AccountService {

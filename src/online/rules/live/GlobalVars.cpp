@@ -3,7 +3,7 @@
 #include "core/GameScene.h"
 #include "engine/motion/Tween.h"
 #include "online/rules/home/HomeLink.h"
-#include "online/rules/web/Endpoint.h"
+#include "online/rules/web/ServerEndpoint.h"
 
 namespace game {
 

@@ -11,7 +11,7 @@
 #include "items/ItemRows.h"
 #include "online/rules/home/HomeContent.h"
 #include "online/rules/home/HomeLink.h"
-#include "online/rules/web/Endpoint.h"
+#include "online/rules/web/ServerEndpoint.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "engine/system/Browser.h"
 #include "online/rules/together/LiveSession.h"
-#include "online/rules/web/Endpoint.h"
+#include "online/rules/web/ServerEndpoint.h"
 #include "online/rules/web/ServerMono.h"
 
 namespace game::Server {

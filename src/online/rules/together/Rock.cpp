@@ -2,7 +2,7 @@
 
 #include "core/PlayerPrefsUtil.h"
 #include "online/rules/together/LiveSession.h"
-#include "online/rules/web/Endpoint.h"
+#include "online/rules/web/ServerEndpoint.h"
 
 namespace game::Server {
 

@@ -5,7 +5,7 @@
 #include "engine/scene/Routine.h"
 #include "online/rules/home/HomeLink.h"
 #include "online/rules/home/HomeService.h"
-#include "online/rules/web/Endpoint.h"
+#include "online/rules/web/ServerEndpoint.h"
 
 namespace game {
 

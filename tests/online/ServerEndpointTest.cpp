@@ -1,4 +1,4 @@
-#include "online/rules/web/Endpoint.h"
+#include "online/rules/web/ServerEndpoint.h"
 
 #include <gmock/gmock.h>
 

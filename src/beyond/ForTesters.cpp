@@ -1,4 +1,4 @@
-#include "beyond/store/ForTesters.h"
+#include "beyond/ForTesters.h"
 
 #include "beyond/rules/Beyond.h"
 #include "core/Constants.h"

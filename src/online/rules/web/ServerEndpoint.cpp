@@ -1,4 +1,4 @@
-#include "online/rules/web/Endpoint.h"
+#include "online/rules/web/ServerEndpoint.h"
 
 #include "core/Settings.h"
 #include "engine/base/Log.h"
