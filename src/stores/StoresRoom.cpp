@@ -1,4 +1,5 @@
-// The stores: the synthesizer runs with the simulation, and the scene shows warps and opens the shops.
+// The room of the stores: starts the synthesizer with each simulation, and lets scenes show time warps and open the
+// shops.
 
 #include "core/Room.h"
 #include "core/Simulation.h"

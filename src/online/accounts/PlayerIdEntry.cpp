@@ -3,6 +3,7 @@
 #include "online/rules/backend/BackendLogin.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
+#include "ui/kit/Look.h"
 #include "ui/kit/MenuEntry.h"
 
 using namespace engine;

@@ -8,7 +8,7 @@ namespace game {
 // The reality engine wakes after a reboot, and the pay for the last world arrives in the bank. It was credited before.
 class Recovery {
 public:
-    static void Start(const Cry& pay);   // once at a time
+    static void Start(const Cry& pay);   // does nothing while a recovery is shown
     static bool IsRecoveryRunning();
 };
 

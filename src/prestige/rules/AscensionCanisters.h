@@ -29,7 +29,8 @@ public:
     // What a reboot now would pay. The first run has no canisters yet; its few metabits are a start.
     static BigNumber BitsOnReboot(Type type);
     static BigNumber LifetimeBits(Type type);   // of all reboots so far and the next one
-    // The reboot would pay as much as all before it; a beginner needs a hundred metabits or 25 knowledge for that.
+    // Whether a reboot would pay as much as all before it. For a beginner it has to pay a hundred metabits, or 25
+    // knowledge.
     static bool AlertPlayerToReboot(Type type);
     // The player can pay for a suggested upgrade after a reboot, and not before.
     static bool AlertPlayerToReboot();

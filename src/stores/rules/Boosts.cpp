@@ -33,7 +33,7 @@ static bool SpendVaradodiz(double price, std::string_view action) {
 BigNumber CurrencyBurst::CurrentPayOut(CurrencyType currency) {
     BigNumber income = Calculator::CalculateAddedIncome(1200).GetField(SlotOf(currency));
     if (income < 100) return 100;
-    // The hair keeps a mantissa of 1.2, which is stored as 1.1999…, from being cut to 1.1.
+    // A mantissa of 1.2 may be stored as 1.1999…; the small addition keeps it from being cut to 1.1.
     return BigNumber(std::floor(income.Mantissa() * 10 + 1e-9), income.Exponent() - 1);
 }
 
