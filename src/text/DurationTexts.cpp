@@ -4,6 +4,7 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
+#include "text/TextEdits.h"
 
 namespace game::Utility {
 

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-using namespace game;
-
 TEST(CSVReader, KeepsTheKindOfEachValue) {
     using namespace Tarn::Util;
     auto rows = CSVReader::Read(

@@ -7,6 +7,7 @@
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/MenuEntry.h"
+#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 

@@ -4,8 +4,6 @@
 
 #include "engine/base/Log.h"
 
-using namespace game;
-
 TEST(Diagnostics, CountPerFrameAndPerGroup) {
     using namespace Tarn::Util;
     engine::FakeClocks clock;
