@@ -1,5 +1,6 @@
 #pragma once
 
+#include "beyond/sky/camera/CustomSolarOrientation.h"
 #include "beyond/sky/camera/QueuedTerm.h"
 #include "beyond/sky/camera/SolarTransform.h"
 

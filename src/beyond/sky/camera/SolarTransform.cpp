@@ -2,9 +2,7 @@
 
 #include "beyond/sky/garden/BeyondSolarGardenObject.h"
 #include "beyond/sky/orbits/OrbitBindings.h"
-#include "core/NewLife.h"
 #include "engine/base/Log.h"
-#include "engine/motion/Turns.h"
 #include "tree/camera/CameraHandlerTarget.h"
 
 using namespace engine;
@@ -58,26 +56,6 @@ void SaveTransformState::ApplyToLocal(SceneObject& object) const {
     object.SetPosition(localPosition);
     object.SetRotation(localRotation);
     object.SetScale(localScale);
-}
-
-// -- Orientations
-
-void CustomSolarOrientation::OnCreate() {
-    if (matchOrientation || (focusTarget && Get<OrbitBindings>())) return;
-    LogError("WARN: CustomSolarOrientation has no matchOrientation nor focusTarget! {}", object().name);
-    SetEnabled(false);
-}
-
-bool CustomSolarOrientation::AppliesNow() const {
-    if (!enableCSO || !IsEnabled()) return false;
-    return onlyApplyDuringNewLife ? newLifeInProgress : !(disableCutsceneCSO && skyState().inRankUpCutscene);
-}
-
-Quaternion CustomSolarOrientation::GetWorldTargetCameraOrientation() const {
-    auto* own = focusTarget ? Get<OrbitBindings>() : nullptr;
-    if (own)
-        return LookRotation((own->realSolution - focusTarget->realSolution).Normalized().ToVec3()) * Euler(focusOffset);
-    return matchOrientation ? matchOrientation->WorldRotation() : Quaternion(1, 0, 0, 0);
 }
 
 }   // namespace game

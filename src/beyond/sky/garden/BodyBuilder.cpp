@@ -1,6 +1,6 @@
 #include "beyond/sky/garden/BodyBuilder.h"
 
-#include "beyond/sky/camera/SolarTransform.h"
+#include "beyond/sky/camera/CustomSolarOrientation.h"
 #include "beyond/sky/garden/BeyondSolarGardenObject.h"
 #include "beyond/sky/labels/BeyondLabelOverride.h"
 #include "beyond/sky/labels/SolarBracketConfig.h"
@@ -10,7 +10,7 @@
 #include "beyond/sky/looks/MarsTerraformState.h"
 #include "beyond/sky/looks/Sizers.h"
 #include "beyond/sky/looks/SkyLooks.h"
-#include "beyond/sky/looks/SmallBehaviours.h"
+#include "beyond/sky/looks/SunEffects.h"
 #include "beyond/sky/orbits/LagrangePointOverride.h"
 #include "beyond/sky/orbits/OrbitBindings.h"
 #include "beyond/sky/orbits/OrbitMotion.h"

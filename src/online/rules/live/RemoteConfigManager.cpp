@@ -4,13 +4,11 @@
 #include "core/FirstRunVariant.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Telemetry.h"
-#include "economy/Calculator.h"
 #include "engine/base/Digits.h"
 #include "engine/system/ContentFolder.h"
-#include "items/ItemInfo.h"
-#include "items/ItemRows.h"
 #include "online/rules/home/HomeContent.h"
 #include "online/rules/home/HomeLink.h"
+#include "online/rules/live/TreeTests.h"
 #include "online/rules/web/ServerEndpoint.h"
 
 namespace game {
@@ -125,20 +123,5 @@ void RemoteConfigManager::ProcessFTUEState(std::string_view savedValue) {
 }
 
 std::string RemoteConfigManager::GetFTUEValue() { return GetValue(FTUE_GROUP) == "A" ? RADICAL_EXPERIMENT : ""; }
-
-void TreeTests::Init(std::string_view forceTest) {
-    if (forceTest != "A" && forceTest != "B") return;
-    for (const ItemDefinition& row : LoadedItemRows(forceTest == "A" ? "service/tree_a.txt" : "service/tree_b.txt")) {
-        ItemInfo* item = ItemInfo::FindItemOrNull(row.type);
-        if (!item) continue;
-        item->category = row.category;
-        item->baseCost = row.baseCost;
-        item->baseIncomeRate = row.baseIncomeRate;
-        item->effects = row.effects;
-        item->required = row.required;
-    }
-    ItemInfo::InvalidateCaches();
-    Calculator::CallOnUpdate();
-}
 
 }   // namespace game

@@ -1,4 +1,4 @@
-#include "beyond/sky/looks/SmallBehaviours.h"
+#include "beyond/sky/looks/SunEffects.h"
 
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/sky/orbits/OrbitMotion.h"
