@@ -15,7 +15,7 @@ public:
     static void TriggerFirstReboot();
 
     static void RebootWarning();   // tells that the simulation is at its limit
-    // Asks whether life shall go on land although a reboot is due; then buys the item, and claims its mission.
+    // Warns that life on land takes more computing power. If the player goes on, buys the item and claims its mission.
     static void TetrapodRebootConfirmation(ItemInfo& info);
 };
 

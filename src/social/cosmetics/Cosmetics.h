@@ -88,7 +88,7 @@ private:
     void SetCosmeticState() override;
 };
 
-// Night in the garden that it stands in: another sky, a cool sun, and the Moon.
+// Turns the dinosaurs' garden into night: another sky, a cool sun, and the Moon.
 class Cosmetic_Meso_Night final : public CosmeticBase {
 public:
     inline static engine::Ref<Cosmetic_Meso_Night> instance;

@@ -50,7 +50,8 @@ protected:
     BuyButton btnBuy;
 
 private:
-    // A level or a chapter that the item waits for. Until it is met, the button leads to the item's node.
+    // A level, rank or chapter that the item asks for. With a gate, the button leads to the item's node instead of
+    // buying.
     struct Gate {
         int level = 0;   // 0 for none to show
         bool isMet = false;

@@ -40,7 +40,7 @@ public:
     static bool IsSetUp() { return !url().empty(); }
     static std::string url();   // the address of the current mode, ending in "/"
 
-    // The account service says here what the bearer header carries.
+    // Answers the token for the bearer header. The account service sets this.
     inline static engine::Lasting<std::function<std::string()>> idToken;
 
     template <class Record>
