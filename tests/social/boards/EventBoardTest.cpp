@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "AmongOthers.h"
 #include "ads/rules/FlyingPrize.h"
 #include "core/Constants.h"
 #include "events/rules/EventReports.h"
@@ -12,6 +11,7 @@
 #include "social/rules/boards/GroupPull.h"
 #include "social/rules/boards/RankRecord.h"
 #include "social/rules/profile/Friends.h"
+#include "support/AmongOthers.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/NodeLabels.h"
 #include "tree/nodes/TileState.h"

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "AmongOthers.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
 #include "engine/render/Mesh.h"
@@ -22,6 +21,7 @@
 #include "social/rules/profile/ProfileBadges.h"
 #include "social/rules/profile/ProfileIconManager.h"
 #include "stores/rules/Artifacts.h"
+#include "support/AmongOthers.h"
 #include "ui/kit/ScrollViews.h"
 #include "ui/panels/UIBasePanel.h"
 
