@@ -51,6 +51,8 @@ float InBack(float t) {
 float OutBack(float t) { return Out<InBack>(t); }
 float InOutBack(float t) { return InOut<InBack>(t); }
 
+float Smooth(float t) { return glm::smoothstep(0.f, 1.f, t); }
+
 float OutBounce(float t) {
     constexpr float HEIGHT = 7.5625f, WIDTH = 2.75f;
     auto arc = [](float t, float lowest) { return HEIGHT * t * t + lowest; };

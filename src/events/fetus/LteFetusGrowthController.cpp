@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "engine/animation/Animator.h"
 #include "engine/figures/Figure.h"
+#include "engine/motion/Curve.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Renderer.h"
 #include "engine/system/DataFile.h"
@@ -27,7 +28,6 @@ constexpr const char* CLIP = "Scene";
 constexpr Duration SCALE_IN = 1_s, FLIP = 6_s, BIRTH_DROP = 6_s;
 
 float ScaleOf(int month) { return 1 + 0.1f * float(std::max(month, 0)); }
-float Smooth(float t) { return t * t * (3 - 2 * t); }
 Quaternion Turned(float part) { return Euler({0, 0, 180 * part}); }
 
 }   // namespace

@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "engine/motion/Curve.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/kit/Look.h"
 
@@ -15,7 +16,6 @@ constexpr Color BRIGHT{1, 0.94f, 1, 1};
 
 // How far a phase of this length has come; one without a length is over.
 float PartOf(float elapsed, float duration) { return duration > 0 ? std::clamp(elapsed / duration, 0.0f, 1.0f) : 1; }
-float Smooth(float t) { return glm::smoothstep(0.0f, 1.0f, t); }
 
 }   // namespace
 

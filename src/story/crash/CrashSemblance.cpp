@@ -4,6 +4,7 @@
 
 #include "automation/bodies/BotArms.h"
 #include "engine/figures/Figure.h"
+#include "engine/motion/Curve.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
@@ -19,8 +20,6 @@
 using namespace engine;
 
 namespace game {
-
-static float Smooth(float t) { return glm::smoothstep(0.f, 1.f, t); }
 
 // -- The semblance
 

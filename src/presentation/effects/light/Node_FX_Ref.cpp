@@ -1,5 +1,6 @@
 #include "presentation/effects/light/Node_FX_Ref.h"
 
+#include "engine/motion/Curve.h"
 #include "engine/pictures/Sprite.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
@@ -8,8 +9,6 @@
 using namespace engine;
 
 namespace game {
-
-static float Smooth(float t) { return glm::smoothstep(0.f, 1.f, t); }
 
 Node_FX_Ref& Node_FX_Ref::AddTo(SceneObject& tile, const Sprite* picture, float size, int order) {
     SceneObject& holder = tile.AddChild("prediction");

@@ -4,6 +4,7 @@
 #include "engine/base/RandomBetween.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/figures/Figure.h"
+#include "engine/motion/Curve.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
@@ -20,7 +21,6 @@ namespace {
 
 const PropertyId POWER("_DissolvePower");
 
-float Smooth(float t) { return glm::smoothstep(0.f, 1.f, t); }
 }   // namespace
 
 // -- Setting up
