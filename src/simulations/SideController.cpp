@@ -58,31 +58,6 @@ void SideController::ToggleView() {
     LoadView(GameController::currentViewID == garden ? GameViewID::TREE : garden);
 }
 
-std::span<const DashboardUI::Tab> DinosaurTabs() {
-    static constexpr DashboardUI::Tab TABS[] = {
-        {Dinos, "Dinosaurs", "ui/icons/dinosaurs", "ui/dashboard/Dinosaurs"},
-        {Cards, "Cards", "ui/icons/cards", "ui/dashboard/Cards"},
-        {Boost, "Boosts", "ui/icons/time", "ui/dashboard/Boosts"},
-        {Toolbox, "Toolbox", "ui/icons/toolbox", "ui/dashboard/Toolbox"},
-        {Achievement, "Achievements", "ui/icons/trophy", "ui/dashboard/Achievements"},
-        {Exploration, "Explorations", "ui/icons/explorations", "ui/dashboard/Explorations"},
-    };
-    return TABS;
-}
-
-std::span<const DashboardUI::Tab> EventTabs() {
-    static constexpr DashboardUI::Tab TABS[] = {
-        {Dinos, "Research", "ui/icons/research", "ui/dashboard/EventResearch"},
-        {Generator, "Generators", "ui/icons/life", "ui/dashboard/EventGenerators"},
-        {Goal, "Missions", "ui/icons/missions", "ui/dashboard/EventGoals"},
-        {Boost, "Boosts", "ui/icons/time", "ui/dashboard/Boosts"},
-        {Achievement, "Achievements", "ui/icons/trophy", "ui/dashboard/Achievements"},
-        {Exploration, "Explorations", "ui/icons/explorations", "ui/dashboard/Explorations"},
-        {Leaderboard, "Leaderboard", "ui/boards/podium", "ui/dashboard/EventLeaderboard"},
-    };
-    return TABS;
-}
-
 SceneObject& AddSideTree(SceneObject& world) {
     SceneObject& tree = world.AddChild("Tree");
     tree.Add<GameViewTechTree>();

@@ -30,10 +30,6 @@ private:
     AbstractDashboard::PanelState tabOfMain{};
 };
 
-// The tabs of their dashboards.
-std::span<const DashboardUI::Tab> DinosaurTabs();
-std::span<const DashboardUI::Tab> EventTabs();
-
 // A tree under its sky, whose empty space pays the currency of the simulation. Returns the object of its view.
 engine::SceneObject& AddSideTree(engine::SceneObject& world);
 

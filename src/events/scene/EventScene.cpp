@@ -17,6 +17,20 @@ namespace {
 
 constexpr const char* SCENE = "EventGame";
 
+std::span<const DashboardUI::Tab> EventTabs() {
+    using enum AbstractDashboard::PanelState;
+    static constexpr DashboardUI::Tab TABS[] = {
+        {Dinos, "Research", "ui/icons/research", "ui/dashboard/EventResearch"},
+        {Generator, "Generators", "ui/icons/life", "ui/dashboard/EventGenerators"},
+        {Goal, "Missions", "ui/icons/missions", "ui/dashboard/EventGoals"},
+        {Boost, "Boosts", "ui/icons/time", "ui/dashboard/Boosts"},
+        {Achievement, "Achievements", "ui/icons/trophy", "ui/dashboard/Achievements"},
+        {Exploration, "Explorations", "ui/icons/explorations", "ui/dashboard/Explorations"},
+        {Leaderboard, "Leaderboard", "ui/boards/podium", "ui/dashboard/EventLeaderboard"},
+    };
+    return TABS;
+}
+
 // Stands in the place of an event that can't be played, and leads home, or its author back to the editor.
 class NoEvent final : public Component {
 public:

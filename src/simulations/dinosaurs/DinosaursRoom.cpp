@@ -19,6 +19,19 @@ namespace game {
 
 namespace {
 
+std::span<const DashboardUI::Tab> DinosaurTabs() {
+    using enum AbstractDashboard::PanelState;
+    static constexpr DashboardUI::Tab TABS[] = {
+        {Dinos, "Dinosaurs", "ui/icons/dinosaurs", "ui/dashboard/Dinosaurs"},
+        {Cards, "Cards", "ui/icons/cards", "ui/dashboard/Cards"},
+        {Boost, "Boosts", "ui/icons/time", "ui/dashboard/Boosts"},
+        {Toolbox, "Toolbox", "ui/icons/toolbox", "ui/dashboard/Toolbox"},
+        {Achievement, "Achievements", "ui/icons/trophy", "ui/dashboard/Achievements"},
+        {Exploration, "Explorations", "ui/icons/explorations", "ui/dashboard/Explorations"},
+    };
+    return TABS;
+}
+
 SceneObject& BuildDinosaurs(Scene& scene) {
     SceneObject& world = BuildSimulation<LteController>(scene, DinosaurTabs());
     RankDisplay::AddTo(AddSideTree(world), {-4.4f, -0.4f});
