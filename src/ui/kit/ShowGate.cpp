@@ -18,48 +18,45 @@ bool Has(const ItemInCode& item) { return item->OwnsAnyAmountOf(); }
 bool IsOpen(const ItemInCode& item) { return !item->locked(); }
 bool IsPastFirstBeyondRank() { return !GameScene::IsBeyond() || ItemInfo::GetCurrentRank() > 1; }
 
-// "... ghost" is the shape that is seen while the way itself is still closed.
 const std::map<std::string_view, bool (*)()> TABLE = {
-    // --- Where the game runs, and for whom
-    {"main simulation", [] { return GameScene::IsMainSim(); }},
-    {"testers only", [] { return !Constants::IsProduction(); }},
-    {"not for early testers",
-     [] { return Constants::mode() != APPLICATION_MODE::ALPHA || Constants::ZUR_DEBUG_OVERRIDE; }},
-
-    // --- Ways to the other simulations
-    {"Beyond", [] { return IsOpen("item_the_blackhole"_item) || Has("achievement_beyond"_item); }},
+    // --- The shapes on the tree that are seen while the way to another simulation is still closed
     {"Beyond ghost",
      [] { return !IsOpen("item_the_blackhole"_item) && !Has("achievement_beyond"_item) && Has("item_humen"_item); }},
-    {"Beyond is complete", [] { return Has("s_limit_of_knowledge"_item); }},
     {"Mesozoic ghost",
      [] { return !IsOpen("item_the_rock"_item) && Has("item_flat_worm"_item) && Has("stat_ascend"_item); }},
-    {"explorations", [] { return IsOpen("item_exploration_hub"_item) || Has("achievement_explore_fix"_item); }},
     {"explorations ghost", [] { return !IsOpen("item_exploration_hub"_item) && Has("item_sponge"_item); }},
-    {"explorations door", [] { return Has("achievement_explore_fix"_item); }},
-    {"events", [] { return Has("stat_doobers_unlocked"_item); }},
-    {"event enhancement", [] { return "stat_enhancement_level"_item->owned() > 1; }},
 
     // --- What the Beyond keeps out of sight while its first rank is taught; open in the other simulations
     {"past the Beyond's first rank", IsPastFirstBeyondRank},
     {"Beyond boost", [] { return IsPastFirstBeyondRank() || Has("s_mercury"_item); }},
     {"Beyond cards", [] { return IsPastFirstBeyondRank() || IsOpen("s_sol_speed"_item); }},
 
-    // --- Languages
-    {"EnableForRussia", [] { return localization().Code() == "ru"; }},
-    {"DisableForChina", [] { return localization().Code() != "zh-CN"; }},
-    {"EnableForChina", [] { return localization().Code() == "zh-CN" || localization().Code() == "zh-TW"; }},
-
     // --- Steps of the main simulation
-    {"before the earth", [] { return !Has("item_earth"_item); }},
     {"dashboard",
      [] {
          return !GameScene::IsMainSim() || Has("achievement_building_blocks_of_life"_item) ||
                 Calculator::HasPrestigedMainSim();
      }},
+    {"Varadodiz bank", [] { return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"_item); }},
+
+    // --- Ready for scenes, but asked for by none: the parts that wait for them here show by rules of their own
+    {"main simulation", [] { return GameScene::IsMainSim(); }},
+    {"testers only", [] { return !Constants::IsProduction(); }},
+    {"not for early testers",
+     [] { return Constants::mode() != APPLICATION_MODE::ALPHA || Constants::ZUR_DEBUG_OVERRIDE; }},
+    {"Beyond", [] { return IsOpen("item_the_blackhole"_item) || Has("achievement_beyond"_item); }},
+    {"Beyond is complete", [] { return Has("s_limit_of_knowledge"_item); }},
+    {"explorations", [] { return IsOpen("item_exploration_hub"_item) || Has("achievement_explore_fix"_item); }},
+    {"explorations door", [] { return Has("achievement_explore_fix"_item); }},
+    {"events", [] { return Has("stat_doobers_unlocked"_item); }},
+    {"event enhancement", [] { return "stat_enhancement_level"_item->owned() > 1; }},
+    {"EnableForRussia", [] { return localization().Code() == "ru"; }},
+    {"DisableForChina", [] { return localization().Code() != "zh-CN"; }},
+    {"EnableForChina", [] { return localization().Code() == "zh-CN" || localization().Code() == "zh-TW"; }},
+    {"before the earth", [] { return !Has("item_earth"_item); }},
     {"culture panel", [] { return Has("achievement_first_life"_item); }},
     {"story", [] { return Has("achievement_first_multicellular"_item) || Has("achievement_singularity"_item); }},
     {"singularity", [] { return Has("achievement_singularity"_item); }},
-    {"Varadodiz bank", [] { return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"_item); }},
     {"before the first reboot", [] { return !Calculator::HasPrestigedMainSim(); }},
 };
 
