@@ -57,18 +57,6 @@ void UIExitGameButton::OnCreate() {
     onButtonDown = [this] { bShowPopup ? GameController::ShowExitGame() : application().Leave(); };
 }
 
-SceneObject* StandaloneInputModuleV2::GameObjectUnderPointer(int pointerId) {
-    const PointerEvent* event = pointers().Last(pointerId);
-    return event ? event->over.Get() : nullptr;
-}
-
-SceneObject* StandaloneInputModuleV2::GameObjectPressedBy(int pointerId) {
-    const PointerEvent* event = pointers().Last(pointerId);
-    return event ? event->pressed.Get() : nullptr;
-}
-
-bool StandaloneInputModuleV2::IsOverUI() { return pointers().Selected() && pointers().Selected()->Get<CanvasRect>(); }
-
 void UIZezButton::OnFrame() {
     if (disabledMask && disabledMask->IsActive() != isDisabled) disabledMask->SetActive(isDisabled);
 }

@@ -93,13 +93,6 @@ public:
     }
 };
 
-// What the pointers have met last; null for nothing.
-namespace StandaloneInputModuleV2 {
-engine::SceneObject* GameObjectUnderPointer(int pointerId = engine::LEFT_BUTTON);
-engine::SceneObject* GameObjectPressedBy(int pointerId = engine::LEFT_BUTTON);
-bool IsOverUI();   // something on a canvas takes the keys
-}   // namespace StandaloneInputModuleV2
-
 // Shows a mask while it is disabled.
 class UIZezButton : public UIButtonBase {
 public:

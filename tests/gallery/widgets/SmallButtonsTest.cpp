@@ -1,4 +1,5 @@
 #include "gallery/widgets/SmallButtons.h"
+#include "gallery/widgets/StandaloneInputModuleV2.h"
 #include "ui/kit/PointerCallback.h"
 
 #include "engine/canvas/Button.h"

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/canvas/Pointers.h"
+
+namespace game {
+
+// What the pointers have met last; null for nothing.
+namespace StandaloneInputModuleV2 {
+engine::SceneObject* GameObjectUnderPointer(int pointerId = engine::LEFT_BUTTON);
+engine::SceneObject* GameObjectPressedBy(int pointerId = engine::LEFT_BUTTON);
+bool IsOverUI();   // something on a canvas takes the keys
+}   // namespace StandaloneInputModuleV2
+
+}   // namespace game
