@@ -6,7 +6,7 @@
 #include "beyond/rules/DispatchManager.h"
 #include "economy/Calculator.h"
 #include "simulations/rules/Bars.h"
-#include "simulations/rules/RankResets.h"
+#include "simulations/rules/Resets.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UnaskedPanels.h"

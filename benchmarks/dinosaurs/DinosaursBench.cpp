@@ -4,7 +4,7 @@
 #include "economy/Calculator.h"
 #include "engine/render/WorldDrawer.h"
 #include "simulations/rules/Bars.h"
-#include "simulations/rules/RankResets.h"
+#include "simulations/rules/Resets.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UnaskedPanels.h"

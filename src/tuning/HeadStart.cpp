@@ -13,7 +13,7 @@
 #include "rewards/calendar/DailyRewardsInterface.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Dinosaurs.h"
-#include "simulations/rules/RankResets.h"
+#include "simulations/rules/Resets.h"
 #include "tuning/rules/AutoSimComplete.h"
 
 using namespace engine;

@@ -7,7 +7,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"
-#include "simulations/rules/RankResets.h"
+#include "simulations/rules/Resets.h"
 #include "support/FollowingHints.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"

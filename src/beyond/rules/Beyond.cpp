@@ -17,8 +17,7 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "simulations/rules/Bars.h"
-#include "simulations/rules/RankResets.h"
-#include "simulations/rules/Restart.h"
+#include "simulations/rules/Resets.h"
 #include "stores/rules/ActualCardStore.h"
 
 namespace game::Beyond {

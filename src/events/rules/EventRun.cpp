@@ -22,7 +22,7 @@
 #include "rewards/rules/Grants.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
-#include "simulations/rules/Restart.h"
+#include "simulations/rules/Resets.h"
 #include "text/CurrencyTexts.h"
 
 namespace game::EventRun {

@@ -15,7 +15,7 @@
 #include "rewards/rules/PrizeShows.h"
 #include "save/SaveSystem.h"
 #include "simulations/rules/Bars.h"
-#include "simulations/rules/RankResets.h"
+#include "simulations/rules/Resets.h"
 #include "simulations/rules/SideLists.h"
 #include "stores/rules/ActualCardStore.h"
 

@@ -6,7 +6,7 @@
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
 #include "simulations/rules/Bars.h"
-#include "simulations/rules/RankResets.h"
+#include "simulations/rules/Resets.h"
 #include "simulations/rules/SideSimulation.h"
 #include "support/AmongDinosaurs.h"
 #include "support/SomebodyWhoLooksIn.h"

@@ -4,7 +4,13 @@
 
 namespace game {
 
-// How the dinosaurs and the Beyond begin again. Neither function saves: each is a part of its caller's one step.
+class ItemInfo;
+
+// How the dinosaurs, the Beyond and events begin again, and what outlives that. Nothing here saves: each function is a
+// part of its caller's one step.
+
+// -- The dinosaurs and the Beyond
+
 namespace RankResets {
 
 // The next rank: the tree is empty again and has new missions. Cards, science and what the player owns across all
@@ -19,5 +25,13 @@ enum class Kind { RankUp, Prestige, Everything };
 inline engine::Event<Kind> OnReset;
 
 }   // namespace RankResets
+
+// -- The whole Beyond, or an event, from its very beginning
+
+// Whether an item keeps its amount.
+bool IsSparedByReset(const ItemInfo& item);
+// For every item: also one that is spared stands still afterwards, has no ranks, and is revealed again.
+void ResetRunState(ItemInfo& item);
+void KeepOnlyVaradodiz();   // of the bank, and of what an absence has earned
 
 }   // namespace game

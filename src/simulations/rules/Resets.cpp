@@ -1,4 +1,4 @@
-#include "simulations/rules/RankResets.h"
+#include "simulations/rules/Resets.h"
 
 #include "automation/rules/AutomationManager.h"
 #include "core/GameScene.h"
@@ -16,11 +16,11 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "simulations/rules/SideSimulation.h"
 
-namespace game::RankResets {
-
-using enum CategoryType;
+namespace game {
 
 namespace {
+
+// -- What outlives a reset
 
 // What the player has in all simulations outlives any reset of this one.
 bool IsOfThePlayer(const ItemInfo& item) {
@@ -31,19 +31,51 @@ bool IsOneOf(const ItemInfo& item, std::initializer_list<CategoryType> categorie
     return std::ranges::count(categories, item.category) > 0;
 }
 
+// Only the tree grows anew with a rank. Cards, constellations and dispatches are collected over many ranks.
 bool OutlivesRank(const ItemInfo& item) {
+    using enum CategoryType;
     return IsOfThePlayer(item) || item.nodeType == NodeType::MANAGER ||
            item.ContainsMetaTag(MetaTag::BEYOND_CONSTELLATION) ||
            IsOneOf(item, {NONE, ACHIEVEMENT, ASCENSION, STAT, GAME_STATE, DISPATCH, STORE});
 }
 
+// Back in rank 1, the player keeps what they have achieved and bought; after a prestige also the cards that are hard to
+// get.
 bool OutlivesFreshStart(const ItemInfo& item, bool isPrestige) {
-    using enum MetaTag;
+    using enum CategoryType;
     if (IsOfThePlayer(item) || IsOneOf(item, {ACHIEVEMENT, STAT, STORE})) return true;
-    for (MetaTag tag : {ACHIEVEMENT_STORY, ACHIEVEMENT_SECRET, ACHIEVEMENT_SUPPORTER})
+    for (MetaTag tag : {MetaTag::ACHIEVEMENT_STORY, MetaTag::ACHIEVEMENT_SECRET, MetaTag::ACHIEVEMENT_SUPPORTER})
         if (item.ContainsMetaTag(tag)) return true;
     return isPrestige && item.nodeType == NodeType::MANAGER && (IsRare(item) || IsEpic(item));
 }
+
+}   // namespace
+
+// From the very beginning, the player keeps what they have achieved and bought, and the nanobots, which serve in all
+// simulations.
+bool IsSparedByReset(const ItemInfo& item) {
+    using enum CategoryType;
+    return item.type == "a_nano"_id || ItemDefs::IsMetaVar(item) || IsOneOf(item, {ACHIEVEMENT, STAT, STORE});
+}
+
+// -- From the very beginning
+
+void ResetRunState(ItemInfo& item) {
+    item.dVar4 = 0;
+    item.running = item.didShowCutscene = false;
+    item.currentLevelReached = item.maxLevelReached = 0;
+}
+
+void KeepOnlyVaradodiz() {
+    Calculator::SetBank(Cry::MakeC(Calculator::bank().c));
+    TimeManager::instance().currentKeys().pendingIncome.reset();
+}
+
+// -- By ranks
+
+namespace RankResets {
+
+namespace {
 
 void Clear(ItemInfo& item) {
     // Less than none stands for what missions have yet to bring.
@@ -96,7 +128,7 @@ void BeginRank(Kind kind) {
 void ResetSystemForRank() {
     for (auto& [id, item] : ItemInfo::items()) {
         if (!OutlivesRank(*item)) Clear(*item);
-        if (item->category == RANK_STAT && GameScene::IsBeyond()) item->SetOwned(0);
+        if (item->category == CategoryType::RANK_STAT && GameScene::IsBeyond()) item->SetOwned(0);
         if (IsOfThePlayer(*item)) continue;
         Stop(*item);
         item->currentLevelReached = 0;
@@ -121,4 +153,6 @@ void ResetDinoData(bool isPrestige) {
     BeginRank(isPrestige ? Kind::Prestige : Kind::Everything);
 }
 
-}   // namespace game::RankResets
+}   // namespace RankResets
+
+}   // namespace game
