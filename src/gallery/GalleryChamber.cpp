@@ -9,6 +9,7 @@
 #include "gallery/GalleryShelf.h"
 #include "gallery/garden/RuzizudedRingsManager.h"
 #include "gallery/widgets/TerminusFillbar.h"
+#include "gallery/widgets/UIMaproom.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "simulations/chamber/ChamberFleet.h"

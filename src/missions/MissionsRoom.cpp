@@ -8,18 +8,17 @@
 #include "economy/TimeManager.h"
 #include "items/ItemDefs.h"
 #include "missions/glitches/ActiveInHierarchyComingSoon.h"
-#include "missions/glitches/GhostNodes.h"
 #include "missions/kit/MissionRouting.h"
 #include "missions/kit/PrizePopup.h"
 #include "missions/lanes/ChapterShows.h"
 #include "missions/lanes/MissionLanes.h"
+#include "missions/lanes/ValidationMissionButton.h"
 #include "missions/ranks/RankHud.h"
 #include "missions/rules/MissionCheck.h"
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
-#include "missions/terminus/TerminusHud.h"
 #include "rewards/gifts/GrantShow.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
@@ -82,10 +81,7 @@ void AddToScene(engine::SceneObject& world) {
     AnnouncePrizes(world);
     if (!GameScene::IsMainSim()) return;
     world.Add<ChapterShows>();
-    if (auto* tree = world.GetInChildren<GameViewTechTree>(engine::Inactive::Include)) {
-        AddGhostPortals(tree->object());
-        AddEndOfTree(tree->object());
-    }
+    if (auto* tree = world.GetInChildren<GameViewTechTree>(engine::Inactive::Include)) AddEndOfTree(tree->object());
 }
 
 void AddToHud(Hud& hud) {

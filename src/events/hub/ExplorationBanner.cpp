@@ -11,7 +11,7 @@
 #include "events/rules/ContentPromoAsset.h"
 #include "items/ItemInfo.h"
 #include "missions/glitches/ActiveInHierarchyComingSoon.h"
-#include "missions/glitches/GhostNodes.h"
+#include "simulations/hub/GhostPortal.h"
 #include "simulations/hub/UI_Bubble_Select.h"
 #include "simulations/rules/Worlds.h"
 #include "text/DurationTexts.h"

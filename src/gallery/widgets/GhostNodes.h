@@ -1,6 +1,6 @@
 #pragma once
 
-#include "missions/glitches/GhostNodes.h"
+#include "tree/nodes/Ghost.h"
 
 namespace game {
 

@@ -2,10 +2,6 @@
 
 #include "engine/scene/Component.h"
 
-namespace engine {
-class Label;
-}   // namespace engine
-
 namespace game {
 
 class Hud;
@@ -22,22 +18,6 @@ public:
 class TerminusPanel {
 public:
     static engine::SceneObject& AddTo(engine::SceneObject& parent, std::string name);
-};
-
-// A panel that names the chamber, with the metabits and a word on the research. It begins hidden, and the game leaves
-// it so.
-class UIMaproom final : public engine::Component {
-public:
-    static UIMaproom& AddTo(engine::SceneObject& parent);
-    bool IsLoaded() const { return object().IsActive(); }
-    void Load();
-    void Unload() { object().SetActive(false); }
-    static void OnCloseClicked();
-
-    void OnFixedStep() override;
-
-private:
-    engine::Ref<engine::Label> txtBank, txtNotice;
 };
 
 }   // namespace game

@@ -11,7 +11,7 @@ class ChamberSphere;
 
 // The terminus chamber, in which the simulation is watched: a glass node for each glitch, and the semblance in the
 // middle. It shows how far the missions are and counts nothing itself. ChamberEntry leads in and out, ChamberCutscenes
-// plays in it.
+// plays in it. What TerminusGlitches answers can be asked of the chamber, too.
 class GameViewMapRoom final : public GameView, public ChamberParts, public TerminusGlitches {
 public:
     static GameViewMapRoom* GetInstance();   // null until it is loaded

@@ -2,7 +2,7 @@
 
 #include "core/GameScene.h"
 #include "core/Room.h"
-#include "missions/glitches/GhostNodes.h"
+#include "simulations/hub/GhostPortal.h"
 #include "simulations/hub/TappedRock.h"
 #include "simulations/hub/UI_Bubble_Select.h"
 #include "simulations/hub/WorldSwitcherButton.h"
@@ -31,7 +31,9 @@ void StartHub(Simulation&) {
 void AddHubToScene(SceneObject& world) {
     GhostPortal::OnHubWanted.Connect(&world, OpenHubAt);
     auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
-    if (tree && GameScene::IsMainSim()) AddDinoRock(tree->object());
+    if (!tree || !GameScene::IsMainSim()) return;
+    AddDinoRock(tree->object());
+    AddGhostPortals(tree->object());
 }
 
 const RegisterRoom hubRoom("hub", {.start = StartHub, .addToScene = AddHubToScene, .addToHud = [](Hud& hud) {

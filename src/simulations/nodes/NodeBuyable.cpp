@@ -9,10 +9,10 @@
 #include "engine/scene/Template.h"
 #include "items/ItemCards.h"
 #include "items/ItemLiterals.h"
+#include "simulations/nodes/NodeButtons.h"
 #include "stores/cards/CardFace.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
-#include "tree/nodes/NodeButtons.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -1,14 +1,18 @@
 #pragma once
 
-#include "missions/glitches/GhostNodes.h"
 #include "story/breach/FutureBreachAnimation.h"
+#include "tree/nodes/Ghost.h"
 
 namespace engine {
 class ParticleSystem;
+class ShapeRenderer;
+class SpriteRenderer;
 class TextRenderer;
 }   // namespace engine
 
 namespace game {
+
+class ItemInfo;
 
 // Stands where something of the future will: it can't be bought, and a tap tells what it will be.
 class GhostFutureNode : public Ghost {

@@ -24,7 +24,7 @@
 #include "tree/cinema/CinemaController.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/ItemTree.h"
-#include "tree/nodes/NodeButtons.h"
+#include "tree/nodes/NodeZoomButton.h"
 #include "tree/nodes/RequirementPopup.h"
 #include "tree/nodes/TrophyMarble.h"
 #include "tree/views/GameViewTechTree.h"

@@ -1,4 +1,4 @@
-#include "tree/nodes/NodeButtons.h"
+#include "simulations/nodes/NodeButtons.h"
 
 #include "support/Stage.h"
 #include "tutorial/steps/Tutorial_Manager.h"

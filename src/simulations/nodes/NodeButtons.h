@@ -4,7 +4,6 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
-#include "items/ItemInfo.h"
 
 namespace game {
 
@@ -65,22 +64,6 @@ private:
     State state = State::NotOwned;
     engine::Color color = Constants::COLOR_BAR_ACTIVE;
     engine::SpriteRenderer* arrow = nullptr;
-};
-
-// The small lens on a node that leads to a panel about its item.
-class NodeZoomButton final : public engine::Component, public engine::PointerClickHandler {
-public:
-    // Sets the item. In the main simulation, the lens shows on the selected generator once the player has rebooted.
-    // Other callers pass no node, and show and hide it themselves.
-    void Refresh(ItemInfo& newInfo, const NodeBase* node);
-    void Show() { object().SetActive(true); }
-    void Hide() { object().SetActive(false); }
-
-    void OnPointerClick(engine::PointerEvent& event) override;
-    void OnCreate() override;
-
-private:
-    engine::Ref<ItemInfo> info;
 };
 
 }   // namespace game

@@ -1,10 +1,14 @@
 #pragma once
 
-#include "missions/kit/MissionRow.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Label;
+}
 
 namespace game {
 
-class Hud;
+class DividedBar;
 
 // How many nodes of the terminus chamber are complete.
 class Terminus_Chamber_Tracker_UI final : public engine::Component {
@@ -32,17 +36,6 @@ public:
 
 private:
     engine::Ref<engine::SceneObject> topBar, validateSimulationBtn;
-};
-
-// Calls the player to the finished experiment, and on into the chamber.
-class ValidationMissionButton final : public engine::Component {
-public:
-    static ValidationMissionButton& AddTo(Hud& hud);
-    void RefreshVisibility();
-    void OnButtonPressed();
-
-private:
-    engine::Ref<engine::SceneObject> button;
 };
 
 }   // namespace game

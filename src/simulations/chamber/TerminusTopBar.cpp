@@ -1,19 +1,16 @@
-#include "missions/terminus/TerminusHud.h"
+#include "simulations/chamber/TerminusTopBar.h"
 
 #include "core/GameController.h"
-#include "items/ItemLiterals.h"
+#include "missions/kit/MissionRow.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "simulations/rules/TerminusGlitches.h"
-#include "tree/hud/Hud.h"
 #include "ui/hud/HudMeter.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
 
-namespace game {
-
 using namespace engine;
 
-static bool IsValidationReady() { return primaryMissions() && primaryMissions()->IsValidationReady(); }
+namespace game {
 
 // --- The tracker
 
@@ -59,33 +56,14 @@ Terminus_TopBarUI& Terminus_TopBarUI::AddTo(SceneObject& holder) {
 Terminus_TopBarUI::TerminusState Terminus_TopBarUI::DetermineState() {
     if (TerminusGlitches::cutsceneInProgress || GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM)
         return TerminusState::Hidden;
-    return IsValidationReady() ? TerminusState::ShowBoth : TerminusState::ShowProgress;
+    const PrimaryMissionController* missions = primaryMissions();
+    return missions && missions->IsValidationReady() ? TerminusState::ShowBoth : TerminusState::ShowProgress;
 }
 
 void Terminus_TopBarUI::OnFixedStep() {
     TerminusState state = DetermineState();
     topBar->SetActive(state != TerminusState::Hidden);
     validateSimulationBtn->SetActive(state == TerminusState::ShowBoth);
-}
-
-// --- The way there
-
-ValidationMissionButton& ValidationMissionButton::AddTo(Hud& hud) {
-    ValidationMissionButton& added = hud.left->Add<ValidationMissionButton>();
-    added.button =
-        Look::AddButton(*hud.left, "terminus_experiment", Look::LEVEL, [&added] { added.OnButtonPressed(); }).object();
-    PrimaryMissionController::OnChanged.Connect(&added, [&added] { added.RefreshVisibility(); });
-    added.RefreshVisibility();
-    return added;
-}
-
-void ValidationMissionButton::RefreshVisibility() { button->SetActive(IsValidationReady()); }
-
-void ValidationMissionButton::OnButtonPressed() {
-    RefreshVisibility();
-    if (!button->IsActive()) return;
-    GameController::CenterMapOnItem(&*"item_the_future"_item, false);
-    TerminusGlitches::OnChamberWanted.Raise();
 }
 
 }   // namespace game

@@ -1,13 +1,9 @@
-#include "tree/nodes/NodeButtons.h"
+#include "simulations/nodes/NodeButtons.h"
 
 #include "core/ConstantColors.h"
-#include "core/GameScene.h"
 #include "engine/base/Clocks.h"
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
-#include "items/ItemLiterals.h"
-#include "tree/cards/UIToolTip.h"
-#include "tree/nodes/NodeBase.h"
 #include "tutorial/steps/Tutorial_Manager.h"
 
 using namespace engine;
@@ -73,18 +69,18 @@ void BtnTile::ButtonClicked() {
 
 namespace {
 
-constexpr int ABOVE_TILES = 6;   // drawn later than the faces of nodes, their rings and their words
-constexpr float RADIUS = 0.42f;
+constexpr int ABOVE_FACES = 6;   // drawn later than the faces of nodes, their rings and their words
+constexpr float START_RADIUS = 0.42f;
 
 }   // namespace
 
 void BarStartBtn::OnCreate() {
-    object().Add<CircleCollider>([](CircleCollider& collider) { collider.radius = RADIUS; });
-    object().Add<ShapeRenderer>([](ShapeRenderer& shapes) { shapes.order = ABOVE_TILES; });
+    object().Add<CircleCollider>([](CircleCollider& collider) { collider.radius = START_RADIUS; });
+    object().Add<ShapeRenderer>([](ShapeRenderer& shapes) { shapes.order = ABOVE_FACES; });
     arrow = &object().Add<SpriteRenderer>([](SpriteRenderer& sign) {
-        sign.order = ABOVE_TILES + 1;
+        sign.order = ABOVE_FACES + 1;
         sign.SetSprite(FindSprite("ui/icons/start"));
-        sign.SetSize(Vector2(RADIUS));
+        sign.SetSize(Vector2(START_RADIUS));
     });
     Draw();
 }
@@ -105,40 +101,19 @@ void BarStartBtn::Draw() {
     arrow->SetEnabled(isReady);
     arrow->SetColor(color.Times(0.25f));
     // A full lens to press; or a frame with a dot, while there is nothing to do.
-    std::vector<Shape> shapes = {{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 2)),
+    std::vector<Shape> shapes = {{.rect = Rect::Around({0, 0}, Vector2(START_RADIUS * 2)),
                                   .color = isReady ? color : Constants::COLOR_GREY12,
                                   .bottom = isReady ? color.Times(0.7f) : Constants::COLOR_GREY12,
                                   .border = color.Times(0.7f),
                                   .radius = 9,
                                   .borderWidth = 0.03f}};
     if (isRunning)
-        shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(RADIUS * 0.5f)), .color = color, .radius = 9});
+        shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(START_RADIUS * 0.5f)), .color = color, .radius = 9});
     Get<ShapeRenderer>()->SetShapes(std::move(shapes));
 }
 
 void BarStartBtn::OnPointerClick(PointerEvent& event) {
     if (event.IsPrimary() && onGenerateButtonPressed) onGenerateButtonPressed();
-}
-
-// -- A closer look
-
-void NodeZoomButton::OnCreate() {
-    object().Add<CircleCollider>([](CircleCollider& collider) { collider.radius = RADIUS; });
-    object().Add<SpriteRenderer>([](SpriteRenderer& lens) {
-        lens.order = ABOVE_TILES;
-        lens.SetSprite(FindSprite("ui/icons/search"));
-        lens.SetSize(Vector2(RADIUS * 1.4f));
-    });
-}
-
-void NodeZoomButton::Refresh(ItemInfo& newInfo, const NodeBase* node) {
-    info = newInfo;
-    bool isOpen = GameScene::IsMainSim() && "a_ascension"_item->OwnsAnyAmountOf() && newInfo.IsGenerator();
-    object().SetActive(isOpen && newInfo.OwnsAnyAmountOf() && node && node->IsCurrentInfo());
-}
-
-void NodeZoomButton::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary() && info) UIToolTip::OnShowMoreDetails.Raise(*info);
 }
 
 }   // namespace game

@@ -1,33 +1,28 @@
-#include "missions/glitches/GhostNodes.h"
+#include "simulations/hub/GhostPortal.h"
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "engine/base/Log.h"
 #include "engine/pictures/Sprite.h"
-#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
-#include "prestige/engine/AscensionUI.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
-#include "tree/cards/UITooltipToggle.h"
 #include "tree/cinema/CinemaController.h"
-#include "tree/hud/Hud.h"
-#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/TileFace.h"
 #include "tree/views/GameViewTechTree.h"
-#include "ui/UIManager.h"
-#include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 
 namespace game {
 
 using namespace engine;
 using LocalizedUiText::Format;
-using enum GhostPortal::PortalKey;
 
 namespace {
 
 const std::string& Text(std::string_view term) { return LocalizedUiText::Get(term); }
 
 std::string ExplanationOf(GhostPortal::PortalKey key) {
+    using enum GhostPortal::PortalKey;
     auto level = [](SimulationOrigin world) {
         return Format("w_reach_research_lvl_x", WorldGate::Of(world).RequiredLevel());
     };
@@ -44,31 +39,6 @@ std::string ExplanationOf(GhostPortal::PortalKey key) {
 
 }   // namespace
 
-void Ghost::ShowAnomaly(const std::string& title, const std::string& description, const std::string& explanation,
-                        const Sprite* icon) {
-    auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
-    if (!hud) return;
-    hud->Tooltips->SetOverRideTooltip({.title = title,
-                                       .category = Text("w_anomaly"),
-                                       .icon = icon,
-                                       .isIconGrey = true,
-                                       .ring = Look::BEYOND,
-                                       .explanation = explanation,
-                                       .description = description});
-}
-
-bool Ghost::TryTriggerItem(int verb, bool) {
-    if (!Accepts(verb)) return false;
-    TileClick();
-    return true;
-}
-
-void Ghost::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) TileClick();
-}
-
-// --- Portals
-
 void GhostPortal::OnCreate() {
     TileFace::AddTo(object(), {.radius = 1.1f});
     ShowSelected(false);
@@ -76,6 +46,7 @@ void GhostPortal::OnCreate() {
 }
 
 GhostPortal* GhostPortal::Find(SimulationOrigin world) {
+    using enum PortalKey;
     PortalKey key = world == SimulationOrigin::Dinosaurs ? Dino : world == SimulationOrigin::Beyond ? Beyond : Events;
     const GameView* tree = GameController::GetView(GameViewID::TREE);
     if (!tree) return nullptr;
@@ -101,6 +72,7 @@ void GhostPortal::ShowSelected(bool selected) {
 }
 
 void GhostPortal::TileClick() {
+    using enum PortalKey;
     if (currentKey == Future) {
         cinema().MinorEffect3(0.3_s);
         AudioController::getSingleton().PlaySfx("glitchNode");
@@ -113,6 +85,7 @@ void GhostPortal::TileClick() {
 }
 
 void AddGhostPortals(SceneObject& tree) {
+    using enum GhostPortal::PortalKey;
     struct Place {
         GhostPortal::PortalKey key;
         const char* gate;

@@ -1,0 +1,36 @@
+#include "missions/lanes/ValidationMissionButton.h"
+
+#include "core/GameController.h"
+#include "items/ItemLiterals.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "simulations/rules/TerminusGlitches.h"
+#include "tree/hud/Hud.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/UIButtonBase.h"
+
+using namespace engine;
+
+namespace game {
+
+ValidationMissionButton& ValidationMissionButton::AddTo(Hud& hud) {
+    ValidationMissionButton& added = hud.left->Add<ValidationMissionButton>();
+    added.button =
+        Look::AddButton(*hud.left, "terminus_experiment", Look::LEVEL, [&added] { added.OnButtonPressed(); }).object();
+    PrimaryMissionController::OnChanged.Connect(&added, [&added] { added.RefreshVisibility(); });
+    added.RefreshVisibility();
+    return added;
+}
+
+void ValidationMissionButton::RefreshVisibility() {
+    const PrimaryMissionController* missions = primaryMissions();
+    button->SetActive(missions && missions->IsValidationReady());
+}
+
+void ValidationMissionButton::OnButtonPressed() {
+    RefreshVisibility();
+    if (!button->IsActive()) return;
+    GameController::CenterMapOnItem(&*"item_the_future"_item, false);
+    TerminusGlitches::OnChamberWanted.Raise();
+}
+
+}   // namespace game

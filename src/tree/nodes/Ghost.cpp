@@ -1,0 +1,36 @@
+#include "tree/nodes/Ghost.h"
+
+#include "text/LocalizedUiText.h"
+#include "tree/cards/UITooltipToggle.h"
+#include "tree/hud/Hud.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+void Ghost::ShowAnomaly(const std::string& title, const std::string& description, const std::string& explanation,
+                        const Sprite* icon) {
+    auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
+    if (!hud) return;
+    hud->Tooltips->SetOverRideTooltip({.title = title,
+                                       .category = LocalizedUiText::Get("w_anomaly"),
+                                       .icon = icon,
+                                       .isIconGrey = true,
+                                       .ring = Look::BEYOND,
+                                       .explanation = explanation,
+                                       .description = description});
+}
+
+bool Ghost::TryTriggerItem(int verb, bool) {
+    if (!Accepts(verb)) return false;
+    TileClick();
+    return true;
+}
+
+void Ghost::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) TileClick();
+}
+
+}   // namespace game
