@@ -45,6 +45,10 @@ NodeBase* InstantiateTile::Spawn() const {
     return &node;
 }
 
+void StartNode::OnStart() {
+    if (ItemInfo* first = ItemInfo::FindItemOrNull(itemID)) first->SetOwned(1);
+}
+
 void FixPlaceholderMaterials::PreprocessTile() {
     if (std::exchange(bAppliedOnce, true)) return;
     if (targetRenderers.empty()) {

@@ -11,7 +11,6 @@ class Renderer;
 namespace game {
 
 class LifeTile;
-
 class NodeBase;
 
 // Swaps one set of objects and renderers for another once the item of its tile is owned often enough.
@@ -36,6 +35,14 @@ private:
 class InstantiateTile final : public engine::Component {
 public:
     NodeBase* Spawn() const;
+};
+
+// Beside a node that the player owns from the start.
+class StartNode final : public engine::Component {
+public:
+    std::string itemID;
+
+    void OnStart() override;
 };
 
 // Gives meshes that were made with stand-ins their real materials, once.

@@ -14,6 +14,7 @@
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/nodes/TileFace.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

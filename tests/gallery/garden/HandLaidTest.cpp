@@ -83,6 +83,14 @@ TEST_F(HandLaid, APlaceThatIsNamedByAnItemGetsItsNode) {
     EXPECT_EQ(node->object().Position(), place.Position());
 }
 
+TEST_F(HandLaid, AStartNodeIsOwnedFromTheStart) {
+    ItemInfo& item = *"item_dna"_item;
+    item.SetOwned(0);
+    AddPlace("start").Add<StartNode>([](StartNode& start) { start.itemID = "item_dna"_id; });
+    Frame();
+    EXPECT_EQ(item.OwnedInt(), 1);
+}
+
 TEST_F(HandLaid, StandInsGiveWayToMaterialsThatEqualsShare) {
     auto tint = +[](Material& copy, const Color& color) { copy.properties.Set("_Color", color); };
     GeneralMaterialCacher cachers;
