@@ -34,10 +34,10 @@ const TapUpgrades& UpgradesOf(CurrencyType currency) { return currency == IDEA ?
 
 bool HasUpgrades(CurrencyType currency) { return currency == ZEZ || currency == IDEA; }
 
-// What a tap begins with. Two events count in smaller units.
+// What a tap begins with.
 BigNumber BaseValue(CurrencyType currency) {
-    const LTEData* event = currency == ZEZ ? *LTEData::playing : nullptr;
-    double base = !event ? 1 : event->LTE_Name == "money" ? 0.00001f : event->LTE_Name == "math" ? 0.01 : 1;
+    const LTEData* event = LTEData::playing;
+    double base = event && currency == ZEZ ? event->tapValue : 1;
     return Constants::DEBUG_TIME_SCALE * (base * Calculator::CalculateEnhancementEffect(0));
 }
 

@@ -31,11 +31,12 @@ Badge_Info Badge_Info::Read(const DataFile& file) {
     Badge_Info database;
     for (const DataNode& event : file) {
         const std::string& key = event.Word(1);
+        std::string statistic = event.Has(2) ? event.Word(2) : "bdg_" + key;
         for (const DataNode& line : event.Children()) {
             std::optional<BadgeTier> tier = MemberNamed<BadgeTier>(line.Key());
             if (!tier) line.Report("a badge is bronze, silver, gold or none");
             database.badgeInfos.push_back({line.Word(1), tier.value_or(BadgeTier::NONE), "lte_" + key + "_title", key,
-                                           "lte_" + key + "_subject", line.Word(line.Has(2) ? 2 : 1)});
+                                           "lte_" + key + "_subject", line.Word(line.Has(2) ? 2 : 1), statistic});
         }
     }
     return database;

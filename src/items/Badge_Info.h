@@ -21,6 +21,7 @@ public:
         std::string eventID{};
         std::string eventSubject{};   // a term
         std::string iconID{};
+        std::string statistic{};   // of a player's profile: it counts all badges of the event
 
         int Level() const;          // how often it was won
         int BoostPercent() const;   // in its event

@@ -161,7 +161,7 @@ std::optional<std::string> TapLine(const Effect& effect) {
         return Format(isIdea ? "effect_tap_share_ideas" : "effect_tap_share_entropy", taps,
                       Strength(InPercent("+" + FormatNumber(effect.production * 100, "N0"))));
     }
-    // Taps of the event "money" count in cents, and grow with the level at which it is played.
+    // Where taps count in cents, they grow with the level at which the event is played.
     bool isMoney = eventCurrencies().isRunning && eventCurrencies().isMoney;
     std::string amount = isMoney
                              ? FormatNumber(effect.production * Calculator::CalculateEnhancementEffect(0), "0.#####")
@@ -194,11 +194,9 @@ std::string TargetName(const Effect& effect) {
     }
 }
 
-// The last three steps of one event tell what happens, not what they multiply.
-bool HasWordsOfItsOwn(const ItemInfo& item) {
-    constexpr std::array IDS = {"lte_fetus_r_month_10", "lte_fetus_r_expulsion", "lte_fetus_r_birth"};
+bool TellsStory(const ItemInfo& item) {
     const LTEData* event = LTEData::playing;
-    return event && event->LTE_Name == "fetus" && std::ranges::find(IDS, item.type) != IDS.end();
+    return event && std::ranges::count(event->storyItems, item.type) > 0;
 }
 
 // What speeds up all dinosaurs names none of them. The shop that sells it knows what to say.
@@ -208,7 +206,7 @@ std::optional<LocalizedStoreUpgradeText::Boost> BoostOfAll(const ItemInfo& item,
 }
 
 std::string EffectLines(const ItemInfo& item) {
-    if (item.effects.empty() || HasWordsOfItsOwn(item)) return std::string(engine::Trim(item.Explanation()));
+    if (item.effects.empty() || TellsStory(item)) return std::string(engine::Trim(item.Explanation()));
     std::vector<std::string> lines;
     for (const Effect& effect : item.effects) {
         std::string name = TargetName(effect);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Lasting.h"
+#include "engine/base/Vector.h"
 #include "items/Badge_Info.h"
 
 namespace game {
@@ -10,6 +11,9 @@ struct RankRule;
 
 // Where the tree of an event and its pictures come from.
 enum class EventMode { Classic, PersistentData, Resources };
+
+// What becomes of a generator that an event ends, by an effect of -1.
+enum class GeneratorEnd { None, DiedOut, Outgrown };
 
 // What the whole game knows of an event, whether it is played or not: its record and its missions. docs/events.md says
 // how they are written.
@@ -35,6 +39,19 @@ struct LTEData {
     bool usesGrid = false;             // for its banks, although it has no more than two
     bool tapsPayAnyCurrency = false;   // that the player has, instead of the first
     int maxBenchmarkScore = 1000;      // what the best of the computed rivals scores
+    int turn = 0;                      // its place in the schedule; 0 for none
+
+    // -- What only some events have. Items are ids, and "" for none.
+
+    bool countsMoney = false;   // amounts go down to cents and less
+    double tapValue = 1;        // of the first currency, before upgrades
+    GeneratorEnd generatorEnd = GeneratorEnd::None;
+    std::string survivingGenerator{};            // doesn't pale when it has ended
+    std::string secretGenerator{};               // is in no store, and nanobots don't buy the first
+    std::vector<std::string> storyItems{};       // their cards tell what happens, not what they multiply
+    std::string nanobotHome{};                   // where idle nanobots wait, instead of the cheapest item
+    std::optional<engine::Vector3> nanobots{};   // in its garden: the ring's height, their size, the ring's radius
+    std::vector<std::pair<std::string, std::string>> musicOfItems{};   // once the item is owned; the last one plays
 
     // -- How it is presented. Words are terms, pictures are paths.
 

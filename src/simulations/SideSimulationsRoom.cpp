@@ -23,7 +23,7 @@ namespace {
 void KeepBankEmpty(ItemInfo& bought) {
     constexpr double SECONDS = 25;
     const LTEData* event = EventRun::Playing();
-    if (event && event->LTE_Name == "extinct" && bought.ContainsEffect(EffectMetaType::ZERO_BANK))
+    if (event && event->generatorEnd == GeneratorEnd::DiedOut && bought.ContainsEffect(EffectMetaType::ZERO_BANK))
         EconomyLoop::instance().KillBank(SECONDS);
 }
 

@@ -36,7 +36,7 @@ struct EventCurrencies {
     std::string& IconOf(size_t currency) {
         return *std::array{&currencyIcon, &secondCurrencyIcon, &thirdCurrencyIcon, &fourthCurrencyIcon}[currency];
     }
-    bool isMoney = false;   // the event "money" counts in cents and less
+    bool isMoney = false;   // as LTEData::countsMoney
     bool isRunning = false;
 };
 EventCurrencies& eventCurrencies();

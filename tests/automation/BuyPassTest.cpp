@@ -133,12 +133,12 @@ TEST_F(SmallBuyers, InAnEventShareOutTheCurrenciesAndLeaveFirstOnesToThePlayerUn
     Once("trophy", TROPHY, Cry::MakeA(20));
     Calculator::SetBank(Cry::MakeA(1000) + Cry::MakeB(1000) + Cry::MakeE(1000));
 
-    EventAutomationManager pass({.LTE_Name = "pollen", .currencyCount = 2});
+    EventAutomationManager pass({.badges = {{"ach_badge_telvorn"}, {"ach_badge_telvorn_3"}}, .currencyCount = 2});
     EXPECT_THAT(Choose(pass, 5), ElementsAre("second_3", "second_2", "first_3", "first_2", "first_1"));
     EXPECT_EQ(Choose(pass, 12).size(), 6);
     EXPECT_EQ(pass.Home()->type, "first_1");
 
-    Own("ach_badge_pollen_3", 2);   // that is another event's
+    Own("ach_badge_telvorn", 2);
     Once("research", RESEARCH, Cry::MakeA(30));
     EXPECT_THAT(Choose(pass, 2), ElementsAre("research", "second_3"));
     Own("ach_badge_telvorn_3", 2);
@@ -150,12 +150,13 @@ TEST_F(SmallBuyers, InAnEventShareOutTheCurrenciesAndLeaveFirstOnesToThePlayerUn
 TEST_F(SmallBuyers, InAnEventKeepItsExceptions) {
     Begin(SimulationOrigin::Event);
     Generator("died_out", Cry::MakeA(1), 1);
-    Generator("lte_atmos_g_exosphere", Cry::MakeA(2), 0);
+    Generator("secret", Cry::MakeA(2), 0);
     Calculator::SetBank(Cry::MakeA(1000));
     Own("ach_badge_atmos_3", 2);
-    EventAutomationManager atmos({.LTE_Name = "atmos"}), extinct({.LTE_Name = "extinct"});
-    EXPECT_THAT(Choose(atmos, 2), ElementsAre("died_out"));
-    EXPECT_THAT(Choose(extinct, 2), IsEmpty());
+    EventAutomationManager withSecret({.badges = {{"ach_badge_atmos_3"}}, .secretGenerator = "secret"});
+    EventAutomationManager withEnds({.generatorEnd = GeneratorEnd::DiedOut});
+    EXPECT_THAT(Choose(withSecret, 2), ElementsAre("died_out"));
+    EXPECT_THAT(Choose(withEnds, 2), IsEmpty());
 }
 
 TEST_F(SmallBuyers, InTheBeyondGoByPayoutAndTakeTheRanksTheyEarn) {

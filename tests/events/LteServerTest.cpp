@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/EnumNames.h"
+#include "engine/base/Text.h"
+#include "events/rules/MasterLtEDatabase.h"
 #include "online/rules/live/GlobalVars.h"
 #include "support/Online.h"
 
@@ -15,13 +17,9 @@ constexpr Duration HOUR = 3600_s, DAY = HOUR * 24;
 
 class Schedule : public Online {
 protected:
-    // With all events, whichever the game has.
     void Begin(TimePoint now) {
         clock.StartAt(now);
         StartProgram();
-        LteServer::masterLteData->clear();
-        for (int id = 0; id < int(LteServer::EventId::Other); ++id)
-            LteServer::masterLteData->push_back({.LTE_Name = std::string(NameOf(LteServer::EventId(id)))});
         GoOnline();
         Pass(0.1);
     }
@@ -65,6 +63,23 @@ TEST_F(Schedule, HasOneCurrentEventInEveryHourOfAYear) {
         Frame(0);
         Frame(0);
     }
+}
+
+TEST_F(Schedule, TakesUpAnEventThatIsOnlyAFolder) {
+    std::filesystem::path events = folder / "events";
+    std::filesystem::create_directory(events);
+    for (const char* key : {"tea", "cocoa"})
+        std::filesystem::copy(MasterLtEDatabase::FolderOf("tea"), events / key,
+                              std::filesystem::copy_options::recursive);
+    std::string record = *ReadFile(events / "cocoa/event.txt");
+    WriteFile(events / "cocoa/event.txt", ReplaceAll(record, "event tea", "event cocoa"));
+    StartProgram();
+    LteServer::masterLteData = MasterLtEDatabase::ReadFolders(events);
+    EXPECT_THAT(LteServer::EventTurn(), ElementsAre("cocoa", "tea"));
+
+    GoOnline();
+    Pass(0.1);
+    EXPECT_EQ(LteServer::upcomingEventDatas().front().id, LteServer::loadedData()->LTE_Name == "tea" ? "cocoa" : "tea");
 }
 
 TEST_F(Schedule, SkipsBrokenEntriesAndWaitsForLateOnes) {

@@ -29,10 +29,9 @@ Cry AtLeast(Cry prize, double least) {
     return prize;
 }
 
-// The event "money" counts in cents and less.
 double LeastOfACharge(double inMoney) {
     const LTEData* event = EventRun::Playing();
-    return event && event->LTE_Name == "money" ? inMoney : LEAST;
+    return event && event->countsMoney ? inMoney : LEAST;
 }
 
 double ConstellationFactor() {

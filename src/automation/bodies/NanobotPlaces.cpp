@@ -1,11 +1,10 @@
 #include "automation/bodies/NanobotPlaces.h"
 
 #include "core/GameController.h"
-#include "core/GameScene.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
-#include "events/rules/LteServer.h"
+#include "items/LTEData.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/nodes/NodeBase.h"
@@ -27,16 +26,6 @@ const std::map<GameViewID, TapperGardenInfo> tapperGardenInfos = {
     {GARDEN_OCEAN, {3, 1.3f, 7.5f, true}}, {GARDEN_LAND, {6, 2, 11, true}},   {GARDEN_MAN, {6, 2, 11, true}},
     {GARDEN_ATOMIC, {7, 2, 11, true}},     {GARDEN_MARS, {4, 1.4f, 8, true}}, {GARDEN_MOON, {4, 1.3f, 7.5f, true}},
     {GARDEN_DINOS, {9, 2.5f, 14, true}},
-};
-
-const std::map<std::string_view, TapperGardenInfo> tapperEventInfos = {
-    {"ai", {4.5f, 1.3f, 7.5f}},    {"art", {1.5f, 1, 10.5f}},     {"atmos", {1, 1.5f, 9}},
-    {"cat", {1.5f, 1, 10.5f}},     {"cheese", {5, 1.3f, 7.5f}},   {"cryptid", {5, 1.3f, 7.5f}},
-    {"extinct", {8.4f, 1.2f, 8}},  {"fetus", {6.8f, 1.1f, 6.5f}}, {"fungi", {5, 1.3f, 7.5f}},
-    {"human", {0.5f, 1, 10}},      {"math", {5, 1.3f, 7.5f}},     {"money", {-3.2f, 0.9f, 7}},
-    {"music", {4.5f, 1.3f, 8.5f}}, {"ocean", {5.5f, 1.3f, 8}},    {"philo", {5, 1.3f, 7.5f}},
-    {"plague", {5, 1.3f, 7.5f}},   {"pollen", {0, 1, 10}},        {"rock", {6.5f, 1.3f, 5}},
-    {"tea", {5, 1.3f, 7.5f}},      {"webb", {1.5f, 1, 10.5f}},
 };
 
 const Camera* Eye() { return GameController::camHandler ? &GameController::camHandler->cam() : Camera::Main(); }
@@ -82,16 +71,12 @@ TapperViewMode ViewMode() {
 }
 
 // The garden of every event has the dinosaurs' id.
-const TapperGardenInfo& InfoOfView() {
-    const TapperGardenInfo& usual = tapperGardenInfos.at(GARDEN_MICRO);
-    auto find = [&usual](const auto& table, const auto& key) -> const TapperGardenInfo& {
-        auto found = table.find(key);
-        return found == table.end() ? usual : found->second;
-    };
+TapperGardenInfo InfoOfView() {
     GameViewID view = GameController::currentViewID;
-    if (!GameScene::IsEventScene() || view != GARDEN_DINOS) return find(tapperGardenInfos, view);
-    const LTEData* event = LteServer::loadedData();
-    return event ? find(tapperEventInfos, event->LTE_Name) : usual;
+    const LTEData* event = view == GARDEN_DINOS ? *LTEData::playing : nullptr;
+    if (event && event->nanobots) return {event->nanobots->x, event->nanobots->y, event->nanobots->z};
+    auto found = tapperGardenInfos.find(event ? GARDEN_MICRO : view);
+    return found == tapperGardenInfos.end() ? tapperGardenInfos.at(GARDEN_MICRO) : found->second;
 }
 
 SceneObject* ResolveCurrentViewTransform() {

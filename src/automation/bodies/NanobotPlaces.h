@@ -25,7 +25,7 @@ struct TapperGardenInfo {
     float orbitRadius;
     bool allowBillboard = false;   // they look at the player, not at the garden
 };
-const TapperGardenInfo& InfoOfView();   // a view or an event without its own has that of the soup
+TapperGardenInfo InfoOfView();   // a view or an event without its own has that of the soup
 
 // What bodies are put below; null while there is no view.
 engine::SceneObject* ResolveCurrentViewTransform();

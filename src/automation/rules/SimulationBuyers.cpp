@@ -99,17 +99,6 @@ void MainAutomationManager::ChooseTargets(int buyers) {
 
 // --- Events
 
-namespace {
-
-// What single events have of their own. Saves hold the ids of the badges, so these stay as they are.
-const std::map<std::string_view, const char*> DECIDING_BADGES = {
-    {"pollen", "ach_badge_telvorn_3"_id}, {"webb", "ach_badge_pollen_3"_id}, {"cryptid", "ach_badge_cryptid"_id}};
-const std::map<std::string_view, std::string_view> HOMES = {{"plague", "lte_plague_g_immunity"}};
-const std::map<std::string_view, std::string_view> LEFT_TO_THE_PLAYER = {{"atmos", "lte_atmos_g_exosphere"}};
-const std::set<std::string_view> WHERE_GENERATORS_STOP = {"extinct", "fetus"};
-
-}   // namespace
-
 EventAutomationManager::EventAutomationManager(LTEData data)
     : event(std::move(data)),
       research(Of(SimulationOrigin::Event, {RESEARCH, TROPHY})),
@@ -124,8 +113,7 @@ EventAutomationManager::EventAutomationManager(LTEData data)
 }
 
 ItemInfo* EventAutomationManager::Home() const {
-    if (auto home = HOMES.find(event.LTE_Name); home != HOMES.end())
-        if (ItemInfo* item = ItemInfo::FindItemOrNull(home->second)) return item;
+    if (ItemInfo* item = ItemInfo::FindItemOrNull(event.nanobotHome)) return item;
     ItemInfo* cheapest = nullptr;
     for (ItemInfo* item : priced)
         if (!cheapest || item->baseCost.a <= cheapest->baseCost.a) cheapest = item;
@@ -139,10 +127,8 @@ void EventAutomationManager::OnReset() {
 
 // A badge that was won begins at 2.
 bool EventAutomationManager::MayBuyFirstOnes() const {
-    auto irregular = DECIDING_BADGES.find(event.LTE_Name);
-    const ItemInfo* badge = ItemInfo::FindItemOrNull(
-        irregular != DECIDING_BADGES.end() ? irregular->second : fmt::format("ach_badge_{}_3", event.LTE_Name));
-    return badge && badge->owned() >= 2;
+    const ItemInfo* last = event.badges.empty() ? nullptr : ItemInfo::FindItemOrNull(event.badges.back().itemId);
+    return last && last->owned() >= 2;
 }
 
 std::vector<ItemInfo*> EventAutomationManager::OwnedByOutput(const Lane& lane) const {
@@ -150,18 +136,16 @@ std::vector<ItemInfo*> EventAutomationManager::OwnedByOutput(const Lane& lane) c
         bool isBar = item.nodeType == NodeType::PROGRESS_BAR;
         return (isBar ? item.ProgressBarCompletePayment() : item.incomeRate()).GetField(lane.slot);
     });
-    if (WHERE_GENERATORS_STOP.contains(event.LTE_Name))
+    if (event.generatorEnd != GeneratorEnd::None)
         std::erase_if(owned, [](ItemInfo* item) { return item->readIncomeRate() <= Cry::zero; });
     return owned;
 }
 
 void EventAutomationManager::ChooseTargets(int buyers) {
     bool mayBuyFirstOnes = MayBuyFirstOnes();
-    auto spared = LEFT_TO_THE_PLAYER.find(event.LTE_Name);
     for (Lane& lane : lanes) {
         Take(lane.unowned.DearestFirst(lane.slot), [&](ItemInfo& item) {
-            bool isSpared = lane.slot == A && spared != LEFT_TO_THE_PLAYER.end() && item.type == spared->second;
-            return mayBuyFirstOnes && !isSpared && IsCheaperThanBank(item, lane.slot);
+            return mayBuyFirstOnes && item.type != event.secretGenerator && IsCheaperThanBank(item, lane.slot);
         });
     }
     Take(research.CheapestFirst({A, B, E, F}),

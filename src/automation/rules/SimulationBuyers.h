@@ -24,11 +24,11 @@ private:
 };
 
 // An event has up to four currencies, and the later ones go first. Its first generators and trophies are left to the
-// player until the third badge is won.
+// player until the last badge is won.
 class EventAutomationManager final : public BuyPass {
 public:
     explicit EventAutomationManager(LTEData event);
-    ItemInfo* Home() const override;   // the cheapest item
+    ItemInfo* Home() const override;   // the cheapest item, unless the event names one
     void OnReset() override;
 
 private:

@@ -52,8 +52,8 @@ BadgeBoostInfo BadgeBoostCalculator::GetBadgeBoostForEvent(bool inProgress) {
             if (level > 0) levels[size_t(badge.tier)] = level;
         }
     }
-    // One event has never given others than bronze.
-    if (event && event->LTE_Name.find("cryptid") != std::string::npos) levels[1] = levels[2] = 0;
+    // A mini event gives no others than bronze.
+    if (event && event->badges.size() == 1) levels[1] = levels[2] = 0;
     return CalculateBoosts(levels[0], levels[1], levels[2]);
 }
 

@@ -101,7 +101,7 @@ void SetCurrencyIcons() {
         SetCurrencyIcon(i,
                         event.currencySprites[i].empty() ? fmt::format("{}_{}", usual, i) : event.currencySprites[i]);
     }
-    eventCurrencies().isMoney = event.LTE_Name == "money";
+    eventCurrencies().isMoney = event.countsMoney;
     eventCurrencies().isRunning = true;
     if (!run->content) return;
     for (const auto& unlock : run->content->currencyUnlocks) {

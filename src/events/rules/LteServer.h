@@ -24,7 +24,7 @@ struct LteServerData {
 class LteServer {
 public:
     enum class EventServerState { NONE, SERVER_LOADING, PROMO, ACTIVE, SERVER_FAIL };
-    // The name of each is its id.
+    // Events that links and tools know by name, each by its id. Which ones there are is up to content/events.
     enum class EventId {
         webb,
         fungi,

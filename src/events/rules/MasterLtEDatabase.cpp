@@ -17,16 +17,27 @@ constexpr const char* RECORD = "event.txt";
 template <class Value>
 using Fields = std::map<std::string_view, Value LTEData::*>;
 
-const Fields<std::string> WORDS = {
-    {"title", &LTEData::titleTxt},      {"subject", &LTEData::subjectTxt},        {"logline", &LTEData::loglineKey},
-    {"credits", &LTEData::creditsText}, {"assets", &LTEData::creditedAssetsText}, {"sign", &LTEData::spriteURL},
-    {"banner", &LTEData::keyArtBanner}, {"pattern", &LTEData::eventPattern},      {"start", &LTEData::treeStartNode},
-    {"music", &LTEData::bgm},           {"interlude", &LTEData::bgmInterlude}};
-const Fields<int> NUMBERS = {{"episode", &LTEData::episodeNumber}, {"benchmark", &LTEData::maxBenchmarkScore}};
+const Fields<std::string> WORDS = {{"title", &LTEData::titleTxt},
+                                   {"subject", &LTEData::subjectTxt},
+                                   {"logline", &LTEData::loglineKey},
+                                   {"credits", &LTEData::creditsText},
+                                   {"assets", &LTEData::creditedAssetsText},
+                                   {"sign", &LTEData::spriteURL},
+                                   {"banner", &LTEData::keyArtBanner},
+                                   {"pattern", &LTEData::eventPattern},
+                                   {"start", &LTEData::treeStartNode},
+                                   {"music", &LTEData::bgm},
+                                   {"interlude", &LTEData::bgmInterlude},
+                                   {"secret", &LTEData::secretGenerator},
+                                   {"nanobots_wait", &LTEData::nanobotHome}};
+const Fields<int> NUMBERS = {
+    {"episode", &LTEData::episodeNumber}, {"benchmark", &LTEData::maxBenchmarkScore}, {"turn", &LTEData::turn}};
+const Fields<double> AMOUNTS = {{"reveal_wait", &LTEData::revealWait}, {"tap", &LTEData::tapValue}};
 const Fields<bool> MARKS = {{"new", &LTEData::isNewEvent},
                             {"mini", &LTEData::isMini},
                             {"grid", &LTEData::usesGrid},
                             {"taps_pay_any", &LTEData::tapsPayAnyCurrency},
+                            {"counts_money", &LTEData::countsMoney},
                             {"content_warning", &LTEData::hasContentWarning},
                             {"growing_music", &LTEData::restartsMusicAtReveal},
                             {"missions_unlock_generators", &LTEData::missionsUnlockGenerators}};
@@ -48,17 +59,34 @@ void ReadCurrency(LTEData& event, const DataNode& line) {
     ++event.currencyCount;
 }
 
+void ReadEnd(LTEData& event, const DataNode& line) {
+    if (line.Word(1) == "died_out") event.generatorEnd = GeneratorEnd::DiedOut;
+    else if (line.Word(1) == "outgrown") event.generatorEnd = GeneratorEnd::Outgrown;
+    else line.Report("generators end \"died_out\" or \"outgrown\"");
+    event.survivingGenerator = line.Word(2);
+}
+
+std::vector<std::string> WordsAfterKey(const DataNode& line) {
+    std::vector<std::string> words;
+    for (size_t i = 1; i < line.Size(); ++i) words.push_back(line.Word(i));
+    return words;
+}
+
 void ReadLine(LTEData& event, const DataNode& line) {
     const std::string& key = line.Key();
     auto& [deep, low, high, warm] = event.night;
     if (WORDS.contains(key)) event.*WORDS.at(key) = line.Word(1);
     else if (NUMBERS.contains(key)) event.*NUMBERS.at(key) = line.Int(1);
     else if (MARKS.contains(key)) event.*MARKS.at(key) = true;
-    else if (key == "reveal_wait") event.revealWait = line.Number(1);
+    else if (AMOUNTS.contains(key)) event.*AMOUNTS.at(key) = line.Number(1);
     else if (key == "exported") event.loadMode = EventMode::PersistentData;
     else if (key == "currency") ReadCurrency(event, line);
     else if (key == "colours") ReadColors(line, {&event.accent, &event.glass});
     else if (key == "night") ReadColors(line, {&deep, &low, &high, &warm});
+    else if (key == "music_from") event.musicOfItems.emplace_back(line.Word(1), line.Word(2));
+    else if (key == "generators_end") ReadEnd(event, line);
+    else if (key == "nanobots") event.nanobots = Vector3(line.Number(1), line.Number(2), line.Number(3));
+    else if (key == "story") event.storyItems = WordsAfterKey(line);
     else line.Report(fmt::format("an event has no \"{}\"", key));
 }
 
@@ -75,7 +103,7 @@ std::vector<LTEData::Badge> BadgesOf(const RankRule& rule) {
 
 DialogCollection DialogOf(const DataNode& line) {
     DialogCollection story{{{}}};
-    for (size_t i = 1; i < line.Size(); ++i) story.dialogCollection.front().dialog.push_back(line.Word(i));
+    story.dialogCollection.front().dialog = WordsAfterKey(line);
     return story;
 }
 
@@ -115,20 +143,22 @@ LTEData MasterLtEDatabase::ReadRecord(const DataNode& record, RankRule missions)
     return event;
 }
 
-const std::vector<LTEData>& MasterLtEDatabase::lteData() {
-    static const std::vector<LTEData> all = [] {
-        std::vector<LTEData> events;
-        for (const auto& path : FilesOfFolders(ContentFolder() / "events", RECORD)) {
-            DataFile missions = DataFile::Load(path.parent_path() / "missions.txt");
-            for (const DataNode& node : DataFile::Load(path)) {
-                if (node.Key() == "scene") continue;
-                if (node.Key() == "event" && node.Word(1) == path.parent_path().filename())
-                    events.push_back(ReadRecord(node, MissionContent::ReadRanks(missions)));
-                else node.Report("expected \"event\" and the name of its folder, or \"scene\"");
-            }
+std::vector<LTEData> MasterLtEDatabase::ReadFolders(const std::filesystem::path& parent) {
+    std::vector<LTEData> events;
+    for (const auto& path : FilesOfFolders(parent, RECORD)) {
+        DataFile missions = DataFile::Load(path.parent_path() / "missions.txt");
+        for (const DataNode& node : DataFile::Load(path)) {
+            if (node.Key() == "scene") continue;
+            if (node.Key() == "event" && node.Word(1) == path.parent_path().filename())
+                events.push_back(ReadRecord(node, MissionContent::ReadRanks(missions)));
+            else node.Report("expected \"event\" and the name of its folder, or \"scene\"");
         }
-        return events;
-    }();
+    }
+    return events;
+}
+
+const std::vector<LTEData>& MasterLtEDatabase::lteData() {
+    static const std::vector<LTEData> all = ReadFolders(ContentFolder() / "events");
     return all;
 }
 

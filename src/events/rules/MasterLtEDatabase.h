@@ -46,6 +46,7 @@ namespace MasterLtEDatabase {
 
 // All records with their missions, by their keys. They are read once.
 const std::vector<LTEData>& lteData();
+std::vector<LTEData> ReadFolders(const std::filesystem::path& parent);
 LTEData ReadRecord(const engine::DataNode& record, RankRule missions);
 
 std::filesystem::path FolderOf(std::string_view key);

@@ -1,6 +1,5 @@
 #include "core/Constants.h"
 #include "core/TimeStamp.h"
-#include "engine/base/EnumNames.h"
 #include "engine/base/Text.h"
 #include "events/rules/LteServer.h"
 
@@ -20,12 +19,14 @@ const LTEData* LteServer::FindData(std::string_view id) {
 }
 
 std::vector<std::string> LteServer::EventTurn() {
-    std::vector<std::string> turn;
-    for (int number = 0; number < int(EventId::test); ++number) {
-        std::string_view id = NameOf(EventId(number));
-        if (EventId(number) != EventId::import && FindData(id)) turn.emplace_back(id);
+    std::vector<std::pair<int, std::string>> inTurn;
+    for (const LTEData& event : *masterLteData) {
+        if (event.turn > 0) inTurn.emplace_back(event.turn, event.LTE_Name);
     }
-    return turn;
+    std::ranges::sort(inTurn);
+    std::vector<std::string> ids;
+    for (const auto& [turn, id] : inTurn) ids.push_back(id);
+    return ids;
 }
 
 std::string LteServer::LTE_ACTIVE_EVENT_KEY() {

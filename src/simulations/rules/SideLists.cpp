@@ -1,6 +1,7 @@
 #include "simulations/rules/SideLists.h"
 
 #include "core/GameScene.h"
+#include "items/LTEData.h"
 
 namespace game {
 
@@ -21,8 +22,10 @@ SideList& SideList::Research() {
 }
 
 SideList& SideList::Generators() {
-    static SideList list(
-        [](const ItemInfo& item) { return IsPlain(item, UPGRADE) && item.type != "lte_atmos_g_exosphere"; });
+    static SideList list([](const ItemInfo& item) {
+        const LTEData* event = LTEData::playing;
+        return IsPlain(item, UPGRADE) && !(event && item.type == event->secretGenerator);
+    });
     return list;
 }
 

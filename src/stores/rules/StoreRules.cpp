@@ -44,9 +44,8 @@ bool HasStoppedEarning(const ItemInfo& item) {
 
 GeneratorEnd EndOf(const ItemInfo& item) {
     if (!item.IsGenerator() || !HasStoppedEarning(item)) return GeneratorEnd::None;
-    const LTEData* event = LteServer::loadedData();
-    if (event && event->LTE_Name == "extinct") return GeneratorEnd::DiedOut;
-    return event && event->LTE_Name == "fetus" ? GeneratorEnd::Outgrown : GeneratorEnd::None;
+    const LTEData* event = LTEData::playing;
+    return event ? event->generatorEnd : GeneratorEnd::None;
 }
 
 bool IsOnOffer(const ItemInfo& item, bool hideIfOwned) {

@@ -2,6 +2,7 @@
 
 #include "items/ItemInfo.h"
 #include "items/ItemUnlocks.h"
+#include "items/LTEData.h"
 
 // What all stores ask about an item.
 namespace game {
@@ -13,9 +14,7 @@ std::string LockedRequirementText(const Req* req);
 
 // In some events generators stop earning, and buying more of them is of no use.
 bool HasStoppedEarning(const ItemInfo& item);
-// Why a generator has stopped earning. Two events end their generators: one by extinctions, one as the child outgrows
-// them.
-enum class GeneratorEnd { None, DiedOut, Outgrown };
+// What has become of a generator that has stopped earning.
 GeneratorEnd EndOf(const ItemInfo& item);
 
 // Whether a store's badge counts the item once it can be paid.

@@ -71,10 +71,10 @@ Color GlassOf(const ItemInfo& item) {
     return item.baseCost.g > 0 ? Color::Hex(0x553519) : Color::Hex(0x352d60);
 }
 
-// Marks a generator that earns no more. It pales, except for the mother, whose work is done with the birth.
+// Marks a generator that earns no more. It pales, unless its event says otherwise.
 void MarkEnd(TileFace::Content& content, const ItemInfo& item, GeneratorEnd end) {
     bool hasDied = end == GeneratorEnd::DiedOut;
-    content.hasEnded = item.type != "lte_fetus_g_mother";
+    content.hasEnded = item.type != (*LTEData::playing)->survivingGenerator;
     if (content.hasEnded) content.age.reset();
     content.canPay = false;
     content.owned.clear();

@@ -133,10 +133,10 @@ void BuyInEvent(bool generators) {
     }
 }
 
-// The event about money has four currencies: one of those that the player has is drawn.
+// None where taps pay any currency, but the player has none yet.
 std::optional<CurrencyType> EventTapCurrency() {
     const LTEData* event = EventRun::Playing();
-    return event && event->LTE_Name == "money" ? EventRun::DrawCurrency() : CurrencyType::ZEZ;
+    return event && event->tapsPayAnyCurrency ? EventRun::DrawCurrency() : CurrencyType::ZEZ;
 }
 
 }   // namespace

@@ -79,7 +79,7 @@ TEST_F(Prizes, ArePaidOnceAndOnlyInTheirSimulation) {
 }
 
 TEST_F(Prizes, OfTheEventAboutMoneyAreOnlyEverRaised) {
-    LteServer::masterLteData = std::vector<LTEData>{{.LTE_Name = "money"}};
+    LteServer::masterLteData = std::vector<LTEData>{{.LTE_Name = "money", .countsMoney = true}};
     GoOnline();
     LteServer::ForceEvent("money");
     LteServer::ForceReloadEventParams();

@@ -38,9 +38,8 @@ int Owned(std::string_view id) {
 
 void AddBadges(std::vector<StatisticUpdate>& updates) {
     for (const auto& [statistic, items] : ProfileBadges::Table()) {
-        updates.push_back({statistic, items.size() == 1 ? PlayerStatistics::encodeBadgeMini(Owned(items[0]))
-                                                        : PlayerStatistics::encodeBadge(
-                                                              Owned(items[0]), Owned(items[1]), Owned(items[2]))});
+        auto levelOf = [&](size_t tier) { return tier < items.size() ? Owned(items[tier]) : 0; };
+        updates.push_back({statistic, PlayerStatistics::encodeBadge(levelOf(0), levelOf(1), levelOf(2))});
     }
 }
 

@@ -59,8 +59,11 @@ public:
     static int encode(double number);   // exponent × 1,000,000 + six leading digits
     static double decode(int packed);
     static int encodeBadge(int first, int second, int third);   // two digits for each level
-    static int encodeBadgeMini(int level) { return encodeBadge(level, 0, 0); }
     static int Clamped(double value);
+
+    // --- For tests and tools
+
+    static int encodeBadgeMini(int level) { return encodeBadge(level, 0, 0); }
 };
 
 }   // namespace game

@@ -1,21 +1,16 @@
 #include "social/rules/profile/ProfileBadges.h"
 
 #include "engine/base/Log.h"
+#include "items/Badge_Info.h"
 
 namespace game::ProfileBadges {
 
 const std::vector<Row>& Table() {
     static const std::vector<Row> table = [] {
         std::vector<Row> rows;
-        for (std::string event :
-             {"webb", "fungi",  "philo", "money",   "extinct", "pollen", "ocean",  "tea",   "music", "human",   "art",
-              "cat",  "plague", "rock",  "cryptid", "math",    "ai",     "cheese", "atmos", "fetus", "computer"}) {
-            Row& row = rows.emplace_back(Row{"bdg_" + event, {}});
-            for (const char* tier : {"", "_2", "_3"}) {
-                row.items.push_back(fmt::format("ach_badge_{}{}{}", event == "webb" ? "telvorn" : event, tier,
-                                                event == "cat" ? "_fix" : ""));
-            }
-            if (event == "cryptid") row.items.resize(1);
+        for (const Badge_Info::Badge& badge : Badge_Info::LoadedDatabase().badgeInfos) {
+            if (rows.empty() || rows.back().statistic != badge.statistic) rows.push_back({badge.statistic, {}});
+            rows.back().items.push_back(badge.itemId);
         }
         return rows;
     }();
