@@ -1,6 +1,6 @@
 // Boosts, golden things that fly by, and the interludes that pay for them.
 
-#include "ads/boost/UIWatchVideo.h"
+#include "ads/boost/BoostViews.h"
 #include "ads/interlude/Interlude.h"
 #include "ads/privacy/PolicyView.h"
 #include "ads/prizes/MutationSpawner.h"

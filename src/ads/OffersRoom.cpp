@@ -2,7 +2,7 @@
 
 #include "ads/offers/UIZezAdButton.h"
 #include "ads/rules/SpecialOfferManager.h"
-#include "ads/sale/SaleButton.h"
+#include "ads/sale/SaleButtons.h"
 #include "core/Room.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"

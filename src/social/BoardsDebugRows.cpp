@@ -1,7 +1,7 @@
 // Debug rows for what the boards can do and no button of the game asks for.
 
 #include "core/DebugRows.h"
-#include "events/rules/EventReports.h"
+#include "events/rules/EventRace.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "social/profile/ProfilePanels.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"

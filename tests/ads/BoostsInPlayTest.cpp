@@ -7,7 +7,7 @@
 #include "ads/rules/RemoteData.h"
 #include "ads/rules/SpecialOfferManager.h"
 #include "ads/rules/SuperChargeDino.h"
-#include "ads/sale/SaleButton.h"
+#include "ads/sale/SaleButtons.h"
 #include "core/GameController.h"
 #include "core/Settings.h"
 #include "economy/BoostTime.h"

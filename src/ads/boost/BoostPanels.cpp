@@ -1,6 +1,6 @@
 // The panels behind the boost's button: the free hour, the offer, the boost that runs, and the one that is full.
 
-#include "ads/boost/UIWatchVideo.h"
+#include "ads/boost/BoostViews.h"
 #include "ads/offers/AdOffer.h"
 #include "ads/rules/ADBoostButton.h"
 #include "core/ConstantColors.h"

@@ -42,7 +42,7 @@ std::vector<Icon> Load(std::string_view eventKey) {
 static const engine::Sprite* IconAt(std::string_view eventKey, int position) {
     std::vector<Icon> icons = Load(eventKey);
     if (position < std::ssize(icons)) return icons[size_t(position)].Sprite;
-    engine::LogWarning("Bad event sprite index: {0} for {0}", position);
+    engine::LogWarning("Bad event sprite index: {} for {}", position, eventKey);
     return icons.empty() ? nullptr : icons.front().Sprite;
 }
 

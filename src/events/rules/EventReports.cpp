@@ -3,7 +3,6 @@
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
-#include "engine/scene/Routine.h"
 #include "events/rules/BadgeBoosts.h"
 #include "events/rules/EventRun.h"
 #include "items/ItemLiterals.h"
@@ -11,7 +10,6 @@
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/backend/PlayerStatistics.h"
-#include "rewards/rules/Grants.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -124,79 +122,5 @@ void SubmitPlayerLastMove(const ItemInfo& item, bool includePos) {
 void ResetEventDataForNewEventStart() { isResetDue = true; }
 
 }   // namespace EventReports
-
-// -- The race
-
-namespace EventRace {
-
-namespace {
-
-void Complain(const BackendError& error) { LogWarning("[Events] The race can't be read: {}", error.Message); }
-
-// The backend needs a moment for each step to show in the next.
-Routine After(Duration wait, void (*step)()) {
-    Ref<Simulation> simulation = Simulation::Running();
-    co_await wait;
-    if (simulation) step();
-}
-
-void NotePlace() {
-    if (!*assistant || (*assistant)->rank < 1) return;   // nobody to race
-    "stat_race_state"_item->SetOwned((*assistant)->rank);
-    OnPlaced.Raise((*assistant)->rank);
-}
-
-void ReadFriends() {
-    auto rank = [](const GetFriendsListResult& result) {
-        std::vector<FriendInfo> racers = result.Friends;
-        racers.push_back(BackendLogin::playerInfo);
-        OnFriendsRead.Raise(racers);
-        Stats::GetPersonalStatistics();
-        StartRoutine(After(3_s, NotePlace));
-    };
-    BackendGateway::GetFriendsList({}, {Simulation::Running(), rank, Complain});
-}
-
-void ReadProfile() {
-    auto keep = [](const GetPlayerProfileResult& result) {
-        BackendLogin::playerInfo->Profile = result.Profile;
-        StartRoutine(After(1_s, ReadFriends));
-    };
-    BackendGateway::GetPlayerProfileUsingAccountId({}, {Simulation::Running(), keep, Complain});
-}
-
-}   // namespace
-
-void ShowRaceEnding() {
-    const MissionController* missions = MissionController::GetMissionController();
-    std::optional<Racer>& racer = assistant;
-    if (!racer || racer->mission_final != EventReports::NO_VALUE || !missions || missions->missionGroups.empty())
-        return;
-    racer->mission_final = -Stats::Clamped(std::trunc(missions->missionGroups.back().missions.front()->timeToComplete));
-    LogRaceFinishTime(racer->mission_final);
-}
-
-void LogRaceFinishTime(int time) {
-    if (!BackendGateway::IsClientLoggedIn()) return;
-    UpdatePlayerStatisticsRequest request;
-    request.Statistics = {{Stats::STAT_MISSION_FINAL, time}};
-    auto goOn = [](const EmptyResponse&) { StartRoutine(After(1_s, ReadProfile)); };
-    BackendGateway::UpdatePlayerStatistics(request, {Simulation::Running(), goOn, Complain});
-}
-
-int PrizeOfPlace(int place) {
-    constexpr std::array PRIZES = {25, 15, 10, 5, 5};
-    return place >= 1 && place <= int(PRIZES.size()) ? PRIZES[size_t(place - 1)] : 0;
-}
-
-int GiveRacePrize() {
-    int prize = *assistant ? PrizeOfPlace((*assistant)->rank) : 0;
-    Grants::Give({.kind = Grant::Kind::Logits, .count = double(prize), .reason = Grant::Reason::Unseen});
-    "stat_race_prize_collect2"_item->SetOwned(0);
-    SaveSystem::SaveGame();
-    return prize;
-}
-
-}   // namespace EventRace
 
 }   // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/PlayerPrefsUtil.h"
 #include "core/Simulation.h"
+#include "events/rules/EventRace.h"
 #include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
 #include "online/rules/backend/PlayerStatistics.h"

@@ -1,4 +1,4 @@
-#include "ads/sale/SpecialOfferButton.h"
+#include "ads/sale/OfferViews.h"
 
 #include "ads/rules/SpecialOfferManager.h"
 #include "engine/canvas/Layout.h"

@@ -1,7 +1,7 @@
-#include "ads/sale/SaleButton.h"
+#include "ads/sale/SaleButtons.h"
 
 #include "ads/rules/SpecialOfferManager.h"
-#include "ads/sale/SpecialOfferButton.h"
+#include "ads/sale/OfferViews.h"
 #include "core/Settings.h"
 #include "core/SimulationTraits.h"
 #include "engine/input/Input.h"

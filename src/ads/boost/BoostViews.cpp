@@ -1,4 +1,4 @@
-#include "ads/boost/UIWatchVideo.h"
+#include "ads/boost/BoostViews.h"
 
 #include "ads/rules/ADBoostButton.h"
 #include "core/ConstantColors.h"
