@@ -22,7 +22,7 @@ namespace {
 
 Lasting<AchievementManager> platformThresholds;
 
-// The machine says a little more with each tap; who hears it out has found its secret.
+// The item of artificial intelligence says a little more with each tap. Who hears the last clip has found its secret.
 void OnSfxClipServed(const SfxInfo& info, int index) {
     if (info.id == "k_artificial_intelligence"_id && size_t(index) + 1 == info.clips.size())
         Achievement::Mark("ac_future_intelligence_secret"_id);
@@ -51,7 +51,7 @@ void Start(Simulation& simulation) {
 }
 
 void Step(double seconds) {
-    // A player without a screen goes on after a reboot in the same simulation.
+    // Without a screen, the same simulation goes on after a reboot, and its achievements have to be set up again.
     if (Achievement::achievements().IsEmpty() && SaveSystem::HasGame() && !Calculator::isAscending)
         AchievementSystem::setup();
     AchievementSystem::Step(seconds);

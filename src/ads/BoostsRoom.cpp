@@ -72,7 +72,7 @@ void End() {
 
 // -- Shows
 
-// It flies across the tree; between two of them, the player reads what to look out for.
+// Shows the quantum charge that flies across the tree. While there is none, a panel says what to look out for.
 void CenterOnTheCharge() {
     const Floater_Reward_Spawner* floater = Floater_Reward_Spawner::instance();
     GameView* tree = GameController::GetView(GameViewID::TREE);
@@ -101,7 +101,8 @@ void AddToScene(SceneObject& world) {
 
 void AddToHud(Hud& hud) {
     SceneObject& button = UIWatchVideo::AddTo(*hud.left).object();
-    // A new player meets it after the garden's tutorial, or together with the Varadodiz that pay for it.
+    // A new player sees the button after the garden's tutorial, or together with the Varadodiz that can pay for a
+    // boost.
     Gate isMet = GameScene::IsMainSim()
                      ? Gates::Any(Gates::Named("Varadodiz bank"), Gates::Achieved("ftue_garden_tut_started"))
                      : Gates::Named("Beyond boost");

@@ -1,4 +1,4 @@
-// What a shop would offer for a while.
+// Offers that a shop would show for a while. The game has no shop, so none appears.
 
 #include "ads/offers/UIZezAdButton.h"
 #include "ads/rules/SpecialOfferManager.h"

@@ -69,7 +69,8 @@ void Start(Simulation& simulation) {
     EventReports::Start(simulation);
 }
 
-// A link can lead into an event past the rock. That is gone then, and the mission that asks for it is done.
+// A link can lead into an event before the player has broken the rock on the main tree. Then the rock counts as broken,
+// and the mission that asks for it is done.
 void OwnRockOnceOpen() {
     const WorldGate& gate = WorldGate::Of(SimulationOrigin::Event);
     if (gate.IsOpen() && !gate.rock->OwnsAnyAmountOf()) gate.rock->SetOwned(1);

@@ -38,7 +38,8 @@ void HuntController::CheckEventActive() {
     HideThingsIn(GameController::currentViewID);
 }
 
-// They stand among the props, and so share their fate in the great cutscenes. All look outwards, to the camera's way.
+// Puts the hidden things among the view's props, so that great cutscenes hide them, too. They look outwards, to where
+// the camera passes.
 void HuntController::HideThingsIn(GameViewID id) {
     GameView* view = GameController::GetView(id);
     const Scenery* scenery = view ? view->Get<Scenery>() : nullptr;

@@ -65,7 +65,7 @@ void AddButtonAndTracker(HuntController& controller, SceneObject& column) {
     controller.AddEventObject(AddHuntTracker(column, look));
 }
 
-// It stands beside the first tile, where every player's tree reaches.
+// The sign stands beside the first tile, where every player's tree reaches.
 SceneObject& AddSign(SceneObject& tree) {
     SceneObject& sign = tree.AddChild("sign of the gifts");
     sign.SetPosition({-4.8f, 6, 0});

@@ -47,7 +47,7 @@ protected:
         auto* panel = dynamic_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel());
         return panel ? panel->bodyText->Text() : "";
     }
-    // What all panels tell that come one after the other.
+    // The texts of all panels that come one after the other.
     std::vector<std::string> ReadAll() {
         std::vector<std::string> told;
         for (Pass(2, 0.05); UIBasePanel::ActivePanel(); Pass(1, 0.05)) {
@@ -104,7 +104,7 @@ TEST_F(AchievementsInPlay, StoriesComeOneAfterTheOtherAndOnlyInTheFirstRun) {
     Item("achievement_first_money").SetOwned(1);
     EXPECT_THAT(ReadAll(), testing::ElementsAre(Get("ach_monkey"), Get("ach_speech_desc")));
 
-    // Whoever else has something to tell waits as well, and is not forgotten.
+    // Other unasked panels wait as well, and are not forgotten.
     ui().ShowDecisionPanel("w_fullscreen", "w_ok");
     UnaskedPanels::Open(ShowVaradodizExplanation);
     UnaskedPanels::Open([] { ui().ShowDecisionPanel("w_help", "w_ok"); }, "help");

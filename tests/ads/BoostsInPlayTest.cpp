@@ -40,7 +40,7 @@ namespace {
 
 class BoostsInPlay : public Online {
 protected:
-    // With an income, five Varadodiz and the boost's button.
+    // Begins with an income, five Varadodiz and the boost's button.
     void Begin() {
         GameController::LoadView(GameViewID::EARTH);
         for (const char* id : {"item_earth", "item_amino_acid", "item_eukayoitc_cell"})

@@ -42,7 +42,7 @@ protected:
         EXPECT_FALSE(MakeDeposit(machine).bonus);
     }
 
-    // With what the rules have now.
+    // Opens the garden anew with what the rules have now.
     void OpenGarden() {
         SaveSystem::SaveGameAndWait();
         Open("EventGame");

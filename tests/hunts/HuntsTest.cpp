@@ -55,7 +55,7 @@ protected:
         camera.SetRotation({camera.GetRotation().x, float(yaw), 0});
         GameController::currentViewID == EARTH ? Pass(3, 0.1) : Frame();
     }
-    // Turns the camera until it can be pressed.
+    // Turns the camera until the thing with this key can be pressed.
     bool TurnTo(const std::string& key) {
         for (int yaw = 0; yaw < 360; yaw += 30) {
             if (InView(key) && CanBePressed(*InView(key))) return true;

@@ -40,7 +40,7 @@ void ShowNote(const std::string& key) {
     if (ItemInfo* item = ItemInfo::FindItemOrNull(key)) UIManager::ShowNote(*item);
 }
 
-// A note leads to a tile.
+// Shows a note about an achievement. A press on it leads to its tile.
 void ShowNoteOf(ItemInfo& item) {
     Analytics::LogEvent(item.GetId());
     auto section = AchievementClaims::SectionOf(item);
@@ -51,7 +51,7 @@ void ShowNoteOf(ItemInfo& item) {
 
 void ShowStory(const std::string& key, const AchievementEffect& story) {
     const ItemInfo* achievement = ItemInfo::FindItemOrNull(key);
-    if (!achievement) return;   // another event runs by now
+    if (!achievement) return;   // it belonged to an event that is over
     ui().ShowDecisionPanel({.headerText = achievement->DisplayName(),
                             .bodyText = story.name,
                             .spriteURL = story.picture,
@@ -107,7 +107,7 @@ void AchievementShows::OnCreate() {
     });
 }
 
-// Rows last as long as the program, so what comes later may keep them.
+// Delayed effects may keep references to the row: rows last as long as the program.
 void AchievementShows::Celebrate(const Achievement& achievement) {
     const AchievementRow& row = achievement.row;
     for (const AchievementEffect& effect : row.effects) {
@@ -138,7 +138,7 @@ void AchievementShows::Show(const std::string& key, const AchievementEffect& eff
         case Review:
             if (WantsReview()) OnReviewWanted.Raise();
             return;
-        case Report: return;   // that is the rule's part
+        case Report: return;   // the rule has reported it already
     }
 }
 
@@ -148,7 +148,7 @@ void AchievementShows::CloseOmen() {
     UnaskedPanels::TakeBack(OMEN);
 }
 
-// Only the newest omen is told.
+// A new omen replaces the one before it.
 void AchievementShows::ShowOmen(const std::string& term) {
     CloseOmen();
     UnaskedPanels::Open(

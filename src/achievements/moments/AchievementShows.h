@@ -12,10 +12,10 @@ struct AchievementEffect;
 // story.
 class AchievementShows final : public engine::Component {
 public:
-    // Asked for now and then by an achievement; the rooms that can do it listen.
+    // Raised when an achievement asks for a review of the game. Rooms that can ask the player listen.
     inline static engine::Event<> OnReviewWanted;
 
-    static void CloseOmen();   // the one that is open, and those that wait
+    static void CloseOmen();   // closes the omen on the screen, and drops those that wait
 
     void OnCreate() override;
 

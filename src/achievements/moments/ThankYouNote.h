@@ -7,7 +7,7 @@ class ItemInfo;
 // A picture and a few words of thanks, in a panel.
 namespace ThankYouNote {
 
-void ShowMessage(int lvl, bool pDismissOnBackgroundTouch);   // to a supporter of level 1 to 3
+void ShowMessage(int lvl, bool pDismissOnBackgroundTouch);   // thanks a supporter of level 1 to 3
 // The note that belongs to an achievement, if it has one.
 void ShowFor(const ItemInfo& achievement);
 

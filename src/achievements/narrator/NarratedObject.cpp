@@ -26,7 +26,7 @@ namespace {
 
 constexpr Color AMBER = Color::Hex(0xffb347);
 
-// "" for what the table doesn't say.
+// Reads the narrator's table; "" if it has no such entry.
 std::string EntryOf(std::string_view key, std::string_view what) {
     static const DataFile table = DataFile::Load(ContentFolder() / "tables/narrator.txt");
     for (const DataNode& entry : table) {
@@ -105,7 +105,7 @@ void NarratedObject::OnPointerClick(PointerEvent& event) {
     if (!event.isDragging && !unlocking.IsRunning()) unlocking = StartRoutine(Unlock());
 }
 
-// A sequence that was cut short can be had again.
+// Shows the object again after a sequence that was cut short, so that the player can start it anew.
 void NarratedObject::OnDisable() { looks->SetActive(true); }
 
 Routine NarratedObject::Unlock() {

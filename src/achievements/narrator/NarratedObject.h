@@ -4,8 +4,9 @@
 
 namespace game {
 
-// One of the five things that the guest narrator has left in the gardens: it floats in a ring of light, with a small
-// moon around it. A tap bursts it and lets him speak; hearing him out earns its achievement, and then it is gone.
+// One of the five things that the guest narrator has left in the gardens. It floats in a ring of light, with a small
+// moon around it. A tap bursts it and lets the narrator speak. Who hears him out earns its achievement, and then the
+// thing is gone.
 class NarratedObject final : public engine::Component, public engine::PointerClickHandler {
 public:
     // `key` is "ach_halvard_1" to "ach_halvard_5"; content/tables/narrator.txt has their figures, voices and links.

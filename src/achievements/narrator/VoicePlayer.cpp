@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-constexpr double END_MARGIN = 0.05;   // a start this near to the end has nothing left to play
+constexpr double END_MARGIN = 0.05;   // in seconds; a start this near to the end would play nothing
 
 AudioController& Audio() { return AudioController::getSingleton(); }
 
@@ -27,7 +27,7 @@ SceneObject& VoicePlayer::Build(SceneObject& parent) {
     UIButtonBase& replay = Look::AddIconButton(controls, "replay", FindSprite("ui/icons/start"), nullptr);
     Slider& scrubber = Look::AddSlider(controls, "scrubber");
     SceneObject& line = *scrubber.object().Parent();
-    line.Child(0).SetActive(false);   // it needs no name beside it
+    line.Child(0).SetActive(false);   // the scrubber needs no name beside it
     for (SceneObject* part : {&line, &scrubber.object()}) part->GetOrAdd<LayoutElement>().SetFlexible({1, -1});
     UIButtonBase& mute = Look::AddIconButton(controls, "mute", FindSprite("ui/icons/sound"), nullptr);
 

@@ -14,7 +14,8 @@ namespace game {
 class AudioController;
 
 // Plays a voice on a panel, with bars that move to it, a line to scrub along, and buttons for "again" and for sound.
-// The music is quieter while it stands there. It lies on the line, whose presses it hears.
+// The music is quieter while the player exists. The component sits on the scrub line, because it needs the line's
+// presses.
 class VoicePlayer final : public engine::Component, public engine::PointerDownHandler, public engine::PointerUpHandler {
 public:
     static engine::SceneObject& Build(engine::SceneObject& parent);

@@ -20,7 +20,7 @@ public:
     engine::Color barColor{0.996f, 0.58f, 0, 1};
     float minFrequency = 85, maxFrequency = 4000;
     int fftSize = 1024;
-    float attack = 30, release = 7;   // how fast bars rise and fall, a second
+    float attack = 30, release = 7;   // how fast bars rise and fall, per second
     float peakRelease = 0.35f;        // what is left of the loudest level after a second
     float noiseFloor = 0.0005f;
 

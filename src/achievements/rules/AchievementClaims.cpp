@@ -24,7 +24,7 @@ bool CanBeClaimed(const ItemInfo& item) {
 
 bool IsUnclaimed(const ItemInfo& item) { return item.owned() == Achievement::EARNED; }
 
-// The stories and secrets of the main simulation stand in every tab, but are no part of another world's sum.
+// Every tab lists the stories and secrets of the main simulation, but only the main simulation counts them.
 bool IsCounted(const ItemInfo& item) {
     if (GameScene::IsMainSim()) return true;
     std::optional<Section> section = SectionOf(item);
@@ -102,7 +102,7 @@ int RewardOf(const ItemInfo& achievement) {
     return achievement.ContainsMetaTag(ACHIEVEMENT_BADGE) ? 3 : 1;
 }
 
-// One payment and one save, however many they are.
+// Claims all of these with one payment and one save.
 static int ClaimEach(const std::vector<ItemInfo*>& achievements, Grant::Origin origin) {
     int reward = 0;
     for (ItemInfo* achievement : achievements) {

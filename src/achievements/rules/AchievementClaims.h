@@ -12,9 +12,9 @@ namespace AchievementClaims {
 // In the order in which they stand in the tab.
 enum class Section { Story, Life, Civ, Other, Secret, Badge, Supporter, Legacy, Narrator };
 
-// Where its tile stands; none for an item without one.
+// The section in which the item's tile stands; none for an item without a tile.
 std::optional<Section> SectionOf(const ItemInfo& item);
-// Whether the running simulation shows the section. That of the supporters also needs one of theirs.
+// Whether the running simulation shows the section. The supporters' section also needs a supporter's achievement.
 bool IsShownHere(Section section);
 
 struct Counts {
@@ -29,9 +29,9 @@ ItemInfo* FirstUnclaimed();
 void GetAchivementCount();
 
 int RewardOf(const ItemInfo& achievement);   // in Varadodiz
-// Marks it as claimed, pays and saves. Answers what was paid: 0 for one that is locked or was claimed before.
+// Marks the achievement as claimed, pays and saves. Returns what was paid: 0 if it is locked or was claimed before.
 int Claim(ItemInfo& achievement, Grant::Origin origin = {});
-int ClaimAll(Grant::Origin origin = {});   // that wait
+int ClaimAll(Grant::Origin origin = {});   // claims all that are earned
 
 }   // namespace AchievementClaims
 

@@ -15,7 +15,7 @@ namespace {
 
 Lasting<float> sincePoll = 0;
 
-// The last tier of the Martian factory stays only with a save that has had so many factories.
+// Takes back the last tier of the Martian factory from saves that never had so many factories.
 void WithdrawUnfoundedFactories() {
     const AchievementRow* row = AchievementTable().Find("ac_factory_5"_id);
     ItemInfo* achievement = "ac_factory_5"_item.OrNull();
@@ -48,7 +48,7 @@ void AchievementSystem::Step(double seconds) {
 }
 
 void AchievementSystem::Status() {
-    // By place, because a listener may clean the registry.
+    // The loop goes by index, because a listener may clean the registry.
     const Achievement::Registry& all = Achievement::achievements();
     for (size_t i = 0; i < all.Size(); ++i) all.At(i).second->status();
     PlatformAchievements::FlushPendingThrottled();

@@ -21,7 +21,7 @@ using Threshold = PlatformAchievementTable::Threshold;
 struct Reports {
     PlatformAchievementTable table;
     bool isInitialized = false;
-    std::set<std::string, std::less<>> pending;   // until a report has succeeded
+    std::set<std::string, std::less<>> pending;   // keys that are still to be reported
     std::optional<double> lastFlush;
     int count = 0;
 };

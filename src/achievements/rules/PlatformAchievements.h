@@ -21,7 +21,7 @@ public:
     virtual void ReportUnlocked(const std::string& platformId, Done done) = 0;
 };
 
-// What the platform calls the game's achievements, and those that only the platform has; see
+// The platform's names for the game's achievements, and achievements that only the platform has. They are read from
 // content/tables/platform_achievements.txt.
 struct PlatformAchievementTable {
     struct Requirement {
@@ -62,7 +62,7 @@ public:
     static const std::set<std::string, std::less<>>& Pending();
 };
 
-// Reports the platform's own achievements of one simulation, each once from its start.
+// Watches the achievements that only the platform has, in one simulation. Each is reported once in a session.
 class AchievementManager {
 public:
     static constexpr double updateTime = 5;
@@ -72,7 +72,7 @@ public:
 
 private:
     struct Watched {
-        PlatformAchievementTable::Threshold threshold;   // with the requirements whose items exist
+        PlatformAchievementTable::Threshold threshold;   // only with requirements whose items exist
         bool complete = false;
     };
     std::vector<Watched> watched;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int RINGS = 3;
 
-// A chain of beads, so that the rings within can be reached through the gaps.
+// Taps are taken by beads along the ring instead of one box, so that the inner rings can be reached through the gaps.
 void AddRingTouch(SceneObject& ring) {
     constexpr int BEADS = 20;
     for (int i = 0; i < BEADS; ++i) {

@@ -18,7 +18,7 @@ private:
     engine::Tween spinning;
 };
 
-// The sphere: its secret is to have all rings spin at once.
+// The whole armillary sphere. Its secret is to have all rings spin at once.
 class ArmillaryTrigger final : public engine::Component {
 public:
     static void Build(engine::SceneObject& object);

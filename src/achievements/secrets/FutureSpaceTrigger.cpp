@@ -21,7 +21,7 @@ constexpr Duration TAP_FLASH = 0.16_s, WHITE_FLASH = 1_s, EXPLOSION = 3_s, SHAKE
 constexpr float RETURN_SECONDS = 2;
 constexpr Color FLASH_TINT{1, 0.58f, 0.58f, 1};
 
-// Fire in the middle, and fireworks around it. It goes by itself.
+// A fireball with fireworks around it. It removes itself.
 SceneObject& AddExplosion(SceneObject& site, Vector3 place) {
     SceneObject& explosion = site.AddChild("explosion");
     explosion.SetWorldPosition(place);
@@ -40,7 +40,7 @@ SceneObject& AddExplosion(SceneObject& site, Vector3 place) {
     return explosion;
 }
 
-// The camera stays with the explosion, and trembles.
+// The camera follows the explosion, and trembles.
 void Watch(CameraHandler& camera, SceneObject& explosion) {
     camera.StopOrbitAtCurrentRotation();
     camera.goFollowing = camera.focusTransform = explosion;

@@ -9,8 +9,8 @@ class Animator;
 
 namespace game {
 
-// The reusable rocket, on the ship itself. A tap launches it, and it comes back to land; twenty taps on its way up blow
-// it apart. Its flight is the clip "liftoff" of its launch site.
+// The reusable rocket; the component sits on the ship. A tap launches it, and it comes back to land. Twenty taps on its
+// way up blow it apart. Its flight is the clip "liftoff" of its launch site.
 class FutureSpaceTrigger final : public engine::Component, public engine::PointerClickHandler {
 public:
     static void Build(engine::SceneObject& site);
@@ -21,7 +21,7 @@ public:
                             touchdownTime = 1043 / 60.0;
     static constexpr double SeparationDelay = 1;
 
-    void LaunchForUnlock();   // for the moment in which it is first bought
+    void LaunchForUnlock();   // the flight that shows that the rocket was just bought
     bool IsParked() const;
 
     void OnPointerClick(engine::PointerEvent& event) override;

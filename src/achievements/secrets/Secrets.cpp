@@ -21,7 +21,7 @@ namespace {
 
 using enum GameViewID;
 
-// A thing that answers every tap with its clip "OnSelect", and marks its achievement from a certain tap on.
+// An object that answers every tap with its clip "OnSelect", and marks its achievement once it was tapped often enough.
 class TapSecret final : public Component, public PointerClickHandler {
 public:
     const char* key = "";
@@ -101,7 +101,7 @@ const Simple SIMPLE[] = {
     {"trojan", "ach_trojan_soldier"_id, {0.8f, 1.9f, 1.6f}},
 };
 
-// Beside the figure that bears a secret's name.
+// Figures that a secret needs beside the one that has its name.
 const ModelParts PARTS[] = {
     {"secrets/armillary", {"secrets/armillary_ring"}},
     {"secrets/runner", {"secrets/track", "secrets/human", "secrets/augmented"}},

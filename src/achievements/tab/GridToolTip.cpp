@@ -25,7 +25,7 @@ namespace {
 
 constexpr float GAP = 6, HEAD = 42, BUTTON_HEIGHT = 48;
 
-// Thanks and badges stay out of sight until the player has to do with them.
+// The sections of supporters and of badges stay hidden until the player has to do with them.
 bool IsMet(Kind section, const AchievementClaims::Counts& counts) {
     if (section == Kind::Supporter) return counts.supporterUnlocked > 0;
     return section != Kind::Badge || !GameScene::IsMainSim() || "achievement_explore_fix"_item->OwnsAnyAmountOf();
@@ -71,7 +71,7 @@ void GridToolTip::OnEnable() {
     CallLater(*this, {}, [this] { ShowWhatWaits(); }).InRealTime();
 }
 
-// Among so many, nobody would find the one that the button counts.
+// Scrolls to the achievement that waits to be claimed, because nobody would find it among so many.
 void GridToolTip::ShowWhatWaits() {
     const ItemInfo* next = AchievementClaims::FirstUnclaimed();
     if (UIGridItem* tile = next ? GetGridItem(*next) : nullptr) scroller->Show(RectOf(tile->object()));
@@ -83,7 +83,7 @@ void GridToolTip::Fill() {
     BuildScope building;
     SceneObject& head = Look::AddRow(object(), "head", 12);
     RectOf(head).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP).SetSizeDelta({0, 32});
-    // A panel of its own has its close button in that corner.
+    // If the tab stands on a panel of its own, that has its close button in this corner.
     if (!object().GetInParents<AbstractDashboard>(Inactive::Include))
         head.Get<HorizontalLayout>()->SetPadding({.right = 28});
     heading = Look::AddTitle(head, "achievements_title");
@@ -103,7 +103,7 @@ void GridToolTip::Fill() {
     SizeTiles();
 }
 
-// It takes the place of the tiles while its button is on.
+// The data log replaces the tiles while its button is on.
 void GridToolTip::AddDataLog(SceneObject& head) {
     if (GameScene::IsEventScene()) return;
     dataLog = DataLogUI::AddTo(object()).object();
@@ -127,7 +127,7 @@ void GridToolTip::ShowDataLog(bool isShown) {
     OfferToClaimAll();
 }
 
-// One that waits is claimed by its tile.
+// The button shows only for several achievements: a single one is claimed by its tile.
 void GridToolTip::OfferToClaimAll() {
     bool isOffered = counts.readyToUnlock > 1 && scroller->object().IsActive();
     claimAllButton->SetActive(isOffered);
@@ -189,7 +189,7 @@ void GridToolTip::Select(const ItemInfo& item) {
     frame.takesPointer = false;
 }
 
-// -- Going to one
+// -- Going to an achievement
 
 void GridToolTip::PressNote(ItemInfo& item) { ui().StartRoutine(ScrollAndClaim(this, item)); }
 
@@ -213,7 +213,7 @@ Routine GridToolTip::ScrollAndClaim(Ref<GridToolTip> grid, Ref<ItemInfo> item) {
     if (tile) tile->ButtonClick();
 }
 
-// -- A controller
+// -- Gamepads
 
 void GridToolTip::SyncData() {
     using namespace Tarn::Quill;

@@ -13,8 +13,8 @@ namespace game {
 class UIGridItem;
 class UIToggleButton;
 
-// The achievements' tab: a tile for each, in sections, below the count of those that are claimed. Its tiles are made
-// when it is first shown.
+// The achievements' tab: a tile for each achievement, in sections, below the number of those that are claimed. The
+// tiles are made when the tab is first shown.
 class GridToolTip final : public DashboardPanel, public Quill::Util::IInit {
 public:
     void Init() override;
@@ -39,7 +39,7 @@ protected:
 private:
     struct Section {
         AchievementClaims::Section kind;
-        engine::Ref<engine::SceneObject> whole;   // with its heading
+        engine::Ref<engine::SceneObject> whole;   // the section with its heading
         engine::Ref<engine::GridLayout> tiles;
         std::shared_ptr<Tarn::Quill::INavGroup> navigation{};
     };

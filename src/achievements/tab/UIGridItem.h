@@ -20,11 +20,11 @@ public:
 
     engine::Ref<ItemInfo> itemInfo;
 
-    void Init(ItemInfo& item);   // it shows another one from now on
-    void RenderView();           // costs a comparison while the item stays as it is
-    // Shows what is known of it, and claims it if it waits for that.
+    void Init(ItemInfo& item);   // shows another item from now on
+    void RenderView();           // does nothing while the item is as it was
+    // Tells about the item, and claims it if it waits for that.
     void ButtonClick();
-    void ShowClaim(bool isLoud = true);   // what was claimed drops into its place
+    void ShowClaim(bool isLoud = true);   // the picture drops into its place
 
     // A claimed badge was pressed: whoever shows badges opens it.
     inline static engine::Event<ItemInfo&> OnBadgePressed;

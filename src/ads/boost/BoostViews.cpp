@@ -26,7 +26,7 @@ int SecondsLeft() { return int(std::ceil(std::min(BoostTime::Current().MinutesLe
 
 }   // namespace
 
-// -- On the HUD
+// -- The button on the HUD
 
 UIWatchVideo& UIWatchVideo::AddTo(SceneObject& column) {
     return AddMeter<UIWatchVideo>(
@@ -50,8 +50,8 @@ void UIWatchVideo::UpdateStatus() {
     bool isOverdrive = BoostTime::Current().MinutesLeft() > BoostTime::OVERDRIVE_MINUTES;
     Look::SetBarColor(*bar, isOverdrive ? OVERDRIVE : BOOSTED);
     if (shownSeconds == 0) {
-        std::string sign = RunningTraits().boost.sign + 1;   // without its space
-        bool isFree = ADBoostButton::HasFreeBoost();         // a press begins its hour
+        std::string sign = RunningTraits().boost.sign + 1;   // without the space before it
+        bool isFree = ADBoostButton::HasFreeBoost();         // a press begins the free hour
         Fold(!isFree);
         name->SetText(isFree ? fmt::format("{} {}", sign, LocalizedUiText::Get("boost_free_note")) : sign);
         note->SetText("");
@@ -65,7 +65,7 @@ void UIWatchVideo::UpdateStatus() {
     bar->SetFillAmount(float(BoostTime::Current().MinutesLeft() / BoostTime::MaxMinutes()));
 }
 
-// -- On a panel
+// -- The bar on a panel
 
 SceneObject& AdBoostUI::AddTo(SceneObject& panel) {
     SceneObject& column = Look::AddColumn(panel, "boost status", 6);
@@ -99,7 +99,7 @@ void AdBoostUI::OnFrame() {
     fourXText->object().SetActive(left <= ZONE);
 }
 
-// -- In the world
+// -- The sparks in the world
 
 ShowHideOnBoost& ShowHideOnBoost::AddTo(SceneObject& view, float radius) {
     SceneObject& holder = view.AddChild("boost");

@@ -20,7 +20,7 @@ private:
     double untilUpdate = 0;
 };
 
-// The same on a panel: a bar of all the time that can be had, with the zone of overdrive at its end.
+// The boost's time on a panel: a bar of all the time that can be had, with the zone of overdrive at its end.
 class AdBoostUI final : public engine::Component {
 public:
     static engine::SceneObject& AddTo(engine::SceneObject& panel);
@@ -34,7 +34,7 @@ private:
     TextCache<int> remaining;
 };
 
-// Shows what is below it while the boost runs.
+// Shows its objects while the boost runs.
 class ShowHideOnBoost final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> go, planetEffect;

@@ -16,10 +16,10 @@ namespace game {
 
 namespace {
 
-Lasting<std::set<std::string>> readItems;   // since the game was started
+Lasting<std::set<std::string>> readItems;   // read since the game was started
 
-// Something of this simulation's tree that the player has had, if there is any that wasn't read yet; never the same
-// twice running. Before there is any, the first thing of the tree.
+// Picks an item of this simulation's tree that the player has owned: one that wasn't read yet if there is any, and
+// never the same twice running. Before they have owned any, it is the first item of the tree.
 const ItemInfo* PickSubject() {
     static Lasting<std::string> last;
     const ItemInfo* first = nullptr;

@@ -6,7 +6,8 @@ namespace game {
 
 class ItemInfo;
 
-// The game's own ads: a quarter of a minute about one thing that the player has met. They are ready from the start.
+// The game's own ads: for a quarter of a minute, each tells about one thing that the player has met. They never need to
+// load.
 class InterludeProvider final : public AdProvider {
 public:
     static constexpr engine::Duration LENGTH = engine::Duration::Seconds(15);
@@ -16,7 +17,7 @@ public:
 
     // Gives the ad controller this provider, unless it has one or the setting "ads" says "none".
     static void Install();
-    // The player has read about it, and is rather shown something else.
+    // The player has read about this item, so other items come first.
     static void NoteAsRead(const ItemInfo* item);
 };
 

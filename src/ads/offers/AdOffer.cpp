@@ -24,7 +24,8 @@ void PayAndSave(const std::function<void()>& pay) {
     SaveSystem::SaveGame();
 }
 
-// The two usual prices are items, so that whoever follows purchases hears of them.
+// If the price is one of the two usual ones, it is paid by buying its item, so that whoever follows purchases hears of
+// it.
 bool PayPrice(double varadodiz) {
     Cry price = Cry::MakeC(varadodiz);
     for (ItemInfo* item : {"store_ad_single"_item.OrNull(), "store_ad_double"_item.OrNull()}) {
@@ -40,7 +41,7 @@ struct OpenOffer {
     Ref<UIDecisionPanel> view{};
     bool isTaken = false;
 
-    // What is paid comes before the panel closes: closing may be a choice of its own.
+    // The choice is paid before the panel closes, because closing may count as a choice itself.
     void Take(const std::function<void()>& pay) {
         isTaken = !offer.staysOpen;
         PayAndSave(pay);

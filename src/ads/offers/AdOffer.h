@@ -34,9 +34,9 @@ struct AdOffer {
     Choice watch{};
     std::function<void()> onClosedEarly{};   // the ad began, and was closed before its end or failed
 
-    std::function<void()> onAdBegun{};   // for what is paid before the ad
+    std::function<void()> onAdBegun{};   // runs when the ad begins, for what is paid before it
     std::string premiumName{};           // telemetry's name for paying; `name` and "_premium" if empty
-    std::string spendAction{};           // and for what the Varadodiz went to; `name` if empty
+    std::string spendAction{};           // telemetry's name for what the Varadodiz went to; `name` if empty
     bool staysOpen = false;              // it can be taken again and again, until somebody closes the panel
 };
 
@@ -44,7 +44,7 @@ struct AdOffer {
 int SinglePrice();
 int DoublePrice();
 
-// What stands on the two buttons: the caller's words, and below them the price or "free".
+// The texts of the two buttons: the caller's words, and below them the price or "free".
 std::string ForVaradodiz(const std::string& words, int price);
 std::string ForAnAd(const std::string& words);
 

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Stands beside a button that offers an ad. The button can be used only while an ad is ready, and rests for two seconds
-// after a press; asking for the ad is its own action.
+// Added to a button that offers an ad. The button can be used only while an ad is ready, and rests for two seconds
+// after a press. It doesn't start the ad itself.
 class UIZezAdButton final : public engine::Component, public engine::PointerClickHandler {
 public:
     void OnEnable() override;

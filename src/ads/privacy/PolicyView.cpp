@@ -68,7 +68,7 @@ SceneObject& MakePolicyView(SceneObject& layer) {
     PolicyView& view = AddPanel<PolicyView>(layer, "Privacy", 480);
     SceneObject& body = *view.panel;
     Look::AddTitle(body, "w_privacy");
-    if (Telemetry::Sink())   // or else there is nobody to share it with
+    if (Telemetry::Sink())   // without a sink there is nobody to share it with
         AddChoice(body, "w_policy_b3", PolicyOption::IsDevAnalytics(), PolicyOption::SetDevAnalytics,
                   "w_policy_analytics_info");
     const AdProvider* ads = ADController::instance().Provider();
@@ -90,7 +90,7 @@ const RegisterTemplate policy("ui/CanvasPublicPolicy",
                               [](SceneObject& layer) -> SceneObject& { return AddPolicyPanel(layer).object(); });
 const RegisterTemplate options("ui/CanvasPublicPolicyOptions", MakePolicyView);
 
-// Enter is as good as the button.
+// Enter presses the panel's button.
 struct PolicyPanel final : UIBasePanel {
     Ref<Control> button;
     Control* MainControl() const override { return button.Get(); }

@@ -33,10 +33,10 @@ using Names = AnalyticsNames;
 
 struct Row {
     const char *figure, *picture;
-    float shareOfTheScreen;   // of its shorter side; 0 for what keeps its size in the world
+    float shareOfTheScreen;   // of the screen's shorter side; 0 for a prize that keeps its size in the world
     const char *offerName, *spendAction;
 };
-// By kind.
+// One row for each FlyingPrize::Kind, in its order.
 constexpr Row ROWS[] = {
     {"model/prizes/charge", "sprites/uiNoBake/icon_quantum_charge", 0, Names::OFFER_MAIN_BURST,
      Names::EVENT_RIDUVI_MAIN_QUANTUM_CHARGE_GARDEN},
@@ -51,7 +51,7 @@ constexpr Row ROWS[] = {
 };
 const Row& RowOf(FlyingPrize::Kind kind) { return ROWS[size_t(kind)]; }
 
-// The event whose look a prize of this kind wears; null for none.
+// The event after which a prize of this kind looks; null for none.
 const LTEData* ThemeOf(FlyingPrize::Kind kind) { return kind == AdSuperCellTree ? EventRun::Playing() : nullptr; }
 
 const char* SpendActionOf(FlyingPrize::Kind kind, bool isEventGarden) {
@@ -109,7 +109,7 @@ void FlyingPrizeView::OnAfterFrame() {
     auto time = float(std::fmod(clocks().Time(), 3600));
     Vector3 way = place - std::exchange(lastPlace, place);
     if (prize->kind == AD_FlyingDino) {
-        // It flies head first, and shows its back.
+        // The dinosaur flies head first, and shows its back.
         if (glm::length(way) > 0) figure->SetRotation(LookRotation(way, {0, 0.8f, -1}));
     } else if (prize->IsAsteroid()) {
         figure->SetRotation(Euler({time * 20, time * 30, 0}));
@@ -152,7 +152,7 @@ void FlyingPrizeView::ShowPanel(const Cry& worth) {
                   .watch = {ForAnAd(words), Paying(worth)},
                   .onClosedEarly = Paying(worth),
                   .spendAction = SpendActionOf(prize->kind, isEventGarden)};
-    // It stays where it is. Who was busy with a gate behind it goes on there.
+    // Skipping leaves the prize where it is. A player who was busy with a gate behind it goes on there.
     constexpr double LATELY = 10;
     if (TappedNode::IsBusy(LATELY)) offer.collect.pay = TappedNode::KeepBusy;
     if (const LTEData* event = ThemeOf(prize->kind)) {

@@ -8,17 +8,18 @@ namespace game {
 
 class UIDecisionPanel;
 
-// A flying prize as the player sees and taps it. Whoever makes one moves it; it goes by itself once it is paid. Its
-// template, and the name that it is pressed by, is that of its kind: "ads/ADSuperCell", "ads/AD_FlyingDino" and so on.
+// A flying prize as the player sees and taps it. It is moved by whoever makes it, and removes itself once it is paid.
+// Its template and the name that it is pressed by are those of its kind: "ads/ADSuperCell", "ads/AD_FlyingDino" and so
+// on.
 class FlyingPrizeView final : public engine::Component, public engine::PointerClickHandler {
 public:
-    // About one unit large. What crosses a tree keeps its size on the screen instead.
+    // The prize is about one unit large. One that crosses a tree keeps its size on the screen instead.
     static FlyingPrizeView& Add(engine::SceneObject& parent, FlyingPrize::Kind kind);
-    static engine::Template OfTheTree();   // of the running simulation
-    // Of the quantum charge in an event; the plain one for an event without a look of its own.
+    static engine::Template OfTheTree();   // the template of the prize that crosses the tree of the running simulation
+    // The figure of the quantum charge in an event; the plain one if the event has none of its own.
     static std::string FigureOfEvent(std::string_view eventName);
 
-    std::shared_ptr<FlyingPrize> prize;   // an interlude may outlast the object
+    std::shared_ptr<FlyingPrize> prize;   // shared, because an interlude may outlast this object
     bool isEventGarden = false;
 
     void OnClicked();

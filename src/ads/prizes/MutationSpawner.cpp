@@ -28,7 +28,7 @@ bool IsOpen(GameViewID garden) {
     });
 }
 
-// Null until the garden is loaded.
+// The place for charges in this garden; null until the garden is loaded.
 SpawnOnPlanet* SpawnerOf(GameViewID garden) {
     GameView* view = GameController::GetView(garden);
     return view ? view->Spawner.Get() : nullptr;
@@ -50,7 +50,7 @@ void MutationSpawner::OnFixedStep() {
     if (schedule.Step(Clocks::FIXED_STEP)) SpawnMutationInWorld();
 }
 
-// It is bright, and has no part in what the garden tells.
+// Hides the charge during reveals and stories: it is bright, and has no part in them.
 void MutationSpawner::OnFrame() {
     if (mutation) mutation->SetActive(!newLifeInProgress && !StageHold::IsHeld());
 }

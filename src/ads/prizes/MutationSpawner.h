@@ -19,7 +19,7 @@ public:
 
     // --- For tests and tools
 
-    void FillGarden(GameViewID garden);   // for tools: one on each of its places
+    void FillGarden(GameViewID garden);   // puts a charge on each of its places
 
 private:
     void Spawn(engine::SceneObject& place, float scale);

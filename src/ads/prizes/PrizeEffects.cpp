@@ -73,7 +73,7 @@ std::string EffectPostBoost::Text(const Cry& moneyCouldWin, int boostMulti) {
 }
 
 void EffectPostBoost::Init(const Cry& moneyCouldWin, Vector3 spawnPosition, int boostMulti) {
-    // The place is taken now: in a second the camera may look at something else.
+    // The place on the screen is worked out now: in a second the camera may look at something else.
     CallLater(*ui().Popups, 1_s, [=, from = OnScreen(spawnPosition)] {
         ui().Popups->CryExplosion(moneyCouldWin, from, 40, false, {.arcStrength = 200});
         ui().Popups->ShowFloatingPopup(Text(moneyCouldWin, boostMulti), from, {.duration = 4_s});

@@ -28,7 +28,7 @@ using Stars = ShootingStarController;
 
 constexpr const char* PICTURE = "sprites/uiNoBake/icon_boost_star";
 
-// The boost is the player's at once. Its seconds count from when they say that they are ready.
+// Gives the boost at once. Its seconds count from when the player says that they are ready.
 void RewardSucess() {
     Stars::GiveReward();
     CallLater(ui(), 0.2_s, [] {
@@ -53,7 +53,7 @@ void StarLane::OnCreate() {
 void StarLane::OnAfterFrame() {
     const Camera* camera = Camera::Main();
     if (!camera || object().Children().empty()) return;
-    constexpr float DISTANCE = 12, WIDTH = 26;   // of the picture, in a star's units: thirteen seconds of its flight
+    constexpr float DISTANCE = 12, WIDTH = 26;   // the picture's width in a star's units; it takes thirteen seconds
     Vector2 picture = camera->PictureSize();
     float height = picture.y * (picture.y > picture.x ? 0.64f : 0.8f);   // clear of the HUD
     Vector3 start = camera->ScreenToWorld({picture.x * -0.04f, height, DISTANCE});
@@ -61,7 +61,7 @@ void StarLane::OnAfterFrame() {
     object().SetWorldPosition(start);
     object().SetWorldRotation(camera->object().WorldRotation());
     object().SetScale(glm::distance(start, end) / WIDTH);
-    // As large in a narrow picture as in a wide one.
+    // Stars are as large in a narrow picture as in a wide one.
     for (auto& star : object().Children()) star->SetScale(WIDTH * 0.09f * std::min(picture.y / picture.x, 1.f));
 }
 
@@ -89,7 +89,7 @@ void StarLane::SpawnShootingStar() {
 }
 
 void ShootingStarMovement::OnFrame() {
-    if (UIBasePanel::HasActivePanels()) return;   // it would cross the sky unseen
+    if (UIBasePanel::HasActivePanels()) return;   // behind a panel it would cross the sky unseen
     auto seconds = float(clocks().DeltaTime());
     elapsed += seconds;
     object().SetPosition(object().Position() + (Vector3(2, 0, 0) + curveRate * elapsed * elapsed) * seconds);

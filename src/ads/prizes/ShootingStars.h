@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The stretch of sky that stars cross, always in front of the camera. While its view is hidden none comes.
+// The part of the sky that shooting stars cross, always in front of the camera. No star comes while its view is hidden.
 class StarLane final : public engine::Component {
 public:
     static StarLane& AddTo(engine::SceneObject& view);
@@ -25,7 +25,7 @@ private:
     float elapsed = 0;
 };
 
-// One that can be caught, by the name "shooting star".
+// A shooting star that can be caught. It is pressed by "shooting star".
 class ADShootingStar final : public ShootingStarMovement, public engine::PointerClickHandler {
 public:
     static void ShowPanel();
@@ -35,7 +35,7 @@ private:
     bool isCaught = false;
 };
 
-// Counts the seconds and the taps of a star's boost.
+// Shows the seconds and the taps of the boost that a caught star gives.
 class UIBoostDisplay final : public engine::Component {
 public:
     static void AddTo(engine::SceneObject& hudContents);

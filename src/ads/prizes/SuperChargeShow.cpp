@@ -24,7 +24,7 @@ namespace game {
 
 namespace {
 
-// What stands for an item in the view that is shown; null for nothing.
+// The object that stands for a bar in the view that is shown; null for none.
 const SceneObject* FindInView(const ItemInfo& bar) {
     if (GameController::currentViewID == GameViewID::TREE) return bar.lifeTile ? &bar.lifeTile->object() : nullptr;
     if (GameController::currentViewID != GameViewID::GARDEN_DINOS && GameController::currentViewID != GameViewID::SOLAR)
@@ -67,7 +67,7 @@ void SuperChargeShow::Mark(const ItemInfo& bar) {
 }
 
 void SuperChargeShow::ShowPayment(const ItemInfo& bar, const Cry& payment) {
-    if (!bar.OwnsAnyAmountOf()) return;   // a new rank has taken it; it pays again once it is bought
+    if (!bar.OwnsAnyAmountOf()) return;   // a new rank has reset the bar; it pays again once it is bought
     if (const SceneObject* place = FindInView(bar))
         ui().Popups->ShowCurrencyMessage(MakeReadableCry(payment), OnScreen(place->WorldPosition()));
 }

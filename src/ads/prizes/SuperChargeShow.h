@@ -7,8 +7,7 @@ namespace game {
 
 class ItemInfo;
 
-// What one sees of supercharges: the glow on a charged node, its payments, and the panel that offers the
-// stronger one.
+// Shows supercharges: the glow on a charged node, its payments, and the panel that offers the stronger one.
 class SuperChargeShow final : public engine::Component {
 public:
     static void ShowPanel(ItemInfo& bar);

@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-// What is added to the production.
+// Added to the production, which is 1 without them.
 constexpr float BOOST = 1, OVERDRIVE = 3;
 
 const char* FreeBoostKey() {
@@ -40,7 +40,8 @@ void ADBoostButton::CalculateBoost() {
 void ADBoostButton::Grant(double minutes) {
     BoostTime::Current().Add(minutes > 0 ? minutes : BoostTime::MinutesForEachBuy);
     CalculateBoost();
-    // A player who leaves right now takes the new minutes along. An absence that isn't paid yet keeps its own.
+    // Puts the new minutes into the record that pays for the player's absence, in case they leave right now. While an
+    // absence is still to be paid, its record stays.
     TimeManager& time = TimeManager::instance();
     if (time.AbsentSeconds() <= TimeManager::TIME_NEEDED_FOR_IDLE) time.ResetIdleTimer();
     NotificationManager::GetInstance().BoostActivated();

@@ -2,24 +2,24 @@
 
 namespace game {
 
-// The boost of the running simulation: incomes run twice as fast, and in overdrive four times. How long it lasts is
-// BoostTime's affair.
+// The boost of the running simulation: incomes run twice as fast, and in overdrive four times. BoostTime counts how
+// long it lasts.
 class ADBoostButton {
 public:
     enum class BoostType { NONE, BOOST, OVERDRIVE };
     static BoostType BoostStatus();
     static bool isBoosted() { return BoostStatus() != BoostType::NONE; }
-    // Brings the status and all incomes in line with the time that is left. Every step does.
+    // Updates the status and all incomes by the time that is left. It is called in every step.
     static void CalculateBoost();
 
-    // Adds so many minutes, or what one interlude brings, and saves.
+    // Adds so many minutes, or with 0 what one interlude brings, and saves.
     static void Grant(double minutes = 0);
     // For automated play: fills the boost up to four hours, or to eight.
     static void BackgroundBoost(bool overdrive);
-    // For tools: every simulation has exactly so many minutes from now on.
+    // For tools: sets every simulation's boost to so many minutes.
     static void DEBUGResetAll2XBoostTimers(double minutes);
 
-    // The first hour of each simulation is free, once on a machine.
+    // The first hour of boost is free in each simulation, once for each installation.
     static constexpr double FREE_MINUTES = 60;
     static constexpr const char* kFreeBoost = "kfreeboost";
     static constexpr const char* kFreeBoostDino = "kfreeboostDino";

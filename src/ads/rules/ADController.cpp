@@ -17,10 +17,10 @@ namespace {
 
 using Kind = AdProvider::Kind;
 
-// A provider may tell of the reward a little after the ad has closed.
+// A provider may report the reward a little after the ad has closed.
 constexpr Duration SETTLING = 0.2_s;
 
-// How the crash reports hear of an ad: "rewarded_loaded", "interstitial_closed" and so on.
+// Names of an ad in crash reports: "rewarded_loaded", "interstitial_closed" and so on.
 const char* NameOfKind(Kind kind) { return kind == Kind::Rewarded ? "rewarded" : "interstitial"; }
 void Note(Kind kind, std::string_view what, std::string_view details = "",
           CrashReporter::Limit limit = CrashReporter::Limit::Counted) {
@@ -123,7 +123,7 @@ ADController::Slot* ADController::Choose(Kind wanted, const std::string& placeme
     bool isCapped = provider && provider->IsPlacementCapped(placement);
     if (wanted == Kind::Interstitial && interstitial.IsReady() && !isCapped) return &interstitial;
     if (rewarded.IsReady() && !isCapped) return &rewarded;
-    // As a stand-in for a rewarded ad, an interstitial is shown whatever the cap says.
+    // The cap on interstitials doesn't count when one stands in for a rewarded ad.
     return wanted == Kind::Rewarded && interstitial.IsReady() ? &interstitial : nullptr;
 }
 
@@ -159,7 +159,7 @@ void ADController::Bind(Slot& slot) {
     });
 }
 
-// The step is dropped if the session is over by then.
+// Runs the step after a moment, unless the session is over by then.
 void ADController::InAMoment(std::function<void()> step) {
     CallLater(*this, SETTLING, [open = Ref(session.get()), step = std::move(step)] {
         if (open) step();
@@ -191,7 +191,7 @@ void ADController::OnFrame() {
     WatchTheNetwork();
 }
 
-// -- An ad that went away without a word: input reaches the game although it should be covered.
+// -- Ads that vanished without a report: the game gets input although an ad should cover it
 
 void ADController::WatchForAbandonedAd() {
     if (!session || isPaused || !hasFocus || provider->ShowsInsideTheGame()) return;
@@ -235,7 +235,7 @@ bool WatchAd(std::function<void()> onWatched, std::function<void()> onClosedEarl
     ADController& controller = ADController::instance();
     controller.ClearEvents();
     if (onWatched) controller.OnRewardAdComplete.push_back(std::move(onWatched));
-    // A capped placement is refused inside the call, which is no ad that was closed early.
+    // If the placement is capped, the exit handler runs within this call. That is no ad that was closed early.
     auto hasBegun = std::make_shared<bool>(false);
     controller.OnRewardAdExit.push_back([hasBegun, onClosedEarly = std::move(onClosedEarly)] {
         if (*hasBegun && onClosedEarly) onClosedEarly();

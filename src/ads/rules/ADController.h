@@ -13,21 +13,22 @@ public:
     static constexpr double AdUndisplayedGraceSeconds = 30, AdRecoverySettleSeconds = 2, AD_LOAD_RETRY_DELAY = 30;
     static constexpr double LOGIN_TIMEOUT = 15, AD_RECOVERY_RETRY_DELAY = 15;
 
-    // Without a provider no ad is ever ready. Not while one is shown.
+    // Without a provider no ad is ever ready. A provider can't be replaced while an ad is shown.
     void SetProvider(std::unique_ptr<AdProvider> provider);
     const AdProvider* Provider() const { return provider.get(); }
-    // Starts the provider if the player's consent allows it, and asks for that if not. Then it loads what is missing.
+    // Starts the provider if the player's consent allows it, and else asks for consent. Then it loads the ads that are
+    // missing.
     void RequestAds();
 
-    // Nothing spends tickets yet.
+    // No code spends tickets yet.
     int adTickets = 0, adTicketRequirement = 10;
 
-    // Either kind stands in for the other.
+    // True if an ad of either kind is ready, because each stands in for the other.
     bool IsRewardVideoReady() const;
     bool IsInterstitialReady() const { return IsRewardVideoReady(); }
     static bool bAdBeingWatched();
 
-    // The next request takes these along and empties them. `OnRewardAdExit` also runs, at once, when no ad can be
+    // Handlers of the next request, which empties both lists. `OnRewardAdExit` also runs, at once, when no ad can be
     // shown.
     using Handlers = std::vector<std::function<void()>>;
     Handlers OnRewardAdComplete, OnRewardAdExit;
@@ -36,7 +37,7 @@ public:
 
     // An ad has covered the screen (true), or has given it back.
     inline static engine::Event<bool> OnAdOpened;
-    // A machine with little memory wants room for the next ad, for this reason.
+    // Raised on machines with little memory before an ad is loaded again, with the reason.
     inline static engine::Event<const std::string&> OnMemoryWanted;
 
     void OnCreate() override;
@@ -98,7 +99,7 @@ private:
 
 // Whether an ad can be asked for now: one is ready, and none is running.
 bool CanWatchAd();
-// Shows an ad. False, and neither handler runs, when it can't be asked for: nobody is paid for an ad that never began.
+// Shows an ad. Returns false when none can be asked for now; then neither handler runs, and nobody is paid.
 bool WatchAd(std::function<void()> onWatched, std::function<void()> onClosedEarly);
 
 }   // namespace game

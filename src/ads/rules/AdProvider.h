@@ -16,7 +16,7 @@ public:
     engine::Event<const std::string&> OnLoadFailed, OnDisplayed, OnDisplayFailed;
 };
 
-// Whoever has ads to show. The game's own shows interludes.
+// A source of ads. The game's own source shows interludes.
 class AdProvider {
 public:
     enum class Kind { Rewarded, Interstitial };
@@ -28,22 +28,22 @@ public:
 
     virtual ~AdProvider() = default;
 
-    // Its ads come over the network, for a player whom the backend knows.
+    // Whether its ads come over the network, for a player whom the backend knows.
     virtual bool IsOutside() const { return false; }
     virtual bool IsReachable() const { return true; }
 
-    // Once the player's consent allows it. One of the two events answers, on the main thread.
+    // Is called once the player's consent allows it. The provider answers by one of the two events, on the main thread.
     virtual void Initialize(const Account&) { OnInitSuccess.Raise(); }
     engine::Event<> OnInitSuccess;
     engine::Event<const std::string&> OnInitFailed;
 
-    // Whether it can choose ads by what it knows of the player, and whether the player lets it.
+    // Whether the provider can choose ads by what it knows of the player, and whether the player allows it.
     virtual bool HasTargetedAds() const { return false; }
     virtual void AllowTargetedAds(bool) {}
 
     virtual std::unique_ptr<Ad> Create(Kind kind) = 0;   // null if it has none of this kind
     virtual bool IsPlacementCapped(const std::string&) const { return false; }
-    // Its ads stand on the game's own screen, so input is no sign that one has gone away.
+    // Whether its ads are shown within the game's own screen. Then input doesn't mean that an ad has gone.
     virtual bool ShowsInsideTheGame() const { return false; }
 };
 

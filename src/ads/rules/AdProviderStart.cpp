@@ -1,4 +1,4 @@
-// How the ad controller gets its provider going: login, consent, the provider's own start, and again until it works.
+// Starts the ad provider: login, consent, the provider's own start, and new attempts until it works.
 
 #include "ads/rules/ADController.h"
 #include "ads/rules/ConsentCoordinator.h"

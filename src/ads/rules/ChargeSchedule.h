@@ -2,13 +2,13 @@
 
 namespace game {
 
-// When the next quantum charge comes, and to which garden.
+// Decides when the next quantum charge comes, and to which garden.
 class ChargeSchedule {
 public:
-    // True when it is time to try. The wait begins anew whether or not a charge comes of it.
+    // Returns true when it is time to try. The wait begins anew whether or not a charge comes.
     bool Step(double seconds);
 
-    // One of so many gardens, by chance. None when ten draws have met only closed ones.
+    // Draws one of so many gardens. None when ten draws have only met closed ones.
     static std::optional<size_t> ChooseGarden(size_t count, const std::function<bool(size_t)>& isOpen);
 
 private:

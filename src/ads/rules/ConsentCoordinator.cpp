@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace game {
 
-// Keeps the first answer, from whichever thread it comes.
+// Keeps the first answer of the service, from whichever thread it comes.
 struct ConsentCoordinator::Inbox {
     std::once_flag filling;
     std::optional<ConsentService::Error> error;

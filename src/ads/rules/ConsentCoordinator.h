@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Runs one operation of the consent service at a time, and brings its answers to the main thread. Nothing that goes
-// wrong there reaches a caller other than as an outcome. It lasts as long as the program.
+// Runs one operation of the consent service at a time, and brings its answers to the main thread. Errors of the service
+// reach callers only as an outcome. The coordinator lasts as long as the program.
 class ConsentCoordinator final : public PerfectSingleton<ConsentCoordinator> {
 public:
     static constexpr int MaxAutomaticFormAttempts = 3;
@@ -29,7 +29,8 @@ public:
 
     // While another operation runs, `completed` gets the outcome of that one.
     void GatherAtStartup(ConsentService::Request parameters, Completion completed, Diagnostic diagnostic);
-    // Both are false, and start nothing, while it is busy; the first also within RetryDelay of the last operation.
+    // Both return false and start nothing while an operation runs. RefreshForAds also does so within RetryDelay of the
+    // last operation.
     bool RefreshForAds(Completion completed, Diagnostic diagnostic);
     bool ShowPrivacyOptions(Completion completed, Diagnostic diagnostic);
 
@@ -47,7 +48,7 @@ private:
     void Report(const std::string& stage, const std::string& details = "") const;
 
     ConsentService::Request request;
-    std::shared_ptr<Inbox> inbox;   // of the request that is out; answers to earlier ones fall into theirs, unread
+    std::shared_ptr<Inbox> inbox;   // of the request that is under way; late answers stay unread in their own
     Step step = Step::Update;
     std::vector<Completion> completions;
     Diagnostic report;

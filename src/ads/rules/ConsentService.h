@@ -2,13 +2,13 @@
 
 namespace game {
 
-// Whoever asks the player whether ads may be requested. Each request is answered once, on any thread; any call may
-// throw. This one serves interludes: they know nothing of the player, so there is nothing to ask.
+// Asks the player whether ads may be requested. Each request is answered once, on any thread; any call may throw. This
+// base class serves interludes: they know nothing of the player, so there is nothing to ask.
 class ConsentService {
 public:
     enum class Status { Unknown, NotRequired, Required, Obtained };
     struct Request {
-        std::vector<std::string> testDevices{};   // are asked as if they stood where the law demands it
+        std::vector<std::string> testDevices{};   // players on these devices are asked as if the law demanded it
     };
     struct Error {
         int code = 0;

@@ -47,7 +47,7 @@ FlyingPrize::FlyingPrize(Kind kind)
       rareChance(OddsOf(kind).rareChance),
       simulation(GameScene::StartCount()) {}
 
-// Until the first reboot a charge asks no questions.
+// Until the first reboot no charge is rare, so none opens a panel.
 bool FlyingPrize::isRare() const { return chance < rareChance && (!IsCharge() || Calculator::HasPrestigedMainSim()); }
 
 Cry FlyingPrize::WholePrize() const {

@@ -11,28 +11,28 @@ class FlyingPrize {
 public:
     enum class Kind {
         ADSuperCell,         // the quantum charge of a garden
-        AdSuperCellTree,     // the one that floats across the tree of the main simulation, or of an event
+        AdSuperCellTree,     // the quantum charge that floats across the tree of the main simulation, or of an event
         ADSuperCellOrbit,    // the golden asteroid among the planets of the Beyond
-        AD_FlyingAsteroid,   // the one that crosses its tree
+        AD_FlyingAsteroid,   // the golden asteroid that crosses the Beyond's tree
         AD_FlyingDino,
     };
-    static constexpr double ASTEROID_FACTOR = 4;   // for a whole interlude, or a Varadodiz
+    static constexpr double ASTEROID_FACTOR = 4;   // for watching an interlude, or for a Varadodiz
 
     explicit FlyingPrize(Kind kind);
 
     const Kind kind;
     double chance;   // drawn when it is made: the player who skips its panel finds it as rare as before
     double rareChance;
-    double rareMultiplier = 1;   // of what crosses the tree of the Beyond
+    double rareMultiplier = 1;   // of prizes that cross the tree of the Beyond
 
     bool IsCharge() const { return kind == Kind::ADSuperCell || kind == Kind::AdSuperCellTree; }
     bool IsAsteroid() const { return kind == Kind::ADSuperCellOrbit || kind == Kind::AD_FlyingAsteroid; }
     bool isRare() const;
     bool IsPaid() const { return isPaid; }
 
-    // What a tap brings now: at once, or on the panel of a rare one.
+    // The amount that a tap brings now: at once, or on the panel of a rare prize.
     Cry Worth() const;
-    // Answers what the bank got; none if it was paid before, or belongs to a simulation that is over.
+    // Returns what the bank got; none if the prize was paid before, or belongs to a simulation that is over.
     std::optional<Cry> Pay(Cry amount);
     inline static engine::Event<const FlyingPrize&> OnPaid;
 

@@ -18,7 +18,7 @@ struct OfferItem {
 // A bundle that a shop shows for a while.
 struct Offer {
     std::string itemID{};       // also the term of its name
-    double totalDuration = 0;   // in seconds, as the main offer
+    double totalDuration = 0;   // in seconds, when it is the main offer
     std::string offerIMG{};     // a picture
     std::string discountText{}, crossedOutCubeAmt{};
     std::vector<OfferItem> offerItems{};
@@ -37,7 +37,7 @@ struct OfferEvent {
 
 // All offers, by where they are shown: content/tables/offers.txt.
 struct OfferLists {
-    std::vector<Offer> starters;   // two variants
+    std::vector<Offer> starters;   // two variants of the first offer
     std::vector<Offer> NonPayerTrack, dinoOffers, beyondOffers, eventOffers, endOfEvent;
 
     static const OfferLists& All();

@@ -9,7 +9,7 @@ namespace game {
 void RemoteData::DeleteAll(Outcome outcome) {
     if (Telemetry::Sink()) Telemetry::Sink()->ResetAnalyticsData();
 
-    // When only the account's deletion failed, the next try finds no player to log in as.
+    // If only the deletion of the account has failed, the next try would find no player to log in as.
     static engine::Lasting<bool> isPlayerDeleted = false;
     auto goOn = [outcome](const EmptyResponse&) {
         isPlayerDeleted = true;

@@ -4,11 +4,11 @@
 
 namespace game {
 
-// All that services keep of the player: usage data, the profile with its statistics and places on boards, and the
-// account. Saves on this machine are not part of it.
+// Everything that services keep about the player: usage data, the profile with its statistics and places on boards, and
+// the account. Saves on this machine are not part of it.
 class RemoteData {
 public:
-    // Is told what went wrong, or nothing when all is gone.
+    // Called with what went wrong, or with nothing when everything is deleted.
     using Outcome = std::function<void(std::optional<std::string> error)>;
     static void DeleteAll(Outcome outcome);
 

@@ -89,7 +89,7 @@ void SpecialOfferManager::CheckMainOffer() {
 }
 
 void SpecialOfferManager::FindNextOffer() {
-    // There is one track; a save that names another begins it from its start.
+    // There is only one track. A save that names another one begins this one from its start.
     ItemInfo& track = *"stat_active_offer_track_id"_item;
     Index().SetOwned(track.owned() < 1 ? std::max(Index().OwnedInt(), NOT_STARTED) + 1 : 0);
     track.SetOwned(0);
@@ -145,7 +145,7 @@ void SpecialOfferManager::CheckFlashOffer() {
     FlashTimers timers = CurrentFlashTimers();
     curFlashOffer = EligibleFlashOffer();
     if (!curFlashOffer && IsRunning(timers.offer)) {
-        // Who qualifies again gets a new one at once.
+        // Both timers end, so that a player who qualifies again gets a new offer at once.
         for (const char* timer : {timers.offer, timers.cooldown}) TimerManager::StartTimer(timer, {});
     } else if (curFlashOffer && !IsRunning(timers.offer) && !IsRunning(timers.cooldown)) {
         Start(timers);

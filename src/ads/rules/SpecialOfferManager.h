@@ -9,7 +9,7 @@ namespace game {
 
 class UIDecisionPanel;
 
-// Whoever sells bundles. The game has none: nothing in it is sold for money.
+// A shop that sells bundles. The game has none: nothing in it is sold for money.
 class Shop {
 public:
     virtual ~Shop() = default;
@@ -19,8 +19,8 @@ public:
 };
 
 // Decides which offers are on: one in the store, a flash offer in each of the other simulations, and one in the last
-// hours of an event. Its state lies in timers and statistics of the save, from which each simulation reads it anew.
-// Without a shop it starts nothing and writes nothing.
+// hours of an event. Its state is kept in timers and statistics of the save, and read anew in each simulation. Without
+// a shop it starts nothing and writes nothing.
 class SpecialOfferManager {
 public:
     static constexpr engine::Duration HOUR = engine::Duration::Seconds(3600);
@@ -32,18 +32,18 @@ public:
     static void End();   // with the simulation, and so with a save that is deleted
     void Step();
 
-    // -- What is on
+    // -- Current offers
     bool isInitialized = false;
     bool offerActive = false, flashOfferActive = false, endOfEventOfferActive = false;
     const Offer *currentOffer = nullptr, *curFlashOffer = nullptr;
     static const Offer& endOfEventOffer() { return OfferLists::All().endOfEvent[0]; }
     static const char* CurFlashTimer();
     static const char* CurFlashCooldownTimer();
-    inline static engine::Event<> OnCurrentOfferChanged;   // another one is up, or it is withdrawn
+    inline static engine::Event<> OnCurrentOfferChanged;   // there is another main offer, or none any more
 
     // -- Whether the player has seen the newest main offer
     static bool newOfferRevealed();
-    static void CheckNewOffer();   // now they have
+    static void CheckNewOffer();   // marks it as seen
 
     void SwitchSim();
     static void ResetEventFlashTimer();   // a new event opens with its flash offer
@@ -52,7 +52,7 @@ public:
     // -- For tools
     struct TestSwitches {
         bool cooldownTesting, cooldownTestingMed;   // main offers last seconds
-        const Offer* testOffer;                     // in place of every main offer
+        const Offer* testOffer;                     // shown in place of every main offer
         bool storeDebugUIEnabled;
         std::optional<engine::Duration> eventEndOfferDur;
     };
@@ -68,7 +68,7 @@ public:
 
     // --- For tests and tools
 
-    void CheckSwapOutStarter();   // the service may have chosen the other variant since
+    void CheckSwapOutStarter();   // takes the other first offer if the service has chosen it since
     void NoOffersAvailable() { offersAvailable = offerActive = false; }
 
 private:

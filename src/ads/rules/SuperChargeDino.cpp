@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-// A payment is due every quarter of a second, which takes thirteen fixed steps, and is worth a quarter of a second.
+// Payments come every quarter of a second, which takes thirteen fixed steps. Each is worth a quarter of a second.
 constexpr double BETWEEN_PAYMENTS = 13 * Clocks::FIXED_STEP, PAID_SECONDS = 0.25;
 constexpr int PAYMENTS = 3000;
 constexpr size_t NEWEST = 5;   // only so many of the latest bars get a charge

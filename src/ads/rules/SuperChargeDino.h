@@ -7,13 +7,13 @@ namespace game {
 
 class ItemInfo;
 
-// With the dinosaurs and in the Beyond, one progress bar at a time gets a charge. A tap sets it off: then the bar pays
-// its income four or thirty times over, for thirteen minutes. Nothing of it is saved.
+// With the dinosaurs and in the Beyond, one progress bar at a time gets a charge. A tap starts it: then the bar pays
+// its income four or thirty times over, for thirteen minutes. None of this is saved.
 class SuperChargeDino {
 public:
     static constexpr int minTime = 90, maxTime = 180;   // seconds from one charge to the next
-    static constexpr double CHARGE_SECONDS = 60;        // then it fades
-    static constexpr double OFFER_CHANCE = 0.25;        // that a tap offers the stronger one
+    static constexpr double CHARGE_SECONDS = 60;        // an unused charge is lost after this time
+    static constexpr double OFFER_CHANCE = 0.25;        // chance that a tap offers the stronger charge
     static constexpr int NORMAL = 4, STRONG = 30;
 
     static SuperChargeDino* instance();   // null in the other simulations
@@ -27,14 +27,14 @@ public:
 
     void BeginSuperChargeBoost();
     std::vector<ItemInfo*> GetValidNodes() const;
-    // False for a bar without a charge: the tap is for something else.
+    // Starts the bar's charge. Returns false for a bar without one: the tap is meant for something else.
     bool Tap(ItemInfo& bar);
     void StartSuper(ItemInfo& bar, int speed);
     void ClearChargedNodes();
 
-    inline static engine::Event<ItemInfo&> OnChanged;   // it got or lost its charge, began or ended to dispense
+    inline static engine::Event<ItemInfo&> OnChanged;   // a bar got or lost its charge, or began or stopped paying
     inline static engine::Event<ItemInfo&> OnStarted;
-    inline static engine::Event<ItemInfo&> OnOfferDue;   // it stays charged until the player has chosen
+    inline static engine::Event<ItemInfo&> OnOfferDue;   // the player may choose a stronger charge
     inline static engine::Event<ItemInfo&, const Cry&> OnDispensed;
 
 private:

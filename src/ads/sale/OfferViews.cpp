@@ -37,7 +37,7 @@ void AddItem(SceneObject& lines, const Offer& offer, const OfferItem& item) {
         case RIDUVI:
             if (!offer.crossedOutCubeAmt.empty())
                 amount = LocalizedUiText::Format("offer_instead_of", amount, offer.crossedOutCubeAmt);
-            // Alone, they are what the picture shows.
+            // If the offer has nothing but Varadodiz, the picture shows them already.
             if (offer.offerItems.size() > 1) addAmount(riduviText);
             else Look::AddName(lines, amount);
             break;

@@ -14,7 +14,7 @@ public:
     // Keeps the main offer on top of a page of the store, while there is one.
     static void FollowCurrentOffer(engine::SceneObject& page);
 
-    void PlayRevealAnim();   // and the offer counts as seen
+    void PlayRevealAnim();   // also marks the offer as seen
     void OnEnable() override { OnFixedStep(); }
     void OnFixedStep() override;
 
@@ -24,7 +24,8 @@ private:
     TextCache<int> time;
 };
 
-// The flash offer, or that of an event's end, on a panel that closes when its time is up: "ui/CanvasSpecialOffer".
+// A panel with the flash offer or that of an event's end. It closes when the offer's time is up. Its template is
+// "ui/CanvasSpecialOffer".
 class UISpecialOfferPopup final : public UIBasePanel {
 public:
     static engine::SceneObject& AddTo(engine::SceneObject& layer);
@@ -36,7 +37,7 @@ private:
     TextCache<int> time;
 };
 
-// How long the flash offer is still on, or else that of the event's end.
+// Time until the flash offer ends, or else that of the event's end.
 engine::Duration TimeLeftOfSale(bool isFlashOffer);
 
 }   // namespace game

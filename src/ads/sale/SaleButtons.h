@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Stands below the banks while a flash offer or that of an event's end is on, and counts down. Pressed by "Sale".
+// A button below the banks that counts down while a flash offer or that of an event's end is on. It is pressed by
+// "Sale".
 class SaleButton final : public HudMeter {
 public:
     static SaleButton& AddTo(engine::SceneObject& column);
@@ -22,7 +23,7 @@ private:
     TextCache<int> countdown;
 };
 
-// What the HUD's button to the store does beside opening it.
+// Added to the HUD's button to the store: what a press does beside opening the store.
 class PremiumStoreButton final : public engine::Component {
 public:
     void OnPressed();

@@ -30,8 +30,8 @@ private:
 // ends everything at once.
 class BadgeCutscene final : public PrizeCutsceneBase {
 public:
-    engine::RoutineHandle Init(ItemInfo& info);   // ends when the player has the game again
-    std::function<void()> onCardClosed;           // they have seen it to the end
+    engine::RoutineHandle Init(ItemInfo& info);   // ends when the player can go on playing
+    std::function<void()> onCardClosed;           // the player has looked at both sides of the card
     inline static engine::Event<> OnCutsceneCompleted;
 
 private:

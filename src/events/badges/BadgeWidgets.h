@@ -7,15 +7,17 @@ namespace game {
 class ItemInfo;
 struct LTEData;
 
-// The highest badge that the player has won in this run; until then, the shadow of the first with a lock.
+// The picture of the highest badge that the player has won in this run. Until there is one, it is the shadow of the
+// first, with a lock.
 engine::SceneObject& AddBadgeOfRank(engine::SceneObject& parent, const LTEData& event);
 const ItemInfo* BadgeOfRank(const LTEData& event);   // null for none
 
 // "3 / 61": the kinds of badges that the player has, of all that there are.
 engine::SceneObject& AddBadgeCount(engine::SceneObject& parent);
 
-// What the player's badges add to an event that they play again. It shows only if that is anything, opens the details,
-// and is pressed by "rerun boost". In progress, badges count as they were when the run began.
+// A button that says how much the player's badges add to an event that they play again. It is hidden if that is
+// nothing, opens the details, and is pressed by "rerun boost". With `inProgress`, badges count as they were when the
+// run began.
 class LTE_Rerun_UI final : public engine::Component {
 public:
     static LTE_Rerun_UI& AddTo(engine::SceneObject& parent, bool inProgress);

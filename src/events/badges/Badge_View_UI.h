@@ -15,7 +15,7 @@ class Badge_View_UI final : public UIBasePanel,
                             public engine::DragHandler,
                             public engine::EndDragHandler {
 public:
-    static Badge_View_UI* Init(const ItemInfo& info);   // null, and no viewer, for what is no badge of theirs
+    static Badge_View_UI* Init(const ItemInfo& info);   // null, and no viewer, unless it is a badge that the player has
 
     const Badge_Info::Badge& currentBadge() const { return playerUnlockedBadges[currentIndex]; }
     void ScrollLeft() { Turn(playerUnlockedBadges.size() - 1); }
@@ -31,7 +31,7 @@ private:
 
     std::vector<Badge_Info::Badge> playerUnlockedBadges;
     size_t currentIndex = 0;
-    bool dragging = false;   // this swipe has turned its page
+    bool dragging = false;   // this swipe has turned a page already
     engine::Ref<engine::SceneObject> page;
 };
 

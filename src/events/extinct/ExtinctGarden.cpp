@@ -32,10 +32,10 @@ namespace {
 
 // -- The planet
 
-// Brings it to the stage that the player has reached, also if the reveal of that was left out.
+// Shows the planet as it was at the stage that the player has reached, whether they saw its reveal or not.
 class Extinction_Animation_Helper final : public Component {
 public:
-    // Delayed, it stays one stage behind, for a reveal to go on from.
+    // If `delayed`, the planet is shown one stage earlier, so that a reveal can fade on from there.
     void DetermineCurrentState(bool delayed) const { Get<LteVisualController>()->SetTexture(StageReached() - delayed); }
 
     void OnEnable() override {
@@ -94,7 +94,7 @@ UINewLifeController& CardFor(const ItemInfo& item, const LteStage& stage) {
     return card;
 }
 
-// Embers in the colour of an extinction rise around its tile, from when it is in reach.
+// Embers in the colour of an extinction rise around its tile as soon as it can be bought.
 class Extinction_Particle_Color final : public Component {
 public:
     static void Init(const ItemInfo& item) {
@@ -145,11 +145,12 @@ const RegisterGardenPart globe("globe", [](const GardenSite& site, const DataNod
 
 // -- Fossils
 
-// When its object appears, other figures turn to stone: before the player's eyes, if that is in a reveal.
+// When its object appears, the figures below `living` turn to stone: after some seconds if that is in a reveal, else at
+// once.
 class Petrifier final : public Component {
 public:
     Ref<SceneObject> living;
-    bool isLongAgo = false;   // it was revealed at an earlier visit
+    bool isLongAgo = false;   // the extinction was revealed at an earlier visit
 
     void OnCreate() override {
         if (newLifeInProgress && !isLongAgo) CallLater(*living, 3.5_s, [&figures = *living] { Petrify(figures); });
@@ -163,7 +164,7 @@ private:
     }
 };
 
-// "petrifies ITEM", below the spawner of an extinction: what that item's spawner has brought.
+// "petrifies ITEM", below the spawner of an extinction. What the spawner of that item has brought turns to stone.
 const RegisterGardenPart petrifies("petrifies", [](const GardenSite& site, const DataNode& line) {
     const auto* spawner = site.object.GetInParents<LteSpawnController>(Inactive::Include);
     SceneObject* living = spawner ? spawner->object().Parent()->FindDescendant("life of " + line.Word(1)) : nullptr;

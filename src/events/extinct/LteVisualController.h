@@ -46,7 +46,7 @@ public:
     bool bloomActive = false;
 
     void SetTexture(int stageNum);   // at once; a number that no stage has changes nothing
-    // Fades to the stage of this item, from the one before it. For any other item, to the next.
+    // Fades from the stage before it to the one that this item brings; for an item that brings none, to the next stage.
     void UnlockTexture(std::string_view itemKey);
     const LteStage& FindStage(int id) const { return stages.at(size_t(id)); }
 

@@ -11,12 +11,12 @@ namespace game {
 class ItemInfo;
 
 // The card of a mass extinction: a warning, and then a counter that climbs to the share of species that are lost. It
-// stands beside an ordinary card, whose fading and button it has.
+// stands on the object of an ordinary card, which fades it and has the button.
 class UiNewLifeController_Extinct final : public engine::Component {
 public:
     static UiNewLifeController_Extinct& Create();
 
-    // The texts serve for an item that is none of the seven.
+    // The two texts are only shown for an item that is none of the seven extinctions.
     void Init(const std::string& nameText, const std::string& msgText, float amt, const ItemInfo& info);
 
     engine::Ref<engine::SceneObject> partOne, partTwo;

@@ -15,11 +15,11 @@ class BabySkin {
 public:
     static constexpr const char* SkinToneIndexSaveKey = "lte_fetus_skin_tone_index";   // a preference
     static void PickTone();
-    static std::optional<engine::Color> Tone();   // none if the preference names none of the palette
+    static std::optional<engine::Color> Tone();   // none if the preference is no place in the palette
 
     // Organs keep their own colours, and eyes take no tone.
     void Cover(const engine::SceneObject& baby, std::span<const engine::Ref<engine::SceneObject>> organs);
-    // As it is when so much of this month's growth is done; months count from 0.
+    // Shows the skin in this month, counted from 0, when so much of the month's growth is done.
     void Show(int month, float progress = 1) const;
 
 private:

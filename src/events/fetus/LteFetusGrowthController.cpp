@@ -118,7 +118,7 @@ void LteFetusGrowthController::PlaySegment(int month) {
     turning = Drive(*this, FLIP, turn).InRealTime();
 }
 
-// The womb goes with the child, and the cradle comes when both are gone.
+// The womb shrinks while the child sinks. When both are gone, the cradle appears.
 void LteFetusGrowthController::BeginBirthDrop() {
     ShowMonth(LAST_MONTH);
     sinking =
@@ -135,13 +135,13 @@ void LteFetusGrowthController::BeginBirthDrop() {
             });
 }
 
-// -- Its lines
+// -- Lines of the garden's file
 
 namespace {
 
 using namespace GardenLine;
 
-// Those below "unborn" are named in docs/events.md.
+// Reads a line below "unborn". They are told in docs/events.md.
 void ReadDetail(LteFetusGrowthController& growth, const GardenSite& site, const DataNode& line,
                 std::vector<Ref<SceneObject>>& organs) {
     const std::string& key = line.Key();

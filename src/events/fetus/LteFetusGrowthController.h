@@ -13,12 +13,12 @@ namespace game {
 class ItemInfo;
 
 // The unborn child in its garden. Each new month is a reveal in which it grows; in the ninth it turns head down, and at
-// its birth it sinks out of sight. Nothing counts here: after a load it is as the items say.
+// its birth it sinks out of sight. How far it has come is decided by the items that the player owns.
 class LteFetusGrowthController final : public engine::Component {
 public:
     static constexpr float FRAMES_A_SECOND = 25, PLAYBACK_SPEED = 0.5f;
 
-    // What is there only from a month on (they count from 1 here), or from a frame of the clip on, or up to it.
+    // Months count from 1 here. The object appears with its month.
     struct MonthObject {
         int month;
         engine::Ref<engine::SceneObject> object;
@@ -30,15 +30,15 @@ public:
     };
 
     engine::Ref<engine::Animator> animator;   // with the clip "Scene"
-    // The first is the womb, which grows; the second is the child within it, which turns and sinks.
+    // The womb, which grows, and the child within it, which turns and sinks.
     engine::Ref<engine::SceneObject> monthOneScaleRoot, monthNineFlipRoot;
-    engine::Ref<engine::SceneObject> cradle;   // takes their place
+    engine::Ref<engine::SceneObject> cradle;   // takes the place of both after the birth
     BabySkin skin;
     std::vector<MonthObject> monthObjects;
     std::vector<FrameObjectToggle> frameObjectToggles;
     float yRot = 0, monthNineHeightOffset = 1, birthDropDistance = 40;
 
-    void OnPrepareGarden();   // as the items say
+    void OnPrepareGarden();   // shows the child as far as the items say
 
     int lastDisplayedMonth = -1;   // from 0
     float currentAnimationFrame = 0;
@@ -50,12 +50,12 @@ private:
     void PlaySegment(int month);
     void BeginBirthDrop();
 
-    void ShowMonth(int month);   // at its end, at once
+    void ShowMonth(int month);   // as it is at the end of the month, without a reveal
     void ShowBorn();
     void HoldAt(float frame);
     void FinishMoves();
 
-    std::vector<engine::Ref<ItemInfo>> waiting;   // bought while a badge was shown
+    std::vector<engine::Ref<ItemInfo>> waiting;   // items that were bought while a badge was shown
     engine::Tween growing, turning, sinking;
 };
 

@@ -38,7 +38,8 @@ void ReadPart(const GardenSite& site, const DataNode& line) {
 
 // -- Figures
 
-// Effects scale and move the holder, which is pressed by the last word of the path.
+// Puts the figure of this line into a holder, which effects scale and move. The holder is pressed by the last word of
+// the figure's path.
 void Put(const GardenSite& site, const DataNode& line, Vector3 point, float size, float yaw) {
     const std::string& path = line.Word(1);
     SceneObject& holder = site.object.AddChild(path.substr(path.rfind('/') + 1));
@@ -55,7 +56,7 @@ const RegisterGardenPart figure("figure", [](const GardenSite& site, const DataN
     if (NamesModel(line, 1)) Put(site, line, point, FloatAt(line, 4), FloatAt(line, 5, 180));
 });
 
-// Like the seeds of a sunflower: near each other, and never in each other.
+// Places the figures like the seeds of a sunflower: near each other, and never in each other.
 const RegisterGardenPart several("several", [](const GardenSite& site, const DataNode& line) {
     constexpr float GOLDEN_ANGLE = 2.39996f;
     if (!NamesModel(line, 1)) return;

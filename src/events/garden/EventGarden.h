@@ -10,10 +10,10 @@ namespace game {
 
 struct Terrain;
 
-// The garden of an event is written like any other, and may have further lines: its parts (docs/events.md). Whoever
-// has a toy for one event registers the line that puts it there.
+// The garden of an event is written like any other, and may have further lines, its parts (docs/events.md). A toy that
+// only one event has registers a line of its own.
 
-// Where a part goes: into the garden, or onto what the line above it has made.
+// Where a part is put: into the garden, or onto what the line above it has made.
 struct GardenSite {
     engine::SceneObject& object;
     const Terrain& terrain;
@@ -25,13 +25,14 @@ struct RegisterGardenPart {
 };
 
 void ReadGardenParts(const GardenSite& site, const engine::DataNode& above);   // the lines below this one
-void MakeTappable(engine::SceneObject& object);                                // around its figure
+void MakeTappable(engine::SceneObject& object);                                // gives it a collider around its figure
 
-// Lines count currencies from 1, and code from 0. One that the event doesn't have is reported.
+// The currency that a word of this line names. Lines count from 1, and the result from 0. One that the event doesn't
+// have is reported, and gives none.
 std::optional<size_t> CurrencyAt(const engine::DataNode& line, size_t word);
 void PayTaps(engine::SceneObject& object, size_t currency);
 
-// Hidden, as all gardens begin. Null for an event that has none.
+// The garden is hidden at first, like all gardens. Null for an event without one.
 engine::SceneObject* AddEventGarden(engine::SceneObject& world, std::string_view eventKey);
 
 }   // namespace game

@@ -1,4 +1,5 @@
-// The lines below a figure that set it going. Most move its model, and leave the holder to the effects.
+// The lines below a figure that let it move. Most move the model within its holder, because the holder is moved by
+// effects.
 
 #include "engine/figures/Figure.h"
 #include "engine/system/DataFile.h"

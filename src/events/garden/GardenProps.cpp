@@ -108,7 +108,7 @@ void Floater_Reward_Spawner_Event_Garden::SpawnReward() {
     MoveTo(prize, end, CROSSING).Then([&prize] { prize.Destroy(); });
 }
 
-// -- Their lines
+// -- Lines of the garden's file
 
 namespace {
 
@@ -190,7 +190,7 @@ void ReadOneOf(const GardenSite& site, const DataNode& line) {
     for (const auto& child : all.Children()) child->SetActive(chosen-- == 0);
 }
 
-// Also "from", which is its opposite.
+// "until ITEM" and its opposite "from ITEM"
 void ReadUntil(const GardenSite& site, const DataNode& line) {
     if (!ItemOf(line)) return;
     SceneObject& holder = site.object.AddChild(line.Key() + " " + line.Word(1));

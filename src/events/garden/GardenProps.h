@@ -10,10 +10,10 @@ class ParticleSystem;
 // Small things in the gardens of events that each do one thing, and save nothing.
 namespace game {
 
-// A creature that pays a tap and answers it. Every few taps are a jackpot.
+// A creature that pays for a tap and answers it. One of every few taps is a jackpot.
 class BonusTap final : public engine::Component, public engine::PointerClickHandler {
 public:
-    bool random = false;   // then a jackpot takes from one tap to `tapsNeeded`, drawn once
+    bool random = false;   // the number of taps to a jackpot is drawn once, from 1 to `tapsNeeded`
     int tapsNeeded = 5;
     double basePayoutBoost = 1.15, jackpotPayoutBoost = 5;
     std::string longMooSoundId, quickMooSoundId;
@@ -58,7 +58,8 @@ private:
     std::optional<double> lastPlayed;   // in real time
 };
 
-// One more copy for every five of a generator, up to fifteen. It counts one a frame, so that they come one by one.
+// Adds a copy for every five of a generator that the player owns, up to fifteen. It counts one generator a frame, so
+// that the copies come one by one.
 class MathSpawn final : public engine::Component {
 public:
     struct SpawnPair {
@@ -77,8 +78,8 @@ public:
 class Floater_Reward_Spawner_Event_Garden final : public engine::Component {
 public:
     double minTimeSpawn = 60, maxTimeSpawn = 120;
-    float reach = 10, height = 4, zDepth = -4;   // its way from left to right, over the middle
-    bool align = false;                          // its right side points along it
+    float reach = 10, height = 4, zDepth = -4;   // it flies from -reach to reach, over the middle
+    bool align = false;                          // the prize is turned so that its right side points ahead
     engine::Ref<engine::SceneObject> reward;
 
     void SpawnReward();

@@ -22,7 +22,7 @@ static bool Brings(const ItemInfo& bought, const std::string& id, bool forceCuts
     return bought.type == id || (forceCutscene && bought.category == CategoryType::UPGRADE);
 }
 
-// -- One object
+// -- Showing the object
 
 void LteSpawnController::Init() {
     if (animator) animator->keepsStateWhileDisabled = true;
@@ -82,7 +82,7 @@ void LteSpawnController_Extinct::AnimationCallback() {
     if (earth) earth->SetRotation(Euler(startRotation));
 }
 
-// -- Their lines
+// -- Lines of the garden's file
 
 namespace {
 
@@ -122,7 +122,7 @@ void ReadSpawner(const GardenSite& site, const DataNode& line) {
         effect.minDelay = 0.4, effect.maxDelay = 1.2;
     });
     ReadGardenParts({*spawner.spawnObj, site.terrain}, line);
-    // From its side of the garden, but never from behind: figures face the front.
+    // The camera looks from the side on which the figure stands, but never from behind: figures face the front.
     if (!spawner.spawnObj->Children().empty()) {
         Vector3 place = spawner.spawnObj->Child(0).Position();
         spawner.yRot = glm::degrees(std::atan2(-place.x, site.terrain.radius));

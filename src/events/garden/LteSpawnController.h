@@ -11,7 +11,7 @@ namespace game {
 
 class ItemInfo;
 
-// For what stands below or above a spawner, and has something to do before a reveal takes the screen.
+// For components above or below a spawner that have something to do before its reveal begins.
 struct INewLifeSequenceHandler {
     virtual void OnBeforeNewLifeSequence() = 0;
 };
@@ -21,18 +21,18 @@ struct INewLifeSequenceHandler {
 class LteSpawnController : public engine::Component {
 public:
     std::string itemID;
-    std::string hideID;           // with this item it goes again
-    bool forceCutscene = false;   // any new generator brings it, with a card instead of the garden
+    std::string hideID;           // once the player owns this item, the object is hidden again
+    bool forceCutscene = false;   // any new generator shows the object, with a card instead of the garden
     engine::Ref<engine::SceneObject> spawnObj;
-    engine::Ref<engine::Animator> animator;   // instead of showing the object, it plays the state of this number
+    engine::Ref<engine::Animator> animator;   // if there is one, it plays this state, and the object isn't used
     int state = 0;
-    float yRot = 0;   // from where the camera sees it
+    float yRot = 0;   // heading of the camera in the reveal, in degrees
 
     void Init();
 
 protected:
     virtual bool StartSequence(ItemInfo& item, std::function<void()> onShown);
-    virtual void AnimationCallback();   // it appears
+    virtual void AnimationCallback();   // shows the object
 
 private:
     void OnFirstBought(ItemInfo& item);
@@ -42,7 +42,8 @@ private:
     bool isShown = false;
 };
 
-// In the event about extinctions, a trophy is one; and the planet turns the place that is meant to the player.
+// The spawner in the event about extinctions. Its trophies have the reveal of an extinction, in which the planet turns
+// a given place to the player.
 class LteSpawnController_Extinct final : public LteSpawnController {
 public:
     engine::Ref<engine::SceneObject> earth;

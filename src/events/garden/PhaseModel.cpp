@@ -123,7 +123,7 @@ void LteModelSubControllerIntegration::OnFixedStep() {
     if (activeLogic) activeLogic->OnLogicFixedUpdate(float(Clocks::FIXED_STEP));
 }
 
-// By the object's own switch: a garden wakes while it is hidden.
+// It asks for the object's own switch, because the whole garden is still hidden when it wakes.
 std::optional<GardenPhase> TriggeredFadeInOut::DetermineTargetState() const {
     if (debugTarget) return debugTarget;
     for (const FadeTarget& rule : fadeRules) {
@@ -143,7 +143,7 @@ void TriggeredFadeInOut::OnFrame() {
         Get<LteModelSubController>()->ForcePhaseV2(*target, float(clocks().DeltaTime()), false);
 }
 
-// -- Its lines
+// -- Lines of the garden's file
 
 // "wears MATERIAL COLOUR [only CHILD | but CHILD]", or "wears own"
 static void ReadMaterial(LteModelSubController::PhaseConfig& phase, const SceneObject& model, const DataNode& line) {

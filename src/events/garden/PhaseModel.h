@@ -5,15 +5,15 @@
 
 namespace game {
 
-// A model that changes its materials from phase to phase. The phase that is shown dissolves in over the one before it,
-// and the model goes through all of them on its way, however far the player has got meanwhile.
+// A model that changes its materials from phase to phase. The phase that is shown dissolves in over the one before it.
+// The model goes through all phases one by one, however far the player has got meanwhile.
 class LteModelSubController final : public engine::Component {
 public:
     struct MaterialSetup {
-        std::shared_ptr<engine::Material> mat;             // its own: dissolving changes it
+        std::shared_ptr<engine::Material> mat;             // a copy of its own, because dissolving changes it
         engine::Ref<engine::MeshRenderer> forRenderer{};   // only this one wears it ...
         bool forRendererExclude = false;                   // ... or all but this one
-        // A property that is high while the phase is the shown one, and low while it is the one before.
+        // A property of the material that rises while the phase dissolves in, and falls again during the next phase.
         std::string progressVar{};
         float minProgress = 0, maxProgress = 1;
 
@@ -26,7 +26,7 @@ public:
     };
     std::vector<PhaseConfig> phases;
     float lerpRate = 1;            // phases a second
-    float animationDelay = 0.5f;   // after it comes into view
+    float animationDelay = 0.5f;   // in seconds, after the model comes into view
 
     void DoWake();
     // Moves towards the target for so many seconds. Forced, it doesn't wait for its delay.
@@ -55,7 +55,7 @@ private:
     float countdown = 0;
 };
 
-// Drives the phase model beside it by the player's progress, and keeps in the save where it stands.
+// Drives the phase model beside it by the player's progress, and keeps its phase in the save.
 class LteModelSubControllerIntegration final : public engine::Component {
 public:
     std::vector<CategoryType> includeCats{CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::TROPHY};
@@ -75,7 +75,7 @@ private:
     std::shared_ptr<ILTEMLogic> activeLogic;
 };
 
-// Drives the phase model beside it by what else is to be seen: the first rule that holds says where it fades to.
+// Drives the phase model beside it by which other objects are shown: the first rule that holds names the phase.
 class TriggeredFadeInOut final : public engine::Component {
 public:
     struct FadeTarget {
@@ -86,7 +86,7 @@ public:
     std::vector<FadeTarget> fadeRules;
     std::optional<GardenPhase> debugTarget;   // instead of what the rules say
 
-    void WakeHandler();   // the model is where the rules want it, at once
+    void WakeHandler();   // shows the phase that the rules name, without fading
 
     void OnFrame() override;
 

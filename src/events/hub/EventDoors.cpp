@@ -44,7 +44,7 @@ const char* ScheduleSuffix() {
     return key == LteServer::DEBUG_LTE_EVENT_KEY ? "-A" : key == LteServer::BETA_LTE_EVENT_KEY ? "-B" : "";
 }
 
-// -- At the door in the tree
+// -- The door on the tree
 
 std::string HubStatus() {
     if (!LteServer::ServerConnectedAndHasTime()) return Texts::Get("w_internet_required");
@@ -117,7 +117,7 @@ void AddExploreRock(SceneObject& tree) {
     ShowWhile(door, [&gate, rock = Ref(rock)] { return gate.IsOpen() && !(rock && rock->IsCracking()); });
 }
 
-// -- On the HUD
+// -- The button on the HUD
 
 EventDoorController& EventDoorController::AddTo(SceneObject& parent) {
     SceneObject& row = Look::AddRow(parent, "door of the event");

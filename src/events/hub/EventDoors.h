@@ -32,10 +32,11 @@ private:
     engine::Label* txtTimer = nullptr;
 };
 
-// Lets the tab of the explorations wear the sign of the current event.
+// Puts the sign of the current event on the dashboard's button for the explorations.
 void AddTabButtonExploration(Hud& hud);
 
-// The rock that seals the explorations, on the main tree; then the door in its place, which tells how they stand.
+// The rock on the main tree that seals the explorations. Once it is broken, a door stands there that tells of the
+// current event.
 void AddExploreRock(engine::SceneObject& tree);
 
 }   // namespace game

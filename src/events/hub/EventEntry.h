@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The way into an event. Every door leads to its panel, and that to OnPressedJoin.
+// The way into an event. All doors open its panel, and the panel's button calls OnPressedJoin.
 namespace EventEntry {
 
 // Opens the panel of an entry, or of the current one. Without the server's time nothing opens.
@@ -16,13 +16,13 @@ void OnGetUpdate();   // opens the setting "update_page"
 // The prize of the last event's board. While one waits, the doors lead to it instead.
 struct WaitingPrize {
     const LTEData* oldEventData = nullptr;
-    bool prizeCollectReady = false;   // the place is known
+    bool prizeCollectReady = false;   // the player's place is known
     std::function<void()> OpenCollectPrizePopup;
 };
 inline engine::Lasting<std::optional<WaitingPrize>> waitingPrize;
 bool TryOpenWaitingPrize();   // false unless one is ready
 
-bool IsInProgress(const LteServerData& entry);   // the saved progress belongs to it
+bool IsInProgress(const LteServerData& entry);   // the saved progress belongs to this entry
 bool IsUpcoming(const LteServerData& entry);
 
 }   // namespace EventEntry

@@ -9,7 +9,7 @@ struct LTEData;
 struct LteServerData;
 
 // A card of the explorations' tab: key art, a title and a time. It is pressed by "banner " and the name of its run or
-// promotion. That of the live event also shows its rewards, the player's progress and the boost of their badges.
+// promotion. The card of the live event also shows its rewards, the player's progress and the boost of their badges.
 namespace ExplorationBanner {
 
 engine::SceneObject& InitializeContainer(engine::SceneObject& column, const LteServerData& entry, const LTEData& event,

@@ -79,7 +79,7 @@ void ExplorationPanel::AddComingSoon() {
 
 void ExplorationPanel::EnterEvent() {
     const LTEData* event = LteServer::loadedData();
-    // It may have ended while the panel was open.
+    // The event may have ended while the panel was open.
     if (LteServer::state() != LteServer::EventServerState::ACTIVE) ClosePanel();
     else if (event && event->hasContentWarning && LteServer::DoesPlayerNeedReset()) ShowContentWarning();
     else Join();

@@ -11,8 +11,8 @@ namespace game {
 
 class Hud;
 
-// Below an event's missions: its badge, boost and challenge level; and once all is collected, the way to the next
-// level. Answers the row of the first three.
+// Adds, below an event's missions, a row with its badge, boost and challenge level, and the button to the next level,
+// which appears when everything is collected. Returns the row.
 engine::SceneObject& AddEventStatus(Hud& hud);
 // The factors of the present challenge level, on a card.
 engine::SceneObject& AddEnhancementStatusCard(engine::SceneObject& column);
@@ -20,8 +20,8 @@ engine::SceneObject& AddEnhancementStatusCard(engine::SceneObject& column);
 // Beginning an event anew, after a question.
 namespace RebootEvent {
 
-void ShowOffer();                        // of the next challenge level
-void ShowResetOffer(bool resetBadges);   // of nothing at all: for developers
+void ShowOffer();                        // offers the next challenge level
+void ShowResetOffer(bool resetBadges);   // offers to begin without any progress, for developers
 
 }   // namespace RebootEvent
 

@@ -11,7 +11,7 @@ class TextRenderer;
 namespace game {
 
 // A network that grows from its middle: nodes within a sphere, lines between those that lie close, and a caption that
-// counts both. Where they will be is worked out once.
+// counts both. The places of all nodes are worked out once.
 class BlockchainViz final : public engine::Component, public engine::PointerClickHandler {
 public:
     static constexpr int MaxNodes = 100;
@@ -23,8 +23,8 @@ public:
     void Init();
     void AddNode();
     void RemoveNode();
-    void FlashNode();             // where the next will be
-    void Drain(float duration);   // the most that it may show falls from all to none in so many seconds
+    void FlashNode();             // at the place of the next node
+    void Drain(float duration);   // lowers the limit of nodes to 0 within so many seconds
 
     int LineCount() const;
 
@@ -40,7 +40,7 @@ private:
     void Sparkle(int node);
     void Show();
 
-    std::vector<engine::Vector3> positions;   // the nearest to the middle first
+    std::vector<engine::Vector3> positions;   // of all nodes, the nearest to the middle first
     std::vector<std::vector<size_t>> lines;   // of each node, the earlier ones that it is joined to
     int activeNodeCount = 0;
     bool hasChanged = true;

@@ -14,7 +14,7 @@ MachineLight& MachineLight::Add(SceneObject& parent, std::string name, const Vec
                                 const Color& restColor) {
     SceneObject& object = parent.AddChild(std::move(name));
     object.SetPosition(place);
-    // What lies on another light is drawn after it.
+    // A light on another light is drawn after it.
     const MachineLight* below = parent.Get<MachineLight>();
     object.Add<ShapeRenderer>().order = below ? below->Get<ShapeRenderer>()->order + 1 : -3;
     MachineLight& light = object.Add<MachineLight>();

@@ -43,12 +43,12 @@ engine::TextRenderer& AddMachineText(engine::SceneObject& parent, std::string na
 
 // The figure, turned to the player.
 engine::SceneObject& AddMachineFigure(engine::SceneObject& parent, std::string_view path);
-// Something that coins meet and pointers don't.
+// A wall that holds coins back, and lets taps through.
 engine::BoxCollider& AddWall(engine::SceneObject& parent, const engine::Vector3& center, const engine::Vector3& size);
 // A child that stands so far from the middle of the room, where a camera with this heading looks.
 engine::SceneObject& AddStand(engine::SceneObject& parent, std::string name, float heading, float distance);
 
-// A photo that waits to be shared would hide the show.
+// Closes a photo that waits to be shared, because it would hide the show.
 void PutPhotoAway();
 
 }   // namespace game

@@ -40,7 +40,7 @@ void MoneyGardenCustom::ShowRefusal(const Vector3& place, const Vector3& normal)
     refusal->Emit(10);
 }
 
-// -- Its line
+// -- Lines of the garden's file
 
 namespace {
 

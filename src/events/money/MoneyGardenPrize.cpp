@@ -133,7 +133,7 @@ void MoneyGardenPrize::OnPointerUp(PointerEvent&) {
     if (MoneyRoom::ClaimPrize()) StartRoutine(GivePrizeCR());
 }
 
-// The cubes are the player's by now.
+// Only shows the prize: the cubes have been paid before it starts.
 Routine MoneyGardenPrize::GivePrizeCR() {
     PutPhotoAway();
     InputHold input = ui().HoldInput();

@@ -27,9 +27,9 @@ public:
     void AddBar(size_t machine, const engine::Color& color);
     void Init();
 
-    void Refresh();   // all of it, as the rule has it
+    void Refresh();   // shows everything as the rule has it
     void BeginTransfer(size_t machine, const engine::Color& color);
-    void RefreshBar(size_t machine, double onItsWay = 0);   // that is deposited, and not shown yet
+    void RefreshBar(size_t machine, double onItsWay = 0);   // `onItsWay` is deposited already, but not shown yet
     void RefreshCube();
 
     void OnPointerClick(engine::PointerEvent& event) override;

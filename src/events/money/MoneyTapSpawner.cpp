@@ -74,7 +74,7 @@ void MoneyTapSpawner::OnBeforeNewLifeSequence() {
     clicks = MoneyRoom::Clicks(typeIdx);
 }
 
-// Coins that are owed fall from above.
+// While the tray has fewer coins than the machine has stored taps, more fall from above.
 void MoneyTapSpawner::OnFrame() {
     constexpr double spawnPeriod = 0.08, radius = 0.7;
     if (!allowSpawn || depositing || activeCount >= clicks) return;

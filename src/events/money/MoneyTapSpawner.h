@@ -24,7 +24,7 @@ class MoneyTapSpawner final : public engine::Component,
                               public engine::PointerUpHandler,
                               public INewLifeSequenceHandler {
 public:
-    static constexpr int MaxSpawn = MoneyRoom::MAX_CLICKS;   // coins: the full mark, and the most that are ever made
+    static constexpr int MaxSpawn = MoneyRoom::MAX_CLICKS;   // as many coins as a full machine stores taps
 
     // Set before Build.
     size_t typeIdx = 0;
@@ -79,8 +79,8 @@ private:
     void OpenVault(engine::Duration staysOpen, engine::Duration closes);
     void EndDeposit();
 
-    int clicks = 0;        // as the rule had them when it was last asked
-    int activeCount = 0;   // coins that the bar counts; the rain makes up for what it lacks
+    int clicks = 0;        // stored taps, when the rule was last asked
+    int activeCount = 0;   // coins in the tray, which the bar shows
     size_t curIdx = 0;
     double elapsed = 0;
     bool allowSpawn = false, isReady = false, depositing = false;

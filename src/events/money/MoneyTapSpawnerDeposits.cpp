@@ -63,12 +63,12 @@ Routine MoneyTapSpawner::SendToPrizeCR(int deposited) {
     OpenVault(5_s, 1_s);
     fillBar->SetColor(WHITE);
     MoneyGardenPrize::instance->BeginTransfer(typeIdx, INCOMING);
-    GameController::camHandler->RotateY(MoneyGardenPrize::HEADING, 0.8f);   // it is there after two seconds
+    GameController::camHandler->RotateY(MoneyGardenPrize::HEADING, 0.8f);   // the camera gets there after two seconds
     co_await Empty(
         [this, deposited](float left) { MoneyGardenPrize::instance->RefreshBar(typeIdx, deposited * left); });
 }
 
-// `alsoShow` is told the part that has yet to leave.
+// `alsoShow` is called again and again, with the share that has yet to leave.
 Routine MoneyTapSpawner::Empty(std::function<void(float)> alsoShow) {
     InputHold input = ui().HoldInput();
     if (blockchainViz) blockchainViz->Drain(TRANSFER_SECONDS);

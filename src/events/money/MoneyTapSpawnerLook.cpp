@@ -20,11 +20,11 @@ namespace game {
 
 namespace {
 
-constexpr float FRONT = -0.66f;            // of the cabinet, where its lights are
+constexpr float FRONT = -0.66f;            // of the cabinet's front, where its lights are
 constexpr Vector3 TRAY(0, 0.9f, -1.85f);   // the middle of its floor
 constexpr Vector2 TRAY_SIZE(2.6f, 2.4f);
 
-// The sign of a full machine does what its lever does.
+// A tap on the sign of a full machine does what its lever does.
 class DepositButton final : public Component, public PointerClickHandler {
 public:
     void OnPointerClick(PointerEvent&) override { object().GetInParents<MoneyTapSpawner>()->TriggerDeposit(); }
@@ -91,12 +91,12 @@ void MoneyTapSpawner::AddTray() {
     tray.SetPosition(TRAY);
     AddMachineFigure(tray, "event/money/tray").SetPosition(-Y_AXIS * TRAY.y);
     Vector2 beside = (TRAY_SIZE + THICK) / 2.f;
-    // Above the glass, what nobody sees keeps most of a throw in.
+    // Above the glass, invisible walls keep most of the thrown coins in.
     for (float side : {-1.f, 1.f})
         AddWall(tray, {side * beside.x, HIGH / 2 - TRAY.y, 0}, {THICK, HIGH, TRAY_SIZE.y + 2 * THICK});
     AddWall(tray, {0, HIGH / 2 - TRAY.y, beside.y}, {TRAY_SIZE.x, HIGH, THICK});
     AddWall(tray, {0, (RIM - TRAY.y) / 2, -beside.y}, {TRAY_SIZE.x, RIM + TRAY.y, THICK});
-    // All of it takes taps, down to its plinth: the coins fall here.
+    // The whole tray takes taps, down to its plinth, because the coins fall here.
     SceneObject& touch = spawnCollider->AddChild(fmt::format("money tray {}", typeIdx + 1));
     touch.SetPosition(Vector3(TRAY.x, (TRAY.y + RIM) / 2, TRAY.z) - spawnCollider->Position());
     AddTouch(touch, Vector3(TRAY_SIZE.x, TRAY.y + RIM, TRAY_SIZE.y) + 2 * THICK);
@@ -133,7 +133,7 @@ void MoneyTapSpawner::AddLever() {
     MoveTo(arrow, -Y_AXIS * 0.3f, 0.9_s).Ease(InOutSine).Loops();
 }
 
-// In layers on the tray's floor, each a little off the one below.
+// Coins lie in layers on the tray's floor, each layer a little off the one below.
 Vector3 MoneyTapSpawner::RestPosition(int coin) const {
     constexpr int ACROSS = 5, DEEP = 6;
     constexpr float LAYER = 0.13f;

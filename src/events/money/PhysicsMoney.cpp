@@ -25,7 +25,7 @@ PhysicsMoney& PhysicsMoney::Add(SceneObject& parent, std::string_view figure, bo
         body.mass = MASS;
         body.isContinuous = true;
         body.linearDamping = 0.4f, body.angularDamping = 4;
-        body.sleepSpeed = 0.9f;   // one that trembles keeps its whole heap awake
+        body.sleepSpeed = 0.9f;   // a trembling coin would keep its whole heap awake
     });
     return money;
 }
@@ -53,7 +53,7 @@ void PhysicsMoney::Place(const Vector3& position, const Quaternion& rotation) {
     object().SetWorldPosition(position);
     object().SetWorldRotation(rotation);
     rb->velocity = rb->angularVelocity = Vector3(0);
-    // On its way into the tray it crosses the pointer, and would take the next tap from the machine.
+    // A thrown coin crosses the pointer on its way into the tray, and would take the next tap from the machine.
     col->takesPointer = false;
     landing = CallLater(*this, 1.2_s, [this] { col->takesPointer = true; });
 }

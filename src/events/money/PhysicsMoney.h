@@ -17,14 +17,14 @@ public:
     static constexpr float MASS = 10;
     static constexpr double maxAngularVel = 50, minTapForce = 4000, maxTapForce = 6000;
 
-    // Bodies meet the box around its figure; of what is round, a smaller one.
+    // Its collider is the box around the figure; a round one has a smaller box.
     static PhysicsMoney& Add(engine::SceneObject& parent, std::string_view figure, bool isRound);
 
     size_t spawnerIdx = 0;   // of the machine that it belongs to
 
-    // With a spark. It acts after the steps of this frame, and brings back one that sleeps.
+    // Pushes it, with a spark, after the physics steps of this frame. One that sleeps comes back.
     void ApplyForce(const engine::Vector3& newForce);
-    void Sleep();                                                                      // it is gone until it is pushed
+    void Sleep();                                                                      // hides it until it is pushed
     void Place(const engine::Vector3& position, const engine::Quaternion& rotation);   // in the world, at rest
 
     void OnPointerClick(engine::PointerEvent& event) override;
@@ -39,7 +39,7 @@ private:
     engine::ScopedConnection waiting;
 };
 
-// A zone for money, with a trigger on its object.
+// A trigger that notices the money that enters it.
 class MoneyZone : public engine::Component {
 public:
     void OnCreate() override;
@@ -53,7 +53,7 @@ class MoneyCapturer final : public MoneyZone {
     void Take(PhysicsMoney& money) override { money.Sleep(); }
 };
 
-// The floor: what has missed its machine falls into it from above.
+// The floor. Money that has missed its machine lands here, and falls into the machine once more from above.
 class MoneyTeleporter final : public MoneyZone {
 public:
     std::vector<engine::Ref<engine::SceneObject>> spawnPoints;   // by machine

@@ -43,7 +43,7 @@ void MusicEventLightController::Strobe() {
     sceneLight->color = curColor = colors[colorIdx];
 }
 
-// -- Its lines
+// -- Lines of the garden's file
 
 namespace {
 

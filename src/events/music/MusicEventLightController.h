@@ -12,7 +12,7 @@ namespace game {
 class ItemInfo;
 
 // The stage in the garden of the event about music. Its notes, bars and ring appear as their items are bought, each
-// only after the one before. With one more item, the garden's light keeps time.
+// only after the one before. A further item makes the garden's light flash in time.
 class MusicEventLightController final : public engine::Component {
 public:
     struct Part {

@@ -40,7 +40,7 @@ RockEventGeode& LteSpawnController_Rock::Spawn(const Rock& rock, double dur) {
     PayTaps(geode.object(), rock.currency);
     geode.Init(*this);
     activeRock = geode;
-    // Whoever taps fast would burst one after the other out of sight.
+    // While it falls it takes no taps: whoever taps fast would burst one geode after the other out of sight.
     geode.allowClick = dur <= 0;
     if (dur <= 0) return geode;
     geode.object().SetPosition(Y_AXIS * HEIGHT);
@@ -61,7 +61,7 @@ void LteSpawnController_Rock::OnFirstBought(ItemInfo& item) {
     if (!Constants::SkipCutscenes) EventController::instance->StartGenCR(item, {}, yRot, forceCutscene);
 }
 
-// -- Its line
+// -- Lines of the garden's file
 
 namespace {
 

@@ -52,7 +52,7 @@ static SceneObject& AddRays(SceneObject& parent, const Color& color) {
 
 RockEventGeode& RockEventGeode::Add(SceneObject& parent, std::string id, const ShellLook& look) {
     SceneObject& object = parent.AddChild("geode");
-    // Taps through a hole meet its heart.
+    // The heart takes the taps that go through a hole in the crust.
     object.Add<SphereCollider>([](SphereCollider& heart) { heart.radius = 0.6f, heart.isTrigger = true; });
     RockEventGeode& geode = object.Add<RockEventGeode>();
     geode.id = std::move(id);

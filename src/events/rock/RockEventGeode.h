@@ -35,7 +35,7 @@ public:
     std::string id;   // of its item, which a tap selects
     int maxClicks = 3;
     bool allowClick = false;
-    bool dislodgeRandos = true;   // each tap also breaks off its share of all pieces, in their order
+    bool dislodgeRandos = true;   // each tap also breaks off an equal share of all pieces, in their order
     float force = 2.6f;           // the speed of a piece that breaks off
     int emitOnClick = 50;         // sparks, when it opens
     std::vector<engine::Ref<RockEventGeodeFragment>> frags;
@@ -65,7 +65,7 @@ private:
     bool bWasGeodeOpened = false;
 };
 
-// What stays of an opening grows from nothing.
+// The effect of an opened geode. What is to stay grows from nothing.
 class GeodeOpenEffect final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> permanentContainer;

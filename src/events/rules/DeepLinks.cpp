@@ -15,7 +15,7 @@ namespace {
 constexpr uintmax_t LONGEST_LINK = 200;
 
 Lasting<std::string> linkAtStart;                 // the events aren't known yet when it comes
-Lasting<std::optional<std::string>> deepLinkID;   // that waits; "" for the current event
+Lasting<std::optional<std::string>> deepLinkID;   // the event whose panel is to open; "" for the current one
 
 std::filesystem::path Letterbox() { return application().dataFolder / "link"; }
 

@@ -25,8 +25,9 @@ std::string GetLegacyResourcePath(std::string_view eventKey);
 
 std::vector<Icon> Load(std::string_view eventKey);   // by their names, capitals first
 int CountAvailable(std::string_view eventKey);
-// For an item of the running event whose picture no atlas knows: it names a position among the event's icons, or it
-// belongs to an exported tree, where one without a picture gets a plain one. Null for any other.
+// The icon of an item of the running event that the atlases don't have. It may be named by its position among the
+// event's icons, or belong to an exported tree, where an item without a picture gets a plain one. Null for any other
+// item.
 const engine::Sprite* FindOwnIcon(const ItemDefinition& item);
 
 // Null for none. Both look only into the atlas.

@@ -19,7 +19,7 @@ namespace {
 
 void Complain(const BackendError& error) { LogWarning("[Events] The race can't be read: {}", error.Message); }
 
-// The backend needs a moment for each step to show in the next.
+// Waits before a step, because the backend needs a moment until it shows the one before.
 Routine After(Duration wait, void (*step)()) {
     Ref<Simulation> simulation = Simulation::Running();
     co_await wait;

@@ -14,7 +14,7 @@ struct Racer {
     int mission_final = EventReports::NO_VALUE;   // the seconds that they took, negated: more is better
     double evt_prod_cur_a = 0;
 };
-// The player, as whoever ranks the friends keeps them. None while there is no race.
+// The player as a racer. Whoever ranks the friends keeps this up to date. None while there is no race.
 inline engine::Lasting<std::optional<Racer>> assistant;
 
 // Records the finish, once. Only the debug menu ends a race.

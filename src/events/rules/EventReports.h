@@ -17,13 +17,13 @@ constexpr int NO_VALUE = -2'000'000'000;
 void Start(Simulation& simulation);
 void Step(double seconds);
 
-// Of the last new thing that the player bought. They go out with the score of the event's board.
+// Statistics of the last new thing that the player bought. They are sent with the score of the event's board.
 inline engine::Lasting<std::vector<StatisticUpdate>> sendStats;
 void SubmitPlayerLastMove(const ItemInfo& item, bool includePos);
 inline engine::Event<> OnMirrored;   // BackendLogin::playerInfo has them now
 int CalNodeProgress();               // how many nodes of the tree are owned
 
-// The statistics of the last event start over. That stays due, in the save, until the backend has taken it.
+// Lets the statistics of the last event start over. The save remembers that this is due until the backend has taken it.
 void ResetEventDataForNewEventStart();
 
 }   // namespace EventReports

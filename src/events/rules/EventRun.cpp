@@ -57,7 +57,7 @@ void WipeProgress(std::initializer_list<NodeType> kinds, Badges badges) {
     ItemInfo::InvalidateCaches();
 }
 
-// Badges count in a run as they were when it began.
+// Notes the player's badges, because a run counts them as they were when it began.
 void TakeRerunBoost() {
     const std::array BY_TIER = {&"stat_event_rerun_badge_1"_item, &"stat_event_rerun_badge_2"_item,
                                 &"stat_event_rerun_badge_3"_item};
@@ -69,7 +69,7 @@ void TakeRerunBoost() {
     "stat_event_rerun_boost"_item->SetOwned(BadgeBoostCalculator::GetBadgeBoostForEvent(true).totalBoost);
 }
 
-// Nothing is saved here: the load's own save holds the mark, the wipe and the boost together.
+// Doesn't save: the save at the end of loading holds the mark, the wipe and the boost together.
 void ServerReset(SaveFile& save) {
     LteServer::ClearNeedResetFlag();
     TimeManager::instance().eventKeys = {SimulationOrigin::Event};
@@ -134,7 +134,7 @@ bool CanBePlayed(const LTEData* event) {
            !LoadedItemRows("events/" + event->LTE_Name + "/tree.txt").empty();
 }
 
-// -- Its life
+// -- For its room
 
 void AddItems(const std::string& event) {
     auto data = std::ranges::find(*LteServer::masterLteData, event, &LTEData::LTE_Name);

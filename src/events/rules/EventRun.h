@@ -41,7 +41,7 @@ inline engine::Event<ItemInfo&> OnFirstBought;
 
 inline std::span<const Currency> Currencies() { return CurrenciesOf(SimulationOrigin::Event); }
 int GetEventCurrencyCount();   // 2 outside an event
-// Any of which the player has some; none if the dice keep missing those.
+// Draws a currency of which the player has some. None if the dice keep missing it.
 std::optional<CurrencyType> DrawCurrency();
 const engine::Sprite* CurrencyIcon(size_t currency);   // from 0
 bool UseGridLayout();
@@ -53,7 +53,7 @@ int GetTotalMission();   // groups; 10 where there are none
 int ChallengeLevel();
 int HighestChallengeLevelForScore(int score);
 constexpr int SCIENCE_REWARD_PER_ENHANCE_LVL = 500;
-// The score for finishing this level, or with -1 the present one.
+// The score for finishing this level; -1 stands for the present one.
 int GetRewardAmountEnhanceSim(int lvlOverRide = -1);
 
 // -- Beginning anew. Both save; the scene is to be loaded again.
@@ -62,7 +62,7 @@ void EnhanceSimulation();   // at the next challenge level, and with the score f
 void PurgeEventData(bool resetBadges);
 inline engine::Event<> OnPurged;   // whoever keeps a race for the player gives it up
 
-// Of the first event that there was: which of its badges the player has reached, from 1; 0 for none.
+// The highest badge of the event about the telescope that the player has, from 1; 0 for none.
 int eventProgress();
 
 }   // namespace EventRun

@@ -5,7 +5,7 @@
 // A garden may hold a model that changes in phases as the player gets through the tree.
 namespace game {
 
-// Says how far that model should be.
+// Says how far such a model should be.
 class ILTEMLogic {
 public:
     virtual ~ILTEMLogic() = default;
@@ -21,7 +21,7 @@ public:
     virtual double GetVisETA() const { return -1; }
 };
 
-// By the share of the tree's items that the player owns. It counts anew after each purchase.
+// Goes by the share of the tree's items that the player owns. It counts anew after each purchase.
 class LTEM_TreeProgress final : public ILTEMLogic, public engine::Mortal {
 public:
     LTEM_TreeProgress(int numPhases, std::vector<CategoryType> includeTypes,
@@ -42,7 +42,7 @@ private:
     int owned = 0, counted = 0;
 };
 
-// Where the model stands: a phase, and how much of it has come in.
+// The phase that a model is in, and how much of it has come in.
 struct GardenPhase {
     int shownPhase = 0;
     float shownPhaseU = 0;
@@ -50,12 +50,12 @@ struct GardenPhase {
     // A whole number of phases is the end of the last of them, not the start of the next.
     static GardenPhase At(double progress);
     GardenPhase Sanitized(int maxPhases) const;
-    // Goes so much of a phase towards the target, and never through more than one border.
+    // Moves by a part of a phase towards the target, and never through more than one border.
     void StepTowards(GardenPhase target, float step);
     bool operator==(const GardenPhase&) const = default;
 };
 
-// Keeps that in three statistics of the event, so that the garden comes back as it was left.
+// Keeps a GardenPhase in three statistics of the event, so that the garden comes back as it was left.
 namespace LteModelSerialization {
 
 constexpr int CURRENT_VERSION = 1;

@@ -19,7 +19,7 @@ using enum LteServer::EventServerState;
 namespace {
 
 constexpr Duration TIME_POLL = 1800_s, TIME_RETRY = 10_s;
-constexpr Duration CLOCK_SLACK = 300_s;   // a clock that goes back by less was only put right
+constexpr Duration CLOCK_SLACK = 300_s;   // a clock that goes back by less was only corrected
 constexpr TimePoint NEVER = TimePoint::Date(9999, 1, 1);
 
 struct Schedule {
@@ -27,7 +27,7 @@ struct Schedule {
     std::vector<LteServerData> active, upcoming;
     std::optional<LteServerData> current;
     std::string defaultName = "???";
-    TimePoint sortedAt, nextChange = NEVER;   // between these two, the choice holds
+    TimePoint sortedAt, nextChange = NEVER;   // the current event stays the same between these two
     double secondsLeft = 0;
     bool hasTime = false;
 
@@ -106,7 +106,7 @@ void LoadEventParams(bool tellsReady) {
     LteServer::OnLoaded.Raise();
 }
 
-// Keeps the server's time, and the schedule going by it.
+// Asks the server for its time now and then, and keeps the schedule up to date.
 class ScheduleClock : public Component {
 public:
     void OnStart() override {

@@ -57,7 +57,7 @@ public:
     static constexpr int eventAmount = 4;
     static constexpr int ForcedEventNumber = 2147483615;
 
-    // Gives a lasting object the work of following the variables and the clock.
+    // Lets this object, which outlives scenes, follow the variables and the clock.
     static void Start(engine::SceneObject& home);
 
     // --- The events that the game has
@@ -74,11 +74,11 @@ public:
     static const std::vector<LteServerData>& activeEventDatas();
     static const std::vector<LteServerData>& upcomingEventDatas();
 
-    inline static engine::Event<> OnEventStatusChanged;     // it was chosen anew
+    inline static engine::Event<> OnEventStatusChanged;     // the current event was chosen anew
     inline static engine::Event<> LteServerReadyCallBack;   // the variables have come, with an event
-    inline static engine::Event<> OnLoaded;                 // after that, and after a forced reload
+    inline static engine::Event<> OnLoaded;                 // after LteServerReadyCallBack, and after a forced reload
 
-    // --- Time. What is left is that of the announcement or of the run, and 0 outside of both.
+    // --- Time that is left until an announced event starts, or a running one ends; 0 outside of both
 
     static bool ServerConnectedAndHasTime();
     static engine::TimePoint nowDateTime();
@@ -102,7 +102,7 @@ public:
     static void ForceEvent(std::string eventKey);   // throws when it is blank
     static void ClearForcedEvent();
     static void ForceReloadEventParams();
-    inline static engine::Lasting<bool> openedfromDebug = false;   // all later loads take it too
+    inline static engine::Lasting<bool> openedfromDebug = false;   // all later loads take the forced event, too
 
     // --- Entries and names (ScheduleEntries.cpp)
 

@@ -11,14 +11,14 @@ struct PossibleRewards {
     enum class RewardType { RIDUVI, BADGE, ARTIFACT, DURIRE };
     struct Reward {
         RewardType reward;
-        std::string amt;   // "25", of logits in progress "10/25"; of a badge its item
+        std::string amt;   // "25"; logits in progress "10/25"; a badge's item
         bool operator==(const Reward&) const = default;
     };
     std::vector<Reward> rewardList;                                        // a currency first
     int completedMissions = 0, collectedMissions = 0, totalMissions = 0;   // in groups
 
     static PossibleRewards Of(std::span<const Mission> missions, bool inProgress);
-    // With the progress of the running event or, outside it, of the save.
+    // The progress is that of the running event or, outside it, of the save.
     static PossibleRewards Of(const LTEData& event, bool inProgress);
 };
 

@@ -22,7 +22,7 @@ namespace game {
 
 namespace {
 
-// The dearest that the player owns.
+// The item on which the camera starts: the dearest that the player owns.
 ItemInfo* StartNode() {
     ItemInfo* best = ItemInfo::FindItemOrNull(EventRun::Playing()->treeStartNode);
     BigNumber most = 0;
@@ -42,7 +42,7 @@ void ShowCurrencyIcons() {
     }
 }
 
-// Music that grows with the tree is heard in the garden as from another time.
+// Music that grows with the tree is muffled in the garden.
 void FilterMusicFor(GameViewID view) {
     if (!EventRun::Playing()->restartsMusicAtReveal) return;
     AudioController& audio = AudioController::getSingleton();
@@ -118,7 +118,7 @@ void EventController::OnFrame() {
     showing = StartRoutine(std::move(next));
 }
 
-// Keys tap what the tree's empty space pays, also in the garden.
+// A key does what a tap on the tree's empty space does, also in the garden.
 void EventController::HandleTapKeys() {
     if (!IsModifierDown() && CheckAnyKeyboardButtonDown(MEANINGFUL_KEYS))
         GetView(GameViewID::TREE)->Get<TapEmptySpace>()->TriggerBackgroundTap(input().MousePosition());
@@ -134,7 +134,7 @@ void EventController::KickOutOfEventWithMessage() {
          .pause = false});
 }
 
-// There is no staying, also if nothing can be saved.
+// The player has to leave even if nothing can be saved.
 void EventController::KickUserOut() {
     SaveSystem::SaveGame();
     TransitionUI::Load("main", {.waitForComplete = true});

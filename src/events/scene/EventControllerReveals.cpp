@@ -20,7 +20,7 @@ namespace game {
 
 namespace {
 
-// Takes the HUD and the player's hands for a card, and gives everything back, however that ends.
+// Hides the HUD and holds the input for a card. Both come back however its reveal ends.
 class RevealHold {
 public:
     RevealHold() = default;
@@ -100,7 +100,7 @@ bool EventController::TellEndingAgain(ItemInfo& badge) {
 }
 
 Routine EventController::GenNewLife(NewLife life) {
-    constexpr float ORBIT_SPEED = 0.025f, HEAD_START = 15;   // in degrees: the orbit leads the camera past it
+    constexpr float ORBIT_SPEED = 0.025f, HEAD_START = 15;   // degrees; the camera drifts past its goal
     RevealHold hold;
     if (!life.isForced) co_await 0.5_s;
     if (!life.item) co_return;
@@ -109,7 +109,7 @@ Routine EventController::GenNewLife(NewLife life) {
     if (isInGarden) {
         LoadView(GameViewID::GARDEN_DINOS);
         garden->moveSpeed = Vector3(0);
-        GameController::camHandler->SetRotateY(life.yRot - HEAD_START);   // at once: an orbit heeds no aim
+        GameController::camHandler->SetRotateY(life.yRot - HEAD_START);   // an orbiting camera doesn't turn to an aim
         GameController::camHandler->orbitSpeed = ORBIT_SPEED;
     }
     if (EventRun::Playing()->restartsMusicAtReveal) AudioController::getSingleton().EffectsMusicOff();

@@ -44,7 +44,7 @@ RoutineHandle TransitionUIEventIntro::Load(EventStoryChapter chapter) {
     return screen.Play(std::move(script));
 }
 
-// To whoever still has something to collect, the HUD says it when that is done.
+// Players who still have missions to collect are told later, on the HUD, when those are done.
 void TransitionUIEventIntro::OnFadingOut() {
     const MissionController* missions = MissionController::GetMissionController();
     if (chapter == EventStoryChapter::OUTRO && missions->allMissionsCollected) UIDurireUnlock::InitEventComplete();

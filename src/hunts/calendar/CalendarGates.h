@@ -4,14 +4,15 @@
 #include "engine/scene/Component.h"
 #include "hunts/rules/CalendarWindow.h"
 
-// What shows or hides its object by the date. One that has hidden it looks again only when somebody else shows it.
+// Components that show or hide their object by the date. One that has hidden its object doesn't look again until
+// something else shows it.
 namespace game {
 
 struct CalendarConfig {
     CalendarWindow window;
     bool dontShowFTUE = false;   // only for players who are past the first tetrapod
     bool useUTC = true;          // otherwise the days are those of the player's time zone
-    bool grantPieDay = false;    // to whoever looks at it for 25 seconds
+    bool grantPieDay = false;    // the achievement of Pi Day goes to whoever looks at the object for 25 seconds
 };
 
 // Shows its object only within the window.
@@ -28,7 +29,7 @@ public:
 
 private:
     CalendarConfig config;
-    std::optional<CalendarWindow::Dates> dates;   // those of its first look, for good
+    std::optional<CalendarWindow::Dates> dates;   // as they were at its first look; they don't change
     engine::Tween waitToGrantPiDay;
 };
 

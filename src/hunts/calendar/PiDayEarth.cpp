@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace game {
 
-// Clockwise from the upper left, and fainter as they go on.
+// Writes the digits clockwise from the upper left, each fainter than the one before.
 static void AddDigits(SceneObject& pie) {
     constexpr std::string_view DIGITS = "3.14159265358979323846264338327950288419716939937510582097";
     constexpr float START = 32, STEP = 6;   // degrees

@@ -36,7 +36,7 @@ void SeasonalEventLoader::RefreshEvents(TimePoint now) {
 }
 
 Routine SeasonalEventLoader::UnloadUnusedAssetsAfterDestroy() {
-    co_await NextFrame();   // what was destroyed is gone by then
+    co_await NextFrame();   // destroyed objects are gone in the next frame
     resources().UnloadUnused();
 }
 

@@ -10,7 +10,7 @@ class SeasonalEventLoader final : public engine::Component {
 public:
     struct SeasonalEvent {
         std::string resourcePath;   // of its template
-        CalendarWindow window;      // with the whole of its last day
+        CalendarWindow window;      // its last day counts as a whole
         bool shouldSpawnEvent = true;
         engine::Ref<engine::SceneObject> loadedInstance{};
     };
@@ -29,7 +29,7 @@ private:
     engine::RoutineHandle unloadUnusedAssetsRoutine;
 };
 
-// What a season has put into views and onto the HUD goes when the season's own object does.
+// A season's own object. What it has added to views and to the HUD is removed together with it.
 class SeasonalContent : public engine::Component {
 public:
     engine::SceneObject& AddEventObject(engine::SceneObject& object);

@@ -13,8 +13,8 @@ namespace game {
 
 namespace {
 
-// An animal takes taps in a box around all of it, and whatever lies between its legs would be out of reach. Anything
-// else hides what is behind it.
+// Finds a hidden thing before the animals: an animal takes taps in a box around its whole body, so nobody could reach a
+// thing between its legs. All other objects still hide what is behind them.
 std::optional<PointerHit> FindBeforeAnimals(Vector2 screenPoint) {
     Camera* camera = Camera::Main();
     if (!camera || !camera->takesPointers) return {};
@@ -33,15 +33,15 @@ void HiddenThing::Init(Hunt& ofHunt, const HidingPlace& where) {
     hunt = &ofHunt;
     place = &where;
     object().Add<SphereCollider>([](SphereCollider& reach) {
-        reach.radius = 0.75f;         // more than one sees of it: it is small, and it moves
-        reach.takesPointer = false;   // only the finder above finds it
+        reach.radius = 0.75f;         // larger than the thing, which is small and moves
+        reach.takesPointer = false;   // only FindBeforeAnimals finds it
     });
     hunt->updateObjects.Connect(this, [this] {
         if (IsActive()) CheckVisibleState();
     });
 }
 
-// What comes back is made anew, so nothing of its last show is left on it.
+// A thing that comes back is made anew, so that nothing of its last show is left on it.
 void HiddenThing::CheckVisibleState() {
     if (isCollecting) return;
     bool isThere = !hunt->IsFound(place->objectID);

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// An egg, a ghost or a gift. It is there while it isn't found. A tap finds it, and all that follows is show.
+// An egg, a ghost or a gift. It is in its place until the player finds it by a tap. All that follows the tap is only
+// show.
 class HiddenThing : public engine::Component, public engine::PointerClickHandler {
 public:
     // Its object is one unit large, with the origin in its middle.
@@ -19,11 +20,11 @@ public:
 protected:
     virtual engine::Routine Idle();   // it bobs
     virtual engine::Routine Collect(Hunt::Find find) = 0;
-    void LookClosely();   // the camera comes, where the view allows it
+    void LookClosely();   // the camera comes closer, where the view allows it
 
     Hunt* hunt = nullptr;
     const HidingPlace* place = nullptr;
-    engine::Ref<engine::SceneObject> body, figure;   // the first moves, and holds the second
+    engine::Ref<engine::SceneObject> body, figure;   // the body moves, and holds the figure
 
 private:
     void CheckVisibleState();
@@ -34,7 +35,7 @@ private:
     bool isCollecting = false;
 };
 
-// It wiggles and hops. Found, it shakes, glows, rises and dissolves.
+// An egg: it wiggles and hops. When it is found, it shakes, glows, rises and dissolves.
 class EasterEggHuntObjectController final : public HiddenThing {
     engine::Routine Idle() override;
     engine::Routine Collect(Hunt::Find find) override;
@@ -46,7 +47,7 @@ class EasterEggHuntObjectController final : public HiddenThing {
     void DoCollectGlowAndRise() const;
 };
 
-// It stands still, calls once, and is gone in a puff.
+// A ghost: it stands still. When it is found, it calls once and vanishes in a puff.
 class Halloween_Object_Controller final : public HiddenThing {
 public:
     void ChangeMatAlpha(float value) const;   // gives it a rim of light; 0 is none
@@ -55,7 +56,7 @@ private:
     engine::Routine Collect(Hunt::Find find) override;
 };
 
-// It is gone at once, and a panel says what was in it.
+// A gift: when it is found, it vanishes at once, and a panel says what was in it.
 class Christmas_Object_Controller final : public HiddenThing {
     engine::Routine Collect(Hunt::Find find) override;
 };

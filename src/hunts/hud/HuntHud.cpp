@@ -26,7 +26,7 @@ SceneObject& Holiday_button::AddTo(SceneObject& column, const std::string& title
     return button.object();
 }
 
-// It counts in words on its last day.
+// On the last day of the season, the time left is written in words.
 void Holiday_button::UpdateProgress() {
     TimePoint now = clocks().Utc();
     CalendarWindow::Dates dates = window.Around(now);

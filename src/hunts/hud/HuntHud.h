@@ -16,7 +16,7 @@ struct Holiday_button final : HudMeter {
     void UpdateProgress();
 };
 
-// Says how many are still hidden, wherever there is something to look at.
+// A line that says how many things are still hidden. It shows in views where there is something to find.
 engine::SceneObject& AddHuntTracker(engine::SceneObject& column, const HuntLook& look);
 
 }   // namespace game

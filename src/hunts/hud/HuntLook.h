@@ -14,7 +14,7 @@ struct HuntLook {
     int firstChapter;       // 0 comes with the first find, the others with every tenth
     bool hasOwnChapters;    // each has its title and its picture
     bool tracksByView;      // the tracker counts what is left where the player is
-    bool liesInTheValley;   // of the dinosaurs
+    bool liesInTheValley;   // its things lie in the valley of the dinosaurs
 
     static const HuntLook& Eggs();
     static const HuntLook& Ghosts();
@@ -22,9 +22,9 @@ struct HuntLook {
     std::string Term(std::string_view end) const { return fmt::format("{}_{}", words, end); }
     std::optional<int> ChapterAt(int progress) const;   // a chapter shows only at its exact count
 
-    // -- Its panels
+    // -- Panels of the hunt
 
-    void ShowPopup() const;   // how far the player is; with the way there, or the offer of a replay
+    void ShowPopup() const;   // how far the player is, with the way to the hidden things or the offer of a replay
     void ShowFind() const;
     void ResetEventConfirmationPopup() const;
 };

@@ -8,7 +8,7 @@ class DataNode;
 
 namespace game {
 
-// The same days in every year. It runs over New Year exactly when its end lies before its start.
+// A stretch of days that comes every year. If its end lies before its start, it runs over New Year.
 struct CalendarWindow {
     unsigned startMonth = 1, startDay = 1, endMonth = 1, endDay = 1;
 
@@ -24,7 +24,7 @@ struct CalendarWindow {
     bool IsOpen(engine::TimePoint now) const { return Around(now).Contains(now); }
     bool HasDayOf(engine::TimePoint now) const;   // the whole of its last day counts
 
-    // Four numbers from this word on. None, and a fault of the content, for a day that some years lack.
+    // Reads four numbers from this word on. A day that some years lack is reported, and gives none.
     static std::optional<CalendarWindow> Read(const engine::DataNode& line, size_t word);
 };
 
@@ -35,7 +35,7 @@ unsigned MonthOf(engine::TimePoint time);
 struct Season {
     std::string name;
     CalendarWindow window;
-    bool reachesDinosaurs = false;   // beside the main simulation
+    bool reachesDinosaurs = false;   // it is also shown there, not only in the main simulation
 
     static const std::vector<Season>& All();
     static const CalendarWindow& WindowOf(std::string_view name);   // an unknown one is logged, and never open

@@ -80,7 +80,7 @@ const std::vector<HidingPlace>& Hunt::Places() const {
     return *places;
 }
 
-// -- When
+// -- Dates
 
 CalendarWindow::Dates Hunt::Dates() const { return Season::WindowOf(row.name).Around(clocks().Utc()); }
 
@@ -92,7 +92,7 @@ void Hunt::Begin() {
     if (row.comesBack && !SaveSystem::statesDictionary().Find(YearEventKey())) ResetEventprogress();
 }
 
-// -- How far
+// -- Progress
 
 bool Hunt::IsFound(const std::string& key) const {
     const int32_t* state = SaveSystem::statesDictionary().Find(key);

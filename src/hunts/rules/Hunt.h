@@ -29,7 +29,7 @@ struct HidingPlace {
 class Hunt {
 public:
     struct Row {
-        const char* name;   // of its season and its file
+        const char* name;   // the name of its season and of its file
         const char* keyPrefix;
         int count;
         bool (*isUnlocked)();
@@ -43,15 +43,15 @@ public:
     const Row row;
     const std::vector<HidingPlace>& Places() const;   // they are read when somebody asks
 
-    // -- When
+    // -- Dates
 
     CalendarWindow::Dates Dates() const;
     bool IsOpen() const;                // it is the season, and the player has come far enough
     std::string YearEventKey() const;   // its name, and the year in which the window opens
-    // Whoever finds it open calls this. The first call of a year hides everything again.
+    // Is to be called when the hunt is found open. The first call of a year hides everything again.
     void Begin();
 
-    // -- How far
+    // -- Progress
 
     bool IsFound(const std::string& key) const;
     int GetEventProgress() const;
@@ -63,9 +63,9 @@ public:
         int progress;
         bool earnsAchievement;
     };
-    // Marks it, pays its prize and the hunt's achievement, and saves. None for what was found before.
+    // Marks a thing as found, pays its prize and the hunt's achievement, and saves. None if it was found before.
     std::optional<Find> SetEntryFound(const HidingPlace& place);
-    void FindAll();              // for testers; without the prizes of single things
+    void FindAll();              // for testers; pays no prizes for the single things
     void ResetEventprogress();   // the achievement stays
 
     engine::Event<> updateObjects;   // what is found has changed
@@ -80,7 +80,8 @@ private:
     mutable std::optional<std::vector<HidingPlace>> places;
 };
 
-// The player has got life onto the land, in this world or an earlier one. Before, there is enough to learn.
+// Whether the player has got life onto the land, in this world or an earlier one. Before that, there is enough else to
+// learn.
 bool DidPassFirstTetrapod();
 
 }   // namespace game

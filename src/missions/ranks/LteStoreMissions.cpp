@@ -21,7 +21,7 @@ namespace game {
 
 namespace {
 
-// The rank's title, and the groups that are still to be collected.
+// Shows the rank's title, and the groups that are still to be collected.
 class LteStoreMissions final : public DashboardPanel {
 public:
     static constexpr size_t MaxMGUI = 55;

@@ -1,8 +1,8 @@
 #include "stores/shop/VaradodizShop.h"
 
 #include "ads/rules/SpecialOfferManager.h"
-#include "ads/sale/SaleButtons.h"
 #include "ads/sale/OfferViews.h"
+#include "ads/sale/SaleButtons.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "rewards/rules/DailyRiduviManager.h"

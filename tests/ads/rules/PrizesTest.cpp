@@ -17,7 +17,7 @@ namespace {
 
 class Prizes : public Online {
 protected:
-    // Some of each that earns, and what improves it.
+    // Gives the player some of everything that earns, and what improves it.
     static void OwnEarners(size_t count) {
         for (auto& [id, item] : ItemInfo::items()) {
             bool earns = item->IsGenerator() || item->nodeType == NodeType::PROGRESS_BAR;

@@ -10,7 +10,8 @@ namespace game::MoneyRoom {
 
 namespace {
 
-// Owned are its clicks, and its progress is what it has deposited. The first also counts the prizes.
+// Keeps the record of a machine: its owned amount are the stored taps, and its progress is what was deposited for the
+// prize. The item of the first machine also counts the prizes.
 ItemInfo& ItemOf(size_t machine) { return ItemInfo::FindItem(fmt::format("lte_money_garden_{}", machine)); }
 double& ClaimedPrizes() { return ItemOf(0).dVar4; }
 
