@@ -78,8 +78,9 @@ TEST_F(Schedule, TakesUpAnEventThatIsOnlyAFolder) {
     EXPECT_THAT(LteServer::EventTurn(), ElementsAre("cocoa", "tea"));
 
     GoOnline();
-    Pass(0.1);
-    EXPECT_EQ(LteServer::upcomingEventDatas().front().id, LteServer::loadedData()->LTE_Name == "tea" ? "cocoa" : "tea");
+    std::set<std::string> played;
+    for (int week = 0; week < 2; ++week, Sleep(DAY * 7)) played.insert(LteServer::loadedData()->LTE_Name);
+    EXPECT_THAT(played, ElementsAre("cocoa", "tea"));
 }
 
 TEST_F(Schedule, SkipsBrokenEntriesAndWaitsForLateOnes) {

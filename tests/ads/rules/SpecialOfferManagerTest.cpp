@@ -100,7 +100,7 @@ TEST_F(Offers, FlashForAnHourOnceTheRankIsReached) {
 }
 
 TEST_F(Offers, ComeInTheLastTwelveHoursOfAnEventAndOnlyThere) {
-    LteServer::masterLteData = std::vector<LTEData>{{.LTE_Name = "money"}};
+    LteServer::masterLteData = std::vector<LTEData>{{.LTE_Name = "money", .turn = 1}};
     Shop::current = std::make_shared<Shop>();
     clocks().DetachUtc(TimePoint::Date(2026, 1, 2));   // amid a run
     GoOnline();
