@@ -39,7 +39,12 @@ namespace {
 
 Lasting<std::string> forcedEvent;
 
+void ReadEvents() {
+    if (LteServer::masterLteData->empty()) LteServer::masterLteData = MasterLtEDatabase::lteData();
+}
+
 const AddOption link("--link", "URL", "open the event that a link names", [](const std::string& url) {
+    ReadEvents();
     DeepLinks::OpenedAtStart(url);
     return DeepLinks::ParseDeepLink(url).empty() ? "there is no such event" : "";
 });
@@ -52,7 +57,7 @@ const AddOption event("--event", "KEY", "let this event run, whatever the schedu
 // -- Rules
 
 void Open(const Mortal&) {
-    if (LteServer::masterLteData->empty()) LteServer::masterLteData = MasterLtEDatabase::lteData();
+    ReadEvents();
     if (forcedEvent->empty()) return;
     LteServer::openedfromDebug = true;
     LteServer::ForceEvent(*forcedEvent);
