@@ -80,7 +80,7 @@ TEST_F(Events, TheNextChallengeBeginsAnewAndPaysScore) {
 
     KillAndEnter();
     EXPECT_EQ(EventRun::ChallengeLevel(), 2);
-    EXPECT_EQ(Item("stat_event_leaderboard_currency").owned(), 500 + 1);   // and one for the goats
+    EXPECT_EQ(Item("stat_event_leaderboard_currency").owned(), 500 + 1);   // one more for buying goats
     EXPECT_EQ(Item("lte_cheese_g_goats").cost().a, price * 4);
     EXPECT_EQ(Missions().currentRank().collected, 0);
     EXPECT_TRUE(Item("ach_badge_cheese_3").didShowCutscene) << "the HUD would show it as yet to be won";

@@ -29,7 +29,7 @@ namespace {
 
 constexpr float CARD_SPACING = 6;
 
-// An update or a prize that waits comes before whatever a banner leads to.
+// Adds the banner's picture. A press on it opens an update or a prize that waits, or else what the banner leads to.
 SceneObject& AddPicture(SceneObject& card, const std::string& name, const std::string& title, const std::string& art,
                         float height, std::function<void()> open) {
     Look::Align(Look::AddTitle(card, title), TextAlign::Left);

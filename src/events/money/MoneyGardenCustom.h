@@ -24,7 +24,7 @@ public:
 
     void OnBeforeGardenInit(GameView& view);
     void Spark(const engine::Vector3& place) const;                                        // where a coin is pushed
-    void ShowRefusal(const engine::Vector3& place, const engine::Vector3& normal) const;   // of a tap
+    void ShowRefusal(const engine::Vector3& place, const engine::Vector3& normal) const;   // where a tap had no effect
 
 private:
     engine::ParticleSystem *moneySpark = nullptr, *refusal = nullptr;

@@ -17,7 +17,7 @@ public:
         ShellLook look;
     };
     std::vector<Rock> rocks;      // in the order in which they are bought
-    bool forceCutscene = false;   // any new generator brings the first, with a card instead of the garden
+    bool forceCutscene = false;   // any new generator shows the first geode, with a card instead of the garden
     float yRot = 0;
     engine::Ref<RockEventGeode> activeRock;
 

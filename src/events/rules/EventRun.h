@@ -60,7 +60,7 @@ int GetRewardAmountEnhanceSim(int lvlOverRide = -1);
 
 void EnhanceSimulation();   // at the next challenge level, and with the score for this one
 void PurgeEventData(bool resetBadges);
-inline engine::Event<> OnPurged;   // whoever keeps a race for the player gives it up
+inline engine::Event<> OnPurged;   // listeners end the player's race
 
 // The highest badge of the event about the telescope that the player has, from 1; 0 for none.
 int eventProgress();

@@ -11,7 +11,7 @@ struct PossibleRewards {
     enum class RewardType { RIDUVI, BADGE, ARTIFACT, DURIRE };
     struct Reward {
         RewardType reward;
-        std::string amt;   // "25"; logits in progress "10/25"; a badge's item
+        std::string amt;   // an amount: "25", or in progress "10/25"; for a badge its item
         bool operator==(const Reward&) const = default;
     };
     std::vector<Reward> rewardList;                                        // a currency first

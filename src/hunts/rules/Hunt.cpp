@@ -137,7 +137,7 @@ void Hunt::SetAll(int state) const {
     for (int number = 1; number <= row.count; ++number) SaveSystem::statesDictionary().Set(Key(number), state);
 }
 
-// True if it has earned the achievement just now.
+// Returns true if the player has just earned the hunt's achievement.
 bool Hunt::CheckEventCompletion() const {
     if (!IsEventFinished() || !row.achievement) return false;
     SaveSystem::statesDictionary().Set(YearEventKey(), 1);
