@@ -22,32 +22,32 @@ public:
 
     const AchievementRow& row;
     const std::string& Key() const;
-    // The item that a lock names instead of this achievement; "" for none, and for what is no achievement.
+    // The item that texts about a lock name in place of this achievement; "" for none.
     static std::string_view KeyItemType(std::string_view key);
 
     bool isAchievementUnlocked() const;   // earned or claimed
     bool requermentMeet() const;
 
-    // Earns it if that is due.
+    // At each poll: earns the achievement if its requirement is met.
     void status();
-    // Earns it whatever it asks for. Nothing happens where its item doesn't exist.
+    // Earns the achievement whatever it asks for. Does nothing in a simulation that lacks its item.
     void Complete();
 
     engine::Event<> OnAchievementComplete;
-    // Any achievement was earned, and its own listeners know.
+    // Raised for every achievement, after its own OnAchievementComplete.
     inline static engine::Event<Achievement&> OnEarned;
-    inline static engine::Event<const std::string&> OnReport;   // the platform is to hear of this key
+    inline static engine::Event<const std::string&> OnReport;   // key of an achievement to report to the platform
 
-    // --- Marks: how the game says that something has happened which no item counts. They are not saved, last through
-    // scene changes, and go with the player's save.
+    // --- Marks: how the game says that something has happened that no item counts. Marks outlast a change of scene,
+    // but are not saved.
 
     // False, and an error in the log, for a key that is not in the table.
     static bool Mark(std::string_view key);
     static bool MarkAndCheck(std::string_view key);   // without waiting for the next poll
-    // For prizes of an older save: marks only what is pending, which is an item at exactly 0.
+    // For what an older save has earned: marks the achievement only while its item is at exactly 0.
     static void GrantAchievement(std::string_view key);
     static bool IsMarked(std::string_view key);
-    // A story is about to tell it: from now on only the mark counts.
+    // From now on only its mark earns the achievement, not its items. For stories that announce it themselves.
     static void DisableAutoCheck(std::string_view key);
     static void ForgetMarks();
 
@@ -64,14 +64,14 @@ public:
 
     // --- For tests and tools
 
-    // Whether this simulation looks at it; the category and the tags of its item decide.
+    // Whether this simulation polls the achievement; the category and the tags of its item decide.
     bool ShouldUpdateInCurrentMode() const { return isPolled; }
 
 private:
     bool ItemsMeetRequirement() const;
 
-    engine::Ref<ItemInfo> item;                  // none where this simulation lacks it
-    std::vector<engine::Ref<ItemInfo>> tested;   // likewise
+    engine::Ref<ItemInfo> item;                  // none if this simulation lacks it
+    std::vector<engine::Ref<ItemInfo>> tested;   // those that the row names; none if this simulation lacks one
     bool isPolled = false;
     bool isMarked = false, waitsForMark = false;
 };

@@ -35,15 +35,15 @@ struct AchievementRow {
 
     Asks asks = Asks::Never;
     std::vector<std::string> items{};
-    int amount = 0;                                        // of Owned and Rank
-    bool (*rule)() = nullptr;                              // of Rule
+    int amount = 0;                                        // for Owned and Rank
+    bool (*rule)() = nullptr;                              // for Rule
     SimulationOrigin onlyIn = SimulationOrigin::Invalid;   // where the items count; Invalid for everywhere
 
-    bool dropsMark = false;    // when a simulation starts
-    bool guardsMark = false;   // it counts only where the items exist
-    bool latches = false;      // meeting the requirement marks it
+    bool dropsMark = false;    // a mark is forgotten when a simulation starts
+    bool guardsMark = false;   // a mark counts only in simulations that have the items
+    bool latches = false;      // once the requirement was met, a mark remembers it
 
-    std::string keyItem{};   // a lock that waits for the achievement names this item instead
+    std::string keyItem{};   // texts about a lock name this item in place of the achievement
     std::vector<AchievementEffect> effects{};
 };
 

@@ -13,7 +13,7 @@ struct ItemDefinition;
 class Badge_Info {
 public:
     enum class BadgeTier { BRONZE, SILVER, GOLD, NONE };
-    static constexpr std::array BOOSTS = {5, 10, 15, 1};   // what each gives in its event, in percent
+    static constexpr std::array BOOSTS = {5, 10, 15, 1};   // what each tier gives in its event, in percent
     struct Badge {
         std::string itemId;
         BadgeTier tier = BadgeTier::BRONZE;
@@ -34,7 +34,7 @@ public:
     static Badge_Info Read(const engine::DataFile& file);
 
     const Badge* FindBadge(std::string_view type) const;   // null for none
-    // With an item for each badge that has none among them.
+    // Adds an item for each badge that has none among the definitions.
     std::vector<ItemDefinition> AppendMissingItemInfos(std::vector<ItemDefinition> existingDefinitions) const;
 
     // What a badge could give beside its boost. None does so far.
@@ -47,7 +47,7 @@ public:
     static std::string GetBadgeBodyText(BadgeReward reward);
 };
 
-// In an old version the fungi's higher badges could come without the lower ones. Neither repair ever lowers a badge.
+// Repairs for saves in which the event "fungi" gave a higher badge without the lower ones. Neither lowers a badge.
 namespace Fix_Fungi_Badge_Start_Check {
 void Run();
 }

@@ -90,7 +90,7 @@ constexpr Constellation CONSTELLATIONS[] = {
     {"", 41, 100, "", {}},   // no constellation has this number
 };
 
-// These three are shown for a kind of nebulae, and speed up no body of that kind.
+// Constellations that the player sees for a kind of nebulae, though they speed up no body of that kind.
 constexpr TagItem SHOWN_CONSTELLATIONS[] = {
     {BEYOND_EMISSION, "constellation_cygnus"_id},
     {BEYOND_REFLECTION, "constellation_auriga"_id},

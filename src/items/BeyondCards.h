@@ -4,30 +4,31 @@
 
 namespace game {
 
-// What speeds up, cheapens and raises the payout of one progress bar in the Beyond. A card that isn't there is null.
+// All that makes one progress bar of the Beyond faster, cheaper or better paid. A card that doesn't exist is null.
 struct BeyondCards {
     ItemInfo* commonSpeed = nullptr;
     ItemInfo* commonPayout = nullptr;
-    // These act on all celestial bodies, or on all that think.
+    // Cards for all celestial bodies, or for all that think
     ItemInfo* epicSpeedCard = nullptr;
     ItemInfo* epicPayoutCard = nullptr;
     ItemInfo* epicDiscountCardCelestial = nullptr;
     ItemInfo* epicDiscountCardInterstellar = nullptr;
     ItemInfo* prestigeCard = nullptr;
     ItemInfo* premiumBeyondBundleCard1 = nullptr;
-    // These on all bodies of one kind.
+    // Cards for all bodies of one kind
     ItemInfo* rareCard = nullptr;
     ItemInfo* logitRare = nullptr;      // a space probe
-    ItemInfo* historicInfo = nullptr;   // the mission that makes the bar cheaper each time it comes back
+    ItemInfo* historicInfo = nullptr;   // a mission: each time it is finished, the bar gets cheaper
 
-    // Finished constellations speed it up: rarely a kind of bodies, epically half of the Beyond.
+    // Constellations that speed up the bar once they are finished. The epic ones act on half of the Beyond, the others
+    // on one kind of bodies.
     struct ConstellationParam {
         ItemInfo* constellationInfo;
         int constellationIndex;
     };
     std::vector<ConstellationParam> constellationInfos, epicConstellationInfos;
 
-    // Those effects of a trophy that act on the bar.
+    // A trophy, and the positions of those of its effects that act on the bar.
     struct EpicTrophyParam {
         ItemInfo* info;
         std::vector<int> effectIndex;
@@ -49,7 +50,7 @@ struct BeyondCards {
     static const Constellation* FindConstellation(std::string_view id);   // null for one that does nothing
     static float BonusOf(const ItemInfo* constellation);                  // its factor; 0 until it is finished
 
-    // The factor by the constellation's number, and those of a list together.
+    // What the constellation with this number multiplies speed by, and what a whole list does.
     static float ConstellationMultiplier(int constellationIndex);
     static float SpeedOf(const std::vector<ConstellationParam>& constellations);
     static float SpeedOf(const ItemInfo& constellation);   // once it is finished

@@ -7,7 +7,7 @@
 namespace game {
 
 class CardTable {
-    // One entry more than there are levels tells what the texts show as the next one.
+    // Level 0, all levels, and one more, which texts show as the next one at the highest level.
     static constexpr size_t SIZE = Constants::MAX_CARD_RANK + 2;
 
 public:

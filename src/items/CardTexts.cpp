@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "items/CardTables.h"
 #include "items/ItemCards.h"
-#include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
@@ -19,7 +18,7 @@ using Utility::Highlighted;
 
 namespace {
 
-// The colours of what comes next, and of what nobody has yet.
+// Colours for what comes next, and for a card that the player doesn't have.
 constexpr const char* NEXT = "#3bc6e3";
 constexpr const char* GREY = "#525252";
 
@@ -69,7 +68,7 @@ std::string ColoredLine(const char* color, std::string_view value, const char* t
     return "<b>" + Colored(color, Format(term, value)) + "</b>";
 }
 
-// A card that nobody has shows what its first level brings, in grey unless it is about to be had.
+// A card that the player doesn't have shows what its first level brings, in grey unless it is about to be bought.
 template <class Write>
 std::string LevelLine(const CardTable& table, const char* term, int level, bool showChange, Write write) {
     if (level < 1) return ColoredLine(showChange ? NEXT : GREY, write(table[level + 1]), term);
@@ -85,7 +84,7 @@ std::vector<std::string> AutomationLines(const CardValue& value, int level, bool
     if (level < 1) {
         return {showChange ? "<b>" + Colored(NEXT, automates) + "</b>" : Colored(GREY, automates)};
     }
-    // The first level runs the bar at its own speed.
+    // At its first level the card starts the bar by itself, but makes it no faster.
     if (level == 1 && !showChange) return {automates};
     return {automates, LevelLine(*value.table, value.term, level, showChange, Times)};
 }
@@ -137,7 +136,7 @@ std::string RarePayoutText(const ItemInfo& card, bool showChange) {
     const CardTable& table =
         card.type == "s_solar_winds"_id ? PayoutMultiplierRareBeyondStar : PayoutMultiplierRareBeyond;
     int level = card.OwnedInt();
-    // Space probes are sold by what the first one brings.
+    // The text of a space probe that isn't owned tells what the first one brings.
     constexpr std::array SPACE_PROBES = {"s_webb"_id,      "s_pioneer"_id,   "s_tea"_id,
                                          "s_voyager_1"_id, "s_voyager_2"_id, "s_iss"_id};
     if (!showChange && level < 1 && std::ranges::count(SPACE_PROBES, card.type) > 0) ++level;
@@ -183,7 +182,8 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
     std::string separator = compact ? " " : "\n";
     bool isBeyond = GameScene::IsBeyond();
 
-    // The heading alone until one is owned, then the value, with a word for it where the heading doesn't say it.
+    // Until one is owned, the heading alone; then the value, too. `named` is a term for a value that the heading
+    // doesn't explain.
     auto sentence = [&](const std::string& heading, const char* named = nullptr) {
         return level < 1 ? heading
                          : heading + separator + Value((*table)[level], (*table)[level + 1], showChange, named);
@@ -191,7 +191,7 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
 
     switch (kind) {
         case STANDARD: {
-            // The first level only starts it.
+            // The first level only starts the bar by itself.
             bool isFaster = level >= 1 && (*table)[level] > 1;
             std::string heading = AutomationText(card, isFaster, compact);
             if (level < 1 || (!isFaster && !showChange)) return heading;

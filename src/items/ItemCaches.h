@@ -6,7 +6,7 @@ namespace game {
 
 // What was worked out about an item. All of it is forgotten when the registry's caches are reset.
 struct ItemInfo::Caches {
-    // The last price of several at once, and all that it came from.
+    // The last price that was asked for several at once, and all that it depends on.
     struct Order {
         int owned = -1, buy = 0;
         double factor = 0;
@@ -24,15 +24,15 @@ struct ItemInfo::Caches {
     bool unlocked = false, anyReqUnlocked = false;   // once true, they stay so until a reset
 
     std::string displayName;
-    int nameVersion = -1;   // of the language's texts
+    int nameVersion = -1;   // version of the texts that displayName comes from
 
-    int64_t incomeFrom = -1;   // the version of all incomes that incomeRate belongs to
+    int64_t incomeFrom = -1;   // Calculator::IncomeVersion at which incomeRate was worked out
     Cry incomeRate;
     BigNumber incomeMultiplier;
     float epicSpeedMultiplier = 0, rareSpeedMultiplier = 0;
 
     BeyondCards cards;
-    int64_t cardsFrom = -1;   // the version of the registry
+    int64_t cardsFrom = -1;   // registry version at which they were looked up
 };
 
 }   // namespace game

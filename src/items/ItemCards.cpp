@@ -42,7 +42,7 @@ bool IsTraitCardFor(const ItemInfo& card, const ItemInfo& dinosaur) {
     return trait != TRAITS.end() && dinosaur.ContainsMetaTag(trait->second);
 }
 
-// Of the cards that act on half of the Beyond.
+// Whether the card is one of those that act on half of the Beyond.
 bool IsWideCardFor(const ItemInfo& card, const BeyondCards& cards) {
     return &card == cards.epicSpeedCard || &card == cards.epicPayoutCard || &card == cards.epicDiscountCardCelestial ||
            &card == cards.epicDiscountCardInterstellar || &card == cards.prestigeCard ||

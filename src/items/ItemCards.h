@@ -6,21 +6,21 @@
 // collected towards the next level. Managers are the cards of a single progress bar.
 namespace game {
 
-// --- How rare a card is: by its first effect ...
+// --- How rare a card is
 
-EffectMetaType getManagerEffectType(const ItemInfo& card);   // NONE for a card without effects
+EffectMetaType getManagerEffectType(const ItemInfo& card);   // of its first effect; NONE for a card without effects
 bool IsRare(const ItemInfo& card);
-bool IsEpic(const ItemInfo& card);   // prestige cards, too
+bool IsEpic(const ItemInfo& card);   // by its first effect; prestige cards, too
 
-// ... and by any effect; here prestige is a kind of its own.
+// By any of its effects, where a prestige card is a kind of its own.
 bool IsCommonCardMetatype(const ItemInfo& card);
 bool IsRareCardMetatype(const ItemInfo& card);
 bool IsEpicCardMetatype(const ItemInfo& card);
 bool IsPrestigeMetatype(const ItemInfo& card);
 
-// The picture in texts that stands for whom a rare or epic card helps, such as all that swim.
+// The number of the picture in texts that shows whom a rare or epic card helps, such as all that swim.
 std::optional<int> SignOf(const ItemInfo& card);
-std::string NameWithSign(const ItemInfo& item);   // the cards of the dinosaurs' traits are known by it
+std::string NameWithSign(const ItemInfo& item);   // with the picture in front for rare cards
 
 // --- Levels
 

@@ -23,11 +23,11 @@ struct ItemDefinition {
     engine::Vector3 position{0, 0, 0};   // of its node in the tree
     float customSortOrder = 0;
     ItemSpriteReference spriteReference;
-    int spriteIndex = 0;   // of a picture from the time before references
+    int spriteIndex = 0;   // number of the picture, for items without a reference
 
     BigNumber startOwned;   // how many there are before a save is loaded
     Cry baseCost;
-    Cry baseIncomeRate;         // a second and unit; of a progress bar, a cycle and unit
+    Cry baseIncomeRate;         // per second and unit owned; of a progress bar, per cycle and unit
     float multiplier = 1.15f;   // how much dearer each unit makes the next
     CostMode costMode = CostMode::Exponential;
     bool isCurated = false;   // the price comes from a list of its own
@@ -42,7 +42,7 @@ struct ItemDefinition {
 
     // Whose name, description and picture to show.
     const std::string& UseDisplayType() const { return displayType.empty() ? type : displayType; }
-    // More of it can always be had.
+    // Earns every second, and can be bought again and again.
     bool IsGenerator() const { return category == CategoryType::UPGRADE || category == CategoryType::UPGRADE_TECH; }
     // What a tree of life sells: generators, what makes them better, and trophies.
     bool IsSoldInTree() const {

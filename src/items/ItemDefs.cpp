@@ -63,6 +63,7 @@ struct Tables {
     IdSet singularityGlitches = Ids(sets, "singularity_glitches");
     IdSet preRebootGlitches = Ids(sets, "pre_reboot_glitches");
     IdSet givenIcons = Ids(sets, "given_icons");
+    IdSet neverPlaced = Ids(sets, "never_placed");
 
     DataFile links = Load("item_links.txt");
     IdLinks glitches = Links(Group(links, "glitches"));
@@ -117,7 +118,7 @@ bool ItemDefs::IsMetaVar(const ItemDefinition& item) {
 }
 
 GameViewID ItemDefs::GetItemView(const ItemDefinition& item) {
-    // Research lives in the tree only; the shark is the one that also swims.
+    // Research has no garden, but for the shark, which swims in one.
     bool research = item.category == CategoryType::RESEARCH || item.category == CategoryType::RESEARCH_TECH;
     if (research && item.type != "item_shark"_id) return GameViewID::TREE;
     if (item.category == CategoryType::ASCENSION) return GameViewID::ASCENSION;
@@ -149,6 +150,7 @@ const IdSet& ItemDefs::RealityEngineItemIDs() { return tables().realityEngineIte
 const IdSet& ItemDefs::SpecialBorderItemIDs() { return tables().futureShards; }
 const IdSet& ItemDefs::SingularityGlitchIDs() { return tables().singularityGlitches; }
 const IdSet& ItemDefs::PreRebootGlitches() { return tables().preRebootGlitches; }
+const IdSet& ItemDefs::NeverPlacedIDs() { return tables().neverPlaced; }
 bool ItemDefs::IsGrantOnlyProfileIcon(std::string_view id) { return tables().givenIcons.contains(id); }
 
 const IdLinks& ItemDefs::LinkedGlitchNodes() { return tables().glitches; }
@@ -172,10 +174,10 @@ std::vector<std::pair<std::string, std::vector<std::string>>> ItemDefs::IdsInTab
         add("item_links.txt", *links);
         for (const auto& [id, linked] : *links) result.back().second.push_back(linked);
     }
-    // Not every item that a store entry could bring is sold.
+    // The entries are left out: not all of them are sold.
     for (const auto& [entry, item] : all.storeEffects) result.back().second.push_back(item);
     for (const IdSet* set : {&all.newInStore, &all.logitItems, &all.realityEngineItems, &all.futureShards,
-                             &all.singularityGlitches, &all.preRebootGlitches, &all.givenIcons})
+                             &all.singularityGlitches, &all.preRebootGlitches, &all.givenIcons, &all.neverPlaced})
         result.emplace_back("item_sets.txt", std::vector(set->begin(), set->end()));
     return result;
 }

@@ -17,7 +17,7 @@ public:
     // --- Items that stand in no tree
 
     static const ItemRows& GetMainDefs();   // of the main simulation
-    static const ItemRows& GetTagDefs();    // targets of effects that are no items of their own
+    static const ItemRows& GetTagDefs();    // ids that effects act on, though they stand for no item
     static const ItemRows& GetMetaDefs();   // what belongs to the player; in every simulation
     static const ItemRows& GetDinoAchievementDefs();
     static const ItemRows& GetBeyondAchievementDefs();
@@ -48,6 +48,7 @@ public:
     static const IdSet& SpecialBorderItemIDs();   // the future shards
     static const IdSet& SingularityGlitchIDs();   // belong to the quest of the singularity
     static const IdSet& PreRebootGlitches();      // the glitches that the oldest saves know
+    static const IdSet& NeverPlacedIDs();         // the future as older saves know it
     static bool IsGrantOnlyProfileIcon(std::string_view id);
 
     // What a reboot writes down of each garden: primordial, ocean, land, ancient, modern and future.
@@ -66,7 +67,7 @@ public:
     static const IdLinks& LinkedModulesToGlitch();   // an upgrade of the reality engine and the glitch it brings
     static const IdLinks& FactoryStatIDs();          // an item and the statistic that remembers the most of it
     static const IdLinks& LinkedStoreEffects();      // a store entry and the item whose effect it tells
-    // Shown only when all they need is open; the wonder they belong to, or ""
+    // Items that stay hidden until all their requirements are open, each with the wonder that it belongs to, or ""
     static const IdLinks& LinkedLogitStoreReqs();
 
     // The ids that stand in each table, for whoever checks that there are such items.

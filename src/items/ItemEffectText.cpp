@@ -7,6 +7,7 @@
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "engine/base/Text.h"
+#include "items/CardTexts.h"
 #include "items/ItemCards.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
@@ -35,7 +36,7 @@ std::string InBold(std::string_view color, std::string_view text) {
     return fmt::format("<b><color={}>{}</color></b>", color, text);
 }
 
-// What acts, and how strongly.
+// The name of what acts, and how strongly it does.
 std::string Name(std::string_view name) { return InBold(Constants::COLOR_ITEM_NAME, name); }
 std::string Strength(std::string_view amount) { return InBold(Constants::COLOR_HIGHLIGHT_HEX, amount); }
 
@@ -106,14 +107,14 @@ std::string ProgressBarText(const ItemInfo& bar) {
 // --- Missions of the Beyond
 
 std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact) {
-    // Without an effect that says so, the last bar that it needs is the one it makes cheaper.
+    // The bar that the mission makes cheaper: its effect names it, or else it is the last bar that the mission needs.
     std::string bar;
     for (const RequiredInfoParam& req : mission.reqInfos()) {
         if (req.reqInfo && req.reqInfo->nodeType == NodeType::PROGRESS_BAR) bar = req.reqInfo->DisplayName();
     }
     if (const Effect* discount = mission.GetEffect(EffectMetaType::DISPATCH_DISCOUNT))
         bar = ItemInfo::FindItem(discount->id).DisplayName();
-    if (bar.empty()) return "";   // it brings something instead
+    if (bar.empty()) return "";   // the mission brings something instead
     std::string heading = Format("s_dispatch_explaination", Highlighted(bar));
     int times = mission.OwnedInt();
     if (times < 1) return heading;
@@ -199,7 +200,7 @@ bool TellsStory(const ItemInfo& item) {
     return event && std::ranges::count(event->storyItems, item.type) > 0;
 }
 
-// What speeds up all dinosaurs names none of them. The shop that sells it knows what to say.
+// An effect on all dinosaurs names none of them. The shop that sells it has the words.
 std::optional<LocalizedStoreUpgradeText::Boost> BoostOfAll(const ItemInfo& item, const Effect& effect) {
     if (effect.type != Kind::SPEED_EPIC) return {};
     return LocalizedStoreUpgradeText::TryGetBoost(item, effect);

@@ -46,8 +46,8 @@ double DinoPrestigePayout() {
     return payout;
 }
 
-// Cards for those who eat meat and those who eat plants. Who eats both has both, until the plant card comes later in
-// the registry: then that one alone.
+// The payout that the cards for meat eaters and plant eaters give. A dinosaur that eats both gets both, unless the card
+// for plant eaters comes later in the registry: then it gets that one alone.
 double DietPayout(const ItemInfo& bar) {
     bool isCarnivore = bar.ContainsMetaTag(DINO_CARNIVORE), isHerbivore = bar.ContainsMetaTag(DINO_HERBIVORE);
     double payout = 1;

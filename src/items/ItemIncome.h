@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What all that are owned of an item multiply the income of a generator with, by one of its effects on it.
+// What one effect of `source` multiplies the income of its target by, with all that are owned of `source`.
 BigNumber FactorOfEffect(const ItemInfo& source, const Effect& effect);
 
 // What multiplies the income of every generator: speed, and in events also badges and the level of the challenge.

@@ -61,7 +61,7 @@ void ItemInfo::SetOwned(BigNumber amount) {
     haveOwnedDouble = false;
 }
 
-// Everybody with an unknown id holds the error item. If it were owned, all their requirements would be met.
+// Every unknown id leads to the error item. If it could be owned, all requirements with unknown ids would be met.
 bool ItemInfo::RefuseChange() const {
     static engine::Lasting<bool> isReported = false;
     if (isErrorItem && !std::exchange(*isReported, true)) {
@@ -70,7 +70,7 @@ bool ItemInfo::RefuseChange() const {
     return isErrorItem;
 }
 
-// What is counted up one by one stays whole: otherwise the 201st would cost as much as the 200th.
+// Amounts that are counted one by one are kept whole: otherwise the 201st could cost as much as the 200th.
 void ItemInfo::ModifyOwned(BigNumber delta) {
     constexpr double COUNTED = 1e15;
     BigNumber amount = bigOwned + delta;
@@ -92,7 +92,7 @@ void ItemInfo::LoadData(ItemSaveData& saveData) {
     automationLevel = saveData.automationLevel;
     didShowCutscene = saveData.dVar1 == 1;
 
-    // What belongs to the player has the same to tell in all simulations.
+    // Items that belong to the player save the same values in all simulations.
     const std::vector<double>& dVars = saveData.dVars;
     bool isShared = ItemDefs::IsMetaVar(*this);
     if (GameScene::IsBeyond() && !isShared) {

@@ -32,10 +32,10 @@ struct ItemState {
     bool running = false;   // a progress bar is under way
     int automationLevel = 0;
     bool didShowCutscene = false;    // its one-time presentation was shown
-    int currentLevelReached = 0;     // of a progress bar in the Beyond, its rank ...
-    int maxLevelReached = 0;         // ... and the highest one so far
+    int currentLevelReached = 0;     // rank of a progress bar in the Beyond
+    int maxLevelReached = 0;         // the highest rank that the bar has had
     std::vector<int> hasCollected;   // for each level, -1 once its award was collected
-    double dVar4 = 0;                // see ItemInfo
+    double dVar4 = 0;                // its meaning depends on the kind of item: see ItemInfo
     Cry output;                      // what the last cycle paid
 };
 
@@ -67,7 +67,7 @@ public:
 
     // Takes all items out of the registry. They live on until the scene that may still show them is gone.
     static void Clean(bool preserveSynthetics = false);
-    // Keeps the items, but lets everybody forget what was worked out from them: progress was reset.
+    // Keeps the items, but lets everybody forget what was worked out from them when progress was reset.
     static void InvalidateCaches();
     void OnResetInstanceCaches();
 
@@ -101,24 +101,25 @@ public:
     void LoadData(ItemSaveData& saveData);
     bool isAutomated() const { return automationLevel > 0; }
 
-    // Two numbers mean something else for each kind of item. These are the meanings of dVar3:
+    // The numbers dVar3 and dVar4 mean something else for each kind of item. The meanings of dVar3:
     double CycleSeconds() const { return dVar3; }   // of a progress bar, before cards speed it up; of a mission
     double StackSize() const { return dVar3; }      // of a store entry or ascension upgrade: how many there can be
     bool IsOpenedBySimLevel() const { return dVar3 >= 1; }
-    void OpenBySimLevel() { dVar3 = 99, dVar4 = std::max(dVar4, 1.0); }
-    // ... and these of dVar4:
-    double TimesBought() const { return dVar4; }          // of a generator, reboots or not
+    void PassSimLevelGate() { dVar3 = 99; }
+    void OpenBySimLevel() { PassSimLevelGate(), dVar4 = std::max(dVar4, 1.0); }   // a glitch's chapter is past, too
+    // The meanings of dVar4:
+    double TimesBought() const { return dVar4; }          // of a generator, in all runs together
     double UncollectedScience() const { return dVar4; }   // of a progress bar outside the Beyond
     double UnplayedRankUps() const { return dVar4; }      // of a progress bar in the Beyond
-    bool IsChapterPast() const { return dVar4 > 0; }      // of a glitch, which stands for a chapter
+    bool IsChapterPast() const { return dVar4 > 0; }      // of a glitch, which stands for a chapter of the story
     // Constellations and missions keep their state among their levels.
     bool IsFinishedConstellation() const { return levels.size() > 2 && levels[2] > 0; }
 
     // --- Prices (ItemPrices.cpp)
 
     Cry cost() const;               // of the next one
-    Cry costOrder(int buy) const;   // of the next `buy`, in one
-    // The same without what events add, from any owned count on: for whoever plans ahead.
+    Cry costOrder(int buy) const;   // of the next `buy` together
+    // The same price as far as the item alone decides it, from any owned count on. For whoever plans ahead.
     Cry CostOrderBackground(int buy, int ownedOverride = -1) const;
     int MaxPlayerCanBuy() const;   // how many the bank pays for; 1 if it is free
 
@@ -128,13 +129,13 @@ public:
     double CalculateHistoricDiscount() const;
 
     int GetPurchaseCap() const;   // how many can be owned; -1 for any number
-    int MaxCanEverOwn() const;    // the same, but 1 for kinds that are had or not
+    int MaxCanEverOwn() const;    // the same, but 1 for kinds that can't be had twice
     bool CanOwnMultiple() const;
     int CalcHowManyMoreCouldEverBeBought() const;   // -1 for any number
 
     // --- Income (ItemIncome.cpp). Generators earn every second, progress bars at the end of each cycle.
 
-    Cry incomeRate() const;   // of a generator, a second; see Calculator::IncomeVersion
+    Cry incomeRate() const;   // of a generator, per second; kept until Calculator::IncomeVersion changes
     BigNumber incomeMultiplier() const;
     BigNumber GetRealityEngineMult() const;          // the part of it that permanent upgrades give
     Cry incomeIncreaseFromPurchase(int buy) const;   // what `buy` more would add
@@ -142,14 +143,14 @@ public:
 
     Cry ProgressBarCompletePayment();   // of one cycle; kept in `output`
     Cry ProgressBarCompletePaymentForAmount(double amount) const;
-    Cry ProgressBarPaymentIncomeRate(double buyOrder) const;   // a cycle, or a second if cycles are shorter than that
+    Cry ProgressBarPaymentIncomeRate(double buyOrder) const;   // per cycle, or per second if a cycle is shorter
     double PayoutMultiplier() const;
     const BeyondCards& Cards() const;   // in the Beyond, all that acts on the progress bar
     double CalcPayoutCurved(const Effect& effect) const;
     double CalcPayoutScaled(const Effect& effect) const;
 
     // The speed of a progress bar is the product of three factors; 0 stands for none. The "Cal" functions work them
-    // out, the "read" ones tell what came out last, as does the clock: how many seconds a cycle takes.
+    // out. The "read" functions and GetClock, the seconds of a cycle, use what came out last.
     BigNumber CalAndReadIncomeMultiplier() const;
     float CalEpicSpeedMultiplier() const;
     float CalRareSpeedMultipler() const;
@@ -159,12 +160,12 @@ public:
 
     // --- Levels of a progress bar, which it reaches by owned counts, in the Beyond by ranks (ItemIncome.cpp)
 
-    int GetCurrentLevel() const;                      // the first one that was not collected
-    int GetScienceStartIndex() const;                 // the first one that was not reached
-    int GetBarLevelIndex() const;                     // the one that the bar is on the way to, at most the last
-    int GetReducedCountRange(int levelIndex) const;   // where that way begins
-    double BarSpanRange() const;                      // how long it is ...
-    double OwnedInRange() const;                      // ... and how much of it is done
+    int GetCurrentLevel() const;                      // the first whose award was not collected
+    int GetScienceStartIndex() const;                 // the first that was not reached
+    int GetBarLevelIndex() const;                     // the one that is filling, at most the last
+    int GetReducedCountRange(int levelIndex) const;   // the owned count at which that level begins to fill
+    double BarSpanRange() const;                      // the owned counts from there to the level ...
+    double OwnedInRange() const;                      // ... and how many of them the player has
     float GetRankPayoutMultiplier(int rankOffset = 0) const;
 
     // --- Locks and ranks (ItemLocks.cpp)
@@ -189,7 +190,7 @@ public:
     bool HasBeyondRankRequirement() const { return GetRequiredBeyondRank() > 0; }
     bool MetBeyondRankRequirement() const;
     bool IsBeyondRankLocked() const;
-    // Entries of stores open one rank later than they say.
+    // A store entry opens once its rank is exceeded, so players are told the next one.
     int GetPlayerFacingStoreRank(int requiredRank) const;
     int GetPlayerFacingRequiredDinoRank() const { return GetPlayerFacingStoreRank(GetRequiredDinoRank()); }
     int GetPlayerFacingRequiredBeyondRank() const { return GetPlayerFacingStoreRank(GetRequiredBeyondRank()); }

@@ -47,7 +47,7 @@ std::string CardLevelText(const ItemInfo& card) {
     return fmt::format("{} - {}", Format("w_level_number", card.OwnedInt()), rarity);
 }
 
-// A find belongs to the minds if it, or what it needs, costs ideas.
+// Trophies that cost ideas, or need something that does, belong to the mind.
 bool CostsIdeas(const ItemInfo& trophy) {
     return trophy.baseCost.b > 0 || std::ranges::any_of(trophy.required, [](const Req& req) {
                const ItemInfo* needed = req.GetMatchedId();

@@ -28,9 +28,12 @@ const ItemInfo::Caches::Requirements& ItemInfo::Caches::RequirementsOf(const Ite
         // The sim level is a gate and an ordinary requirement.
         if (req.id == SIM_LEVEL) required.simLevel = req.need;
     }
-    // A player who has rebooted knows the way: nucleotides wait for amino acids alone.
-    if (item.type == "item_nucleotides"_id && required.items.size() > 1 && "stat_ascend"_item->BigOwned() > 0)
-        required.items[1] = {*"item_amino_acid"_item, ConnectionType::NORM, 0};
+    // A player who has rebooted knows the way: nucleotides no longer wait for proteins, only for amino acids.
+    if (item.type == "item_nucleotides"_id && "stat_ascend"_item->BigOwned() > 0) {
+        auto protein = std::ranges::find(required.items, "item_protein"_item.OrNull(),
+                                         [](const RequiredInfoParam& req) { return req.reqInfo.Get(); });
+        if (protein != required.items.end()) *protein = {*"item_amino_acid"_item, ConnectionType::NORM, 0};
+    }
     return required;
 }
 

@@ -18,8 +18,8 @@ const std::string& NameOf(const ItemInfo& required) {
     return (keyItem ? *keyItem : required).DisplayName();
 }
 
-// What no line leads to has words of its own if it comes from stores, from reboots, from the story. The rest is in the
-// tree: a glitch that was understood in an earlier run stands between.
+// For a requirement without a line in the tree. Those from stores, reboots and the story have words of their own; the
+// others, such as a glitch of an earlier run, are named.
 std::string TextOfHidden(const ItemInfo& required) {
     if (required.category == CategoryType::STORE) return Get("needs_store");
     const std::string* words = localization().Find(fmt::format("needs_{}", required.type));

@@ -8,8 +8,8 @@ class ItemInfo;
 
 // What an item asks for before it can be had: another item, a rank or a level.
 //
-// `need` is read in two ways. A lock opens once more than that is owned, so 0 asks for one; whoever else asks is
-// content with `need` itself.
+// `need` is read in two ways. A lock opens once more than `need` are owned, so 0 asks for one. For all else `need`
+// itself is enough.
 struct Req {
     std::string id;
     double need = 0;

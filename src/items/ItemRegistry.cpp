@@ -13,7 +13,7 @@ constexpr const char* ITEM_ERROR = "item_error";
 
 using Records = std::vector<std::unique_ptr<ItemInfo>>;
 
-// Records that nobody finds any more, and the scene that may still show them.
+// Records that were taken out of the registry, and the scene that may still show them.
 struct Retired {
     Ref<engine::Scene> scene;
     Records records;
@@ -50,7 +50,7 @@ ItemInfo& ItemInfo::FindItem(std::string_view id) {
     if (!error)
         error = registry().synthetics.Has(ITEM_ERROR) ? *registry().synthetics.Find(ITEM_ERROR)
                                                       : &MakeSynthetic(ITEM_ERROR);
-    // Whoever came by another wrong id may have changed it.
+    // All unknown ids share this item, so what was changed in it is undone.
     static_cast<ItemState&>(*error) = {};
     return *error;
 }

@@ -14,15 +14,15 @@ bool SearchForReqUnlockedTypeUpgrade(const ItemInfo& item, int depth);
 
 // The lock level of the main simulation keeps the latest content closed. It is met at the level itself.
 bool HasPrimaryLockRequirement(const ItemInfo& item);
-bool HasPrimaryLockLevelPastConstant(const ItemInfo& item);   // higher than there is
+bool HasPrimaryLockLevelPastConstant(const ItemInfo& item);   // needs a lock level that there isn't yet
 
 // Every required item that the tree draws a line to is owned in the number that is needed.
 bool HasAllVisibleReqs(const ItemInfo& item);
 
 // --- Items that other shops sell
 
-std::vector<ItemInfo*> GetModuleReqs(const ItemInfo& item);   // required from the reality engine or a store ...
-std::vector<ItemInfo*> GetStoreReqs(const ItemInfo& item);    // ... and from a store
+std::vector<ItemInfo*> GetModuleReqs(const ItemInfo& item);   // required items that the reality engine or a store sells
+std::vector<ItemInfo*> GetStoreReqs(const ItemInfo& item);    // required items that a store sells
 bool HasAllStoreReqs(const std::vector<ItemInfo*>& storeReqs);
 bool IsLogitStoreNode(const ItemInfo& item);
 

@@ -7,8 +7,8 @@ namespace game {
 
 int GetDefaultSort(const ItemInfo& card);                  // by how rare a card is
 int GetRankUpSort(const ItemInfo& card);                   // those that can level up come first
-BigNumber GetDefaultGeneratorSort(const ItemInfo& item);   // by price in entropy, glitches last ...
-BigNumber GetCivGeneratorSort(const ItemInfo& item);       // ... and in ideas
+BigNumber GetDefaultGeneratorSort(const ItemInfo& item);   // by price in entropy; glitches come last
+BigNumber GetCivGeneratorSort(const ItemInfo& item);       // by price in ideas; glitches come last
 
 // The research list of the main simulation, lowest first: the story, gates that can be passed, what can be bought by
 // the size of its price, and at the end the gates that are still closed.

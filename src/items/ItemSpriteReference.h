@@ -6,8 +6,8 @@ class ItemInfo;
 enum class SimulationOrigin : int;
 enum class CategoryType : int;
 
-// Names the picture of an item: the resource path of an atlas, and the picture's name in it. It needs no picture to
-// exist; whoever draws looks it up.
+// Names the picture of an item: the resource path of an atlas, and the picture's name in it. There may be no such
+// picture: whoever draws looks it up.
 class ItemSpriteReference {
 public:
     static constexpr const char* CONTENT_ATLAS_RESOURCE_ROOT = "sprites/atlases";

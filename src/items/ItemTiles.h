@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/ItemDefinition.h"
+#include "items/ItemDefs.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ bool HasTile(const ItemDefinition& item);
 bool IsReplacedUpgrade(std::string_view id);
 
 // The future as older saves know it. Its items are placed in no tree and sold in no store.
-const std::vector<std::string_view>& FutureHumansIgnoreList();
+const ItemDefs::IdSet& FutureHumansIgnoreList();
 bool IsNeverPlaced(std::string_view id);
 
 }   // namespace game

@@ -3,7 +3,7 @@
 #include "items/ItemInfo.h"
 
 // Items that are not bought: levels, ranks and missions bring them. Each function decides, pays, marks and saves in one
-// step and tells the others through events, a purchase among them; what is seen of it is theirs.
+// step, and then raises events, that of a purchase among them. Shows listen to these.
 namespace game {
 
 // --- Nodes of the main simulation behind a gate. False when the gate is still closed, or nothing was left to open. A
@@ -16,7 +16,7 @@ bool TryUnlock(ItemInfo& item);   // through the gate that it stands behind, whi
 
 bool WaitsForChapter(const ItemInfo& item);   // a glitch, or a gate of the future, whose chapter hasn't begun
 inline engine::Event<> OnSimScoreUnlock, OnSimScoreUnlockFail;
-inline engine::Event<ItemInfo&> OnOpenedBySimLevel;   // no glitch; it is owned and saved by then
+inline engine::Event<ItemInfo&> OnOpenedBySimLevel;   // never a glitch; the item is owned and saved by then
 inline engine::Event<> OnDinoRankUnlock, OnDinoRankUnlockFail;
 inline engine::Event<> OnBeyondRankUnlock, OnBeyondRankUnlockFail;
 
@@ -25,7 +25,7 @@ bool PreventFutureGateUnlock(const ItemInfo& item);
 
 // --- Prizes of missions, in events and in the Beyond
 
-bool NeedsMissionUnlock(const ItemInfo& item);   // can't be bought in this event; never in the Beyond
+bool NeedsMissionUnlock(const ItemInfo& item);   // only a mission brings it in this event; never true in the Beyond
 
 // What missions take when their prize is collected: currencies, and items by their number.
 class MissionPrice {
@@ -40,7 +40,7 @@ private:
 };
 void BringByMission(ItemInfo& item);
 
-// How near the player is to a requirement on this item, from 0 to 1: by its level, and by what they hold of it.
+// How much of a requirement on this item is met, from 0 to 1: by its level, and by how many are owned.
 float GetUnlockRankProgress(const ItemInfo& item, const Req& req);
 float GetUnlockCostProgress(const ItemInfo& item, const Req& req);
 BigNumber GetUnlockCostAmt(const ItemInfo& item);
@@ -48,7 +48,7 @@ BigNumber GetUnlockCostAmt(const ItemInfo& item);
 // --- Badges of events. The first one starts at level 2.
 
 void UnlockBadge(ItemInfo& badge);
-inline engine::Event<ItemInfo&, bool> OnBadgeUnlocked;   // whether it is the first of its kind
+inline engine::Event<ItemInfo&, bool> OnBadgeUnlocked;   // the flag is true for the first badge of its kind
 
 // --- What progress bars have gathered
 

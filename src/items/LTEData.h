@@ -36,8 +36,8 @@ struct LTEData {
     std::string treeStartNode{};
     // Of each currency: the term of its name, and its picture in texts, if it is one that the game has anyway.
     std::array<std::string, 4> currencyKeys{}, currencySprites{};
-    bool usesGrid = false;             // for its banks, although it has no more than two
-    bool tapsPayAnyCurrency = false;   // that the player has, instead of the first
+    bool usesGrid = false;             // its banks stand in a grid, even if there are only two
+    bool tapsPayAnyCurrency = false;   // a tap can pay any currency that the player has, not just the first
     int maxBenchmarkScore = 1000;      // what the best of the computed rivals scores
     int turn = 0;                      // its place in the schedule; 0 for none
 
@@ -63,12 +63,12 @@ struct LTEData {
     engine::Color accent{}, glass{};
     std::array<engine::Color, 4> night{};   // behind its tree: deep, low, high and warm
     std::string bgmInterlude{};             // plays at a reveal
-    bool restartsMusicAtReveal = false;     // its music grows with the tree
+    bool restartsMusicAtReveal = false;     // for music that grows with the tree
     double revealWait = 3;                  // seconds until the card of a reveal can be confirmed
 
     std::string GetLogline() const;   // "" for none
 
-    // The event that the player is in; null outside one. It stays the same when it ends under their hands.
+    // The event that the player is in; null outside one. It stays set when the event ends while they play.
     inline static engine::Lasting<const LTEData*> playing = nullptr;
 };
 

@@ -2,9 +2,9 @@
 
 #include "items/BeyondCards.h"
 #include "items/CardTables.h"
-#include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
 #include "items/StoreUpgradeCatalog.h"
+#include "items/TrophyTexts.h"
 #include "text/LocalizedUiText.h"
 
 namespace game::LocalizedStoreUpgradeText {

@@ -41,7 +41,7 @@ TEST(ItemSprites, MissingOnesAreSeenAndCountersHaveNone) {
     ItemInfo& unseen =
         ItemInfo::RegisterMe({.type = "item_unseen", .spriteReference = {"sprites/atlases/Missions", "unseen"}});
     EXPECT_EQ(unseen.icon(), engine::MissingSprite("item_unseen"));
-    // An item that looks like one that looks like it doesn't send anybody in circles.
+    // Two items that each show the other's picture end at a stand-in, not in an endless search.
     ItemInfo& one = ItemInfo::RegisterMe({.type = "item_one", .displayType = "item_two"});
     ItemInfo::RegisterMe({.type = "item_two", .displayType = "item_one"});
     EXPECT_EQ(one.icon(), engine::MissingSprite("item_two"));

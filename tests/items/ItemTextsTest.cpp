@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "items/CardTexts.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemNeeds.h"
 #include "items/ItemRegistration.h"
+#include "items/TrophyTexts.h"
 #include "support/FreshItems.h"
 #include "support/Speaking.h"
 
@@ -137,12 +139,12 @@ TEST_F(ItemTexts, OfAchievementsTellWhatTheyWereGivenFor) {
     EXPECT_EQ(first.Description(), "It swims.");
     EXPECT_EQ(first.Explanation(), "Your first fish");
 
-    // Those for a number of things know it from their table.
+    // An achievement for a number of things tells that number, which is in its table.
     ItemInfo& many = ItemInfo::RegisterMe({.type = "ac_fish_5", .category = CategoryType::ACHIEVEMENT});
     EXPECT_EQ(many.Explanation(), "Fish × 1,000");
 }
 
-// Also when that stands in the tree of another simulation.
+// The item that a store entry opens may stand in the tree of another simulation.
 TEST_F(ItemTexts, OfStoreEntriesTellWhatTheyOpen) {
     GameScene::SetSimulation(MainSimulation);
     auto describe = [](std::string entry) {

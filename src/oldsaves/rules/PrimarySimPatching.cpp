@@ -62,8 +62,7 @@ void LegacyNanobotConversion() {
 bool ImprovesAge(const ItemInfo& item, std::string_view age) {
     bool isResearch = item.category == CategoryType::RESEARCH_TECH || item.category == CategoryType::RESEARCH;
     return isResearch && item.origin == SimulationOrigin::MainSimulation &&
-           std::ranges::count(item.effects, age, &Effect::id) > 0 &&
-           std::ranges::count(FutureHumansIgnoreList(), item.type) == 0;
+           std::ranges::count(item.effects, age, &Effect::id) > 0 && !IsNeverPlaced(item.type);
 }
 
 // One purchase may open the next.
@@ -214,7 +213,7 @@ void Patch() {
 void FutureConversion() {
     if (futureConverted) return;
     MissionsV2::Unit& unit = primaryMissions()->Unit();
-    for (std::string_view id : FutureHumansIgnoreList())
+    for (const std::string& id : FutureHumansIgnoreList())
         if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) item->SetOwned(0);
     if (RealityRebootConversion::AwaitsCompletion()) DeriveChaptersFromStatistics();
     else ForOldChapters(DeriveChapterFromMissions);

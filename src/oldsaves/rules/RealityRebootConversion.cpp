@@ -182,7 +182,7 @@ void UnlockPredictedSimLevel() {
     for (auto& [id, item] : ItemInfo::items()) {
         if (!IsOpenedByLevels(*item) || item->GetRequiredSimScore() > projected) continue;
         BuyOrForce(id);
-        item->dVar3 = 99;   // not OpenBySimLevel, which would also end the chapter of a glitch
+        item->PassSimLevelGate();   // not OpenBySimLevel, which would also end the chapter of a glitch
     }
     ResearchChips::AllocatePlayerLevelPoints(projected);
     Conversion::CheckStore(projected);

@@ -192,7 +192,7 @@ void AutoSim::UnlockAllSimScore() {
         if (item->GetRequiredSimScore() > projected || item->locked()) continue;
         if (!item->MetDinoRankRequirement() || !item->MetBeyondRankRequirement()) continue;
         BuyOrForce(*item);
-        item->dVar3 = 99;
+        item->PassSimLevelGate();
     }
     ResearchChips::AllocatePlayerLevelPoints(projected);
 }
