@@ -17,7 +17,7 @@ inline constexpr bool NotSilently = false;
 
 Narrowed<double> TryDowncast(BigNumber value, bool silently);
 inline double Downcast(BigNumber value) { return TryDowncast(value, NotSilently).value; }
-int DowncastInt(BigNumber value);   // without a word about what an int can't hold
+int DowncastInt(BigNumber value);   // cuts what an int can't hold, without a line in the log
 
 // How much `part` is of `whole`; 0 of nothing.
 double Fractiond(BigNumber part, BigNumber whole);

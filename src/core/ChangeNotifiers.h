@@ -47,7 +47,7 @@ private:
     int64_t seen = -1;
 };
 
-// Both of them, or the one that was chosen.
+// Watches the notation and the translations, or the one that was chosen.
 class LightweightCacheInvalidator : public ILightweightChangeNotifier {
 public:
     static constexpr int InvalidateOnAll = -1;

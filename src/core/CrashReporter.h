@@ -20,7 +20,7 @@ public:
     static void SetKey(std::string_view name, std::string_view value);
     static void FlushPending();
 
-    // These are lost before then.
+    // Faults that are reported before the sink is ready are lost.
     static void NonFatal(std::string_view tag, std::string_view message);
     static void NonFatal(std::string_view tag, const std::exception& fault) { NonFatal(tag, fault.what()); }
     static void Log(std::string_view line);               // as it stands, and not counted

@@ -13,8 +13,8 @@ namespace game {
 //     b        ideas             energy        second
 //     c        Varadodiz         Varadodiz     Varadodiz
 //     d        metabits
-//     e        mutagen           dark matter   third
-//     f        fossils           sentience     fourth
+//     e        mutagen           dark matter   fourth
+//     f        fossils           sentience     third
 //     g        idea bits
 //     h        sim circuits
 class Cry {

@@ -11,16 +11,16 @@ class ItemInCode;
 // Something that a simulation counts in.
 struct Currency {
     CurrencyType type;
-    const char* word = "";                      // in content
+    const char* word = "";                      // its name in content files
     const char *name = "", *description = "";   // terms; the description has a place for the name
-    const char* icon = "";                      // in texts
+    const char* icon = "";                      // the picture for texts
     engine::Color color = engine::WHITE;
     const char* saveKey = "";   // of what the bank holds
     // An item of which the player owns as many as the bank holds: what asks for items can ask for currency.
     const ItemInCode* statistic = nullptr;
 
-    // In the HUD a bank shows its income, or the name of what has none. Those of the reality engine are seen only
-    // there.
+    // How the HUD shows the bank: with its income, or with its name if there is no income. Banks of the reality engine
+    // are seen only there.
     enum class Bank { EARNED, COLLECTED, OF_ENGINE, HIDDEN } bank = Bank::EARNED;
     bool showIfZero = false;
     const char* idleNote = "";   // a term, while there is no income
@@ -35,7 +35,7 @@ std::span<const Currency> CurrenciesOf(SimulationOrigin simulation);
 // bank, and Varadodiz are the player's everywhere.
 const Currency* FindCurrency(SimulationOrigin simulation, Cry::FieldSelector slot);
 
-// By the item that follows it; null if the simulation has no such currency.
+// The currency that this item counts; null if the simulation has no such currency.
 const Currency* FindCurrency(SimulationOrigin simulation, std::string_view statistic);
 
 }   // namespace game

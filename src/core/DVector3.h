@@ -64,7 +64,7 @@ namespace Tarn::Util::MathUtil {
 using engine::Quaternion;
 
 inline bool IsNearEqual(double a, double b) { return std::abs(a - b) < 1e-6; }
-// To one part in a million.
+// Equal to one part in a million.
 inline bool Approximately(double a, double b) {
     return std::abs(b - a) <
            std::max(1e-6 * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<double>::denorm_min());

@@ -36,12 +36,12 @@ struct DebugRow {
     // Whatever else a room wants to put there.
     static DebugRow Widget(std::function<void(engine::SceneObject& parent)> build);
 
-    // -- What may be said of one
+    // -- Options for any kind
 
     DebugRow In(std::vector<SimulationOrigin> where) &&;
     DebugRow In(SimulationOrigin where) && { return std::move(*this).In(std::vector{where}); }
     DebugRow Closing() &&;             // the menu gets out of the way before the action
-    DebugRow Saying(Words words) &&;   // in the place of its label
+    DebugRow Saying(Words words) &&;   // shown in place of its label
 
     bool IsPresent() const;   // in the running simulation
     std::string Caption() const { return words ? words() : label; }

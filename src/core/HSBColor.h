@@ -14,7 +14,7 @@ struct HSBColor {
     static HSBColor Lerp(const HSBColor& a, const HSBColor& b, float t);
 };
 
-// The same colour, more of it. May be brighter than white.
+// The same hue, more intense. It may be brighter than white.
 engine::Color GetMoreIntenseColorOfThisColor(const engine::Color& base);
 
 }   // namespace game

@@ -16,7 +16,8 @@ public:
 
     // A point costs a write of the preferences: it is for transitions and rare events.
     static void LogPoint(std::string_view label);
-    static constexpr std::string_view SIGN_IN = "platform_signin_start";   // who ends here ends in a sign-in
+    // a run whose last point is this ended during a sign-in
+    static constexpr std::string_view SIGN_IN = "platform_signin_start";
 
     // Writes, at its end, how long it lived and how much memory was taken meanwhile.
     class TimedSection {

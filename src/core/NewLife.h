@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A new kind of life is being revealed. Other shows wait for it.
+// Held while a new kind of life is revealed. Other shows wait for it.
 inline engine::Lock newLifeInProgress;
 
 }   // namespace game

@@ -17,7 +17,7 @@ public:
     static Simulation& Start(SimulationOrigin origin, const std::string& event = "");
     // Saves nothing, and leaves no items behind.
     static void End();
-    static Simulation* Running();   // null between two
+    static Simulation* Running();   // null between two simulations
 
 private:
     Simulation() = default;

@@ -29,7 +29,7 @@ struct SimulationTraits {
 
     // -- Its ranks
 
-    bool hasCards = false;   // and boxes with cards, and ranks that one plays through again
+    bool hasCards = false;   // it has cards, boxes with cards, and ranks that one plays through again
     const ItemInCode* rank = nullptr;
     std::vector<Cry::FieldSelector> lostAtRankUp{};
     double startGift = 0;                 // of the first currency: enough for the first bar

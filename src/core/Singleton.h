@@ -22,7 +22,7 @@ std::string TypeName() {
 template <class T>
 class PerfectSingleton : public engine::Component {
 public:
-    // While a scene is taken down, the old one answers to the last: what is made then belongs to the dying scene.
+    // While a scene is taken down, the old instance answers until the end: a new one would belong to the dying scene.
     static T& instance() {
         T* found = TryGetInstanceIfExists();
         return found ? *found : Create();

@@ -35,7 +35,7 @@ public:
 
     static bool Enabled() { return engine::ProfileLabel::isOn; }
 
-    // Measures while it lives; so long must its item's text.
+    // Measures a phase while it lives. The text of `item` must live as long.
     class Scope {
     public:
         explicit Scope(Phase phase, std::string_view item = {}) : phase(phase), item(item) {

@@ -16,7 +16,7 @@ namespace {
 constexpr const char* NoValue = "NO_VALUE";
 constexpr double LARGEST_TOTAL = 14400;   // minutes
 
-// As exact as the save keeps it.
+// The present time, as exact as the save keeps it.
 TimePoint WholeSecondNow() {
     int64_t ticks = clocks().Utc().Ticks();
     return TimePoint::Ticks(ticks - ticks % Duration::TICKS_PER_SECOND);

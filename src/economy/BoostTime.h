@@ -15,7 +15,7 @@ public:
 
     static BoostTime& Of(SimulationOrigin simulation);
     static BoostTime& Current();
-    // From here on no more is offered. A grant may go beyond it.
+    // No more boost is offered above this. A grant may go beyond it.
     static double MaxMinutes();
 
     double MinutesLeft();

@@ -76,7 +76,7 @@ Cry Calculator::ShownBank() {
     std::erase_if(theBank->onTheirWay, [](const Gift& gift) { return gift.arrives <= engine::clocks().Time(); });
     Cry shown = bank();
     for (const Gift& gift : theBank->onTheirWay) shown -= gift.amount;
-    // Some of it may be spent already. That is no debt.
+    // Part of a gift may be spent before it is shown. That is no debt.
     shown.CheckMin(0);
     for (double Cry::* slot : {&Cry::c, &Cry::d}) shown.*slot = std::max(shown.*slot, std::min(bank().*slot, 0.0));
     return shown;

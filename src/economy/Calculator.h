@@ -26,11 +26,11 @@ struct Purchase {
     bool isFirstEver = false;   // no earlier run had one either
 };
 
-// Which time it is that progress bars run for.
+// For which time progress bars run.
 enum class BarTime {
-    Frame,     // as it passes: payouts go to the bank, and a boost counts
-    Ad,        // was spent with an ad: the same without the boost, and what the player starts by hand runs once
-    Absence,   // was spent away: the caller pays
+    Frame,     // time that passes now: payouts go to the bank, and a boost counts
+    Ad,        // time that an ad took: no boost counts, and bars that the player starts by hand run once
+    Absence,   // time that the player was away: the caller pays
 };
 
 // The rules of the economy: what the player has, earns and pays. The bank and the totals belong to the loaded save and
@@ -40,16 +40,16 @@ public:
     // --- The bank (Calculator.cpp)
 
     static const Cry& bank();
-    // Nothing but C and D can be less than none. What the main simulation gains adds to its totals.
+    // All slots but C and D stay at 0 or more. What the main simulation gains adds to its totals.
     static void SetBank(Cry value);
-    inline static engine::Event<const Cry&> OnBankChange;   // the bank is about to hold so much
+    inline static engine::Event<const Cry&> OnBankChange;   // the amount that the bank is about to hold
     static void GivePayment(const Cry& amount) { SetBank(bank() + amount); }
     // Pays now; whoever shows the bank waits until the gift has flown there.
     static void GivePaymentAfterDelay(const Cry& amount);
     static Cry ShownBank();
     static void RestoreBank(const Cry& saved);   // from a save: nothing was earned by it
 
-    // Of the main simulation, over all runs, and kept in the save.
+    // Totals of the main simulation over all runs, kept in the save.
     inline static BigNumber prestige, prestigeCurGame;
     inline static BigNumber statTotal, statTotalIdeas;   // entropy and ideas that were ever earned
 
@@ -64,7 +64,7 @@ public:
     // What came in during the last second, from generators and taps.
     static Cry IncomePerSecond();
     static BigNumber GardenIncomePerSecond(Garden garden);   // of its generators, in entropy or ideas
-    // Something changed that incomes depend on. Whoever keeps one compares the version.
+    // To be called when something changed that incomes depend on. Whoever keeps an income compares the version.
     static void SetRateCache();
     static int64_t IncomeVersion();
     // How much everything produces: speed effects and boosts. Worked out in every fixed step.
@@ -74,11 +74,11 @@ public:
 
     // Lets the progress bars of the running simulation run for so long. Answers what they brought.
     static Cry AdvanceProgressBarSystem(double time, BarTime kind);
-    // What they would bring in so many seconds from now. Nothing moves.
+    // What progress bars would bring in so many seconds from now. Nothing moves.
     static Cry CalculateAddedProgIncome(double time, bool applyCurrentBoost);
-    // The same by the second, from whole cycles within a window that suits the simulation.
+    // What they bring in a second, reckoned from whole cycles within a window that suits the simulation.
     static Cry ProgIncomePerSecond();
-    // The bar has reached levels since it was last asked: their awards wait to be collected.
+    // Notes the levels that the bar has reached since the last call: their awards wait to be collected.
     static void CalScience(ItemInfo& bar);
     // A bar has come to the end of a cycle, or of several.
     inline static engine::Event<ItemInfo&> OnBarComplete;
@@ -101,14 +101,14 @@ public:
     static bool CanPlayerAffordPriceAfterReboot(const Cry& cost);
     static bool CanPlayerAffordOnlyAfterReboot(const Cry& cost);
 
-    // Between two runs of the main simulation, logits pay for what costs entropy.
+    // True between two runs of the main simulation. Logits then pay for what costs entropy.
     inline static SavedValue<bool> isAscending{"isAscending"};
 
     // Raised in the middle of every purchase, for rules. Displays only note that they are out of date.
     inline static engine::Event<ItemInfo&> OnItemBought;
     // Raised at its end, when everything is decided and paid: for whoever shows, sounds or records it.
     inline static engine::Event<const Purchase&> OnPurchase;
-    inline static engine::Event<const Purchase&> OnRefusal;   // the same, when it was too dear
+    inline static engine::Event<const Purchase&> OnRefusal;   // a purchase failed because it was too dear
     // A purchase failed for want of this currency: 1 for slot A to 8 for H, 0 if it wasn't for the price.
     inline static engine::Event<int> OnCantAfford;
     // What is bought at once has changed, or something else that all prices and incomes depend on.
@@ -130,12 +130,12 @@ public:
     static double CalculateBadgeBonus();                       // incomes are multiplied with it
     static double CalculateEnhancementEffect(int lvlOffset);   // incomes of events
     static double CalculateEnhancementMult(int lvlOffset);     // prices of events
-    static double DinoMultiplier();                            // for the ranks reached with the dinosaurs ...
-    static double BeyondMultiplier();                          // ... and in the Beyond
+    static double DinoMultiplier();                            // for the ranks reached with the dinosaurs
+    static double BeyondMultiplier();                          // for the ranks reached in the Beyond
 
     // --- Prestige: what was ever earned gives levels, each much further than the last (Prestige.cpp)
 
-    static BigNumber rank(BigNumber total, bool floor);   // -1 before the first
+    static BigNumber rank(BigNumber total, bool floor);   // the level that this total gives; -1 before the first
     static BigNumber costNextPrestige(BigNumber level);   // the total at which a level begins
     static BigNumber HowMuchPrestige() { return rank(statTotal, true); }
     static BigNumber HowMuchPrestigeIdeaBit() { return rank(statTotalIdeas, true); }
@@ -165,11 +165,11 @@ public:
     static int GetCuratedMax(const ItemInfo& item);   // 0 for anything else
     static bool CheckIfCuratedMax(const ItemInfo& item);
 
-    // How many copies a card needs for its next level, by its level.
+    // How many copies a card needs for its next level, by its present one.
     static constexpr std::array<int, 23> cardsNeeded = {1,    2,    5,    10,   20,   50,   100,  200,
                                                         400,  800,  1000, 2000, 5000, 5000, 5000, 5000,
                                                         5000, 5000, 5000, 5000, 5000, 5000, 5000};
-    // What that level costs besides, in mutagen; and in the Beyond, in dark matter.
+    // What the next level costs besides copies: mutagen, or dark matter in the Beyond.
     static constexpr std::array<int, 21> science = {10,     50,     100,    200,    300,    400,    1000,
                                                     2000,   4000,   8000,   20000,  40000,  80000,  160000,
                                                     250000, 500000, 500000, 500000, 500000, 500000, 500000};

@@ -16,9 +16,9 @@ namespace {
 
 struct Upgrade {
     const char *levelId, *unlockId;
-    std::vector<double> firstCosts;   // of its first levels ...
-    double base, growth;              // ... and what the next one costs: each `growth` times the one before
-    bool inThreeSteps = false;        // by 2.5, 2 and 2 instead, which is ten in all
+    std::vector<double> firstCosts;   // of its first levels
+    double base, growth;              // cost of the next level; each further one costs `growth` times the one before
+    bool inThreeSteps = false;   // instead, three levels cost 2.5, 2 and 2 times the one before, which is ten in all
 };
 
 const Upgrade& Of(ChronosUpgradeType type) {

@@ -24,14 +24,14 @@ public:
 
     // The main simulation runs, and the time of the player's absence has been counted.
     static bool IsClockReady();
-    static double Now();                           // the run's time, or where an open advance has put it
-    static void Synchronize();                     // brings the ledger to that time
-    inline static engine::Event<> OnSynchronize;   // first: research finishes what is due
+    static double Now();                           // seconds of the run, or where BeginTimeAdvance has put them
+    static void Synchronize();                     // brings the ledger up to Now
+    inline static engine::Event<> OnSynchronize;   // raised before the ledger moves: research finishes what is due
 
     // Around a jump of the run's clock. The ledger then waits for the clock to catch up.
     static void BeginTimeAdvance(double seconds);
     static void EndTimeAdvance();
-    // Around a change of what ticks earn. Until research was complete, the old rate counts.
+    // To be called around a change of what ticks earn. Up to the time when research was complete, the old rate counts.
     static void BeforeResearchChange(std::optional<engine::TimePoint> completionTime = {});
     static void AfterResearchChange();
 

@@ -54,7 +54,7 @@ void AddCountsOf(const ItemInfo& item, std::vector<CountedItem>& counts) {
 
     if (isMain && item.baseIncomeRate.a > 0) add(entropyGenerators, CountedItem::EachOne);
     if (isMain && item.baseIncomeRate.b > 0) add(ideaGenerators, CountedItem::EachOne);
-    // A generator of both currencies counts twice for its era. Ideas count for no garden.
+    // A generator of both currencies counts twice in a garden that earns ideas. Elsewhere only entropy counts.
     if (auto garden = GardenOf(item); garden && isMain) {
         if (item.baseIncomeRate.a > 0) add(Counter(*garden), CountedItem::EachOne);
         if (item.baseIncomeRate.b > 0 && EarnsIdeas(*garden)) add(Counter(*garden), CountedItem::EachOne);

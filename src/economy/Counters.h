@@ -50,12 +50,14 @@ class Counters {
 public:
     const BigNumber& operator[](Counter counter) const { return values[size_t(counter)]; }
     void Recount();
-    // As entropy upgrades count them. Ideas begin with the generators that are there.
+    // The same for upgrades that add entropy: for these, an old save that was converted counts as having more
+    // generators.
     Counters ForEntropy() const;
 
     // -- For rooms that count (Room::count)
     BigNumber& At(Counter counter) { return values[size_t(counter)]; }
-    int levelsForEntropy = 0;   // in each garden, instead of those that are there; 0 for none
+    // generators that ForEntropy counts in each garden, whatever is there; 0 for what is there
+    int levelsForEntropy = 0;
 
 private:
     std::array<BigNumber, size_t(Counter::COUNT)> values;

@@ -21,15 +21,15 @@ public:
     const Cry& TapsOfLastSecond() const { return tapsOfLastSecond; }
     void CountTap(const Cry& payment) { tapsOfThisSecond += payment; }
 
-    // Whether one more tap may count. Fingers are fast, machines are faster.
+    // Whether one more tap may count in this second.
     bool AllowTapInput();
     static constexpr int TAP_LIMIT_PER_SECOND = 50;
 
-    // Keeps the bank empty for so long, but for Varadodiz: an extinction.
+    // An extinction: keeps the bank empty for so long, but for Varadodiz.
     void KillBank(double seconds) { bankIsKilledFor = seconds; }
     bool IsBankKilled() const { return bankIsKilledFor > 0; }
 
-    // For whoever asks for an amount of currency as for items.
+    // Copies the bank into the items that stand for currencies, for whoever asks for these as for items.
     static void MirrorBank();
 
     void OnStart() override;
@@ -50,7 +50,7 @@ private:
     Cry tapsOfLastSecond, tapsOfThisSecond;
     double secondsOfIncome = 0;
 
-    int taps = 0;   // as many as count
+    int taps = 0;   // those of this second that count
     double secondsOfTaps = 0;
 
     double bankIsKilledFor = 0;

@@ -18,7 +18,7 @@ inline std::optional<Garden> GardenOf(const ItemDefinition& item) {
     return found == TAGS.end() ? std::nullopt : std::optional(Garden(found - TAGS.begin()));
 }
 
-// The part that a garden earns of its currency. Between two worlds, what it was when the last one ended.
+// The part of its currency that a garden earns, from 0 to 1. During a reboot, the part that it had before.
 double ShareOf(Garden garden);
 
 }   // namespace game

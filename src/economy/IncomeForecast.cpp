@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-// For entropy and ideas. None while no upgrade has a say.
+// Factors for entropy and ideas; none as long as no upgrade changes either.
 using Factors = std::optional<Cry>;
 constexpr Cry UNCHANGED(1, 1, 0, 0, 0, 0, 0, 0);
 

@@ -11,15 +11,15 @@ struct IncomeForecast {
     Cry currentIncomePerSecond;
 
     Cry CalculateProdIncrease(const ItemInfo& info, int count) const;
-    // The part of it that comes from upgrades of the reality engine which grow with the number of such items. Where one
-    // of them counts, a currency that none acts on is in it with its whole income.
+    // The part of it that comes from upgrades of the reality engine which grow with the number of such items. If one of
+    // them counts, a currency that none acts on is included with its whole income.
     Cry GetValueFromAscension(const ItemInfo& item, int count) const;
-    // By how much the factor of an upgrade grows that has a step for every five generators.
+    // How much the factor of such an upgrade grows. It has a step for every five generators.
     static BigNumber CalculateScaledBoostFromLevel(const ItemInfo& boost, int count, BigNumber genCount);
 
-    // The growth as a part of the income, in the currency that gains most: for each second of waiting ...
+    // The growth as a part of the income, in the currency that gains most, for each second of waiting.
     BigNumber CalculateEfficiency(const ItemInfo& info, const Cry& incomePerSec, int count, double time) const;
-    // ... or for each unit of the price. There research has a bonus.
+    // The same for each unit of the price. Research gets `unownedModifier` on top.
     float CalculateEfficiency(const ItemInfo& info, const Cry& incomePerSec, int count, const Cry& cost) const;
     float unownedModifier = 1;
 

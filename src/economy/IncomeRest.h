@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The economy rests while it lives: for a cutscene that takes the whole screen. What it has missed comes at the end,
-// since the player may have left in the middle. One within another changes nothing.
+// While one of these lives, the economy stands still: for a cutscene that takes the whole screen. When it ends, the
+// economy catches up on the missed time. One within another changes nothing.
 class IncomeRest {
 public:
     IncomeRest() {

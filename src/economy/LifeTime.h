@@ -5,11 +5,11 @@
 
 namespace game {
 
-// The time in which life earns. A panel holds the world still, but life goes on behind it in real time: a question that
-// nobody answers costs nobody a night.
+// The time in which the player earns. A panel stops game time, but earning goes on behind it in real time: a question
+// that stays open overnight costs nobody a night.
 class LifeTime {
 public:
-    // For whoever stops the game's time, and not life.
+    // Held by whoever stops game time, but not what earns.
     inline static engine::Lock goesOn;
 
     // Seconds of the present frame.
@@ -17,7 +17,7 @@ public:
         const engine::Clocks& clocks = engine::clocks();
         return IsBehindPanel() ? clocks.RealDeltaTime() : clocks.DeltaTime();
     }
-    // The whole frame has no game time: what counts in fixed steps makes them by itself.
+    // The frame has no game time at all, so no fixed steps come: whoever counts in them makes them from real time.
     static bool IsBehindPanel() { return goesOn && engine::clocks().DeltaTime() == 0; }
 };
 

@@ -17,7 +17,7 @@ enum class PurchaseOrder : int {
 // waits to be taken, if the order leads there. Buttons, cards and badges all ask here.
 int CountToBuy(const ItemInfo& item, PurchaseOrder order);
 int CountToBuy(const ItemInfo& item);   // by the order that all buttons share
-// The same for an empty bank. Whoever can pay that many can press the button.
+// The fewest that a press could buy, whatever the bank holds. Whoever can pay for these can press the button.
 int LeastToBuy(const ItemInfo& item, PurchaseOrder order);
 
 // The order that all buttons share. They and the settings change it, and the next run remembers it.

@@ -41,7 +41,7 @@ void Pay(Cry price) {
 
 // The player's level opens some items of the main simulation.
 bool IsOpenedByLevel(const ItemInfo& item) { return !item.OwnsAnyAmountOf() && item.HasSimLevelReq(); }
-// The first of them is a gift, but for what stands in a store.
+// The first unit of such an item is a gift, unless a store sells it.
 bool IsFirstFree(const ItemInfo& item) {
     return IsOpenedByLevel(item) && !item.IsOpenedBySimLevel() && item.category != STORE && item.baseCost.c <= 0;
 }
@@ -69,12 +69,13 @@ void Count(Purchase& purchase) {
         purchase.isFirstEver = !most->OwnsAnyAmountOf();
         if (item.BigOwned() > most->BigOwned()) most->SetOwned(item.BigOwned());
     }
-    // The other simulations count no purchases; there the mark of the reveal tells.
+    // Other simulations don't count purchases: there the mark of the item's first presentation tells.
     if (!GameScene::IsMainSim() && item.category != RESEARCH)
         purchase.isFirstEver = !std::exchange(item.didShowCutscene, true);
 }
 
-// Some events end with an item that takes everything. In the background it leaves more than under the player's hand.
+// Some events end with an item that empties the bank. Bought in the background, it spares the currencies of the reality
+// engine.
 void EmptyBankIfAsked(const Purchase& purchase) {
     if (!purchase.item->ContainsEffect(EffectMetaType::ZERO_BANK)) return;
     const Cry& bank = Calculator::bank();

@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-// They come by themselves.
+// Upgrades that come by themselves.
 constexpr const char* IGNORED[] = {"sim_score_entropy"_id, "sim_score_ideas"_id, "rebirth_simspeed"_id,
                                    "a_nanobot_side_sim_enabled"_id};
 // Without these the reality engine makes nothing.

@@ -2,12 +2,13 @@
 
 #include "core/BigNumber.h"
 
-// Keep what grows with a count from growing without end.
+// For values that grow with a count, but not without end.
 namespace game {
 
 inline constexpr double DefaultScaleDownFactor = 500;
 
-// Up to the scale the input stays. Above it the answer is never more than 1.4 higher, and falls back towards it.
+// An input up to the scale is the answer. Above it, the answer is at most 1.4 higher than the scale, and falls back to
+// it.
 inline BigNumber ScaleDownFunction(BigNumber input, BigNumber scale = DefaultScaleDownFactor) {
     if (!(input > scale)) return input;
     BigNumber above = input - scale;

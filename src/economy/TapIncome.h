@@ -19,7 +19,7 @@ public:
     static Paid Pay(CurrencyType currency, double scale = 1, bool allowCritical = false);
 
     inline static engine::Lasting<int> TapCount = 0;
-    inline static engine::Lasting<bool> doNanobotsTap = false;   // all that run do, and none buys
+    inline static engine::Lasting<bool> doNanobotsTap = false;   // every nanobot that runs taps, and none buys
 };
 
 }   // namespace game

@@ -33,14 +33,14 @@ constexpr TimeChamber CHAMBERS[] = {
     {"a_idea_boost_by_time_7"_id, Idea, 264, 0, 1, 1e6},
     {"a_idea_boost_by_time_8"_id, Idea, 336, 0, 1, 1e7},
     {"a_idea_boost_by_time_9"_id, Idea, 504, 0, 1, 1e8},
-    {"a_idea_boost_by_time_10", Idea, 504, 0, 1, 1e9},   // nor this
+    {"a_idea_boost_by_time_10", Idea, 504, 0, 1, 1e9},   // the reality engine doesn't sell it yet
     {"a_entrobit_boost_by_time_0"_id, Metabit, 168, 0.0000075, 1.000002808, 5},
     {"a_entrobit_boost_by_time_1"_id, Metabit, 336, 0.00000375, 1.000001404, 10},
     {"a_ideabit_boost_by_time_0"_id, Knowledge, 168, 0.0000075, 1.000002808, 5},
     {"a_ideabit_boost_by_time_1"_id, Knowledge, 336, 0.00000375, 1.000001404, 10},
 };
 
-// The curve of these two leads up to ten, whatever their limit is.
+// The curves for metabits and knowledge lead up to ten, whatever their limits are.
 constexpr double COMPILER_CURVE_MAX = 10;
 bool IsOfCompiler(TimeChamber::Kind kind) { return kind == Metabit || kind == Knowledge; }
 

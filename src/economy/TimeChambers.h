@@ -43,7 +43,7 @@ struct TimeChamber {
 
     // By how much upgrades and research raise the limits of a kind. The way up takes as long as before.
     static double GetTimeChamberBoost(Kind kind);
-    static double ResearchedBoost(Kind kind);     // what research has in that, for entropy and ideas
+    static double ResearchedBoost(Kind kind);     // the part of it that research gives; for entropy and ideas
     static constexpr double COMPILER_BOOST = 4;   // what each step adds for metabits and knowledge
 };
 

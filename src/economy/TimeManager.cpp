@@ -108,7 +108,7 @@ void TimeManager::LoadFrom(const SaveTexts& customVars) {
     isOffered = false;
     singularityRun = SingularityRun::Unknown;
     untilIdleCheck = timeBetweenIdleStatus;
-    // An event has its own clock beside the player's: it goes on with what is there, unless the game began in it.
+    // An event keeps the play time that was counted before it, unless the game was started in the event.
     if (!GameScene::IsEventScene() || totalTimePlayed == Duration()) {
         for (auto& [key, time] : SAVED_TIMES) {
             const std::string* text = customVars.Find(key);
@@ -166,7 +166,7 @@ void TimeManager::CountPlayTime(double seconds) {
 void TimeManager::CheckTime2Singularity() {
     if (singularityRun == SingularityRun::Over) return;
     bool isReached = "k_future_space"_item->OwnsAnyAmountOf();
-    // A run that was loaded after it has no time of its own.
+    // A run that was loaded with the singularity already reached has no time to compare.
     if (singularityRun == SingularityRun::Unknown) {
         singularityRun = isReached ? SingularityRun::Over : SingularityRun::UnderWay;
     } else if (isReached) {

@@ -13,8 +13,8 @@ namespace game {
 struct PendingOfflineIncome {
     double seconds = 0;   // how much of the present absence it covers; 0 when that is over
     Cry amount;
-    double boostSecondsLeft = 0;   // of the boost, after those seconds
-    double offeredSeconds = 0;     // the absences before it that the player was told about
+    double boostSecondsLeft = 0;   // what is left of the boost after those seconds
+    double offeredSeconds = 0;     // earlier absences whose income waits, too
 };
 
 // When the player was last seen in a simulation.
@@ -23,7 +23,7 @@ struct TimeManagerKeys {
     std::optional<engine::TimePoint> idleAway{};   // UTC; none before the first time
     // The latest instant that was played or paid for. A clock that jumps back and forth passes the same hours again.
     std::optional<engine::TimePoint> paidUntil{};
-    double boostAway = 0;   // minutes of the ad boost that were left then
+    double boostAway = 0;   // minutes of the ad boost that were left at idleAway
     std::optional<PendingOfflineIncome> pendingIncome{};
 
     double BoostSecondsLeft() const;
@@ -37,7 +37,7 @@ public:
     static constexpr double CAP_BACKGROUND_IDLE = 31536000;   // a year: the longest absence that is paid
     static constexpr double MAXDAYS = 9670190;                // where play time stops growing
 
-    // --- Time played, and time away while the main simulation was left last; in all, and since the last reboot
+    // --- Time played, and time away while the main simulation was the last one open. "CurSim": since the last reboot.
 
     engine::Duration totalTimePlayed, totalTimeCurSim, offlineTime, offlineTimeCurSim;
     engine::Duration totalTime() const { return totalTimePlayed + offlineTime; }
@@ -46,7 +46,7 @@ public:
     void ResetSimTimer();                                        // a new run of the main simulation begins
 
     engine::Duration statFastestTime2Sing;   // the fastest run to the singularity; zero before the first
-    // A run has reached it: how long it took, the record before it (zero for none).
+    // A run has reached the singularity. With how long it took, and the record before it (zero for none).
     engine::Event<engine::Duration, engine::Duration> OnSingularityReached;
 
     // --- Ticks
@@ -56,7 +56,7 @@ public:
 
     // --- Away and back
 
-    // The player is here, now.
+    // Notes that the player is here now.
     void ResetIdleTimer();
     // How long the player has been away; less than zero when the computer's clock was set back.
     double AbsentSeconds();
@@ -65,7 +65,7 @@ public:
     engine::Event<double> OnIdleCheck;   // every two seconds, with AbsentSeconds
     // An absence of so many seconds ends; its income is worked out next.
     engine::Event<double> OnReturnFromIdle;
-    // That income waits to be taken. With 0 it has waited since the game was closed.
+    // The income of an absence of so many seconds waits to be taken. With 0 it has waited since the game was closed.
     engine::Event<double> OnWelcomeBack;
     // What the player can take: null when there is nothing.
     const PendingOfflineIncome* OfferedIncome() const;
@@ -121,14 +121,14 @@ private:
     double internalTimer = 0, internalTimerReal = 0;   // towards the next tick of each event
     double untilIdleCheck = 0;
     int boostedPercent = 0;
-    bool isOffered = false;   // the income that waits, since it was earned or loaded
+    bool isOffered = false;   // the waiting income was offered since it was earned or loaded
     enum class SingularityRun { Unknown, UnderWay, Over } singularityRun = SingularityRun::Unknown;
 
     struct AdWindow {
-        int64_t simulation;   // its start: another one pays nothing for this window
+        int64_t simulation;   // GameScene::StartCount when the ad began: another simulation is paid nothing for it
         double startedAt;     // on a clock that nobody can set
         engine::TimePoint startedUtc;
-        double awaySeconds;   // before it began
+        double awaySeconds;   // how long the player had been away before the ad
         double boostSecondsLeft;
         Cry baseIncomePerSecond;   // without the boost
     };

@@ -18,7 +18,7 @@ enum class Fold {
     Multiply,
     Add,
     Subtract,
-    Reduce,   // a part of the whole, in hundredths
+    Reduce,   // each contribution is rounded to hundredths and taken off 1; the result is never below 0
 };
 
 // Items with an effect of one of these kinds, or on this target.

@@ -40,8 +40,8 @@ enum class Stat : int {
     FluxTimeMultiplier,      // hours of a time warp
     IdleEfficiency,          // how much of the income goes on while the player is away
     MaxBoostTime,            // hours of ad boost that can be saved up
-    VaradodizDripCapacity,   // how many free Varadodiz wait for the player ...
-    VaradodizDripCooldown,   // ... and how many seconds there are between them
+    VaradodizDripCapacity,   // how many free Varadodiz wait for the player at most
+    VaradodizDripCooldown,   // seconds between two of them
     TimeChamberMetaBoost,
 
     COUNT
@@ -82,7 +82,7 @@ private:
         const UpgradeRule* rule;
         const Counters* counters;     // with which the rule counts
         const TimeChamber* chamber;   // null for most
-        bool hasOwnFactor;            // a room tells it (Room::factor), as for research
+        bool hasOwnFactor;            // a room knows its factor (Room::factor), as for research
     };
     struct Result {
         BigNumber value;
