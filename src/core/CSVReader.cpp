@@ -1,22 +1,11 @@
 #include "core/CSVReader.h"
-
-#include <charconv>
+#include "core/ParseNumbers.h"
 
 #include "engine/base/Text.h"
 
 namespace Tarn::Util {
 
 namespace {
-
-template <class Number>
-std::optional<Number> Parse(std::string_view text) {
-    text = engine::Trim(text);
-    if (text.starts_with('+')) text.remove_prefix(1);
-    Number value{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) return {};
-    return value;
-}
 
 // Splits at the commas that an even number of quotes follows: the others stand inside quotes.
 std::vector<std::string> SplitLine(std::string_view line) {
@@ -44,10 +33,6 @@ CSVReader::Value Read(std::string_view text) {
 }
 
 }   // namespace
-
-std::optional<int> StringUtil::TryParseIntInvariant(std::string_view text) { return Parse<int>(text); }
-std::optional<float> StringUtil::TryParseFloatInvariant(std::string_view text) { return Parse<float>(text); }
-std::optional<double> StringUtil::TryParseDoubleInvariant(std::string_view text) { return Parse<double>(text); }
 
 std::vector<CSVReader::Row> CSVReader::Read(std::string_view text) {
     // Every kind of line break becomes one or two "\n"; the empty lines between them are left out below.

@@ -2,11 +2,13 @@
 
 #include "core/GameScene.h"
 #include "core/Room.h"
+#include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/TimeManager.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "save/AutoSaver.h"
+#include "save/SaveRepairs.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -25,6 +27,7 @@ Simulation& Simulation::Start(SimulationOrigin origin, const std::string& event)
     SaveSystem::InitSave();
     simulation.autoSaver = engine::world().Active().Add("| AutoSaver |").Add<AutoSaver>().object();
     EconomyLoop::instance().OnStep.Connect(&simulation, [&simulation](double seconds) { simulation.Step(seconds); });
+    if (origin == SimulationOrigin::MainSimulation && !Calculator::isAscending) PatchGlitches();
     Rooms::Call(&Room::start, simulation);
     return simulation;
 }

@@ -1,6 +1,6 @@
 #include "economy/PriceSets.h"
 
-#include "core/CSVReader.h"
+#include "core/ParseNumbers.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/EnumNames.h"

@@ -10,7 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
-#include "engine/net/Secrets.h"
+#include "engine/net/Crypto.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "engine/system/Application.h"

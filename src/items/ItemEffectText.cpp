@@ -12,6 +12,7 @@
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/LTEData.h"
+#include "items/TrophyTexts.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
 #include "text/LocalizedStoreUpgradeText.h"

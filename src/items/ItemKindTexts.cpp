@@ -5,10 +5,10 @@
 #include "economy/Garden.h"
 #include "engine/base/Text.h"
 #include "items/ItemCards.h"
-#include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "items/ItemUnlocks.h"
+#include "items/TrophyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
 

@@ -2,7 +2,7 @@
 #include "authoring/rules/playing/GeneratedEvent.h"
 #include "authoring/rules/playing/TreeTerms.h"
 #include "authoring/rules/tree/Exporter.h"
-#include "engine/net/JsonText.h"
+#include "engine/net/Json.h"
 #include "items/LTEData.h"
 #include "text/Localization.h"
 
@@ -210,7 +210,7 @@ TEST_F(TreeProjects, ClearingTakesOnlyOldIconsAndOnlyForARealExport) {
 }
 
 TEST(IndentedJson, BreaksLinesOnlyOutsideOfTexts) {
-    EXPECT_EQ(ToIndentedString(*Json::Parse(R"({"a":[1,{}],"b":"{\",:\\"})")),
+    EXPECT_EQ(Json::Parse(R"({"a":[1,{}],"b":"{\",:\\"})")->ToIndentedString(),
               "{\n  \"a\": [\n    1,\n    {}\n  ],\n  \"b\": \"{\\\",:\\\\\"\n}\n");
 }
 

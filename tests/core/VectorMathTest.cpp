@@ -1,8 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "core/AngleUtil.h"
 #include "core/DVector3.h"
 #include "core/DataAverager.h"
+#include "core/Geometry.h"
+#include "core/MathUtil.h"
 
 using namespace game;
 using engine::Vector3;

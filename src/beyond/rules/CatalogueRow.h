@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/CSVReader.h"
+#include "core/ParseNumbers.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "debug/menu/DebugGates.h"
 
 #include "ads/rules/SpecialOfferManager.h"
-#include "core/ModeGates.h"
 #include "debug/rules/DebugController.h"
+#include "debug/rules/ModeGates.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/TextField.h"
 #include "engine/input/Input.h"

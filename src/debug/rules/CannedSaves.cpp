@@ -1,8 +1,8 @@
 #include "debug/rules/CannedSaves.h"
 
 #include "core/DebugAnswer.h"
-#include "core/ModeGates.h"
 #include "core/PlayerPrefsUtil.h"
+#include "debug/rules/ModeGates.h"
 #include "engine/net/Json.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/Files.h"

@@ -2,7 +2,7 @@
 
 #include "core/DebugAnswer.h"
 #include "core/PlayerPrefsUtil.h"
-#include "engine/net/Secrets.h"
+#include "engine/net/Crypto.h"
 #include "online/rules/accounts/AccountTokens.h"
 #include "online/rules/accounts/UserAccount.h"
 #include "online/rules/live/RemoteConfigManager.h"

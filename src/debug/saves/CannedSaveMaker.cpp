@@ -4,7 +4,6 @@
 #include "debug/rules/PressSaveManager.h"
 #include "economy/Calculator.h"
 #include "engine/net/Json.h"
-#include "engine/net/JsonIndent.h"
 #include "engine/system/Files.h"
 #include "items/ItemLiterals.h"
 #include "save/LiveRecord.h"
@@ -79,7 +78,7 @@ bool Can(const Milestone& milestone) {
 }
 
 bool WriteJson(const path& file, const Json& json) {
-    return SaveToolsCommon::TryCreateDirectory(file.parent_path()) && WriteFile(file, Indented(json));
+    return SaveToolsCommon::TryCreateDirectory(file.parent_path()) && WriteFile(file, json.ToIndentedString());
 }
 
 bool WriteLists(const std::vector<Milestone>& canned) {

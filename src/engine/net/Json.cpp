@@ -4,8 +4,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/net/JsonIndent.h"
-
 namespace engine {
 
 namespace {
@@ -88,7 +86,7 @@ std::optional<Json> Json::Parse(std::string_view text) {
 
 std::string Json::ToString() const { return std::visit(JsonWriter(), value); }
 
-std::string Indented(const Json& json) { return nlohmann::ordered_json::parse(json.ToString()).dump(2) + "\n"; }
+std::string Json::ToIndentedString() const { return nlohmann::ordered_json::parse(ToString()).dump(2) + "\n"; }
 
 template <class Kind>
 const Kind& Json::As(const char* kind) const {

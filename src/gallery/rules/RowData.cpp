@@ -1,6 +1,6 @@
 #include "gallery/rules/RowData.h"
 
-#include "core/CSVReader.h"
+#include "core/ParseNumbers.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/AngleUtil.h"
+#include "core/Geometry.h"
 
 namespace game {
 

@@ -1,12 +1,10 @@
-// The player's save: repaired at the start, compared with its backups, and on the disk before the program ends.
+// The player's save: its panels, the comparison with its backups, and the last write before the program ends.
 
 #include "core/Room.h"
-#include "economy/Calculator.h"
 #include "engine/system/Application.h"
 #include "menu/saves/DeleteSaveQuestions.h"
 #include "menu/saves/UISavePopupPanel.h"
 #include "save/DeleteSave.h"
-#include "save/SaveRepairs.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
 #include "save/SaveWriter.h"
@@ -39,17 +37,12 @@ void AnswerSaves(UIManager& screen) {
     DeleteSave::OnWanted.Connect(&screen, AskToDeleteSave);
 }
 
-void Repair(Simulation&) {
-    if (GameScene::IsMainSim() && !Calculator::isAscending) PatchGlitches();
-}
-
 void CompareWithBackups() {
     if (GameScene::IsMainSim()) SaveRestore::SafteyCheck();
 }
 
 const RegisterRoom room("saves", {.open = [](const engine::Mortal&) { engine::application().mayLeave = MayLeave; },
                                   .close = [] { saveWriter().Finish(); },
-                                  .start = Repair,
                                   .addToScreen = AnswerSaves,
                                   .firstFrame = CompareWithBackups});
 

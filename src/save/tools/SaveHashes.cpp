@@ -1,6 +1,6 @@
 #include "save/tools/SaveHashes.h"
 
-#include "engine/net/Secrets.h"
+#include "engine/net/Crypto.h"
 #include "engine/system/Files.h"
 #include "save/Serializer.h"
 

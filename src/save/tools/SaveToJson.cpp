@@ -1,6 +1,6 @@
 #include "save/tools/SaveToJson.h"
 
-#include "engine/net/JsonIndent.h"
+#include "engine/net/Json.h"
 #include "engine/system/Application.h"
 #include "engine/system/Files.h"
 #include "save/SaveFileIO.h"
@@ -51,7 +51,7 @@ bool Dump(int slot) {
     if (read.result != SaveFileIO::LoadResult::Success) return false;
     bool isWritten = true;
     ForEachPart(read.save, [&](const char* name, const auto& part, const char*) {
-        isWritten &= WriteFile(FileOf(name, slot), Indented(SchemaJson::Write(part)));
+        isWritten &= WriteFile(FileOf(name, slot), SchemaJson::Write(part).ToIndentedString());
     });
     return isWritten;
 }
@@ -131,7 +131,7 @@ using namespace game;
 
 bool SaveJSON(const path& file, const SaveFile& save, bool bPrettyPrint) {
     Json document = DocumentOf(save);
-    return WriteFile(file, bPrettyPrint ? Indented(document) : document.ToString());
+    return WriteFile(file, bPrettyPrint ? document.ToIndentedString() : document.ToString());
 }
 
 std::optional<SaveFile> LoadJSON(const path& file) {

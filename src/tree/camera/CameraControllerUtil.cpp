@@ -1,6 +1,6 @@
 #include "tree/camera/CameraControllerUtil.h"
 
-#include "core/AngleUtil.h"
+#include "core/Geometry.h"
 
 using game::AngleUtil::FixAngleDeg;
 

@@ -1,8 +1,8 @@
 #include "tree/camera/CameraHandlerTarget.h"
 
 #include "beyond/sky/camera/SolarCameraUtil.h"
-#include "core/AngleUtil.h"
 #include "core/GameController.h"
+#include "core/Geometry.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"

@@ -2,9 +2,9 @@
 
 #include <unistd.h>
 
-#include "core/CSVReader.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/ParseNumbers.h"
 #include "core/TimeStamp.h"
 #include "core/TuningSwitches.h"
 #include "engine/net/Json.h"

@@ -1,7 +1,7 @@
 #include "authoring/rules/exports/RankRuleDumps.h"
 
 #include "authoring/rules/tree/ProjectFile.h"
-#include "engine/net/JsonText.h"
+#include "engine/net/Json.h"
 #include "engine/system/Application.h"
 #include "engine/system/Files.h"
 
@@ -52,7 +52,8 @@ Rank ReadRank(const Json& json) {
 
 bool Dump(const RankRule& rule, const char* name) {
     std::filesystem::path file = application().dataFolder / name;
-    if (!WriteFile(file, ToIndentedString(Json::Object{{"ranks", ArrayOf(rule.ranks, WriteRank)}}))) return false;
+    if (!WriteFile(file, Json(Json::Object{{"ranks", ArrayOf(rule.ranks, WriteRank)}}).ToIndentedString()))
+        return false;
     LogInfo("[Authoring] {} ranks were written to {}", rule.ranks.size(), file.string());
     return true;
 }

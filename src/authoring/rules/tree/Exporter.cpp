@@ -2,7 +2,7 @@
 
 #include "authoring/rules/Workbench.h"
 #include "engine/base/EnumNames.h"
-#include "engine/net/JsonText.h"
+#include "engine/net/Json.h"
 #include "engine/pictures/OutsidePicture.h"
 #include "engine/system/Files.h"
 
@@ -98,7 +98,7 @@ bool ExportProjectToFolder(Workbench& bench, const fs::path& folder, bool doClea
     try {
         if (create_directories(folder)) LogInfo("Created directory {}", folder.string());
         create_directory(folder / ICONS_FOLDER);
-        Write(folder / FILE_NAME, ToIndentedString(ExportTree(bench)));
+        Write(folder / FILE_NAME, ExportTree(bench).ToIndentedString());
         if (doClearFolder) DeleteIcons(folder / ICONS_FOLDER);
         for (const auto& node : bench.editor.Nodes()) {
             if (node->picture) Write(folder / ICONS_FOLDER / (bench.FullKeyOf(*node) + ".png"), node->picture->png);

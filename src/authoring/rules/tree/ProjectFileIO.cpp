@@ -1,7 +1,7 @@
 #include "authoring/rules/tree/ProjectFileIO.h"
 
 #include "authoring/rules/Workbench.h"
-#include "engine/net/JsonText.h"
+#include "engine/net/Json.h"
 #include "engine/pictures/OutsidePicture.h"
 #include "engine/system/Files.h"
 
@@ -94,7 +94,7 @@ bool ProjectFileIO::WriteEmptyProject(const std::filesystem::path& folder) {
 }
 
 bool ProjectFileIO::WriteProject(const std::filesystem::path& folder, const ProjectFile& project) {
-    return Write(folder / ProjectFile::NAME, ToIndentedString(project.ToJson()));
+    return Write(folder / ProjectFile::NAME, project.ToJson().ToIndentedString());
 }
 
 bool ProjectFileIO::Write(const std::filesystem::path& file, std::string_view bytes) {

@@ -1,7 +1,8 @@
 #include "beyond/sky/camera/SolarCameraRig.h"
 
 #include "beyond/sky/camera/SolarRotator.h"
-#include "core/AngleUtil.h"
+#include "core/Geometry.h"
+#include "core/MathUtil.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
 

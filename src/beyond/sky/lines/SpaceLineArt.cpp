@@ -6,7 +6,7 @@
 #include "beyond/sky/lines/SkyLine.h"
 #include "beyond/sky/lines/SpaceLineArtGroupController.h"
 #include "beyond/sky/orbits/OrbitBindings.h"
-#include "core/AngleUtil.h"
+#include "core/Geometry.h"
 #include "engine/base/Log.h"
 #include "engine/render/DebugLines.h"
 

@@ -2,7 +2,7 @@
 
 #include "beyond/sky/rules/CelestialCoordinate.h"
 #include "beyond/sky/rules/StarJsonConverter.h"
-#include "core/AngleUtil.h"
+#include "core/Geometry.h"
 #include "engine/system/ContentFolder.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "beyond/sky/rules/Clouds.h"
 
-#include "core/AngleUtil.h"
+#include "core/Geometry.h"
 #include "engine/base/RandomPlaces.h"
 
 using namespace engine;

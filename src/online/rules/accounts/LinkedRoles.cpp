@@ -6,7 +6,7 @@
 #include "economy/TimeManager.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
-#include "engine/net/Secrets.h"
+#include "engine/net/Crypto.h"
 #include "engine/system/Browser.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"

@@ -7,7 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/net/Address.h"
-#include "engine/net/Secrets.h"
+#include "engine/net/Crypto.h"
 #include "engine/system/Browser.h"
 #include "online/rules/accounts/AccountChecks.h"
 #include "online/rules/accounts/AccountTokens.h"

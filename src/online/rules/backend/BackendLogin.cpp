@@ -5,7 +5,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "debug/rules/DebugController.h"
 #include "engine/motion/Tween.h"
-#include "engine/net/Secrets.h"
+#include "engine/net/Crypto.h"
 #include "engine/system/Application.h"
 #include "engine/system/Files.h"
 #include "online/rules/backend/BackendClient.h"

@@ -3,8 +3,8 @@
 #include <unicode/unistr.h>
 
 #include "engine/base/Text.h"
+#include "engine/net/Crypto.h"
 #include "engine/net/Json.h"
-#include "engine/net/Secrets.h"
 #include "engine/system/Files.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "tree/gardens/building/LifeBuilder.h"
 
-#include "core/AngleUtil.h"
+#include "core/Geometry.h"
 #include "engine/motion/Turns.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemInfo.h"

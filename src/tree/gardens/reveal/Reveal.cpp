@@ -1,9 +1,9 @@
 #include "tree/gardens/reveal/Reveal.h"
 
 #include "achievements/rules/AchievementSystem.h"
-#include "core/AngleUtil.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/Geometry.h"
 #include "core/NewLife.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"

@@ -1,4 +1,4 @@
-#include "core/AngleUtil.h"
+#include "core/Geometry.h"
 
 namespace game::AngleUtil {
 

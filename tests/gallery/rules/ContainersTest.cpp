@@ -1,4 +1,4 @@
-#include "core/Containers.h"
+#include "gallery/rules/Containers.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "engine/net/Secrets.h"
+#include "engine/net/Crypto.h"
 
 #include <fmt/ranges.h>
 #include <openssl/evp.h>

@@ -1,0 +1,27 @@
+#include "core/ParseNumbers.h"
+
+#include <charconv>
+
+#include "engine/base/Text.h"
+
+namespace Tarn::Util::StringUtil {
+
+namespace {
+
+template <class Number>
+std::optional<Number> Parse(std::string_view text) {
+    text = engine::Trim(text);
+    if (text.starts_with('+')) text.remove_prefix(1);
+    Number value{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size()) return {};
+    return value;
+}
+
+}   // namespace
+
+std::optional<int> TryParseIntInvariant(std::string_view text) { return Parse<int>(text); }
+std::optional<float> TryParseFloatInvariant(std::string_view text) { return Parse<float>(text); }
+std::optional<double> TryParseDoubleInvariant(std::string_view text) { return Parse<double>(text); }
+
+}   // namespace Tarn::Util::StringUtil
