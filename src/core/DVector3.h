@@ -58,35 +58,3 @@ inline constexpr DVector3 DVector3::Zero{}, DVector3::Right{1, 0, 0}, DVector3::
 inline DVector3 DVector3::Normalized() const { return SqrMagnitude() > 0 ? *this / Magnitude() : Forward; }
 
 }   // namespace Quill::Util
-
-namespace Tarn::Util::MathUtil {
-
-using engine::Quaternion;
-
-inline bool IsNearEqual(double a, double b) { return std::abs(a - b) < 1e-6; }
-// Equal to one part in a million.
-inline bool Approximately(double a, double b) {
-    return std::abs(b - a) <
-           std::max(1e-6 * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<double>::denorm_min());
-}
-
-// How far something is that takes `duration`; what takes no time is over at once.
-inline double DurationFraction(double elapsed, double duration) {
-    return duration == 0 ? 1 : ::Quill::Util::Mathd::Clamp01(elapsed / duration);
-}
-inline double DurationLerp(double elapsed, double duration, double start, double end) {
-    return start + (end - start) * DurationFraction(elapsed, duration);
-}
-inline Quaternion DurationSlerp(double elapsed, double duration, Quaternion start, Quaternion end) {
-    return glm::slerp(start, end, float(DurationFraction(elapsed, duration)));
-}
-
-// A rotation and its negative are the same rotation.
-inline bool IsQuaternionNearEqual(Quaternion a, Quaternion b, float nearThreshold) {
-    return std::abs(glm::dot(a, b)) > 0.999999f - nearThreshold;
-}
-inline bool IsQuaternionIdentity(Quaternion q, float threshold) {
-    return IsQuaternionNearEqual(q, Quaternion(1, 0, 0, 0), threshold);
-}
-
-}   // namespace Tarn::Util::MathUtil

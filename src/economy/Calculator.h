@@ -133,7 +133,7 @@ public:
     static double DinoMultiplier();                            // for the ranks reached with the dinosaurs
     static double BeyondMultiplier();                          // for the ranks reached in the Beyond
 
-    // --- Prestige: what was ever earned gives levels, each much further than the last (Prestige.cpp)
+    // --- Prestige: what was ever earned gives levels, each much further than the last (PrestigeLevels.cpp)
 
     static BigNumber rank(BigNumber total, bool floor);   // the level that this total gives; -1 before the first
     static BigNumber costNextPrestige(BigNumber level);   // the total at which a level begins

@@ -16,7 +16,7 @@ constexpr double timeBetweenAutosaves = 30;
 constexpr double timeBetweenDeepSaves = 120;
 constexpr double timeBetweenTwoWrites = 1;
 
-// In seconds of real time. They go on from scene to scene.
+// Seconds of real time until the next save of each kind. They run on from scene to scene.
 engine::Lasting<double> timeUntilQueuedSave = timeBetweenQueuedSaves;
 engine::Lasting<double> timeUntilAutoSave = timeBetweenAutosaves;
 engine::Lasting<double> timeUntilDeepSave = timeBetweenDeepSaves;

@@ -14,7 +14,7 @@ namespace game {
 
 using namespace engine::literals;
 
-// The next simulation reads everything from the new save: the live game is only left.
+// The next simulation reads everything from the new save, so nothing in the live game has to be reset.
 static bool StartOverWith(double varadodiz) {
     // The files come first: when they can't be written, nothing has happened yet.
     if (!SaveSystem::DeleteSave(varadodiz)) {

@@ -19,7 +19,7 @@ public:
     inline static engine::Event<> OnDeleted;   // the files and the preferences are new
 };
 
-// Stands alone in the scene between the old game and the new one, and leads over.
+// Stands alone in the scene between the old game and the new one, and opens the new one.
 class DeleteSaveController : public engine::Component {
 public:
     void OnStart() override;

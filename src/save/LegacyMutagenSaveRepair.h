@@ -11,7 +11,7 @@ public:
     static constexpr int MigrationVersion = 4;
     static constexpr double PrecisionFreezeThreshold = 36028797018963968.0;
 
-    // Answers the version that the save has now; below MigrationVersion, it wants to be asked again at the next load.
+    // Answers the version that the save has now. As long as that is below MigrationVersion, the next load tries again.
     static int ApplyMigration(engine::OrderedMap<std::string, std::string>& customVars, int currentMigrationVersion,
                               double maxMutagen);
 };

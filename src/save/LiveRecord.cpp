@@ -79,7 +79,7 @@ bool HasEntryOfItsOwn(const ItemInfo& item) {
            (item.category == CategoryType::ASCENSION && item.ContainsMetaTag(MetaTag::RE_MODULE));
 }
 
-// In one place only. The record may still have it in another, from when it was of another kind.
+// Stores the item in one part of the record, and removes it from the other, where an older version may have kept it.
 void StoreInMainPart(SaveFile& save, const ItemInfo& item, SaveFile::Items* place) {
     for (SaveFile::Items* other : {&save.metaVars, &save.mainItems}) {
         if (other != place) other->Remove(item.type);
@@ -100,7 +100,7 @@ void StoreItem(SaveFile& save, const ItemInfo& item) {
         bool isOwn = item.origin == GameScene::Simulation() && item.category != CategoryType::ASCENSION;
         if (isOwn && !item.ContainsMetaTag(MetaTag::RE_MODULE)) own->Set(item.type, ItemSaveData(item));
     } else if (item.nodeType != NodeType::PROGRESS_BAR && item.nodeType != NodeType::MANAGER) {
-        // Those belong to other simulations: the main one only looks at them.
+        // Progress bars and cards belong to other simulations: the main one only looks at them.
         StoreInMainPart(save, item, HasEntryOfItsOwn(item) ? &save.mainItems : nullptr);
     }
 }

@@ -2,8 +2,8 @@
 
 #include "save/SaveFile.h"
 
-// Between the running simulation and the save record. Both touch only the simulation's own part of the record and what
-// all simulations share.
+// StoreLiveGame copies the running simulation into the save record, LoadLiveGame copies it back. Both touch only the
+// simulation's own part of the record and what all simulations share.
 namespace game {
 
 void StoreLiveGame(SaveFile& save);

@@ -59,7 +59,7 @@ struct SaveFile {
     Ranks dinoRanks;
     Items beyondItems;
     Ranks beyondRanks;
-    Items beyondPrestigeItems;   // carried along; nothing uses these two
+    Items beyondPrestigeItems;   // nothing uses beyondPrestigeItems and beyondPresigeRanks; saves have them
     Ranks beyondPresigeRanks;
     engine::OrderedMap<std::string, GameTimer> timers;
     Items eventItems;

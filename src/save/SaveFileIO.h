@@ -8,8 +8,8 @@ namespace game::SaveFileIO {
 
 inline constexpr int SaveSlot1 = 0, SaveSlot2 = 1, SaveSlotDeepBackup = 2;
 
-// The slot that was written last. It is remembered beside the saves and can be wrong after a crash: the number in the
-// saves themselves goes before it.
+// The slot that was written last. It is remembered beside the saves and can be wrong after a crash; then the numbers in
+// the saves decide.
 int GetCurrentSaveSlotIndex();
 void SetCurrentSaveSlotIndex(int setSaveSlot);
 inline int GetOtherSaveSlotIndex(int saveSlotIndex) { return saveSlotIndex == SaveSlot1 ? SaveSlot2 : SaveSlot1; }

@@ -12,12 +12,12 @@ namespace game {
 inline SavedValue<bool> rebootConverted{"rebootConverted"}, futureConverted{"futureConverted"},
     missionsV2Converted{"missionsV2Converted"}, moduleStepsConverted{"moduleStepsConverted"};
 
-// On the record, before anything of it is live.
+// Changes the record before anything is loaded from it.
 void MigrateData(SaveFile& save);
 
 inline engine::Event<> OnNewVersion;   // the save was written by another version than this
 
-// On the live items, after the rooms' own.
+// Changes the items that were loaded, after Room::migrate of all rooms.
 void MigrateDataAfterLoad(const SaveFile& save);
 
 }   // namespace game

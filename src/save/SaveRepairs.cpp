@@ -87,7 +87,7 @@ void RecountRank(ItemInfo& rank, const SaveFile::Ranks& ranks, IsDone isDone) {
 void PatchGlitches() {
     const ItemInfo& level = *"stat_total_player_level"_item;
     for (auto& [id, item] : ItemInfo::items()) {
-        if (item->baseCost.c > 0) continue;   // a module keeps its limit in that number
+        if (item->baseCost.c > 0) continue;   // a module keeps its limit in dVar3
         for (const Req& requirement : item->required) {
             if (requirement.id == level.type && level.BigOwned() < requirement.need) item->dVar3 = 0;
         }

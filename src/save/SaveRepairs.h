@@ -6,16 +6,17 @@
 // Faults that earlier versions left in players' saves, and that show only in the live game.
 namespace game {
 
-// Glitches out of step with what they stand for, and items open before their level. For the main simulation's start.
+// Mends glitches that disagree with what they stand for, and closes items that are open before their level. For the
+// start of the main simulation.
 void PatchGlitches();
 
-// Keys of the main simulation in the parts of the others.
+// Removes the badges of the event "fungi" from the parts of other simulations, where they don't belong.
 void RepairFungiBadges(SaveFile& save);
 
-// The nanobots' ability to buy is read from the plain values; one that stands there already holds.
+// Moves the nanobots' ability to buy to the customVars, from which it is read. A value that is there already stays.
 void MoveNanoBuyOutOfMetaVars(SaveFile& save);
 
-// A beta version stored whole numbers a tenth too small. Which ones does a save have?
+// The numbers of a save that a beta version stored a tenth too small.
 struct SaveCorruption {
     bool dinoRank = false, beyondRank = false, logits = false;
     bool IsFound() const { return dinoRank || beyondRank || logits; }

@@ -31,7 +31,7 @@ std::string ManualBackupName() {
 constexpr double A_LOOK = 300;   // seconds
 engine::Lasting<double> lastRestore = -A_LOOK;
 
-// The game that is left for a backup. After a broken load there may be no file of it.
+// Copies the game that is left for a backup. After a broken load there may be no file to copy.
 bool KeepReplacedSave() {
     // Whoever tries one backup after another wants to find the game that they had before the first.
     if (engine::clocks().RealTime() - lastRestore < A_LOOK) return true;
@@ -40,7 +40,7 @@ bool KeepReplacedSave() {
            SaveFileIO::CopyCurrentSave(SaveRestore::GetReplacedSavePath());
 }
 
-// The number after the highest, or the one that was written the longest ago.
+// The number for the next automatic backup: after the highest one, or that of the oldest.
 int NextBackup() {
     int oldest = 1;
     for (int number = 1; number <= SaveRestore::MAX_AUTO_BACKUPS; ++number) {

@@ -37,7 +37,8 @@ public:
     static void OpenBackupUI() { OnBackupsWanted.Raise(); }
     inline static engine::Event<> OnBackupsWanted;
 
-    static engine::TimePoint TimeWritten(const std::filesystem::path& file);   // the lowest one without a file
+    // the earliest there is if the file is missing
+    static engine::TimePoint TimeWritten(const std::filesystem::path& file);
 
     // The player has chosen another game: the backups made until now say nothing about its progress.
     static void NoteOtherGame();

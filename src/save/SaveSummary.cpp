@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// Kept before something that can't be taken back otherwise.
+// A copy that the game makes of the save before something that can't be undone.
 struct SpecialLocalSave {
     const char *caption, *fileTitle, *oldFileTitle = nullptr;
 };

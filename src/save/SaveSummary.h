@@ -13,8 +13,8 @@ struct SaveSummary {
     State state = State::Missing;
     engine::TimePoint saved;   // UTC
     engine::Duration playTime;
-    std::string version{};   // as saves have it, "1_10_2"; empty where that isn't known. Of those that can't be read,
-                             // only newer ones have theirs.
+    // As saves have it, "1_10_2"; "" if it isn't known. Of files that can't be read, only newer ones tell theirs.
+    std::string version{};
 
     static SaveSummary Of(const SaveFile& record, engine::TimePoint saved);
     static SaveSummary OfFile(const std::filesystem::path& file);

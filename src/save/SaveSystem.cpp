@@ -93,7 +93,7 @@ bool SaveSystem::HasGame() { return state->loadedInto != 0 && state->loadedInto 
 
 bool SaveSystem::InitSave() {
     state->loadedInto = 0;
-    state->queued = state->atEndOfFrame = false;   // that was the scene before
+    state->queued = state->atEndOfFrame = false;   // these were requests of the scene before
     saveWriter().Finish();
     NoteOutcomes();
     FoundSave found = FindNewestSave();

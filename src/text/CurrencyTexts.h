@@ -55,13 +55,13 @@ std::string MakeReadableCry(const Cry& amount, AmountLook look = {});
 // One currency of a prize with its icon; "" for one that no prize pays in this way.
 std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool compact);
 
-// In the running simulation; "" for a currency that it doesn't have.
+// The currency's icon in the running simulation; "" for a currency that it doesn't have.
 std::string GetCurrencyIconText(CurrencyType currency);
 
 // What cards cost: dark matter in the Beyond, elsewhere mutagen.
 const Currency& Science();
 
-// Of the first currency that the amount holds.
+// Icon, name and description of the first currency that the amount holds.
 std::string GetCryIconText(const Cry& amount);
 std::string GetCryName(const Cry& amount);
 std::string GetCryDescription(const Cry& amount);

@@ -34,7 +34,7 @@ public:
     engine::Event<> OnLanguageChanged;
 
     // Texts that name what the player plays with have a second wording under a term with this ending, such as "_touch".
-    // From now on each of them takes the place of its neighbour; "" for the mouse.
+    // From now on that wording is used wherever there is one; "" for the mouse.
     void SetHands(std::string_view ending);
 
     // The text of a term, in English while a translation is missing; null if nobody has written it.

@@ -4,7 +4,7 @@ namespace game {
 
 class Cry;
 
-// Before a number of copies of a card: the dinosaurs' are traits.
+// The icon in front of a number of copies of a card.
 const char* CopiesSign();
 
 // What time away has earned, and what a loot box may hold. Cards of series 0 belong to no series.

@@ -15,7 +15,7 @@ struct Units {
 
 const Units& Compact();
 const Units& Full();           // as translators wrote them; the compact ones where they didn't
-const Units& OfCountdowns();   // one of the two
+const Units& OfCountdowns();   // one of the two above, by language
 
 inline const std::string& PerSecond() { return Compact().PerSecond; }
 inline const std::string& PerMinute() { return Compact().PerMinute; }

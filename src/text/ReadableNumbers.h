@@ -16,7 +16,8 @@ struct NumberLook {
     bool showDecimalTens = false;   // so do values in the tens and thousands
     bool forceScientific = false;   // whatever the player chose
     bool forceNormalNotation = false;
-    bool omitsZeros = false;   // "1.5 M": for what stands still; what counts up would tremble
+    // "1.5 M": for a number that stands still; while one counts, its text would change in length
+    bool omitsZeros = false;
 };
 
 // A number as the player reads it. Chinese players get their own units, in steps of 10,000.

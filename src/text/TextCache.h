@@ -108,7 +108,7 @@ public:
         return Add(ReadableAmount{amount, look});
     }
 
-    // Since the text was last asked for.
+    // Whether the text has changed since it was last asked for.
     bool DidChange() const { return hasChanged || count != parts.size(); }
     const std::string& GetReadable();
     void Reset();

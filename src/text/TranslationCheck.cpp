@@ -111,7 +111,7 @@ TranslationCheck::TranslationCheck(const Texts& english, const Texts& translated
                 faults.push_back(fmt::format("\"{}\" is no term of English", term));
                 continue;
             }
-            // One thing may go without its number, but a form has no marks of its own.
+            // A form for one thing may leave out the number, but no form may have marks that the text above it lacks.
             if (!term.ends_with("_case") &&
                 !std::ranges::includes(MarkupOf(english.find(TextAbove(term))->second), MarkupOf(text)))
                 faults.push_back(fmt::format("\"{}\" has other marks than the text above it", term));

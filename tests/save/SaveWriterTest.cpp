@@ -119,7 +119,7 @@ TEST_F(SaveFiles, HaveTheirFolderMadeAgainWhenItIsRemoved) {
         std::filesystem::remove_all(folder.path);
         bool hasStarted = engine::application().Start().empty();
         using std::filesystem::perms;
-        hasStarted &= status(folder.path).permissions() == perms::owner_all;   // it holds what lets others play
+        hasStarted &= status(folder.path).permissions() == perms::owner_all;   // no other user may look into the folder
         std::filesystem::remove_all(folder.path);
         bool isWritten = WriteSaveSlotToFile(SaveSlot1, Numbered(1));
         _exit(hasStarted && isWritten ? 0 : 1);

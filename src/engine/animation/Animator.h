@@ -91,7 +91,7 @@ private:
     std::vector<float> parameters;
     std::vector<ChannelBinding> bindings;   // one for each channel of the set, once a pose was shown
     Playing playing;
-    uint32_t entries = 0;   // of states: tells when a listener has played another
+    uint32_t entries = 0;   // how many states were entered: tells when a listener has played another
 
     // A fade comes from a clip that goes on, or from the pose in which another fade was cut short.
     std::optional<Playing> leaving;

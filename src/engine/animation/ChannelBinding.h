@@ -23,7 +23,7 @@ public:
     ChannelBinding(const ClipChannel& channel, SceneObject& root);
 
     bool IsBound() const { return bool(target); }
-    const Vector4& Rest() const { return rest; }   // in a clip without keys for it; a turn is a quaternion
+    const Vector4& Rest() const { return rest; }   // what a clip without keys for it shows; a turn is a quaternion
     const Vector4& Shown() const { return shown; }
     void Show(const Vector4& value);   // costs a comparison if that is shown already
 

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// As the code has it, without its namespace: for developers' tools.
+// The name of a class as the code has it, without its namespace: for developers' tools.
 inline std::string ClassName(const std::type_info& type) {
     std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
                                                     std::free);

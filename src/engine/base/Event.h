@@ -73,7 +73,7 @@ protected:
     Connection Add(std::unique_ptr<Slot> slot);
     Connection Add(std::unique_ptr<Slot> slot, const Mortal* owner);   // ends with its owner
 
-    // Goes to all who listen when it begins.
+    // Visits all listeners that there are when it begins.
     class Round {
     public:
         explicit Round(std::shared_ptr<State> state);

@@ -15,7 +15,7 @@ Vector2 NearestFreePlace(Vector2 wanted, const Rect& allowed, std::span<const Re
     auto consider = [&](Vector2 spot) {
         if (float way = glm::distance(spot, wanted); way < least && isFree(spot)) nearest = spot, least = way;
     };
-    // The nearest one lies beside one of them, or in the corner between two.
+    // The nearest free place touches one of the areas, or lies in a corner between two.
     std::vector<float> columns{wanted.x}, lines{wanted.y};
     for (const Rect& area : taken) {
         if (!area.Overlaps(within)) continue;

@@ -6,7 +6,7 @@ namespace engine {
 
 class LastingBase {
 public:
-    // A new run of the program begins: all of them are as they were at first. Tests do this after each other.
+    // Gives every Lasting its first value again, as in a new run of the program. Tests do this after each other.
     static void ResetAll() {
         for (LastingBase* value = newest; value; value = value->next) value->Reset();
     }

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// For looks and motion, which count in floats.
+// A float from the game's dice, for looks and motion.
 inline float RandomBetween(double least, double most) { return float(random().Range(least, most)); }
 
 }   // namespace engine

@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// Removes what the condition picks, and answers it. So it is freed only when the list is whole again: what goes may
-// turn to the list in its last moment.
+// Removes what the condition picks, and answers it. So the elements are destroyed only when the list is whole again:
+// their last hooks may look at it.
 template <class T, class Condition>
 std::vector<T> TakeOut(std::vector<T>& list, Condition condition) {
     std::vector<T> taken;

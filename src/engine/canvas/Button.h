@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// What can be used by the player: it knows whether that is so at the moment, and how it looks meanwhile.
+// Something that the player can use. It knows whether that is possible at the moment, and the state in which it is
+// shown.
 class Control : public Component,
                 public PointerDownHandler,
                 public PointerUpHandler,

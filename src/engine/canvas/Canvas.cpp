@@ -15,9 +15,9 @@ namespace engine {
 struct Canvas::Drawing {
     ScreenLayer layer;
     std::vector<Graphic*> graphics;   // in the order of drawing
-    bool orderChanged = true;         // ... which is out of date
+    bool orderChanged = true;         // `graphics` is out of date
     bool isStale = true;              // some of them have to be drawn again
-    bool needsRebuild = true;         // ... and their shapes don't fit where the old ones stood
+    bool needsRebuild = true;         // their shapes don't fit where the old ones stood
     bool isLayingOut = false;
     std::vector<Ref<CanvasRect>> resized;
 };
@@ -31,7 +31,7 @@ uint64_t changes = 0;
 std::vector<Canvas*>& Canvases() {
     static std::vector<Canvas*> canvases = [] {
         loop().OnLayout.Connect([] {
-            // Who hears of a new size may add some.
+            // Listeners that hear of a new size may add canvases.
             for (size_t i = 0; i < Canvases().size(); ++i) Canvases()[i]->LayOut();
         });
         return std::vector<Canvas*>();
@@ -89,7 +89,7 @@ void Canvas::OnEnable() {
 }
 
 void Canvas::OnParentChanged() {
-    rect().OnParentChanged();   // it may hear of it later than this
+    rect().OnParentChanged();   // the rectangle may hear of it later than this component
     if (IsActive()) Stand();
 }
 
@@ -184,7 +184,7 @@ void Canvas::TakeSize() {
         if (rect().size == size && object().Scale().x == factor) return;
         rect().SetAnchors(BOTTOM_LEFT).SetPivot(BOTTOM_LEFT);
         rect().size = rect().sizeDelta = size;
-        // So the world's measure on a screen canvas is the pixel.
+        // So a unit of the world is a pixel on a screen canvas.
         object().SetScale({factor, factor, 1});
     }
     rect().isResized = {true, true};
@@ -198,7 +198,7 @@ void Canvas::LayOut() {
     if (drawing->isLayingOut) return;
     drawing->isLayingOut = true;
     TakeSize();
-    // Who hears of a new size may want another one; that settles soon or never.
+    // Listeners that hear of a new size may want another one; that settles soon or never.
     for (int round = 0; round < 4 && rect().layoutChanged; ++round) {
         rect().LayOut(0);
         rect().LayOut(1);

@@ -54,7 +54,7 @@ struct LayoutSize {
 // pivot; who moves the object moves the rectangle with it.
 class CanvasRect final : public Component {
 public:
-    // -- How it hangs. Without a word it fills its parent.
+    // -- How it hangs. At first it fills its parent.
 
     Vector2 AnchorMin() const { return anchorMin; }
     Vector2 AnchorMax() const { return anchorMax; }
@@ -71,7 +71,7 @@ public:
     // At a corner, a side or the middle of its parent; anchors and pivot lie there.
     CanvasRect& PlaceAt(Vector2 corner, Vector2 position, Vector2 size);
     CanvasRect& Fill(const Margins& margins = {});
-    // Keep the anchors.
+    // These keep the anchors.
     CanvasRect& SetSize(Vector2 size);
     CanvasRect& SetWidth(float width);
     CanvasRect& SetHeight(float height);

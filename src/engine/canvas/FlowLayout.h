@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// From left to right, each at the size that it prefers. What doesn't fit the width begins another line below. What is
-// empty gets no gap.
+// Places its members from left to right, each at the size that it prefers. What doesn't fit the width begins another
+// line below. What is empty gets no gap.
 class FlowLayout final : public LayoutGroup {
 public:
     float heightInLine = 0.5f;   // where each stands in its line, from 0, at the top

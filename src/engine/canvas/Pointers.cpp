@@ -307,7 +307,7 @@ static std::string PressableNames() {
 }
 
 bool Press(std::string_view name) {
-    std::vector<const SceneObject*> named;   // scenes of the same time may each have one
+    std::vector<const SceneObject*> named;   // each loaded scene may have one
     ForEachShown([&](const SceneObject& object) {
         if (object.name == name) named.push_back(&object);
     });

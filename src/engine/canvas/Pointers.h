@@ -77,8 +77,8 @@ void ForParents(const SceneObject& object, Action action) {
     }
 }
 
-// For who has no use for a drag that begins: the nearest parent that takes drags gets this one, to its end. False if
-// there is none.
+// For an object that has no use for a drag that begins: gives the whole drag to the nearest parent that takes drags.
+// False if there is none.
 bool PassDragOn(PointerEvent& event, const SceneObject& from);
 
 // What a pointer meets.

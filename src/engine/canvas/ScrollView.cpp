@@ -101,7 +101,7 @@ void ScrollView::OnScroll(PointerEvent& event) {
     int axis = vertical && (!horizontal || notches.y != 0) ? 1 : 0;
     Vector2 way(0);
     way[axis] = axis == 1 ? -notches.y * wheelStep : -notches.x * wheelStep;
-    // At its end it leaves the wheel to what it stands on.
+    // At its end, a view leaves the wheel to the view that it stands on.
     bool isAtEnd = !CanScroll(axis) ||
                    std::abs(Excess(axis, way[axis] + wheelLeft[axis])) >= std::abs(way[axis] + wheelLeft[axis]) - 0.01f;
     if (isAtEnd && movement != Movement::Free) {

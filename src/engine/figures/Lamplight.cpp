@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// In the world; hidden children are left out, also while the whole is hidden.
+// Points in the world. Hidden children are left out, but the object itself may be hidden.
 void CollectPoints(const SceneObject& object, std::vector<Vector3>& points) {
     for (const auto& component : object.Components()) {
         auto* renderer = dynamic_cast<const MeshRenderer*>(component.get());

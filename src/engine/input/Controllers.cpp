@@ -31,7 +31,7 @@ void Add(int device) {
     input().CountController(1);
 }
 
-// What it held is let go, but nothing is done by that.
+// The buttons that it held are let go, without having been pressed.
 void Remove(SDL_GameController* controller) {
     input().CountController(-int(std::erase(opened, controller)));
     SDL_GameControllerClose(controller);

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// The other two of a family follow from its slow start.
+// The other two curves of a family follow from its slow start.
 template <float (*In)(float)>
 float Out(float t) {
     return 1 - In(1 - t);
@@ -20,6 +20,7 @@ float InOut(float t) {
 
 }   // namespace
 
+float Smooth(float t) { return glm::smoothstep(0.f, 1.f, t); }
 float Linear(float t) { return t; }
 
 float InQuad(float t) { return t * t; }

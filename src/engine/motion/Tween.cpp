@@ -165,7 +165,7 @@ TweenRunner::State* TweenRunner::Find(uint64_t id) {
 }
 
 void TweenRunner::End(State& state) {
-    // The slot is handed out again once the list of those that run has let it go.
+    // The slot is used again once the list of running tweens has let it go.
     state.id = 0;
     state.owner = nullptr;
 }
@@ -189,7 +189,7 @@ void TweenRunner::Arrive(State& state) {
 }
 
 void TweenRunner::Advance(State& state) {
-    // What starts in this frame has all its time before it.
+    // A tween that starts in this frame has all its time before it.
     if (state.startFrame != clocks().FrameCount()) {
         state.elapsed += state.realTime ? clocks().RealDeltaTime() : clocks().DeltaTime();
     }

@@ -31,6 +31,8 @@ public:
     // None for what is no JSON, no UTF-8, or nested too deeply.
     static std::optional<Json> Parse(std::string_view text);
     std::string ToString() const;
+    // For files that people read and compare: each member and element on a line of its own.
+    std::string ToIndentedString() const;
 
     bool IsNull() const { return value.index() == 0; }
 

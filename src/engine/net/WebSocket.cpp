@@ -120,7 +120,8 @@ private:
             if (!self->isOver) step();
         });
     }
-    // What follows an operation that went well. The link lives until then.
+    // Makes the handler of an operation: it takes the next step if that went well, and otherwise ends the link. The
+    // link lives until then.
     auto Then(auto step) {
         return [self = this->shared_from_this(), step](Fault fault, const auto&... results) {
             if (fault) self->End(fault == beast::websocket::error::closed ? "" : fault.message());

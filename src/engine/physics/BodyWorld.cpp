@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// Something must be free to move for a bump, and something must have a body for a trigger to notice.
+// Two solids meet only if one of them is free to move, and a trigger notices only what has a body.
 class PairFilter final : public btOverlapFilterCallback {
 public:
     bool needBroadphaseCollision(btBroadphaseProxy* first, btBroadphaseProxy* second) const override {

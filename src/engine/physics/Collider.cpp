@@ -83,7 +83,7 @@ std::optional<Collider::LocalHit> BoxCollider::MeetLocal(const Ray& ray) const {
         }
         last = std::min(last, far);
     }
-    // From inside one doesn't see it.
+    // A ray from inside meets nothing.
     if (first > last || first < 0) return {};
     return LocalHit{first, normal};
 }

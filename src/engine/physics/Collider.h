@@ -28,7 +28,7 @@ public:
     float friction = 0.6f, bounciness = 0;
     Event<const Contact&> OnContact;
 
-    // Who changes the form of a collider that bodies have met already says so.
+    // To be called after a change to the form of a collider that bodies may have met.
     static void MarkChanged() { ++changes; }
     static uint64_t Changes() { return changes; }
     static const std::vector<Collider*>& All();   // that are on

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Steps all bodies in the place of the fixed step for as long as it is on, with a gravity of its own, and tells who has
-// to push before a step or to look after the last one.
+// Steps all bodies in the place of the fixed step for as long as it is on, with a gravity of its own, and raises events
+// before each step and after the last one.
 class ManualPhysics final : public Component {
 public:
     float customDeltaTime = 0.02f;   // nothing moves without one above 0

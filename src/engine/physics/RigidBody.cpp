@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// Has the world of bodies, and steps it, from the first body's coming to the last one's going.
+// Owns the world of bodies and steps it, for as long as there is a body.
 class PhysicsDriver final : public Component {
 public:
     static constexpr int ORDER = 1000;

@@ -45,7 +45,7 @@ class RigidBody final : public Component, public BodySettings {
 public:
     Vector3 velocity{0, 0, 0}, angularVelocity{0, 0, 0};   // in the world; units and radians a second
 
-    // All in the world. They wake it.
+    // Forces, points and torques are those of the world. They wake the body.
     void AddForce(const Vector3& force, ForceMode mode = ForceMode::Force) { pushes.push_back({mode, force}); }
     void AddForceAt(const Vector3& force, const Vector3& point, ForceMode mode = ForceMode::Force) {
         pushes.push_back({.mode = mode, .force = force, .point = point});

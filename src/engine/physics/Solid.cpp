@@ -97,7 +97,7 @@ void Solid::MakeShape(HullCache& hulls) {
         shape = forms[0].shape;
         middle = forms[0].place;
     } else if (forms.empty()) {
-        // It has a size for turning, and meets nothing.
+        // A body without colliders has a size for turning, and meets nothing.
         shape = std::make_shared<btSphereShape>(0.5f);
     } else {
         auto compound = std::make_shared<btCompoundShape>();
@@ -124,7 +124,7 @@ Solid::Solid(Plan planned, btDiscreteDynamicsWorld& world, HullCache& hulls)
     MakeShape(hulls);
     btRigidBody::btRigidBodyConstructionInfo info(0, nullptr, shape.get());
     info.m_startWorldTransform = PlaceOfObject();
-    // Bullet multiplies those of both sides.
+    // Bullet multiplies the values of both sides.
     if (const Collider* first = plan.parts.empty() ? nullptr : ColliderAt(0)) {
         info.m_friction = std::sqrt(first->friction);
         info.m_restitution = std::sqrt(first->bounciness);

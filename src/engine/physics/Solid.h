@@ -48,7 +48,7 @@ public:
     bool HasAnotherSize() const;
 
     void BeforeStep(float seconds);   // takes what was done to its object and its body
-    void AfterStep();                 // and gives back where that has led
+    void AfterStep();                 // moves the object and the body to where that has led
 
 private:
     struct Form {
@@ -74,7 +74,7 @@ private:
     btTransform middle = btTransform::getIdentity();   // of its mass, beside its object
     std::unique_ptr<btRigidBody> rigid;
 
-    // As they were last taken or given.
+    // The values with which the last step ended.
     BodySettings settings;
     Vector3 scale{1, 1, 1}, velocity{0, 0, 0}, angularVelocity{0, 0, 0};
     btVector3 stepStart{0, 0, 0};

@@ -72,12 +72,8 @@ Surroundings& surroundings();   // those that all cameras share
 // Looks from its object's place along its z axis. Several cameras draw one after the other into the same picture.
 class Camera final : public Component {
 public:
-    enum class Background {
-        Sky,
-        Color,
-        DepthOnly,
-        Nothing
-    };   // what it draws on; DepthOnly keeps the picture below it
+    // What it draws on. DepthOnly keeps the picture below it.
+    enum class Background { Sky, Color, DepthOnly, Nothing };
 
     int order = 0;           // higher ones draw later
     uint32_t layers = ~0u;   // bit n shows the objects of layer n
@@ -143,7 +139,7 @@ public:
     float shadowSoftness = 0.04f;            // how wide their edges are, in units
 
     static Light* Sun();                         // of the world
-    static Light* SunOf(const Camera& camera);   // that, or the one on its stage
+    static Light* SunOf(const Camera& camera);   // the one on the camera's stage, or else the world's
 
     void OnEnable() override;
     void OnDisable() override;

@@ -18,9 +18,8 @@ public:
 
     // Null while another thread reads it. It stays until nobody has asked for it for some seconds.
     const Mesh* Find();
-    std::shared_ptr<const Mesh> Read() const {
-        return mesh || !read ? mesh : read();
-    }   // at once, for the caller alone
+    // At once, for the caller alone.
+    std::shared_ptr<const Mesh> Read() const { return mesh || !read ? mesh : read(); }
 
 private:
     static void LetGoOfForgotten();

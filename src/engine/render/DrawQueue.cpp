@@ -39,7 +39,7 @@ void DrawQueue::Add(const Mesh& mesh, size_t part, const MeshCopy& copy, const M
     std::copy_n(overrides.begin(), std::min(overrides.size(), single.overrides.size()), single.overrides.begin());
     if (purpose == Purpose::Shadow) {
         if (!material.castsShadow) return;
-        // What its own shader eats away casts its shadow with that shader.
+        // A shader that dissolves parts of a mesh also draws its shadow.
         static const std::shared_ptr<Material> still = Material::Find("shadow"),
                                                alive = Material::Find("living shadow");
         if (!material.Has("DISSOLVE")) {

@@ -6,12 +6,12 @@ namespace engine {
 
 class Camera;
 
-// Changes pictures that are done.
+// Applies a camera's effects to a picture that is done.
 class EffectDrawer {
 public:
     // Draws `picture` with the camera's effects over the whole of `into`.
     void Draw(const RenderTarget& picture, const RenderTarget& into, const Camera& camera);
-    // Comes before, if the camera has a depth of field.
+    // To be called before Draw if the camera has a depth of field.
     void TakeDepth(const RenderTarget& painted);
 
 private:

@@ -32,7 +32,7 @@ public:
 private:
     Kind kind = TextureObject;
     GLuint name = 0;
-    int opening = 0;   // of the graphics card; the next gives the same names to other things
+    int opening = 0;   // which opening of the graphics card made it; the next gives the same names to other things
 };
 
 // The graphics card, open while there is a window. Objects made before it closed may outlive it.

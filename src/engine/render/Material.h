@@ -10,7 +10,7 @@ class Material {
 public:
     enum class Blend { None, Over, Add };   // None covers what lies behind and hides what comes later there
 
-    // Behind all, what covers, what one sees through, above all.
+    // Queues, in the order of drawing: behind all else, what covers, what one sees through, above all else.
     static constexpr int BACKGROUND = 1000, SOLID = 2000, TRANSPARENT = 3000, OVERLAY = 4000;
 
     // The material that everybody shares. An unknown name is logged once and gives a plain one.

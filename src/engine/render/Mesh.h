@@ -41,10 +41,10 @@ public:
     std::vector<Stir> stirs;        // one for each vertex, or none
     std::vector<BlendShape> blendShapes;
 
-    // The same with fewer triangles and, unless this is the finest, with more.
+    // The same mesh with fewer triangles, and with more. Each is null if there is none.
     std::shared_ptr<const Mesh> coarser;
     std::shared_ptr<CloseUp> finer;
-    float grain = 0;            // a length: it serves where that is smaller than a pixel
+    float grain = 0;            // a length; where it is smaller than a pixel, this mesh is fine enough
     bool isForCrowds = false;   // it is only seen so small that light by vertex is enough
 
     // Call it after a change: the graphics card takes the mesh anew, and its extent is measured.

@@ -13,7 +13,8 @@ public:
     // In one call, if the shader includes "copies". Either all of them are mirrored or none.
     static void Draw(const Mesh& mesh, size_t part, std::span<const MeshCopy> copies, const Material& material,
                      std::span<const Properties* const> overrides);
-    // A rectangle over the whole picture; its shader finds the corners by gl_VertexID. Or many, told by gl_InstanceID.
+    // A rectangle over the whole picture; its shader finds the corners by gl_VertexID. With a `count`, so many
+    // rectangles, which the shader tells apart by gl_InstanceID.
     static void DrawScreen(const Material& material, int count = 1);
 
 private:

@@ -49,7 +49,7 @@ Particle ParticleSystem::Make() {
             away = {0, 1, 0};
             break;
         case Source::Cone: {
-            // It opens upwards.
+            // A cone opens upwards.
             Vector3 side{flat.x, 0, flat.y};
             float out = std::sqrt(share);
             particle.position = side * extent.x * out;

@@ -50,10 +50,10 @@ public:
 
     // How it moves, if its mesh has stirs. Figure sets this for all its renderers.
     struct Life {
-        double phase = 0;   // of the beat at time 0, in beats
-        float beats = 1;    // a second
+        double phase = 0;   // how many beats it is ahead of the clock
+        float beats = 1;    // beats a second
         float stride = 1;   // how far the beat moves it; at 0 it only breathes
-        float breath = 0;   // its phase, in breaths
+        float breath = 0;   // how far its breath is ahead of the clock, from 0 to 1
     } life;
 
     // Weights run from 0 to 100. A blend shape that the mesh doesn't have is -1, and setting it does nothing.

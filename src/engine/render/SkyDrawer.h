@@ -10,9 +10,9 @@ class Material;
 // stars are drawn as finely as everything else.
 class SkyDrawer {
 public:
-    // Comes before the camera's picture, and draws into one of its own.
+    // To be called before the camera's picture is drawn: paints into a picture of its own.
     void Paint(const Material& sky);
-    // Into the picture that is being drawn.
+    // Draws what was painted into the present picture.
     void Draw(const Material& sky) const;
 
 private:

@@ -117,7 +117,7 @@ void TellWithoutTerminal(std::string fault) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Deep Time", fault.c_str(), nullptr);
 }
 
-// Answers no window.
+// Logs why there is no window.
 static std::nullptr_t Refuse(const std::string& fault) {
     LogError("[Window] {}", fault);
     TellWithoutTerminal(fault);
@@ -283,7 +283,7 @@ void Window::SetIcon(const ShapeList& shapes, const Rect& area) {
     picture.Clear(CLEAR);
     FrameDrawer::DrawFlat(shapes, glm::translate(Matrix(1), Vector3(-area.min, 0)), SIZE / area.Width(), picture);
     std::vector<uint8_t> pixels = picture.ReadPixels();
-    // Ours are multiplied with their opacity, and the desktop's aren't.
+    // Our pixels are multiplied with their opacity, the desktop's aren't.
     for (size_t i = 0; i < pixels.size(); i += 4) {
         for (size_t part = i; part < i + 3; ++part)
             pixels[part] = uint8_t(std::min(pixels[part] * 255 / std::max<int>(pixels[i + 3], 1), 255));

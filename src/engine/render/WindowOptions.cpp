@@ -144,7 +144,7 @@ void Show::Open() {
     draw = loop().OnDraw.Connect([this] { Draw(); });
 }
 
-// Moves the picture under the middle of the window. Who then holds still leaves it there.
+// Turns the wheel over the middle of the window, or drags from there.
 void Step::Point() const {
     Vector2 middle = screen().Center();
     for (int i = 0; i < std::abs(wheel); ++i) pointers().Wheel(middle, {0, wheel > 0 ? 1 : -1});

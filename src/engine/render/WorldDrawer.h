@@ -11,7 +11,8 @@ class Camera;
 // Draws what a camera sees.
 class WorldDrawer {
 public:
-    // Comes before the picture: what hides the sun from what the camera sees, and its sky, each in one of its own.
+    // To be called before the picture is drawn: draws the shadows and the sky that the camera sees, each into a picture
+    // of its own.
     void Prepare(const Camera& camera);
 
     // Does it see anything solid, whose edges need several samples a pixel? Flat things smooth their own.
@@ -23,7 +24,7 @@ public:
     size_t CollectShadows(const Camera& camera);   // the same for what casts shadows into its picture
     size_t CollectedTriangles() const { return queue.TriangleCount(); }   // by the last of these two
 
-    // Into the picture that is being drawn, on top of what is there.
+    // Draws into the present picture, on top of what is there.
     void Draw(const Camera& camera);
 
     // Once all pictures of a frame are drawn: what none of them needed goes.

@@ -130,7 +130,7 @@ struct Routine::promise_type {
     std::suspend_always await_transform(Duration gameTime);
     std::suspend_always await_transform(RealTime realTime);
 
-    // What goes wrong while it is asked goes wrong in the routine.
+    // An exception of the condition is thrown in the routine that waits for it.
     struct Condition : std::suspend_always {
         RunningRoutine& running;
         void await_resume() {
@@ -140,7 +140,8 @@ struct Routine::promise_type {
     Condition await_transform(Until until);
     Condition await_transform(RoutineHandle other);
 
-    // Operations tell by IsDone() when one can go on; they are handed over by value or by shared pointer. None is done.
+    // Operations tell by IsDone() when the routine can go on. They are handed over by value or by shared pointer; a
+    // null pointer counts as done.
     template <class Operation>
         requires requires(Operation operation) { operation.IsDone(); }
     Condition await_transform(Operation operation) {

@@ -153,7 +153,7 @@ void World::UnloadNow(Scene& scene) {
     if (place == scenes.end()) return;
     std::unique_ptr<Scene> ended = std::move(*place);
     scenes.erase(place);
-    // There always is an active one, also for the last words of this one's objects.
+    // There always is an active scene, also for the last hooks of this one's objects.
     if (active == &scene) SetActive(scenes.empty() ? Create("") : *scenes.back());
 }
 
@@ -300,7 +300,7 @@ void World::RunStarts() {
     std::vector<Ref<Component>> due = std::exchange(starting, {});
     std::erase_if(due, [](auto& component) { return !component; });
     std::ranges::stable_sort(due, {}, [](auto& component) { return component->order; });
-    // Hooks may hide those whose own is still to come, and show them again.
+    // Hooks may hide components whose OnStart is still to come, and show them again.
     for (auto& component : due) {
         if (component->running && !component->started) {
             component->started = true;

@@ -67,8 +67,8 @@ public:
     World();
     ~World();
 
-    // Scenes are functions that put objects into them; names ignore case. Answers the one that had this name before:
-    // none, if there was none.
+    // Scenes are functions that put objects into them; names ignore case. Answers the function that had this name
+    // before, or none.
     using SceneFunction = std::function<void(Scene&)>;
     static SceneFunction RegisterScene(std::string name, SceneFunction function);
     static bool HasScene(std::string_view name);
@@ -78,7 +78,7 @@ public:
     std::shared_ptr<SceneLoad> LoadInBackground(std::string_view name, LoadMode mode = LoadMode::Single,
                                                 bool letIn = true);
     Scene& Create(std::string name);   // an empty one, at once
-    void Unload(Scene& scene);         // at the end of the frame; that of the surviving objects stays
+    void Unload(Scene& scene);         // at the end of the frame
     void UnloadAll();                  // at once: the program or a test ends
 
     Scene& Active() const { return *active; }
@@ -148,7 +148,7 @@ private:
     std::vector<Ref<Scene>> leaving;
     std::vector<std::shared_ptr<SceneLoad>> loads;
     int building = 0;
-    uint32_t buildings = 1;   // how many there were, this one included
+    uint32_t buildings = 1;   // how many build scopes there were, the present one included
     bool tearingDown = false;
 };
 

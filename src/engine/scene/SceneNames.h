@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// All that have a function, for whoever asked for one that hasn't.
+// All registered scenes, to be named to whoever asked for one that doesn't exist.
 std::vector<std::string> SceneNames();
 
 }   // namespace engine

@@ -55,7 +55,7 @@ void SceneObject::SetParent(SceneObject* newParent, Place place) {
     }
     glm::mat4 before = WorldMatrix();
     SceneObject& left = *parent;
-    // The families are whole again before the first hook looks at them.
+    // Both parents are in order again before the first hook looks at them.
     std::unique_ptr<SceneObject> self = Release();
     if (home != target.home) SetHome(*target.home);
     target.Adopt(std::move(self));
@@ -77,7 +77,7 @@ void SceneObject::TakePlace(const glm::mat4& inWorld) {
     glm::vec3 newScale, newPosition, skew;
     glm::vec4 perspective;
     glm::quat newRotation;
-    // What has shrunk to nothing keeps its size and its turn, but it has a place.
+    // An object that has shrunk to nothing keeps its size and rotation, and takes only the place.
     if (!glm::decompose(local, newScale, newRotation, newPosition, skew, perspective)) return SetPosition(local[3]);
     SetPosition(newPosition);
     SetRotation(newRotation);
@@ -177,7 +177,7 @@ void SceneObject::RefreshActive() {
     for (size_t i = 0; i < children.size();) {
         SceneObject* child = children[i].get();
         child->RefreshActive();
-        // Where a hook has moved them, all are asked once more; that costs the others nothing.
+        // If a hook has moved children, all are asked once more; that costs the others nothing.
         i = i < children.size() && children[i].get() == child ? i + 1 : 0;
     }
 }

@@ -135,7 +135,7 @@ private:
     int layer = 0;
     bool active = true, activeInScene = false, destroyed = false;
     bool ended = false;      // its last hooks run, or have run
-    uint32_t building = 0;   // in which it was made; 0 for none
+    uint32_t building = 0;   // the number of the build scope in which it was made; 0 for none
 };
 
 // Destroys one component and leaves its object.
@@ -143,7 +143,7 @@ void Destroy(Component& component);
 
 template <class T, class Setup>
 T& SceneObject::Add(Setup&& setup) {
-    std::unique_ptr<Component> component(new T());   // one of T itself would cost the compiler as much as all the rest
+    std::unique_ptr<Component> component(new T());   // a unique_ptr<T> would cost the compiler as much as all the rest
     T& added = static_cast<T&>(*component);
     Component& base = added;
     base.owner = this;

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// "It has happened": who asks late is told at once. What happened is forgotten when the scene goes in which it did.
+// For something that has happened: late listeners are told at once. It is forgotten when the scene goes in which it was
+// raised.
 template <class... Args>
 class StickyEvent {
 public:

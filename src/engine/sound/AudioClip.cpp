@@ -38,7 +38,7 @@ void CloseTheRound(std::span<int16_t> values, int64_t first, int64_t frames, std
     }
 }
 
-// Until somebody has listened a little longer.
+// Waits a moment: there is room for more once somebody has listened a little longer.
 void WaitForRoom(const std::stop_token& stop) {
     std::mutex mutex;
     std::unique_lock lock(mutex);

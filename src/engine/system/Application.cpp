@@ -38,7 +38,7 @@ std::filesystem::path DefaultDataFolder() {
     return std::filesystem::path(home && *home ? home : ".") / ".local/share/deep-time";
 }
 
-// Of a folder that may be gone: where it would be made again.
+// The disk of a folder. If the folder is gone, the disk on which it would be made again.
 uint64_t DiskOf(std::filesystem::path folder) {
     struct stat status{};
     while (stat(folder.c_str(), &status) != 0 && folder.has_relative_path()) folder = folder.parent_path();

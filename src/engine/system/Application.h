@@ -30,7 +30,7 @@ public:
         if (!mayLeave || mayLeave()) Quit();
     }
     std::function<bool()> mayLeave;
-    // Something went wrong for which a script must not take the run for good: the program ends with code 1.
+    // Something went wrong, and scripts have to notice: the program ends with code 1.
     void Fail() { exitCode = 1; }
     int ExitCode() const { return exitCode; }
 

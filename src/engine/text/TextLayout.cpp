@@ -308,7 +308,8 @@ TextLayout::Content::Ellipsis TextLayout::Content::Shorten() {
     return ellipsis;
 }
 
-// Sentences begin where their script does. A name in a row keeps its place beside its icon.
+// Whether the text is aligned to the right because its script begins there. That is for sentences: a name in a row
+// keeps its place beside its icon.
 bool TextLayout::Content::IsParagraphFromTheRight() const {
     constexpr std::u32string_view ENDS = U".!?:\u061f\u2026";
     if (!text.RunsFromTheRight() || !style.wraps || !text.Size()) return false;

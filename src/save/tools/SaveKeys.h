@@ -16,7 +16,7 @@ TaskLog LogSourceOfKeys(const SaveFile& save);
 using KeySet = engine::OrderedMap<std::string, std::string>;
 // `duplicates` gets a warning for each key that stands in a second section.
 KeySet ExtractSaveKeys(const SaveFile& save, std::vector<std::string>* duplicates = nullptr);
-// Those that were lost, or have moved to another section.
+// Keys that were lost, or have moved to another section.
 KeySet DiffKeys(const SaveFile& saveBefore, const SaveFile& saveAfter, std::vector<std::string>* duplicates = nullptr);
 bool LogDiffKeysToFile(const std::filesystem::path& logFilename, const SaveFile& saveBefore, const SaveFile& saveAfter,
                        std::string_view friendlyBefore, std::string_view friendlyAfter, bool logDuplicateKeys);

@@ -1,6 +1,6 @@
 #pragma once
 
-// For developers, from the main simulation: the others would write their part of the record again.
+// Tools for developers. They work in the main simulation only: any other would write its part of the record again.
 namespace game::SaveMaintenance {
 
 // The simulation's rank, items and missions are gone, and that is saved.

@@ -7,7 +7,7 @@ namespace game {
 // The parts of the player's save as files such as "savedCustomVars.json" in the data folder, to be edited by hand.
 class SaveToJson {
 public:
-    // Of both slots; the second one's names end in "2". Answers how many slots were written.
+    // Writes the files of both slots; the names of the second slot's end in "2". Answers how many slots were written.
     static int SaveJSON();
     // Puts the first slot's files into the newest save, but for those of the Beyond, and starts the scene from that.
     // Then they are deleted. False, with everything as it was, if one of them doesn't read.
@@ -16,7 +16,7 @@ public:
 
 }   // namespace game
 
-// A record as one document. That has no place for the main items, the chapters, the states and the Beyond's prestige.
+// A record as one document, without the main items, the chapters, the states and the Beyond's prestige.
 namespace Quill::SaveMagic::SaveFileMagic {
 
 bool SaveJSON(const std::filesystem::path& path, const game::SaveFile& save, bool bPrettyPrint);
