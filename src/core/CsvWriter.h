@@ -20,7 +20,8 @@ public:
 
     const std::string& Text() const { return text; }   // every row ends with a line feed
 
-    // Both make the folder if need be. They answer false, with the reason in the log, when that didn't work.
+    // Write and Append make the folder if need be. They answer false, with the reason in the log, when that didn't
+    // work.
     bool Write(const std::filesystem::path& file) const;
     bool Append(const std::filesystem::path& file) const;
 

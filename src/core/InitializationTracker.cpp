@@ -6,7 +6,7 @@ namespace Quill::Util {
 
 namespace {
 
-// One that fails must not keep the others from being cleaned up.
+// A cleanup that fails must not keep the others from running.
 void Clean(IInit* object) {
     try {
         if (object) object->Cleanup();

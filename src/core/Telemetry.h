@@ -84,7 +84,7 @@ public:
     // Somebody listens: until then, callers need not put an event together.
     static bool IsRecording() { return Sink() && IsReady(); }
 
-    // Both are dropped while nobody listens, and events also while the player doesn't allow them.
+    // Events and properties are dropped while nobody listens, and events also while the player doesn't allow them.
     static void LogEvent(std::string_view name, const EventParameters& parameters = {});
     static void SetUserProperty(std::string_view name, std::string_view value);
 

@@ -9,7 +9,7 @@ namespace game {
 // spends them yet; what a save holds of them stays in it.
 class TickController {
 public:
-    // Once in every frame of the main simulation in which ticks were completed.
+    // Raised once in every frame of the main simulation in which ticks were completed.
     inline static engine::Event<> onTick;
     static void Update();
 

@@ -6,7 +6,7 @@
 namespace game {
 
 // While one of these lives, the economy stands still: for a cutscene that takes the whole screen. When it ends, the
-// economy catches up on the missed time. One within another changes nothing.
+// economy catches up on the missed time. A second one inside of it changes nothing.
 class IncomeRest {
 public:
     IncomeRest() {

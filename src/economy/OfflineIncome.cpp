@@ -92,7 +92,7 @@ const PendingOfflineIncome* TimeManager::OfferedIncome() const {
 void TimeManager::TakeOfflineIncome(double times) {
     if (!OfferedIncome()) return;
     PendingOfflineIncome income = *std::exchange(currentKeys().pendingIncome, std::nullopt);
-    if (income.seconds > 0) ResetIdleTimer();   // the present absence is in it
+    if (income.seconds > 0) ResetIdleTimer();   // it covers the present absence, too
     Calculator::GivePayment(income.amount * times);
     SaveSystem::SaveGame();
     EndIdleIncome();

@@ -171,7 +171,7 @@ std::vector<std::string> BeyondKinds(const ItemInfo& item) {
     return texts;
 }
 
-// Its garden. It gets a colour once there are upgrades for whole gardens.
+// The garden of the item. It gets a colour once there are upgrades for whole gardens.
 std::vector<std::string> GardenOfLife(const ItemInfo& item) {
     using namespace Constants;
     constexpr std::array<Trait, GARDENS> LOOKS = {{{PRIMORDIAL_SOUP, "<sprite=88>", COLOR_SOUP_HEX, "d_primordial"},

@@ -87,7 +87,7 @@ std::vector<std::filesystem::path> SaveRestore::AutomaticBackups() {
 }
 
 void SaveRestore::CheckToSaveBackup() {
-    // One from far in the future was made while the clock was wrong, and says nothing about today.
+    // A backup from far in the future was made while the clock was wrong, and says nothing about today.
     auto isOfToday = [](const std::filesystem::path& backup) {
         Duration age = engine::clocks().Utc() - TimeWritten(backup);
         return age >= -OVERWRITE_THRESHOLD && age <= OVERWRITE_THRESHOLD;

@@ -43,9 +43,10 @@ public:
     // The player has chosen another game: the backups made until now say nothing about its progress.
     static void NoteOtherGame();
     inline static engine::Event<> OnRestored;    // the other game may be another player's
-    inline static engine::Event<> OnOtherGame;   // what was still to be told of the one before is dropped
+    inline static engine::Event<> OnOtherGame;   // another game takes over: notices about the one before are dropped
 
-    // Once a run: is a backup ahead of the game? Then progress may have been lost, and the log says so.
+    // Once in a run, compares the game with its backups. If one of them is ahead, progress may have been lost: the log
+    // says so.
     static void SafteyCheck();
 };
 

@@ -39,9 +39,9 @@ struct LocalSave {
     int number = 0;          // of the others, as the player reads it
     SaveSummary summary{};
 
-    // Those that exist, and all manual slots where these are offered. None is read yet.
+    // The backups that exist, and all manual slots where these are offered. None is read yet.
     static std::vector<LocalSave> Find();
-    // Once all have their summary: brings them into order, and numbers the automatic ones from 1.
+    // Once all saves have their summary: brings them into order, and numbers the automatic ones from 1.
     static void Arrange(std::vector<LocalSave>& saves);
 };
 

@@ -9,7 +9,7 @@ namespace game {
 // One that is over stays until somebody removes it or starts it again.
 class TimerManager {
 public:
-    // They lie in the save record and change with it.
+    // The timers lie in the save record and change with it.
     static engine::OrderedMap<std::string, GameTimer>& timers();
 
     // Starts over if there is one already; asks for a save.

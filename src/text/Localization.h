@@ -20,7 +20,7 @@ public:
         std::string ownName;   // "繁體中文": what those who speak it call it
     };
     static const std::vector<Language>& Languages();
-    // Those whose words are in the content. In the others, numbers and dates are right and the words English.
+    // The languages whose words are in the content. In all others, numbers and dates are right and the words English.
     static std::vector<Language> TranslatedLanguages();
 
     const std::string& Code() const { return current->language.code; }

@@ -53,7 +53,7 @@ Sets Build(const std::string& code) {
         full.PerMinute = per + full.Minutes;
         full.PerHour = per + full.Hours;
     }
-    // These write durations like English, but rates in their own words.
+    // These languages write durations like English, but rates in their own words.
     if (code == "hi" || code == "id" || code == "th" || code == "tr") {
         compact.PerSecond = full.PerSecond;
         compact.PerMinute = code == "tr" ? "/dk" : full.PerMinute;
@@ -81,7 +81,7 @@ Units Smaller(Units units) {
 
 std::string Endless() { return LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("card_amount_max")); }
 
-// These count down in their own words, though their compact set is that of English.
+// These languages count down in their own words, though their compact set is that of English.
 bool CountsDownInFull(std::string_view code) { return code == "id" || code == "th" || code == "tr" || code == "hi"; }
 
 std::string Countdown(double seconds, bool hasTags) {

@@ -27,7 +27,7 @@ namespace {
 const Shape EMPTY{.color = CLEAR};
 uint64_t changes = 0;
 
-// In the order in which they were created, which is that of their layers.
+// All canvases in the order in which they were created, which is that of their layers.
 std::vector<Canvas*>& Canvases() {
     static std::vector<Canvas*> canvases = [] {
         loop().OnLayout.Connect([] {
@@ -120,7 +120,7 @@ Canvas& Canvas::Top() const {
 std::vector<Canvas*> Canvas::FromAbove() {
     std::vector<Canvas*> canvases = Canvases();
     std::erase_if(canvases, [](Canvas* canvas) { return !canvas->IsActive(); });
-    // Those in the world lie below all that stand on the screen.
+    // Canvases in the world lie below all that stand on the screen.
     std::ranges::stable_sort(
         canvases, {}, [](Canvas* canvas) { return std::pair(canvas->Top().space == Space::Screen, canvas->Order()); });
     std::ranges::reverse(canvases);

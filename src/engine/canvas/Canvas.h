@@ -112,7 +112,8 @@ class Clip final : public CanvasPart {
 public:
     float Radius() const { return radius; }
     void SetRadius(float radius);
-    // Its upper and its lower end fade over so much instead of cutting what goes on. It has no corners then.
+    // Lets the upper and the lower end fade over so much, instead of cutting what goes on there. The corners are not
+    // rounded then.
     float Fade() const { return fade; }
     void SetFade(float height);
     const Margins& GetMargins() const { return margins; }

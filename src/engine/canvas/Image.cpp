@@ -197,7 +197,7 @@ static const RegisterTemplate missing("missing", [](SceneObject& parent) -> Scen
 });
 
 Tween Shine(Image& image, Duration duration, float strength) {
-    // From outside to outside, then it is gone.
+    // The band runs from outside the image to outside again, and then is gone.
     return Drive(image, duration,
                  [&image, strength](float t) { image.SetShine(t < 1 ? t * 1.6f - 0.3f : -1, strength); });
 }

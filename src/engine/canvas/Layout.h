@@ -55,7 +55,7 @@ public:
     virtual void Arrange(int axis) const = 0;
 
 protected:
-    // Those that don't ignore the layout.
+    // The objects on this one that don't ignore the layout.
     std::vector<CanvasRect*> Members() const;
     float Room(int axis) const;   // without the padding
     // Where contents of this size begin, from the left or upper edge.
@@ -74,7 +74,7 @@ private:
     void JoinParts(Parts& parts) override { parts.layout = this; }
 };
 
-// One after the other, from top to bottom or from left to right.
+// Places objects one after the other, from top to bottom or from left to right.
 class StackLayout : public LayoutGroup {
 public:
     enum class Sizes {

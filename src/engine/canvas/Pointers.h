@@ -20,7 +20,7 @@ struct PointerEvent {
     Ref<SceneObject> pressed;   // what took its press
     Ref<SceneObject> dragged;   // what takes its drag
 
-    // Where it meets something of the world.
+    // What it meets in the world, through which camera and where.
     Ref<Component> camera;
     Vector3 worldPosition{0, 0, 0}, worldNormal{0, 0, 0};
 

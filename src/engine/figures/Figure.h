@@ -24,7 +24,7 @@ public:
     void SetPhase(float phase);
 
     void SetTint(const Color& tint);
-    // From 0 to 100, on all pieces that have it. False if none has.
+    // Sets a blend shape, from 0 to 100, on all pieces that have it. False if none has.
     bool SetBlendShape(std::string_view name, float weight);
 
 private:

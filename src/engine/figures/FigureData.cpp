@@ -43,7 +43,7 @@ public:
         PutList(packed);
     }
 
-    // From the coarsest size to the finest, each in one piece, so that a reader can leave it out.
+    // Writes the sizes from the coarsest to the finest, each in one piece, so that a reader can leave it out.
     void PutSizes(const Mesh* mesh) {
         std::vector<const Mesh*> sizes;
         for (; mesh; mesh = mesh->coarser.get()) sizes.insert(sizes.begin(), mesh);

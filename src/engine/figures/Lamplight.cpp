@@ -35,7 +35,7 @@ std::vector<Vector3> Swept(const std::vector<Vector3>& points, const Vector3& pi
     return swept;
 }
 
-// Of something that turns, only those points count that lie furthest from its axis at their height, and its two ends.
+// The outline of a thing that turns about its axis: at each height the points furthest from the axis, and its two ends.
 std::vector<Vector3> Outline(const std::vector<Vector3>& points, const Vector3& pivot) {
     constexpr int BANDS = 96;
     auto [lowest, highest] = std::ranges::minmax(points, {}, [](const Vector3& point) { return point.y; });

@@ -161,7 +161,7 @@ public:
     void BeginFrame();
     void Add(const InputEvent& event);
 
-    // Those of this frame, in order.
+    // The events of this frame, in their order.
     const std::vector<InputEvent>& Events() const { return events; }
 
     bool IsDown(Key key) const { return keys[size_t(key)]; }

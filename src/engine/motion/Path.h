@@ -25,7 +25,7 @@ public:
     Vector3 DirectionAt(float distance, PathEnd end = PathEnd::Loop) const;     // towards the end, also on the way back
     Quaternion RotationAt(float distance, PathEnd end = PathEnd::Loop) const;   // looks along it, and stays upright
 
-    // From 0 to 1 with the same share for each piece, whatever its length: anchors lie at even steps.
+    // A parameter runs from 0 to 1 with the same share for each piece, whatever its length: anchors lie at even steps.
     Vector3 PointAtParameter(float parameter) const;
     // Fills a line with points from the start to the end, at even steps of the parameter.
     void Sample(std::span<Vector3> line) const;

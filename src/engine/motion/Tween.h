@@ -62,7 +62,7 @@ private:
 // Drives anything: `step` gets the eased way from 0 to 1.
 Tween Drive(TweenOwner owner, Duration duration, std::function<void(float)> step);
 Tween DriveValue(TweenOwner owner, float from, float to, Duration duration, std::function<void(float)> step);
-// From what `read` answers when the delay has passed to `to`. Both functions live as long as the owner.
+// Drives a value to `to`, from what `read` answers when the delay has passed. Both functions live as long as the owner.
 template <class Value, class Read, class Write>
 Tween DriveTo(TweenOwner owner, Value to, Duration duration, Read read, Write write) {
     return Drive(std::move(owner), duration, [=, from = std::optional<Value>()](float t) mutable {

@@ -66,7 +66,7 @@ float Camera::Aspect() const {
 }
 
 Matrix Camera::View() const {
-    // Its object may be scaled; what it sees is not.
+    // The camera's object may be scaled, but that changes nothing about the picture.
     return glm::mat4_cast(glm::conjugate(object().WorldRotation())) *
            glm::translate(Matrix(1), -object().WorldPosition());
 }

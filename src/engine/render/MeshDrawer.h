@@ -10,7 +10,7 @@ namespace engine {
 // Sends meshes to the graphics card, with what their materials tell the shader.
 class MeshDrawer {
 public:
-    // In one call, if the shader includes "copies". Either all of them are mirrored or none.
+    // Draws all copies in one call, if the shader includes "copies". Either all of them are mirrored or none.
     static void Draw(const Mesh& mesh, size_t part, std::span<const MeshCopy> copies, const Material& material,
                      std::span<const Properties* const> overrides);
     // A rectangle over the whole picture; its shader finds the corners by gl_VertexID. With a `count`, so many

@@ -40,7 +40,8 @@ struct ParticleStyle {
     Curve rates;       // multiplies it, from the start of a run at 0 to its end at 1; none is 1
     std::vector<Burst> bursts;
     Source source = Source::Point;
-    // Of the source: its radius (x), or half the box. A cone has half its angle in y, a ring the radius of its tube.
+    // Measures of the source: its radius (x), or half the box. A cone has half its angle in y, a ring the radius of its
+    // tube.
     Vector3 extent{1, 1, 1};
     float lead = 0;    // how far on its way a particle is born
     Throw speed = 1;   // away from the source, or up its cone

@@ -17,7 +17,7 @@ public:
     struct Options {
         std::string title = "Deep Time";
         int width = 1280, height = 720;   // in points
-        // Of its upper left corner on the desktop; in the middle without one.
+        // The place of its upper left corner on the desktop; in the middle without one.
         std::optional<std::pair<int, int>> place{};
         bool isHidden = false;   // draws for pictures only; no display is needed
         bool isFullScreen = false;
@@ -33,9 +33,9 @@ public:
     ~Window();
     Window(const Window&) = delete;
 
-    // Before a window opens that the player will see, if the command line leaves it open how; and whenever the player
-    // has moved it or given it another size.
+    // Before a window opens that the player will see, if the command line leaves it open how.
     inline static Event<Options&> OnOpening;
+    // After the player has moved the window or given it another size.
     inline static Event<const Options&> OnChanged;
 
     // The one that is open, or null: settings that only a window has do nothing without.

@@ -22,12 +22,13 @@ public:
     // Chooses and orders what the camera sees; needs no window. Answers how many calls to the graphics card it takes.
     size_t Collect(const Camera& camera);
     size_t CollectShadows(const Camera& camera);   // the same for what casts shadows into its picture
-    size_t CollectedTriangles() const { return queue.TriangleCount(); }   // by the last of these two
+    // by the later call of Collect or CollectShadows
+    size_t CollectedTriangles() const { return queue.TriangleCount(); }
 
     // Draws into the present picture, on top of what is there.
     void Draw(const Camera& camera);
 
-    // Once all pictures of a frame are drawn: what none of them needed goes.
+    // Once all pictures of a frame are drawn: gives back what none of them needed.
     void EndFrame();
 
 private:

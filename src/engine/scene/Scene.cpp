@@ -222,7 +222,7 @@ void World::Stop(Component& component) {
         }
         component.OnDisable();
     }
-    // One that is only disabled keeps its routines, until its object is hidden.
+    // A component that is only disabled keeps its routines, until its object is hidden.
     if (!component.owner->activeInScene || component.destroyed) component.StopRoutines();
 }
 

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// Both keep neighbouring bins quiet; the second does it better, and makes peaks a little wider.
+// Both windows keep neighbouring bins quiet. The second does it better, and makes peaks a little wider.
 enum class SpectrumWindow { Blackman, BlackmanHarris };
 
 // How much of each frequency is in the samples; the bins go from 0 to half the rate. There are twice as many samples as

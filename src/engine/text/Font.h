@@ -18,7 +18,7 @@ public:
     const std::string& Name() const { return name; }
     bool Has(char32_t code) const { return Face(false, false).Has(code); }
 
-    // Its own face, or the nearest that it has.
+    // The font's own face for this, or the nearest that it has.
     const FontFace& Face(bool bold, bool italic) const;
 
     // The face that draws this character: its own, or one of another font that lends it. Null if no font has it.

@@ -17,7 +17,7 @@ bool IsLetter(char32_t code) { return (code | 32) >= 'a' && (code | 32) <= 'z'; 
 
 bool IsHangul(char32_t code) { return code >= 0xac00 && code <= 0xd7a3; }
 
-// These turn a Thai verb into its noun, and are no words by themselves.
+// These prefixes turn a Thai verb into its noun, and are no words by themselves.
 bool EndsWithThaiPrefix(std::span<const char32_t> text) {
     for (std::u32string_view prefix : {U"การ", U"ความ"})
         if (text.size() >= prefix.size() && std::ranges::equal(text.last(prefix.size()), prefix)) return true;

@@ -13,7 +13,8 @@ struct Script {
 constexpr Script Scripts[] = {{"hi", 0x900, 0x97f, 0x915}, {"th", 0xe00, 0xe7f, 0xe01}};
 
 bool IsPreShapedLanguage(std::string_view code);
-// That of the first character which has one. The sign of the baht stands in texts of any script, and doesn't count.
+// The script of the first character which has one. The sign of the baht stands in texts of any script, and doesn't
+// count.
 const Script* ScriptOf(std::u32string_view text);
 inline bool HasIndic(std::u32string_view text) { return ScriptOf(text) != nullptr; }
 
