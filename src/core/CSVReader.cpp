@@ -1,6 +1,6 @@
 #include "core/CSVReader.h"
-#include "core/ParseNumbers.h"
 
+#include "core/ParseNumbers.h"
 #include "engine/base/Text.h"
 
 namespace Tarn::Util {
