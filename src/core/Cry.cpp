@@ -116,7 +116,7 @@ Cry operator/(const Cry& x, BigNumber divisor) {
     return Scale(x, divisor, [](auto a, auto b) { return a / b; });
 }
 
-// "Not less" instead of "at least": they differ for NaN, and a price that is no number is nobody's to refuse here.
+// "Not less" instead of "at least": they differ for NaN, and a price that is no number isn't refused here.
 bool operator>=(const Cry& x, const Cry& y) {
     return EverySlot(x, y, [](auto a, auto b) { return !(a < b) || a == b; });
 }

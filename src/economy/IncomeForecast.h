@@ -11,8 +11,8 @@ struct IncomeForecast {
     Cry currentIncomePerSecond;
 
     Cry CalculateProdIncrease(const ItemInfo& info, int count) const;
-    // The part of it that comes from upgrades of the reality engine which grow with the number of such items. Once one
-    // of them changes the income of a currency, the answer also holds the whole income of the other one.
+    // What upgrades of the reality engine add that grow with the number of such items. If one of them changes only
+    // entropy or only ideas, the income of the other is part of the answer.
     Cry GetValueFromAscension(const ItemInfo& item, int count) const;
     // How much the factor of such an upgrade grows. It has a step for every five generators.
     static BigNumber CalculateScaledBoostFromLevel(const ItemInfo& boost, int count, BigNumber genCount);

@@ -13,8 +13,8 @@ enum class PurchaseOrder : int {
     Next = -2,   // up to the next full ten; in the Beyond, up to the bar's next rank
 };
 
-// How many of an item the next press buys, whatever it is: never more than can be owned. None while a body's next rank
-// waits to be taken, if the order leads there. Buttons, cards and badges all ask here.
+// How many of an item the next press buys, whatever it is: never more than can be owned. With the order Next, none
+// while a body of the Beyond has earned a rank that the player hasn't taken. Buttons, cards and badges all ask here.
 int CountToBuy(const ItemInfo& item, PurchaseOrder order);
 int CountToBuy(const ItemInfo& item);   // by the order that all buttons share
 // The fewest that a press could buy, whatever the bank holds. Whoever can pay for these can press the button.

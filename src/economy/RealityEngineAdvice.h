@@ -24,7 +24,7 @@ struct RealityEngineAdvisor {
 
     // Higher is preferred. Without a rule all are alike, and what costs least of the bank comes first.
     std::function<int(const PriorityContext&)> priority;
-    std::optional<int> stackPriorityLimit;   // what is owned more often gives way to everything else
+    std::optional<int> stackPriorityLimit;   // upgrades that are owned more often come after all others
     float gardenLevelsWeight = 1, gardenIncomeWeight = 1;
 
     struct Question {

@@ -29,10 +29,11 @@ struct TimeChamber {
 
     std::string_view id;
     Kind kind;
-    int hours;          // until it is full
-    double flat, exp;   // its growth in a second: by a fixed amount, and by a factor; 0 and 1 for the latest, which
-                        // multiply by what the tree says
-    double maxBase;     // the limit, before it is raised
+    int hours;   // until it is full
+    // Its growth in a second: a fixed amount and a factor. The latest have 0 and 1: the tree says what they multiply
+    // by.
+    double flat, exp;
+    double maxBase;   // the limit, before it is raised
 
     static const TimeChamber* Find(std::string_view id);   // null for anything else
 

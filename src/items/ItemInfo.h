@@ -195,7 +195,7 @@ public:
     int GetPlayerFacingRequiredDinoRank() const { return GetPlayerFacingStoreRank(GetRequiredDinoRank()); }
     int GetPlayerFacingRequiredBeyondRank() const { return GetPlayerFacingStoreRank(GetRequiredBeyondRank()); }
 
-    // The rank of the dinosaurs or the Beyond, while they are played.
+    // Ranks of the simulation that is played, if that is the dinosaurs or the Beyond.
     bool HasRequiredRank() const;
     bool UnlockedInLastNRanks(int n) const;
     static int GetCurrentRank();

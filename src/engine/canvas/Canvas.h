@@ -63,7 +63,7 @@ private:
 
     void JoinParts(Parts& parts) override { parts.canvas = this; }
     Canvas& Top() const;   // the one at the bottom of canvases that stand on each other
-    void Stand();          // on the screen or in the world, as the one at the bottom does
+    void Stand();          // goes to the screen or into the world, with the canvas at the bottom
     void TakeSize();
     void NoteResized(CanvasRect& rect);
     void MarkOrder();

@@ -35,7 +35,7 @@ struct Show {
     bool isGiven = false;            // by the command line
     std::filesystem::path picture;   // of the last frame
     std::vector<Step> steps;
-    size_t pictureStep = 0;   // where it was asked for
+    size_t pictureStep = 0;   // the step after which the command line asked for the picture
     size_t nextStep = 0;
     double framesLeft = 0;   // of the step that lasts, or until the picture
 

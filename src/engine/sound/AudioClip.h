@@ -14,7 +14,8 @@ struct Samples {
     explicit Samples(int64_t room) : room(room) {}
 
     const int16_t* At(int64_t frame) const { return &values[size_t(frame % room * 2)]; }   // left and right
-    int64_t InARow(int64_t frame) const { return room - frame % room; }   // how many stand behind each other from there
+    // how many frames from there on lie in one piece
+    int64_t InARow(int64_t frame) const { return room - frame % room; }
 
     const int64_t room;               // for so many frames
     std::vector<int16_t> values;      // touched by others only up to where it is ready
