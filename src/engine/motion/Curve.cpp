@@ -20,7 +20,6 @@ float InOut(float t) {
 
 }   // namespace
 
-float Smooth(float t) { return glm::smoothstep(0.f, 1.f, t); }
 float Linear(float t) { return t; }
 
 float InQuad(float t) { return t * t; }
