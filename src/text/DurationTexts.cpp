@@ -1,7 +1,7 @@
 #include "text/DurationTexts.h"
 
 #include "engine/base/Text.h"
-#include "text/LocalizedCase.h"
+#include "text/LangUtil.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"

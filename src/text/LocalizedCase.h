@@ -16,10 +16,3 @@ bool IsLanguage(std::string_view code, std::string_view language);
 inline bool UsesTurkishI(std::string_view code) { return IsLanguage(code, "tr") || IsLanguage(code, "az"); }
 
 }   // namespace game::LocalizedCase
-
-namespace game::LangUtil {
-
-inline bool IsTraditionalChinese() { return localization().Code() == "zh-TW"; }
-inline bool IsChinese() { return localization().Code() == "zh-CN" || IsTraditionalChinese(); }
-
-}   // namespace game::LangUtil

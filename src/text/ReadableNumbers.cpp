@@ -5,7 +5,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Text.h"
 #include "text/CurrencyTexts.h"
-#include "text/LocalizedCase.h"
+#include "text/LangUtil.h"
 #include "text/TextSettings.h"
 
 namespace game {
