@@ -6,7 +6,7 @@
 #include "achievements/moments/AchievementShows.h"
 #include "achievements/moments/ThankYouNote.h"
 #include "achievements/rules/AchievementSystem.h"
-#include "achievements/secrets/Secrets.h"
+#include "achievements/secrets/SecretPlaces.h"
 #include "achievements/tab/GridToolTip.h"
 #include "ads/interlude/Interlude.h"
 #include "ads/rules/ADController.h"

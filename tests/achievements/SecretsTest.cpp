@@ -1,4 +1,4 @@
-#include "achievements/secrets/Secrets.h"
+#include "achievements/secrets/SecretPlaces.h"
 
 #include "achievements/moments/AchievementShows.h"
 #include "achievements/narrator/VoiceVisualizer.h"

@@ -1,6 +1,6 @@
 #include "tree/gardens/building/GardenBuilder.h"
 
-#include "achievements/secrets/Secrets.h"
+#include "achievements/secrets/SecretPlaces.h"
 #include "engine/base/EnumNames.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/figures/Figure.h"

@@ -1,7 +1,7 @@
 // The pieces that customisations bring or change, and the secrets that are items of the player.
 
 #include "achievements/secrets/FutureSpaceTrigger.h"
-#include "achievements/secrets/Secrets.h"
+#include "achievements/secrets/SecretPlaces.h"
 #include "engine/figures/Figure.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "tree/camera/CameraHandlerTarget.h"

@@ -1,4 +1,4 @@
-#include "achievements/secrets/Secrets.h"
+#include "achievements/secrets/SecretPlaces.h"
 
 #include "achievements/narrator/NarratedObject.h"
 #include "achievements/secrets/Armillary.h"
