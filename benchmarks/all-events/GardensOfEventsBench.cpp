@@ -1,14 +1,24 @@
 #include "../events/FullEvent.h"
-#include "engine/base/EnumNames.h"
-#include "events/rules/MasterLtEDatabase.h"
+#include "engine/system/ContentFolder.h"
+#include "engine/system/FilesOfFolders.h"
 
 namespace game {
 
 namespace {
 
+// The keys of all events that have a garden.
+const std::vector<std::string>& Keys() {
+    static const std::vector<std::string> keys = [] {
+        std::vector<std::string> found;
+        for (const auto& garden : engine::FilesOfFolders(engine::ContentFolder() / "events", "garden.txt"))
+            found.push_back(garden.parent_path().filename());
+        return found;
+    }();
+    return keys;
+}
+
 void GardenOfEvent(benchmark::State& state) {
-    std::string key(engine::NameOf(LteServer::EventId(state.range())));
-    if (!exists(MasterLtEDatabase::FolderOf(key) / "garden.txt")) return state.SkipWithError("It has no garden");
+    const std::string& key = Keys()[size_t(state.range())];
     FullEvent game(key);
     GameController::LoadView(GameViewID::GARDEN_DINOS);
     game.Measure(state);
@@ -17,11 +27,7 @@ void GardenOfEvent(benchmark::State& state) {
 
 BENCHMARK(GardenOfEvent)
     ->Name("all-events/frame in a full garden")
-    ->Apply([](benchmark::internal::Benchmark* each) {
-        for (int id = 0; id < int(LteServer::EventId::test); ++id) {
-            if (LteServer::EventId(id) != LteServer::EventId::import) each->Arg(id);
-        }
-    })
+    ->DenseRange(0, int64_t(Keys().size()) - 1)
     ->Unit(benchmark::kMillisecond);
 
 }   // namespace

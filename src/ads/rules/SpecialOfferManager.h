@@ -29,7 +29,7 @@ public:
     static constexpr const char *OFFER_TIMER = "ShopOffer", *COOLDOWN_TIMER = "ShopOfferCooldown";
 
     static SpecialOfferManager& GetInstance();
-    static void End();   // with the simulation, and so with a save that is deleted
+    static void End();   // is called at the end of a simulation, also when the save is deleted
     void Step();
 
     // -- Current offers

@@ -28,7 +28,7 @@ void ShowResetOffer(bool resetBadges);   // offers to begin without any progress
 // The trophy of a race among friends, which is pressed by "race prize" to collect what it brings.
 class UIRaceReward final : public engine::Component {
 public:
-    static UIRaceReward& AddTo(engine::SceneObject& parent);   // hidden
+    static UIRaceReward& AddTo(engine::SceneObject& parent);   // hidden at first
 
     void SetPrize(int rank);   // shows it, for the places 1 to 5
     void OnUnlockReqPressed();

@@ -41,7 +41,7 @@ private:
 engine::TextRenderer& AddMachineText(engine::SceneObject& parent, std::string name, const engine::Vector3& place,
                                      engine::Vector2 room, float height);
 
-// The figure, turned to the player.
+// Adds the figure, turned to the player.
 engine::SceneObject& AddMachineFigure(engine::SceneObject& parent, std::string_view path);
 // A wall that holds coins back, and lets taps through.
 engine::BoxCollider& AddWall(engine::SceneObject& parent, const engine::Vector3& center, const engine::Vector3& size);

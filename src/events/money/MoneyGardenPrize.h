@@ -21,7 +21,7 @@ class MoneyGardenPrize final : public engine::Component,
                                public engine::PointerUpHandler {
 public:
     inline static engine::Ref<MoneyGardenPrize> instance;
-    static constexpr float HEADING = 180;   // of a camera that looks at it
+    static constexpr float HEADING = 180;   // heading of a camera that looks at the prize, in degrees
 
     static MoneyGardenPrize& Add(engine::SceneObject& parent, float distance);
     void AddBar(size_t machine, const engine::Color& color);

@@ -50,7 +50,8 @@ void WipeProgress(std::initializer_list<NodeType> kinds, Badges badges) {
         bool staysInSight = badges == Badges::StayInSight && item->ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE);
         if (!staysInSight) ResetRunState(*item);
         bool isOfEvent = item->origin == SimulationOrigin::Event && std::ranges::count(kinds, item->nodeType);
-        if (!isOfEvent || IsSparedByReset(*item) || id == "lte0_start") continue;
+        bool isThereFromStart = item->startOwned > 0;
+        if (!isOfEvent || isThereFromStart || IsSparedByReset(*item)) continue;
         item->SetOwned(0);
         item->progress = 0;
     }
