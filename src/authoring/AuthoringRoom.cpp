@@ -64,7 +64,7 @@ void Start(Simulation&) {
     TreeGenPlayer::ReturnToSchedule();
 }
 
-// The test outlasts its scene, which the next challenge level loads anew.
+// A test doesn't end with its scene, which each challenge level loads anew.
 void End() {
     if (GameScene::IsEventScene()) TreeTerms::Clear();
 }

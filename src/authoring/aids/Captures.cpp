@@ -17,7 +17,7 @@ namespace game {
 
 std::filesystem::path NextFreeFile(std::string_view head, int& number, std::string_view tail) {
     std::filesystem::path file;
-    std::error_code error;   // whoever writes the file hears of it
+    std::error_code error;   // ignored: whoever writes the file notices
     do file = application().dataFolder / fmt::format("{}{}{}", head, ++number, tail);
     while (exists(file, error));
     create_directories(file.parent_path(), error);
@@ -41,8 +41,8 @@ namespace Quill::TheBeyond::EditorTools {
 
 namespace {
 
-// Makes a camera see a quarter turn, without its effects and under a sky that lies around it, and gives everything back
-// when it goes.
+// Makes a camera see 90 degrees, without effects and with a sky that lies around it. Its end gives the camera back as
+// it was.
 class BorrowedCamera {
 public:
     explicit BorrowedCamera(Camera& camera) : camera(camera) {

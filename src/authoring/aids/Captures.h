@@ -9,15 +9,15 @@ class MeshRenderer;
 
 namespace game {
 
-// The first file "HEAD1TAIL", "HEAD2TAIL" and so on in the data folder that isn't there yet; `number` goes on to it.
-// Its folder is made.
+// The first of the files "HEAD1TAIL", "HEAD2TAIL" and so on in the data folder that doesn't exist yet, counted from
+// `number`, which becomes its number. Makes its folder.
 std::filesystem::path NextFreeFile(std::string_view head, int& number, std::string_view tail);
 
 // While it is switched on, the space key puts the screen into "Screenshots" in the data folder.
 class TakeScreenShot final : public engine::Component {
 public:
     std::string ssn = "1";                         // names the series
-    engine::Ref<engine::MeshRenderer> m_Display;   // shows the last one
+    engine::Ref<engine::MeshRenderer> m_Display;   // shows the last picture
 
     void OnFrame() override;
     void OnAfterFrame() override;
@@ -34,11 +34,11 @@ namespace Quill::TheBeyond::EditorTools {
 // Saves all that is around the main camera as one picture, twice as wide as high.
 class VibeSphereCaptureHelper {
 public:
-    engine::Ref<engine::SceneObject> atPosition;     // instead of where the camera is
+    engine::Ref<engine::SceneObject> atPosition;     // stands here, if it is set, and else at the camera
     std::string filename = "Screenshots/panorama";   // in the data folder; its number and ".vibe.png" follow
     int vibeCounter = 0;
-    int captureResolution = 4096;     // its width
-    bool useCameraDirection = true;   // for its middle; otherwise that is the world's z
+    int captureResolution = 4096;     // width of the picture
+    bool useCameraDirection = true;   // the picture's middle is where the camera looks, or else the world's z
 
     // What a camera sees, as a square of pixels from the upper row to the lowest; none without a window.
     using View = std::vector<uint8_t>;

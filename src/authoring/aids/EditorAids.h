@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The items of the running simulation. Each that has a tile has the position at which that stands now.
+// The items of the running simulation, each at the present position of its tile, if it has one.
 ItemRows CapturePositions();
 
 // Replaces each "." by "_" in the names of its object and of all below that.
@@ -14,13 +14,13 @@ public:
     void SwapEm() const;
 };
 
-// Where an editor would hook checks of the Beyond in. The game keeps none.
+// An editor would register its checks of the Beyond here. The game calls none.
 namespace BeyondIssueChecker {
 void RegisterIssueChecker(const engine::SceneObject& object, const std::function<void()>& check);
 inline void UnRegisterIssueChecker(const engine::SceneObject&, const std::function<void()>&) {}
 }   // namespace BeyondIssueChecker
 
-// Likewise for checks of the orbits' solver. Ours are among the tests, so the running game has nothing to do.
+// An editor would start the checks of the orbits' solver here. The game has them among its tests.
 namespace KeplerTestHarness {
 inline void RunTests() {}
 }   // namespace KeplerTestHarness

@@ -28,7 +28,7 @@ void AppendInWorldSpace(Mesh& merged, const MeshRenderer& source) {
         vertex.color = Tinted(vertex.color, source.tint);
         merged.Add(vertex);
     }
-    // What is mirrored would show its inside.
+    // A mirrored mesh would show its inside: its triangles are turned round.
     size_t flip = glm::determinant(place) < 0;
     const std::vector<uint32_t>& corners = source.mesh->indices;
     for (size_t i = 0; i + 2 < corners.size(); i += 3)

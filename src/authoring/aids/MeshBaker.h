@@ -6,7 +6,7 @@
 // Merges what stands still into a few large meshes, a group for each material, and takes that back. No scene uses it.
 namespace Corvane::Tools {
 
-// Its object, and all below that, may be baked.
+// Says that its object, and all below that, may be baked.
 struct BakeMeshSubtree final : engine::Component {
     bool bakeMesh = true;
 };
@@ -32,8 +32,8 @@ bool HasBake(const engine::SceneObject& object);
 bool CouldBake(const engine::SceneObject& object);   // it shows a mesh of one part
 void EnumerateBakeable(MeshBakerInfo& info, engine::SceneObject& object, bool bakeChildren);
 
-// Their vertices in the world's space, with their colours and tints. The sources are switched off, and join
-// `switchedOff`.
+// Merges the vertices of the sources in the world's space, with their colours and tints. Switches the sources off and
+// adds them to `switchedOff`.
 std::vector<std::shared_ptr<engine::Mesh>> MergeMeshes(int flags, const Sources& sources, Sources& switchedOff);
 
 }   // namespace MeshBakerUtil

@@ -7,7 +7,7 @@ namespace game::AITreeGen {
 // A message over the whole editor, which can't be used meanwhile. A new one replaces the one that is shown.
 class AlertWindow final : public engine::Component {
 public:
-    // What is empty is left out. Without a button, only the program can take it away.
+    // An empty text is left out. Without a text for the button, only the program can close the window.
     void ShowAlert(const std::string& title, const std::string& message, const std::string& dismissButtonText,
                    Kit::Action cancelCallback = {});
     // A further button, on the right. The window hides before the action.

@@ -37,8 +37,8 @@ private:
 
     Gesture gesture = Gesture::None;
     engine::Vector2 grabbed{0, 0};     // the point of the canvas at which the gesture began
-    engine::Vector2 menuPoint{0, 0};   // and that at which the menu was opened
-    engine::Ref<Node> pressedNode;     // last; none after a press elsewhere
+    engine::Vector2 menuPoint{0, 0};   // the point of the canvas at which the menu was opened
+    engine::Ref<Node> pressedNode;     // the last press was on it; none if that was elsewhere
 };
 
 }   // namespace game::AITreeGen

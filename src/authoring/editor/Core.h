@@ -10,8 +10,8 @@ class CanvasOverlays;
 class ProjectPaneTabs;
 class TreeFilesView;
 
-// The root of the scene "AITreeGen": the canvas, a pane on each side of it, and the ways out. None of those loses work
-// without the author's word.
+// The root of the scene "AITreeGen": the canvas, a pane on each side of it, and the ways out. No way out loses work
+// unless the author agrees.
 class Core final : public engine::Component {
 public:
     static constexpr float LEFT_PANEL_DEFAULT_SIZE = 350, RIGHT_PANEL_DEFAULT_SIZE = 300;
@@ -22,7 +22,7 @@ public:
     engine::Ref<CanvasOverlays> overlays;
     engine::Ref<ProjectPaneTabs> projectPaneTabs;
 
-    bool DoSave();   // and says how that ended
+    bool DoSave();   // tells the author how the save ended
     void SwitchProject(std::function<bool()> open);
     void Play();
     void PlayAfterSync();
@@ -43,7 +43,7 @@ private:
     engine::Routine StartPlay();
 
     engine::Ref<engine::SceneObject> projectView;
-    engine::Ref<TreeFilesView> treeFiles;   // from the first time that it is shown
+    engine::Ref<TreeFilesView> treeFiles;   // none before it is first shown
     engine::RoutineHandle playing;
     std::function<bool()> usualMayLeave;
 };

@@ -5,8 +5,8 @@
 
 namespace game::AITreeGen {
 
-// Collects what the author wants of the generation service: new generators or, while nodes are selected, more for
-// those.
+// Collects what the author wants of the generation service: new generators or, while nodes are selected, texts,
+// pictures and research for them.
 class GeneratePanel final : public ToolPart {
 public:
     void Build();
@@ -41,7 +41,7 @@ private:
     std::map<int, engine::SceneObject*> items;
 };
 
-// Has one button, for whoever has something to do with the currencies' pictures. Nobody has so far.
+// Has one button, for editing the currencies' pictures. Nothing listens to it yet.
 class AssetsPanel final : public ToolPart {
 public:
     inline static engine::Event<> OnCurrencyFolderButton;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t LONGEST_PATH = 1000;
 
-// The scale changes only when the slider is let go, or it would move under the pointer.
+// The scale changes only when the slider is let go, or the slider would move away from under the pointer.
 void AddScale(SceneObject& page) {
     Slider& slider = Look::AddSlider(page, "Size");
     slider.object().name = "ui-scale";

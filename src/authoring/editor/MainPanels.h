@@ -6,7 +6,7 @@
 // The panels of the left pane.
 namespace game::AITreeGen {
 
-// What holds for all projects on this machine. It is kept in the preferences.
+// The settings that hold for all projects on this machine. They are kept in the preferences.
 class SettingsPanel final : public ToolPart {
 public:
     void Build();

@@ -60,7 +60,7 @@ void NodeCanvas::RefreshLines() {
     for (; lines.size() > count; lines.pop_back()) Kit::Discard(lines.back().first->object());
 }
 
-// Its arrow points at the node that it opens.
+// The line's arrow points from the required node to the one that requires it.
 void NodeCanvas::ShowLine(size_t index, const Node& from, const Connection& connection) {
     if (index == lines.size())
         lines.emplace_back(&Surface::AddThing(*connectionsLayer, "connection").object().Add<LineView>(), connection);

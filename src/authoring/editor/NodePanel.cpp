@@ -36,7 +36,7 @@ void NodePanel::AddTypeAndTexts() {
              {Kit::AddField(*editGroup, "node-description", "Description", 3), editor(), SHOWN, &Node::description}};
 }
 
-// In the order of an event's banks. Slot D has no field: no event has metabits.
+// The fields stand in the order of an event's banks. Slot D has none: no event has metabits.
 Foldout& NodePanel::AddAmounts(const std::string& name, const char* text, NodeCost NodeRecord::* amount) {
     constexpr std::tuple<const char*, const char*, double NodeCost::*> CURRENCIES[] = {
         {"-a", "First", &NodeCost::a},

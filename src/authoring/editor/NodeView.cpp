@@ -101,7 +101,7 @@ void NodeView::AddOrderField(NodeEditor& editor) {
     digits.SetStyle({.size = 12, .color = Look::TEXT, .align = TextAlign::Center, .anchor = TextAnchor::Middle});
     orderField = &chip.Add<TextField>([&](TextField& field) { field.label = digits, field.maxLength = 11; });
     orderField->OnChanged.Connect(this, [this, &editor](const std::string& text) {
-        // What is no number stays in the field for as long as the order stays -1.
+        // A text that is no number stays in the field, and the order is -1 meanwhile.
         if (node) shownOrder = node->order = ReadInteger<int32_t>(Trim(text)).value_or(-1);
         editor.MarkChanged();
     });

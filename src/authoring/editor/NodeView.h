@@ -16,7 +16,7 @@ public:
 
 private:
     engine::Image *lens = nullptr, *picture = nullptr;
-    std::shared_ptr<const engine::OutsidePicture> shown;   // for as long as its sprite is drawn
+    std::shared_ptr<const engine::OutsidePicture> shown;   // kept alive while its sprite is drawn
 };
 
 // A node on the canvas: its face and title, its order, and the handle from which lines are drawn.

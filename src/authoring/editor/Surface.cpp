@@ -44,7 +44,7 @@ void Surface::Draw(Painter& painter) {
 }
 
 void LineView::SetEnds(Vector2 from, Vector2 to) {
-    constexpr float GRIP = 6;   // to each side, for pointers
+    constexpr float GRIP = 6;   // how far beside the line a pointer still meets it
     Surface::Place(rect(), (from + to) * 0.5f);
     object().SetRotation(glm::angleAxis(std::atan2(from.y - to.y, to.x - from.x), Vector3(0, 0, 1)));
     if (std::exchange(length, glm::distance(from, to)) == length) return;

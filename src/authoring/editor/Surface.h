@@ -14,7 +14,7 @@ public:
     void SetView(const PanZoom& view);
     engine::Vector2 WindowPointOf(engine::Vector2 screenPoint) const;   // as PanZoom measures it
 
-    // Something on a layer. Its place is that of its middle, with y downwards.
+    // Something on a layer. Place gives the position of its middle, with y downwards.
     static engine::CanvasRect& AddThing(engine::SceneObject& layer, std::string name);
     static void Place(engine::CanvasRect& thing, engine::Vector2 place) {
         thing.SetAnchoredPosition({place.x, -place.y});
@@ -27,7 +27,7 @@ private:
     engine::Ref<engine::CanvasRect> panZoom;
 };
 
-// A line on a layer, with an arrowhead half way. Moving it lays nothing out.
+// A line on a layer, with an arrowhead half way. Moving it starts no layout.
 class LineView final : public engine::Graphic {
 public:
     void SetEnds(engine::Vector2 from, engine::Vector2 to);

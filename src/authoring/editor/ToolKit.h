@@ -25,7 +25,7 @@ void SetOrHide(engine::Label& label, std::string_view text);
 // Fields stand below their captions. One of several lines holds a long text.
 engine::TextField& AddField(engine::SceneObject& parent, std::string name, const std::string& caption, int lines = 1);
 void AcceptKeysOnly(engine::TextField& field);
-void Follow(engine::TextField& field, const std::string& text);   // without a word, and without moving the caret
+void Follow(engine::TextField& field, const std::string& text);   // raises no event, and leaves the caret
 engine::Toggle& AddSwitch(engine::SceneObject& parent, std::string name, const std::string& text);
 engine::DropDown& AddChoice(engine::SceneObject& parent, std::string name, const std::string& text);
 

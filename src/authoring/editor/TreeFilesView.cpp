@@ -240,7 +240,7 @@ void TreeFilesView::ShowItems() {
     previews.clear();
     std::string folder = hierarchy.tree ? fs::path(hierarchy.tree->name).parent_path() : "";
     for (const auto& item : hierarchy.children) previews.push_back(&Preview::AddTo(*itemsLayer, *item, folder));
-    // The long names of generators would be cut by the lenses around them.
+    // Generators are drawn last, or the lenses around them would cut their long names.
     for (Preview* preview : previews) {
         if (preview->item->info->IsGenerator()) preview->object().MoveToFront();
     }

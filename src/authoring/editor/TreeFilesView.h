@@ -34,7 +34,7 @@ private:
     void AddFileChoices(engine::SceneObject& page);
     void AddSelection(engine::SceneObject& page);
     void AddCommands(engine::SceneObject& page);
-    std::filesystem::path FileAt(int option) const;   // of the choices; none for what is no file
+    std::filesystem::path FileAt(int option) const;   // of a choice in the list; empty if that is no file
     void Open(std::optional<LTE_Tree> tree);
     void Run(const Kit::Action& command);
     void Select(Item* item);
@@ -47,10 +47,10 @@ private:
     std::filesystem::path secondFile;
     PanZoom view;
     engine::Ref<Item> selected, dragged;
-    engine::Vector2 grabbed{0, 0};   // the point of the canvas; or, with an item, how far that is from its middle
+    engine::Vector2 grabbed{0, 0};   // the pressed point, from the middle of the dragged item if there is one
 
     AlertWindow* alert = nullptr;
-    int openOption = 0;   // of the first choice
+    int openOption = 0;   // the choice in the first list
     Surface* surface = nullptr;
     engine::SceneObject *linesLayer = nullptr, *itemsLayer = nullptr, *selection = nullptr;
     std::vector<Preview*> previews;

@@ -14,7 +14,7 @@ public:
     void Log(fmt::format_string<Args...> format, Args&&... args) {
         Write(engine::LogLevel::Info, fmt::format(format, std::forward<Args>(args)...));
     }
-    // Answers false, for whoever gives up with these words.
+    // Answers false, so that a function can give up with `return journal.Warn(...)`.
     template <class... Args>
     bool Warn(fmt::format_string<Args...> format, Args&&... args) {
         lastWarning = fmt::format(format, std::forward<Args>(args)...);

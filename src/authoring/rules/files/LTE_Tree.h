@@ -4,7 +4,7 @@
 
 namespace game {
 
-// An item of a tree's file. It knows where it stands there, so it is found again under another id.
+// An item of a tree's file. It remembers its place there, and so is found again after its id has changed.
 struct TreeRow : ItemDefinition {
     int block = -1;   // which item of the file it was when that was opened; none for a tree without a file
 };
@@ -19,7 +19,7 @@ public:
 
     const std::vector<TreeRow>& nodes() const { return rows; }
 
-    bool Holds(const std::vector<TreeRow>& nodes) const;   // these and no others, as far as Store would write them
+    bool Holds(const std::vector<TreeRow>& nodes) const;   // the same items, as far as Store would write them
 
     // Replaces the items, and in the file the lines of what has changed: ids, positions, requirements, costs and
     // incomes. Comments and order stay. Answers what stood in the way, and nothing has changed then; or "".

@@ -12,7 +12,7 @@ struct SceneObjectNode : engine::Mortal {
 
     std::string name;
     engine::Vector3 position{0, 0, 0};
-    bool isActive = true;   // no command sees one that isn't, so a commit leaves its item out
+    bool isActive = true;   // commands pass over an inactive one, and a commit leaves its item out
     std::optional<TreeRow> info;
 
     // How it is drawn, in units of the world.
@@ -29,7 +29,7 @@ struct SceneObjectNode : engine::Mortal {
 
     void Init(const TreeRow& item);
     Preview Refresh();
-    void Track();   // its item takes its name and its place
+    void Track();   // gives the item the node's name and place
 };
 
 // The file of a tree while it is edited. Nothing reaches the file before a commit; the journal tells what the commands
@@ -45,19 +45,19 @@ public:
     void Commit();
     bool TryCommit(std::string& error);
     bool TryBuildCommitSnapshot(std::vector<TreeRow>& snapshot, std::string& error) const;
-    // The nodes get the file's items anew; those that are there keep their places.
+    // Gives the nodes the file's items anew. Nodes that exist already keep their places.
     void Import();
 
-    void Xfer();      // costs, incomes and needed levels, into the second tree's file
-    void Compare();   // requirements
+    void Xfer();      // writes costs, incomes and needed levels into the second tree's file
+    void Compare();   // logs where the requirements of the two trees differ
 
-    // These two commit.
+    // HideAscendLines and RemoveModuleReqs end with a commit.
     void HideAscendLines();
     void RemoveModuleReqs();
     void PrintMajorGlitches();
 
 private:
-    std::vector<SceneObjectNode*> Nodes() const;   // that are active and have an item
+    std::vector<SceneObjectNode*> Nodes() const;   // those that are active and have an item
     bool HasTrees(bool both);
     std::vector<TreeRow> FirstOfEachId(const LTE_Tree& from, std::string_view name);
     void Transfer(const TreeRow& from, TreeRow& to);

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The first one requires itself, and is owned.
+// The first node requires itself, and is owned.
 static ItemDefinition MakeRandomNode(int order) {
     return {.type = std::to_string(order),
             .category = CategoryType::RESEARCH,

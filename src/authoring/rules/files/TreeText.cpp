@@ -47,7 +47,7 @@ std::string TreeText::Text() const {
 
 void TreeText::Remove(size_t block) {
     for (size_t line : blocks[block]) lines[line].isRemoved = true;
-    // The empty line that parted it from the one before.
+    // The empty line above the block goes with it.
     size_t head = blocks[block].front();
     if (head > 0 && Trim(lines[head - 1].text).empty()) lines[head - 1].isRemoved = true;
 }

@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 
-// By its name or its number.
+// Exports give the kind of a line by its name or its number.
 ConnectionType LineOf(const std::string& word) {
     std::optional<int> number = ReadInteger<int>(word);
     if (number && !NameOf(ConnectionType(*number)).empty()) return ConnectionType(*number);

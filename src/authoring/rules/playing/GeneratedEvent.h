@@ -16,7 +16,8 @@ struct GeneratedNode {
     std::vector<Effect> effects;
     std::vector<Req> requirements;
 
-    // What is no generator is research. A node without a requirement gets one on the fallback that is open at once.
+    // A node that is no generator becomes research. One without a requirement gets the fallback, which is met from the
+    // start.
     ItemDefinition ToInfo(ItemSpriteReference sprite, const std::string& fallbackRequirementId = IMPORT_TITLE,
                           SimulationOrigin origin = SimulationOrigin::Event) const;
     ItemDefinition ToInfo(int spriteIndex) const;   // with the event's icon at this position
@@ -25,7 +26,7 @@ struct GeneratedNode {
 // What the editor's "json.json" holds.
 struct GeneratedEvent {
     std::string title, startNode;
-    bool gridView = false;   // it uses the third or the fourth currency
+    bool gridView = false;   // the tree uses the third or the fourth currency
     std::vector<GeneratedNode> nodes;
 
     static GeneratedEvent Parse(std::string_view json);   // throws, and says why, unless it is a tree with nodes

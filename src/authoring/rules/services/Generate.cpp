@@ -132,7 +132,7 @@ Node& Generate::Place(Node::Type type, const std::string& title, Vector2 positio
                                 start);
 }
 
-// They rise from one row, each a step above the one before.
+// Each generator is placed a step above the one before.
 Routine Generate::StartCreateGeneratorNodes(Titles titles, Wishes wishes) {
     constexpr Vector2 START{600, 1200};
     constexpr float STEP = 300, SWAY = 150;
@@ -152,7 +152,7 @@ Routine Generate::StartCreateGeneratorNodes(Titles titles, Wishes wishes) {
     }
 }
 
-// They spread over the half circle above their parent.
+// The research nodes are spread over the half circle above their parent.
 Routine Generate::StartCreateResearchNodes(Ref<Node> parent, Titles titles, Wishes wishes) {
     std::string parentTitle = parent->title;
     for (size_t i = 0; i < titles.size() && parent; ++i) {

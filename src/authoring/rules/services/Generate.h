@@ -25,9 +25,9 @@ public:
 
     explicit Generate(Workbench& bench) : bench(bench) {}
 
-    // For these nodes; without any, for new generators.
+    // Asks for what is wished for the selected nodes or, if there are none, for new generators.
     void StartGenerating(Wishes wishes, std::span<Node* const> selectedNodes);
-    void Cancel();   // nothing more is placed, and no node waits
+    void Cancel();   // no further node is placed, and none shows that it is loading
 
     // The titles in a reply: one to a line or, in a single line, between commas. Lines without a title don't count.
     static std::vector<std::string> CleanerList(std::string_view message, int max);

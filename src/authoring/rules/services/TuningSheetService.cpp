@@ -31,7 +31,7 @@ HttpRequest RequestFor(const ProjectSettings& project, bool isPush) {
     return request;
 }
 
-// The sheet may quote what it was asked.
+// The sheet's answer may quote the request, with the access code in it.
 std::string WithoutCode(std::string text) {
     const std::string& code = Setting(ACCESS_CODE);
     return code.empty() ? text : ReplaceAll(ReplaceAll(std::move(text), EscapeForUrl(code), "..."), code, "...");

@@ -14,8 +14,8 @@ struct LegacyLTE {
     ProjectFile project;
 };
 
-// Opens the game's own events as projects, and says how their items and the editor's nodes correspond. The editor has
-// a place for one and leaves that empty: nothing fills the registry yet, and nothing is written back.
+// Opens the game's own events as projects, and says how their items and the editor's nodes correspond. Nothing fills
+// `legacyEvents` yet, and nothing is written back.
 class EditorEventLoader {
 public:
     static constexpr int32_t TAP_MULT_UID = 2, TAP_ADD_UID = 3;   // stand for the effects on taps
@@ -25,7 +25,7 @@ public:
     engine::OrderedMap<std::string, LegacyLTE> legacyEvents;
     void PrepareEvents() {}
     std::vector<ProjectFile> GetEvents() const;
-    // As ProjectFileIO does it. The sheet's id stays what it was.
+    // Puts the event onto the canvas, as ProjectFileIO::TryOpenProject does. The sheet's id stays as it was.
     bool OpenProject(const std::string& name, const std::function<void()>& beforeReplacing);
     void SaveProject(const std::vector<NodeRecord>&) {}
 
@@ -36,7 +36,8 @@ public:
     static int64_t ToUnixTime(engine::TimePoint utc) { return int64_t(std::floor(utc.UnixSeconds())); }
 
     std::vector<Req> ReqsFromConnections(const std::vector<Connection>& connections) const;
-    std::vector<Effect> EffsFromNodeEffects(const std::vector<NodeEffect>& effects) const;   // those that have a target
+    // Leaves out effects without a target.
+    std::vector<Effect> EffsFromNodeEffects(const std::vector<NodeEffect>& effects) const;
     static std::vector<NodeEffect> NodeEffectsFromEffects(const std::vector<Effect>& effects);
     static int32_t GetConstUids(std::string_view id);      // NO_TARGET for any other
     static std::string_view CheckConstUids(int32_t uid);   // "" for any other

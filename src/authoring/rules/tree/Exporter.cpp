@@ -15,7 +15,7 @@ namespace {
 
 constexpr float UNITS_OF_CANVAS = 10;
 
-// Of several that have the order 1, the last.
+// The node with the order 1; of several, the last.
 const Node* StartNode(const NodeEditor& editor) {
     const Node* start = nullptr;
     for (const auto& node : editor.Nodes()) {

@@ -53,7 +53,7 @@ struct NodeRecord {
 
     float HalfSize() const;   // 0 for what is neither generator nor research
     engine::Vector2 CenterPoint() const { return position + HalfSize(); }
-    engine::Rect Area() const;   // that it covers; none is drawn smaller than research
+    engine::Rect Area() const;   // what it covers; no node is drawn smaller than research
 
     // Its name in exports, picture files, the sheet and the game: "abc_g_fire". The uid stands in for a missing key.
     std::string GetFullKey(std::string_view prefix) const;
@@ -68,8 +68,8 @@ struct NodeRecord {
 struct Node : engine::Mortal, NodeRecord {
     bool isSelected = false;
     engine::Vector2 selectedOffset{0, 0};   // from the pointer, while it is dragged
-    float lerpTime = 0;                     // seconds for which it still glides ...
-    engine::Vector2 toPos{0, 0};            // ... towards this place
+    float lerpTime = 0;                     // seconds for which it still glides
+    engine::Vector2 toPos{0, 0};            // where it glides to
     bool isLoadingDescription = false, isLoadingImage = false;
 
     bool isLoading() const { return isLoadingDescription || isLoadingImage; }

@@ -47,7 +47,7 @@ public:
 
     // -- Requirements
 
-    // The one that requires doesn't come before the other: if it did, they exchange their orders.
+    // A node never has a lower order than one that it requires: if it has, the two exchange their orders.
     void ConnectNodes(const Connection& connection);
     Connection* FindConnection(int32_t fromNodeUid, int32_t requiredNodeUid) const;
     void DeleteConnectionOnNode(int32_t fromNodeUid, int32_t requiredNodeUid);
@@ -66,7 +66,7 @@ public:
     void SelectConnection(const Connection& connection);
     void DeselectSelectedConnection();
 
-    // Which node the box on the canvas shows, and which the panel at its side. Null for none.
+    // The node in the box on the canvas, and the one in the panel beside it. Null for none.
     Node* InfoNode() const { return infoNode.Get(); }
     Node* PanelNode() const { return panelNode.Get(); }
     void ShowNodeInfoBox(Node* node);
@@ -81,8 +81,8 @@ public:
     Node& NewNode(Node::Type type, engine::Vector2 position);
     void EditText(Node& node, std::string NodeRecord::* field, const std::string& text);
     void EditType(Node& node, Node::Type type);
-    void TryToConnect(Node& fromNode,
-                      Node& toNode);   // the second is to require the first, and not the other way round
+    // Lets the second node require the first, in the place of a requirement the other way round.
+    void TryToConnect(Node& fromNode, Node& toNode);
     void ToggleHideSelectedConnection();
     void DeleteSelection();
     void DeleteEverything();

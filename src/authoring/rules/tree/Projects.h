@@ -45,7 +45,7 @@ public:
     void TryOpenLastOpenedProject();
     engine::Event<> OnOpened;
 
-    // Remembers it and its view, and gives up whatever was asked of services for it. Its nodes stay on the canvas.
+    // Remembers the project and its view, and cancels what the services still do for it. Its nodes stay on the canvas.
     void CloseCurrentProject();
 
 private:

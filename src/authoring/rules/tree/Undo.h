@@ -39,9 +39,9 @@ private:
         enum class Type : uint8_t { AddNode, DeleteNode, EditNode, AddConnection, DeleteConnection, EditConnection };
 
         Type type;
-        NodeRecord prevNodeState{}, newNodeState{};   // a node that comes or goes is the first
+        NodeRecord prevNodeState{}, newNodeState{};   // a node that is added or deleted is in the first
         Connection connection{};
-        std::vector<Connection> lostLines{};   // that went with the node, and that no step has recorded
+        std::vector<Connection> lostLines{};   // went with the node, and are in no other change
     };
     using Step = std::vector<Change>;
 
@@ -54,9 +54,9 @@ private:
 
     NodeEditor& editor;
     std::vector<Step> steps;
-    size_t applied = 0;   // the others can be redone
+    size_t applied = 0;   // how many steps; the rest were undone
     Step buffer;
-    std::vector<std::pair<engine::Ref<Node>, NodeRecord>> edited;   // with what they were when the edit opened
+    std::vector<std::pair<engine::Ref<Node>, NodeRecord>> edited;   // what nodes were when the edit was opened
 };
 
 }   // namespace game::AITreeGen
