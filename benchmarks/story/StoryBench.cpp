@@ -34,8 +34,9 @@ void GoToTheEndOfTheTree(bool isRepaired) {
     Pass(3);
 }
 
-// Runs frames until it is over, and tells the processor time of the longest in which nothing was loaded. Frames that
-// write a save are told apart: they cost the same in any scene. What `goesOn` does counts for the frame after it.
+// Runs frames while `goesOn` returns true, and reports the processor time of the longest frame in which nothing was
+// loaded. Frames that write a save are reported apart: they cost the same in any scene. What `goesOn` does counts for
+// the next frame.
 void MeasureFrames(benchmark::State& state, const std::function<bool()>& goesOn) {
     auto now = [] { return double(std::clock()) * 1000 / CLOCKS_PER_SEC; };
     double longest = 0, longestWithSave = 0;
@@ -53,7 +54,7 @@ void MeasureFrames(benchmark::State& state, const std::function<bool()>& goesOn)
     state.counters["with a save, ms"] = longestWithSave;
 }
 
-// All that they do in a frame with a fixed step, the footer at its refresh.
+// What the rock, the ghosts and the experiment do in a frame with a fixed step, and one refresh of the log's footer.
 void AtRest(benchmark::State& state) {
     FakeClocks clock;
     Game game;

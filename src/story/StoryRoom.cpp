@@ -29,7 +29,8 @@ namespace game {
 
 namespace {
 
-// The picture tears, and a moment later the semblance says what worries it. Only its newest remark stays open.
+// At each remark of the breach the picture tears, and a moment later the semblance says what worries it. Only its
+// newest remark stays open.
 class BreachRemarks final : public Component {
 public:
     void OnCreate() override {
@@ -54,7 +55,7 @@ private:
     inline static Ref<UIDecisionPanel> open;
 };
 
-// Beside the last trait of the last road, for whoever has come so far.
+// A sign that opens the credits, beside the last trait of the last road. It appears once the player owns that trait.
 void AddCredits(SceneObject& tree) {
     const ItemInfo& last = *"k_optimized_human"_item;
     SceneObject& sign = AddAt(tree, "future credits", Vector2(last.position) + Vector2(0.6f, -3.4f));

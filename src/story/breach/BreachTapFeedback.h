@@ -5,7 +5,7 @@
 
 namespace game {
 
-// How the picture answers a tap on the breach. It has the screen only as long as something of that is still fading.
+// How the picture answers a tap on the breach. It holds the screen's effects only while one of them still fades.
 class BreachTapFeedback {
 public:
     using Settings = FutureBreachSequenceSettings;
@@ -18,7 +18,7 @@ public:
     void EmitMembraneParticles(const Settings::Band& band, bool tearsTheLine);
     void FlashMembranes();
 
-    // The picture stays a negative between these two.
+    // From PlayFinaleInversion to StopFinaleInversion the picture is a negative.
     void PlayFinaleInversion();
     void StopFinaleInversion();
 

@@ -5,11 +5,11 @@
 
 namespace game {
 
-// At most one tween for each channel, on real time: a new one takes the place of the old, whose completion never comes.
-// It is a member of something that ends with the tweens' owner.
+// Runs at most one tween for each channel, in real time. A new tween replaces the old one, whose `complete` is never
+// called. Whoever owns this object must end together with the owner of its tweens.
 class FutureBreachAnimation {
 public:
-    // Without a duration, or immediately, the end is applied and completed before this returns.
+    // If `immediate` or without a duration, the end state is applied and `complete` called before this returns.
     void Play(engine::TweenOwner owner, int channel, engine::Duration duration, engine::Easing ease,
               std::function<void(float)> apply, bool immediate = false, std::function<void()> complete = {});
     void Cancel(int channel);
@@ -20,7 +20,7 @@ private:
     std::map<int, engine::Tween> tweens;
 };
 
-// How an object stood, to put it back.
+// Remembers how an object stood, to put it back.
 class FutureBreachPose {
 public:
     FutureBreachPose() = default;

@@ -16,16 +16,16 @@ constexpr Vector2 SKIN(3.9f, 6.4f);   // from the middle of the figure to the en
 constexpr Color RED = Color::Hex(0xff4a5a), EMBER = Color::Hex(0xffb08a), FUTURE = Color::Hex(0x8fdcff);
 constexpr Color STONE = Color::Hex(0x4a4560);
 
-// From the back to the front. The tree's lines have 1, its tiles 2.
+// The order of drawing, from the back to the front. The tree's lines have 1, its tiles 2.
 enum Order { LIGHT = -1, SKINS = 0, LAYERS = 4, BACKS = 7, HALVES, LINES, SPARKS };
 
 struct Corner {
     Vector2 place;
     Color color;
-    float order = 0;   // in which it dissolves, from 0 to 1
+    float order = 0;   // when it dissolves, from 0 to 1
 };
 
-// Triangles from the first corner to each two neighbours of the others.
+// Adds a triangle for the first corner and each two neighbours among the others.
 void AddFan(Mesh& mesh, std::initializer_list<Corner> corners) {
     uint32_t first = uint32_t(mesh.vertices.size());
     for (const Corner& corner : corners)
@@ -239,7 +239,7 @@ SceneObject& AddSparkle(SceneObject& holder) {
     return AddFlat(holder, "sparkle", star, SPARKS).object();
 }
 
-// It falls through the breach to the right, where the roads of the future lie.
+// The light of the future falls through the breach to the right, where the roads of the future lie.
 void AddFutureLight(FutureBreachFigure& figure, SceneObject& lasting) {
     figure.futureLine = AddHalo(lasting, "future line", {44, 0.5f}, Color::Hex(0x9f8cff, 0.8f));
     figure.futureGlow = AddHalo(lasting, "future glow", {20, 20}, Color::Hex(0x5a7cff, 0.35f));

@@ -10,16 +10,16 @@ struct FutureBreachFigure {
     enum Place { N, E, S, W, C, NE, SE, SW, NW, PLACES };
     enum Depth { L3, L2, L1, DEPTHS };   // from the outside in
 
-    // The stone goes below `holder`; the light that stays below `lasting`.
+    // The stone goes below `holder`, the light that stays after the ending below `lasting`.
     static FutureBreachFigure Build(engine::SceneObject& holder, engine::SceneObject& lasting);
     std::optional<std::string> MissingPiece() const;
 
     std::array<engine::Ref<FutureBreachCell>, PLACES> cells;
     std::array<engine::Ref<FutureBreachLayer>, DEPTHS> layers;
-    engine::Ref<engine::SceneObject> spinContainer;   // of the cells
+    engine::Ref<engine::SceneObject> spinContainer;   // holds all cells
 
     engine::Ref<engine::ParticleSystem> spikeParticles, redBGParticles;
-    engine::Ref<engine::ParticleSystem> membraneParticles, membraneParticlesLine;   // let go by taps
+    engine::Ref<engine::ParticleSystem> membraneParticles, membraneParticlesLine;   // emitted by taps
     engine::Ref<engine::ParticleSystem> membraneParticlesL, membraneParticlesR;     // drift along the skin's edges
 
     engine::Ref<engine::SceneObject> sparkleDiamond;

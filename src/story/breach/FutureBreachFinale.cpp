@@ -92,7 +92,7 @@ void FutureBreachFinale::PlaySparkle(std::function<void()> done) {
     });
 }
 
-// The second sparkle comes when this one is over and the reveal has begun, whichever is later.
+// The second sparkle comes when the first is over and the reveal has begun, whichever is later.
 void FutureBreachFinale::Flash() {
     feedback.PlayFinaleInversion();
     PlaySparkle([this] {

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The ending of the breach: the last cells implode into a sparkle, a line cuts the red skin in two, that dissolves, and
-// the light of the future falls through. All of it on real time; stopped, it is simply over.
+// The ending of the breach: the last cells implode into a sparkle, a line cuts the red skin in two, the skin dissolves,
+// and the light of the future falls through. It runs in real time.
 class FutureBreachFinale {
 public:
     FutureBreachFinale(engine::Component& owner, const FutureBreachFigure& figure,
@@ -14,7 +14,7 @@ public:
 
     void Reset(bool breachCompleted);   // to before the ending, or to the light that stays after it
     void Play(std::function<void()> onVerticalLineStart);
-    void FadeFutureVisuals();   // the glow comes last
+    void FadeFutureVisuals();   // fades in the glow, which comes last
     void Stop();
 
     bool IsAnimating() const { return imploding > 0 || animations.IsAnimating(); }
@@ -53,7 +53,7 @@ private:
     FutureBreachAnimation animations;
     std::function<void()> onVerticalLineStart;
     std::optional<engine::Color> lineColor, glowColor;   // as they were built
-    int imploding = 0;                                   // so many cells still
+    int imploding = 0;                                   // number of cells that still implode
     bool hasFlashed = false, hasRevealStarted = false;
 };
 

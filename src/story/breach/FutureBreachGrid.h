@@ -34,7 +34,7 @@ private:
     std::optional<engine::Color> color;
 };
 
-// The lines below it, drawn together or one after the other.
+// Draws the lines below its object, together or one after the other.
 class FutureBreachLineGroup final : public engine::Component {
 public:
     FutureBreachLineGroupSettings settings;
@@ -46,7 +46,7 @@ public:
     void ResetVisuals();
     void StopDraw() { animations.Stop(); }
     bool IsAnimating() const { return animations.IsAnimating(); }
-    std::vector<FutureBreachLine*> GetLines() const;   // without those of groups within
+    std::vector<FutureBreachLine*> GetLines() const;   // without those of inner groups
 
     void OnDisable() override { StopDraw(); }
 
@@ -73,7 +73,7 @@ public:
     void EmitParticles();
 
     float ReadDissolve() const;
-    void SetDissolve(float amount);   // whole at 1
+    void SetDissolve(float amount);   // 1 is whole, 0 is gone
     void ResetVisuals();
     void StopAnimations();
     bool IsAnimating() const { return animations.IsAnimating() || drawLines->IsAnimating(); }
@@ -126,7 +126,7 @@ public:
     void StartSpin() { spins.fill(CanSpin); }
     void ImplodeBoth(engine::Duration duration, std::function<void()> done);
 
-    void Capture();   // how it stands now is what a reset gives
+    void Capture();   // ResetVisuals returns to how the cell stands now
     void ResetVisuals();
     void StopAnimations();
     bool IsAnimating() const;

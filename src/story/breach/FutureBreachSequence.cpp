@@ -30,7 +30,7 @@ struct Stage {
         FutureBreachCell::Action action;
     };
     std::optional<Layer> layer{};
-    Cells atStart{}, inTurn{};   // all at once; one with each action
+    Cells atStart{}, inTurn{};   // the first all at once, the second one with each action
 };
 
 constexpr Stage STAGES[FutureBreachSequence::StageCount] = {

@@ -16,7 +16,7 @@ public:
     BreachTapFeedback feedback{*this, figure, settings};
     FutureBreachFinale finale{*this, figure, settings, feedback};
 
-    // The figure stands as it did after so many percent of the taps.
+    // Puts the figure as it stood after `savedProgress` percent of the taps.
     void Initialize(double savedProgress, bool breachCompleted);
     // Without `simulateTap` the figure moves on and the picture doesn't answer, except in the last stage.
     bool TryAdvance(bool simulateTap = true);

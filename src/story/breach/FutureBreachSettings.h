@@ -36,7 +36,7 @@ struct FutureBreachLayerSettings {
 };
 
 struct FutureBreachSequenceSettings {
-    int maxClicks = 100;   // fewer than there are stages count as one for each
+    int maxClicks = 100;   // if there are more stages than that, each takes one tap
 
     // -- What answers a tap
 
@@ -47,7 +47,7 @@ struct FutureBreachSequenceSettings {
     };
     Glitch minor{0.15_s, 5, 0, "breach1"}, med{0.3_s, 15, 0.003f, "breach2"}, major{0.4_s, 150, 0.012f, "breach3"};
 
-    // The deeper the layer, the stronger.
+    // How the picture answers a tap on one layer: the deeper the layer, the stronger.
     struct Band {
         float fisheyeStrength, vortexAngle;
         int membraneParticleCount;

@@ -33,7 +33,7 @@ namespace {
 ItemInfo& Taps() { return *"stat_future_click_progress"_item; }
 ItemInfo& GhostSteps() { return *"stat_future_rock_ghost_reveal_progress"_item; }
 
-// Each gives way to its shard's tile.
+// The ghosts show where shards will be. Each gives way to its shard's tile.
 ActiveInHierarchyManager& AddGhosts(SceneObject& tree) {
     constexpr std::pair<std::string_view, int> GHOSTS[] = {{"k_future_space"_id, 1},
                                                            {"k_future_intelligence"_id, 2},
@@ -67,7 +67,7 @@ void AddWhatComesBeforeTheRock(SceneObject& tree, Vector2 place) {
     });
 }
 
-// So that a square of this size is in the picture, whatever shape the window has.
+// The field of view in which a square of this size is whole, whatever shape the window has.
 float FovToSee(float size) {
     const CameraHandler& camera = *GameController::camHandler;
     float height = size / std::min(1.f, camera.cam().Aspect() * 1.25f);
@@ -120,7 +120,7 @@ void FutureRock::Restore() {
     UpdateCounter();
 }
 
-// It comes with a purchase, and others may open it.
+// The rock appears with a purchase, and not only taps can open it.
 void FutureRock::OnFixedStep() {
     if (holder->IsActive() != FutureBreach::DoesRockStand()) Restore();
 }
@@ -151,7 +151,7 @@ void FutureRock::BeginBreachEnding() {
     std::optional<std::string> error = breachSequence->GetConfigurationError();
     if (error) LogWarning("{}; the future opens without its show", *error);
     if (error || Constants::SkipCutscenes || !IsActive()) return FutureBreach::CompleteFutureBreachPt2();
-    // On the controller, so that it goes on to its end also when the tree is hidden.
+    // The controller runs the ending, so that it goes on also when the tree is hidden.
     breachEnding = GameController::instance()->StartRoutine(FinishBreachSequence(this));
 }
 
@@ -199,7 +199,7 @@ bool FutureRock::GhostNodesAreAnimating() const {
     });
 }
 
-// -- Without hands
+// -- Skipping and repeating
 
 void FutureRock::SetProgress(double percent) {
     Taps().progress = percent;
@@ -253,7 +253,7 @@ bool ClickFutureBreach::TryGamepadClickAnyDinoRock() {
     return true;
 }
 
-// A surface without a rock only counts, and throws a few chips.
+// A tap on a surface without a rock is only counted, and throws a few chips.
 void ClickFutureBreach::ClickCommon(const Vector3& position, const Vector3& normal) {
     if (auto* rock = object().GetInParents<FutureRock>()) return void(rock->TryAdvanceBreach());
     Taps().progress += 1;

@@ -16,7 +16,8 @@ class FutureBreachSequence;
 // that opens the future.
 class FutureRock final : public engine::Component, public IUINode {
 public:
-    // With all else that stands at the breach in its time: the experiment, the shut portal, the ghosts of the shards.
+    // Adds the rock, and what else stands at the breach in its time: the experiment, the shut portal, the ghosts of the
+    // shards.
     static FutureRock& AddTo(engine::SceneObject& tree);
     static FutureRock* Instance() { return instance.Get(); }
 
@@ -27,11 +28,6 @@ public:
     int ClickGoal() const;
     bool TryAdvanceBreach();   // one tap
 
-    // -- For those who play without hands, and for testers
-
-    void SkipTheRock();   // the next tap plays the ending
-    void ResetBreachProgress();
-
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
     bool IsNodeEnabled() const override { return holder->IsActive(); }
@@ -41,6 +37,8 @@ public:
 
     // --- For tests and tools
 
+    void SkipTheRock();   // the next tap plays the ending
+    void ResetBreachProgress();
     bool PortalUnlocked() const;
     bool PlayBreachEnding();
     bool JumpToBreachStage(int stageNumber);
@@ -59,7 +57,7 @@ private:
     engine::RoutineHandle breachEnding;
 };
 
-// Where the rock is touched.
+// The surface of the rock, which takes the taps.
 class ClickFutureBreach final : public engine::Component, public engine::PointerClickHandler {
 public:
     void GamepadClick();

@@ -14,7 +14,7 @@ namespace game {
 
 class ItemInfo;
 
-// Stands where something of the future will: it can't be bought, and a tap tells what it will be.
+// Holds the place of a node of the future: it can't be bought, and a tap tells what will be there.
 class GhostFutureNode : public Ghost {
 public:
     std::string itemID;
@@ -45,7 +45,7 @@ private:
     bool waitingForBreachScale = false;
 };
 
-// The experiment at the end of the modern age. It shows how far it is, and leads to the chamber.
+// The experiment at the end of the modern age. Its node shows how far the experiment is, and leads to the chamber.
 class Future_Breach_1 final : public GhostFutureNode {
 public:
     void UpdateView();

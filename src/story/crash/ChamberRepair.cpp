@@ -113,7 +113,7 @@ Routine Speak(StageHold* theatre, const char* words, const char* answer) {
     theatre->TakeInput();
 }
 
-// The hardware unfolds through the change of the wall and on into the coming of the nodes.
+// Rebuilds the chamber: first the wall changes, then the nodes come. The hardware unfolds during both.
 class Upgrade {
 public:
     explicit Upgrade(Stage& stage)
@@ -176,7 +176,7 @@ private:
               {HARDWARE_START + hardwareTime / 2, "Quill_SFX_StartUpNoiseAndRandom"}};
 };
 
-// Of the HUD there is only what belongs to the chamber.
+// Lets the player look around. Of the HUD only the chamber's own parts are shown.
 Routine Explore() {
     Hud& hud = *ui().Find<Hud>();
     FirstCrashVisuals::HudScope scope(ui().hudCanvasGroup->object(),
@@ -229,7 +229,7 @@ Routine ChamberRepair::Play() {
         co_await upgrade.ChangeTheWall();
         co_await upgrade.BringTheNodes();
         FutureBreach::CompleteFutureBreachPt1();
-        co_await NextFrame();   // this one has the save to write
+        co_await NextFrame();   // the save is written in this frame
         stage->Finish();
         chamber.fov = Rig().Fov();
         co_await 1.5_s;

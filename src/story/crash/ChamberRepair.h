@@ -11,7 +11,7 @@ class ChamberRepair {
 public:
     static engine::Routine Play();   // until the player leaves the chamber
 
-    // The player asks to leave. True while a recovery runs, which then decides where the way leads.
+    // The player asks to leave. Returns true while a repair runs: it then decides where the player goes.
     static bool TryLeaveFirstCrashChamber();
 };
 

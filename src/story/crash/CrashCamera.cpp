@@ -122,7 +122,7 @@ Color CrashEffects::NormalVignette() {
     return view.vignetteColor.Faded(view.vignetteStrength);
 }
 
-// The stronger it is than the chamber's own, the further it reaches in.
+// A vignette that is stronger than the chamber's own also reaches further in.
 void CrashEffects::SetVignette(const Color& color) {
     auto& vignette = screen.Effects().vignette;
     float normal = NormalVignette().a, excess = std::max(color.a - normal, 0.f) / std::max(1 - normal, 0.01f);

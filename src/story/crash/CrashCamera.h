@@ -12,8 +12,8 @@ class CameraHandler;
 CameraHandler& Rig();
 inline float Clamp(float t) { return std::clamp(t, 0.f, 1.f); }
 
-// Circles the chamber, faster or slower, and turns on at the same rate while the crash cuts to a garden. Angles are
-// degrees, and all of it runs on real time.
+// Circles the chamber, faster or slower, and goes on turning while the crash cuts to a garden. Angles are degrees. It
+// runs in real time.
 class CrashCamera {
 public:
     struct Pose {
@@ -43,7 +43,7 @@ private:
     double lastOrbitTime;
 };
 
-// What the crash does to picture and sound. Its end takes all of it back.
+// What the crash does to picture and sound. Its end takes all of that back.
 class CrashEffects {
 public:
     ~CrashEffects();
@@ -54,7 +54,7 @@ public:
     void LensPulse(float strength);
     void ExplosionFlare(const engine::Vector3& where, float progress, float opacity);
 
-    // Its alpha is how strong it is. The glow of what is bright goes from 0 to 1, which is the chamber's own.
+    // The colour's alpha is the strength of the vignette. Bloom goes from 0 to 1, the chamber's own.
     void SetVignette(const engine::Color& color);
     static engine::Color NormalVignette();
     void SetBloom(float part);

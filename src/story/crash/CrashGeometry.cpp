@@ -29,7 +29,8 @@ bool IsInSight(const Camera& camera, const Vector4& sphere) {
            std::abs(place.x) < halfHeight * camera.Aspect() + reach;
 }
 
-// For each vertex, one that stands for all that hang together with it: by a triangle, or by lying in one place.
+// Finds the pieces of a mesh: vertices belong together if a triangle joins them or if they lie in one place. Returns
+// for each vertex the one that stands for its piece.
 std::vector<uint32_t> FindPieces(const Mesh& mesh) {
     std::vector<uint32_t> roots(mesh.vertices.size());
     std::iota(roots.begin(), roots.end(), 0u);
@@ -64,7 +65,7 @@ GardenWireframe::GardenWireframe(const SceneObject& garden, const Camera& camera
     std::ranges::stable_sort(seen, {}, [](const auto& entry) { return entry.first; });
     for (auto [place, renderer] : seen) {
         candidates.emplace_back(renderer);
-        // The ground would stop the sweep for a moment: it is done with the cut.
+        // Finding the ground's edges takes a moment. That passes unseen in the cut; in the sweep it would be a halt.
         if (!renderer->mesh->coarser) EdgesOf(renderer->mesh);
     }
 }
@@ -90,7 +91,7 @@ void GardenWireframe::SetProgress(float progress) {
         if (MeshRenderer* renderer = candidates[converted].Get()) Convert(*renderer);
 }
 
-// Of a fine mesh one would see nothing but edges.
+// Takes the coarsest mesh: the edges of a fine one would lie too close to see anything else.
 std::shared_ptr<const Mesh> GardenWireframe::EdgesOf(std::shared_ptr<const Mesh> mesh) {
     while (mesh->coarser) mesh = mesh->coarser;
     std::shared_ptr<Mesh>& edges = generated[mesh];

@@ -13,7 +13,7 @@ class HudBar;
 // "ui/UINewLifeSingularityCrash" are the card of the overload and the screen of the failure.
 namespace game::FirstCrashVisuals {
 
-// It stands below the screen's edge, and nothing else can be pressed while its parent lives.
+// The button begins below the screen's edge. Nothing else can be pressed while its parent lives.
 engine::CanvasRect& CreateRecoverButton(engine::SceneObject& layer, std::function<void()> pressed);
 
 // Hides all of a HUD but some of its branches while it lives.
@@ -37,7 +37,8 @@ private:
     std::vector<Group> groups;
 };
 
-// The banks come in from above, without the rest of the HUD. At its end the HUD is hidden, and they are its own again.
+// Lets the banks come in from above, without the rest of the HUD. At its end the HUD is hidden, and moves its banks
+// itself again.
 class BankSlide {
 public:
     BankSlide();

@@ -49,7 +49,7 @@ CrashSemblance::~CrashSemblance() {
     LetSpin(true);
 }
 
-// The beat rises evenly from one in two seconds to ten in three, and stays there.
+// The semblance beats once in two seconds, then evenly faster up to ten times in three seconds, and stays at that.
 void CrashSemblance::SetRuzizudedCharge(float elapsed, float duration) {
     constexpr float SLOWEST = 0.5f, FASTEST = 1 / 0.3f;
     ruzizudedTint.Apply(white);
@@ -77,7 +77,7 @@ void CrashSemblance::ShowFracturedRuzizuded() {
     RepairRuzizuded(0, 0);
 }
 
-// They come back green, and turn white.
+// The cores come back green, and turn white.
 void CrashSemblance::ReviveCores(float progress) const {
     float alive = Smooth(progress);
     for (RuzizudedCore* core : fractured->GetAllInChildren<RuzizudedCore>(Inactive::Include)) {
@@ -192,7 +192,7 @@ Vector3 NanobotRescue::OrbitPoint(int index, float angle) const {
     return middle + Vector3(12 * std::cos(around), 2.5f * std::sin(2 * around + float(index)), 12 * std::sin(around));
 }
 
-// They meet the ring, and leave it, at its own speed.
+// The bots join the ring and leave it at the speed with which it turns.
 Vector3 NanobotRescue::ArrivalPoint(int index, float progress) const {
     float left = 1 - progress;
     return OrbitPoint(index, -left * arrivalDegrees - left * left * left * (360 - arrivalDegrees)) -
@@ -206,7 +206,7 @@ Vector3 NanobotRescue::DeparturePoint(int index, float progress, float startDegr
            Y_AXIS * square * float(70 + 4 * index);
 }
 
-// It looks where it flies at an `upright` of 0, and at the semblance at 1.
+// With an `upright` of 0 the bot looks where it flies, with 1 at the semblance.
 void NanobotRescue::PlaceBot(const Bot& bot, const Vector3& position, const Vector3& direction, float upright) const {
     bot.object->SetWorldPosition(position);
     if (glm::length(direction) < 1e-4f) return;

@@ -12,7 +12,7 @@ namespace game {
 class RuzizudedPhaseMorph;
 
 // The semblance in the first crash: it throbs faster and faster, becomes a wireframe, bursts into shards, and is put
-// together again as a head. Its end gives the ball its looks back; what is shown then is for the chamber to say.
+// together again as a head. Its end gives the ball its looks back; the chamber decides what is shown then.
 class CrashSemblance {
 public:
     CrashSemblance(GameViewMapRoom& chamber, std::shared_ptr<engine::Material> white);
@@ -47,8 +47,8 @@ private:
     engine::Ref<RuzizudedPhaseMorph> fracturedMorph;
 };
 
-// The nanobots that mend it. They spiral up from below, circle it with beams of sparks, and leave upwards. Angles are
-// degrees, and a progress runs from 0 to 1.
+// The nanobots that mend the semblance. They spiral up from below, circle it with beams of sparks, and leave upwards.
+// Angles are degrees, and a progress runs from 0 to 1.
 class NanobotRescue {
 public:
     NanobotRescue(GameViewMapRoom& chamber, float orbitSpeed, float arrivalDuration, float departureDuration);
@@ -67,7 +67,7 @@ private:
     struct Bot {
         engine::Ref<engine::SceneObject> object;
         FutureBreachPose rest;
-        engine::Quaternion eyeCorrection;   // so that its eye leads, wherever that sits
+        engine::Quaternion eyeCorrection;   // turns the bot so that its eye is in front, wherever the model has it
         engine::Ref<engine::ParticleSystem> repair;
     };
     void PlaceBot(const Bot& bot, const engine::Vector3& position, const engine::Vector3& direction,
@@ -75,11 +75,11 @@ private:
 
     engine::Ref<GameViewMapRoom> chamber;
     engine::Vector3 middle;
-    float arrivalDegrees, departureDegrees;   // that the ring turns meanwhile
+    float arrivalDegrees, departureDegrees;   // how far the ring turns meanwhile
     std::vector<Bot> bots;
 };
 
-// A node comes back with a few sparks.
+// A few sparks, for a node that comes back.
 void EmitNodeParticles(engine::SceneObject& chamber, const engine::Vector3& place);
 
 }   // namespace game

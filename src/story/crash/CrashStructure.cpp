@@ -164,7 +164,7 @@ void CrashNodes::HideNodesAndLines() {
     SetLines(0, 1);
 }
 
-// From high above, further out and one turn back.
+// A node comes down from high above, and circles the chamber once on its way.
 Vector3 CrashNodes::NodeArrivalPoint(const Node& node, float progress) {
     float away = (1 - progress) * (1 - progress);
     Vector3 around = AboutAxis(Y_AXIS, -360 * away) * Vector3(node.position.x, 0, node.position.z) * (1 + away / 2);
@@ -245,7 +245,7 @@ void CrashWalls::SetHardware(float progress) {
     FadeHolosphere(holosphereProgress);
 }
 
-// It is made of light, so darker is fainter.
+// The holosphere is made of light, so a darker colour makes it fainter.
 void CrashWalls::FadeHolosphere(float progress) {
     holosphereProgress = std::clamp(progress, 0.f, 1.f);
     chamber->holosphere->object().SetActive(holosphereProgress > 0);

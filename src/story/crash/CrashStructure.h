@@ -27,7 +27,7 @@ private:
 // were there before the crash, in the order of their validation. Its end puts all of them back.
 class CrashNodes {
 public:
-    // `white` is what lit things are made of; it shines with the lines.
+    // `white` is the material of what is lit. Its brightness changes with that of the lines.
     CrashNodes(GameViewMapRoom& chamber, std::shared_ptr<engine::Material> white);
     ~CrashNodes();
     CrashNodes(const CrashNodes&) = delete;
@@ -36,7 +36,7 @@ public:
     engine::Vector3 PlaceOf(int index) const;   // in the world
 
     void LightNode(int index);
-    // These two take a pair of nodes that lie far apart: the first with 0, the next with 2.
+    // A pair of nodes lies far apart. `first` is 0 for the first pair, 2 for the next, and so on.
     void DistortNodes(int first, float time);
     void BlackoutNodePair(int first);
     void SetNodeRed(int index);
@@ -48,7 +48,7 @@ public:
     void PrepareHiddenNodes();
     void RevealNewNodes(float scaleProgress, float spiralProgress);
 
-    void FollowNodes() const;   // the spokes do, once the nodes have moved
+    void FollowNodes() const;   // moves the spokes' ends to where the nodes are now
 
 private:
     struct Node {
@@ -72,8 +72,8 @@ private:
     bool nodesHidden = false;
 };
 
-// The old wall, and the new one with its hardware. Its end puts the old panels back in their places; which wall is
-// shown then is for the chamber to say.
+// The old wall, and the new one with its hardware. Its end puts the old panels back in their places; the chamber
+// decides which wall is shown then.
 class CrashWalls {
 public:
     explicit CrashWalls(GameViewMapRoom& chamber);
@@ -83,8 +83,8 @@ public:
     int PanelCount() const { return int(panels.size()); }
     void SetPanelColor(int index, const engine::Color& color) const;
     void RestorePanel(int index) const { panels[size_t(index)].tint.Restore(); }
-    // They step back by `spread`; from an `exitTime` of 0 on they fly out of the picture, each after a delay of its
-    // own.
+    // The old panels step back by `spread`. From an `exitTime` of 0 on they fly out of the picture, each after a delay
+    // of its own.
     void MoveOldPanels(float spread, float exitTime, float exitDuration, float maxDelay);
 
     void SetHardware(float progress);

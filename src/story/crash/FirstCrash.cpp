@@ -35,7 +35,7 @@ constexpr float CHARGE_TIME = 13.4f, CUT_TIME = 1.3f;
 
 AudioController& Audio() { return AudioController::getSingleton(); }
 
-// Of so many things that go one after the other, how many have by now.
+// How many of `count` things that go one after the other have gone by now.
 int CountAt(float progress, int count) { return std::min(int(std::ceil(progress * float(count))), count); }
 
 Routine LightTheNodes(Stage* stage) {
@@ -51,7 +51,7 @@ Routine LightTheNodes(Stage* stage) {
     }
 }
 
-// A garden that can't be shown now leaves the picture in the chamber.
+// If the garden can't be shown now, the picture stays in the chamber.
 Routine CutToGarden(Stage* stage, GameViewID id) {
     GameController::instance()->Get<GardenLoader>()->LoadGardenNow(id);
     Ref<GameView> garden = GameController::GetView(id);

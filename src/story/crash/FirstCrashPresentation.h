@@ -6,9 +6,9 @@
 
 namespace game {
 
-// The terminus chamber as the stage of the first crash, or of its repair. The chamber is in view when it begins. At its
-// end, however early, all is as the chamber would have it by itself, and a camera that it still leads is back where it
-// was found.
+// The terminus chamber as the stage of the first crash, or of its repair. The chamber is in view when the stage begins.
+// When the stage ends, however early, the chamber looks as it does by itself, and the camera is back where it was
+// found, unless it has been let go before.
 class FirstCrashPresentation {
 public:
     // What the stage lacks, by name; none if it can play there.
@@ -19,10 +19,10 @@ public:
     FirstCrashPresentation(const FirstCrashPresentation&) = delete;
 
     void ShowWreck();   // how the crash ends and the repair begins
-    void Finish();      // the room is rebuilt, and the player's again; only the semblance is still staged
+    void Finish();      // gives the rebuilt room back to the player; only the semblance is still staged
 
     const engine::Ref<GameViewMapRoom> Chamber;
-    // Each part gives back what it took when it is reset.
+    // A part that is reset gives back what it took.
     std::optional<CrashEffects> effects;
     std::optional<CrashCamera> camera;
     std::optional<CrashNodes> nodes;

@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    // Building the tree takes whole frames, and the flight would stutter.
+    // Waits until the tree is built: that takes whole frames, in which the flight would stutter.
     Routine Begin() {
         GameIntroScript& script = *Get<GameIntroScript>();
         AudioController& audio = AudioController::getSingleton();
@@ -58,7 +58,7 @@ private:
 
 }   // namespace
 
-// Far above all else, so that the camera has a free way.
+// The intro lies far above all else, so that the camera has a free way.
 void GameIntroScript::AddViewTo(SceneObject& world) {
     SceneObject& intro = world.AddChild("Intro view");
     intro.SetPosition({0, 4000, 4000});
@@ -92,7 +92,7 @@ void GameIntroScript::OnFrame() {
 void GameIntroScript::OnDisable() {
     IntroScript::OnDisable();
     if (GameController::camHandler) GameController::camHandler->SetEnabled(true);
-    // Whoever leaves before the boot doesn't stay in the dark.
+    // If the player leaves before the boot, the black screen goes, too.
     bool isBooting = !ballholder || ballholder->Position().z > 0;
     if (!isBooting && GameController::UI) ui().black->SetColor(CLEAR);
 }

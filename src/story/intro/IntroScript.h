@@ -23,7 +23,8 @@ class IntroScript : public engine::Component {
 public:
     static constexpr float CAMERA_DISTANCE = 40;
 
-    static void AddCameraBefore(engine::SceneObject& stage, const char* sky);   // such a one, under this material
+    static void AddCameraBefore(engine::SceneObject& stage,
+                                const char* sky);   // adds that camera; `sky` is its material
 
     bool skippingEnabled = true, holdToSkip = true;
     engine::Duration timeToSkip = engine::Duration::Seconds(5);
@@ -39,10 +40,10 @@ public:
 protected:
     explicit IntroScript(const BallTalk::Voice& voice = BallTalk::INTRO) : voice(voice) {}
 
-    // The camera's rest is where it stands now. It jumps so far forward, and can then glide back.
+    // The camera jumps forward from where it stands now, its rest. From there it can glide back.
     void DisplaceCamera(float forward);
     void GlideToRest(engine::Duration duration);
-    void FlyIn();   // both, as most intros do
+    void FlyIn();   // jumps and glides back, as most intros begin
 
     // A term, or "" for no line. Sizes run from 12 for a sentence to 20 for a word.
     void ShowLine(const std::string& term);
@@ -50,7 +51,7 @@ protected:
     void SetFontSize(float size);
     void EndTalk();   // no more skipping; the button comes
 
-    virtual void Boot() = 0;   // one of the cinema's
+    virtual void Boot() = 0;   // starts one of the cinema's boots
     virtual void SayGoodbye();
     // The camera and the ball set off after `delay`; the ball needs `ballTime` for its way.
     void BootOut(engine::Duration delay, engine::Duration ballTime);

@@ -87,7 +87,7 @@ void AddBlock(SceneObject& list, const DataLog::Block& block) {
     }
 }
 
-// How the research goes, and for how long it has.
+// The footer tells how the research goes, and for how long it has.
 void AddStoryFooter(SceneObject& page) {
     SceneObject& footer = Look::AddRow(page, "footer", 10);
     RectOf(footer).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, FOOTER_HEIGHT});

@@ -38,7 +38,7 @@ Image& AddSheet(SceneObject& parent, std::string name, const Color& color) {
     return sheet;
 }
 
-// Without the row and the name that it has in the settings.
+// A slider as in the settings, but without the row and the name that it has there.
 Slider& AddShiftSlider(SceneObject& parent, const char* name) {
     constexpr float MOST = 15;   // degrees
     Slider& slider = Look::AddSlider(parent, name);
@@ -60,7 +60,7 @@ void Step(int direction) {
 
 void PhotoControls::Build(PhotoManager& manager) {
     AddGrid(manager);
-    // Its frame also keeps the garden from being turned.
+    // The frame also keeps the garden from being turned.
     editBorders = AddRect(object(), "frame").object();
     editBorders->Add<Image>().SetStyle({.top = CLEAR, .bottom = CLEAR, .border = Look::LIFE, .borderWidth = 10});
     AddBar(manager);

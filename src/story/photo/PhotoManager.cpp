@@ -295,7 +295,7 @@ void PhotoManager::OnTakePhotoPressed() {
     CreditPhoto(Subjects());
     if (CosmeticBigfoot::IsInFocus()) Achievement::Mark("achievement_bigfoot");
     SetMode(Mode::ShareOptions);
-    OnFixedStep();   // there are no more of them while time stands still
+    OnFixedStep();   // checks the mission once more: no step comes while time stands still
     controls->Flash();
 }
 
@@ -307,7 +307,8 @@ Routine PhotoManager::Share() {
     controls->object().SetActive(IsLoaded());
     controls->Flash();
     std::string news = localization().Get(isWritten ? "photo_kept" : "photo_failed");
-    // Until it is closed the photo stands there, and time with it. One that isn't written can be tried again.
+    // The photo stays and time stands still until the panel is closed. If the photo wasn't written, the player can try
+    // again.
     auto leave = [self = Ref(this), isWritten] {
         if (isWritten && self) self->Unload();
     };

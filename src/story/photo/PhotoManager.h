@@ -22,7 +22,7 @@ public:
     static bool IsLoaded() { return instance && instance->hudHold.has_value(); }
     static bool ShowsPhoto() { return instance && instance->mode == Mode::ShareOptions; }
 
-    // For a photo of this item, or else of what the current mission asks for.
+    // Opens photo mode for a photo of this item, or else of what the current mission asks for.
     void Load(ItemInfo* requested = nullptr);
     void Unload();
     void OnTakePhotoPressed();
@@ -36,9 +36,9 @@ public:
     void OnToggleOrbit();
     void OnToggleOverlay();
 
-    // Goes to the garden in which this lives, and there to it. False if the player can't go there.
+    // Goes to the garden in which `item` lives, and there to the being itself. False if the player can't go there.
     static bool TryRouteMainSimPhotoTarget(const ItemInfo& item);
-    inline static engine::Lasting<bool> handHoldMode = true;   // off, the player has to find it there
+    inline static engine::Lasting<bool> handHoldMode = true;   // if off, the player has to find the being there
     // In the picture, and not far behind what the camera looks at.
     static bool IsObjectVisible(const engine::SceneObject& object);
 
@@ -54,8 +54,8 @@ private:
     engine::Routine Share();
 
     Mode mode = Mode::Default;
-    std::optional<HudHold> hudHold;       // while it is open
-    engine::Lock::Hold life, stillness;   // behind the picture that was taken, life goes on and time doesn't
+    std::optional<HudHold> hudHold;       // while photo mode is open
+    engine::Lock::Hold life, stillness;   // while the photo is shown, life goes on and time stands still
     engine::Ref<PhotoControls> controls;
     engine::Ref<PhotoStage> stage;
     engine::Ref<ItemInfo> missionItem;

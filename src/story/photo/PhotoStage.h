@@ -11,7 +11,7 @@ public:
     // Both are called with true when photo mode closes.
     virtual void ShowOrbits(bool areShown) = 0;
     virtual void ShowOverlays(bool areShown) = 0;
-    // While a photo is looked at, in the place of the game's time scale.
+    // Stops the view's own time while a photo is looked at. The game's time scale is left alone then.
     virtual void HoldTime(bool isHeld) = 0;
     // The controls of its time, into a rectangle at the top of the screen. Called each time photo mode opens.
     virtual void AddSpaceTimeControls(engine::SceneObject&) {}

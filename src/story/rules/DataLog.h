@@ -6,8 +6,8 @@ class DataFile;
 
 namespace game {
 
-// The story so far, as the tables in content/logs tell it. It keeps nothing: what the player has reached decides anew
-// each time.
+// The story so far, as the tables in content/logs tell it. It stores nothing: what the player has reached decides each
+// time what it tells.
 class DataLog {
 public:
     struct Block {

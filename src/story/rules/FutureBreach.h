@@ -24,7 +24,7 @@ public:
 
     // -- Part one
 
-    // Reality reboots, and the chamber is broken until part one is complete. The scene is to be left.
+    // Reality reboots, and the chamber is broken until part one is complete. The caller then leaves the scene.
     static void Crash();
     static void CompleteFutureBreachPt1();
     static bool IsPostFutureBreach();
@@ -35,8 +35,8 @@ public:
     static constexpr int ROCK_TAPS = 100;
     static bool DoesRockStand();
     static int RockTaps(int goal = ROCK_TAPS);
-    static bool TapRock(int goal = ROCK_TAPS);   // false once it has had all; the last is saved at once
-    // The save has a percentage, so that another goal can follow it.
+    static bool TapRock(int goal = ROCK_TAPS);   // false if no taps are left; the last one is saved at once
+    // The save keeps a percentage, so that it still holds if the goal changes.
     static int GetRestoredClickCount(double progress, int total);
 
     static void CompleteFutureBreachPt2();

@@ -9,23 +9,23 @@ namespace game {
 class Typewriter;
 struct DialogCollection;
 
-// The night that all full-screen stories stand on: a canvas of its own above the game, which takes every tap.
+// The starry background of all full-screen stories: a canvas of its own above the game, which takes every tap.
 engine::SceneObject& AddStoryScreen(engine::SceneObject& object);
-// The semblance as these screens show it: the hypercube of the reality engine. It waits to be scaled up.
+// The semblance as these screens show it: the hypercube of the reality engine. Its scale is 0 at first.
 engine::SceneObject& AddCubeAI(engine::SceneObject& parent);
 
 // The semblance tells a few lines over the whole screen, a tap for each. An objective may follow, which the player
-// accepts. It is pressed by "dialogue", its button by "accept", and destroys itself at the end.
+// accepts. Tests press the screen as "dialogue" and its button as "accept". It destroys itself at the end.
 class DialogueScreen : public engine::Component, public engine::PointerClickHandler {
 public:
     struct Script {
         std::vector<std::string> lines;   // texts, not terms
-        // Its heading and its name. Without one, the screen closes after the last line.
+        // The objective's heading and its name. Without an objective, the screen closes after the last line.
         std::optional<std::pair<std::string, std::string>> objective{};
         double afterIcon = 1.3, beforeLine = 0.1, afterLine = 0.3, beforeObjective = 1, textDelay = 0.03;   // seconds
         const char *advanceSfx = nullptr, *acceptSfx = nullptr;
     };
-    // Of this dialog, or of the last if there are fewer.
+    // The lines of this dialog, or of the last if there are fewer.
     static std::vector<std::string> LinesOf(const DialogCollection& story, int dialog);
 
     bool sceneComplete = false;

@@ -6,12 +6,12 @@
 // Panels in which the semblance speaks.
 namespace game {
 
-// It closes its panel.
+// A button that closes its panel after `action`.
 UIDecisionPanelButtonParams SemblanceButton(std::string text, const engine::Color& color,
                                             std::function<void()> action = {});
-// Words and one button, and no other way out.
+// A panel with a text and one button, and no other way out.
 UIDecisionPanelParams SemblanceSays(std::string body, std::string button);
-// Until the panel is gone, by whatever way.
+// Shows the panel and waits until it is gone, however it is closed.
 engine::Routine ShowAndWait(UIDecisionPanelParams request);
 
 }   // namespace game
