@@ -82,7 +82,7 @@ const AddOption items("--event-items", "COUNT", "begin an event with so many of 
 
 void PlayMainSimulationAhead() {
     PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
-    DailyRewardsInterface::rewardsOpenedThisSesh = true;   // somebody who has played all along is not greeted
+    DailyRewardsInterface::rewardsOpenedThisSesh = true;   // no greeting for somebody who has played all along
     PassTutorials();
 }
 

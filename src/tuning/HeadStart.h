@@ -7,11 +7,10 @@ namespace game {
 //     deep-time --ahead 30 --shot after-half-an-hour.png
 void TakeHeadStart();
 
-// Somebody who has played all along has read these. The other tutorials notice by themselves that the player is past
-// them.
+// Marks the tutorials as read that don't notice by themselves that the player is past them.
 void PassTutorials();
 
-// Fills the tree of the event that runs, and the banks for what comes next.
+// Gives the player so many items of the running event, and money for the next ones.
 void OwnEventItems(int count);
 
 }   // namespace game

@@ -44,7 +44,7 @@ const AddOption autoplay("--autoplay", "", "play the save of --data to the end, 
     return "";
 });
 
-// It plays on the save, so it never takes the player's own by default.
+// An unattended run plays on a save, and must not take the player's own by default.
 const AddOptionCheck needsFolder([]() -> std::string {
     return isBatch && application().dataFolder.empty() ? "--autoplay plays on a save: name its folder with --data" : "";
 });
@@ -65,7 +65,8 @@ void Open(const Mortal&) {
 
 // --- In every simulation
 
-// Automated play passes the ranks of the Beyond by the calendar. Whoever goes on from there needs their bodies.
+// Automated play gives ranks of the Beyond by a calendar, without their bodies. A player who goes on from there needs
+// them.
 void BringBodiesOfPassedRanks() {
     if (GameScene::IsBeyond() && ItemInfo::GetCurrentRank() > 1 && "s_sol"_item->owned() < 0)
         Beyond::JumpToRank(ItemInfo::GetCurrentRank());

@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 
-// The main simulation with nothing to see, and no time but that of the rounds.
+// The main simulation with nothing to see. Time passes only by the rounds of the run.
 const RegisterScene unseen("autoplay", [](Scene& scene) {
     // The loading screen outlives its scene, and would bring the main scene in the middle of the run.
     if (Preloader* loading = FindLoaded<Preloader>()) loading->object().Destroy();

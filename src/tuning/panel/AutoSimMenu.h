@@ -13,7 +13,7 @@ public:
 
     // Presses "start" a second from now, so that the values can be read first.
     void StartSoon();
-    // From here on nobody has to attend it, and its end ends the program.
+    // Plays a run that nobody attends. Its end ends the program.
     void BeginBatch();
 
     AutoSimComplete run;

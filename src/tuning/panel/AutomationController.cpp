@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-// It is none of the panels that a run closes.
+// Plays the absence in frames. It is no UIBasePanel, because a run closes all of those.
 class OfflinePopup final : public Component {
 public:
     OfflineAutomation run;

@@ -25,7 +25,7 @@ namespace {
 
 Lasting<std::map<std::string, std::string>> arguments;
 
-// Of two, the first counts.
+// An argument that is given twice keeps its first value.
 AddOption Argument(const char* name, const char* value, const char* help) {
     return AddOption(name, value, help, [name](const std::string& given) {
         arguments->emplace(name, given);
@@ -42,7 +42,7 @@ const AddOption OPTIONS[] = {
 
 // --- The file
 
-// Its keys, in their order. The launcher relies on them.
+// The launcher relies on the keys of the file and on their order.
 struct ManagedRunStatus {
     template <class Self, class Visit>
     static void ForEachMember(Self& self, Visit member) {
@@ -100,7 +100,7 @@ ManagedRunStatus ReadStatus(const std::filesystem::path& path) {
     }
 }
 
-// Null without a managed run. What the launcher has written into the file goes before the command line.
+// Null without a managed run. Values in the launcher's file win over those of the command line.
 ManagedRunStatus* Status() {
     static Lasting<std::optional<ManagedRunStatus>> loaded;
     if (!Launcher::HasManagedRun()) return nullptr;

@@ -18,7 +18,7 @@ void AutoPlayStage::Reboot(bool isFast) {
     LeaveWorld(isFast);
 }
 
-// No new scene begins, whose start would pay.
+// Usually the start of the next scene pays for the last run. Without a screen there is no such scene.
 void AutoPlayStage::LeaveWorld(bool) { AscensionCanisters::PayForLastRun(); }
 
 void AutoPlayStage::StartUniverse() { AssendReset::RebootUniverse(); }

@@ -4,7 +4,7 @@ namespace game {
 
 class ItemInfo;
 
-// What automated play does to the screen. This one has none, and does the rules' part of each step at once.
+// What automated play does to the screen. This base class has no screen, and does the rules' part of each step at once.
 class AutoPlayStage {
 public:
     static AutoPlayStage& WithoutScreen();
@@ -13,7 +13,7 @@ public:
     // The main simulation stands, and no sequence has to end first.
     virtual bool IsReady() const;
     void Reboot(bool isFast);
-    virtual void LeaveWorld(bool isFast);   // it has been reset
+    virtual void LeaveWorld(bool isFast);   // the world was reset before
     virtual void StartUniverse();
 
     virtual void ClosePanels() {}

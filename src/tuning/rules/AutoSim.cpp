@@ -112,7 +112,8 @@ void AutoSim::RunRound() {
     if (state == SimState::Base) stage->ShowTree();
 }
 
-// The brain that brings ideas costs nothing. A player who has never rebooted gets to buy it by hand.
+// Gives the player the brain that brings ideas. A jump ahead before the first reboot stops here: the player buys it by
+// hand.
 void AutoSim::GiveBrain() {
     ItemInfo& brain = *"item_brain_50"_item;
     if (ideaTap || brain.locked()) return;
@@ -128,7 +129,7 @@ bool AutoSim::MayGoOffline(double after) const {
     return (simMode == COMPLETE || simMode == BUY) && simTime + after > settings.windUpTime;
 }
 
-// None when there is nothing to choose from.
+// None when no purchase is possible.
 std::optional<SimRound> AutoSim::RunOnlineRound() {
     static ProfileLabel label("OnlineRound");
     ProfileScope scope(label);

@@ -21,18 +21,18 @@ enum class SimState { Base, WaitForReboot, Ascending, InRealityEngine, WaitForBa
 class AutoSim : public TreeAdvisor, public engine::Mortal {
 public:
     AutoPlayStage* stage = &AutoPlayStage::WithoutScreen();
-    std::function<bool()> rebootTest;   // in the place of the persona's, and of the first reboot's
+    std::function<bool()> rebootTest;   // decides when to reboot, instead of the persona
     std::function<bool()> endsWhen;     // is asked before each round and each purchase
     TuningLog* log = nullptr;           // gets a row for each upgrade of the reality engine
 
     int round = 0;
     SimState state = SimState::Base;
-    std::vector<SimRound> rounds;   // without the further purchases of each
+    std::vector<SimRound> rounds;   // without the further purchases in each round
     std::optional<AutoReport> report;
     std::string warnings = "Warnings";
     std::string savedRE;   // the upgrade of the reality engine that the run saves for; "" for none
 
-    engine::Event<const SimRound&> OnRound;   // not for the one that ends the run
+    engine::Event<const SimRound&> OnRound;   // not raised by the round that ends the run
     engine::Event<> OnComplete;
 
     // Without a time, the clock goes on from the player's.
@@ -50,13 +50,14 @@ public:
     bool IsTimeToReboot();
     static Cry BankOnReset();
     void InitReboot();
-    void HandleAscension();   // the old world is gone, and its pay in the bank
-    // Spends that pay. A complete run then starts the new world; `source` is for the name of the file.
+    void HandleAscension();   // comes when the old world is gone and its pay is in the bank
+    // Spends the pay of a reboot. A complete run then starts the new world. `source` becomes part of the log file's
+    // name.
     void BuyRealityEngineNodesSim(std::string_view source);
     void ResumeRun() { state = SimState::Base; }
     virtual bool AdditionalREFilter(const ItemInfo& item) const;   // false for what was chosen too often in a row
 
-    // For a converted save: brings all that the player's level opens, or will in a second.
+    // For a converted save: buys or gives everything that the player's level opens now or within a second.
     static void UnlockAllSimScore();
 
 protected:

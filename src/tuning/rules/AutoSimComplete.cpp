@@ -66,7 +66,7 @@ void AutoSimComplete::Play() {
     while (active && stage->IsReady()) Step();
 }
 
-// In another simulation it only claims prizes, until the player is back.
+// While the player is in another simulation, it only claims prizes.
 void AutoSimComplete::Step() {
     if (!active) return;
     stage->ClosePanels();
@@ -190,7 +190,7 @@ static bool Buy(ItemInfo& item, int count = 1) {
     return Calculator::BuyItem({.item = &item, .count = count, .sound = false, .inBackground = true});
 }
 
-// What a person does between two purchases that they have saved for.
+// What a player does while saving for the next purchase.
 static void LookAround(const AutoSimComplete& run) {
     if (run.state == SimState::InRealityEngine) {
         for (ItemInfo* suggestion : {SemblenceSuggestion::entropySug(), SemblenceSuggestion::ideaSug()})

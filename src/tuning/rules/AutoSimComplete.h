@@ -22,7 +22,7 @@ public:
     void StartSim();
     void EndNow();   // without waiting for the next round
     void Step();     // what is done in one frame
-    void Play();     // from the start to the end in one call; not on a stage that makes it wait
+    void Play();     // from the start to the end in one call; only on a stage without a screen
 
     // The run ends when this is the next thing to do.
     void EndBefore(BreachStep step);
@@ -46,7 +46,7 @@ private:
     void OnEnd();
     void PutSwitchesBack();
 
-    std::optional<Switches> before;   // while it runs
+    std::optional<Switches> before;   // the switches as they were; none unless a run is under way
     SidePacing dinosaurs{SimulationOrigin::Dinosaurs}, beyond{SimulationOrigin::Beyond};
     TuningAutomation_PredictionMatrix matrix;
 };

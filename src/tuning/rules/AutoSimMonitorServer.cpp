@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 
-// Up to the empty line. A client that is silent, or has too much to say, is left with less.
+// A request up to its empty line; "" if the client stays silent or sends too much.
 std::string ReadHead(int client) {
     constexpr size_t LONGEST = 16384;
     constexpr auto PATIENCE = std::chrono::seconds(2);
@@ -104,7 +104,7 @@ void AutoSimMonitorServer::Loop() {
         if (client < 0 && (errno == EINTR || errno == ECONNABORTED)) continue;
         if (client < 0) return;
         std::string reply = Answer(ReadHead(client));
-        send(client, reply.data(), reply.size(), MSG_NOSIGNAL);   // a client that has gone doesn't miss it
+        send(client, reply.data(), reply.size(), MSG_NOSIGNAL);   // or a client that has gone would end the program
         close(client);
     }
 }

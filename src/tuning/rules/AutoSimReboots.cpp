@@ -27,7 +27,7 @@ Cry AutoSim::BankOnReset() {
 bool AutoSim::IsTimeToReboot() {
     if (rebootTest) return rebootTest();
     bool isReady = IsPersonaReady();
-    // The first comes with the fish, or with its own gate where that stands before the fish.
+    // The first reboot comes with the fish, or as soon as the game allows one.
     if (!Calculator::HasPrestigedMainSim() && (hitFish || AssendReset::CanReboot())) return true;
     return isReady && AscensionCanisters::GetCombinedFillCount() > AscensionCanisters::GetFillsToReboot();
 }

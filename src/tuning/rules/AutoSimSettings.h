@@ -9,7 +9,7 @@ class DataFile;
 namespace game {
 
 enum class AutoMode { COMPLETE, SKIP, OFFLINE, REALITY, BUY };
-// Only Casual buys in another way: it takes what is new first. The others are names for a run.
+// Casual buys new things first. The others only name a run, and change nothing.
 enum class PersonaDefaults { Custom, Casual, FreeToPlay, Dolphin, Whale };
 enum class RebootPersona { Curated, Hare, Tortoise, TimeChamber, CuratedTortoise, CuratedChamber, ToppedLast };
 enum class PurchaseMode { Optimal, Cheapest };
@@ -33,8 +33,8 @@ struct AutoSimSettings {
 
     // -- Purchases
 
-    int consecutiveMax = 10;   // so often the same item is the best in a row; then something else is
-    // From this time on, generators come in numbers that add such a part to the income.
+    int consecutiveMax = 10;   // how often in a row the same item may be chosen
+    // From this time on, generators are bought in such numbers that they raise the income by at least this part.
     double startMinImproveAt = 3600, minImprovementThreshold = 0.05f, secondaryImprovementThreshold = 0.01f;
     double yAxisPriorityWeight = 0;   // above 0, what stands higher in the tree is worth more
     int maxOpportunisticBuysPerRound = 20;
@@ -42,13 +42,13 @@ struct AutoSimSettings {
 
     // -- Here and away
 
-    double windUpTime = 0;   // nobody leaves before
+    double windUpTime = 0;   // no absence before this time
     double maxOnlineTime = 14400, offlineTime = 14400;
 
     // -- Reboots
 
-    int maxRoundsWithoutPurchase = 0;   // the patience of a Tortoise
-    // ToppedLast waits so many rounds for the pay to grow by this part, and longer with each reboot.
+    int maxRoundsWithoutPurchase = 0;   // a Tortoise reboots after more than these
+    // ToppedLast reboots when the pay hasn't grown by this part for so many rounds, which grow with each reboot.
     double toppedLastMeaningfulGrowthFraction = 0.01;
     int maxRoundsWithoutChamberGrowth = 20, roundsWithoutChamberGrowthPerPrestige = 2;
     int maxRoundsWithoutChamberGrowthCap = 200;

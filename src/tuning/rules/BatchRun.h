@@ -13,7 +13,7 @@ public:
 
     explicit BatchRun(AutoSimComplete& run);
 
-    // In every frame. It plays one round, or as many as fit into so many seconds of work.
+    // Is called in every frame. Plays one round, or as many as fit into so many seconds of work.
     void Step(double workSeconds = 0);
 
     // True when the end item was reached or somebody has asked for the end, and the game is saved.

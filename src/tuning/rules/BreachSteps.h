@@ -8,7 +8,7 @@ class AutoPlayStage;
 enum class BreachStep { Validation, Repair, Rock, Shard, None };
 
 BreachStep DueBreachStep();
-// Does what is due by the rules alone. The shard is an ordinary purchase, and left to whoever buys.
+// Takes the step that is due, by the rules alone. The shard is an ordinary purchase, and left to the buying loop.
 void TakeBreachStep(AutoPlayStage& stage);
 
 }   // namespace game

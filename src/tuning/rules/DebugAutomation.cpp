@@ -39,7 +39,7 @@ void DebugAutomation::Step() {
     if (!Calculator::isAscending && stage->IsReady() && IsTimeToReboot()) InitReboot();
 }
 
-// Levels open upgrades, too: so it looks once a second even while the bank stays as it is.
+// Levels open upgrades, too: so this looks once a second even while the bank doesn't change.
 bool DebugAutomation::CanPayForNode() {
     std::pair bits(Calculator::bank().d, Calculator::bank().g);
     if (bits.first <= 0 && bits.second <= 0) return false;
@@ -49,7 +49,7 @@ bool DebugAutomation::CanPayForNode() {
     return next && next.cost <= Calculator::bank();
 }
 
-// A run that is under way goes on.
+// A run that is under way buys as one of its own steps, and goes on.
 void DebugAutomation::BuyRealityEngineNodes() {
     constexpr const char* SOURCE = "debug-automation";
     if (active) return BuyReRound(SOURCE);

@@ -33,9 +33,9 @@ private:
     void OnEnd();
 
     bool fullAutobuy = false;
-    double lastTime = 0;   // of the last question whether to reboot
+    double lastTime = 0;   // when it was last asked whether to reboot
 
-    // Of the last look at the reality engine, which found nothing to pay for.
+    // The bits at the last look at the reality engine, and when to look again although they are the same.
     std::pair<double, double> bitsSeen;
     double nextLook = 0;
 };

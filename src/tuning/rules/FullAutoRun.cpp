@@ -18,7 +18,7 @@ namespace {
 constexpr double AN_HOUR = 3600, A_DAY = 86400;
 constexpr double PayoutGrowthMultiplier = 1.66, PreRebootSettleSeconds = 5;
 
-// It outlives the scene, which a reboot ends.
+// Outlives the scene, which a reboot ends.
 engine::Lasting<Cry> previousPayout;
 
 }   // namespace
@@ -43,7 +43,8 @@ double FullAutoRun::SpeedAt(double runAge) {
     return 30000;
 }
 
-// The new world waits for one frame more than its scene, in which the reality engine can be bought empty.
+// The new world starts in the second frame in which the scene is ready. In the first, the reality engine can be bought
+// empty.
 bool FullAutoRun::BeginFrame(AutoPlayStage& stage) {
     if (!IsFullAutoEnabled()) settling.reset();
     if (!Calculator::isAscending || !GameScene::IsMainSim()) {

@@ -11,7 +11,8 @@ public:
     static bool IsFullAutoEnabled();
     static void SetFullAuto(bool value);
 
-    // Around the loop's frame. False between two worlds, when there is nothing for the loop to do.
+    // These two enclose a frame of the buying loop. BeginFrame is false between two worlds, when there is nothing to
+    // buy.
     bool BeginFrame(AutoPlayStage& stage);
     void EndFrame(AutoPlayStage& stage);
 

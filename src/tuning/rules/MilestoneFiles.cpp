@@ -30,7 +30,7 @@ void Track(const ItemInfo& item) {
     table.Append(file);
 }
 
-// A name in some languages has none of these signs: then the id serves.
+// A name without any Latin letter or digit gives way to the id.
 std::string FileNameOf(const ItemInfo& item) {
     std::string name = item.DisplayName();
     std::erase_if(name,

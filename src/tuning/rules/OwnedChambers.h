@@ -6,7 +6,7 @@ namespace game {
 
 // The ticks that the longest of them holds; none without a chamber.
 std::optional<double> LongestOwnedTimeChamberTicks();
-// All fill on one clock, so with the longest all are full. False without a chamber.
+// All chambers fill at the same pace, so when the longest is full, all are. False without a chamber.
 bool AreLongestOwnedTimeChambersMaxed();
 
 }   // namespace game

@@ -20,7 +20,7 @@ struct PlaytestReport {
 // There is no spreadsheet to send it to yet, so no row is noted and nothing is uploaded.
 class PlaytestLogger {
 public:
-    static PlaytestLogger& Instance();   // begins with the first question
+    static PlaytestLogger& Instance();   // made at the first call
     static bool IsEventMode();
 
     void OnSceneLoaded();

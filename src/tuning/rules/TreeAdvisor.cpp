@@ -33,7 +33,8 @@ int CountToRoundNumber(const ItemInfo& item, int count) {
     return (owned + count + step - 1) / step * step - owned;
 }
 
-// For the whole price, whatever the bank holds of it. Infinite when it lacks a currency that nothing brings.
+// Seconds to earn the whole price, whatever the bank has of it; 0 if the bank can pay. Infinite when the bank lacks a
+// currency that has no income.
 double WaitFor(const Cry& cost, const Cry& income) {
     const Cry& bank = Calculator::bank();
     if (cost <= bank) return 0;
@@ -148,7 +149,8 @@ PotentialPurchase TreeAdvisor::Consider(ItemInfo& item, const Search& search) co
     return purchase;
 }
 
-// One more of an old generator changes little: it takes as many as are felt. None when those are too many, or too few.
+// How many to buy at once. One more of an old generator changes little, so it takes as many as raise the income
+// noticeably; none if that is out of reach.
 std::optional<int> TreeAdvisor::CountFor(const ItemInfo& item, const Search& search) const {
     constexpr int STEP = 5, MOST = 500, MANY = 75;
     if (!item.IsGenerator() || !item.OwnsAnyAmountOf()) return 1;

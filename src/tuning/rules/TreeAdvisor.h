@@ -19,7 +19,7 @@ public:
 
     // `without` leaves out what costs this currency.
     PotentialPurchase OptimalNext(const Cry& income, std::optional<Cry::FieldSelector> without = {});
-    // What can be had in the other currency while the player waits for the main purchase.
+    // The best purchase in the other currency while the player saves for the main one.
     PotentialPurchase BuySecondary(const PotentialPurchase& main, const Cry& income) const;
     // The best that takes no waiting. While an absence is played, it is the best of all.
     PotentialPurchase AffordableNow(const Cry& income) const;
@@ -47,7 +47,7 @@ private:
     IncomeForecast Forecast() const { return {settings.tapsPerSecond, currentIncomePerSecond}; }
 };
 
-// Gates that the player's levels and ranks have opened are passed by hand. These do it for whoever has none.
+// Players pass gates by hand once their levels and ranks have opened them. These functions do it for automated play.
 void PassOpenGates();   // of what the tree sells
 void CheckGlitches();   // they wait for their chapters
 

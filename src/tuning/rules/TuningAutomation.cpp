@@ -68,7 +68,7 @@ void BuyPrimaryResearch(ItemInfo& item) {
 
 // --- Chips, gates and sharks
 
-// Entropy gets half of all that are spent, and the odd one.
+// Half of the research chips go to entropy, which also gets an odd one.
 void AutoAssignSimScoreLevelPoints() {
     using enum ResearchChips::Side;
     while (ResearchChips::Allocate(ResearchChips::Spent(Entropy) <= ResearchChips::Spent(Ideas) ? Entropy : Ideas)) {
@@ -133,7 +133,7 @@ void BuyInEvent(bool generators) {
     }
 }
 
-// None where taps pay any currency, but the player has none yet.
+// The currency that taps pay. None if they pay any currency, but the player has none yet.
 std::optional<CurrencyType> EventTapCurrency() {
     const LTEData* event = EventRun::Playing();
     return event && event->tapsPayAnyCurrency ? EventRun::DrawCurrency() : CurrencyType::ZEZ;
@@ -210,7 +210,7 @@ std::vector<ItemInfo*> TuningAutomation::BuildPrimaryPurchaseOrder() {
         if (isWanted && IsPrimaryPurchaseUnlocked(*item) && Calculator::CanPlayerAffordItem(*item))
             order.push_back(item);
     }
-    // Its stage, and two figures for its place in it.
+    // Items are sorted by stage, and within a stage by the other two figures.
     std::ranges::stable_sort(order, {}, [](const ItemInfo* item) -> std::tuple<int, double, double> {
         bool isForIdeas = item->category == UPGRADE_TECH;
         if (!item->IsGenerator()) return {2, Log10(item->baseCost.a + 1), Log10(item->baseCost.b + 1)};

@@ -23,7 +23,7 @@ public:
     static bool IsItemPrimaryMainSim(const ItemInfo& item);
 
 private:
-    // Runs over, and begins again from nothing.
+    // Pass is true whenever the interval is over, and then counts from 0 again.
     struct Timer {
         double interval, passed = 0;
         bool Pass(double seconds);

@@ -82,7 +82,7 @@ bool TuningAutomation_Missions::CompleteSpecialObjectives(MissionsV2::Mission* m
     return hasCompleted;
 }
 
-// The one that an objective names, or the first that counts for it. Null when each is more than a trifle.
+// The generator that an objective names, or the first that counts for it. Null if none costs next to nothing.
 static ItemInfo* GeneratorFor(const MissionsV2::Objective& objective) {
     constexpr double TRIFLE = 0.02;
     auto canBeHad = [](const ItemInfo* item) {

@@ -46,7 +46,7 @@ BigNumber TuningTime::GetNextDebugTimeScale(BigNumber currentScale) {
     return rung == RUNGS.end() ? 1 : rung[1];
 }
 
-// From between two of the lower rungs, it is the one below the lower of them.
+// A scale between two of the lower rungs goes to the rung below both.
 BigNumber TuningTime::GetPreviousDebugTimeScale(BigNumber currentScale) {
     if (currentScale > SUPER_SPEED) return currentScale * double(0.1f);
     if (currentScale > FAST) return FAST;
