@@ -11,6 +11,7 @@
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "tree/cinema/StageHold.h"
 #include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"

@@ -9,12 +9,12 @@
 #include "items/ItemLiterals.h"
 #include "simulations/semblance/RuzizudedCore.h"
 #include "tree/cinema/BallTalk.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "tutorial/guides/BeyondTutorials.h"
 #include "tutorial/guides/TutorialDino.h"
 #include "tutorial/hints/FirstHints.h"
-#include "tutorial/hints/TutorialHint.h"
 #include "tutorial/main/FirstRunTutorials.h"
 #include "tutorial/main/FutureInfoButton.h"
 #include "tutorial/main/LaterTutorials.h"
@@ -89,7 +89,7 @@ void AddToHud(Hud& hud) {
     if (GameScene::IsMainSim()) FutureInfoButton::AddTo(*hud.left);
 }
 
-Lasting<std::string> wantedStep;   // of the first scene only
+Lasting<std::string> wantedStep;   // from the option below; only the first scene shows it
 
 const AddOption option("--tutorial", "FILE:STEP", "show a step of content/tutorials, such as soup:2",
                        [](const std::string& value) {

@@ -27,9 +27,9 @@
 #include "simulations/hub/Doors.h"
 #include "support/FollowingHints.h"
 #include "support/KeptSaves.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
-#include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIBasePanel.h"
 

@@ -9,6 +9,7 @@
 #include "prestige/rules/RebootAdvice.h"
 #include "save/SaveSystem.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"

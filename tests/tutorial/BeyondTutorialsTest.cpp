@@ -1,3 +1,4 @@
+#include "tree/cinema/StageHold.h"
 #include "tutorial/guides/BeyondTutorials.h"
 
 #include <gmock/gmock.h>

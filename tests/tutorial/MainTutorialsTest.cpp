@@ -20,6 +20,7 @@
 #include "support/Rebooting.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tutorial/main/FirstRunTutorials.h"
 #include "tutorial/main/LaterTutorials.h"

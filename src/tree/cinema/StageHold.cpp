@@ -1,9 +1,15 @@
 #include "tree/cinema/StageHold.h"
 
+#include "core/GameController.h"
+#include "core/NewLife.h"
 #include "engine/scene/Scene.h"
+#include "game/TransitionUI.h"
+#include "prestige/reboot/RecoveryShow.h"
+#include "stores/rules/Boosts.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -28,5 +34,13 @@ StageHold::~StageHold() {
 }
 
 void StageHold::LetPlayerAnswer() { input.End(); }
+
+bool IsStageFree() {
+    GameViewID view = GameController::currentViewID;
+    return view != GameViewID::INTRO && view != GameViewID::NONE && UIManager::IsInputEnabled && !newLifeInProgress &&
+           !TimeWarp::timeWarpInProgress && !TransitionUI::IsUnderWay() && !Recovery::IsRecoveryRunning() &&
+           !Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels() &&
+           !(ui().hud && ui().hud->GetState() == HudState::Unloaded);
+}
 
 }   // namespace game

@@ -29,6 +29,9 @@ private:
     engine::Ref<engine::CanvasGroup> floaters;   // coins and figures that fly to the HUD
 };
 
+// Nothing else has the player's attention: no intro, panel, reveal, cutscene or change of scene.
+bool IsStageFree();
+
 // An object that is there for a part of a sequence, and goes with it.
 class Transient {
 public:

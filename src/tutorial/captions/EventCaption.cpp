@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace game {
 
-// From 0; none for what is no number of one of the event's.
+// The currency of the event that a word such as "2" numbers, counted from 0; none for any other word.
 static std::optional<size_t> CurrencyNumbered(const std::string& word) {
     bool isOne = word.size() == 1 && word[0] >= '1' && word[0] - '1' < EventRun::GetEventCurrencyCount();
     return isOne ? std::optional<size_t>(word[0] - '1') : std::nullopt;

@@ -33,14 +33,15 @@ struct CaptionRow {
     std::vector<Switch> switches{};   // each takes the words' place once its item is owned
 
     static CaptionRow Read(const engine::DataNode& head);
-    // Of the event that is played. Its currencies have one without a line, under their numbers from 1.
+    // The row of this name in the event that is played. Each of the event's currencies has a row without a line in the
+    // file, too, named by its number from 1.
     static std::optional<CaptionRow> Named(const std::string& name);
 };
 
 // Says in the world of an event how something is earned there.
 class EventCaption final : public engine::Component {
 public:
-    // `height` is that of its letters in the world; its room is measured beside letters of 60.
+    // `height` is that of a letter in the world. `room` is measured in units of which a letter has 60.
     static engine::SceneObject& AddTo(engine::SceneObject& parent, CaptionRow row, float height,
                                       engine::Vector2 room = {1000, 240});
 

@@ -97,7 +97,7 @@ void EventTutorialCaptionLayout::RefreshLayout() {
     object().SetPosition(object().Position() + appliedOffset);
 }
 
-// In the units of its parent.
+// How far the caption reaches below its first line, in the units of its parent.
 float EventTutorialCaptionLayout::DepthBelowFirstLine() const {
     const auto& lines = Caption().Layout().Lines();
     if (lines.empty()) return 0;
@@ -129,8 +129,8 @@ void EventTutorialCaptionLayout::PlaceIconBelow(const std::string& iconText) {
 
 namespace LocalizedEventTutorialText {
 
-// Marked words are in the light of the event that runs, or in the ink of their picture if that is a colour of its own.
-// The ground below them often has that colour, too, so theirs is paler.
+// Marked words have the accent colour of the running event, or the colour of their picture if that isn't grey. They are
+// paler than it, because the ground below them often has the same colour.
 static std::string StartOfMark(const std::string& icon) {
     constexpr std::string_view SPRITE = "<sprite name=";
     const Sprite* picture =

@@ -13,10 +13,10 @@ namespace game {
 // below the text instead, in the middle. It lives on the object of its text, and works only after a change.
 class EventTutorialCaptionLayout final : public engine::Component {
 public:
-    bool growsUpwards = false;   // above a ground, into which further lines would sink
+    bool growsUpwards = false;   // for a caption that stands on a ground, into which further lines would sink
 
     void Configure(const std::string& term, const std::string& sprite, int size, bool bold);
-    // The caption moves by so much while its icon stands below and it has that many lines.
+    // The caption moves by `offset` while its icon stands below it and it has at least that many lines.
     void SetSeparatedOffset(const engine::Vector3& offset, int minimumCaptionLines);
     void SetBox(const engine::Rect& box);
 
@@ -54,14 +54,14 @@ namespace LocalizedEventTutorialText {
 
 constexpr int ICON_SIZE = 80;
 
-std::string Marked(const std::string& words);   // as these mark theirs
-// With an icon, marked words take over its ink.
+std::string Marked(const std::string& words);   // marks words as captions do
+// With an icon, marked words have the icon's colour.
 std::string FormatCaption(const std::string& key, bool boldResource, const std::string& icon = "");
 std::string Format(const std::string& key, const std::string& icon, int iconSize, bool boldResource);
 EventTutorialCaptionLayout& Set(engine::TextRenderer& label, const std::string& key, const std::string& icon,
                                 int iconSize, bool boldResource);
 
-// The same for how a resource is earned, and for the push.
+// The same for the captions that tell how a resource is earned, and for the one that asks for a push.
 std::string EarnCaption(const std::string& resourceKey, bool boldResource);
 std::string Earn(const std::string& resourceKey, const std::string& icon, int iconSize, bool boldResource);
 EventTutorialCaptionLayout& SetEarn(engine::TextRenderer& label, const std::string& resourceKey,

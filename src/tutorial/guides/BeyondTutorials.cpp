@@ -9,6 +9,7 @@
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/gardens/reveal/Reveal.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
@@ -85,7 +86,7 @@ void ShowTelescope(const char* header, const char* body) {
                             .pause = false});
 }
 
-// It lies over a part of the HUD and goes wherever that does.
+// Lays a blocker over a part of the HUD, with which it moves.
 TutorialHold Cover(SceneObject& part) {
     SceneObject& blocker = AddRect(part, "blocker of the tutorial").object();
     blocker.Add<LayoutElement>().SetIgnored(true);
@@ -156,8 +157,8 @@ void Beyond_Dispatch_Tutorial::FollowTheHud() {
     bool isAtDispatch = *DashboardUI::lastPanelState == AbstractDashboard::PanelState::Dispatch;
     State state = !isOpen ? State::SidePanelWaiting : isAtDispatch ? State::MissionSlotWaiting : State::TabWaiting;
     if (state == currentState) return;
-    // The first opening is noted as the step that it ends; one that finds the tab open already, as the step it leads
-    // to.
+    // What is recorded: when the player opens the HUD, the step that this ends; if the HUD opens with the missions in
+    // view, the step that comes next.
     if (currentState == State::SidePanelWaiting) Record(isAtDispatch ? state : currentState);
     Enter(state);
 }

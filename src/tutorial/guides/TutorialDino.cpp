@@ -122,7 +122,7 @@ void TutorialDino::ShowHints() {
     ArrowOnGardenView.Show(!isOnTree && curstep <= STEP_3);
 }
 
-// Its hints and holds go with it.
+// The tutorial's hints and holds end with its object.
 void TutorialDino::Complete() {
     if (object().IsDestroyed()) return;
     object().Destroy();

@@ -48,7 +48,7 @@ private:
     };
     // The card that can be raised; until there is one, the herd that has left mutagen.
     std::optional<OwnedHint> toBePressed;
-    const ItemInfo* pressed = nullptr;   // its target
+    const ItemInfo* pressed = nullptr;   // the target of `toBePressed`
     OwnedHint rankUp{{.kind = Kind::Button, .target = "rank_up", .term = "d_tut_rank_up"}};
     OwnedHint ArrowOnGardenView{{.kind = Kind::Button, .target = "Tree", .term = "tut_way_to_tree"}};
     std::vector<TutorialHold> tappers;   // empty space pays nothing, so that the player learns to start the bars
@@ -57,7 +57,7 @@ private:
 // Keeps an object of the dinosaurs' scene away during their first rank.
 void HideOnRank1Dino(engine::SceneObject& object);
 
-// The same for what flies by and asks to be tapped.
+// Keeps things that fly by and ask to be tapped away during the first rank, too.
 void AddDinoTutorial(engine::Scene& scene);
 
 }   // namespace game

@@ -18,8 +18,8 @@ public:
     void OnDestroy() override;
 
 private:
-    double timer = -5, timerGlow = 0;   // seconds since entropy has grown, and since the start
-    double curTime = 0;                 // of the glow
+    double timer = -5, timerGlow = 0;   // seconds since the player last gained entropy, and since the start
+    double curTime = 0;                 // seconds for which the glow has been pulsing
     BigNumber oldAmount;
 };
 

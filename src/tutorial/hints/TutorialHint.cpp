@@ -2,27 +2,23 @@
 
 #include "core/GameController.h"
 #include "core/GameScene.h"
-#include "core/NewLife.h"
 #include "economy/Calculator.h"
 #include "engine/base/FreePlace.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Screen.h"
-#include "game/TransitionUI.h"
 #include "missions/kit/PrizePopup.h"
-#include "prestige/reboot/RecoveryShow.h"
 #include "simulations/rules/Bars.h"
-#include "stores/rules/Boosts.h"
 #include "text/Localization.h"
 #include "text/NumberFormat.h"
 #include "text/TextEdits.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/TreeView.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/navigation/rules/GamepadNavUtil.h"
 #include "ui/navigation/rules/Hands.h"
 #include "ui/panels/UIBasePanel.h"
@@ -42,7 +38,7 @@ constexpr Margins PADDING{.left = 14, .right = 14, .top = 9, .bottom = 10};
 constexpr Vector2 ABOVE(0, 1), BELOW(0, -1), TO_THE_RIGHT(1, 0), TO_THE_LEFT(-1, 0);
 
 Lasting<std::vector<Ref<TutorialHint>>> hints;   // the newest last
-Lasting<bool> knowsTheWay = false;               // back to the tree
+Lasting<bool> knowsTheWay = false;               // back to the tree; such arrows then need no words
 
 const Sprite* TapButtonPicture() {
     using namespace Tarn::Quill::Gamepad;
@@ -50,7 +46,7 @@ const Sprite* TapButtonPicture() {
     return FindSprite(config.SpriteOf(config.ButtonsOf(Action::ClickBackground).at(0)));
 }
 
-// Right above the panels.
+// The layer of the hints lies right above the panels.
 SceneObject& Layer() {
     if (SceneObject* layer = ui().object().FindChild("hints")) return *layer;
     SceneObject& layer = AddRect(ui().object(), "hints").object();
@@ -109,7 +105,7 @@ std::vector<Rect> PlacesOnTree() {
     return places;
 }
 
-// For something of which these are half the width and half the height.
+// `half` is half the size of what needs the place.
 Vector2 FreePlace(Vector2 wanted, Vector2 half, const Rect& allowed, std::vector<Rect> taken) {
     for (Rect& place : taken) place = {place.min - half, place.max + half};
     return NearestFreePlace(wanted, allowed, taken);
@@ -152,14 +148,6 @@ private:
 
 }   // namespace
 
-bool IsStageFree() {
-    GameViewID view = GameController::currentViewID;
-    return view != GameViewID::INTRO && view != GameViewID::NONE && UIManager::IsInputEnabled && !newLifeInProgress &&
-           !TimeWarp::timeWarpInProgress && !TransitionUI::IsUnderWay() && !Recovery::IsRecoveryRunning() &&
-           !Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels() &&
-           !(ui().hud && ui().hud->GetState() == HudState::Unloaded);
-}
-
 // -- Its life
 
 TutorialHint& TutorialHint::Add(HintRow row) {
@@ -195,7 +183,7 @@ TutorialHint& TutorialHint::Add(HintRow row) {
 void TutorialHint::OnCreate() {
     auto lookAnew = [this](auto) { fetchingLeft = FETCHING_SECONDS; };
     GameController::OnViewChange.Connect(this, [=, this](GameViewID view) {
-        // Whoever has followed it once needs the arrow alone.
+        // A player who has followed this arrow once needs no words beside it.
         if (IsSeen() && row.IsAtTile() && view == GameViewID::TREE) knowsTheWay = true;
         if (std::exchange(seenView, view) != view) lookAnew(view);
     });
@@ -313,7 +301,7 @@ bool TutorialHint::PointAtButton(const std::string& name, const std::string& ter
     return true;
 }
 
-// One thought at a time: an arrow comes first, and of the other hints the newest.
+// Only one hint is seen at a time: an arrow comes first, and of the other hints the newest.
 bool TutorialHint::StandInTheWorld() {
     constexpr float ABOVE_BUTTONS = 90, BESIDE_SIGN = 18;
     GameViewID view = GameController::currentViewID;
@@ -327,7 +315,8 @@ bool TutorialHint::StandInTheWorld() {
     }
 
     Say(row.term);
-    // While the tree glides by, nobody could follow words that look for a free place.
+    // While the tree glides by, the words stay where they are: nobody could read them if they kept looking for a free
+    // place.
     Vector3 from = GameController::camHandler->GetRootPosition();
     if (std::exchange(seenFrom, from) != from && body->IsActive()) return true;
     Rect room = InUnits(WorldArea());

@@ -7,9 +7,6 @@
 
 namespace game {
 
-// Nothing else has the player's attention: no intro, panel, reveal, cutscene or change of scene.
-bool IsStageFree();
-
 // An arrow with a few words that tells the player what to press; or the words alone, which give way to any arrow. It
 // follows its target, never covers it and takes no press. It waits out of sight while its target is missing, a newer
 // arrow points at something else, or the stage is taken.
@@ -53,10 +50,11 @@ private:
     engine::Label* words = nullptr;
 
     std::vector<std::string> details;
-    // The term, the version of the texts and the details.
+    // What the words were last made of: the term, the version of the texts and the details.
     std::tuple<std::string, int, std::vector<std::string>> said;
-    double nextSearch = 0;   // for its button, in real time
-    // For so many seconds of a new picture it may fetch its tile, once. Afterwards the player may look around.
+    double nextSearch = 0;   // the real time at which the button is looked for again
+    // Seconds in which the camera may move to the tile, once after each change of view. Afterwards the player may look
+    // around.
     double fetchingLeft = 0;
     GameViewID seenView = GameViewID::NONE;
     engine::Vector3 seenFrom{0};

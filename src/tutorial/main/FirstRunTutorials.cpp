@@ -71,7 +71,7 @@ UIDecisionPanelParams DashboardPanelParams() {
 bool Main_Tutorial_Earth::IsDue() const { return useFTUERadical_1 && Tutorial::IsDue(); }
 bool Main_Tutorial_Earth::IsOver() const { return !useFTUERadical_1 || Tutorial::IsOver(); }
 
-// Its flag is the achievement that it leads to.
+// There is no flag to set: the achievement to which this tutorial leads is its flag.
 void Main_Tutorial_Earth::Accept() { SaveSystem::SaveGame(); }
 
 // -- The soup

@@ -5,7 +5,8 @@
 // The tutorials of the first run, in the order in which a player meets them.
 namespace game {
 
-// Only in the variant of the first run: it leads up to the first entropy, and starts again until that is there.
+// Leads to the first entropy, and starts again until the player has some. It belongs to the variant of the first run
+// only.
 class Main_Tutorial_Earth final : public Tutorial {
     bool IsDue() const override;
     bool IsOver() const override;
@@ -52,7 +53,7 @@ private:
     void OnOkayButtonPressed();
     engine::Routine DoAdBoostButtonTutorial(TutorialHold shrunk);
 
-    bool knowsGardens = false;   // and has gone to one without being led
+    bool knowsGardens = false;   // the player has gone to one without being led
     TutorialHold btnHyper;
     OwnedHint btnHyperArrow{{.kind = HintRow::Kind::Button, .target = "Boost", .term = "tut_boost"}};
     OwnedHint earthArrow{{.kind = HintRow::Kind::Button, .target = "Earth", .term = "tut_way_to_earth"}};

@@ -22,7 +22,7 @@ constexpr std::array PAGES = {Page{"f_welcome_info1", "FutureOverview"}, Page{"f
 
 }   // namespace
 
-// It lives on the column, so that it hears of the purchase while its button is hidden.
+// The component lives on the column, so that it hears of the purchase while its button is hidden.
 void FutureInfoButton::AddTo(SceneObject& column) {
     column.Add<FutureInfoButton>([&](FutureInfoButton& info) {
         info.button = &Look::AddRowButton(column, "future info", [&info] { info.OnPressed(); }).object();

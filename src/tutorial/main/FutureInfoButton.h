@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Opens four panels about what comes after the emergent age. The player can do so twice; then it is gone for good. It
-// is pressed by "future info".
+// Opens four panels about what comes after the emergent age. The player can do so twice; then the button is gone for
+// good. Its name is "future info".
 class FutureInfoButton final : public engine::Component {
 public:
     static constexpr const char* SeenStateKey = "futureInfoSeen";

@@ -105,7 +105,7 @@ void Main_Tutorial_CurrencyNote::ShowCurrencyNotationPopUp() {
 
 bool Main_Tutorial_VaradodizSyn::IsDue() const { return !RealityRebootConversion::isConverting() && Tutorial::IsDue(); }
 
-// A conversion may buy the synthesis for the player, who has enough to read then.
+// The conversion of an old save may buy the synthesis. Its player has enough to read by then, and skips this tutorial.
 void Main_Tutorial_VaradodizSyn::OnCreate() {
     RealityRebootConversion::OnCompleted.Connect(this, [this] {
         if (IsSkipped()) script.start.SetFlag();
@@ -143,7 +143,7 @@ bool Main_Tutorial_EventIntro::CheckAndTriggerTutorial() {
     return true;
 }
 
-// They are in the player's purse by now.
+// The logits have been credited before: this only shows how they fly in.
 Routine Main_Tutorial_EventIntro::GiveLogitsAndShowPanel() {
     const ItemInfo& rock = *WorldGate::Of(SimulationOrigin::Event).rock;
     bool isInSight = rock.lifeTile && GameController::currentViewID == GameViewID::TREE;

@@ -11,6 +11,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/gardens/buttons/GardenBtn.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
@@ -157,7 +158,7 @@ void First_Nanobot_Tutorial::HideRebootBtn() {
     ui().hudCanvasGroup->FadeOut(FADE);
 }
 
-// A player who has spent the gift on something else, or has left by a key, is let go.
+// Gives the buttons back to a player who has spent the gift on something else, or has left by a key.
 void First_Nanobot_Tutorial::OnFrame() {
     Tutorial::OnFrame();
     if (rebootButton && (!IsInEngine() || currentStep->IsStranded())) ShowRebootBtn();

@@ -18,7 +18,7 @@ private:
     void ShowEndingPopup(engine::Duration delay);
 };
 
-// Says once that a second reboot would pay. Until then no notice does.
+// Says once that a second reboot would pay. No notice says so before.
 class Second_Reboot_Tutorial final : public Tutorial {
 public:
     Second_Reboot_Tutorial();
@@ -35,8 +35,8 @@ private:
     engine::Lock::Hold notice;
 };
 
-// Says which garden comes back next, and how much more life earns there by now. The missions are far away in a world
-// that has just begun.
+// Says which garden comes back next, and how much more life earns there by now: a goal for a world that has just begun,
+// in which the missions are far away.
 class NextGardenNote final : public engine::Component {
 public:
     void OnFixedStep() override;

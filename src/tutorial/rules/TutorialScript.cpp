@@ -156,7 +156,7 @@ void CheckItem(const std::string& id, const DataNode& line) {
     if (!ItemInfo::FindItemOrNull(id)) line.Report(fmt::format("there is no item \"{}\"", id));
 }
 
-// `strongest` is what the operations of its step can do for it.
+// `strongest` is the operation of the step that can do most to finish it.
 void CheckObjective(const TutorialOjective& objective, Operation strongest) {
     using enum TutorialAction;
     const DataNode& line = *objective.line;

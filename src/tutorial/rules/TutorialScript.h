@@ -24,7 +24,7 @@ struct TutorialStartRule {
     std::optional<ItemById> flag{};
     std::vector<Amount> triggers{};   // all of them
     std::vector<Amount> skips{};      // a player who arrives with one of these is past it
-    bool isForFirstRun = false;       // so is one who has rebooted
+    bool isForFirstRun = false;       // a player who has rebooted is past it, too
     std::optional<GameViewID> view{};
     engine::Duration delay{};
     bool waitsForService = true;   // for the remote configuration
@@ -51,7 +51,7 @@ struct TutorialScript {
 
     // What a step can ask of its tutorial.
     enum class Operation { Unknown, Plain, ClosesPopup, EndsStep };
-    // Reports what the running simulation lacks of the things that it names, and steps that nothing can finish.
+    // Reports things that the script names and the running simulation lacks, and steps that nothing can finish.
     void Check(const std::function<Operation(const std::string&)>& operationNamed,
                const std::function<bool(const std::string&)>& hasButton) const;
 

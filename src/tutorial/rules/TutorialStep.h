@@ -54,11 +54,11 @@ struct TutorialOjective {
 struct HintRow {
     enum class Kind {
         Tile,      // an arrow at an item's tile
-        Buy,       // the same while the bank pays it
-        Rank,      // or while its bar has a new rank to take
-        Start,     // at the button that starts its bar
-        Button,    // at a button of the screen, by its name
-        OnPanel,   // or of the panel that is open
+        Buy,       // an arrow at an item's tile while the bank pays the item
+        Rank,      // an arrow at an item's tile while its bar has a new rank to take
+        Start,     // an arrow at the button that starts the item's bar
+        Button,    // an arrow at a button of the screen, found by its name
+        OnPanel,   // an arrow at a button of the open panel
         Tap,       // words, and a mouse that clicks
         Note,      // words alone
     };
@@ -118,9 +118,10 @@ struct TutorialStep {
     void Tell(TutorialAction happened);   // a popup was closed, or a cutscene is over
     bool WaitsFor(TutorialAction action, std::string_view itemId) const;
 
-    // It waits for a purchase that the bank doesn't pay and no tap can earn. Such a step must not hold the player.
+    // The step waits for a purchase that the bank doesn't pay and no tap can earn. Such a step must not hold the
+    // player.
     bool IsStranded() const;
-    // Those of its settings, but none that keeps the player from a purchase that it waits for.
+    // The locks of the step's settings, without those that keep the player from the purchase that it waits for.
     std::set<TutorialLock> Locks() const;
 
 private:

@@ -12,7 +12,7 @@ namespace game {
 
 class TypeWriterPro;
 
-// It says one line: on a panel, or typed into the scene, where that stays for seven seconds.
+// The semblance says one line: on a panel, or typed into the scene, where the line stays for seven seconds.
 class SemblenceTreeDialogueManager final : public engine::Component, public engine::PointerClickHandler {
 public:
     enum class DialogueType : int { popupPanel, treeText, none };
@@ -22,7 +22,7 @@ public:
     std::string i2Override;   // takes the term's place from the next click on
     engine::Ref<engine::TextRenderer> treeText;
     bool hasSpoken = false;
-    engine::Ref<TypeWriterPro> typeWriter;   // of that text; without one, the line is there at once
+    engine::Ref<TypeWriterPro> typeWriter;   // types that line; without one, the line is there at once
 
     void showPopupPanel() const;
     void showTreeText();   // nothing while the line is there
@@ -36,7 +36,7 @@ private:
     engine::RoutineHandle speaking;
 };
 
-// It throbs, and tells on two panels what the chamber is for.
+// The semblance in the chamber. It throbs, and tells on two panels what the chamber is for.
 class DialogSemblenceMapRoom final : public engine::Component, public engine::PointerClickHandler {
 public:
     engine::Ref<engine::SceneObject> highlight;

@@ -2,6 +2,7 @@
 
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/UIManager.h"
@@ -130,7 +131,7 @@ void Tutorial::RestoreGameSettings() {
     hints.clear();
 }
 
-// One that the tutorial lacks was reported when it started.
+// An operation that the tutorial lacks is passed over: CheckScript has reported it at the start.
 void Tutorial::Call(const std::vector<TutorialStep::Call>& calls) {
     for (const TutorialStep::Call& call : calls)
         if (auto found = operations.find(call.operation); found != operations.end()) found->second.first();

@@ -35,7 +35,7 @@ public:
     virtual void EndTutorial();
     void SetPopupAsClosed();
 
-    void CheckScript() const;   // reports what the scene lacks of the things that it names
+    void CheckScript() const;   // reports what the script names and the scene lacks
 
     void OnFrame() override;
 
@@ -69,7 +69,7 @@ private:
     std::string currentGroup = "off";
     std::map<std::string, std::pair<std::function<void()>, Operation>> operations;
     bool isRunning = false, hasHiddenMissions = false;
-    std::vector<TutorialHold> holds;   // of the step
+    std::vector<TutorialHold> holds;   // of the current step
     std::list<OwnedHint> hints;
 };
 

@@ -41,7 +41,7 @@ void Tutorial_Manager::Init() {
     for (const Ref<Tutorial>& tutorial : tutorialList) tutorial->Initialize();
 }
 
-// Nobody waits for an answer that wasn't asked for.
+// Without a request to the service there is no answer to wait for.
 void Tutorial_Manager::InitRemoteConfig() {
     if (GameScene::IsEventScene()) return;
     if (!RemoteConfigManager::IsFetching()) return UpdateFromRemote();

@@ -42,7 +42,8 @@ public:
     bool inTutorial() const { return !activeTutorials.empty(); }
     void SetTutorialActive(const Tutorial& tutorial, bool active);
 
-    // The scene stands: tutorials that the player is past are skipped, and the others begin to watch for their moment.
+    // Called when the scene is built: tutorials that the player is past are skipped, and the others begin to watch for
+    // their moment.
     void Begin();
     void Init();
     void InitRemoteConfig();   // calls UpdateFromRemote now, or when the service has answered
