@@ -48,7 +48,8 @@ void Buying(benchmark::State& state) {
 }
 BENCHMARK(Buying)->Name("research/what a purchase adds")->Unit(benchmark::kMicrosecond);
 
-// A whole frame in the engine's view; what the panel costs is the difference between the two.
+// Measures a whole frame in the engine's view. What the panel costs is the difference between the two states of the
+// HUD.
 void Frame(benchmark::State& state, HudState hud) {
     LateGame game;
     PredictionMatrixPanel::OpenPredictionMatrix(hud);
@@ -69,7 +70,7 @@ BENCHMARK_CAPTURE(Frame, open, HudState::Split)
     ->Name("research/a whole frame, panel open")
     ->Unit(benchmark::kMicrosecond);
 
-// Its longest way: it has no goal yet, and scores every level that makes ideas grow.
+// The planner's longest way: it has no goal yet, and scores every level that makes ideas grow.
 void Planner(benchmark::State& state) {
     LateGame game;
     for (auto _ : state) {

@@ -45,7 +45,7 @@ void Start(Simulation& simulation) {
     });
 }
 
-// The fleet works for what the run has left, before the timer takes this step off it.
+// The fleet works first, for what the run has left; then the timer takes this step off the run.
 void Step(double seconds) {
     if (!workers) return;
     workers->fleet.Step(seconds);
@@ -56,7 +56,7 @@ void Step(double seconds) {
 
 // --- Shows
 
-// Several of a fleet may be done in the same frame.
+// Several nanobots may be done in the same frame: only one of their sounds is played then.
 void Play(std::string_view sound) { AudioController::getSingleton().PlayOneOfMany(sound); }
 
 // A fleet in which all buy takes the player along to the tree, unless a sequence has the camera.

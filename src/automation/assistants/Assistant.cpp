@@ -104,7 +104,7 @@ void Assistant::NormalMove(float seconds) {
     if (hangTime > pace.delaybuy && !TimeWarp::timeWarpInProgress && !TryBuy()) TapMove(seconds);
 }
 
-// One tap of theirs is ten of the player's.
+// A tap of an assistant pays as much as ten of the player's.
 void Assistant::TapMove(float seconds) {
     if (AssistantGroup::AreBuying() || (tapTime += seconds) <= PaceNow().tapDelay) return;
     tapTime = 0;
@@ -121,7 +121,7 @@ bool Assistant::TryBuy() {
         return false;
     }
     int count = AssistantGroup::IsVirtualPlayerOn() && item.IsGenerator() ? item.MaxPlayerCanBuy() : 1;
-    // Asking first keeps the bank from flinching in every frame.
+    // This runs in every frame, and BuyItem would show the player each purchase that can't be paid.
     if (!Calculator::CanPlayerAffordItem(item, count)) return false;
     Calculator::BuyItem({.item = &item, .count = count, .sound = false});
     if (GameScene::IsBeyond()) Calculator::CalScience(item);

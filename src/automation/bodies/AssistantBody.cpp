@@ -23,7 +23,7 @@ struct BodyLook {
     Claws claws = Claws::Snap;
 };
 
-// Whatever they wear, tappers are warm and buyers are cool.
+// In every skin tappers have a warm colour and buyers a cool one.
 constexpr BodyLook LOOKS[] = {
     {"AssistantBodyV3", Color::Hex(0xff9a42), Color::Hex(0x2fe0c4)},
     {"AssistantBodyCat", Color::Hex(0xffc94d), Color::Hex(0x7dffa8)},
@@ -44,8 +44,8 @@ const BodyLook& LookOf(std::string_view skin) {
     return found == std::end(LOOKS) ? LOOKS[0] : *found;
 }
 
-// Puts a joint between a pair of the figure's children and the figure. They look as they were modelled while their
-// joints stand at `rest`; turning the joints raises both alike, and for pistons a joint's x axis points up.
+// Puts a joint between the figure and each of a pair of its children. At an angle of `rest` the children look as they
+// were modelled; the same angle raises both alike. For pistons, a joint's x axis points up.
 std::vector<Ref<SceneObject>> AddJoints(SceneObject& figure, const std::string& name, float rest, bool arePistons) {
     std::vector<Ref<SceneObject>> joints;
     for (const std::string& side : {name, name + " 2"}) {

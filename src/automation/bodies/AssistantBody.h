@@ -50,7 +50,8 @@ public:
     void PlayAction();   // grabs, and hops
     void ResetAction();
 
-    // It grows from nothing, or shrinks to nothing and is gone, turning once around itself.
+    // SpinIn lets the body grow from nothing. SpinOut lets it shrink to nothing, and destroys it. Both turn it round
+    // once.
     void SpinIn(float scale);
     void SpinOut();
     static constexpr engine::Duration SpawnAnimationDuration = engine::Duration::Seconds(1);

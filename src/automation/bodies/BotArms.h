@@ -10,7 +10,8 @@ namespace game {
 class BotArms final : public engine::Component {
 public:
     std::vector<engine::Ref<engine::SceneObject>> targets;
-    // One quick snap from the least angle to the most and back. Otherwise they swing for some seconds.
+    // If true, an action is one quick snap from the least angle to the most and back. Otherwise the claws swing for
+    // some seconds.
     bool useNewAnimationMethod = false;
     bool useUpAndDownRotation = false;   // they snap along their x axis like pistons, neighbours against each other
     float minAngle = 35, maxAngle = 125;
@@ -25,7 +26,7 @@ private:
     float delta = 0;   // of the swing, in radians
 };
 
-// An arm that can't keep still.
+// An arm that keeps turning to random angles.
 class BotArm final : public engine::Component {
 public:
     void OnFixedStep() override;

@@ -73,7 +73,7 @@ void NanobotBodies::ClearVisuals() {
         if (body) body->object().Destroy();
 }
 
-// Bodies that leave are on their own, whatever run begins meanwhile.
+// Bodies that leave are no longer part of any run, so a new one may begin meanwhile.
 void NanobotBodies::SendOff() {
     spawnFrame = -1;
     if (AutomationManager::I->quickDespawn) return ClearVisuals();
@@ -108,7 +108,7 @@ void NanobotTapperBodies::Place(AssistantBody& body, size_t index, bool useSpawn
     }
 }
 
-// Who is far from their place hurries: the player turns the earth and drags the tree faster than nanobots fly.
+// A body that is far from its place hurries: the player turns the earth and drags the tree faster than nanobots fly.
 void NanobotTapperBodies::Move(AssistantBody& body, size_t index) {
     constexpr float moveSpeed = 10, IN_TREE = 0.2f, HANGOUT_REACH = 0.5f, HURRY = 3;
     Vector3 &goal = visuals[index].goal, place = body.object().WorldPosition();
@@ -134,7 +134,8 @@ void NanobotTapperBodies::ShowTap(size_t tapper, CurrencyType currency) {
         body.PlayAction();
     }
     if (now < nextIconTime || !Camera::Main() || !ui().Popups) return;
-    nextIconTime = now + ICON_INTERVAL * engine::random().Range(0.7, 1.3);   // so that it isn't always the same one
+    nextIconTime =
+        now + ICON_INTERVAL * engine::random().Range(0.7, 1.3);   // so that it isn't always the same tapper's
     Vector2 place(Camera::Main()->WorldToScreen(body.noise->object().WorldPosition()));
     ui().Popups->ShowCurrencyIcon(currency, place + RandomWithinOne<Vector2>() * 20.f, {},
                                   {.scale = 0.7f, .bump = 1.15f});
@@ -222,7 +223,7 @@ void NanobotBuyController::Move(AssistantBody& body, size_t index) {
     body.PlayAction();
 }
 
-// They gather where the player looks, wherever that is by then, and take their leave there.
+// The buyers gather where the player looks by then, and take their leave there.
 void NanobotBuyController::Leave(AssistantBody& body) {
     constexpr float TreeSpawnScatterRadius = 4;
     body.billboard->SetRollOffset(0);

@@ -85,7 +85,7 @@ SceneObject* ResolveCurrentViewTransform() {
 }
 
 Vector3 GetOrbitPoint(size_t index, size_t count) {
-    constexpr float TOWARDS_PLAYER = 8.5f, FLATTER = 0.8f;   // the HUD has the bottom of the picture
+    constexpr float TOWARDS_PLAYER = 8.5f, FLATTER = 0.8f;   // the HUD covers the bottom of the picture
     float angle = FULL_TURN * float(index) / float(count), radius = tapperGardenInfos.at(EARTH).orbitRadius;
     Vector3 place(radius * std::cos(angle), FLATTER * radius * std::sin(angle), -TOWARDS_PLAYER);
     return ViewPosition() + (Eye() ? Eye()->object().WorldRotation() * place : place);

@@ -27,7 +27,7 @@ struct TapperGardenInfo {
 };
 TapperGardenInfo InfoOfView();   // a view or an event without its own has that of the soup
 
-// What bodies are put below; null while there is no view.
+// The parent of all bodies; null while there is no view.
 engine::SceneObject* ResolveCurrentViewTransform();
 
 Vector3 GetOrbitPoint(size_t index, size_t count);   // on a ring around the earth, as the player sees it
@@ -42,7 +42,7 @@ std::optional<Vector3> BesideTile(const ItemInfo* item);   // none for an item w
 // On an arc below the item's tile, or below the origin without one.
 Vector3 ResolveIdlePosition(size_t index, size_t count, const ItemInfo* home);
 
-// As far towards the goal as this step reaches.
+// Moves the body towards the goal, by `step` at most.
 void MoveTowards(engine::SceneObject& body, const Vector3& goal, float step);
 
 }   // namespace game::NanobotPlaces

@@ -79,7 +79,8 @@ BoostTimer& BoostTimer::AddTo(SceneObject& column) {
     AddHoverName(fleet.object(), "nanobots_fleet");
     RefreshEvery(row, 0.5_s, [&fleet] { fleet.object().SetActive(NanobotsStore::UnlockReqMet()); });
 
-    // The game stands still behind the panel that greets the first nanobot, and gates stand still with it.
+    // The panel that greets the first nanobot stops the game, and with it all gates. So two events refresh the row as
+    // well.
     ShowWhile(row, UIHideNano::ShouldShow);
     auto refreshView = [&row] { row.SetActive(UIHideNano::ShouldShow()); };
     Calculator::OnItemBought.Connect(&row, [=](ItemInfo&) { refreshView(); });
@@ -135,7 +136,7 @@ void BoostTimer::OnFrame() {
                                : Utility::FormatTimeSeconds(seconds));
 }
 
-// Its line grows thinner as it widens, so that it stays a ripple.
+// The ring's line grows thinner as it widens, so that it stays a ripple.
 void BoostTimer::EmitRing() {
     constexpr float WIDEST = 30;
     CanvasRect& rect = AddRect(icon->object(), "ready ring").SetAnchors(CENTER).SetPivot(CENTER);

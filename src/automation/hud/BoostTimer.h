@@ -11,7 +11,7 @@ class Cry;
 // other work, or offers to wake them.
 class BoostTimer final : public engine::Component {
 public:
-    // With the button of the fleet's panel beside it; both are there while UIHideNano says so.
+    // Adds the button, and beside it the one of the fleet's panel. Both are seen while UIHideNano says so.
     static BoostTimer& AddTo(engine::SceneObject& column);
 
     void EmitRing();

@@ -20,7 +20,7 @@ public:
     void OnCreate() override;
 
 private:
-    // Two buttons side by side. The one that says what holds is lit, and can't be pressed.
+    // Two buttons side by side. The one of the present mode is lit, and can't be pressed.
     struct ModeButtons {
         ModeButtons(engine::SceneObject& row, const std::string& name, const std::function<void(bool)>& setBuying);
         void Show(bool doAllTap, bool doAllBuy) const;

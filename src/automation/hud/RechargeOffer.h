@@ -7,11 +7,11 @@ namespace game {
 
 class UIDecisionPanel;
 
-// The panel of the fleet or that of the assistants. It counts down, and closes when they wake. Null, and nothing is
-// shown, unless they are asleep.
+// Opens the panel of the fleet or that of the assistants. It counts down, and closes when they wake. Unless they are
+// asleep, nothing opens, and the answer is null.
 UIDecisionPanel* WouldYouLikeToRecharge();
 
-// A button of its own for the same offer, which knows neither charges nor free slots. It is lit during the cooldown.
+// A button of its own for the same offer, but without charges and free slots. It is lit during the cooldown.
 class BoostRecharge final : public engine::Component {
 public:
     static BoostRecharge& AddTo(engine::SceneObject& parent);

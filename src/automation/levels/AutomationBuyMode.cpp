@@ -51,7 +51,7 @@ void OnPressedAutomation() {
     if (AutomationManager::isAutomationBuyModeOn) ShowHighestAutomated();
 }
 
-// Lines go by the tiles at both their ends.
+// Refreshes all tiles before any line, because a line depends on the tiles at both its ends.
 void RefreshTiles() {
     for (auto step : {&NodeBase::Refresh, &NodeBase::UpdateConnections}) {
         for (const auto& [id, item] : ItemInfo::items())
@@ -95,7 +95,7 @@ private:
         if (isOn && tab != Life && tab != Civ && tab != Research) dashboard->SetPanelState(Research);
     }
 
-    // They take the place of all that the tab has otherwise.
+    // The rows take the place of all that the tab has otherwise.
     void ShowRows(SceneObject& tab, bool isOn) {
         if (!rows) {
             rows = AddRect(tab, "automation levels").object();
@@ -132,7 +132,6 @@ private:
 
 void TriggerAutomationFTUE() { ShowTutorialPage(1); }
 
-// The tree and the reality engine share their row of buttons.
 void AddAutomationBuyMode(Hud& hud) {
     hud.object().Add<AutomationBuyMode>().dashboard = dynamic_cast<DashboardUI*>(hud.Dashboard.Get());
     AddTopBar(hud);

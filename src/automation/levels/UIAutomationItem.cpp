@@ -75,7 +75,7 @@ void UIAutomationItem::SyncButtonVisualState() {
     btnBuy.button->isDisabled = !canAfford;
 }
 
-// Its tile sells levels, too.
+// The item's tile sells levels, too, so the level may have changed without a press on this row.
 void UIAutomationItem::OnFixedStep() {
     if (itemInfo && itemInfo->automationLevel != shownLevel) return UpdateView();
     UpdateCanAfford();

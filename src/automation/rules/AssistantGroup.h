@@ -16,7 +16,7 @@ class AssistantGroup {
 public:
     // There are two generations of them.
     struct Variant {
-        bool followsViews;        // from its start on; it also readies the virtual player then
+        bool followsViews;        // they go along to every view; the virtual player is given what it needs at the start
         bool forgetsTargets;      // every two seconds
         bool scoresItems;         // otherwise it picks one at random
         bool buysBeforeSwitch;    // the nanobots have one pass before the assistants turn to buying

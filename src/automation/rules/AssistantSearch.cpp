@@ -53,7 +53,7 @@ bool IsWithinAMinute(const ItemInfo& item) {
     return price.a > 0 ? price.a < ofAMinute.a : price.b > 0 && price.b < ofAMinute.b;
 }
 
-// What one purchase is worth, and in which currency that counts. Invalid leaves the currency to the price.
+// What one purchase is worth, and in which currency that counts. With Invalid, the price decides the currency.
 struct Worth {
     Cry value;
     Cry::FieldSelector slot;

@@ -8,8 +8,8 @@ namespace game {
 class AssistantSearch {
 public:
     struct ItemData {
-        Cry valueUnit;         // what a purchase adds, by its price
-        Cry secondsToSaveUp;   // its price, by the income
+        Cry valueUnit;         // what a purchase adds, divided by its price
+        Cry secondsToSaveUp;   // its price, divided by the income
         BigNumber goodPurchaseIndex;
     };
 

@@ -38,7 +38,7 @@ Cry AutomationManager::GetCost(const ItemInfo& item) {
     Cry price = item.cost();
     if (price.a > 0 || price.b > 0)
         return item.baseCost * BigNumber(1, (price.a > 0 ? 30 : 35) + 3 * int64_t(item.automationLevel));
-    // A trophy that is given away goes by what it stands for.
+    // A trophy without a price goes by the price of the item that earns it.
     const Req* earnedWith = item.category == TROPHY ? SecondRequirement(item) : nullptr;
     return earnedWith ? GetCost(ItemInfo::FindItem(earnedWith->id)) * 1e10 : NOBODY_CAN_PAY;
 }

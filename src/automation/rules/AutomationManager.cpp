@@ -158,7 +158,7 @@ void AutomationManager::Step(double seconds) {
     double debugScale = Constants::DEBUG_TIME_SCALE->ToDouble();
     double worked = std::min(seconds * debugScale, boostTimer().timer);
     if (worked <= 0) return;
-    earnedInRun += tapController->Step(worked / debugScale);   // it is their value that grows with the debug speed
+    earnedInRun += tapController->Step(worked / debugScale);   // the debug speed raises what taps pay, not their number
     if (isAutomationOn && buyer->Tick().Advance(worked)) AttemptToRunAutomation();
     buyer->ShowProgress();
 }

@@ -44,15 +44,15 @@ public:
     // --- A run
 
     bool isNanobotTimerActive = false;
-    bool isAutomationOn = false;   // and some of them buy
+    bool isAutomationOn = false;   // a run is on, and some nanobots buy
     int nanobotsTapping = 0, nanobotsBuying = 0;
-    Cry earnedInRun;   // by tapping; the last run's until the next begins
+    Cry earnedInRun;   // by tapping, in this run or, until the next begins, in the last
     bool nanobotsTriggeredByAutoStart = false;
 
     void ActivateNanobots();
-    void DeactivateNanobots();   // buys nothing that was yet to be bought
+    void DeactivateNanobots();   // what was chosen but not yet bought is given up
     inline static engine::Event<> OnDeactivated;
-    bool quickDespawn = false;   // while that is raised: their bodies are to be gone at once
+    bool quickDespawn = false;   // while OnDeactivated is raised: the bodies are to be gone at once
 
     // Lets so much game time pass: the fleet works for as much of it as the run has left.
     void Step(double seconds);
@@ -61,7 +61,7 @@ public:
     void AttemptToRunAutomation();   // one pass, if anybody buys
 
     void ReceiveStartSimulationTrigger();   // a new universe has begun
-    // A run that began in another simulation goes on here in a moment, unless a tutorial has the player.
+    // A run that began in another simulation goes on here in a moment, unless a tutorial keeps the player busy.
     void RestoreNanobotsWhenReady();
     // The dinosaurs or the Beyond begin a new rank: the run ends, and the fleet is ready.
     void ResetForNewRank();
@@ -70,7 +70,7 @@ public:
 
     static constexpr int maxGeneratorAutomationLevel = 25;
     inline static engine::Lasting<bool> isAutomationBuyModeOn = false;
-    inline static engine::Event<bool> OnAutomationBuyModeChanged;   // it was set, also to what it was
+    inline static engine::Event<bool> OnAutomationBuyModeChanged;   // raised by each call, also if nothing changes
     static void TurnAutomationBuyModeOnOff(bool isOn);              // on only for nanobots that can buy
     static bool IsAutomationDisabledThisVersion() { return false; }
     static void UnlockAutomationInitially();

@@ -62,7 +62,7 @@ void BoostTimerManager::Setup() {
     if (GameScene::IsMainSim() && Calculator::isAscending) EndRun();
 }
 
-// A run that the player has walked away from is over.
+// A run that was going when the program ended is over: of its cooldown, the time away is taken off.
 void BoostTimerManager::Load() {
     auto stored = BoostTimerStates(PlayerPrefsUtil::GetInt(STATE_KEY, int(READY)));
     if (stored != ACTIVE && stored != COOLDOWN) return;
@@ -177,7 +177,7 @@ void BoostTimerManager::TriggerNanobots() {
     }
     boostTime = NanobotUpgradeStats::GetActiveDurationSeconds();
     StartRun();
-    // Nanobots that are bought later will join in.
+    // This also sets what nanobots do that are bought later.
     if (assignment != NanobotAssignmentState::Mixed) fleet->SetAllNanobotsBuying(doAllBuy);
     fleet->ActivateNanobots();
     PrimaryMissionInteractionProgress::CreditNanobotTrigger();

@@ -31,14 +31,14 @@ public:
 
     // Ends whatever is under way and leaves the fleet ready. With `autoStart` it sets out in a moment.
     void ResetTimerToActive(bool autoStart);
-    void EndRun();   // before its time, with the usual cooldown; does nothing unless there is one
+    void EndRun();   // early, with the usual cooldown; does nothing without a run
 
     // --- Cutting the cooldown short (NanobotRecharge.cpp). Outside the cooldown nothing is paid and nothing changes.
 
     bool DoPlayerNeedRecharge() const { return state == BoostTimerStates::COOLDOWN; }
     // The fleet has charges. Assistants have two free slots instead, each busy for a while after a recharge.
     bool CanRecharge() const;
-    engine::Duration UntilNextRecharge() const;   // zero while there is one
+    engine::Duration UntilNextRecharge() const;   // zero if there is one now
     static ItemInfo& PremiumRechargeItem();
 
     enum class Payment { Paid, TooDear, NotNeeded };

@@ -13,17 +13,17 @@ public:
     virtual ~BuyPass() { Unmark(); }
 
     void RunAutomation(int buyers);
-    void ClearPendingNanobotBuys();   // they are not bought, and the cycle begins anew
+    void ClearPendingNanobotBuys();   // gives up the chosen targets, and begins a new cycle
     virtual void OnReset() = 0;       // the player has lost what they owned
 
     const Targets& NextPurchases() const { return targets; }   // in the order of the buyers; some may have none
-    ItemInfo* GetFirstNanobotBuyTarget() const;                // or else the home
+    ItemInfo* GetFirstNanobotBuyTarget() const;                // Home() if there is none
     virtual ItemInfo* Home() const = 0;                        // where idle buyers wait; may be null
 
     AutomationTick& Tick() { return tick; }
     void ShowProgress() const;   // tells tiles and rows how far the purchases have come
 
-    inline static engine::Event<> OnNewCycle;   // there are targets anew, perhaps the same
+    inline static engine::Event<> OnNewCycle;   // targets were chosen anew, perhaps the same
     inline static engine::Event<ItemInfo&> OnBought;
 
     // The most of 100, 50, 20, 10, 5 and 1 that is wanted and can be paid; else 0.

@@ -53,7 +53,7 @@ const Family TAP_POWER("a_nanobot_tap_power"), TAP_SPEED("a_nanobot_tap_speed"),
     MOVE_SPEED("a_nanobot_move_speed"), SHORTER_COOLDOWN("a_nanobot_cooldown"), DURATION("a_nanobot_duration_length"),
     ADDITION("a_nanobot_addition"), BUY_COUNT("a_nanobot_generator_buy_count");
 
-// Where no item has the ability's own id, all whose ids go on from it count.
+// An ability belongs to the item with its id or, if there is no such item, to all whose ids begin with it.
 struct Ability {
     explicit Ability(std::string_view id)
         : items([id](const ItemInfo& item) {

@@ -17,7 +17,7 @@ public:
 
     static double GetTapRatePerSecond();   // of one nanobot
     static double GetTapInterval();
-    static double GetTapPowerScale();                             // of a tap of the player's
+    static double GetTapPowerScale();                             // a nanobot's tap as a part of the player's
     static double GetNanobotTapPowerScale();                      // the same, but 1 where the fleet doesn't work
     static BigNumber GetNanobotTapPower(CurrencyType currency);   // what a tap brings: entropy or ideas, else 0
 

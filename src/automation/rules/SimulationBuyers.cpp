@@ -31,7 +31,7 @@ bool IsCheaperThanBank(const ItemInfo& item, Cry::FieldSelector slot) {
 
 bool IsCovered(const ItemInfo& item) { return Calculator::bank() >= item.cost(); }
 
-// A forced buyer goes there all the same, and hopes that the bank has grown by the end of the cycle.
+// With `forceFill` a buyer also goes to what can't be paid yet: the bank may have grown by the end of the cycle.
 bool IsWorthTheWay(const ItemInfo& item, bool forceFill) {
     return !item.locked() && (forceFill || Calculator::CanPlayerAffordItem(item));
 }
@@ -125,7 +125,7 @@ void EventAutomationManager::OnReset() {
     for (Lane& lane : lanes) lane.unowned.Forget();
 }
 
-// A badge that was won begins at 2.
+// The item of a badge stands at 2 or more once the badge is won.
 bool EventAutomationManager::MayBuyFirstOnes() const {
     const ItemInfo* last = event.badges.empty() ? nullptr : ItemInfo::FindItemOrNull(event.badges.back().itemId);
     return last && last->owned() >= 2;

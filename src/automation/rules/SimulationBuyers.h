@@ -64,7 +64,8 @@ private:
     UnownedItems unownedGenerators, trophies;
 };
 
-// Likewise; it follows the dinosaurs' store, and collects the mutagen that its purchases earn.
+// Buys only what the player was introduced to. It follows the dinosaurs' store, and collects the mutagen that its
+// purchases earn.
 class MesoAutomationManager final : public BuyPass {
 public:
     MesoAutomationManager();

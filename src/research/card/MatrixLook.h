@@ -18,7 +18,8 @@ engine::Image& AddPatch(engine::SceneObject& parent, std::string name, engine::V
 engine::Label& AddLine(engine::SceneObject& parent, float size, bool bold, engine::Vector2 corner,
                        engine::Vector2 place, engine::Vector2 room);
 
-// From one scale over a larger one to 1, on real time. The peak is a part of the whole.
+// Scales an object from `start` over `overshoot` to 1, in real time. The largest scale is reached after `peak`, a part
+// of the whole time.
 struct Swell {
     float start, overshoot, peak;
     float (*rise)(float);

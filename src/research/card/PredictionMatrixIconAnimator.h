@@ -13,7 +13,7 @@ public:
     engine::Ref<engine::Image> sourceImage;
 
     void SetScanning(bool shouldScan);
-    void PlayResearchLevelUp();   // not while it turns
+    void PlayResearchLevelUp();   // does nothing while the icon still turns
 
     static float CycleTime();
     static float CyclePhase();     // from 0 to 1

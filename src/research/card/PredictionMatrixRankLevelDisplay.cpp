@@ -62,7 +62,7 @@ void Display::PulseRank() {
     ringGrowth = Drive(*rankUpRing, RING, grow).Delay(PULSE * PULSE_PEAK).InRealTime();
 }
 
-// Each of them ends where its part rests.
+// A tween that is finished leaves its part as it looks at rest.
 void Display::OnDisable() {
     for (Tween* tween : {&levelSwell, &levelFlash, &rankSwell, &rankFlash, &ringGrowth}) tween->Finish();
 }

@@ -64,7 +64,8 @@ bool PredictionMatrixUnit::CancelResearch() {
     return research().ActiveResearch() == UnitType() && research().CancelResearch();
 }
 
-// The player who starts a unit knows how the matrix stands. One that has ended at once is news all the same.
+// A player who starts a unit knows how the matrix stands, so its reminders are done with. If the unit is complete at
+// once, that is news, and they stay.
 bool PredictionMatrixUnit::Start() {
     if (!research().TryStartResearch(UnitType())) return false;
     if (research().ActiveResearch()) PredictionMatrixReminder::AcknowledgeCurrentReminders();

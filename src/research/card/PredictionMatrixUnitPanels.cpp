@@ -45,7 +45,7 @@ Comparison::Refinement RefinementOf(const PredictionMatrixResearchDefinition& un
             advice.Action == PredictionMatrixRecommendationAction::Refine && advice.Unit == unit.UnitType};
 }
 
-// With the button that closes it.
+// A panel with the comparison, and the button that closes it.
 UIDecisionPanelParams ComparisonPanel(const char* dismissTerm) {
     return {.buttonParams = {{.color = matrixPalette().dismissAction, .text = dismissTerm, .placeInRow = true}},
             .objParams = {{.made = Template::Find(Comparison::PATH)}},
@@ -92,7 +92,8 @@ void PredictionMatrixUnit::ShowRefinePanel() {
     ComparisonOn(*refinementPanel).MirrorCardRings(cardPresentation.Get());
 }
 
-// It is made at the press. The card then shows its next tier, and the panel stays for as long as that takes.
+// The refinement is made at the press. Then the card shows its next tier, and the panel stays open for as long as that
+// takes.
 void PredictionMatrixUnit::Refine(int fromPromotion) {
     if (Manager::GetPromotionCount(UnitType()) != fromPromotion || !research().TryPromote(UnitType()))
         return refinementPanel->ClosePanel();

@@ -18,7 +18,7 @@ using Definitions = PredictionMatrixResearchDefinitions;
 using Manager = PredictionMatrixResearchManager;
 namespace Texts = PredictionMatrixLocalization;
 
-// They keep their size, however full the bar is.
+// The stripes keep their size, however full the bar is.
 class ActivityBar::Stripes final : public Graphic {
 public:
     void Scroll(float stripes) {
@@ -102,7 +102,7 @@ void ActivityBar::Refresh() {
         label->SetText(DOTS[size_t(clocks().RealTime() / DOT_SECONDS) % DOTS.size()]);
 }
 
-// Each is rounded by itself, so that both tick at the same moment.
+// Each time is rounded by itself, so that both tick at the same moment.
 void ActivityBar::ShowTimes(Duration remaining, Duration laterLevels) {
     std::pair times{Texts::WholeSeconds(remaining), Texts::WholeSeconds(remaining) + Texts::WholeSeconds(laterLevels)};
     if (std::exchange(shownTimes, times) == times) return;

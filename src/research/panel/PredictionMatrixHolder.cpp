@@ -126,7 +126,7 @@ void Holder::OnCreate() {
     ApplyPalette();
 }
 
-// Side by side where there is room for that.
+// The cards stand side by side where there is room for that.
 void Holder::FitCards() {
     constexpr float LEAST_WIDTH = 320;
     float width = RectOf(object()).Width();
@@ -205,7 +205,7 @@ void Holder::PlayUnlockCelebration() {
     reveal(Units[1]->object(), 0.94f, 1.018f, 0.09_s);
 }
 
-// Each part of it ends where that part rests.
+// A part of the celebration that is finished looks as it does at rest.
 void Holder::EndCelebration() {
     unlockShimmer->StopAndReset();
     for (Tween& part : celebration) part.Finish();

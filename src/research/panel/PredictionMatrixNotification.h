@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The button below the banks that calls the player to the matrix. This stands on the column, for the button is away
-// most of the time.
+// The button below the banks that calls the player to the matrix. The component stands on the column, because the
+// button is hidden most of the time.
 class PredictionMatrixNotification final : public engine::Component {
 public:
     using ReminderReason = PredictionMatrixReminder::ReminderReason;

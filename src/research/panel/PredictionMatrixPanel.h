@@ -16,7 +16,7 @@ class PredictionMatrixHolder;
 // The tab of the prediction matrix in the reality engine: what runs, and the five holders with their units.
 class PredictionMatrixPanel final : public DashboardPanel {
 public:
-    // From wherever the player is.
+    // Leads to the matrix from every view.
     static void OpenPredictionMatrix(HudState state = HudState::Maximized,
                                      engine::Duration duration = HudLayout::DEFAULT_SLIDE, bool centerCamera = true);
     static void CenterCameraOnWorldObject();   // in the engine's view, unless a sequence has the camera

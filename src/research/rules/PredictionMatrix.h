@@ -35,10 +35,10 @@ public:
     static constexpr const char* ShardMaterializedStateKeyPrefix = "future_shard_materialized_";
 
     static std::span<const Holder> HolderDefinitions();
-    static const Holder& GetHolderDefinition(Unit unit);         // of one of the ten
+    static const Holder& GetHolderDefinition(Unit unit);         // for any of the ten units
     static int GetHolderIndex(std::string_view sectionItemId);   // -1 for anything else
 
-    // --- Claims. An index that no holder has answers no.
+    // --- Claims. For an index without a holder the answer is no.
     static bool IsHolderEligible(int index);
     static bool IsHolderClaimed(int index);
     static PredictionMatrixHolderAvailability GetHolderAvailability(int index);
@@ -50,7 +50,7 @@ public:
 
     static bool IsTabUnlocked();
     static int GetCount();   // 1 while nothing runs, and something could be started or claimed
-    // The next one that the player has, in the order of the holders and round again.
+    // The next unit that the player has, in the order of the holders and round again.
     static std::optional<Unit> TryGetNextResearchUnit(Unit currentUnit, const std::set<Unit>& maxedUnits);
 
     // --- A shard is bought
@@ -75,7 +75,7 @@ public:
         int index);   // it has grown in the engine; the first one counts until it is claimed
     static void SetShardMaterialized(int index);
     static void ActivateSpaceShard();   // claims the first holder, and starts entropy
-    // Does that for a player whose reveal was cut short, also by the end of the program.
+    // Calls ActivateSpaceShard for a player whose reveal was cut short, also by the end of the program.
     static void FinishIntroduction();
 };
 

@@ -72,7 +72,7 @@ Duration EstimateTime(const Snapshot& state, Unit unit, int promotion, int level
 
 // -- The choice by weights
 
-// Where the unit has won back what its last refinement took.
+// The level at which the unit has won back what its last refinement took.
 int GetRecoveryTargetLevel(const Snapshot& state, Unit unit) {
     int before = state.Track(unit).Promotion - 1;
     return before < 0 ? 0 : Planner::GetRecoveryLevel(*Definitions::TryGet(unit), TopOf(before), before);

@@ -18,7 +18,7 @@ public:
 
     PredictionMatrixRecommendation Evaluate(const Snapshot& state);
 
-    // The level of the next tier at which the unit is as strong again.
+    // The level of the next tier at which the unit is as strong as it is at `currentLevel` now.
     static int GetRecoveryLevel(const PredictionMatrixResearchDefinition& unit, int currentLevel, int promotion);
     static const TimeChamber& GetTimeChamberParameters(int index);   // of ideas; throws for one that isn't there
 

@@ -26,7 +26,7 @@ enum class PredictionMatrixUnitType : int {
     IdeaKnowledgeChambers = 17,
 };
 
-// What research takes that will never end.
+// The duration of research that will never end.
 inline constexpr engine::Duration ENDLESS = engine::Duration::Ticks(std::numeric_limits<int64_t>::max());
 
 // One thing that the prediction matrix researches. Its item (content/items/meta/6_research.txt) says what it
@@ -35,9 +35,9 @@ inline constexpr engine::Duration ENDLESS = engine::Duration::Ticks(std::numeric
 struct PredictionMatrixResearchDefinition {
     enum class Progression {
         OpeningTierThenPowerOfTwo,   // the ceilings of the first tiers climb to 2, and double from there
-        PowerOfTwo,                  // they double from the start
+        PowerOfTwo,                  // the ceilings double from the first tier on
         Linear,                      // a step for each level; tiers multiply the whole
-        LinearStepsByTier,           // the same, but tiers multiply only the steps
+        LinearStepsByTier,           // a step for each level; tiers multiply only the steps
     };
 
     PredictionMatrixUnitType UnitType{};
@@ -53,7 +53,7 @@ struct PredictionMatrixResearchDefinition {
 
     double GetMultiplier(int level, int promotionCount) const;
     double GetResearchWorkSeconds(int completedLevels, int maximumLevel) const;   // of the next level
-    // What the work of a tier is multiplied with, so that all of it takes its hours.
+    // The factor for the work of a tier with which the whole tier takes the hours that it should.
     static double GetPowerOfTwoTimingScale(int maximumLevel, int timingTierOffset);
     static double GetTargetResetRunHours(int promotionCount, int timingTierOffset);
     static double GetTargetRunHours(int milestone);

@@ -113,7 +113,7 @@ void Manager::Bind() {
         } restoring{restoringSave = true};
         ReconcileResearchState();
     }
-    ChangeSpeed([] {});   // the saved timer may have been started at another one
+    ChangeSpeed([] {});   // the saved timer may have been started at another speed
     ResearchStateChanged.Raise();
 }
 
@@ -213,7 +213,7 @@ int Manager::CompleteResearch(Unit unit) {
     return levels;
 }
 
-// From the work that it has stored, at the present speed.
+// Goes on from the work that the unit has stored, at the present speed.
 void Manager::Run(Unit unit) {
     double workLeft = WorkOfNextLevel(unit) - StoredWork(unit);
     SaveSystem::statesDictionary().Set(ActiveResearchStateKey, int(unit) + 1);
@@ -227,7 +227,7 @@ void Manager::Pause(Unit unit) {
     ClearActiveResearch();
 }
 
-// What runs keeps its work, and does the rest at the speed that there is after the change.
+// The running unit keeps the work that is done, and does the rest at the speed after the change.
 void Manager::ChangeSpeed(const std::function<void()>& change) {
     std::optional<Unit> running = ActiveResearch();
     if (running) Pause(*running);

@@ -25,7 +25,7 @@ public:
     static PredictionMatrixResearchManager& Instance();
 
     inline static engine::Event<> ResearchStateChanged;
-    inline static engine::Event<> ActiveResearchLeveledUp;   // once, however many levels it were
+    inline static engine::Event<> ActiveResearchLeveledUp;   // raised once, however many levels were completed together
 
     // --- Tiers and levels, as the save has them (ResearchLevels.cpp)
     static int GetEffectivePromotionCount(int promotionCount) { return std::clamp(promotionCount, 0, MaximumRank - 1); }
@@ -56,12 +56,14 @@ public:
     bool IsReady();
     // For somebody who plays without frames, in which that absence would be noticed.
     inline static engine::Lasting<bool> playsWithoutFrames = false;
-    bool IsRestoringSave() const { return restoringSave; }   // the levels that are told now came during the absence
-    void Update();                                           // once a frame
-    void SynchronizeTickResearch();                          // completes what is due
-    void RefreshPredictionSpeed();                           // an upgrade may have been bought
-    void RefreshAfterBetaTimeJump();                         // somebody else has rewritten the state
-    int AdvanceActiveResearch(double seconds);               // answers how many levels that has completed
+    bool IsRestoringSave() const {
+        return restoringSave;
+    }                                            // levels that are reported now were completed during the absence
+    void Update();                               // once a frame
+    void SynchronizeTickResearch();              // completes what is due
+    void RefreshPredictionSpeed();               // an upgrade may have been bought
+    void RefreshAfterBetaTimeJump();             // somebody else has rewritten the state
+    int AdvanceActiveResearch(double seconds);   // answers how many levels that has completed
 
     // --- What the player does. Each answers whether it was done.
     bool TryStartResearch(Unit unit);   // pauses the one that runs

@@ -53,7 +53,8 @@ public:
         hudGroup->Show();
     }
 
-    // Others give hands and HUD back when they are done, and so does every change of the view.
+    // Takes input and HUD away again: other sequences give them back when they end, and so does every change of the
+    // view.
     void Keep() {
         if (UIManager::IsInputEnabled) input = ui().HoldInput();
         if (isHudWanted) return;
@@ -118,7 +119,7 @@ Routine Leave(RevealScope* scope, Ref<const ItemInfo> gate) {
     if (source) source->EndTransfer();
 }
 
-// It comes out of the shard, which grows meanwhile.
+// The camera comes out of the shard, which grows meanwhile.
 Routine Arrive(RevealScope* scope, Ref<Shard> shard) {
     GameView& engineView = *GameController::CurrentView();
     float fov = engineView.fov = std::max(engineView.minFov, engineView.fov * 0.75f);
