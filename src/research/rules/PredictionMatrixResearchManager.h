@@ -56,9 +56,8 @@ public:
     bool IsReady();
     // For somebody who plays without frames, in which that absence would be noticed.
     inline static engine::Lasting<bool> playsWithoutFrames = false;
-    bool IsRestoringSave() const {
-        return restoringSave;
-    }                                            // levels that are reported now were completed during the absence
+    // Levels that are reported now were completed during the absence.
+    bool IsRestoringSave() const { return restoringSave; }
     void Update();                               // once a frame
     void SynchronizeTickResearch();              // completes what is due
     void RefreshPredictionSpeed();               // an upgrade may have been bought
