@@ -19,24 +19,25 @@ struct DebugGate {
 
 namespace DebugGates {
 
-extern const DebugGate DebugGameObject;            // hidden until that switch
-extern const DebugGate ActiveInDebugMode;          // likewise, but there from the start in that mode
-extern const DebugGate ActiveInDebugAndBetaMode;   // and in that one
-extern const DebugGate DebugTempGameObject;        // as that switch stands when it starts
-extern const DebugGate DebugHideGameObject;        // for developers and early testers, and with the override
-extern const DebugGate DebugPanelHelper;           // never for somebody who may not open the menu
-extern const DebugGate DebugCanvas;                // until somebody shows it
+extern const DebugGate DebugGameObject;            // hidden until the switch "Debug objects"
+extern const DebugGate ActiveInDebugMode;          // the same, but shown from the start in the mode DEBUG
+extern const DebugGate ActiveInDebugAndBetaMode;   // the same, in the modes DEBUG and BETA
+extern const DebugGate DebugTempGameObject;        // shown if the switch is on when it starts
+extern const DebugGate DebugHideGameObject;        // shown to developers and early testers, and with the override
+extern const DebugGate DebugPanelHelper;           // hidden from players who may not open the menu
+extern const DebugGate DebugCanvas;                // hidden until somebody shows it
 extern const DebugGate DebugObject;                // follows the switch of the store's widgets
-extern const DebugGate HideInCannedSaveMode;       // leaves its object alone, also at conventions
-extern const DebugGate DevUnlock_SeaOfStars;       // for everybody
-// Never in this mode, unless the override is on.
+extern const DebugGate HideInCannedSaveMode;       // never changes its object
+extern const DebugGate DevUnlock_SeaOfStars;       // shown to everybody
+// Hidden in this mode, unless the override is on.
 DebugGate DisableByProductionMode(APPLICATION_MODE disabledMode);
 
 inline engine::Event<> UpdateDebugObjects;
 
 }   // namespace DebugGates
 
-// The gate stands on `keeper` and is asked at that object's moments. Without a word that is the object itself.
+// The gate stands on `keeper`, and is asked when that object is created, enabled and started. By default the object
+// keeps its own gate.
 void PutBehind(const DebugGate& gate, engine::SceneObject& object, engine::SceneObject* keeper = nullptr);
 
 // Outside production the key 8 makes its object invisible, and visible again: for pictures without the HUD.

@@ -19,7 +19,7 @@ void MakeSmall(Label& label) {
     label.SetStyle(style);
 }
 
-// Also while the game stands still.
+// Refreshes a widget in every frame, also while the game stands still.
 class EveryFrame final : public Component {
 public:
     std::function<void()> refresh;

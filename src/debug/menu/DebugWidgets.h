@@ -13,8 +13,9 @@ engine::SceneObject& AddFlow(engine::SceneObject& parent, std::string name);
 UIButtonBase& AddButton(engine::SceneObject& parent, const std::string& label, std::function<void()> action);
 engine::TextField& AddField(engine::SceneObject& parent, const std::string& label, float width = 90);
 engine::Label& AddLine(engine::SceneObject& parent, const engine::Color& color = Look::NOTE);
-engine::Label& AddVerbatimLine(engine::SceneObject& parent);     // for what was typed or read: it has no tags
-void AddRow(engine::SceneObject& column, const DebugRow& row);   // beside the one before; a line stands by itself
+engine::Label& AddVerbatimLine(engine::SceneObject& parent);   // for what was typed or read: it has no tags
+// Stands beside the row before it, but for a text, which has a line to itself.
+void AddRow(engine::SceneObject& column, const DebugRow& row);
 
 }   // namespace DebugLook
 

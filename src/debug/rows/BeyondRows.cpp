@@ -54,7 +54,7 @@ void SetPinchSpeed() {
     if (speed && speed->IsFinite()) Garden().ZoomSpeedPinch = float(speed->ToDouble());
 }
 
-// Of every body that spins, and of the planets' plane.
+// Shows or hides the axes of all spinning bodies and of the planets' plane.
 void ToggleAxes() {
     if (DebugVisManager::Instance) return DebugVisManager::Instance->object().Destroy();
     DebugVisManager::DebugEntry rule{.matchCase = DebugVisConstants::RotationMotionAboutAxis,

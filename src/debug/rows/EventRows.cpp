@@ -54,7 +54,7 @@ std::vector<std::string> Captions() {
 
 void LoadTestEvent() {
     std::vector<LTEEntry> entries = Entries();
-    // By its first word: the schedule may have changed the rest since the list was filled.
+    // Only the first word counts: the schedule may have changed the rest since the list was filled.
     auto isChosen = [](const LTEEntry& each) { return Split(each.caption, ' ')[0] == Split(*chosen, ' ')[0]; };
     auto entry = std::ranges::find_if(entries, isChosen);
     if (entry == entries.end()) return DebugAnswer::Miss("such event");

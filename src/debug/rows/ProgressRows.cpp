@@ -21,7 +21,7 @@ namespace game::DebugTables {
 
 namespace {
 
-// Whatever the missions say. The main simulation has no rank, and takes one of the dinosaurs'.
+// Gives the next rank without its missions. In the main simulation, which has no ranks, it gives one of the dinosaurs'.
 void GiveMeNextRank() {
     if (GameScene::IsEventScene()) {
         EventRun::EnhanceSimulation();
@@ -40,7 +40,7 @@ void Prestige() {
     UIManager::EnterLteScene();
 }
 
-// A line for each upgrade of the reality engine.
+// Logs a line for each upgrade of the reality engine.
 void PrintAscensionDescriptions() {
     std::string lines;
     for (const auto& [id, item] : ItemInfo::items()) {

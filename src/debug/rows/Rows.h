@@ -28,7 +28,7 @@ inline Row Logging(std::string label, Row::Action action) {
     });
 }
 
-// An action on the part of the scene that has this type, hidden or not. Where there is none, it says so.
+// An action on the component of this type in the scene, hidden or not. Without one, it says that there is no `what`.
 template <class Part, class Act>
 Row::Action With(const char* what, Act act) {
     return [=] {
@@ -37,7 +37,7 @@ Row::Action With(const char* what, Act act) {
     };
 }
 
-// All of a group's rows stand there only.
+// Shows the rows in this simulation only.
 inline Rows Only(SimulationOrigin simulation, Rows rows) {
     for (Row& row : rows) row.simulations = {simulation};
     return rows;

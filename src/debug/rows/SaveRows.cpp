@@ -36,7 +36,7 @@ void WriteReport(const SaveDiff& diff) {
         DebugAnswer::ShowPath(fmt::format("{} differences", diff.CountDifferences()), file);
 }
 
-// Hands on the record of the chosen slot, and the game as it is.
+// A button that compares the save in the chosen slot with the running game.
 Row AgainstSlot(const char* label, void (*compare)(const SaveFile& kept, const SaveFile& now)) {
     return Row::Button(label, [compare] {
         SaveFileIO::ReadSave kept = SaveFileIO::ReadSaveFileFromFilename(LocalSaveLoader::SlotPath(chosenSlot));
@@ -83,7 +83,7 @@ void GoBackToDeepBackup() {
     if (!SaveMaintenance::ReplaceSaveFilesWithBackup()) DebugAnswer::Miss("deep backup that reads");
 }
 
-// The scene holds items of the simulation that is gone.
+// A button that wipes progress and loads the scene anew, which still shows the items of before.
 Row Wipe(const char* label, void (*wipe)()) {
     return Row::Button(label,
                        [wipe] {

@@ -39,7 +39,7 @@ Row Code(const char* label, DebuggerCode::DebugCode code) {
         [code] { DebuggerCode::ModifyCodeState(code, !DebuggerCode::ReadCodeState(code)); });
 }
 
-// At once, without the screen between two scenes.
+// A button that loads a scene at once, without the screen between two scenes.
 Row TestLoad(const char* label, const char* scene) {
     return Row::Button(label, [scene] {
         SaveSystem::SaveBeforeLeaving() ? void(world().Load(scene)) : SaveFileIO::TellThatSavingFails();

@@ -7,11 +7,11 @@ class ItemInfo;
 // Puts the Beyond at any rank, and finishes its constellations.
 class BeyondDebugController {
 public:
-    static std::optional<int> ReadInputWhichRank(
-        std::string_view typed);   // none, with the reason, unless it is 1 or more
+    // None, with the reason on the debug menu, unless the text is a number above 0.
+    static std::optional<int> ReadInputWhichRank(std::string_view typed);
 
-    // Upwards the player gets one of each body that the rank brings; downwards they lose those that it doesn't. False
-    // outside the Beyond, and for what is no rank.
+    // On the way up the player gets one of each body that the ranks bring; on the way down they lose the bodies of
+    // higher ranks. False outside the Beyond, and for a text that is no rank.
     static bool SetRank(std::string_view typed);
 
     static std::vector<std::string> OpenConstellations();   // their keys

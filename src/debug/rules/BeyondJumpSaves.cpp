@@ -63,7 +63,7 @@ std::optional<BigNumber> AmountIn(const std::optional<std::string>& text) {
     return amount && amount->IsFinite() ? amount : std::nullopt;
 }
 
-// What the ranks above this one bring, and what grows out of that.
+// The items that later ranks bring, and those that require one of them.
 std::vector<const ItemInfo*> ItemsAfter(int rank) {
     std::set<std::string_view> ids;
     std::vector<const ItemInfo*> items;
@@ -89,7 +89,7 @@ void LoadItems(SaveFile::Items& items) {
     }
 }
 
-// That of the last rank can be told again.
+// Lets the story of the last rank be told again.
 void ForgetStory() {
     for (const char* id : {"s_cosmic_geometry"_id, "s_flat_universe"_id, "s_curved_universe"_id, "s_cosmic_scale"_id,
                            "s_finite_universe"_id, "s_infinite_universe"_id, "s_limit_of_knowledge"_id}) {

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The Beyond's part of a save, at the end of a rank. What the save lacked is none.
+// The Beyond's part of a save, at the end of a rank. A value that the save lacked is none.
 struct BeyondJumpSaveFile {
     int32_t saveRank = 0;
     SaveFile::Items beyondItems;
@@ -37,14 +37,14 @@ public:
 
     // -- The highest rank of a version for testers
 
-    // Whoever has reached it without a snapshot of the rank before gets one that is made up from their game.
+    // A player who has reached the rank without a snapshot of the one before gets one, made from their present game.
     static void CheckIfJumpIsMissing(int rank);
     static void CreateJumpSave(int rank);
 
-    // With this switch, a new version takes them back to that snapshot, once.
+    // With this switch on, the first start of a new version takes testers back to the snapshot.
     inline static engine::Lasting<bool> forceResetOnVersionUpdate = false;
     static void CheckIfAutoReset(int rank);
-    inline static engine::Lasting<bool> showForcedTextUI = false;   // that has happened, and they haven't been told
+    inline static engine::Lasting<bool> showForcedTextUI = false;   // they were taken back, and haven't been told yet
 };
 
 }   // namespace game

@@ -54,7 +54,7 @@ public:
     // None if it is missing or doesn't read. Names that would leave their folder are left out.
     static std::optional<QATestSaveManifest> TryReadManifestObject();
 
-    // One choice among them. It begins as the last one was left, also in an earlier run.
+    // A choice among these saves. It begins with the one that was remembered last.
     class QADebugSaveInstance {
     public:
         static constexpr const char *kQATestPath = "k_qa_testsaves_path", *kQATestFile = "k_qa_testsaves_file";

@@ -17,7 +17,7 @@ namespace game::Cheats {
 
 namespace {
 
-// `amount` answers none for an item that stays as it is.
+// Sets how many of each item are owned. `amount` answers none for an item that stays as it is.
 void SetEach(const std::function<std::optional<double>(const ItemInfo&)>& amount) {
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->IsErrorItem()) continue;

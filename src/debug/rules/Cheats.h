@@ -4,7 +4,7 @@
 // next save keeps that.
 namespace game::Cheats {
 
-// Everybody works out anew what follows from the items.
+// Everything that is derived from the items is worked out anew.
 void NoteItemsChanged();
 inline engine::Event<> OnItemsChanged;
 

@@ -3,8 +3,8 @@
 // What the debug menu does to the currencies of the stores. Each change is saved at once.
 namespace game {
 
-// Both take an amount as it was typed, to be added or to take the place of the player's. An empty text sets 0. They
-// answer false, and change nothing, for what is no finite number or would make none.
+// Both helpers take an amount as it was typed, and add it to the player's or, with `bSet`, replace that. An empty text
+// stands for 0. They answer false, and change nothing, if the result would be no finite number.
 
 struct VaradodizDebugMenuController {
     static double GetVaradodizCount();
@@ -19,7 +19,7 @@ struct DurireAndLogitsDebugMenuController {
     static bool ModifyLogitsHelper(std::string_view typed, bool bSet);
     static std::string Label();
 
-    // Of all that the stores sell.
+    // These two are about all items that the stores sell.
     static void DoResetDurires();
     static void OnPrintDurires();
 };

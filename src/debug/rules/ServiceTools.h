@@ -10,7 +10,7 @@ namespace ServiceTools {
 // Puts the player into this group of both experiments on the first minutes, for this run.
 void SetExperiment(const std::string& group);
 
-// Both need somebody who is signed in. The second makes the service refuse the refresh, too.
+// Both need a player who is signed in. The second also makes the service refuse to renew the token.
 void CloudSaveForceTokenExpiry();
 void CloudSaveForceSessionExpired();
 

@@ -3,10 +3,11 @@
 // The panels by which a tester goes back to the end of a rank of the Beyond.
 namespace game::BeyondJumpUI {
 
-void ShowJumpPanel();   // its list is pressed by "Jump to choice"
+void ShowJumpPanel();   // the button "Jump to choice" confirms
 void ShowForcedJumpUI(int rank);
 
-// A version for testers has come to the Beyond: it makes up a missing snapshot, and resets if it is to.
+// In versions for testers, when the Beyond opens: makes a missing snapshot, and takes the player back if a reset is
+// due.
 void CheckAtStart();
 
 }   // namespace game::BeyondJumpUI

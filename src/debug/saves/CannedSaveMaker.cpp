@@ -23,13 +23,13 @@ namespace {
 
 using Condition = std::function<bool(const AutoSim&)>;
 
-// Each is known by what the player has, never by a time: prices may change.
+// A milestone is recognised by what the player has, never by a time: prices may change.
 struct Milestone {
     const char *folder, *name;
     Condition isReached;
     bool isTemplate = false;
-    const char* atConventions = nullptr;   // its name there
-    const char* forThePress = nullptr;     // its caption there
+    const char* atConventions = nullptr;   // the name of its file for fairs; null if it isn't offered there
+    const char* forThePress = nullptr;     // its caption for the press; null if it isn't offered there
 
     std::string File() const { return fmt::format("{}.gd", name); }
 };

@@ -34,7 +34,7 @@ private:
     engine::Ref<UIDecisionPanel> panel;
 };
 
-// A button that opens that menu. Unless it is told otherwise, it hides instead.
+// A button that opens the menu of a ConventionSaveManager. It only shows with `allowInCannedSaveMode` off.
 class ShowInConventionMode final : public engine::Component {
 public:
     bool allowInCannedSaveMode = true;

@@ -57,10 +57,10 @@ public:
 
     void SetUseFrameTimeMode(bool isOn) { useFrameTimeMode = isOn; }
     void SetAdvancedMode(AdvancedModes mode, bool advancedOnly);
-    // It is handed the line, and adds to its end.
+    // The function gets the line, and adds to its end.
     void SetExtraDebugInfo(std::function<void(std::string& line)> append) { extraDebugInfo = std::move(append); }
 
-    // In tenths, from 0 to 9999; a half goes to the even one.
+    // Tenths of a millisecond, from 0 to 9999; a half is rounded to the even number.
     static int GetMSIndex(double milliseconds);
 
     void CountFrame(double seconds);
@@ -84,7 +84,7 @@ class PerformanceOverlay final : public engine::Component {
 public:
     static constexpr int ORDER = 1;   // after the tiles
 
-    // With both counters, on a canvas of its own.
+    // Adds both counters on a canvas of their own.
     static engine::SceneObject& AddTo(engine::SceneObject& parent);
 
     void OnStart() override;

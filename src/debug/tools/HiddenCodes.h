@@ -25,7 +25,7 @@ private:
     engine::Ref<engine::Image> mouseImg;
 };
 
-// Follows a code: shows and hides objects with it, and tells whoever wants to know.
+// Follows a code: shows and hides objects with it, and calls back at each change.
 class DebugFeatureRegistration final : public engine::Component {
 public:
     DebuggerCode::DebugCode handleCode = DebuggerCode::DebugCode::None;
@@ -33,9 +33,9 @@ public:
     std::vector<engine::Ref<engine::SceneObject>> controlledGameObjects;
     std::function<void(bool)> serializedCallbacks;
 
-    // Of those that outlive their scene there is one for each id: the newer one, or else the older.
+    // Kept across scenes, it exists once for each id: the newer one replaces the older, or gives way to it.
     bool dontDestroyOnLoad = true, destroyOldOnDuplicate = true;
-    std::string serializeId;   // its object's name, if it is empty
+    std::string serializeId;   // "" for the name of its object
 
     static bool CheckIdExists(const std::string& id);
 

@@ -43,7 +43,7 @@ std::string CountComponents() {
     return text;
 }
 
-// A tile is made anew, for its look isn't one that can be copied. The item stays with the first.
+// A tile can't be copied, so it is made anew. The item stays with its first tile.
 SceneObject& CopyNode(ItemInfo& item) {
     Ref<NodeBase> first = item.lifeTile;
     SceneObject& parent = *first->object().Parent();

@@ -100,7 +100,7 @@ private:
     RuntimeDebugTool* lastTool = nullptr;
 };
 
-// Their place on the debug menu: a field for the text, a button for each, and the label.
+// The tools on the debug menu: a field for the text, a button for each tool, and the label.
 class DebugMenuCustomFunctionHandler final : public engine::Component, public IDebugLabel {
 public:
     static void AddTo(engine::SceneObject& flow);

@@ -67,7 +67,7 @@ SceneObject& TrailerBuddy::Build(SceneObject& parent) {
     static constexpr std::pair<const char*, const char*> FIELDS[] = {
         {"dur", "5"}, {"zoom", "15"}, {"rotX", "10"}, {"rotY", "25"}, {"posX", "0"}, {"posY", "0"}, {"posZ", "0"}};
     SceneObject& column = Look::AddColumn(parent, "trailer camera", 4);
-    RectOf(column).PlaceAt(RIGHT, {-84, 0}, {170, 0});   // clear of the tuning panel at that edge
+    RectOf(column).PlaceAt(RIGHT, {-84, 0}, {170, 0});   // beside the tuning panel, which has the edge
     column.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
     column.Get<VerticalLayout>()->SetPadding(Margins::All(12));
     column.Add<SizeFitter>().SetFits(false, true);

@@ -12,7 +12,7 @@ namespace game {
 class CamTweenHelper final : public engine::Component {
 public:
     float duration = 3;
-    float xRotation = 0, yRotation = 0, zoomAmt = 0;   // by so much
+    float xRotation = 0, yRotation = 0, zoomAmt = 0;   // how far it turns and zooms
     engine::Vector3 panAmt{0};
 
     void DoCamTween();
@@ -26,7 +26,7 @@ private:
 // The panel on which such a move is typed in. It can be dragged out of the way.
 class TrailerBuddy final : public engine::Component, public engine::BeginDragHandler, public engine::DragHandler {
 public:
-    inline static engine::Lasting<bool> ShowTrailerBuddy = false;   // it is wanted, also in the next scene
+    inline static engine::Lasting<bool> ShowTrailerBuddy = false;   // it is shown, also in the next scene
     inline static engine::Ref<TrailerBuddy> instance;
 
     static void Spawn();

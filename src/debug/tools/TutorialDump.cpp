@@ -72,7 +72,7 @@ void LogTutorialState() {
 std::string TutorialStartedFlags(const Tutorial& tutorial) {
     std::vector<std::string> flags;
     if (tutorial.script.start.flag) flags.push_back(tutorial.script.start.flag->Id());
-    // These two keep a flag that their script doesn't name.
+    // These two tutorials keep a flag that their script doesn't name.
     if (dynamic_cast<const First_Nanobot_Tutorial*>(&tutorial)) flags.push_back("stat_nanobot_tutorial_ready"_id);
     if (dynamic_cast<const Main_Tutorial_EventIntro*>(&tutorial)) flags.push_back("ftue_eventintro_tut_started"_id);
     for (std::string& flag : flags) {
