@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "authoring/rules/files/RandomTree.h"
 #include "authoring/rules/files/SceneObjectTree.h"
-#include "authoring/rules/files/TestTree.h"
 #include "authoring/rules/playing/TreeTerms.h"
 #include "engine/system/Files.h"
 #include "items/ItemDefs.h"

@@ -1,7 +1,7 @@
 #include "authoring/editor/TreeFilesView.h"
 
 #include "authoring/editor/AlertWindow.h"
-#include "authoring/rules/files/TestTree.h"
+#include "authoring/rules/files/RandomTree.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/FilesOfFolders.h"
 #include "engine/text/Font.h"

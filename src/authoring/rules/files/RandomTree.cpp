@@ -1,4 +1,4 @@
-#include "authoring/rules/files/TestTree.h"
+#include "authoring/rules/files/RandomTree.h"
 
 #include "authoring/rules/playing/TreeTerms.h"
 #include "engine/base/RandomBetween.h"
