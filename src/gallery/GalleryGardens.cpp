@@ -13,9 +13,9 @@
 #include "gallery/Gallery.h"
 #include "gallery/GalleryShelf.h"
 #include "gallery/garden/CivGardenToggle.h"
-#include "gallery/garden/KillerRock.h"
 #include "gallery/garden/SceneProps.h"
 #include "gallery/garden/SteeredShark.h"
+#include "gallery/garden/ThrownRocks.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/pieces/PieceParts.h"
 

@@ -12,7 +12,7 @@
 #include "debug/menu/DebugGates.h"
 #include "debug/rows/Rows.h"
 #include "engine/render/Camera.h"
-#include "gallery/widgets/OfferButtons.h"
+#include "gallery/widgets/AdConsent.h"
 #include "items/ItemInfo.h"
 #include "items/ItemMatchers.h"
 #include "online/rules/live/RemoteConfigManager.h"

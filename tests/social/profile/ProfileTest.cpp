@@ -3,7 +3,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
 #include "engine/render/Mesh.h"
-#include "gallery/widgets/UILineRenderer.h"
+#include "gallery/widgets/RaceTimes.h"
 #include "items/ItemSprites.h"
 #include "items/ProfileAvatarStoreCatalog.h"
 #include "online/rules/backend/PlayerStatistics.h"

@@ -1,4 +1,4 @@
-#include "gallery/widgets/OfferButtons.h"
+#include "gallery/widgets/AdConsent.h"
 
 #include "online/rules/telemetry/PolicyOption.h"
 

@@ -1,4 +1,4 @@
-#include "gallery/garden/KillerRock.h"
+#include "gallery/garden/ThrownRocks.h"
 
 #include "engine/base/RandomPlaces.h"
 #include "engine/input/Input.h"

@@ -1,4 +1,4 @@
-#include "gallery/effects/SpinSphere.h"
+#include "gallery/effects/DraggedSpheres.h"
 
 #include "presentation/effects/FrameTime.h"
 #include "presentation/effects/motion/Rotators.h"

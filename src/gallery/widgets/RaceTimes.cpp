@@ -1,4 +1,4 @@
-#include "gallery/widgets/UILineRenderer.h"
+#include "gallery/widgets/RaceTimes.h"
 
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
