@@ -1,10 +1,10 @@
 #include "simulations/hub/WorldSwitcherButton.h"
 
+#include "beyond/rules/AstronomyClaim.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Layout.h"
 #include "engine/pictures/Sprite.h"
-#include "game/rules/AstronomyClaim.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "save/TimerManager.h"

@@ -1,4 +1,4 @@
-#include "game/rules/AstronomyClaim.h"
+#include "beyond/rules/AstronomyClaim.h"
 
 #include "economy/TimeManager.h"
 #include "items/ItemLiterals.h"
