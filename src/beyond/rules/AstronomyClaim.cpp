@@ -1,7 +1,8 @@
 #include "beyond/rules/AstronomyClaim.h"
 
+#include "beyond/rules/DispatchManager.h"
 #include "economy/TimeManager.h"
-#include "items/ItemLiterals.h"
+#include "items/ItemInfo.h"
 #include "save/TimerManager.h"
 
 namespace game {
@@ -11,36 +12,33 @@ using engine::TimePoint;
 
 namespace {
 
-constexpr double HALF_BOOST = 57600;   // seconds: with more of it left, missions run at four times their speed
-constexpr double SHORTEST_WAIT = 140;
+constexpr double SHORTEST_WAIT = 140;   // seconds
 
-constexpr int FINISHED = -1, UNDER_WAY = 1;   // what a mission's first level says
-
-struct Missions {
+struct DispatchOutlook {
     bool areThere = false;
     std::optional<double> nextDone;   // seconds of work that are left at normal speed
 };
 
-Missions LookAtMissions() {
-    Missions missions;
+DispatchOutlook LookAtMissions() {
+    using enum DispatchManager::State;
+    DispatchOutlook missions;
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->category != CategoryType::DISPATCH || item->levels.empty()) continue;
         missions.areThere = true;
-        if (item->levels[0] == FINISHED) return {true, 0};
-        if (item->levels[0] == UNDER_WAY)
+        if (DispatchManager::StateOf(*item) == Finished) return {true, 0};
+        if (DispatchManager::StateOf(*item) == Running)
             missions.nextDone = std::min(missions.nextDone.value_or(item->progress), item->progress);
     }
     return missions;
 }
 
-// The boost makes missions four times as fast, in its second half twice. A finished constellation adds one more.
 double SecondsUntilDone(double work, double boostLeft) {
-    const ItemInfo& gemini = *"constellation_gemini"_item;
-    double constellation = gemini.levels.size() > 1 && gemini.BigOwned() >= gemini.levels[1] ? 1 : 0;
-    double fast = std::min(work / (4 + constellation), std::max(0.0, boostLeft - HALF_BOOST));
-    work -= fast * (4 + constellation);
-    double boosted = std::min(work / (2 + constellation), std::clamp(boostLeft, 0.0, HALF_BOOST));
-    work -= boosted * (2 + constellation);
+    constexpr double FOURFOLD_ABOVE = DispatchBoost::FOURFOLD_ABOVE;
+    int fourfold = 4 + DispatchBoost::GeminiBonus(), twofold = 2 + DispatchBoost::GeminiBonus();
+    double fast = std::min(work / fourfold, std::max(0.0, boostLeft - FOURFOLD_ABOVE));
+    work -= fast * fourfold;
+    double boosted = std::min(work / twofold, std::clamp(boostLeft, 0.0, FOURFOLD_ABOVE));
+    work -= boosted * twofold;
     return std::max(SHORTEST_WAIT, fast + boosted + work);
 }
 
@@ -52,7 +50,7 @@ bool IsAstronomyClaimDue() {
 }
 
 void SaveAstronomyClaimTime() {
-    Missions missions = LookAtMissions();
+    DispatchOutlook missions = LookAtMissions();
     if (!missions.areThere) return;
     TimerManager::timers().Remove(AstronomyClaimTimer);
     if (!missions.nextDone) return;
@@ -60,7 +58,7 @@ void SaveAstronomyClaimTime() {
     if (*missions.nextDone > 0) {
         std::optional<TimePoint> seen = TimeManager::instance().beyondKeys.idleAway;
         if (!seen) return;
-        const GameTimer* boost = TimerManager::timers().Find("DispatchBoost");
+        const GameTimer* boost = TimerManager::timers().Find(DispatchBoost::TIMER);
         double boostLeft = boost ? (boost->startTime + boost->duration - *seen).Seconds() : 0;
         timer = {*seen, Duration::Seconds(SecondsUntilDone(*missions.nextDone, boostLeft))};
     }

@@ -303,7 +303,7 @@ void DispatchManager::SkipAheadNodes(double seconds) {
 
 // -- The boost
 
-static int GeminiBonus() { return int(BeyondCards::BonusOf(&*"constellation_gemini"_item)); }
+int DispatchBoost::GeminiBonus() { return int(BeyondCards::BonusOf(&*"constellation_gemini"_item)); }
 
 double DispatchBoost::SecondsLeft() { return std::clamp(TimerManager::GetRemainingTime(TIMER).Seconds(), 0.0, MOST); }
 

@@ -87,6 +87,7 @@ public:
 
     static double SecondsLeft();   // 0 once it is over
     static int GetSpeedFactor();
+    static int GeminiBonus();   // what the constellation, once finished, adds to the factor of a running boost
     static double WorkOfAbsence(double seconds);   // the work that missions have done in an absence that has just ended
 
     static bool IsFull() { return SecondsLeft() >= FULL; }

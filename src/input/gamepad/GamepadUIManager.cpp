@@ -91,17 +91,17 @@ const GamepadUIManager::WidgetInfo& GamepadUIManager::GetWidget(GamepadWidgetId 
 
 std::span<const Action> GamepadUIManager::ActionsOf(GamepadWidgetId id) {
     using enum Action;
-    static const std::vector<Action> ACTIONS[] = {
-        {ToggleSidePanel},
-        {ClickBackground},
-        {JoyOK},
-        {JoyCancel},
-        {TILE_ACTIONS.begin(), TILE_ACTIONS.end() - 1},
-        {CycleGardens, ReverseCycleGardens},
-        {NavUp},
-        {NavUp},
+    static const std::map<GamepadWidgetId, std::vector<Action>> ACTIONS{
+        {WidgetSidebarEdge, {ToggleSidePanel}},
+        {WidgetBackgroundTap, {ClickBackground}},
+        {WidgetDialogOK, {JoyOK}},
+        {WidgetDialogCancel, {JoyCancel}},
+        {WigetTileActions, {TILE_ACTIONS.begin(), TILE_ACTIONS.end() - 1}},
+        {WidgetCycleGardens, {CycleGardens, ReverseCycleGardens}},
+        {WidgetHudButtons, {NavUp}},
+        {WidgetTutorialButton, {NavUp}},
     };
-    return ACTIONS[size_t(id)];
+    return ACTIONS.at(id);
 }
 
 void GamepadUIManager::Show(GamepadWidgetId id) { (*widgets)[size_t(id)].shownInFrame = clocks().FrameCount(); }

@@ -1,5 +1,6 @@
 #include "beyond/rules/AstronomyClaim.h"
 
+#include "beyond/rules/DispatchManager.h"
 #include "economy/TimeManager.h"
 #include "save/TimerManager.h"
 #include "support/FreshItems.h"
@@ -29,7 +30,7 @@ TEST_F(AstronomyClaim, WaitsForTheFirstMissionAtTheSpeedOfTheBoost) {
           Case{"nearly done", 10, 0, 140}}) {
         SCOPED_TRACE(what);
         near.progress = work;
-        TimerManager::timers().Set("DispatchBoost", {engine::clocks().Utc(), engine::Duration::Seconds(boost)});
+        TimerManager::timers().Set(DispatchBoost::TIMER, {engine::clocks().Utc(), engine::Duration::Seconds(boost)});
         SaveAstronomyClaimTime();
         EXPECT_EQ(TimerManager::GetRemainingTime(AstronomyClaimTimer).Seconds(), wait);
     }
