@@ -35,8 +35,8 @@ public:
 class StepBack final : public engine::Component {
 public:
     engine::Vector3 place{0, 0, -10};
-    float most = 2.8f;   // times as far
-    float rise = 0;      // how much higher a narrow picture looks, in parts of its height
+    float most = 2.8f;   // at most so many times as far away
+    float rise = 0;      // how far a narrow picture looks up, in parts of its height
 
     void OnFrame() override;
 };

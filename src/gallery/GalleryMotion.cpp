@@ -31,7 +31,7 @@ constexpr const char *FOX = "model/foxTree", *FISH = "model/fishTree", *BIRD = "
 constexpr const char *OAK = "model/plants/oak", *FIR = "model/plants/fir";
 constexpr const char *APE = "story/monkey", *VOLCANO = "model/dino/d_volcano_tree";
 
-// A toy that one component moves, as that is by default or as `setup` has it.
+// A toy that is moved by one component, with the settings of `setup` or by default.
 template <class Effect>
 void Toy(SceneObject& place, const std::function<void(Effect&)>& setup) {
     AddToy(place).Add<Effect>(setup);
@@ -57,7 +57,7 @@ Facing& AddCarried(SceneObject& place) {
     return sign.Add<Facing>();
 }
 
-// What roams needs more room than its square has.
+// Makes an exhibit small, because it roams further than its square reaches.
 SceneObject& Widened(SceneObject& place) { return place.SetScale(0.2f), place; }
 
 ObjectList AddChoice(SceneObject& place) { return {AddToy(place, FOX), AddToy(place, FISH), AddToy(place, OAK)}; }

@@ -9,7 +9,7 @@ namespace game {
 
 static const Sprite* Icon(const char* name) { return FindSprite(fmt::format("ui/icons/{}", name)); }
 
-// What finds no room in a row goes on in the next.
+// Cells that find no room in a row go on in the next.
 static SceneObject& AddGrid(SceneObject& page, const char* name, Vector2 cell) {
     SceneObject& object = AddRect(page, name).object();
     GridLayout& grid = object.Add<GridLayout>();

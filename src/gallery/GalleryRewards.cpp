@@ -62,7 +62,7 @@ namespace {
 
 using Gallery::BuildShowroom;
 
-// As it stands a day after so many claims.
+// The calendar as it stands a day after so many claims.
 void ShowCalendar(bool isWeekly, int claimed) {
     static Lasting<DailyRewards> calendar;
     *calendar = {};
@@ -129,7 +129,7 @@ void BuildSecrets(Scene& scene) {
     sun.SetRotation(Euler({50, 30, 0}));
     sun.Add<Light>();
 
-    // The small ones in front; the race and the rocket need room.
+    // Small things stand in front. The race and the rocket need room.
     SceneObject& table = scene.Add("table");
     int hidden = 0, narrated = 0;
     auto placeOf = [&](std::string_view name) -> Vector3 {

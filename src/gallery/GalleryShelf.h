@@ -14,7 +14,8 @@ struct Exhibit {
     void (*build)(engine::SceneObject& place);
 };
 
-// In rows across the world, under one lamp. Each has a square of 2 by 2 around its origin, with its name below.
+// Places the exhibits in rows across the world, under one lamp. Each has a square of 2 by 2 around its origin, with its
+// name below.
 void AddShelf(engine::SceneObject& page, std::span<const Exhibit> exhibits, int columns);
 
 // A figure of this size, seen a little from the side, whose middle is the origin of the object that is returned.

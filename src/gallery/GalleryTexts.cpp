@@ -65,10 +65,10 @@ Label& AddText(CanvasRect& panel, const Rect& area, std::string_view text, const
 
 }   // namespace
 
-// In ten scripts, all sizes and with every tag.
+// Shows texts in ten scripts, in all sizes and with every tag.
 void Gallery::BuildTexts(SceneObject& page) {
     Canvas& canvas = page.Add<Canvas>();
-    // Two panels beside each other, or all four in a column.
+    // The four panels stand two by two, or in a column on a tall screen.
     constexpr int TOP = 84;   // below the tabs
     bool isTall = screen().IsPortrait();
     canvas.SetReference(isTall ? Vector2(830, 1476) : Vector2(1387, 780), 1);

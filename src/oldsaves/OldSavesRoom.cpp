@@ -34,7 +34,8 @@ void Start(Simulation& simulation) {
     PlayerLevel::OnLevelUp.Connect(&simulation, [] { Conversion::CheckStore(PlayerLevel::currentLevel()); });
 }
 
-// In the first run after the conversion, entropy upgrades count as many generators as such a player has had.
+// In the first run after the conversion, upgrades that add entropy count 50 generators in each garden: such a player
+// has had as many.
 void Count(Counters& counters) {
     constexpr int LEVELS_AFTER_CONVERSION = 50;
     int ascensions = Conversion::convAscensions;

@@ -43,7 +43,7 @@ UIDecisionPanel* Tell(const Message& message) {
                                    .pause = message.pause});
 }
 
-// Each comes when the one before has gone.
+// Shows each message once the player has closed the one before.
 Routine TellInTurn(std::vector<Message> messages, std::function<void()> then) {
     for (const Message& message : messages) {
         Ref<UIDecisionPanel> panel = Tell(message);

@@ -11,9 +11,9 @@ class RealityRebootPopups final : public engine::Component {
 public:
     void OnStart() override;
 
-    // --- The same panels by themselves
+    // --- The panels by themselves, for the debug menu
 
-    static void ConvertedMetabitsPopup();   // the other two follow it
+    static void ConvertedMetabitsPopup();   // the panels about upgrades and suggestions follow it
     static void EndPopup(int purchaseCount);
 
 private:
@@ -26,7 +26,7 @@ namespace SaveWarnings {
 
 void Trigger_SaveCorruptionAlert();
 void Trigger_PostConversionSaveCorruptWarning();
-void TryTrigger_PostConversionSaveCorruptWarningOnce();   // on each device
+void TryTrigger_PostConversionSaveCorruptWarningOnce();   // once on each device
 
 }   // namespace SaveWarnings
 

@@ -16,7 +16,7 @@ public:
     void OnStart() override;
     void OnFrame() override;
 
-    // The same for a spectrum that is given.
+    // Sets the bands from this spectrum.
     void Follow(std::span<const float, 512> spectrum);
 
 private:
@@ -39,10 +39,10 @@ protected:
     virtual void React(float loudness) = 0;   // 0 below the threshold
 };
 
-// Grows, and turns.
+// Grows and turns with the loudness of its band.
 class AudioReactor : public BandReactor {
 public:
-    engine::Vector3 scaleBy{0, 0, 0};    // at full loudness, beside its own scale
+    engine::Vector3 scaleBy{0, 0, 0};    // added to its own scale at full loudness
     engine::Vector3 rotateBy{0, 0, 0};   // degrees a frame
 
     void OnStart() override;
@@ -68,7 +68,7 @@ protected:
     void React(float loudness) override;
 };
 
-// The same for a sprite.
+// Also changes the colour of its sprite.
 class UnshObjectBehaviour final : public AudioReactor {
 public:
     engine::Color colorStart = engine::WHITE, colorEnd = engine::WHITE;

@@ -31,7 +31,7 @@ public:
     void OnAfterFrame() override;
 };
 
-// While it is shown, the camera looks past its object: by so many widths and heights of the picture.
+// While it is shown, the camera's picture is shifted by so many of its widths and heights.
 class SetCameraOffsets final : public engine::Component {
 public:
     engine::Vector2 portrait{0}, landscape{0};

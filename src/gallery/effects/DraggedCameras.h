@@ -14,10 +14,10 @@ public:
 
 private:
     engine::Vector3 start{0, 0, 0};
-    std::optional<engine::Vector3> held;   // the point of the world
+    std::optional<engine::Vector3> held;   // the point of the world under the pointer
 };
 
-// Goes up or down, the faster the further the pointer is from where it went down.
+// Moves up or down. The further the pointer is from where it was pressed, the faster.
 class DragCamera final : public engine::Component {
 public:
     float dragSpeed = 2;

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A globe that the player grabs and spins, with a finger or the mouse. Let go, it spins on as fast as it was dragged of
-// late, and slows down. It needs a collider beside it.
+// A globe that the player grabs and spins, with a finger or the mouse. Once it is let go, it spins on as fast as it was
+// dragged last, and slows down. It needs a collider beside it.
 class DragSpinner : public engine::Component, public engine::PointerDownHandler, public engine::PointerUpHandler {
 public:
     float rotationSpeed = 1;
@@ -20,7 +20,7 @@ public:
     void OnEnable() override;
 
 protected:
-    // A tenth of the pixels that the pointer has moved in a sixtieth of a second, x against its way.
+    // How far the pointer has moved in a sixtieth of a second, in tens of pixels, with x reversed.
     engine::Vector2 TakeDrag();
     bool SwapsAxes() const;
     void DoSpeedLogic(engine::Vector2 dragSpeed, float seconds);
@@ -28,8 +28,8 @@ protected:
 
 private:
     engine::Vector2 speed{0, 0}, avgSpeed{0, 0}, lastPosition{0, 0};
-    std::optional<int> pointer;   // that holds it
-    bool dragging = false;        // until the drag has become a fling
+    std::optional<int> pointer;   // the pointer that holds the globe
+    bool dragging = false;        // until the speed of the drag has been taken over
 };
 
 class SpinSphere final : public DragSpinner {
@@ -38,7 +38,7 @@ public:
     void OnFrame() override;
 };
 
-// That of the events: on real time, in degrees a second, and no faster than a limit.
+// The globe of events: it spins on real time, in degrees a second, and no faster than a limit.
 class LTESpinSphere final : public DragSpinner {
 public:
     float mobileModifier = 1;

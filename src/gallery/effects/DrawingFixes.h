@@ -28,7 +28,7 @@ public:
     void TryInit();
     bool CheckValidSim() const;
     void Apply();
-    // Replaces each by a copy in the queue. A scene has one copy of each material for each queue.
+    // Replaces each material by a copy in the wanted queue. A scene shares one copy of a material for each queue.
     void FixMaterialRenderQueue(std::span<std::shared_ptr<engine::Material>> mats) const;
 
     void OnStart() override { TryInit(); }
@@ -37,8 +37,8 @@ private:
     bool initOnce = true;
 };
 
-// Colours for one renderer of the material "two tones": each tone has a colour, and what is added to the side and
-// above.
+// Colours for one renderer of the material "two tones": each tone has a colour, one that is added towards the side, and
+// one that is added upwards.
 class Block final : public engine::Component {
 public:
     engine::Ref<engine::MeshRenderer> mr;   // the one beside it, unless another is given
@@ -62,7 +62,7 @@ public:
     void OnStart() override { UpdateProperties(); }
 };
 
-// These only mark an object, for others to find.
+// These two classes only mark an object, for others to find.
 class ArtifactUI final : public engine::Component {};
 class SunGrowAndKill final : public engine::Component {};
 

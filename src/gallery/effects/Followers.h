@@ -15,8 +15,8 @@ public:
     }
 };
 
-// Keeps its distance to another object, or takes its place and rotation. While that one is hidden it does what it does
-// by itself, such as bobbing up and down.
+// Keeps its distance to another object, or takes its place and rotation. While the other one is hidden, it moves by
+// itself, for example up and down.
 class TransformFollowTarget final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> targetObj;

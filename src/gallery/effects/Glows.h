@@ -7,7 +7,7 @@
 // Things that fade, glow or twinkle, each in its own time.
 namespace game {
 
-// A canvas group that blinks until it is told to stop. Both can be asked for again and again.
+// A canvas group that blinks until it is stopped. Starting or stopping it twice does no harm.
 class AlphaColorPingPongImage final : public engine::Component {
 public:
     engine::Ref<engine::Graphic> img;
@@ -77,7 +77,7 @@ public:
     engine::Color startColor = engine::Color::Hex(0x1f1b18), endColor = engine::Color::Hex(0x3e342e);
     float glowDur = 5;
 
-    void UpdateGlow();   // from the start
+    void UpdateGlow();   // begins from the start
 
     void OnStart() override { UpdateGlow(); }
     void OnFrame() override;

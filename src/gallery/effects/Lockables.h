@@ -23,14 +23,14 @@ private:
     LockState lastKnownState = LockState::Undefined;
 };
 
-// Decorations that follow the state of the thing they belong to. The first case that fits a target counts. Where none
-// does, or that has no look, the target is as it was in the beginning.
+// Decorations that follow the state of the thing they belong to. The first case that fits a target counts. If none
+// fits, or the case has no look, the target looks as it did at first.
 template <class Target, class Look>
 class LockableBase : public engine::Component {
 public:
     struct Case {
         std::vector<LockState> matchStates{};               // any, if there are none
-        std::vector<engine::Ref<Target>> targetFilters{};   // the same
+        std::vector<engine::Ref<Target>> targetFilters{};   // any, if there are none
         std::optional<Look> look{};
     };
     engine::Ref<LockDetector> lockOracle;   // the one on its own object, if none is given

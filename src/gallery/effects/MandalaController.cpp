@@ -30,7 +30,7 @@ const Node NODES[] = {
     {"ach_complete_planets"_id, "planets", {0, 2.3f, 0}},
     {"ach_complete_beyond1"_id, "stars", {0, 3.4f, 0}},
 };
-// One stroke, which passes some of them twice.
+// The figure is drawn in one stroke, which passes some nodes twice.
 constexpr Milestone STROKE[] = {AlphaCentauri, SolarSystem, Brain,   Sing, Trex,    Whale, Brain, Mammal, Bird,
                                 Whale,         Bird,        Reptile, Trex, Reptile, Mars,  Sing,  Mars,   Mammal};
 

@@ -51,7 +51,7 @@ public:
     engine::Vector4 noiseVec{35.82449f, -25.34002f, 82.77707f, -59.61824f};
     float noiseMag = 1;
 
-    // Those that are missing are logged and left out.
+    // Children that are missing are logged and left out.
     static std::vector<engine::SpriteRenderer*> FindSprites(const engine::SceneObject& tHolder,
                                                             std::span<const std::string> childNames);
 

@@ -12,7 +12,7 @@ void ParticleControl::OnCreate() {
     if (!ps) ps = Get<ParticleSystem>();
 }
 
-// -- Circuits. A particle's course is its direction and the age at which it may turn next.
+// -- Circuits. Each particle has a direction, and an age at which it may turn next.
 
 Vector3 CircuitBoardTraceParticles::ChooseCircuitDirection(const Vector3& currentPosition) const {
     constexpr float S = 0.70710678f;

@@ -41,15 +41,16 @@ public:
     engine::Path path;
     float speed = 1;   // along the path
     engine::Ref<engine::SceneObject> endPoint;
-    engine::Vector3 targetRot{0, 0, 0};                        // of its object, in degrees,
-    std::vector<engine::Ref<engine::SceneObject>> rotations;   // whatever these are turned by
+    // Its object is turned by `targetRot`, in degrees, less what the objects in `rotations` are turned by.
+    engine::Vector3 targetRot{0, 0, 0};
+    std::vector<engine::Ref<engine::SceneObject>> rotations;
 
     void UpdateParticleList();
 
     void OnAfterFrame() override { UpdateParticleList(); }
 
 protected:
-    float ahead = 0;   // how far along the path's direction they are shifted
+    float ahead = 0;   // how far the particles are shifted along the path's direction
 };
 
 class Particle_Path_Moving_End final : public Particle_Path {

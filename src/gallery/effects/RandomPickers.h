@@ -7,7 +7,7 @@ namespace game {
 
 using ObjectList = std::vector<engine::Ref<engine::SceneObject>>;
 
-// Shows one of them, the same for good.
+// Chooses one of the objects at random, and shows only that.
 class Random_Model_Picker final : public engine::Component {
 public:
     ObjectList toggleObjs;
@@ -15,7 +15,7 @@ public:
     void OnStart() override;
 };
 
-// Shows one of them, and picks again after each interval.
+// Shows one of the objects at random, and another after each interval.
 class RandomPrefabSwitcher final : public engine::Component {
 public:
     ObjectList prefabs;
@@ -30,7 +30,7 @@ private:
     engine::Routine SwitchPrefabRoutine();
 };
 
-// Keeps one of the two and destroys the other.
+// Keeps one of its two objects at random, and destroys the other.
 class ManOrWoman final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> man, woman;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Makes a sound when its object is pressed or clicked; quick taps don't stammer.
+// Makes a sound when its object is pressed or clicked; quick taps make one sound.
 class PlaySfxOnClick final : public engine::Component,
                              public engine::PointerClickHandler,
                              public engine::PointerDownHandler {

@@ -35,7 +35,7 @@ public:
     void OnPointerClick(engine::PointerEvent& event) override;
 };
 
-// A picture of a brain that breathes like a button that wants to be pressed.
+// A picture of a brain that swells and shrinks, as a button does to be noticed.
 class BrainAnimation final : public engine::Component {
 public:
     void OnStart() override;

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Its z axis points at the camera once all else has moved. In the Beyond, or when told to, it also follows a change of
-// cameras.
+// Its z axis points at the camera once all else has moved. In the Beyond, or with `checkForInactiveCamera`, it also
+// follows when another camera takes over.
 class BillboardOnUpdate final : public FacesCamera {
 public:
     bool checkForInactiveCamera = false;

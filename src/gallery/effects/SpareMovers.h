@@ -34,7 +34,7 @@ private:
     double angle = 0;
 };
 
-// A point on a wheel that lies between two axes.
+// Runs round a circle in the plane of two axes, as a point on a wheel does.
 class ConnectingRod final : public engine::Component {
 public:
     float radius = 0.25f, rotationsPerSecond = 1, phaseOffsetDegrees = 0;
@@ -57,7 +57,8 @@ public:
     void OnFrame() override;
 };
 
-// Stays as high as another object, plus `offset`. To the side it is shifted once, and otherwise free.
+// Stays as high as another object, plus the height of `offset`. It is moved sideways by `offset` once, and is free to
+// move there.
 class MatchHeight final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> yTarget;
@@ -76,7 +77,7 @@ struct Wander_2D final : Wander {
 // Flies nose first, and steers for one place after the other within a sphere.
 class RandomSmoothMover final : public engine::Component {
 public:
-    engine::Ref<engine::SceneObject> centerReference;   // itself, unless another is given
+    engine::Ref<engine::SceneObject> centerReference;   // middle of the sphere; none for its own object
     float moveSpeed = 3, turnSpeed = 2, sphereRadius = 10, timeToChangeTarget = 3;
 
     void PickNewTarget();

@@ -14,7 +14,7 @@ namespace game {
 float PulseSprite::EvaluatePulse(double time) const {
     double ramp = pi / pulseSpeed, high = std::max(maxPulseDuration, 0.f), low = std::max(minPulseDuration, 0.f);
     double at = glm::mod<double>(time + ramp / 2, 2 * ramp + high + low);
-    double ramps = std::min(at, ramp) + std::clamp(at - ramp - high, 0.0, ramp);   // the holds don't count
+    double ramps = std::min(at, ramp) + std::clamp(at - ramp - high, 0.0, ramp);   // without the time at rest
     return float(0.5 - 0.5 * std::cos(pulseSpeed * ramps));
 }
 

@@ -14,7 +14,7 @@ public:
     float minPulseDuration = 0, maxPulseDuration = 0;   // seconds that it stays faint, and bright
     float startOffset = 0;                              // in seconds
 
-    float EvaluatePulse(double time) const;   // its own, from 0 to 1; half way up at time 0
+    float EvaluatePulse(double time) const;   // without the shared beat, from 0 to 1; half way up at time 0
 
     void OnCreate() override { sprite = engine::Tint(object()); }
     void OnFrame() override;

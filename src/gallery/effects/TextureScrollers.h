@@ -10,7 +10,7 @@ class Image;
 // Pictures that run over what they are painted on. Speeds are in widths of the picture a second.
 namespace game {
 
-// In any direction, straight on or to and fro.
+// Runs in any direction, straight on or to and fro.
 class UVOffsetter final : public engine::Component {
 public:
     enum class UVAnimationMethod { Sine, Linear };
@@ -27,7 +27,7 @@ private:
     glm::dvec2 curOffset{0, 0};
 };
 
-// Up a screen, and all others of its material.
+// Runs up a screen, and up all others with the same material.
 class Uvphonescreen final : public engine::Component {
 public:
     float scrollSpeed = 0.02f;

@@ -9,7 +9,7 @@ class SceneObject;
 
 namespace game {
 
-// Puts one garden in the place of two older ones.
+// Replaces two old gardens by a new one.
 class CivGardenToggle final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> oldGardenMan, oldGardenMiddle;

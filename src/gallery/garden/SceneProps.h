@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Saturn has its ring once the player has bought that.
+// Shows Saturn's ring once the player has bought it.
 class RingofSaturn final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> ring;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Puts another logic in charge for as long as it is enabled.
+// While it is enabled, its `logic` decides how far the event's garden has grown.
 class LTEM_IncomeLogicComponent final : public engine::Component {
 public:
     std::shared_ptr<ILTEMLogic> logic;

@@ -14,7 +14,8 @@ namespace game {
 
 namespace {
 
-// Calls back with the other object whenever one of the two enters the other, if that is a trigger.
+// Calls back with the other object whenever the listener's collider and another begin to overlap, and one of them is a
+// trigger.
 void OnEntry(Component& listener, std::function<void(SceneObject&)> call) {
     listener.Get<Collider>()->OnContact.Connect(&listener, [call = std::move(call)](const Contact& contact) {
         if (contact.phase == Contact::Phase::Begin && contact.isTrigger && contact.other) call(contact.other->object());
@@ -35,7 +36,7 @@ void PlayerStats::ReduceHealt(int damage) {
     CurrentHealt = std::max(CurrentHealt - damage, 0);
     if (CurrentHealt > 0 || object().IsDestroyed()) return;
     Random& dice = engine::random();
-    // A shark that is carried off falls apart in the water, not in the jaws.
+    // The meat of a shark that another holds in its jaws is left in the water, not in the jaws.
     SceneObject* water = object().Parent();
     while (const auto* carrier = water->GetInParents<PlayerStats>()) water = carrier->object().Parent();
     for (const Template& meat : meatObjArray) {
@@ -216,7 +217,7 @@ void SharkController::OnBitten(const BiteDectector& attacker) {
     else if (attacker.BaitSqueezing) Get<PlayerStats>()->ReduceHealt(attacker.GetDamageWithSqueeze());
 }
 
-// A shark that is no lighter sometimes carries it off for a moment.
+// An attacker that is no lighter sometimes holds this shark in its jaws for a moment.
 void SharkController::ParentToAttacker(const BiteDectector& attacker) {
     const auto* carrier = attacker.Stats().Get<SharkController>();
     if (!carrier || !carrier->biteParent || attacker.Stats().Weight < Get<PlayerStats>()->Weight) return;

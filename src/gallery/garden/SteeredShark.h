@@ -41,7 +41,7 @@ class MeatDetector final : public engine::Component {};
 
 class Meat final : public engine::Component {
 public:
-    float distToDestroyBite = 0.8f, distToHitSpeed = 0.4f;   // the second in a fixed step
+    float distToDestroyBite = 0.8f, distToHitSpeed = 0.4f;   // the second is the way in a fixed step
     int meatPoint = 5;
 
     void OnCreate() override;
@@ -76,7 +76,7 @@ public:
 
     engine::Ref<engine::SceneObject> biteDetector, meatDetector;
     engine::Ref<engine::SceneObject> biteParent;   // where it holds a shark that it has caught
-    int attackAnimation = 2;                       // the highest number of one
+    int attackAnimation = 2;                       // the highest number of an attack's animation
     bool allowParentToAttacker = true;
     float chanceToLetGo = 0.8f;
     bool isWhaleShark = false;   // it doesn't bite, but sucks in for up to `timeAbsorbing` seconds
@@ -109,7 +109,7 @@ private:
     bool isMoving = false, isRolling = false, wasAttackHeld = false;
     double timeStartAbsorb = 0;
     std::optional<engine::Vector2> lastMouse;
-    engine::Tween recovering;   // from a bite; meanwhile it takes no other
+    engine::Tween recovering;   // from a bite; no other bite counts meanwhile
 };
 
 }   // namespace game

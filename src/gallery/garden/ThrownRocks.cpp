@@ -65,7 +65,7 @@ void ExtinctionController::OnFrame() {
     }
     std::optional<Vector2> start = std::exchange(pressedAt, std::nullopt);
     if (!start || glm::distance(*start, pointer) >= TAP_REACH || !Camera::Main() || !planet) return;
-    Plant(pointer);   // first, or the ray might meet the rock
+    Plant(pointer);   // before the rock falls, or the ray might meet it
     DropRock(pointer);
 }
 

@@ -41,7 +41,7 @@ private:
     void Hit(const engine::Contact& contact);
 };
 
-// Each tap drops a rock from where it fell, and plants something where it met the planet.
+// Each tap lets a rock fall from under the pointer, and plants something where the pointer meets the planet.
 class ExtinctionController final : public engine::Component {
 public:
     engine::Template RockObject, TreeObject;   // the first with a KillerRock

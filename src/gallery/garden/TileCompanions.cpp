@@ -15,7 +15,7 @@ bool ToggleGameObjectsWhenTileOwnsAmount::CheckCondition() const {
     return item && (minOwned == 1 ? item->OwnsAnyAmountOf() : item->OwnedInt() >= minOwned);
 }
 
-// What goes, goes first: something may stand in both sets.
+// Objects are hidden before others are shown, because some may be in both sets.
 void ToggleGameObjectsWhenTileOwnsAmount::Sync() {
     if (!lifeTile) lifeTile = object().GetInParents<LifeTile>(Inactive::Include);
     if (!lifeTile) {

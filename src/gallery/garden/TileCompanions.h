@@ -18,7 +18,7 @@ class ToggleGameObjectsWhenTileOwnsAmount final : public engine::Component {
 public:
     std::vector<engine::Ref<engine::SceneObject>> showGameObjects, hideGameObjects;
     std::vector<engine::Ref<engine::Renderer>> showRends, hideRends;
-    engine::Ref<LifeTile> lifeTile;   // or the one above it
+    engine::Ref<LifeTile> lifeTile;   // none for the tile above it
     int minOwned = 1;
 
     bool CheckCondition() const;
@@ -31,13 +31,13 @@ private:
     std::optional<bool> lastCondition;
 };
 
-// Keeps the place of a node. Its object is named by the item.
+// Marks the place where the node of an item is to stand. The name of its object is the item's id.
 class InstantiateTile final : public engine::Component {
 public:
     NodeBase* Spawn() const;
 };
 
-// Beside a node that the player owns from the start.
+// Stands beside a node, whose item it gives to the player at the start.
 class StartNode final : public engine::Component {
 public:
     std::string itemID;
@@ -49,7 +49,7 @@ public:
 class FixPlaceholderMaterials final : public engine::Component {
 public:
     std::vector<std::shared_ptr<engine::Material>> matActual;
-    std::vector<engine::Ref<engine::MeshRenderer>> targetRenderers;   // or all below it
+    std::vector<engine::Ref<engine::MeshRenderer>> targetRenderers;   // none for all below it
 
     void PreprocessTile();
 

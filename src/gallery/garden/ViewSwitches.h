@@ -28,7 +28,7 @@ public:
     void OnCreate() override;
 };
 
-// Keeps the name of the first two places in a caption, which it also keeps hidden: the buttons tell their names.
+// Writes the name of the first two places into a caption. The caption stays hidden, because the buttons tell the names.
 class MainSim_Garden_HUD final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> gardenNameToggle;
@@ -39,7 +39,7 @@ public:
     void OnStart() override;
 };
 
-// The same for things that also go again: each follows one requirement, all the time.
+// Shows or hides each of its objects for as long as a requirement is met.
 class ObserverOfTreeState final : public engine::Component {
 public:
     struct Instructions {

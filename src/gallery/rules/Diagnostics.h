@@ -7,7 +7,7 @@
 // Aids for whoever looks for what happens too often. The game itself uses none of them.
 namespace Tarn::Util {
 
-// Logs how often something happened in a frame, at the first time it happens in a later one.
+// Counts how often something happens in a frame. The count is logged when it next happens in a later frame.
 class FrameEventCounter {
 public:
     FrameEventCounter(std::string caption, bool printsFrame, int printThreshold)

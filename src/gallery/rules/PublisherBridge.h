@@ -9,7 +9,7 @@ public:
     virtual ~ForeignObject() = default;
     virtual std::string Text(std::string_view getter) const = 0;
     virtual int Number(std::string_view getter) const = 0;
-    virtual const ForeignObject& Element(int index) const = 0;   // of a list
+    virtual const ForeignObject& Element(int index) const = 0;   // of an object that is a list
 };
 
 struct LeaderboardScore {

@@ -43,7 +43,7 @@ private:
     bool isGood = true;
 };
 
-// The lines of a table below its headers, without the empty ones, and their numbers among those.
+// The lines of a table below its headers, each with its number. Empty lines are left out and not counted.
 std::vector<std::pair<int, std::string>> ReadRows(std::string_view context, std::string_view text);
 void ReportBadRow(int number, std::string_view line);
 

@@ -32,8 +32,8 @@ public:
     // --- For the platform's side. A message that is malformed raises OnError.
 
     static void OnAccountStatusCallBack(const std::string& statusNumStr);
-    static void OnMetaDataReceivedCallBack(
-        const std::string& responseMsg);   // the result's digit, a separator, the text
+    // The message has the digit of the result, a separator and the text.
+    static void OnMetaDataReceivedCallBack(const std::string& responseMsg);
     static void OnUploadDoneCallBack() { OnUploadDone.Raise(); }
     static void OnDownloadDoneCallBack(const std::string& saveData) { OnDownloadDone.Raise(saveData); }
     static void OnErrorCallBack(const std::string& errorMsg) { OnError.Raise(errorMsg); }

@@ -20,7 +20,7 @@ public:
     void OnPointerClick(engine::PointerEvent&) override { MoveToBeyondPosition(); }
 };
 
-// Keeps taps from what lies behind it.
+// Takes the taps that would otherwise reach the things behind it.
 class TapToUnlockBeyond final : public engine::Component, public engine::PointerClickHandler {
 public:
     void OnPointerClick(engine::PointerEvent&) override {}

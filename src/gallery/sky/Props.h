@@ -37,10 +37,10 @@ private:
     NodeLabels* msg = nullptr;
 };
 
-// For what only makes sense from afar: it is there while the solar garden's camera is far enough out.
+// Shows its objects only while the solar garden's camera is far enough out.
 class Beyond_Garden_Show_Object_Distance final : public engine::Component {
 public:
-    // Between two distances the dissolve goes from one value to the other.
+    // Between the two distances, the dissolve goes from `minVal` to `maxVal`.
     struct BeyondDissolveParams {
         engine::Ref<DissolveController> dissolve;
         double minDist = 0, maxDist = 1;
@@ -54,7 +54,7 @@ public:
     void OnFrame() override;
 };
 
-// How much harder later universes are to be, for a scene that has such. Nothing reads it yet.
+// How much harder later universes would be. Nothing reads it yet.
 class Beyond_Prestige_Manager final : public engine::Component {
 public:
     engine::Curve diffCurve;

@@ -13,7 +13,7 @@ public:
     double minAngleDiff = 45, maxAngleDiff = 135;
     double minSpeed = 10, maxSpeed = 20;
     std::string findEcclipticGoId = "s_sol";            // the body whose axes span its plane
-    engine::Vector3 xBasis{1, 0, 0}, zBasis{0, 0, 1};   // without that
+    engine::Vector3 xBasis{1, 0, 0}, zBasis{0, 0, 1};   // without such a body
     bool bInvertTrailDir = false;
 
     DVector3 SolveOrbitAtU(double u, bool) override { return DVector3::LerpClamped(worldStart, worldEnd, u); }

@@ -15,7 +15,7 @@ namespace {
 
 double DistanceBetween(const Vector3& a, const Vector3& b) { return (DVector3(a) - DVector3(b)).Magnitude(); }
 
-// For this renderer alone; its material stays as it is.
+// Sets the opacity for this renderer alone. Its material doesn't change.
 void SetOwnAlpha(Renderer& renderer, PropertyId property, float alpha) {
     auto* mesh = dynamic_cast<MeshRenderer*>(&renderer);
     bool hasColor = mesh && mesh->SharedMaterial() && mesh->SharedMaterial()->properties.Has(property);

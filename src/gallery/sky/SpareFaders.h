@@ -5,16 +5,16 @@
 
 namespace game {
 
-// Also fades by the angle under which the camera sees an axis, but only from afar: for flat things that are poor from
-// their edge.
+// Also fades by the angle under which the camera sees an axis, but only from afar. It is for flat things, which look
+// poor from their edge.
 class DirectionalFader final : public GeneralParticleFader {
 public:
     engine::Ref<engine::SceneObject> useForward;
     float fadeShift = 0;
     bool disableDirectionalFade = false;
     double disableDirectionalFadeBelowDistanceNear = 0, disableDirectionalFadeBelowDistanceFar = 0;
-    bool invertDot = true;      // it is full when the axis points at the camera
-    bool absoluteDot = false;   // or either way
+    bool invertDot = true;      // full opacity when the axis points at the camera
+    bool absoluteDot = false;   // also when it points away
     bool oneMinusDot = false;
 
     float CalculateCustomOpacity() const override;
@@ -25,13 +25,13 @@ class FadeParticlesByDistance final : public engine::Component {
 public:
     static constexpr int ORDER = 101;
 
-    engine::Ref<engine::SceneObject> viewTransform, targetTransform;   // the camera; `targetPosition`
+    engine::Ref<engine::SceneObject> viewTransform, targetTransform;   // none for the camera and for `targetPosition`
     engine::Vector3 targetPosition{0};
     engine::Ref<engine::Renderer> modifyRenderer;   // that beside it
 
     float nearDistance = 1000, nearFalloff = 100, nearAlpha = 0, nearAlphaEdge = 0;
     float farDistance = 1500, farFalloff = 500, farAlpha = 0, farAlphaEdge = 1;
-    bool enableVF = false, bVFNonLinear = false;   // very far
+    bool enableVF = false, bVFNonLinear = false;   // the fifth band, very far away
     float vfNear = 1000000, vfFar = 0, vfAlpha = 0;
 
     float AlphaAt(double distance) const;

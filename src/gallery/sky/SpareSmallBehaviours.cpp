@@ -45,7 +45,7 @@ void BeyondCreateStars::OnCreate() {
 
 double SolarGardenTimeManager::ReadValue() { return Constants::BOOST_PRODUCTION; }
 
-// Its mesh gets two far corners that no triangle uses.
+// Gives the mesh two far corners that no triangle uses, so that its bounds are huge.
 void BoundsHack::FixRenderer(MeshRenderer& renderer) {
     constexpr float FAR = 1e18f;
     if (!renderer.mesh) return;

@@ -30,7 +30,7 @@ public:
     static double ReadValue();
 };
 
-// Keeps the meshes below it drawn wherever the camera looks: for those that a shader moves far from their place.
+// Lets the meshes below it be drawn wherever the camera looks, because a shader moves them far from their place.
 class BoundsHack final : public engine::Component {
 public:
     static void FixRenderer(engine::MeshRenderer& renderer);
@@ -38,7 +38,8 @@ public:
     void OnStart() override;
 };
 
-// A fixed place, shown relative to an origin that all of its kind share. That one has nothing to do with the camera.
+// A fixed place, shown relative to an origin that all components of this class share. The camera doesn't change that
+// origin.
 class SolarOrigin final : public engine::Component {
 public:
     DVector3 solarOrigin;

@@ -28,7 +28,7 @@ private:
     engine::Tween sliding;
 };
 
-// Below the HUD and the reality engine, in the colour of what it continues.
+// Lies below the HUD or the reality engine, and has its colour.
 class BottomEdgeStrip final : public EdgeStrip {
 public:
     BottomEdgeStrip() : EdgeStrip({0, -1}) {}
@@ -38,7 +38,7 @@ private:
     void Refresh() override;
 };
 
-// Left of the HUD, unless its panel fills the screen.
+// Lies left of the HUD, unless the HUD's panel fills the screen.
 class LeftEdgeStrip final : public EdgeStrip {
 public:
     LeftEdgeStrip() : EdgeStrip({-1, 0}) {}

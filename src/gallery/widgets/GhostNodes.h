@@ -19,7 +19,7 @@ private:
     void TileClick() override;
 };
 
-// One that only shows the card of its item.
+// The shadow of an item that only shows its card.
 class GhostMammalNode final : public Ghost {
 public:
     std::string itemID;
@@ -30,7 +30,7 @@ private:
     engine::Ref<ItemInfo> info;   // a copy, which nobody can buy
 };
 
-// Lies over a tile that waits for a level, and says which.
+// Lies over a tile that waits for a level, and names the level.
 class GlitchLockMarker final : public engine::Component {
 public:
     static GlitchLockMarker& AddTo(engine::SceneObject& tile, int level);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Moves its object to another parent while all three lanes take their room.
+// Moves its object to another parent while all three lanes of missions are shown.
 class ReparentOnThreeMissionTracks : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> threeMissionContainer, defaultContainer;
@@ -14,7 +14,7 @@ private:
     virtual bool IsCrowded() const { return MissionLanes::CurrentNumberOfMissionsActive() == 3; }
 };
 
-// The same for what is in their way only on a narrow screen.
+// Does so only on a narrow screen.
 class PrimaryReparentOnOrientationChange final : public ReparentOnThreeMissionTracks {
     bool IsCrowded() const override;
 };

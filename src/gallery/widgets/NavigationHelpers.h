@@ -6,7 +6,7 @@
 
 namespace Tarn::Quill {
 
-// A container without a model: a flat list, in rows of one width.
+// A container that has its nodes in one list, shown in rows of equal width.
 class NavigationHelperMixin : public engine::Component, public INavigableContainer {
 public:
     virtual NavNodes GetItems(bool bSorted) = 0;
@@ -23,7 +23,7 @@ private:
     bool TryStep(int dx, int dy, bool bWrap);
 };
 
-// The same over a list of one type of node, which is read once.
+// The same, for a list of nodes of one type, which is read once.
 template <class T>
 class AdvancedNavigationHelperMixin : public NavigationHelperMixin {
 public:

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Pointers.h"
 
-// What only editions for other platforms and regions put on their screens. No scene of this one has any of it.
+// Widgets that only editions for other platforms and regions show. No scene of this edition has any.
 namespace game {
 
 // Each tap opens the notice that a region's authorities ask for. The edition brings its template.

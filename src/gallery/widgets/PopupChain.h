@@ -11,7 +11,7 @@ class PopupChain {
 public:
     static void ClearMessages();
     static void AddMessage(UIDecisionPanelParams param);
-    static void ShowMessage();   // the next one; after the last, that one again. Nothing if there is none
+    static void ShowMessage();   // the next one, and then the last one again and again; nothing if there is none
 
 private:
     inline static engine::Lasting<std::vector<UIDecisionPanelParams>> messages;

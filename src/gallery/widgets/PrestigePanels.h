@@ -5,11 +5,9 @@
 
 namespace game {
 
-// Two panels that no dashboard has. The gallery shows them.
-
 // A bank that pays by ranks while it is shown: see AscensionBank.
 void AddRankBank(engine::SceneObject& column, AscensionCanisters::Type type);
-// The missions of the singularity shards, those that are complete last.
+// The missions of the singularity shards. Complete ones come last.
 void AddSingularityStore(engine::SceneObject& column);
 
 // Shows something until the singularity is reached.

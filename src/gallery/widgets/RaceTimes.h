@@ -15,7 +15,7 @@ public:
     engine::Ref<RankRow> row;
 };
 
-// The same time as a line from the lower left corner, in a grid that fills the rectangle. No panel has one yet.
+// Draws that time as a line from the lower left corner of a grid. No panel has one yet.
 class UILineRenderer final : public engine::Graphic {
 public:
     glm::ivec2 gridSize{10, 100};

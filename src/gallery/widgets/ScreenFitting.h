@@ -18,7 +18,7 @@ protected:
     virtual void OnOrientationChanged(GameOrientation orientation) = 0;
 };
 
-// Keeps its rectangle clear of notches and rounded corners. A window has none, so there it is all but the whole.
+// Keeps its rectangle clear of notches and rounded corners. A window has none, so nearly the whole of it is used.
 class SafeAreaAdjust final : public OrientationFollower {
 public:
     static constexpr float MinPortraitBottomInset = 20;                 // pixels
@@ -37,7 +37,7 @@ class UIOrientationChange final : public OrientationFollower {
     void OnOrientationChanged(GameOrientation orientation) override;
 };
 
-// Another size on some platforms.
+// Gives its object another size on some platforms.
 class PerPlatformHeightAndWidthScaler final : public engine::Component {
 public:
     uint32_t applyOnPlatforms = 0;
@@ -46,13 +46,13 @@ public:
     void OnCreate() override;
 };
 
-// For a canvas of a fixed reference size: it is made to suit a screen far wider than a phone's.
+// Adapts a canvas with a fixed reference size to screens far wider than a phone's.
 class ScaleCanvasOnWeb final : public engine::Component {
 public:
     void OnStart() override;
 };
 
-// Stands in one of two places, as the window is wide or high.
+// Has one parent in a wide window, and another in a high one.
 class ReparentOnOrientationChange final : public engine::Component {
 public:
     engine::Ref<engine::CanvasRect> landscapeContainer, portraitContainer;

@@ -37,7 +37,7 @@ class NewsScroll final : public UIScrollTextObj {};
 
 namespace RectTransformExtensions {
 
-engine::Rect WorldRect(const engine::CanvasRect& rect);   // around its place; a mirrored one comes out inside out
+engine::Rect WorldRect(const engine::CanvasRect& rect);   // for a mirrored one, min and max are exchanged
 // Rectangles that only touch don't overlap. With `allowInverse`, mirrored ones count like others.
 bool Overlaps(const engine::CanvasRect& a, const engine::CanvasRect& b, bool allowInverse = false);
 

@@ -31,7 +31,7 @@ private:
     engine::Tween scaling;
 };
 
-// The same for what is heavier: it gives way more, and comes back sooner.
+// A heavier button: it shrinks and swells more, and comes back sooner.
 class EarthBounce final : public UIButtonBounce {
 public:
     explicit EarthBounce(float bounceScale = 6) {
@@ -41,7 +41,8 @@ public:
     }
 };
 
-// Its face sinks onto its base; it acts while the two come back. It needs an engine::Button beside it.
+// Its face sinks onto its base when it is pressed, and it acts as the two come back. It needs an engine::Button beside
+// it.
 class UIAnimatedButton final : public engine::Component {
 public:
     engine::Ref<engine::CanvasRect> top, bot;

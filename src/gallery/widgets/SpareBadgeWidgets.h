@@ -6,7 +6,7 @@ namespace game {
 
 class ItemInfo;
 
-// Lets a tile of the achievements' grid that shows a bronze badge show the highest that is won of its event.
+// Makes the tile of a bronze badge show the highest badge that the player has won in the same event.
 class UI_Badge_Icon final : public engine::Component {
 public:
     void OnFixedStep() override;

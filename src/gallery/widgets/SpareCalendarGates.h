@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Hides it within the window.
+// Hides its object within the window.
 class Calendar_Hide_After_Date final : public engine::Component {
 public:
     CalendarWindow window;
@@ -13,7 +13,7 @@ public:
     void OnStart() override;
 };
 
-// Shows it from a day of the year on.
+// Shows its object from a day of the year on.
 class Calender_Show_After_Date final : public engine::Component {
 public:
     unsigned startMonth = 1, startDay = 1;

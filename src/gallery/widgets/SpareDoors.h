@@ -9,12 +9,12 @@ class BtnLoadLteDino final : public DoorButton {
     void Open() override { UIEnterLteButton::AskToEnterLte(false); }
 };
 
-// With its popup it opens the hub; without, it leads home.
+// Opens the list of simulations with `bShowPopup`, and otherwise leads back to the main simulation.
 class UIExitSceneBtn final : public DoorButton {
     void Open() override;
 };
 
-// Stands in the reality engine for its heart: the first tap selects that, the next one leads to the lounge.
+// Stands at the heart of the reality engine: the first tap selects the heart, the next one leads to the lounge.
 class GotoLoungeSceneBtn final : public DoorButton {
     void Open() override;
 };

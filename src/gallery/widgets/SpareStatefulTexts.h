@@ -7,11 +7,11 @@
 
 namespace Quill::UI::Stateful {
 
-// Runs the texts of labels through the screen's converter, in every state. What a label said first stays its template:
-// its placeholders are filled anew each time.
+// Runs the texts of labels through the screen's converter, in every state. The first text of a label stays its
+// template, whose placeholders are filled anew each time.
 class StatefulTextReplacementTarget : public StatefulBehavior {
 public:
-    std::vector<engine::Ref<engine::Label>> extraTextTargets;   // beside the label on its own object
+    std::vector<engine::Ref<engine::Label>> extraTextTargets;   // further labels than the one on its own object
     std::vector<engine::Ref<StatefulTextReplacementTarget>> extraReplacementTargets;
 
     void AssignTextConverter(StatefulTextConverter converter) override;

@@ -5,7 +5,7 @@
 #include "engine/canvas/Layout.h"
 #include "ui/kit/StatefulBehavior.h"
 
-// Widgets that change what can be seen and pressed. What a state leaves unset stays as it is.
+// Widgets that change what can be seen and pressed. A property that a state leaves unset doesn't change.
 namespace Quill::UI::Stateful {
 
 class StatefulButtonBase : public StatefulBehavior {
@@ -45,7 +45,7 @@ public:
         std::optional<float> width{}, height{};
     };
     struct StateMapping : StateMappingBase {
-        std::optional<int> aliasedState{};   // does what that state does
+        std::optional<int> aliasedState{};   // behaves like that state
         std::optional<bool> ignoreLayout{};
         Size min{}, preferred{}, flexible{};
     };

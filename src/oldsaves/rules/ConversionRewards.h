@@ -32,8 +32,8 @@ struct ProgressionCost {
     }
 };
 
-// For the list of missions that came before chapters: pays those that were open when it was made, and are collected
-// now.
+// For the list of missions that came before chapters: pays for missions that were open when this record was made, and
+// are collected now.
 class PrimaryMissionConversionRewards {
 public:
     static PrimaryMissionConversionRewards Capture(std::span<const MissionGroup> missionGroups);
@@ -43,10 +43,10 @@ public:
     static double GetAuthoredRewardAmount(const Mission& mission);
 
 private:
-    std::vector<const Mission*> initiallyUncollectedMissions;   // they must outlive it
+    std::vector<const Mission*> initiallyUncollectedMissions;   // must outlive this record
 };
 
-// For chapters: sums the prizes of all that the player has outgrown by far.
+// For chapters: sums the prizes of all missions that the player has outgrown by far.
 namespace PrimaryMissionStatCompensation {
 
 struct Evaluation {

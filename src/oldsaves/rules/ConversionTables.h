@@ -11,7 +11,8 @@ struct ConversionTables {
         std::string type;   // an item that the player must own; "" for anybody
         double entrobits = 0, ideabits = 0;
     };
-    std::vector<Target> preSingTargets, postSingTargets;   // before and after a first reboot; the last that fits holds
+    // For players before and after their first reboot. The last target that fits counts.
+    std::vector<Target> preSingTargets, postSingTargets;
 
     struct ConversionBuy {
         std::string oldId, newId;

@@ -54,7 +54,7 @@ size_t MigrateTrack(const std::vector<Mission>& all, TreeType track, std::vector
 
 bool IsChapterEndDone(const Chapter& chapter) { return chapter.Glitch() && chapter.Glitch()->IsChapterPast(); }
 
-// What lies beyond the chapter that the player is in has not begun.
+// Sets all chapters after the one that the player is in back to their beginning.
 void ReconcileTracks(PrimaryMissionController& missions) {
     for (TreeType track : TRACKS) {
         std::vector<Chapter>& chapters = missions.Unit().Track(track);
@@ -111,7 +111,7 @@ void CompleteInsertedMissions(MissionsV2::Unit& unit) {
 
 std::vector<std::pair<size_t, size_t>> AlignInOrder(const std::vector<std::string>& legacy,
                                                     const std::vector<std::string>& v2) {
-    // How many keys the two lists share from these places on.
+    // shared[i][j]: how many keys can be paired between the rests of the two lists from i and j on.
     std::vector shared(legacy.size() + 1, std::vector<int>(v2.size() + 1));
     for (size_t i = legacy.size(); i-- > 0;)
         for (size_t j = v2.size(); j-- > 0;)

@@ -13,7 +13,7 @@ namespace MissionsV2Migration {
 void Run(bool saveHasChapters);
 
 void MigrateLegacyMissions(const std::vector<Mission>& legacy, MissionsV2::Unit& unit);
-// What was put in behind the player counts as collected, without its prize.
+// Missions that were added in a part that the player has already passed count as collected, without their prizes.
 void CompleteInsertedMissions(MissionsV2::Unit& unit);
 
 // The places of the longest run of keys that both lists have in the same order.

@@ -38,7 +38,8 @@ void LegacyNanobotConversion() {
     constexpr int SLOTS = 6;
     const std::array side = {&*"a_nanobot_event"_item, &*"a_nanobot_dino"_item, &*"a_nanobot_beyond"_item};
     ItemInfo &counter = *"a_nano"_item, &oldSwitch = *"a_nanobot_side_sim_enabled"_item;
-    // Not by a mark, which a closed game would forget after the counter has gone.
+    // The achievement is given directly: a mark would be lost if the game were closed now, and the counter is gone
+    // then.
     if (ItemInfo& thanks = *"ach_legacy_nanobot"_item; counter.OwnsAnyAmountOf() && !thanks.OwnsAnyAmountOf())
         thanks.SetOwned(Achievement::EARNED);
     int count = counter.OwnedInt();
@@ -49,7 +50,8 @@ void LegacyNanobotConversion() {
     counter.SetOwned(0);
     for (int slot = 0; slot < std::min(count, SLOTS); ++slot)
         ItemInfo::FindItem(fmt::format("a_nanobot_{}", slot)).SetOwned(1);
-    // What the old game asked for each, in the precision that it had. It never sold more than its list of prices.
+    // The refund is what the old game asked for each nanobot, in its own precision. It never sold more than its list of
+    // prices.
     double refund = 0;
     for (int i = SLOTS; i < std::min(count, int(Calculator::nanoPrices.size())); ++i)
         refund += std::pow(3.f, float(i)) * 2'500'000.f;
@@ -114,7 +116,7 @@ void ForOldChapters(const std::function<void(Chapter&)>& visit) {
         for (Chapter& chapter : primaryMissions()->Unit().Track(track)) visit(chapter);
 }
 
-// Collects it if the player has what it asks for, and answers the glitch that stands for that; else null.
+// Collects the mission if the player has what it asks for, and answers the linked glitch; otherwise null.
 ItemInfo* CatchUpInFirstChapter(ChapterMission& mission) {
     ItemInfo &item = ReqItem(mission), *glitch = FindLinkedGlitchNode(item);
     if (item.type == "item_brain_50"_id && glitch && glitch->OwnsAnyAmountOf()) {
@@ -126,7 +128,7 @@ ItemInfo* CatchUpInFirstChapter(ChapterMission& mission) {
     return glitch;
 }
 
-// For a save that is just being converted to reboots: it has its totals to go by, and little else.
+// For a save that is just being converted to reboots: its totals tell which chapters the player has passed.
 void DeriveChaptersFromStatistics() {
     for (const std::string& id : ItemDefs::PreRebootGlitches()) {
         ItemInfo *glitch = ItemInfo::FindItemOrNull(id), &linked = TerminusGlitches::GetItemFromGlitchID(id);

@@ -11,7 +11,7 @@ void PatchAscensionItems();
 
 // --- Repairs that only the debug menu starts
 
-// Marks as bought once what the player can't have failed to buy, in a save that didn't count purchases. Answers how
+// For a save that didn't count purchases: marks the items as bought once that the player must have bought. Answers how
 // many.
 int Check_DVAR4_Patch();
 // Pays Varadodiz and as many logits for a high level, and answers how many.

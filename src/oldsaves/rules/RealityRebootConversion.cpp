@@ -51,13 +51,13 @@ void SetOwned(std::string_view id, double amount) {
     if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) item->SetOwned(amount);
 }
 
-// What the old game sold may be no item any more. Then only the record knows of it.
+// An item that only the old game sold is known from the record alone.
 bool WasOwned(const ConversionTables::ConversionBuy& buy) {
     const std::string* text = SaveSystem::save().customVars.Find(buy.oldId);
     return Owns(buy.oldId) || (text && BigNumber::Parse(*text).value_or(0) > 0);
 }
 
-// A save that lacks the mark, and has rebooted into the present engine all the same, needs nothing.
+// A save without the mark that has rebooted into the present reality engine needs no conversion.
 bool IsOld() { return !rebootConverted && !(Owns("stat_ascend"_id) && Owns("a_entrobit_compiler"_id)); }
 
 void TellTheEconomy() {
@@ -67,7 +67,7 @@ void TellTheEconomy() {
     Calculator::CallOnUpdate();
 }
 
-// --- What is yet to be given stands among the states of the save.
+// --- Items that the player is still to get are noted among the states of the save.
 
 std::string DueKey(std::string_view id) { return fmt::format("rebootConvDue_{}", id); }
 void Owe(std::string_view id) { SaveSystem::statesDictionary().Set(DueKey(id), 1); }
@@ -99,7 +99,7 @@ void ConvertMetabits(bool hadRebooted) {
     if (grant->ideabits > 0) SetOwned("a_ideabit_compiler"_id, 1);
 }
 
-// The item and all that leads to it. Only a bank that is ahead of the price in every currency pays.
+// Gives the item and everything that it requires. The bank pays only if it has more than the price in every currency.
 void BuyOrForce(std::string_view id) {
     ItemInfo* item = ItemInfo::FindItemOrNull(id);
     if (!item || item->IsErrorItem() || item->owned() >= 1) return;
@@ -121,7 +121,7 @@ void ConvertRealityEnginePurchases() {
 void AdjustOwnedNodes() {
     for (const std::string& id : tables().resetPurchasesFor) SetOwned(id, 0);
     for (const std::string& id : tables().resetPurchasesIfNotAfford) {
-        // By its price alone: nobody can buy a second one of what is had once.
+        // Only the price counts: the item is owned, and most can't be bought twice.
         if (!Owns(id) || Calculator::CanPlayerAffordPrice(ItemInfo::FindItem(id).cost())) continue;
         SetOwned(id, 0);
         Owe(id);
@@ -152,7 +152,7 @@ void UnlockRebootPrizes() {
     if (PlayerStatistics::IsBetaPlayer()) release({"ach_reboot_beta"_id}, "beta");
 }
 
-// It counts as a reboot.
+// The conversion counts as a reboot.
 void ConvertProgress() {
     ItemInfo& ascensions = *"stat_ascend"_item;
     double reboots = ascensions.owned(), metabits = Calculator::bank().d;
@@ -188,7 +188,7 @@ void UnlockPredictedSimLevel() {
     Conversion::CheckStore(projected);
 }
 
-// Each node is held against the whole sum: none of it is spent.
+// Each node that the whole sum could pay comes back. Nothing is spent.
 void UpdateResetPurchases() {
     TellTheEconomy();
     Cry estimate = Calculator::CalculateAddedIncome(INCOME_SECONDS_FOR_NODES, true) + Calculator::bank();

@@ -15,12 +15,13 @@ public:
     // Saved by name.
     enum class ConversionStage { Disabled, Started, InitialConversion, WaitingForSim, ConversionComplete, PopupsShown };
     static ConversionStage stage();
-    // From its start until the player has read what became of their game. Levels come unasked, and tutorials wait.
+    // True until the player has read what became of their game. Meanwhile levels come by themselves, and tutorials
+    // wait.
     static bool isConverting();
     static bool AwaitsCompletion();
 
     inline static SavedValue<bool> convertedSave{"rebootConvertedSave"};
-    // How often the main simulation was rebooted by then; 0 for a save that needed no conversion.
+    // The number of reboots right after the conversion; 0 for a save that needed none.
     inline static SavedValue<int> convAscensions{"rebootConvAscensions"};
 
     // False for the parts of the reality engine that nothing takes back.
