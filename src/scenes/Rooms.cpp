@@ -3,11 +3,12 @@
 namespace game {
 
 // The rooms have their turn in this order, at every hook: each may rely on what those above it have done. A room that
-// is named here and not built yet is passed over.
+// is named here and doesn't exist is passed over.
 std::span<const std::string_view> Rooms::Order() {
     static constexpr std::string_view ORDER[] = {
         // What everything else stands on.
         "saves",
+        "save panels",
         "languages",
         "window",
         "sounds",

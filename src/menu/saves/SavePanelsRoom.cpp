@@ -1,4 +1,4 @@
-// The player's save: its panels, the comparison with its backups, and the last write before the program ends.
+// The panels about the player's save, which open when the save asks for them or can't be written.
 
 #include "core/Room.h"
 #include "engine/system/Application.h"
@@ -7,7 +7,6 @@
 #include "save/DeleteSave.h"
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
-#include "save/SaveWriter.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -37,14 +36,9 @@ void AnswerSaves(UIManager& screen) {
     DeleteSave::OnWanted.Connect(&screen, AskToDeleteSave);
 }
 
-void CompareWithBackups() {
-    if (GameScene::IsMainSim()) SaveRestore::SafteyCheck();
-}
-
-const RegisterRoom room("saves", {.open = [](const engine::Mortal&) { engine::application().mayLeave = MayLeave; },
-                                  .close = [] { saveWriter().Finish(); },
-                                  .addToScreen = AnswerSaves,
-                                  .firstFrame = CompareWithBackups});
+const RegisterRoom room("save panels",
+                        {.open = [](const engine::Mortal&) { engine::application().mayLeave = MayLeave; },
+                         .addToScreen = AnswerSaves});
 
 }   // namespace
 
