@@ -84,7 +84,7 @@ void GameControllerBase::OnStart() {
     Rooms::Call(&Room::firstFrame);
 }
 
-// Everything stands: saves may be made again.
+// The scene is complete: from now on the game may be saved again.
 void GameControllerBase::StartBase() {
     SaveSystem::CompleteSaveDeletion();
     autoSavePause.EndWithOlder();

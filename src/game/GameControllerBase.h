@@ -21,21 +21,21 @@ public:
     // -- Views (GameControllerBaseViews.cpp)
 
     GameView* GetView(GameViewID id) const;
-    // Shows a view, with an item in its middle if there is one. What isn't there yet is shown as soon as it is, unless
-    // the player has gone somewhere else by then.
+    // Shows a view, with an item in its middle if there is one. A view that isn't there yet is shown as soon as it is,
+    // unless the player has gone somewhere else by then.
     void LoadView(GameViewID id, ItemInfo* info = nullptr);
     void RestoreLastView() { LoadView(GameController::prevViewID); }
     void CancelPendingViewLoad() { pending.reset(); }
     void CompletePendingViewLoad();
 
-    // The player leaves for another scene and may come back: the tree will stand as it does now.
+    // Notes where the trees' cameras stand, for a player who leaves for another scene and may come back.
     void RememberTreeCamera();
     static void ForgetTreeCameras();   // another game begins, whose trees may have nothing there
 
     // -- The side panel
 
     virtual bool MayToggleDashboard() const { return true; }
-    void CycleHUDState();   // out if it is in, in if it is out
+    void CycleHUDState();   // pulls the side panel out, or pushes it in again
 
     // Derived types that override these call them.
     void OnCreate() override;

@@ -36,7 +36,7 @@ bool MayLeave(GameViewID view) {
            (!GameView::disableCamMovement && !newLifeInProgress && !TransitionUI::IsSceneTransitionInProgress);
 }
 
-// Another place comes out of the dark, instead of all at once.
+// A new view comes out of the dark, instead of all at once.
 void ShowArrival() {
     Camera& eye = GameController::camHandler->cam();
     Drive(eye, 0.4_s, [&eye](float t) { eye.effects.fade = Look::NIGHT.WithAlpha(0.9f * (1 - t)); })
@@ -44,7 +44,7 @@ void ShowArrival() {
         .InRealTime();
 }
 
-// The title stands alone.
+// The title has no HUD.
 void ShowHudFor(GameViewID view) {
     HudBase* hud = ui().hud.Get();
     HudCanvasGroupController* layer = ui().hudCanvasGroup.Get();

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Keys that mean something else than what is asked for.
+// Keys that don't count as a press of any key, since they have a meaning of their own.
 class KeyExclusion {
 public:
     KeyExclusion(std::initializer_list<engine::Key> keys) : set(keys) {}

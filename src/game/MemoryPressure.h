@@ -15,7 +15,7 @@ public:
     inline static engine::Event<> OnRelease;   // for rooms that keep caches of their own
 };
 
-// On a heavy panel: sweeps when that is closed.
+// Stands on a heavy panel, and sweeps when that is closed.
 class SweepOnDestroy : public engine::Component {
 public:
     void OnDestroy() override;

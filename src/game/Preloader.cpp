@@ -125,7 +125,7 @@ Routine Preloader::GatherConsent() {
     Analytics::LogPreloadEvent(Analytics::EVENT_AD_CONSENT_COMPLETE);
 }
 
-// Where nobody is there to read it, it waits for a later start.
+// Without anybody to read it, the policy waits for a later start.
 Routine Preloader::ShowPolicy() {
     if (PlayerPrefsUtil::HasKey(PolicyOption::PrefKey_Consent) || application().isHeadless || !opensUnaskedPanels)
         co_return;

@@ -19,7 +19,7 @@ public:
     inline static engine::Lasting<bool> bStartViewReady = false;   // the player sees the first view
     static bool IsSceneReady() { return bLoadComplete || bStartViewReady; }
 
-    static constexpr int MinStatusLines = 10;   // before it goes, so that one can read what it says
+    static constexpr int MinStatusLines = 10;   // shown at least, so that one can read them
     static constexpr float SECONDS_A_LINE = 0.256f;
 
     void OnCreate() override;
@@ -39,7 +39,7 @@ private:
     engine::Label* lines = nullptr;
     engine::CanvasGroup *group = nullptr, *words = nullptr;
     std::vector<std::string> shown;   // the newest first
-    std::vector<std::string> left;    // of the present round
+    std::vector<std::string> left;    // terms that the present round hasn't shown yet
 
     double loadtime = 0;   // when loading began, or went on after a pause
     const char* initState = AnalyticsNames::UNLOADED;

@@ -65,7 +65,7 @@ void Open(const Mortal& run) {
     Window::OnChanged.Connect(&run, Remember);
 }
 
-// The player may only watch for a long time.
+// The display stays on, because a player may watch for a long time without touching anything.
 void KeepAwake() {
     if (Window* window = Window::Current()) window->KeepAwake(true);
 }

@@ -29,7 +29,7 @@ namespace {
 constexpr const char* FALLBACK_SCENE = "main";
 constexpr Duration READY_LIMIT = 30_s;   // then the player gets to see what there is
 
-// What a way leads to: its name, a heading, the scene, and a sign from the pictures for texts.
+// Where a transition leads: its name, a heading, the scene, and a sign from the pictures for texts.
 struct Target {
     std::string_view name, heading, scene;
     int sign = 102;
@@ -122,7 +122,7 @@ Routine TransitionUI::Go() {
     auto sound = [this](const char* id) {
         if (isPresented) AudioController::getSingleton().PlaySfx(id);
     };
-    // What takes a moment to look at takes none when there is nothing to see.
+    // The pauses let the player look. Without a presentation there is nothing to look at, and they take no time.
     auto pause = [this](Duration duration) { return engine::RealTime{isPresented ? duration : Duration()}; };
     double start = clocks().RealTime();
     std::string from = Analytics::getScreen();

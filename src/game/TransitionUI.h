@@ -26,7 +26,7 @@ public:
 
     // From the moment the old scene is taken down until the new one stands.
     inline static engine::Lock IsSceneTransitionInProgress;
-    // Until the player sees the new scene, all of it.
+    // True until the player sees the whole new scene.
     static bool IsUnderWay() { return bool(current); }
 
     void OnStart() override;

@@ -53,7 +53,7 @@ std::string Summary(const TimeManager& time) {
     return LocalizedRewardText::OfflineSummary(away, time.BoostedPercent(), RunningTraits().boost.sign);
 }
 
-// Whether that is still what the player can take.
+// Whether the income of an absence of so many seconds is still on offer.
 bool IsOffered(double seconds) {
     const PendingOfflineIncome* income = TimeManager::instance().OfferedIncome();
     return income && income->offeredSeconds == seconds;

@@ -98,7 +98,7 @@ protected:
         }
     }
 
-    // With sense again: they read what is open, tap, buy, and go home.
+    // Plays with sense again: reads what is open, taps, buys, and goes home.
     void ExpectTheGameToGoOn() {
         Settle();
         ExpectToTapAndBuy();
@@ -109,7 +109,7 @@ protected:
         ExpectToTapAndBuy();
     }
 
-    // Whoever has given up their game gets it back, or the rest would be played with a new one.
+    // Begins the same game again, after the monkey has given it up: otherwise the rest would be played with a new one.
     void BeginAnew() {
         PullThePlug();
         for (const std::string& file : Files()) std::filesystem::remove_all(folder / file);
@@ -149,8 +149,8 @@ private:
         giftsOfTheService = 0;
     }
 
-    // Whoever gets something has its mark in the same frame: otherwise they could claim it again. Only boxes may be
-    // bought, and pay what luck brings.
+    // A prize and the mark of its claim come in the same frame: otherwise it could be claimed again. Boxes are left
+    // out, because they are bought and pay what luck brings.
     void CheckPrizes() {
         Moment now = Moment::Now();
         std::vector<double> marks = MarksOfClaims(now);

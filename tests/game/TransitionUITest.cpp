@@ -13,7 +13,7 @@ const RegisterScene here("transition test", [](Scene& scene) { scene.Add("there"
 const RegisterScene broken("transition test, broken", [](Scene&) { throw std::runtime_error("no stars today"); });
 class Transitions : public Stage {
 protected:
-    // The program's own would bring its world along.
+    // Stands in for the program's main scene, which would bring its whole world along.
     SceneStandIn main{"main", [](Scene& scene) { scene.Add("home"); }};
 
     // What every way ends in, however it went.

@@ -9,11 +9,11 @@ namespace game {
 namespace {
 
 struct Unlock {
-    double from;   // this much of the counter
+    double from;   // the count that brings the item
     const ItemInCode& item;
 };
 
-// One that was claimed already stays claimed.
+// An item that was claimed already stays claimed.
 void Bring(std::span<const Unlock> unlocks, double count) {
     for (const Unlock& unlock : unlocks) {
         if (count >= unlock.from && unlock.item->owned() < 1) unlock.item->SetOwned(1);

@@ -71,7 +71,7 @@ void GamepadDriver::OnFrame() {
         case Taker::Panel:
             if (UIBasePanel::ActivePanel()->Get<UIPauseMenu>() && GetJoystickButtonUp(Action::StartButton))
                 UIPauseMenu::ClosePauseMenu();
-            break;   // all else is the focus's
+            break;   // the focus answers all other buttons
         case Taker::NewLife:
             if (auto* button = UINewLifeController::newLifeInstance->object().GetInChildren<UIButtonBase>())
                 GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, &button->object());
@@ -114,7 +114,8 @@ bool GamepadDriver::IsWorldCovered() {
     return isCovered;
 }
 
-// With buttons, those are pressed; without, the cover itself, for as long as the player holds on.
+// If the cover has buttons, the controller presses those. Otherwise it presses the cover itself, for as long as the
+// player holds on.
 void GamepadDriver::ServeCover() {
     if (!isPressingCover && coverHasButtons && (coverHasButtons = Focus().SteerOnScreen())) return;
     auto either = [](bool (*is)(Action)) { return is(Action::JoyOK) || is(Action::ClickBackground); };
@@ -134,7 +135,7 @@ void GamepadDriver::ServePhoto() {
     else if (GetJoystickButtonUp(Action::JoyOK) || GetJoystickButtonUp(Action::JoyCancel)) photos.Unload();
 }
 
-// Until cancel, or until one of them has been pressed.
+// The focus stays on the buttons of the HUD until the player cancels or has pressed one of them.
 void GamepadDriver::ServeHudButtons() {
     wantsHudButtons = Focus().SteerOnScreen(ButtonOfTutorial()) && !GetJoystickButtonUp(Action::JoyCancel) &&
                       !GetJoystickButtonUp(Action::JoyOK);

@@ -33,7 +33,7 @@ void AddPictures(SceneObject& row, Action action) {
 // In a tall window the side panel pushes the HUD's buttons up to where the legend stands.
 bool HasLegendRoom() { return !screen().IsPortrait() || !ui().hud || ui().hud->GetState() <= HudState::Minimized; }
 
-// It stands above what it hides, so that it can show that again.
+// Hides and shows the drawing of a hint. It stands on the object above, because it wouldn't run on a hidden one.
 class GamepadImageWidget final : public Component {
 public:
     GamepadWidgetId widget = WidgetDialogOK;
@@ -47,7 +47,7 @@ public:
     }
 
 private:
-    // On a corner, where no word stands; beside a tile, one below the other.
+    // A hint on the screen lies on a corner, where no word stands. Hints beside a tile stand one below the other.
     bool Place(const GamepadUIManager::WidgetInfo& info) {
         constexpr Vector3 BESIDE_TILE{-1.9f, 1.3f, 0};
         float above = float(std::popcount(unsigned(info.mask) & ((1u << whichIndex) - 1)));

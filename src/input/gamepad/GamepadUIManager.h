@@ -31,12 +31,12 @@ public:
     static const WidgetInfo& GetWidget(GamepadWidgetId id);
     static std::span<const Action> ActionsOf(GamepadWidgetId id);
 
-    static void Show(GamepadWidgetId id);                                                // one of the legend
-    static void Show(GamepadWidgetId id, engine::SceneObject* tracked, int mask = -1);   // at this; not without it
+    static void Show(GamepadWidgetId id);                                                // in the legend
+    static void Show(GamepadWidgetId id, engine::SceneObject* tracked, int mask = -1);   // at `tracked`, if any
 
     // The hints that stand at something, above all else of a UI.
     static void AddHints(engine::SceneObject& root);
-    // Those that belong nowhere, each with a word, as rows of a column.
+    // The legend: hints that belong to nothing on the screen, each with a word, as rows of a column.
     static void AddLegend(engine::SceneObject& column);
     // A dark disc with a picture of a button, or of any element of a controller.
     static engine::SceneObject& AddPicture(engine::SceneObject& parent, const std::string& sprite);

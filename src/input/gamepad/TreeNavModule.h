@@ -24,7 +24,8 @@ public:
     };
     static Index IndexOf(const game::GameView& view);
 
-    // For each frame in which a tree is shown. The first follows what others select, and finds a node if none is.
+    // Called in each frame in which a tree is shown. RefreshModule follows what others select, and finds a node if none
+    // is.
     void RefreshModule(game::GameView& view);
     static void TreeZoomModule(game::GameView& view);
     void Tree_PerformInput(game::GameView& view);

@@ -85,7 +85,8 @@ static void GardenModule_SelectionLogic(GameView& view) {
     next.CamHandlerTarget().ApplyCamSettings();
 }
 
-// Its objects are the glass nodes. Cancel puts a node's card away, and without one leaves.
+// In the chamber the cross goes from one glass node to the next. Cancel puts a node's card away; without a card it
+// leaves.
 static void ChamberSelectionLogic(GameViewMapRoom& chamber) {
     if (GetJoystickButtonUp(Action::GardenDinoCancel)) {
         if (!GameViewMapRoom::CurrentInfo()) return ChamberHud::OnCloseTerminusPressed();
@@ -127,7 +128,7 @@ void WorldModules::CycleGardensModule() {
     std::vector<GameViewID> cycle = places->OpenPlaces();
     std::optional<GameViewID> next = NextInCycle(cycle, GameController::currentViewID, step);
     if (toTree) {
-        pad().Forget();   // letting the other shoulder go means nothing
+        pad().Forget();   // so that releasing the other shoulder button means nothing
         next = std::ranges::count(cycle, GameViewID::TREE) ? std::optional(GameViewID::TREE) : std::nullopt;
     }
     if (next && next != *GameController::currentViewID) places->GoTo(*next);

@@ -40,7 +40,7 @@ std::vector<Control*> InReadingOrder(std::vector<Control*> controls) {
     return controls;
 }
 
-// Of an open list, or else all below this.
+// The controls of an open list, or else all below `root`.
 std::vector<Control*> ControlsOf(SceneObject& root) {
     SceneObject* scope = &root;
     for (DropDown* choice : root.GetAllInChildren<DropDown>()) {
@@ -82,7 +82,7 @@ void NavigableContainerModule::OnFrame() {
     else if (answers && !pointers().Selected()) SteerPanel(*panel);
 }
 
-// What was chosen or held for one isn't meant for the next, nor for an old panel while it fades.
+// Another user begins without a focus and without a held press: both were meant for the one before.
 void NavigableContainerModule::Lend(const Mortal& to) {
     isLent = true;
     if (std::exchange(user, &to) == &to) return;

@@ -17,9 +17,9 @@ class NavigableContainerModule final : public engine::Component {
 public:
     void OnFrame() override;
 
-    // The open tab: through its rows, and over its sides to the tabs beside it.
+    // Goes through the rows of the side panel's open tab, and over its sides to the tabs beside it.
     void SidePanelInteractionModule();
-    // All buttons that a pointer could press now, beginning with `first`. False if there are none.
+    // Goes through all buttons that a pointer could press now, beginning with `first`. False if there are none.
     bool SteerOnScreen(engine::Control* first = nullptr);
 
     // --- For tests and tools
@@ -37,7 +37,7 @@ private:
     void Lend(const engine::Mortal& to);
 
     std::optional<Way> ControllerWay();
-    // To the nearest one in this direction; a slider moves itself first. False where there is none.
+    // Goes to the nearest control in this direction; a slider moves itself first. False if there is none.
     bool Move(const Targets& targets, Way way, engine::Control* first = nullptr);
     void Step(const Targets& targets, int by, engine::Control* first = nullptr);   // in reading order
     void Focus(engine::SceneObject* object);

@@ -18,7 +18,7 @@ protected:
     void AddCurrentRows(engine::SceneObject& list, const SavesMetaData& metaData);
     void AddOlderRows(engine::SceneObject& list, const SavesMetaData& metaData);   // by play time
 
-    // For a list that the service hasn't filled: the way to ask again.
+    // Adds the button that asks again, to a list that the service hasn't filled.
     void AddRetry(engine::SceneObject& list);
 
     const char *downloadHeader = "w_overwrite_save", *downloadBody = "w_overwrite_save_desc";

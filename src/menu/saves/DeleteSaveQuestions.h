@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Whether the player really wants to start over: three questions, so that nobody agrees in passing.
+// Asks whether the player really wants to start over: three questions, so that nobody agrees in passing.
 void AskToDeleteSave();
 
 }   // namespace game

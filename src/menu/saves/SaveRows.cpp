@@ -118,7 +118,7 @@ void ReplaceQuestion::Ask(Component& asker, std::function<void()> onYes) const {
 // -- The panels
 
 UIDecisionPanel& ShowSavePanel(UIDecisionPanelParams request, Template contents) {
-    // Nothing is saved at a quit during the pause.
+    // Saves now, because a quit while the panel is open saves nothing.
     if (SaveSystem::HasGame() && SaveSystem::IsAutoSaveActive()) SaveSystem::SaveGame();
     request.showCloseButton = request.dismissOnBackgroundTouch = true;
     UIDecisionPanel& panel = ShowContents(std::move(request), std::move(contents));

@@ -137,7 +137,7 @@ private:
     Ref<SceneObject> login, account;
     Ref<UIRewardHandler> reward;
     std::optional<double> shownCloudSaveTime;
-    std::optional<Mortal> request;   // owns the answer that counts
+    std::optional<Mortal> request;   // the newest one; only its answer counts
 };
 
 class PlatformCard final : public RemoteCard {

@@ -47,7 +47,7 @@ private:
         manualTab->SetActiveMenuItem(manual);
     }
 
-    // A frame has time for one file, or for one row.
+    // Each frame reads one file or adds one row, so that none takes long.
     Routine InitLocalSaves(std::vector<LocalSave> saves) {
         for (LocalSave& save : saves) {
             co_await NextFrame{};

@@ -9,8 +9,8 @@ class TabStrip;
 
 enum class ButtonToggleMenuCategoryType { Settings, Community, Help };
 
-// The tabs of the settings, and the page of the current one. What stands on Community and Help are the templates
-// "ui/settings/" and their name. Where no address is set, both stand on Help.
+// The tabs of the settings, and the page of the current one. The templates "ui/settings/Community" and
+// "ui/settings/Help" fill the other two tabs. Without any address of the community, Help shows both.
 class ButtonToggleMenuCategory final : public engine::Component {
 public:
     using Type = ButtonToggleMenuCategoryType;

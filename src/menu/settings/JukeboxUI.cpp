@@ -16,7 +16,7 @@ namespace game {
 
 namespace {
 
-// Where a piece belongs.
+// The sign of the place to which a piece belongs.
 const Sprite* SpriteOf(SfxInfo::IconType source) {
     return FindSprite(fmt::format("ui/music/{}", source == SfxInfo::IconType::NONE ? "MAIN" : NameOf(source)));
 }

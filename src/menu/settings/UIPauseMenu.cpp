@@ -82,7 +82,7 @@ void AddTexts(SceneObject& list) {
             return found == offered.end() ? 0 : int(found - offered.begin());
         },
         [](int chosen) { ChooseLanguage(Localization::TranslatedLanguages()[size_t(chosen)]); });
-    // Their names bring in the fonts of all scripts.
+    // The names of the languages bring in the fonts of all scripts, so a sweep follows when the list closes.
     languages.makeList = [makeList = languages.makeList](SceneObject& layer) -> SceneObject& {
         SceneObject& names = makeList(layer);
         names.name = "languages";
@@ -162,7 +162,7 @@ void AddOthers(SceneObject& list) {
     UISaveManager::AddTo(list);
 }
 
-// Whatever room they come from: first what can be set, then what leads elsewhere.
+// Puts the settings first and the buttons that lead elsewhere last, whatever room they come from.
 void PutButtonsLast(SceneObject& list) {
     std::vector<SceneObject*> buttons;
     for (const auto& row : list.Children()) {

@@ -5,14 +5,14 @@
 
 namespace game {
 
-// The settings: a panel from the right, the template "ui/CanvasPause". Each of them takes effect at once, and the next
+// The settings: a panel from the right, the template "ui/CanvasPause". Each setting takes effect at once, and the next
 // start finds it as it was left.
 class UIPauseMenu final : public UIBasePanel {
 public:
     static void ClosePauseMenu() {
         if (lastInstance) lastInstance->ClosePanel();
     }
-    // The next one that opens shows its end first.
+    // The next panel that opens is scrolled to its end.
     inline static engine::Lasting<bool> scrollToBottomOnOpen = false;
 
     void OnCreate() override;
@@ -27,7 +27,7 @@ private:
     inline static engine::Ref<UIPauseMenu> lastInstance;
 };
 
-// Adds the button that opens them to a row of the HUD.
+// Adds the button that opens the settings to a row of the HUD.
 class UIOptionsButton final : public engine::Component {
 public:
     void OnCreate() override;
