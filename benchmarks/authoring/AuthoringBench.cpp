@@ -37,7 +37,7 @@ struct LargeProject {
         std::filesystem::remove_all(folder);
     }
 
-    // With all that the processor does for a picture.
+    // Runs a frame, with all that the processor does for its picture.
     void Frame() {
         loop().RunFrame(1.0 / 60);
         canvas.Paint();

@@ -23,7 +23,7 @@ void WholeRun(benchmark::State& state) {
     }
 }
 
-// What a tuner adds to a frame, after two hours of play.
+// Measures what the tuner's buying loop adds to a frame after two hours of play.
 void FrameOfTheLoop(benchmark::State& state, bool isOn) {
     Game game;
     PlayAhead(120 * 60);

@@ -9,7 +9,7 @@
 #include "engine/canvas/Label.h"
 #include "save/tools/SaveDiff.h"
 
-// For all benchmarks: it costs them one addition.
+// Counts the allocations of all benchmarks, which costs each one addition.
 static thread_local size_t allocations = 0;
 void* operator new(size_t size) {
     ++allocations;
@@ -58,7 +58,7 @@ void CountFrames(benchmark::State& state) {
 }
 BENCHMARK(CountFrames)->Name("debug/both frame counters, a frame");
 
-// Of a player who has been everywhere. Every tenth entry depends on the variant.
+// The save of a player who has been everywhere. Every tenth entry depends on the variant.
 SaveFile FullRecord(int variant) {
     SaveFile save;
     auto amount = [=](int i) { return i % 10 == 0 ? i + variant : i; };
@@ -83,7 +83,7 @@ void Compare(benchmark::State& state) {
 }
 BENCHMARK(Compare)->Name("debug/two full records compared")->Unit(benchmark::kMillisecond);
 
-// From the button until the tree stands.
+// Measures the time from the press of the button until the tree stands.
 void LoadLateSave(benchmark::State& state) {
     Game game;
     CannedSaves::otherFolder = application().dataFolder / "canned";

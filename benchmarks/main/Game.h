@@ -38,7 +38,7 @@ public:
         engine::LastingBase::ResetAll();   // the next game's service doesn't know this one's player
     }
 
-    // The whole tree is in sight, and all of it grows.
+    // Gives the player everything, so that the whole tree is in sight and grows.
     void ShowEverything() {
         for (auto& [id, item] : ItemInfo::items()) {
             if (item->category != CategoryType::STAT && !item->IsErrorItem())

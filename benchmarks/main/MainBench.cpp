@@ -22,7 +22,7 @@ namespace game {
 
 namespace {
 
-// From the loading of the scene until the tree stands.
+// Measures the time from the loading of the scene until the tree stands.
 void Start(benchmark::State& state) {
     for (auto _ : state) {
         auto game = std::make_unique<Game>();
@@ -50,8 +50,8 @@ void FixedStepWithAllTiles(benchmark::State& state) {
     for (auto _ : state) engine::world().RunFixedStep();
 }
 
-// What the graphics card, or whatever stands in for it, needs for a picture after half an hour of play: the processor
-// time is that of all threads together.
+// Measures the drawing of a picture after half an hour of play. Without a graphics card, the processor time is that of
+// all threads together.
 void Picture(benchmark::State& state, GameViewID view) {
     // Textures stay on the graphics card from one run to the next, and the window with them.
     static engine::Window* window = engine::Window::Open({.width = 1920, .height = 1080, .isHidden = true}).release();

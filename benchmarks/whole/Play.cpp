@@ -71,7 +71,7 @@ void Play::GoTo(const std::string& scene) {
     if (!isOnItsWay) throw std::runtime_error("there is no way to " + scene);
     do Pass(1);
     while (IsLoading());
-    UIBasePanel::CloseAllPanels();   // one welcomes the player back
+    UIBasePanel::CloseAllPanels();   // a panel welcomes the player back
     Pass(1);
 }
 

@@ -17,19 +17,19 @@ public:
     explicit Play(const std::filesystem::path& folder, Screen screen = Screen::Hidden);
     ~Play();
 
-    // --- By the clock, with every frame drawn, until the routine ends; once
+    // --- In real time, with every frame drawn, until the routine ends. Can be called once
 
     void Follow(engine::Routine routine);
 
-    // --- As fast as it goes, without drawing
+    // --- As fast as possible, without drawing
 
     static void Pass(double seconds, double frame = FRAME);
-    static void GoTo(const std::string& scene);   // on the player's way, until all is loaded
+    static void GoTo(const std::string& scene);   // through the game's transition, until all is loaded
     static bool IsLoading();
     static void VisitEachView(const std::function<void()>& visit);   // of the scene that is open
     static std::string Place();
 
-    // In the scene that is open. Saves it.
+    // Owns everything in the scene that is open, and saves.
     static void OwnEverything();
 
     std::unique_ptr<engine::Window> window;

@@ -40,7 +40,7 @@ constexpr double MEGABYTE = 1 << 20;
 
 struct Figure {
     double value = 0;
-    std::string place{};   // where it was that much
+    std::string place{};   // where the value was reached
 
     void Raise(double other) {
         if (other > value) *this = {other, Play::Place()};
@@ -72,7 +72,7 @@ Figure Frame(const std::filesystem::path& folder) {
     return longest;
 }
 
-// A frame during which the machine did something else counts by its processor time.
+// The time of a frame. If the machine did something else meanwhile, only the processor time counts.
 double TimeOfFrame() {
     auto interruptions = [] {
         rusage usage{};
@@ -87,7 +87,7 @@ double TimeOfFrame() {
     return interruptions() == before ? passed : Seconds(CLOCK_THREAD_CPUTIME_ID) - spent;
 }
 
-// Somebody who looks at everything in turn, and taps and buys meanwhile. The nanobots do, too.
+// A player who looks at everything in turn, and taps and buys meanwhile, as the nanobots do.
 class Player {
 public:
     // A frame of play.
@@ -171,7 +171,7 @@ Routine WaitForTheEarth() {
         co_await NextFrame();
         taps = TapIncome::TapCount;
         if (FindLoaded<Preloader>()) continue;
-        UIBasePanel::CloseAllPanels();   // one welcomes the player back
+        UIBasePanel::CloseAllPanels();   // a panel welcomes the player back
         pointers().Press(LEFT_BUTTON, screen().Center());
         pointers().Release(LEFT_BUTTON, screen().Center());
     } while (taps == TapIncome::TapCount);
@@ -220,11 +220,12 @@ Figure Memory(const std::filesystem::path& folder) {
     return most;
 }
 
-// What the main simulation takes at the least: from visit to visit that differs by the gardens that happen to be there.
+// How much more memory the main simulation takes after so many hours. Gardens come and go between visits, so the
+// smallest value of several visits counts.
 Figure Growth(const std::filesystem::path& folder, double hours) {
     constexpr double LONG_FRAME = 0.2;
     constexpr int CHANGES = 100, VISITS = 20;   // 4 of them to the main simulation
-    constexpr int PICTURES = 6;                 // until the driver has let go of what the place before needed
+    constexpr int PICTURES = 6;                 // enough for the driver to free what the last scene needed
     Play play(folder);
     Player player;
     int change = 0;
@@ -310,7 +311,8 @@ void Prepare(const std::filesystem::path& folder) {
 
 }   // namespace game
 
-// With a row, a data folder for it and the time of its start it measures; without arguments it names the rows.
+// With a row, a data folder and the time of the start as arguments, it measures that row. Without arguments, it lists
+// the rows.
 int main(int count, char** values) {
     ShowOnConsoleFrom(LogLevel::Error);
     if (count == 3 && values[1] == std::string_view("prepare")) {

@@ -111,7 +111,7 @@ TEST_F(TreeUndo, WhatComesBackIsAsItWasWhenItLeft) {
     EXPECT_EQ(editor.FindNode(left.uid)->ShallowCopy(), left);
     EXPECT_THAT(last.requiredConnections, testing::ElementsAre(Connection{last.uid, left.uid, false, 3}));
 
-    // Its addition was recorded before it had a price or a line.
+    // The node was recorded when it was added, before it had a price or a line.
     editor.undo.DoUndo();
     EXPECT_FALSE(editor.FindNode(left.uid));
     editor.undo.DoRedo();

@@ -18,7 +18,7 @@ using enum Node::Type;
 
 class TreeProjects : public AtWorkbench {
 protected:
-    // A generator with a picture, and 300 above it research that requires and boosts it.
+    // Draws a generator with a picture, and 300 above it a research node that requires and boosts it.
     void Draw(const std::string& name = "one") {
         ASSERT_TRUE(bench.projects.CreateProject(name));
         bench.settings = {"Hearth", "sheet 1", "abc", false};
@@ -138,7 +138,7 @@ TEST_F(TreeProjects, AKeyNeverLeadsOutOfTheProject) {
         Alter("\"key\": \"fire\"", "\"key\": \"../x\"");
     };
     makeHostile();
-    ASSERT_TRUE(bench.files.SaveProject());   // for which that key is a stale one
+    ASSERT_TRUE(bench.files.SaveProject());   // the hostile key is an old one for this save
     makeHostile();
     ASSERT_TRUE(bench.projects.OpenProject("one", false));
     EXPECT_EQ(Named("fire").key, "x");

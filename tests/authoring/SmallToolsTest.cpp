@@ -195,7 +195,7 @@ TEST_F(SmallTools, APanoramaShowsEveryDirectionAndGivesTheCameraBack) {
     helper.filename = "shots/sky";
     helper.vibeCounter = 2;
     helper.captureResolution = 128;
-    // Each pixel has its direction for a colour.
+    // Each pixel's colour is its direction.
     helper.drawView = [](Camera& eye, int side) {
         EXPECT_EQ(std::tuple(eye.object().Position().y, eye.fieldOfView), std::tuple(5, 90));
         EXPECT_TRUE(eye.sky && eye.sky->Has("AROUND"));

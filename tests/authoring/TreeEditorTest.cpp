@@ -31,7 +31,7 @@ protected:
         world().Load(TreeGenPlayer::EDITOR_SCENE);
         Pass(0.2);
     }
-    // With a generator at (500, 400) and research at (700, 200).
+    // Opens the editor with a generator at (500, 400) and a research node at (700, 200).
     void OpenWithTwoNodes() {
         preferences().SetText(Preference::PROJECTS_FOLDER, projects);
         OpenEditor();
@@ -77,7 +77,7 @@ protected:
         input().Add({.kind = InputEvent::KeyUp, .key = key});
         input().BeginFrame();
     }
-    // In the place of what the field says.
+    // Types a text in the place of what the field holds.
     void Type(std::string_view field, const std::string& text) {
         Reach(field);
         ASSERT_TRUE(Tap(field));
@@ -168,7 +168,7 @@ TEST_F(TreeEditor, ATreeIsDrawnPlayedAndFoundAgain) {
     EXPECT_EQ(Bench().projects.CurrentName(), "hearth");
     EXPECT_EQ(NodeAt(1).ShallowCopy(), research);
 
-    // Back in the game, the schedule has its say again.
+    // Back in the game, the schedule chooses the event again.
     ASSERT_TRUE(Tap("leave"));
     PassUntil([] { return Simulation::Running() && LteServer::lte() && LteServer::lte()->id != "import"; });
 }
@@ -352,7 +352,7 @@ TEST_F(TreeEditor, AnItemOfATreeFileIsMovedRenamedAndCommitted) {
     ASSERT_TRUE(Tap("commit") && Tap("close") && IsShown("toolbar"));
     EXPECT_EQ(ReadFile(file), "item blaze\n\tposition 1.5 0\n");
 
-    // No way out loses a move without the author's word.
+    // Every way out asks the author before a move is lost.
     auto move = [&] {
         Vector2 from = Flipped(*MiddleOf(Find("blaze")));
         Drag(from, from + Vector2(20, 0));

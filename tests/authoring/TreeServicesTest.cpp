@@ -88,7 +88,7 @@ TEST_F(TreeGeneration, AsksForNoMoreThanItMayAndRunsFourAtATime) {
 }
 
 TEST_F(TreeGeneration, NothingLandsAfterACancelOrOnADeletedNode) {
-    // While the request waits, and while the second title is still to be placed.
+    // At the first time the request still waits; at the second, the second title is still to be placed.
     for (double seconds : {0.25, 1.25}) {
         bench.generate.StartGenerating({.topic = "industry", .generatorNodesCount = 3, .doDescriptions = true}, {});
         Work(seconds);

@@ -31,7 +31,7 @@ namespace {
 
 using enum SimulationOrigin;
 
-// What they met, by the names of pace.txt. Times are in days.
+// When the player first met things, in days, by the names of pace.txt.
 class Chronicle {
 public:
     std::map<std::string, double> notes;
@@ -45,7 +45,7 @@ private:
     engine::TimePoint beganAt = engine::clocks().Utc();
 };
 
-// Whether reboots pay: ideas had better flow soon as they did before.
+// Measures whether reboots pay: how long it takes until ideas flow again as before.
 class IncomeAfterReboots {
 public:
     explicit IncomeAfterReboots(Chronicle& chronicle) : chronicle(chronicle) {}
@@ -74,7 +74,8 @@ private:
     BigNumber income, incomeToRegain;
 };
 
-// Over a run and the rest after it. Nanobots tap both currencies in turn.
+// The ideas from nanobots' taps, as a part of those from generators. It is averaged over a run of the nanobots and
+// their rest. They tap both currencies in turn.
 double NanobotsAgainstGenerators() {
     using Stats = NanobotUpgradeStats;
     BigNumber generators = Calculator::CalculateAddedIncome(1).b;
@@ -92,7 +93,7 @@ protected:
     void PlayToTheEnd(double mostDays);
 
     std::unique_ptr<Chronicle> chronicle;
-    std::map<std::string, double> varadodiz;   // by where they came from
+    std::map<std::string, double> varadodiz;   // by source
 
 private:
     void LookIn();
@@ -116,11 +117,11 @@ private:
     SomebodyWhoLooksIn amongDinosaurs, inEvents;
     Stargazer inTheBeyond;
     std::optional<IncomeAfterReboots> reboots;
-    bool isWorthIt = false;   // this visit
+    bool isWorthIt = false;   // whether the present visit was worth while
     int lastDay = 0;
-    std::set<int> daysWithNews;   // on which they met something for the first time
+    std::set<int> daysWithNews;   // days on which the player met something for the first time
 
-    std::set<std::string> modules;   // that they could have bought with them
+    std::set<std::string> modules;   // those that the player could have bought with Varadodiz
     double paidForModules = 0;
 };
 
@@ -188,17 +189,17 @@ void PlayThroughOneSave::PlayElsewhere(SimulationOrigin world) {
     else if (chronicle->NoteFirst(fmt::format("rank_{}_of_{}", ItemInfo::GetCurrentRank(), name))) NoteNews();
 }
 
-// A group is found for those who have scored, and their score posted, while they look at the board. Not any more if the
-// event has ended during the visit.
+// Looks at the board: the service finds a group for a player who has scored, and takes the score. It doesn't once the
+// event has ended.
 void PlayThroughOneSave::FindPlaceOnTheBoard() {
     SegmentedLeaderboardManager& board = *SegmentedLeaderboardManager::instance();
     if (board.GetScore() >= SegLeaderboardValues::leastScore && !EventRun::IsOver())
         PassUntil([&] { return board.IsReady(); });
 }
 
-// -- What they met
+// -- What the player met
 
-// Small change does not make a visit worth while: it must be new, or add a hundredth to an income.
+// A purchase makes a visit worth while if it is new, or adds a hundredth to an income.
 void PlayThroughOneSave::NotePurchase(const ItemInfo& item) {
     bool isNew = chronicle->NoteFirst(item.type);
     if (isNew) NoteNews();
@@ -207,7 +208,7 @@ void PlayThroughOneSave::NotePurchase(const ItemInfo& item) {
     isWorthIt = own * 100 >= Calculator::CalculateAddedIncome(1).GetField(currency);
 }
 
-// Missions bring things, too, and boxes hold cards.
+// Not all new things are bought: missions and boxes bring some.
 void PlayThroughOneSave::NoteWhatIsNew() {
     for (auto& [id, item] : ItemInfo::items())
         if (item->IsSoldInTree() && item->OwnsAnyAmountOf() && chronicle->NoteFirst(id)) NoteNews();
@@ -251,7 +252,7 @@ void PlayThroughOneSave::ClaimAchievements() {
     });
 }
 
-// They buy none. But whichever they could have bought counts as theirs.
+// The player buys no module, but each one that they could have bought counts.
 void PlayThroughOneSave::ChooseModules() {
     for (const ItemInfo* module : ModuleShelf::OneTime().Available()) {
         double price = Calculator::PriceOf(*module, 1).c;

@@ -11,7 +11,7 @@ using namespace game;
 
 namespace {
 
-// Somebody plays, and writes down what they met: by the names of pace.txt, in minutes.
+// Plays, and notes when the player first met things, in minutes, by the names of pace.txt.
 class Diary {
 public:
     std::map<std::string, double> notes;
@@ -41,7 +41,7 @@ private:
         longestWait = std::max(longestWait, Now() - lastNewAt);
         lastNewAt = Now();
     }
-    // A new life form must be worth it.
+    // The first unit of a new life form must add at least a tenth to the income.
     static void CheckFirstUnit(const ItemInfo& generator) {
         Cry all = Calculator::CalculateAddedIncome(1, true), own = generator.incomeRate();
         auto [currency, added] = Cry::SelectSingle(own);

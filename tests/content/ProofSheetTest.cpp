@@ -1,4 +1,4 @@
-// What players read most, as the game shows it: a language beside English.
+// Writes a sheet with the texts that players read most, in one language and in English.
 //
 // scripts/proof names the language and the file of the sheet by PROOF and PROOF_SHEET. Without them, the test only sees
 // that the game speaks one language at a time.
@@ -37,13 +37,13 @@ const char* Setting(const char* name, const char* otherwise) {
 
 struct Line {
     std::string text;
-    int turn = 0, timesSeen = 1;   // when it came first, and how often it was looked at
-    bool isCut = false;            // it ends in "…" where its label does
+    int turn = 0, timesSeen = 1;   // the look at which the text was first seen, and how often it was seen
+    bool isCut = false;            // its label had no room for the end, and shows "…"
 };
 // The texts of each place on the screen, one after the other. Languages differ in the words, not in the places.
 using Reading = std::map<std::string, std::vector<Line>>;
 
-// Counters count on: that makes no new text.
+// A text in which only a number has changed isn't a new one.
 std::string WithoutNumbers(std::string_view text) {
     std::string plain;
     for (char letter : text)
@@ -64,7 +64,7 @@ bool HasWords(std::string_view text) {
 
 class ProofSheet : public FollowingHints {
 protected:
-    // The first minutes, with all hints; then what one meets in the tree, the lists and the panels of a grown world.
+    // Plays the first minutes with all hints, then looks at the tree, the lists and the panels of a grown world.
     Reading Play(std::string_view code) {
         reading.clear();
         pressed.clear();
@@ -109,7 +109,7 @@ private:
     static std::string PlaceOf(const SceneObject& object) {
         std::string place;
         for (const SceneObject* at = &object; at; at = at->Parent()) {
-            int namesakes = 0;   // among its neighbours, up to itself
+            int namesakes = 0;   // neighbours of the same name, up to and with the object itself
             const SceneObject* parent = at->Parent();
             for (int i = 0; parent && &parent->Child(i) != at; ++i) namesakes += parent->Child(i).name == at->name;
             place = fmt::format("{}{}/{}", at->name, namesakes, place);
@@ -142,7 +142,7 @@ private:
         return std::ranges::any_of(WORDS, [&](std::string_view word) { return name.find(word) != name.npos; });
     }
 
-    // From wherever a button has led.
+    // Comes back to a view from wherever a button has led.
     void Return(GameViewID view) {
         Hit(Key::Escape);
         UIBasePanel::CloseAllPanels();
@@ -154,7 +154,7 @@ private:
         Pass(2, 0.05);
     }
 
-    // Each once, and those that it brings.
+    // Presses each button once, and also the buttons that it brings.
     void LookBehindEachButton(const std::string& opener = "") {
         Look();
         GameViewID view = GameController::currentViewID;
@@ -174,7 +174,7 @@ private:
         }
     }
 
-    // Of what the player has grown so far.
+    // Reads the cards of all items that the player owns.
     void ReadCards() {
         ++turn;
         for (const auto& [id, item] : ItemInfo::items()) {
@@ -204,7 +204,7 @@ std::vector<Pair> Compare(const Reading& shown, const Reading& english) {
         auto same = english.find(place);
         for (const Line& line : texts) {
             if (!known.insert(WithoutNumbers(line.text)).second) continue;
-            // What came there at the same time.
+            // The English text that stood there at about the same time.
             auto away = [&](const Line& other) { return std::abs(other.turn - line.turn); };
             lines.push_back({line, same == english.end() ? "?" : std::ranges::min(same->second, {}, away).text});
         }
@@ -212,7 +212,7 @@ std::vector<Pair> Compare(const Reading& shown, const Reading& english) {
     return lines;
 }
 
-// Those that were looked at most often, in the order in which they came.
+// The texts that were seen most often, in the order in which they first came.
 std::vector<Pair> MostSeen(std::vector<Pair> lines, size_t count) {
     std::ranges::stable_sort(lines, std::greater(), [](const Pair& pair) { return pair.line.timesSeen; });
     lines.resize(std::min(lines.size(), count));

@@ -41,7 +41,7 @@ TEST_F(Saves, HoldAllThatIsOwnedInEachSimulation) {
             owned[id] = item->owned();
         }
         EXPECT_GT(owned.size(), 500u);
-        owned.erase("store_map_mode");   // is bought back
+        owned.erase("store_map_mode");   // the game takes it back and refunds it
         ASSERT_TRUE(SaveSystem::SaveGameAndWait());
 
         Enter(simulation == MainSimulation ? Beyond : MainSimulation);

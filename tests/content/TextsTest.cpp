@@ -37,7 +37,7 @@ bool SaysWhatItWasFor(const ItemInfo& item) {
            item.type != "achievement_singularity" && item.type != "ab_argo_navis";
 }
 
-// Every text for whoever translates, such as UNFINISHED=de; else their number.
+// Prints how many texts are unfinished, and lists those of the language that the variable UNFINISHED names.
 void Report(const Localization::Language& language, const std::vector<std::string>& unfinished) {
     if (unfinished.empty()) return;
     const char* wanted = std::getenv("UNFINISHED");

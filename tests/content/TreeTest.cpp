@@ -57,7 +57,7 @@ private:
 
 const ItemRows& Tree() { return LoadedItemRows("trees/main"); }
 
-// What a player reaches by playing on: ranks, levels, statistics and achievements come in time.
+// Ranks, levels, statistics and achievements come by playing on.
 bool ComesByItself(const ItemDefinition& item) {
     return item.category == CategoryType::STAT || item.category == CategoryType::ACHIEVEMENT;
 }
@@ -88,7 +88,7 @@ TEST(Tree, GrowsFromTheStartToItsLastTile) {
         }
     }
 
-    // Whatever can be had opens what comes after it, until nothing new opens.
+    // Adds the items whose requirements are reached, until nothing new is added.
     std::unordered_set<std::string> reached;
     for (size_t before = size_t(-1); before != reached.size();) {
         before = reached.size();
@@ -151,7 +151,7 @@ TEST(Tree, LeavesRoomBetweenItsTiles) {
             if (&other == &item) break;
             if (item.nodeType == NodeType::NONE || other.nodeType == NodeType::NONE) continue;
             if ((item.category == CategoryType::ASCENSION) != (other.category == CategoryType::ASCENSION))
-                continue;   // two views
+                continue;   // they are in two different views
             if (std::hypot(item.position.x - other.position.x, item.position.y - other.position.y) <
                 TileRadius(item) + TileRadius(other) + 0.2f) {
                 world.Fault(item, fmt::format("lies on {}", other.type));
@@ -160,7 +160,7 @@ TEST(Tree, LeavesRoomBetweenItsTiles) {
     }
 }
 
-// They stand above their tiles, as LifeTile and TileFace draw them.
+// Names stand above their tiles, as LifeTile and TileFace draw them.
 TEST(Tree, LeavesRoomForNames) {
     MainItems world;
     Localization texts;
@@ -184,7 +184,7 @@ TEST(Tree, LeavesRoomForNames) {
 TEST(Tree, FitsLongNamesIntoTheirRoom) {
     struct Case {
         const char* name;
-        float neighbour;   // so far to the right, at the same height
+        float neighbour;   // how far away the next tile to the right is, at the same height
         size_t lines;
         bool isSmaller;
     };
@@ -237,7 +237,8 @@ TEST(Tree, DrawsLinesThatOneCanFollow) {
         }
     }
     for (const Line& line : lines) {
-        // Life goes to the right, a little up or down; the reality engine grows outwards, and may have longer lines.
+        // The main tree grows to the right, so its lines are short. The reality engine grows outwards, and may have
+        // longer ones.
         bool isOfLife = line.to->category != CategoryType::ASCENSION;
         if (glm::distance(line.start, line.end) > (isOfLife ? 12 : 30))
             world.Fault(*line.to, fmt::format("is out of sight from {}, which leads to it", line.from->type));

@@ -28,7 +28,7 @@ using std::filesystem::path;
 namespace game {
 namespace {
 
-// Games are told apart by their logits.
+// These tests tell games apart by their logits.
 class CannedSaving : public Debugging {
 protected:
     static double Mark() { return Item("stat_durire").owned(); }

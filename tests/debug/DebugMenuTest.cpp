@@ -77,7 +77,7 @@ TEST_P(EachSimulation, AsShippedHasNoWidgetAndNoKeyOfTheTools) {
     EXPECT_FALSE(*Constants::ZUR_DEBUG_OVERRIDE);
 }
 
-// The game begins anew with each page, and after a button that leads away from the menu.
+// Presses every button. The game begins anew for each page, and after a button that leads away from the menu.
 TEST_P(EachSimulation, SurvivesEveryButtonOfTheMenu) {
     Enter();
     SimulationOrigin simulation = GameScene::Simulation();

@@ -37,7 +37,7 @@ protected:
         pointers().Release(LEFT_BUTTON, from + by);
         Pass(1);
     }
-    // A "t" is a tap on the sign, an "s" a swipe down, and a "u" one up that the list answers by scrolling.
+    // "t" is a tap on the sign, "s" a swipe down, and "u" a swipe up, which scrolls the list.
     void Gesture(std::string_view gestures) {
         for (char gesture : gestures) {
             Vector2 list = RectOf(*FindLoadedObject("works")).AreaOnScreen().Center();
@@ -64,7 +64,7 @@ TEST_F(DebugTools, TenGesturesOnTheCreditsSwitchTheFrameCounters) {
     Pass(1);
     Gesture(
         "ttstt"
-        "ttts");   // the fifth is wrong, and begins nothing: the next entry fails at its third
+        "ttts");   // the fifth gesture is wrong and doesn't begin a new entry, so the next entry fails at its third
     Gesture("ttstssttt");
     EXPECT_FALSE(IsShown("frame counters"));
     Gesture("us");

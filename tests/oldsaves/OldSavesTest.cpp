@@ -152,7 +152,7 @@ TEST_F(OldSaves, RememberWhatIsOwedThroughAKill) {
     EXPECT_EQ(Owned("store_tiger"), 0);
 }
 
-// This game saves neither of the next two stages, but an older one did.
+// This version never saves the next two stages, but an older one did.
 TEST_F(OldSaves, OneThatWasLeftAsItStartedGetsItsGrantOnce) {
     Values values = ancient;
     values.insert(values.end(),

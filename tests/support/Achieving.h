@@ -22,7 +22,7 @@ protected:
     }
     static void Own(std::string_view id, double amount = 1) { ItemInfo::FindItem(id).SetOwned(amount); }
     static double Owned(std::string_view id) { return ItemInfo::FindItem(id).owned(); }
-    // What one poll earns, in order.
+    // The achievements that one poll earns, in order.
     std::vector<std::string> Poll() {
         earned.clear();
         AchievementSystem::Status();

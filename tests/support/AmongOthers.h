@@ -17,7 +17,7 @@ protected:
     static SegmentedLeaderboardManager& Board() { return *SegmentedLeaderboardManager::instance(); }
     static SegmentedLeaderboardPrizeCheck& Prize() { return *SegmentedLeaderboardPrizeCheck::instance(); }
 
-    // What other games do, straight at the service.
+    // Does at the service what the games of other players would ask of it.
     void AtService(std::function<void(HomeService&)> work) {
         bool isDone = false;
         HomeLink::Send({"others", "", engine::Duration::Seconds(60),

@@ -10,7 +10,7 @@ namespace game {
 class AmongTheStars : public BesideTheMain {
 protected:
     void StartRules() { OpenWithoutScene(SimulationOrigin::Beyond); }
-    // With one of each body that the ranks up to it bring.
+    // Starts at this rank, with one of each body that the ranks up to it bring.
     void StartRulesAt(int rank) {
         StartRules();
         Item("stat_beyond_rank").SetOwned(rank);

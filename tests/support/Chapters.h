@@ -6,7 +6,7 @@
 
 namespace game {
 
-// All chapters of its track before this one are past. This one has all its missions collected, and waits to be ended.
+// Ends all chapters of the track before this one, and collects all missions of this one, so that it can be ended.
 inline void PlayChaptersUpToTheEndOf(std::string_view chapterId) {
     PrimaryMissionController& missions = *primaryMissions();
     for (MissionsV2::Chapter& chapter : missions.Unit().Track(missions.GetTreeTypeOfChapter(chapterId))) {
@@ -19,7 +19,7 @@ inline void PlayChaptersUpToTheEndOf(std::string_view chapterId) {
     missions.CheckMissionProgress();
 }
 
-// The crash is mended and the rock is open.
+// Mends the crash and opens the rock.
 inline void PassTheBreach() {
     for (const char* id : {"stat_future_breach_progress", "stat_future_click_progress", "item_the_future"})
         ItemInfo::FindItem(id).SetOwned(1);

@@ -18,7 +18,7 @@ protected:
         OpenWithoutScene(SimulationOrigin::Dinosaurs);
         Item("stat_dino_rank").SetOwned(rank);
     }
-    // With one of each body.
+    // Starts the Beyond at this rank, with one of each body.
     void Beyond(int rank) {
         OpenWithoutScene(SimulationOrigin::Beyond);
         Item("stat_beyond_rank").SetOwned(rank);

@@ -45,7 +45,7 @@ protected:
         List(name).SetValue(int(std::ranges::find(options, option) - options.begin()));
     }
 
-    // Until a simulation stands again.
+    // Passes time until a simulation stands again.
     void Settle() {
         Pass(0.1);
         PassUntil([] {

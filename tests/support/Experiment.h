@@ -11,7 +11,7 @@ inline void ReachTheEmergentNodes() {
         ItemInfo::FindItem(id).SetOwned(1);
 }
 
-// It stands at 100 %, and can be validated.
+// Brings the experiment to 100 %, so that it can be validated.
 inline void FinishTheExperiment() {
     ReachTheEmergentNodes();
     "a_ascension"_item->SetOwned(1);

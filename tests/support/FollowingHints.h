@@ -29,11 +29,11 @@ protected:
     static void PressAt(engine::Vector2 place);
     // Presses the main button of what lies on top, or else what an arrow points at. False if nothing asks for a press.
     bool FollowHint();
-    // Twice a second until it is so. While nothing asks for a press, the player does what `otherwise` says.
+    // Follows a hint twice a second until `isSo`. While there is no hint, the player does what `otherwise` says.
     void FollowUntil(const std::function<bool()>& isSo, double mostSeconds,
                      const std::function<void()>& otherwise = {});
 
-    void ExpectHintsInPlace();   // on the screen, and clear of their targets
+    void ExpectHintsInPlace();   // hints lie on the screen, and not on their targets
     void ExpectFreeHands();      // no lock of a tutorial is left
     // Disturbs each step of the scene in every way: the window is turned, Escape is hit, and the scene is left or the
     // game killed.

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// An item that can be had, with what is special about it.
+// Registers an item that can be bought. Only what is special about it needs to be given.
 inline ItemInfo& Goods(ItemDefinition item) {
     if (item.type.empty()) item.type = "thing";
     if (item.category == CategoryType::NONE) item.category = CategoryType::UPGRADE;

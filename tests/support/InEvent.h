@@ -17,7 +17,8 @@ protected:
     static ItemInfo& Item(std::string_view id) { return ItemInfo::FindItem(id); }
     static MissionController& Missions() { return *MissionController::GetMissionController(); }
 
-    // Ends in the rules of the main simulation, a minute after it has begun. One that is never scheduled is forced.
+    // Starts the rules of the main simulation a minute after the event's next run has begun. An event that is never
+    // scheduled is forced.
     void WaitForNext(const std::string& key) {
         Kill();
         StartProgram();
@@ -37,13 +38,13 @@ protected:
         WaitForNext(key);
         Enter();
     }
-    // Past its opening words.
+    // Opens the event's scene, and passes its opening words.
     void OpenScene(const std::string& key) {
         StartRules(key);
         Open("EventGame");
         Pass(2);
     }
-    // Into the same run, from what is on the disk.
+    // Kills the game, and enters the same run from what is on the disk.
     void KillAndEnter() {
         Frame();
         Kill();

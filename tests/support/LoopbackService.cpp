@@ -15,7 +15,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// With a certificate that is right in every way but that nobody vouches for it.
+// A server whose certificate is valid, but signed by itself alone.
 std::unique_ptr<httplib::Server> SelfSignedServer() {
     std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(EVP_PKEY_Q_keygen(nullptr, nullptr, "EC", "P-256"),
                                                        EVP_PKEY_free);

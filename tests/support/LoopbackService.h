@@ -38,7 +38,7 @@ public:
     std::string Url() const;            // "http://127.0.0.1:40123"
     static std::string RefusingUrl();   // nobody listens there
 
-    // What has no route is answered with 404.
+    // A request without a route is answered with 404.
     void On(const std::string& method, const std::string& path, Route route);
     void On(const std::string& method, const std::string& path, Reply reply);
     std::vector<Request> Requests() const;

@@ -10,7 +10,7 @@ namespace game {
 namespace beast = boost::beast;
 using Tcp = boost::asio::ip::tcp;
 
-// All but `received` belongs to its thread.
+// Only the server's thread uses its members, but for `received`.
 struct LoopbackSocket::Server {
     void Accept() {
         acceptor.async_accept([this](beast::error_code, Tcp::socket line) {

@@ -36,7 +36,7 @@ void BeginNewRun() {
     Sound_Pack_Manager::instance().GetCurrentSoundPack();
     if (localization().Code() != "en") localization().Reset();
 
-    world().UnloadAll();   // what the steps above have asked for
+    world().UnloadAll();   // scenes that the steps above have loaded
     pointers().Reset();
     WorldTouchHandler::Reset();
     mixer().Reset();

@@ -21,7 +21,7 @@ protected:
         });
     }
 
-    // Before the start: the service has this text in place of one of its files.
+    // Gives the service this text in place of one of its files. Call it before the start.
     void ServeFile(const std::string& name, std::string_view text) {
         std::filesystem::path own = folder / "service";
         if (!std::filesystem::exists(own))
@@ -31,7 +31,7 @@ protected:
         HomeLink::contentFolder = own;
     }
 
-    // From here on, requests whose name has this in it fare so; all others go well.
+    // From now on, requests whose name contains `part` have this trouble. All others succeed.
     static void Trouble(std::string part, HomeLink::Trouble trouble) {
         *HomeLink::trouble = [=](std::string_view name) {
             return name.find(part) != name.npos ? trouble : HomeLink::Trouble();
@@ -41,7 +41,7 @@ protected:
     static constexpr HomeLink::Trouble SILENCE = {.delay = engine::Duration::Seconds(1e9)};
 };
 
-// What came back from the backend.
+// Collects the answers of the backend.
 template <class Result>
 struct Received {
     std::vector<Result> results;

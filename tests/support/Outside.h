@@ -17,7 +17,7 @@ namespace game {
 // The whole game with a browser and a mail program that only take notes.
 class Outside : public Online {
 protected:
-    // In the tree, logged in, and with the global variables.
+    // Opens the game, and waits in the tree for the login and the global variables.
     void Arrive() {
         *engine::browserStandIn = [this](const std::string& url) { return opened.push_back(url), browserWorks; };
         Open();

@@ -7,10 +7,10 @@
 
 namespace game {
 
-// What content/economy/pace.txt plans.
+// The plan in content/economy/pace.txt.
 inline engine::DataFile PlannedPace() { return engine::DataFile::Load(engine::ContentFolder() / "economy/pace.txt"); }
 
-// Prints what was measured beside it, and answers it.
+// Tests a measured value against its planned range, prints both, and answers the value.
 inline double ExpectAsPlanned(const engine::DataNode& plan, const std::map<std::string, double>& notes) {
     const std::string& name = plan.Key();
     auto note = notes.find(name);

@@ -10,7 +10,7 @@
 
 namespace game {
 
-// The first so many shards were bought, and their holders claimed.
+// Gives the player the first so many shards, with their holders claimed.
 inline void OwnShards(int count) {
     for (const auto& holder : PredictionMatrix::HolderDefinitions().first(size_t(count))) {
         ItemInfo& shard = ItemInfo::FindItem(holder.SectionItemId);
@@ -25,7 +25,7 @@ inline void SetPrediction(PredictionMatrixUnitType unit, int level, int refineme
     research().RefreshAfterBetaTimeJump();
 }
 
-// The chapter of the reusable rocket is active, and the player can pay for its shard.
+// Begins the chapter of the reusable rocket, and gives the player the price of its shard.
 inline void StandBeforeTheFirstShard() {
     FinishTheExperiment();
     PassTheBreach();

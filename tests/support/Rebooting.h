@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The first run has come so far that its gate is shown; with both missions, that it opens.
+// Plays the first run until its gate is shown or, with `andOpenIt`, until it opens.
 inline void ReachFirstGate(bool andOpenIt) {
     "item_flat_worm"_item->SetOwned(1);
     primaryMissions()->Unit().FindMission("item_flat_worm")->collected = true;
@@ -26,7 +26,7 @@ inline void SetBits(double metabits, double knowledge = 0) {
     Calculator::RestoreBank(bank);
 }
 
-// A player after so many reboots, with what the first one paid for.
+// Sets the number of reboots, and gives the upgrades that the first one pays for.
 inline void OwnTheEngine(int reboots = 1) {
     "stat_ascend"_item->SetOwned(reboots);
     for (const char* id : {"a_ascension", "a_entrobit_compiler", "a_life_tap", "re_first_reboot_started"})

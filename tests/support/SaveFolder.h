@@ -18,7 +18,7 @@ protected:
         }
     }
     ~SaveFolder() {
-        saveWriter().Finish();   // what is still being written has its folder until then
+        saveWriter().Finish();   // nothing is written any more when the folder goes
         saveWriter().TakeOutcomes();
     }
 

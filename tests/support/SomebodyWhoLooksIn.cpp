@@ -28,10 +28,10 @@ Cry::FieldSelector Money() { return SideSimulation::MainCurrency().slot; }
 
 bool IsForSale(const ItemInfo& item) { return !item.locked() && !Bars::IsBehindMissions(item); }
 
-// Of one more, a second.
+// What one more of these earns, a second.
 BigNumber GainOf(const ItemInfo& bar) {
     bar.CalAndReadIncomeMultiplier();
-    // Nobody starts a bar more often than they look at it.
+    // A bar that doesn't run by itself is started only when the player looks at it.
     BigNumber cycle =
         bar.readIncomeMultiplier() > 0 ? bar.GetClock() : Max(bar.GetClock(), BigNumber(SomebodyWhoLooksIn::STEP / 2));
     return bar.ProgressBarCompletePaymentForAmount(1).GetField(Money()) / cycle;
@@ -101,7 +101,7 @@ void SomebodyWhoLooksIn::ClaimPrizes() {
         LootboxOffers::Take(*box, {LootboxOffers::Way::Nothing, LootboxOffers::Turn::First});
 }
 
-// The cheapest first.
+// Raises the cards, the cheapest first.
 void SomebodyWhoLooksIn::RaiseCards() {
     while (true) {
         ItemInfo* next = nullptr;
@@ -124,7 +124,8 @@ void SomebodyWhoLooksIn::FollowMissions() {
     }
 }
 
-// Whatever is new, then what earns most for its price; and older kinds up to their next level, while that is a trifle.
+// Buys everything new, then brings older kinds to their next level if that costs next to nothing, then buys what earns
+// most for its price.
 void SomebodyWhoLooksIn::Invest() {
     constexpr double TRIFLE = 0.05;
     for (auto& [id, item] : ItemInfo::items()) {
@@ -150,7 +151,7 @@ void SomebodyWhoLooksIn::Invest() {
     }
 }
 
-// Whichever brings the next new thing nearer.
+// Buys the generators that pay off before the next new thing can be paid.
 void SomebodyWhoLooksIn::InvestInGenerators() {
     for (int i = 0; i < MOST_PURCHASES; ++i) {
         Cry income = Calculator::CalculateAddedIncome(1, true);

@@ -14,15 +14,16 @@ public:
     static constexpr double VISIT = 600, VISITS_A_DAY = 4;
     static constexpr double STEP = 4;   // seconds in which they do everything once
 
-    // What a simulation has of its own, such as the way to its next rank. Called after each step.
+    // For actions that only one simulation has, such as ranking up. It is called after each step.
     std::function<void()> alsoDoes;
-    double secondsPassed = 0;   // here and away
+    double secondsPassed = 0;   // of play and absence
 
     double Days() const { return secondsPassed / 86400; }
 
-    // Each ends as soon as it is so, and answers whether it is.
+    // Both end as soon as `isSo`, and answer whether it is.
     bool Play(double seconds, const std::function<bool()>& isSo = {});
-    bool LiveUntil(const std::function<bool()>& isSo, double mostDays);   // visits, and the hours between them
+    // Plays visits, and passes the hours between them.
+    bool LiveUntil(const std::function<bool()>& isSo, double mostDays);
 
     void StayAway(double seconds);
 

@@ -74,7 +74,7 @@ void LearnTimeFlux() {
     TimeWarp::FreeClaim(TutorialGifts::FLUX_HOURS);
 }
 
-// A round that ends without a purchase has not paid its taps.
+// Counts the taps for the missions. A round without a purchase hasn't paid them yet, so they are paid here.
 void Tap(double taps, bool arePaid) {
     using Progress = PrimaryMissionInteractionProgress;
     Progress::CreditActiveMission("stat_tap_count", taps - 2);
@@ -90,7 +90,7 @@ void Tap(double taps, bool arePaid) {
 }   // namespace
 
 SomebodyWhoPlays::SomebodyWhoPlays() {
-    run.settings.windUpTime = std::numeric_limits<double>::infinity();   // they leave when their time is up
+    run.settings.windUpTime = std::numeric_limits<double>::infinity();   // the tests decide when the player leaves
     run.settings.maxRounds = std::numeric_limits<int>::max();
     run.settings.endAt = "";
     run.filter = [this](const PotentialPurchase& purchase) { return IsWorthIt(purchase); };
@@ -157,7 +157,8 @@ void SomebodyWhoPlays::TakeWhatIsNew() {
     }
 }
 
-// More of what is there already must pay for itself before the next new thing comes, or soon for this stage of play.
+// New things are always worth their price. More of an old one must pay off before the next new thing comes, or in
+// little time beside the age of the run.
 bool SomebodyWhoPlays::IsWorthIt(const PotentialPurchase& purchase) const {
     constexpr double NEXT_VISIT = 4 * 3600;
     if (!purchase.target->OwnsAnyAmountOf()) return true;
@@ -184,7 +185,7 @@ void SomebodyWhoPlays::FollowMissions() {
     BuyGeneratorsForMissions();
 }
 
-// Only where a mission asks for them, and no more often than they come.
+// Catches prizes only if a mission asks for them, and no more often than they fly by.
 void SomebodyWhoPlays::CatchPrizeFor(std::string_view statistic) {
     if (secondsPlayed < nextPrize) return;
     if (statistic == "stat_quantum_charge") {
@@ -198,8 +199,8 @@ void SomebodyWhoPlays::CatchPrizeFor(std::string_view statistic) {
     }
 }
 
-// The game's advice counts, once the run is no longer young and nothing new is just about to come. In a run that has
-// stood still, any upgrade that the reboot button promises is reason enough.
+// The player follows the game's advice to reboot, but not in the first ten minutes of a run, nor when something new is
+// about to come.
 bool SomebodyWhoPlays::WantsToReboot() const {
     constexpr double A_WHILE = 600, PATIENCE = 75;
     if (RunAge() < A_WHILE || untilNext < PATIENCE) return false;

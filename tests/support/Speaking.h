@@ -2,7 +2,7 @@
 
 #include "text/Localization.h"
 
-// The game speaks this language until the end of the test; then it is as new again, without the texts that were set.
+// The game speaks this language until the end of the test. Then language and texts are as at the program's start.
 struct Speaking {
     explicit Speaking(std::string_view code) { Switch(code); }
     ~Speaking() { game::localization().Reset(); }

@@ -47,7 +47,7 @@ protected:
         for (int i = 0, frames = static_cast<int>(std::lround(seconds / frame)); i < frames; ++i)
             engine::loop().RunFrame(frame);
     }
-    // A frame in which the player does this.
+    // Runs a frame in which the player does this.
     void Do(const engine::InputEvent& event) {
         engine::input().Add(event);
         Frame();

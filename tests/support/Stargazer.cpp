@@ -31,7 +31,7 @@ Stargazer::Stargazer() {
 }
 
 void Stargazer::TendMissions() {
-    DispatchManager::SkipAheadNodes(STEP);   // they go by frames
+    DispatchManager::SkipAheadNodes(STEP);   // dispatched missions go on only with frames
     for (ItemInfo* mission : DispatchManager::All()) DispatchManager::GiveDispatchReward(*mission);
     int slot = DispatchManager::GetFreeSlotIndex();
     if (ItemInfo* next = slot < 0 ? nullptr : Choose()) DispatchManager::StartMission(*next, slot);

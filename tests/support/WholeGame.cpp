@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace game {
 
-// A label that was handed a term in the place of its text.
+// Fails the test for each label that shows a term instead of its text.
 static void ExpectNoTermOnScreen() {
     for (const auto& object : world().Active().Objects()) {
         for (const Label* label : object->GetAllInChildren<Label>()) {

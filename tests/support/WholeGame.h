@@ -22,35 +22,35 @@ protected:
     void StartProgram();   // opens the rooms, unless they are open
     // Starts the program, goes to a simulation's scene, and waits until that stands.
     void Open(std::string_view scene = "main");
-    // The same with the rules alone.
+    // The same, but with the rules alone and without a scene.
     void OpenWithoutScene(SimulationOrigin simulation = SimulationOrigin::MainSimulation);
     // The player closes the window: the game saves and ends.
     void Close();
-    // Nothing more is saved, and nothing of the run stays in memory.
+    // Ends the run at once: nothing more is saved, and nothing stays in memory.
     void Kill();
 
     // -- Time. What a frame saves is on the disk when it ends.
 
     void Frame(double seconds = 1.0 / 60);
     void Pass(double seconds, double frame = 1.0 / 60);
-    // Fails the test if it isn't so within that much time.
+    // Passes time until `isSo`. Fails the test if that takes longer than `mostSeconds`.
     void PassUntil(const std::function<bool()>& isSo, double mostSeconds = 60);
 
     // -- The player
 
-    // Presses what has this name, and lets 0.6 s pass. False if the player couldn't press it now.
+    // Presses the control of this name, and lets 0.6 s pass. False if the player couldn't press it now.
     bool Tap(std::string_view name);
-    // A hand goes on after a click. Until then the tree keeps still below it.
+    // Moves the pointer away from the tile that was clicked. Until then the tree stands still below it.
     static void LeaveTile();
     void Hit(engine::Key key);
     void OpenTree();   // past the title, if that is shown
 
-    // Error lines with this text are no fault, and there must be one by the end of the test.
+    // Allows error lines with this text. One must have come by the end of the test.
     void ExpectError(std::string text) { expectedErrors.push_back(std::move(text)); }
 
-    // Stories and the calendar come by themselves only for a test that says so before it opens the game.
+    // Panels with stories and the calendar open by themselves only if a test sets this before it opens the game.
     bool readsUnaskedPanels = false;
-    bool followsTutorials = false;   // and so do tutorials and hints
+    bool followsTutorials = false;   // the same for tutorials and hints
 
     engine::FakeClocks clock;
     engine::LogWatch gameLog;

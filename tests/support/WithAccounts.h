@@ -37,8 +37,8 @@ private:
     }
 };
 
-// The whole game, with a service of accounts and cloud saves on this machine. That knows one password and one code, and
-// keeps one copy; a test may put another answer in the place of any route.
+// The whole game, with a service of accounts and cloud saves on this machine. The service knows one password and one
+// code, and keeps one save. A test may replace the answer of any route.
 class WithAccounts : public Online {
 protected:
     using Reply = LoopbackService::Reply;
@@ -49,7 +49,7 @@ protected:
 
     struct Cloud {
         std::string bytes;
-        engine::Json::Object metaData;   // empty without a copy
+        engine::Json::Object metaData;   // empty while the cloud has no save
         double now = 0;
     };
 
@@ -82,9 +82,9 @@ protected:
         });
         SetUpService();
     }
-    ~WithAccounts() override { Kill(); }   // nothing asks the service any more when it goes
+    ~WithAccounts() override { Kill(); }   // before the service ends
 
-    // Before each run of the program.
+    // Is called before each run of the program.
     void SetUpService() {
         OverrideSetting("api_host", service.Url());
         *engine::Keyring::current = keyring;
@@ -111,7 +111,7 @@ protected:
         return requests;
     }
 
-    // All requests are answered, also those that follow from others, and no time passes.
+    // Waits until all requests are answered, also those that follow from others. No time passes.
     void Settle() {
         TellTheTime();
         Frame(0);
@@ -125,12 +125,12 @@ protected:
         }
         TellTheTime();
     }
-    // The service's clock goes along at once: it may be asked before the next frame.
+    // Sets the service's clock, too, because the service may be asked before the next frame.
     void PassUtc(engine::Duration passed) {
         clock.PassUtc(passed);
         TellTheTime();
     }
-    // A tap whose request is answered, however slow the machine is.
+    // Presses a control, and waits until its requests are answered, however slow the machine is.
     bool TapOnline(std::string_view name) {
         TellTheTime();
         bool isPressed = engine::Press(name);
@@ -145,7 +145,7 @@ protected:
         ASSERT_TRUE(UserAccount::status().signedIn);
     }
 
-    // An outcome that writes down what became of it: "ok", or the message.
+    // Notes how a request ended: "ok", or the message.
     AccountService::Outcome Noted() {
         return {engine::NOBODY, [this] { outcomes.push_back("ok"); },
                 [this](const std::string& message) { outcomes.push_back(message); }};
@@ -177,7 +177,7 @@ private:
     Cloud cloud;
 
 protected:
-    LoopbackService service;   // its threads end before what they use
+    LoopbackService service;   // declared last, so that its threads end before the members that they use
 };
 
 }   // namespace game

@@ -38,7 +38,7 @@ protected:
         SDL_JoystickClose(std::exchange(joystick, nullptr));
     }
 
-    // Each lets a frame pass.
+    // These functions let a frame pass.
     void Set(engine::ControllerButton button, bool isDown) {
         SDL_JoystickSetVirtualButton(joystick, int(button), isDown);
         Frame();

@@ -8,14 +8,14 @@
 // Time for a player without a screen.
 namespace game {
 
-// They play for so long: all clocks go on, and the game knows that they are here.
+// Lets the player play for so long: all clocks go on, and the game doesn't count it as an absence.
 inline void PassWithoutFrames(double seconds) {
     engine::clocks().PassFrame(seconds);
     TimeManager::instance().ResetIdleTimer();
     BackendGateway::UpdateLastActiveTime();
 }
 
-// The game notices how long they were away, and they take what that has earned.
+// Lets the game notice the absence, and collects what it has earned.
 inline void ComeBack() {
     constexpr double UNTIL_THE_GAME_LOOKS = 2.1;
     BackendGateway::UpdateLastActiveTime();

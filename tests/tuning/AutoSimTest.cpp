@@ -117,7 +117,7 @@ TEST_F(PlayingByItself, EachPersonaHasItsOwnReasonToReboot) {
         EXPECT_FALSE(reboots(persona));
 
     "a_entropy_boost_by_time_0"_item->SetOwned(1);
-    "a_entrobit_boost_by_time_0"_item->SetOwned(1);   // without its booster it isn't waited for
+    "a_entrobit_boost_by_time_0"_item->SetOwned(1);   // a chamber counts only with its booster
     TimeManager::instance().totalTimeCurSim = 3600_s;
     EXPECT_TRUE(reboots(TimeChamber) && reboots(CuratedChamber));
 

@@ -21,7 +21,7 @@ using Launcher = TuningAutomation_AutoLauncher;
 
 namespace {
 
-// No time passes in the game meanwhile.
+// Asks the monitor. No game time passes meanwhile.
 HttpResponse Ask(const AutoSimMonitorServer& monitor, std::string_view path, HttpHeaders headers = {}) {
     HttpExchange exchange({.url = fmt::format("http://127.0.0.1:{}{}", monitor.Port(), path), .headers = headers});
     while (!exchange.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -12,7 +12,7 @@ TEST_F(Lockables, FollowTheMaterialOfTheirThing) {
     auto& body = node.Add<MeshRenderer>();
     auto material = std::make_shared<Material>();
     material->name = "holoDurireNode_red";
-    // What was tinted is still the same material to whoever asks for locks.
+    // A tinted copy still tells that it is locked.
     MaterialCacher<Color> tinted(material,
                                  [](Material& copy, const Color& tint) { copy.properties.Set("_Color", tint); });
     body.materials = {tinted.GetInstancedMaterial(BLACK)};

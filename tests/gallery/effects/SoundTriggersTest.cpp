@@ -24,7 +24,7 @@ TEST_F(SoundTriggers, QuickClicksDontStammer) {
     auto sounds = [&](double apart) {
         size_t before = AudioTrace::Count();
         for (int i = 0; i < 2; ++i) {
-            button.OnPointerDown(click);   // it waits for the click
+            button.OnPointerDown(click);   // makes no sound: the button waits for the click
             button.OnPointerClick(click);
             Pass(apart);
         }

@@ -19,8 +19,8 @@ protected:
         Frame();
         return pager;
     }
-    // The first step begins the drag and moves nothing; the last one decides whether it was a swipe. A fast mouse tells
-    // of it in several events.
+    // The first step only begins the drag, and the last one decides whether it was a swipe. A fast mouse sends several
+    // events a frame.
     void Drag(Vector2 way, float lastStep = 1, int events = 1) {
         Vector2 at = RectOf(frame).AreaOnScreen().Center(), direction = glm::normalize(way);
         pointers().Press(LEFT_BUTTON, at);
