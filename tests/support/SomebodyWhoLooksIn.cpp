@@ -14,8 +14,8 @@
 #include "rewards/rules/Lootboxes.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/SideSimulation.h"
-#include "story/rules/PhotoCredit.h"
 #include "support/WithoutFrames.h"
+#include "tree/photo/rules/PhotoCredit.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/TextRenderer.h"
-#include "story/photo/PhotoManager.h"
+#include "tree/photo/PhotoManager.h"
 
 using namespace engine;
 

@@ -2,10 +2,10 @@
 
 #include "core/GameController.h"
 #include "engine/physics/Collider.h"
-#include "story/photo/PhotoManager.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cinema/CinemaController.h"
 #include "tree/hud/HudStage.h"
+#include "tree/photo/PhotoManager.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

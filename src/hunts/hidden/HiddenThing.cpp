@@ -3,9 +3,9 @@
 #include "engine/base/Random.h"
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
-#include "story/photo/PhotoManager.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/photo/PhotoManager.h"
 
 using namespace engine;
 

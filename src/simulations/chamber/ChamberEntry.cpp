@@ -4,7 +4,7 @@
 #include "items/ItemLiterals.h"
 #include "simulations/chamber/ChamberPhases.h"
 #include "simulations/chamber/GameViewMapRoom.h"
-#include "story/photo/PhotoManager.h"
+#include "tree/photo/PhotoManager.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 

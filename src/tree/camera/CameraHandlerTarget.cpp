@@ -8,12 +8,12 @@
 #include "engine/render/Renderer.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/singularity/Singularity_Node.h"
-#include "story/photo/PhotoManager.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraReticule.h"
 #include "tree/cinema/CinemaController.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/hud/HudStage.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 

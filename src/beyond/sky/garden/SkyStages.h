@@ -2,8 +2,8 @@
 
 #include "beyond/sky/camera/QueuedTerm.h"
 #include "beyond/sky/lines/SpaceLineArt.h"
-#include "story/photo/PhotoStage.h"
 #include "tree/gardens/reveal/RevealStage.h"
+#include "tree/photo/PhotoStage.h"
 
 namespace game {
 

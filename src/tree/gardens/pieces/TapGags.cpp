@@ -6,11 +6,11 @@
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/AnimationTrigger.h"
 #include "presentation/effects/motion/Shaker.h"
-#include "story/photo/PhotoManager.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/pieces/PieceParts.h"
 #include "tree/gardens/pieces/SecretParts.h"
+#include "tree/photo/PhotoManager.h"
 
 using namespace engine;
 

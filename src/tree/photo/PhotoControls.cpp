@@ -1,4 +1,4 @@
-#include "story/photo/PhotoControls.h"
+#include "tree/photo/PhotoControls.h"
 
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
@@ -7,7 +7,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/pictures/Sprite.h"
 #include "presentation/audio/AudioController.h"
-#include "story/photo/PhotoManager.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/GameView.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"

@@ -1,4 +1,4 @@
-#include "story/rules/PhotoCredit.h"
+#include "tree/photo/rules/PhotoCredit.h"
 
 #include "items/ItemInfo.h"
 #include "missions/rules/MissionController.h"
