@@ -8,7 +8,7 @@ const TYPE = /^(?:struct|class|enum class) (\w+)(?: final)?(?: : [^;{]+)? \{/;
 const VARIABLE = /^(?:static )?(?:const(?:expr)? |Lasting<|std::)[\w:<>,&* ]*[ &*](\w+)(?: = |\{|\[|;|,|\(["{])/;
 const typeOf = (parameter) => parameter.replace(/ = .*/, '').replace(/(\S[ &*]+)\w+$/, '$1').trim();
 
-// By name, such as "Grant::Kind".
+// The members of each enum, by its name, such as "Grant::Kind".
 function enumsIn(texts) {
     const enums = new Map();
     for (const text of texts) {
@@ -24,7 +24,7 @@ function enumsIn(texts) {
     return enums;
 }
 
-// What a name stands for, if several files may say so; else nothing.
+// The names that a line declares. Several files may declare an alias alike, so it comes with its meaning.
 function* namesAt(text, enums) {
     const [, alias, target] = text.match(/^using (\w+) = (.*)/) ?? [];
     const [, enumeration] = text.match(/^using enum ([\w:]+);/) ?? [];
@@ -57,7 +57,7 @@ function* namesIn(text, enums) {
     }
 }
 
-// Of sources that are compiled with the same options.
+// The clashes among sources that are compiled with the same options.
 module.exports = function* clashesIn(files, headers) {
     const texts = new Map(files.map((file) => [file, fs.readFileSync(file, 'utf8')]));
     const enums = enumsIn([...headers, ...texts.values()]);

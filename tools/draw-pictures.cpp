@@ -29,7 +29,7 @@ constexpr int MARGIN = 8;   // empty pixels around each, so that neighbours don'
 // An icon with a sign makes room for it at the lower right. All in parts of the picture's side.
 constexpr double BESIDE_SIGN = 0.84, SIGN = 0.42, GAP = 0.05;
 
-// What a picture stands in: a drawing around it, or one out of which it is cut.
+// The frame of an icon: a drawing around it, or one out of which the icon is cut.
 struct Frame {
     std::string drawing;
     double scale = 1;   // of the icon within it
@@ -45,7 +45,7 @@ struct Drawing {
 
     int page = 0, x = 0, y = 0;
     std::vector<uint8_t> mask;
-    std::string missing;   // what there was no file for
+    std::string missing;   // the icon or frame for which there was no file
 
     auto Key() const { return std::tie(icon, frame, sign, turn, width, height); }
 };
@@ -206,8 +206,8 @@ void Studio::Draw(Drawing& drawing) const {
     cairo_surface_destroy(surface);
 }
 
-// Puts an icon into the picture: so much of its side, so far from its middle to the lower right. Only the icon that the
-// picture is named after is turned.
+// Puts an icon into the picture. `scale` is the icon's part of the picture's side, and `aside` how far it is moved to
+// the lower right. Only the icon that the picture is named after is turned.
 void Studio::Paint(cairo_t* cairo, const std::string& name, Drawing& drawing, double scale, double aside) const {
     double width = drawing.width * scale, height = drawing.height * scale;
     cairo_surface_t* ink =

@@ -22,7 +22,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// How much lies below each of these frequencies and above the one before it; the last is for all the rest.
+// The upper ends of the bands whose loudness is told, in Hz. The last band has all the rest.
 constexpr std::array EDGES{60.f, 200.f, 400.f, 2000.f, 7000.f, float(RATE)};
 using Bands = std::array<double, EDGES.size()>;
 
@@ -86,7 +86,7 @@ Stereo Part(const Stereo& sound, size_t part, size_t of) {
     return cut;
 }
 
-// How loud a part is beside the whole, in dB, and how that goes through the piece, in tenths of it.
+// Prints how loud a part is beside the whole piece, in dB, and the same for each tenth of the piece.
 void TellCourse(const std::string& name, const Stereo& sound, float whole) {
     fmt::print("  {:12}{:6.1f}  ", name, Loudness(sound) - whole);
     for (size_t i = 0; i < 10; ++i) {

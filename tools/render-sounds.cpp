@@ -32,7 +32,7 @@ namespace {
 constexpr float MUSIC_LOUDNESS = -18, SOUND_LOUDNESS = -15;   // LUFS
 constexpr float TOLERANCE = 1;                                // dB
 
-// Of the files. Nine tenths of the room that they take is music.
+// The quality of the Ogg files. Music makes up nine tenths of their size.
 constexpr float MUSIC_QUALITY = 0.15f, SOUND_QUALITY = 0.4f;
 
 struct Clip {
@@ -43,8 +43,8 @@ struct Clip {
     int64_t frames = 0;
 };
 
-// Hands clips out to the threads, the longest first, so that none is left alone with one at the end. All that are being
-// rendered together are only so long: each second takes more than a megabyte.
+// Hands clips out to the threads. The longest come first, so that no thread is left alone with one at the end. The
+// clips that are being rendered together have a limited length, because each second takes more than a megabyte.
 class Queue {
 public:
     explicit Queue(std::vector<const Clip*> all) : waiting(std::move(all)) {
@@ -159,7 +159,7 @@ void Library::Read(const DataNode& row) {
     }
 }
 
-// Everything that a clip depends on is in its name there.
+// The name of a clip in the cache. It depends on everything that the clip is made from.
 uint64_t Library::FingerprintOf(const Clip& clip) const {
     Fingerprint sum = program;
     sum.Add(clip.loudness);
@@ -244,7 +244,8 @@ int main(int count, char** arguments) {
         fmt::print(stderr, "render-sounds SCORES OUTPUT SOURCES...\n");
         return 2;
     }
-    // What is large goes back to the system at once, or every thread would keep the most it ever had.
+    // Large blocks of memory go back to the system at once. Otherwise every thread would keep the most that it ever
+    // had.
     mallopt(M_MMAP_THRESHOLD, 1 << 21);
     Library library(arguments[1], arguments[2], std::span(arguments + 3, arguments + count));
     if (!library.Render()) return 1;

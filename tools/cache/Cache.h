@@ -19,7 +19,7 @@ public:
     Path PlaceOf(uint64_t fingerprint) const { return folder / fmt::format("{:016x}{}", fingerprint, extension); }
     bool Has(uint64_t fingerprint) const { return std::filesystem::exists(PlaceOf(fingerprint)); }
 
-    // Others may be making the same at this moment, so it appears whole or not at all.
+    // Another build may be making the same file at this moment, so the file appears whole or not at all.
     void Put(uint64_t fingerprint, std::string_view bytes) const {
         static std::atomic<int> count = 0;
         Path part = fmt::format("{}.{}.{}", PlaceOf(fingerprint).string(), getpid(), ++count);
@@ -31,7 +31,7 @@ public:
         std::filesystem::rename(part, PlaceOf(fingerprint));
     }
 
-    // Lets it appear as a file of the build.
+    // Puts a cached file where the build wants it.
     void Lend(uint64_t fingerprint, const Path& file) const {
         std::error_code error;
         std::filesystem::create_directories(file.parent_path());
@@ -41,7 +41,7 @@ public:
         std::filesystem::last_write_time(PlaceOf(fingerprint), std::filesystem::file_time_type::clock::now());
     }
 
-    // Removes what no build has wanted for two weeks.
+    // Removes files that no build has wanted for two weeks.
     void Tidy() const {
         auto forgotten = std::filesystem::file_time_type::clock::now() - std::chrono::days(14);
         std::error_code gone;   // another build may rename or remove it meanwhile

@@ -24,7 +24,8 @@ extern "C" const char* __lsan_default_options() { return "detect_leaks=0"; }
 
 namespace {
 
-// Of the files that decide what comes out, so that a change anywhere else makes nothing anew. The build copies them.
+// The fingerprint of the sources that decide the result, so that no other change makes anything anew. The build copies
+// them.
 uint64_t FingerprintOfSources(const fs::path& copy) {
     std::optional<std::string> sources = ReadFile(copy);
     if (!sources) throw std::runtime_error(fmt::format("{} is missing; build the studio again", copy.string()));

@@ -26,7 +26,8 @@ const std::map<std::string_view, std::vector<int>> SCALES = {
     {"whole", {0, 2, 4, 6, 8, 10}},
 };
 
-// The third or what stands for it first, then the colours, the fifth and the root last: the bass has that already.
+// The tones of each chord, in semitones above the root. The third, or what replaces it, comes first, then the colours
+// and the fifth. The root comes last, because the bass plays it already.
 const std::map<std::string_view, std::vector<int>> CHORDS = {
     {"", {4, 7, 0}},
     {"m", {3, 7, 0}},
@@ -62,7 +63,7 @@ bool HasMinorNinth(const std::vector<int>& pitches) {
     return std::ranges::any_of(pitches, [&](int low) { return std::ranges::count(pitches, low + 13) > 0; });
 }
 
-// Adds up what `look` finds, from 0 to 1, in all that sounds together at a time; as a share of the whole length.
+// `look` judges the notes that sound together, from 0 to 1. Answers the average over the whole length.
 template <class Look>
 double ShareOf(const std::vector<HeldNote>& notes, double length, Look look) {
     std::vector<double> changes;

@@ -27,7 +27,7 @@ struct Chord {
     bool Has(int pitch) const;
 };
 
-// Where so many voices go from where they were: each of them as little as possible, without crowding at the bottom.
+// Leads so many voices to a chord, each as little as possible, without crowding at the bottom.
 std::vector<int> LeadVoices(const std::vector<int>& before, const Chord& chord, int voices, int lowest, int highest);
 
 // A note that lies under others, as those of pads and basses do; from and to in seconds.
@@ -39,7 +39,7 @@ struct HeldNote {
 // How many of the notes that effects use (C, D, E, G and A) sound wrong over so many seconds, from 0 to 1: they lie a
 // semitone above a held note, in whatever octave, and aren't in the chord themselves.
 double ClashesWithEffects(const std::vector<HeldNote>& notes, double length);
-// For how much of that time held notes stand a minor ninth apart, which grates.
+// The part of the time in which held notes stand a minor ninth apart, which grates.
 double MinorNinths(const std::vector<HeldNote>& notes, double length);
 
 }   // namespace synth

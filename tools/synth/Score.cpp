@@ -12,7 +12,7 @@ using engine::DataNode;
 
 namespace {
 
-// A word of a bar, and when it stands; in beats.
+// A word of a bar, with its time and length in beats.
 struct Cell {
     double at, length;
     std::string word;
@@ -44,7 +44,7 @@ std::vector<Cell> ReadBars(std::string_view text, double barLength, int& bars) {
     return cells;
 }
 
-// What goes on from one section to the next, when both have it.
+// Parts that play one of these go on from one section to the next, if both sections have them.
 const std::set<std::string> HOLDING = {"chords", "bass", "lasts"};
 
 struct ChordAt {
@@ -271,7 +271,7 @@ void Writer::Play(Part& part, const Section& section, const DataNode& row) {
     }
 }
 
-// The notes of a chord for this part, from below; as near to those before as they can be.
+// The notes that this part plays for a chord, from the lowest. They are as near to its last ones as possible.
 const std::vector<int>& Writer::Voicing(Part& part, const Chord& chord) {
     if (part.voiced != &chord) part.voicing = LeadVoices(part.voicing, chord, part.voices, part.low, part.high);
     part.voiced = &chord;
@@ -299,7 +299,7 @@ void Writer::Remember(const ChordAt& chord, const std::vector<int>& pitches) {
     for (int pitch : pitches) piece.held.push_back({from, to, pitch + transposition});
 }
 
-// Ends what isn't wanted any more, and begins what is new.
+// Holds these pitches: ends all other notes of the part, and begins those that are new.
 void Writer::Hold(Part& part, const std::set<int>& pitches, double beat, float strength) {
     std::erase_if(part.held, [&](auto& each) {
         auto& [pitch, held] = each;
@@ -317,7 +317,7 @@ void Writer::PlayCells(Part& part, const Section& section, const DataNode& row, 
         if (!theme) row.Report(fmt::format("there is no theme \"{}\"", text));
         text = theme ? *theme : ".";
     }
-    // What comes back has grown: hands find another way through the same chords, and a tune alone gets company.
+    // A section that is played again is varied: patterns are turned, and a melody that is alone gets a second voice.
     int times = played[&row]++;
     auto isTune = [](auto& each) { return each.second->Word(1) == "melody"; };
     bool hasCompany = times > 0 && row.Word(1) == "melody" && std::ranges::count_if(section.rows, isTune) == 1;
@@ -331,7 +331,7 @@ void Writer::PlayCells(Part& part, const Section& section, const DataNode& row, 
             if (accent > 1) cell.word.pop_back();
             if (row.Word(1) == "beat") accent = cell.word == "X" ? 1.2f : cell.word == "x" ? 0.95f : 0.65f;
             if (row.Word(1) == "pattern" && std::fmod(cell.at, 1) > 0.01) {
-                // Between the beats, hands are lighter, and now and then they rest.
+                // Notes between the beats are softer, and now and then left out.
                 accent *= 0.88f;
                 if (dice.Unit() < 0.07f) continue;
             }
@@ -353,14 +353,14 @@ void Writer::PlayCells(Part& part, const Section& section, const DataNode& row, 
     }
 }
 
-// Whoever sings gives more to what is high, and breathes after what is long.
+// High notes are stronger, and a breath follows long ones, as when somebody sings.
 void Writer::Sing(const Part& part, int pitch, Cell& cell, float& strength) const {
     int middle = scale.Pitch(5) + 12 * part.octave;
     strength *= std::clamp(1 + 0.015f * float(pitch - middle), 0.85f, 1.15f);
     if (cell.length >= 2) cell.length -= 0.3;
 }
 
-// Long notes get one of the chord below them, a third to a sixth away.
+// Adds a second voice below long notes: a note of the chord, a third to a sixth away.
 void Writer::PlaySecondVoice(Part& part, const Section& section, const Cell& cell, int above, float strength) {
     if (cell.length < 1.5) return;
     const Chord& chord = section.ChordOf(cell.at);
@@ -388,7 +388,7 @@ std::optional<int> Writer::PitchOf(Part& part, const Section& section, const std
         int place = (number - 1) % count;
         return voicing[size_t(turned ? count - 1 - place : place)] + 12 * ((number - 1) / count) + bend;
     }
-    // The step of the chord that is nearest to the one of a major scale.
+    // The note of the chord that is nearest to this step of a major scale.
     constexpr int STEPS[] = {0, 2, 4, 5, 7, 9, 11};
     if (number < 1) return std::nullopt;
     int above = STEPS[(number - 1) % 7], best = 0;
@@ -415,7 +415,7 @@ void Writer::PlayDrops(Part& part, const Section& section, float density, float 
     }
 }
 
-// A long note that lies just above one of the chord hurts; it may be meant, and it may be a slip.
+// Reports a long note that lies a semitone above one of the chord. It grates, which may be meant or a slip.
 void Writer::Doubt(const Part& part, const Section& section, const Cell& cell, int pitch) {
     const Chord& chord = section.ChordOf(cell.at);
     if (cell.length < 1 || chord.Has(pitch) || !chord.Has(pitch - 1)) return;
@@ -425,7 +425,7 @@ void Writer::Doubt(const Part& part, const Section& section, const Cell& cell, i
                                        NOTES[chord.root]));
 }
 
-// Effects shall not sound like wrong notes, and what lies under hours of play shall not grate.
+// Reports held notes with which the game's sound effects would sound wrong, and those that grate with each other.
 void Writer::DoubtHeldNotes() {
     double clashes = ClashesWithEffects(piece.held, piece.length), ninths = MinorNinths(piece.held, piece.length);
     auto doubt = [&](double share, const char* what) {
@@ -436,7 +436,7 @@ void Writer::DoubtHeldNotes() {
 }
 
 void Writer::Add(Part& part, int pitch, double beat, double length, float strength) {
-    // Hands are never quite exact.
+    // Notes never begin quite exactly, as when somebody plays them.
     double start = Seconds(beat);
     Note note;
     note.start = start - part.early + 0.006 * dice.Next();

@@ -6,7 +6,7 @@
 
 namespace synth {
 
-// What one instrument has to play.
+// The notes that one instrument plays.
 struct Line {
     std::string name, instrument;
     std::optional<float> level;   // in dB beside the others; without one, the notes are as loud as they are
