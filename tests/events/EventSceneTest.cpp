@@ -24,7 +24,7 @@
 #include "simulations/hub/UI_Bubble_Select.h"
 #include "simulations/rules/Worlds.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
-#include "story/screens/DialogueScreen.h"
+#include "story/semblance/DialogueScreen.h"
 #include "support/InEvent.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/reveal/UINewLifeController.h"

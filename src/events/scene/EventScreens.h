@@ -1,6 +1,6 @@
 #pragma once
 
-#include "story/screens/DialogueScreen.h"
+#include "story/semblance/DialogueScreen.h"
 
 namespace game {
 

@@ -14,10 +14,10 @@
 #include "simulations/rules/TerminusGlitches.h"
 #include "simulations/semblance/RuzizudedAvatar.h"
 #include "simulations/semblance/RuzizudedCore.h"
+#include "story/semblance/SemblanceDialogues.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/camera/LightData.h"
 #include "tree/cinema/BallTalk.h"
-#include "tutorial/semblance/SemblanceDialogues.h"
 #include "ui/kit/ShowGate.h"
 
 using namespace engine;

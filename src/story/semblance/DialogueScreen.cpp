@@ -1,4 +1,4 @@
-#include "story/screens/DialogueScreen.h"
+#include "story/semblance/DialogueScreen.h"
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"

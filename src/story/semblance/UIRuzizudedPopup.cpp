@@ -1,4 +1,4 @@
-#include "tutorial/semblance/UIRuzizudedPopup.h"
+#include "story/semblance/UIRuzizudedPopup.h"
 
 #include "core/GameScene.h"
 #include "engine/figures/Figure.h"

@@ -1,4 +1,4 @@
-#include "tutorial/semblance/SemblanceDialogues.h"
+#include "story/semblance/SemblanceDialogues.h"
 
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/FrameTime.h"
