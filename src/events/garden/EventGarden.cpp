@@ -6,6 +6,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/system/DataFile.h"
+#include "events/captions/EventCaption.h"
 #include "events/rules/EventRun.h"
 #include "presentation/effects/motion/Billboards.h"
 #include "tree/camera/CameraHandlerTarget.h"
@@ -14,7 +15,6 @@
 #include "tree/gardens/building/Terrain.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
-#include "tutorial/captions/EventCaption.h"
 #include "ui/kit/ShowGate.h"
 
 using namespace engine;

@@ -5,13 +5,13 @@
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/text/TextRenderer.h"
+#include "events/captions/EventCaption.h"
 #include "events/garden/EventGarden.h"
 #include "events/money/BlockchainViz.h"
 #include "events/money/MachineParts.h"
 #include "events/money/MoneyLever.h"
 #include "events/money/MoneyTapSpawner.h"
 #include "events/money/PhysicsMoney.h"
-#include "tutorial/captions/EventCaption.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

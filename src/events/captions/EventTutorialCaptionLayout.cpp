@@ -1,4 +1,4 @@
-#include "tutorial/captions/EventTutorialCaptionLayout.h"
+#include "events/captions/EventTutorialCaptionLayout.h"
 
 #include "engine/pictures/Sprite.h"
 #include "engine/text/TextRenderer.h"

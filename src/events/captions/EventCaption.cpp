@@ -1,4 +1,4 @@
-#include "tutorial/captions/EventCaption.h"
+#include "events/captions/EventCaption.h"
 
 #include "engine/base/EnumNames.h"
 #include "engine/system/DataFile.h"

@@ -1,4 +1,4 @@
-#include "tutorial/captions/EventCaption.h"
+#include "events/captions/EventCaption.h"
 
 #include <gmock/gmock.h>
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
+#include "events/captions/EventTutorialCaptionLayout.h"
 #include "missions/rules/ItemById.h"
-#include "tutorial/captions/EventTutorialCaptionLayout.h"
 
 namespace engine {
 class DataNode;
@@ -11,7 +11,7 @@ class DataNode;
 
 namespace game {
 
-// A line of an event's "captions.txt"; docs/tutorials.md says how one is written.
+// A line of an event's "captions.txt"; docs/events.md says how one is written.
 struct CaptionRow {
     enum class Kind { Earn, Push, Plain, Yellow };
     struct Words {
