@@ -74,7 +74,7 @@ void ShowCheats(const Component& owner) {
     });
 }
 
-// Above the root of the tree, once the debug objects are shown.
+// Adds a tile above the root of the tree. It shows with the debug objects.
 void AddEventTile(SceneObject& world) {
     auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
     if (!tree) return;

@@ -25,7 +25,7 @@ bool IsSeen(const ItemInfo& item) {
            item.category == CategoryType::STORY_EVENT;
 }
 
-// Trees have a test of their own; a thank-you is told by a note.
+// The items of trees have a test of their own, and the thanks to supporters are told by a note.
 bool HasStory(const ItemInfo& item) {
     return IsSeen(item) && item.nodeType == NodeType::NONE && !item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER);
 }

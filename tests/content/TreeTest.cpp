@@ -126,7 +126,7 @@ TEST(Tree, HasTraitsThatActOnSomethingAndCountOnce) {
             const ItemDefinition* target = world.Find(effect.id);
             if (effect.type != EffectMetaType::STANDARD &&
                 (effect.id.empty() || effect.type == EffectMetaType::NANOBOT))
-                continue;   // acts on what its kind says
+                continue;   // the kind of the effect tells on what it acts
             if (!target) world.Fault(item, fmt::format("acts on \"{}\", which is not there", effect.id));
             else if (!target->IsGenerator() && !effect.id.starts_with("effect_"))
                 world.Fault(item, fmt::format("acts on {}, which earns nothing", effect.id));

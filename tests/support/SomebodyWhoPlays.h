@@ -16,7 +16,8 @@ public:
     double glance = 5;   // seconds after which they look around again, at the latest
 
     void Play(double seconds);
-    // Old generators earn nothing to speak of, but upgrades count them. The dearest fifty in reach are no small change.
+    // Buys old generators, which earn little but are counted by upgrades. The last fifty that the player could pay are
+    // too dear for that.
     static void SpendSmallChange();
 
     std::function<void()> afterEachStep;

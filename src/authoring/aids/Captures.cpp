@@ -113,7 +113,7 @@ VibeSphereCaptureHelper::View VibeSphereCaptureHelper::DrawView(Camera& camera, 
     if (!Window::Current()) return {};
     auto picture = std::make_shared<Texture>(side, side, PixelFormat::Light);
     camera.target = picture;
-    FrameDrawer().Draw(RenderTarget(16, 16, PixelFormat::Color, true));   // nobody looks at the screen's part
+    FrameDrawer().Draw(RenderTarget(16, 16, PixelFormat::Color, true));   // the screen's picture isn't wanted
     camera.target = nullptr;
     return RenderTarget(picture).ReadPixels();
 }

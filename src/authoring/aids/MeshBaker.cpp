@@ -130,7 +130,7 @@ void MeshBakerManager::EnumBakeables() {
 void MeshBakerManager::MergeBakeables() {
     if (info.meshCount == 0) return;
     if (!status.bakedFolders) {
-        // It keeps the place of the world's origin, from which the vertices are measured.
+        // The folder stays at the world's origin, from which the vertices are measured.
         status.bakedFolders = scene().Add("All Baked Folders");
         status.bakedFolders->SetParent(&object(), Place::Keep);
     }
@@ -164,7 +164,7 @@ void MeshBakerManager::SetShowBaked(bool show) {
     LogInfo("SetShowBaked: affected {} baked and {} merged", status.bakedRenderers.size(), status.bakedResults.size());
 }
 
-// What somebody has put below a holder since the bake stays, and the holder with it.
+// Objects that somebody has put below a holder since the bake stay, and so does the holder.
 void MeshBakerManager::Unbake() {
     LogInfo("MeshBakerManager: Unbaking scene: {}", scene().Name());
     int found = 0;

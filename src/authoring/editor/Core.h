@@ -15,7 +15,7 @@ class TreeFilesView;
 class Core final : public engine::Component {
 public:
     static constexpr float LEFT_PANEL_DEFAULT_SIZE = 350, RIGHT_PANEL_DEFAULT_SIZE = 300;
-    static constexpr int REFERENCE_DPI = 96;   // at which the editor is as large as the game's panels
+    static constexpr int REFERENCE_DPI = 96;   // the density of a screen on which the editor has the scale 1
 
     Workbench bench;
     engine::Ref<AlertWindow> alert;

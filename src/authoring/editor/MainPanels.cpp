@@ -166,7 +166,8 @@ void Logger::Log(const std::string& text) {
         created.maxLength = 4000;
     });
     field.SetTextSilently(text);
-    field.OnChanged.Connect([&field, text](const std::string&) { field.SetTextSilently(text); });   // it is only read
+    // The log can't be edited.
+    field.OnChanged.Connect([&field, text](const std::string&) { field.SetTextSilently(text); });
     clearButton->SetActive(true);
 }
 

@@ -5,7 +5,8 @@
 
 namespace game::AITreeGen {
 
-// The ground of a canvas, as large as the window: night with a faint grid, and on it what is panned and zoomed.
+// The ground of a canvas, as large as the window: dark, with a faint grid, and above it the layers that are panned and
+// zoomed.
 class Surface final : public engine::Graphic {
 public:
     static Surface& AddTo(engine::SceneObject& container);

@@ -20,7 +20,7 @@ using LTE::Editor::SceneObjectTree;
 namespace {
 
 constexpr float PANE_WIDTH = 350;
-constexpr float UNIT = 20;   // of the canvas, to one of the world
+constexpr float UNIT = 20;   // units of the canvas for one of the world
 
 Vector2 OnCanvas(const Vector3& position) { return Vector2(position.x, -position.y) * UNIT; }
 
@@ -139,7 +139,7 @@ void TreeFilesView::AddFileChoices(SceneObject& page) {
     names.push_back("A random one");
     first.SetOptions(names);
     first.OnChanged.Connect(this, [this, &first](int chosen) {
-        first.SetValueSilently(openOption);   // it stays so if the author cancels
+        first.SetValueSilently(openOption);   // the old choice stays if the author cancels
         SecureWork([this, &first, chosen] {
             first.SetValueSilently(openOption = chosen);
             bool isRandom = size_t(chosen) > files.size();

@@ -23,7 +23,7 @@ const char* KeyOf(DebugCode code) {
                                               : DebuggerCode::PrefKey_UseTargetFrameRateMode;
 }
 
-// "tap, swipe, tap"; none if a word is another.
+// Reads a list such as "tap, swipe, tap". None if it has any other word.
 std::vector<DebugInput> ReadGestures(std::string_view setting) {
     std::vector<DebugInput> gestures;
     if (Trim(setting).empty()) return gestures;

@@ -19,7 +19,7 @@ public:
     static bool ReadCodeState(DebugCode code);
     static void ModifyCodeState(DebugCode code, bool isOn);   // tells the callbacks, if that is a change
 
-    // It is called at once, and at every change until its owner goes or it is disconnected.
+    // The callback is called at once, and at every change until its owner goes or it is disconnected.
     static engine::Connection RegisterSpecificCallback(DebugCode code, const engine::Mortal* owner,
                                                        std::function<void(bool)> callback);
 
@@ -30,7 +30,7 @@ public:
         std::vector<APPLICATION_MODE> modes;
         std::vector<DebugInput> sequence;
     };
-    // Those that work in this mode. The frame counters have the setting "debug_gestures"; an empty one gives none.
+    // The codes that work in this mode. The frame counters have the setting "debug_gestures"; an empty one gives none.
     static std::vector<Password> Passwords();
 
     // Answers the code that this gesture has completed and switched over; None while there is none. A wrong gesture

@@ -91,8 +91,8 @@ public:
     const std::array<std::unique_ptr<RuntimeDebugTool>, 3> tools;
 
     static std::string CalcDebugCaption(const RuntimeDebugTool& tool);
-    std::string TryTriggerTool(RuntimeDebugTool& tool, const std::string& arg,
-                               IDebugLabel& outputLabel);   // its status
+    // Answers the tool's status.
+    std::string TryTriggerTool(RuntimeDebugTool& tool, const std::string& arg, IDebugLabel& outputLabel);
     void CloseLastTool();
     void OnUpdate();
 

@@ -10,7 +10,7 @@ namespace engine {
 class Graphic;
 }
 
-// What changes how an object is drawn, once.
+// Components that change once how an object is drawn.
 namespace game {
 
 // Forces the order in which some things are drawn, in the simulations that need it.

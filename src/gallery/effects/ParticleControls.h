@@ -17,8 +17,8 @@ public:
     void OnCreate() override;
 };
 
-// Particles leave the middle and turn by right and half right angles, like signals on a circuit board. Their system
-// doesn't leave them behind in the world.
+// Particles leave the middle and turn by right and half right angles, like signals on a circuit board. They move along
+// with their system.
 class CircuitBoardTraceParticles final : public ParticleControl {
 public:
     float speed = 2.5f, speedVariation = 0.6f;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Its width and height breathe by `range`.
+// Its width and height grow and shrink by `range`.
 class SinScaler final : public engine::Component {
 public:
     float range = 1, speed = 1;
@@ -46,7 +46,7 @@ private:
     double turns = 0;
 };
 
-// Straight on for ever.
+// Moves straight on for ever.
 class MoveTranslateDirection final : public engine::Component {
 public:
     enum class Space { World, Self };

@@ -23,7 +23,7 @@ private:
     engine::Tint sprite;
 };
 
-// The border of the question whether to save.
+// Lets the border around the question whether to save pulse.
 class SavePulsePrompt final : public engine::Component {
 public:
     engine::Ref<engine::Graphic> border;

@@ -82,7 +82,7 @@ public:
     bool isWhaleShark = false;   // it doesn't bite, but sucks in for up to `timeAbsorbing` seconds
     float timeAbsorbing = 2;
 
-    // The events of its clips.
+    // Called by the events of its animation clips.
     void DoIdle();
     void AttackEvent();
     void AttackSqueeze();

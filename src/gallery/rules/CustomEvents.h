@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Events by name, for code that knows of each other only by word. One of these stands in the scene.
+// Events by name, for parts of the code that share nothing but these names. One of these stands in the scene.
 class CustomEvents : public engine::Component {
 public:
     // Null, with an error in the log, when no loaded scene has one.

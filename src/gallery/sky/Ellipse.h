@@ -10,7 +10,7 @@ struct Ellipse {
     float zAxis = 3;              // up
     engine::Vector3 offset{0};
 
-    // After this part of a round.
+    // The place after this part of a round.
     engine::Vector3 Evaluate(float part) const {
         float angle = part * AngleUtil::TwoPi;
         return offset + engine::Vector3(xAxis * std::sin(angle), zAxis * std::cos(angle), yAxis * std::cos(angle));

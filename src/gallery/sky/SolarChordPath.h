@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A straight way across a ring around the parent, drawn at random. At its end the body is gone.
+// A straight way across a ring around the parent, chosen at random. At its end the body is gone.
 class SolarChordPath final : public engine::Component, public IOrbitalPath {
 public:
     std::string distanceUnits = "Gm";

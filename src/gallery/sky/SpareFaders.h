@@ -27,7 +27,7 @@ public:
 
     engine::Ref<engine::SceneObject> viewTransform, targetTransform;   // none for the camera and for `targetPosition`
     engine::Vector3 targetPosition{0};
-    engine::Ref<engine::Renderer> modifyRenderer;   // that beside it
+    engine::Ref<engine::Renderer> modifyRenderer;   // none for the one beside it
 
     float nearDistance = 1000, nearFalloff = 100, nearAlpha = 0, nearAlphaEdge = 0;
     float farDistance = 1500, farFalloff = 500, farAlpha = 0, farAlphaEdge = 1;
@@ -44,7 +44,7 @@ public:
 class VibeSphereController final : public engine::Component {
 public:
     engine::Ref<BaseFader> fader;
-    engine::Ref<engine::Renderer> myRenderer;   // that beside it
+    engine::Ref<engine::Renderer> myRenderer;   // none for the one beside it
     std::string colorPropName = "_Color";
     float minAlpha = 0, maxAlpha = 1;
     bool doReverse = false;
@@ -57,7 +57,7 @@ public:
 class SpriteColorChangerByDistance final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> fadeBasedOnTarget;
-    engine::Ref<engine::SpriteRenderer> targetSprite;   // that beside it
+    engine::Ref<engine::SpriteRenderer> targetSprite;   // none for the one beside it
     engine::Color nearColor, farColor{1, 1, 1, 0};
     float nearDistance = 10, farDistance = 1000;
     bool alphaOnly = false;

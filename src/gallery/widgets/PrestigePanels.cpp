@@ -62,7 +62,7 @@ private:
     std::optional<AscensionBank> bank;
     Ref<Label> currentBits, txtDisplay, bitsPerSecText;
     Ref<Image> slider;
-    BigNumber extra;   // in this second
+    BigNumber extra;   // paid in this second
     bool isFast = false;
 };
 

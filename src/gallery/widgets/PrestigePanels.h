@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A bank that pays by ranks while it is shown: see AscensionBank.
+// The card of an AscensionBank, which pays while the card is shown.
 void AddRankBank(engine::SceneObject& column, AscensionCanisters::Type type);
 // The missions of the singularity shards. Complete ones come last.
 void AddSingularityStore(engine::SceneObject& column);

@@ -19,7 +19,7 @@ struct RewardTotals {
 };
 void GrantAggregatedRewards(const RewardTotals& totals);
 
-// What an item first cost in entropy, or else in ideas.
+// The first price of an item, in entropy or else in ideas.
 struct ProgressionCost {
     static std::optional<ProgressionCost> Of(std::string_view itemId);
 

@@ -24,7 +24,7 @@ public:
     // The number of reboots right after the conversion; 0 for a save that needed none.
     inline static SavedValue<int> convAscensions{"rebootConvAscensions"};
 
-    // False for the parts of the reality engine that nothing takes back.
+    // False for items that neither a conversion nor a respec takes back.
     static bool IsNotIgnoredType(std::string_view id);
 
     // --- The steps, in their order

@@ -204,7 +204,7 @@ void Launcher::RecordManagedReportUpload(const std::string& state, const std::st
     Write(*status);
 }
 
-// A tuner comes with all its parts, and each switch holds as soon as it is set.
+// All switches take effect at once, so a run that has a tuner needs no further check.
 bool Launcher::TryLaunchFullAuto(bool fastRebootsEnabled, std::string& waitingReason) {
     waitingReason = !Tuner::instance                     ? "Tuning UI has not spawned."
                     : !Tuner::instance->stage->IsReady() ? "Tuning automation has not initialized."

@@ -25,7 +25,7 @@ public:
     static void RecordManagedReportUpload(const std::string& state, const std::string& sheetId,
                                           const std::string& playerName, const std::string& dataTimestamp);
 
-    // Switches everything on. False, with the reason, while that can't be done or hasn't taken effect.
+    // Switches everything on. False, with the reason, while that isn't possible yet.
     static bool TryLaunchFullAuto(bool fastRebootsEnabled, std::string& waitingReason);
 };
 

@@ -10,7 +10,7 @@ public:
     static AutoPlayStage& WithoutScreen();
     virtual ~AutoPlayStage() = default;
 
-    // The main simulation stands, and no sequence has to end first.
+    // Whether the main simulation stands and no sequence is under way.
     virtual bool IsReady() const;
     void Reboot(bool isFast);
     virtual void LeaveWorld(bool isFast);   // the world was reset before

@@ -4,7 +4,7 @@ namespace game {
 
 class AutoPlayStage;
 
-// The way through the breach, for a player without hands.
+// The steps through the breach, for automated play.
 enum class BreachStep { Validation, Repair, Rock, Shard, None };
 
 BreachStep DueBreachStep();

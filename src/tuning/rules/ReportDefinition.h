@@ -16,14 +16,14 @@ struct ReportDefinition {
     std::vector<Benchmark> benchmarks;
     bool logFirstOnly = false;   // not again after a reboot
 
-    // False for an item that is there already.
+    // False if the item has a benchmark already.
     bool Add(Benchmark benchmark) {
         bool isNew = benchmark.item_key != REBOOT &&
                      std::ranges::count(benchmarks, benchmark.item_key, &Benchmark::item_key) == 0;
         if (isNew) benchmarks.push_back(std::move(benchmark));
         return isNew;
     }
-    // Each by its item, and the one for reboots.
+    // All benchmarks by their items, with the one for reboots.
     std::map<std::string, Benchmark> ByItem() const {
         std::map<std::string, Benchmark> all{{REBOOT, {.item_key = REBOOT, .item_count = 0}}};
         for (const Benchmark& benchmark : benchmarks) all.emplace(benchmark.item_key, benchmark);

@@ -5,7 +5,7 @@
 namespace game {
 
 // Queues rows of purchases for a spreadsheet, and takes them off in batches. There is no spreadsheet yet: a batch is
-// made ready and dropped, and the game starts no such loop.
+// made ready and dropped, and nothing in the game starts that.
 class SheetReporter final : public engine::Component {
 public:
     static constexpr size_t MAXSEND = 11;

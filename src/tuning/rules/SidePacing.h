@@ -20,7 +20,7 @@ public:
     // As many ranks as the days pay for, up to this one. What is left of them stays.
     bool PassDays(double days, int targetRank);
 
-    // Above this rank the main simulation gives nothing more.
+    // The highest rank that any item of the main simulation requires.
     int HighestRequiredRank() const;
 
     double bankedDays = 0;

@@ -15,7 +15,7 @@ public:
     double simTime = 0;                                     // the simulated clock
     std::optional<double> maxTime;                          // where it stops
     Cry currentIncomePerSecond;                             // without the simulated taps
-    std::function<bool(const PotentialPurchase&)> filter;   // for a player with a judgement of their own
+    std::function<bool(const PotentialPurchase&)> filter;   // false forbids a purchase
 
     // `without` leaves out what costs this currency.
     PotentialPurchase OptimalNext(const Cry& income, std::optional<Cry::FieldSelector> without = {});
@@ -29,7 +29,7 @@ public:
 
     // Some items open whole parts of the tree: they are bought before what only pays well.
     static int GetPriorityBase(const ItemInfo& info);
-    static bool IsUnowned(const ItemInfo& item);   // new enough for a Casual
+    static bool IsUnowned(const ItemInfo& item);   // whether a Casual takes it for a new thing
     static Cry::FieldSelector CurrencyOf(const PotentialPurchase& purchase);
 
 protected:
@@ -48,7 +48,7 @@ private:
 };
 
 // Players pass gates by hand once their levels and ranks have opened them. These functions do it for automated play.
-void PassOpenGates();   // of what the tree sells
-void CheckGlitches();   // they wait for their chapters
+void PassOpenGates();   // the gates of items that the tree sells
+void CheckGlitches();   // the gates of glitches
 
 }   // namespace game

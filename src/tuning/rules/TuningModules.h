@@ -57,7 +57,7 @@ public:
 
     void Step();
 
-    // The cheapest of the others that costs at most this part of the yield's price; else the yield.
+    // The cheapest of the other upgrades, if it costs at most this part of what the yield costs. Otherwise the yield.
     static ChronosUpgradeType SelectNextUpgrade(const std::function<BigNumber(ChronosUpgradeType)>& costOf,
                                                 double secondaryUpgradeCostRatio);
 

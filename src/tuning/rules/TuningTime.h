@@ -16,7 +16,7 @@ public:
     static void IncreaseDebugTimeScaleFromHotkey();   // straight to 600
     static void DecreaseDebugTimeScale();
 
-    // Beyond two of the rungs the tuner is asked first, until they have said yes once.
+    // Two of the steps up have to be confirmed by the tuner, each until it was confirmed once.
     static void TryApplyDebugTimeScale(BigNumber nextScale);
     struct Warning {
         const char *header, *body;

@@ -28,7 +28,7 @@ bool IsSameCurrency(const ItemInfo& one, const ItemInfo& other) {
     return (first.a > 0 && second.a > 0) || (first.b > 0 && second.b > 0);
 }
 
-// A table whose columns come as its rows name them.
+// A table that gets a new column whenever a row names one.
 class WideTable {
 public:
     void BeginRow() { rows.emplace_back(); }

@@ -22,7 +22,7 @@ public:
     bool Holds(const std::vector<TreeRow>& nodes) const;   // the same items, as far as Store would write them
 
     // Replaces the items, and in the file the lines of what has changed: ids, positions, requirements, costs and
-    // incomes. Comments and order stay. Answers what stood in the way, and nothing has changed then; or "".
+    // incomes. Comments and order stay. Answers "", or the reason why nothing was changed.
     std::string Store(std::vector<TreeRow> nodes);
 
     // A line for each item: its id, its cycle, and slot F of its cost and its income.

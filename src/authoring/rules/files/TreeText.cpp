@@ -96,7 +96,7 @@ void TreeText::Line::Replace(const std::string& words) {
     text.replace(start, end - start, words);
 }
 
-// Each slot is called as the file calls it elsewhere.
+// An amount as a line of the file, with the names that the file has for its slots.
 std::string TreeText::AmountText(const Cry& amount) const {
     static const std::vector<std::string> NAMES[] = {
         {"entropy", "stardust", "first"},     {"ideas", "energy", "second"},     {"varadodiz"}, {"metabits"},

@@ -8,8 +8,8 @@ inline bool IsSameReq(const Req& one, const Req& other) {
     return one.id == other.id && one.need == other.need && one.type == other.type;
 }
 
-// Changes single lines in a file of items, and leaves every other byte as it is. A block is one item with its lines;
-// they count from 0.
+// Changes single lines in a file of items, and leaves every other byte as it is. A block is one item with its lines.
+// Blocks are counted from 0.
 class TreeText {
 public:
     explicit TreeText(std::string_view text);

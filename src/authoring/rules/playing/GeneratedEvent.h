@@ -34,8 +34,8 @@ struct GeneratedEvent {
 
 namespace JsonToTreeConverter {
 
-// The items of the tree, behind the error item and the title. The event gets its start and its currencies from it, and
-// the game the items' words.
+// The items of the tree, behind the error item and the title. The event gets its start and its currencies from the
+// tree. The items' texts become terms.
 ItemRows ImportDataFromJson(const GeneratedEvent& tree, LTEData& event);
 
 }   // namespace JsonToTreeConverter

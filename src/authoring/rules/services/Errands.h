@@ -4,7 +4,7 @@
 
 namespace game::AITreeGen {
 
-// The routines of somebody who is no component. They are stopped together, at the latest when their owner goes.
+// The routines of a class that is no component. They are stopped together, at the latest when their owner goes.
 class Errands {
 public:
     Errands() = default;

@@ -21,7 +21,7 @@ public:
     };
     using Done = std::function<void(const Outcome&)>;
 
-    // What is taken from a row. A node keeps its own where the row has none.
+    // The values that a node takes from its row. Where the row has none, the node keeps its own.
     struct TuningNode {
         std::optional<std::string> tooltip;
         std::optional<NodeCost> cost, production;

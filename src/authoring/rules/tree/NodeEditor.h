@@ -33,7 +33,8 @@ public:
     bool FoundDuplicateKey(const Node& node) const;
     int32_t StartUid() const { return startUid; }
 
-    // The record's connections don't come with it. From a start whose x isn't 0, the node glides to its place.
+    // Adds the node without the connections of its record. If the x of `startPos` isn't 0, it glides from there to its
+    // place.
     Node& AddNode(NodeRecord record, engine::Vector2 startPos = {0, 0});
     int32_t GenerateUID(std::string_view title) const;
     void DeleteNodes(std::vector<Node*> leaving);   // the others are numbered anew
@@ -59,7 +60,7 @@ public:
     void SelectNode(Node& node);
     void DeselectNode(Node& node);
     void DeselectAllNodes();
-    void ExpandSelection();   // by the nodes that require a selected one
+    void ExpandSelection();   // adds the nodes that require a selected one
     void SelectWithin(const engine::Rect& box, bool keepsOthers);
 
     Connection* SelectedConnection() const;
@@ -75,7 +76,7 @@ public:
     void GrabSelected(engine::Vector2 pointer);
     void DragSelected(engine::Vector2 pointer);
     enum class Align : uint8_t { Top, Bottom, Left, Right };
-    void AlignSelectedNodes(Align align);   // by their centres, on the one that is furthest that way
+    void AlignSelectedNodes(Align align);   // their centres, with the one that is furthest that way
 
     // These are recorded for undo. An edit of a text stays open until somebody closes it.
     Node& NewNode(Node::Type type, engine::Vector2 position);

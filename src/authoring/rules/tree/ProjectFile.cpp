@@ -59,7 +59,7 @@ NodeRecord ReadNode(const Json& json) {
     return node;
 }
 
-// The format also has room for a drag and a glide, which nobody reads: they are written as at rest.
+// The format also has fields for a drag and a glide. Nothing reads them, so they are written as for a node at rest.
 Json WriteNode(const NodeRecord& node) {
     Json lines = ArrayOf(node.requiredConnections, WriteConnection), place = ToJson(Vector3(node.position, 0));
     auto [r, g, b, a] = node.color;

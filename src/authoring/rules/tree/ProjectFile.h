@@ -9,7 +9,7 @@ struct ProjectSettings {
     std::string treeName;   // what the sheet calls the event
     std::string sheetId;
     std::string prependNodeKey;   // begins every full key
-    bool legacy = false;          // it stands for one of the game's own events, and that is what is played
+    bool legacy = false;          // the project stands for one of the game's own events, which is played instead
     bool operator==(const ProjectSettings&) const = default;
 };
 
