@@ -11,6 +11,7 @@
 #include "simulations/chamber/GameViewMapRoom.h"
 #include "story/breach/FutureRock.h"
 #include "story/crash/FirstCrashPresentation.h"
+#include "story/crash/NanobotRescue.h"
 #include "story/rules/FutureBreach.h"
 #include "support/Experiment.h"
 #include "support/Rebooting.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "story/breach/FutureBreachGrid.h"
+#include "story/breach/FutureBreachPieces.h"
 
 namespace game {
 

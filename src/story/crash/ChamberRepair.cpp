@@ -9,6 +9,8 @@
 #include "story/crash/CrashScreens.h"
 #include "story/crash/FirstCrash.h"
 #include "story/crash/FirstCrashPresentation.h"
+#include "story/crash/NanobotRescue.h"
+#include "story/crash/RepairSparks.h"
 #include "story/rules/FutureBreach.h"
 #include "story/semblance/SemblanceSpeech.h"
 #include "tree/camera/CameraHandler.h"

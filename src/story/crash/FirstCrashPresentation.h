@@ -2,6 +2,7 @@
 
 #include "engine/scene/Routine.h"
 #include "story/crash/CrashCamera.h"
+#include "story/crash/CrashEffects.h"
 #include "story/crash/CrashSemblance.h"
 
 namespace game {

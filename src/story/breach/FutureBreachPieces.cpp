@@ -1,4 +1,4 @@
-#include "story/breach/FutureBreachGrid.h"
+#include "story/breach/FutureBreachPieces.h"
 
 #include "engine/animation/Tint.h"
 #include "engine/render/Particles.h"
