@@ -55,7 +55,7 @@ protected:
     // The player asks for a view that isn't there: true if it will come, by SetUpGardens.
     virtual bool WantView(GameViewID) { return false; }
     virtual void OnHandleDebugKeys() {}   // in each frame, before all other keys
-    // In each frame without a panel. Any key that means nothing else taps the empty space below the mouse.
+    // Called in each frame without a panel. Any key that means nothing else taps the empty space below the mouse.
     virtual void HandleTapKeys();
 
     void SetUpGardens(engine::SceneObject& added);   // all views below it can be shown from now on

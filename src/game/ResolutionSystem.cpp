@@ -31,8 +31,8 @@ void Write(const Names& names, const char* mode, Pair values) {
     PlayerPrefsUtil::SetInt(KeyOf(names.second, mode), values.second);
 }
 
-// Before version 2 there was one size, without a mode in its keys: in version 1 that of the mode in use, and before
-// there were versions that of the window.
+// Before version 2 the preferences held one size, under keys without a mode. In version 1 that was the size of the mode
+// in use; without a version it was the window's.
 void Restore(Window::Options& options) {
     options.isFullScreen = PlayerPrefsUtil::readBoolPref(FULL_SCREEN, options.isFullScreen);
     int version = PlayerPrefsUtil::GetInt(VERSION);
@@ -48,7 +48,7 @@ void Restore(Window::Options& options) {
 }
 
 void Remember(const Window::Options& now) {
-    // What an older version has kept for the other mode moves along.
+    // Reads the size for the other mode first: an older version may have kept it under another key.
     Window::Options before;
     Restore(before);
     const Window::Options& window = now.isFullScreen ? before : now;

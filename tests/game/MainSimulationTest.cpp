@@ -394,7 +394,7 @@ TEST_F(MainSimulation, GoesOnBuyingWhileAFingerStays) {
     EXPECT_EQ(item.owned(), held) << "the finger was lifted elsewhere";
 }
 
-// Whatever hands do, all at once: the game goes on, and obeys whoever calms down.
+// Whatever hands do all at once, the game goes on, and afterwards obeys an ordinary player.
 TEST_F(MainSimulation, BearsEveryHand) {
     constexpr std::array KEYS = {Key::W,   Key::A,      Key::D, Key::Up,    Key::Left,
                                  Key::Tab, Key::Escape, Key::Q, Key::Space, Key::Enter};

@@ -135,7 +135,7 @@ TEST_F(Intro, HoldingTheScreenLongEnoughOffersToSkip) {
     Frame();
     hold(4);
     EXPECT_FALSE(Tap("d_back"));
-    hold(3);   // on top of what has not drained yet
+    hold(3);   // the hold before has not drained yet
     EXPECT_TRUE(Tap("d_back"));
     EXPECT_EQ(intro.skips, 0);
     hold(5.2);

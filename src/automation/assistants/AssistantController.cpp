@@ -135,7 +135,7 @@ void AssistantController::FindTargets() {
     }
 }
 
-// The first press starts them as earners, and the second turns them to buying.
+// The first press of the timer's button starts the assistants as earners, and the second turns them to buying.
 void AssistantController::KeepVirtualPlayerGoing() {
     bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
     if (isInEngine ? !"a_ascension"_item->OwnsAnyAmountOf() : AssistantGroup::AreBuying())

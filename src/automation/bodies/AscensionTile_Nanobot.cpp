@@ -21,7 +21,8 @@ void AscensionTile_Nanobot::DressTiles() {
     }
 }
 
-// The tile's own ring says whether it is selected, and whether it can be paid now or after a reboot.
+// Shows only whether the nanobot is bought. The tile's own ring says whether it is selected, and whether it can be paid
+// now or after a reboot.
 void AscensionTile_Nanobot::OnFixedStep() {
     constexpr float OF_THE_LENS = 1.25f;
     TileFace& face = baseTile->Face();

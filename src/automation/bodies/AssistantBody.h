@@ -16,7 +16,7 @@ namespace game {
 class BillboardBetter;
 class BotArms;
 
-// Lets what it holds hover around its place.
+// Lets the object below it hover around its place.
 class AssistantNoiseAround final : public engine::Component {
 public:
     float dist = 1, speed = 1;

@@ -6,10 +6,10 @@ namespace game {
 
 class Hud;
 
-// Its button, its banner and its rows, and what makes views, tiles and the dashboard follow it.
+// Adds the mode's button, its banner and its rows, and lets views, tiles and the dashboard follow the mode.
 void AddAutomationBuyMode(Hud& hud);
 
-// Three pages about levels, one after the other.
+// Shows three pages about levels, one after the other.
 void TriggerAutomationFTUE();
 
 }   // namespace game

@@ -19,7 +19,7 @@ public:
     static constexpr int MaxNanobotSlots = 12;
 
     inline static engine::Ref<AutomationManager> I;   // of the running simulation
-    AutomationManager();                              // becomes that one
+    AutomationManager();                              // becomes the manager of the running simulation
     ~AutomationManager() override;
 
     // The fleet works in the main simulation, and in those that the player has bought it for. Elsewhere the timer is

@@ -62,7 +62,7 @@ void BoostTimerManager::Setup() {
     if (GameScene::IsMainSim() && Calculator::isAscending) EndRun();
 }
 
-// A run that was going when the program ended is over: of its cooldown, the time away is taken off.
+// A run that the end of the program has cut short is over. Its cooldown has gone on since then.
 void BoostTimerManager::Load() {
     auto stored = BoostTimerStates(PlayerPrefsUtil::GetInt(STATE_KEY, int(READY)));
     if (stored != ACTIVE && stored != COOLDOWN) return;

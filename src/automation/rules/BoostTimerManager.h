@@ -38,7 +38,7 @@ public:
     bool DoPlayerNeedRecharge() const { return state == BoostTimerStates::COOLDOWN; }
     // The fleet has charges. Assistants have two free slots instead, each busy for a while after a recharge.
     bool CanRecharge() const;
-    engine::Duration UntilNextRecharge() const;   // zero if there is one now
+    engine::Duration UntilNextRecharge() const;   // zero if one is possible now
     static ItemInfo& PremiumRechargeItem();
 
     enum class Payment { Paid, TooDear, NotNeeded };

@@ -61,7 +61,8 @@ CurrencyType NanobotTapController::ResolveTapCurrency() {
     }
 }
 
-// Each currency has an equal share of the taps. That of one which the player doesn't earn yet goes to the first.
+// Each currency has an equal share of the taps. The share of a currency that the player doesn't earn yet goes to the
+// first.
 CurrencyType NanobotTapController::ResolveEventTapCurrency(int currencyCount) {
     if (currencyCount < 2 || currencyCount > 4) return ZEZ;
     CurrencyType drawn = EventRun::Currencies()[size_t(engine::random().Range(0, currencyCount))].type;

@@ -18,7 +18,8 @@ static Control* ControlOf(const UIButtonBase* button) {
 }
 
 static Control* DecliningControl(const UIDecisionPanel& panel) {
-    // Among many buttons the grey ones are choices like the others, where there is another way out.
+    // Among more than two buttons, a grey one is a choice like the others. It declines only if there is no other way
+    // out.
     bool canBeLeft = panel.dismissOnBackgroundTouch || panel.closeButton->IsActive();
     if (panel.decliningButton && (panel.buttons.size() == 2 || !canBeLeft))
         return ControlOf(panel.decliningButton.Get());

@@ -56,7 +56,7 @@ private:
             if (!rect->canvas()) return false;
             Rect area = rect->AreaOnScreen();
             place = {area.min.x, area.max.y};
-            // Below the handle at the side; above the tabs of a tall window.
+            // The hint stands below the handle of a side panel, and above the tabs of a tall window.
             bool isWide = area.Width() > 2 * area.Height();
             if (widget == WidgetSidebarEdge) {
                 place = {area.Center().x, isWide ? area.max.y : area.min.y};
@@ -82,7 +82,7 @@ void AddWidget(SceneObject& holder, SceneObject& drawing, GamepadWidgetId id, in
 
 }   // namespace
 
-// The frame's hints are placed after all who ask for them have had their turn.
+// Hints are placed after everybody who asks for them has had their turn in the frame.
 bool GamepadUIManager::WidgetInfo::Visible() const {
     return shownInFrame == clocks().FrameCount() && GamepadNavUtil::IsGamepadActive();
 }

@@ -17,7 +17,7 @@ public:
     // Goes to the tree of the place that the player is in: the engine's, or the simulation's.
     static void ForceTreeView();
 
-    // All that has a node in a view, and the graph of the same in the same order.
+    // The items that have a node in a view, and the graph of those nodes in the same order.
     struct Index {
         std::vector<game::ItemInfo*> items;
         TreeGraph graph;

@@ -65,7 +65,7 @@ static int SelectionStep() {
     return int(GetJoystickButtonUp(Action::NextGardenDino)) - int(GetJoystickButtonUp(Action::PrevGardenDino));
 }
 
-// Round the list, from the selected one, or else from the first.
+// Steps round the list, from the selected element or else from the first.
 template <class T>
 static T& Beside(const std::vector<T*>& all, const T* selected, int step) {
     auto count = std::ssize(all), current = (std::ranges::find(all, selected) - all.begin()) % count;

@@ -177,7 +177,8 @@ bool NavigableContainerModule::SteerOnScreen(Control* first) {
     if (focused && (!focused->IsActiveInScene() || (pad().HasChanged() && !CanBePressed(*focused)))) Focus(nullptr);
     std::optional<Way> way = ControllerWay();
     if (!focused) Step(targets, 0, first);
-    // From the end of a line on to the next: buttons that stand all over the screen must all be reached.
+    // At the end of a line the focus goes on to the next line: buttons that stand all over the screen must all be
+    // reached.
     else if (way && !Move(targets, *way) && way->x != 0) Step(targets, way->x);
     PressWithController();
     return bool(focused);
@@ -211,7 +212,8 @@ bool NavigableContainerModule::Move(const Targets& targets, Way way, Control* fi
     for (Control* control : targets()) {
         Vector2 there = PlaceOf(*control) - PlaceOf(*from), direction(way.x, way.y);
         float along = glm::dot(there, direction), aside = glm::length(there - along * direction);
-        // A line above or below is a line, wherever its things stand; to the side only what stands beside it counts.
+        // Up and down, every control of another line counts, wherever it stands in that line. To the side, only those
+        // on the same line do.
         bool isThere = way.x != 0 ? aside < ONE_LINE && along > 0 : along >= ONE_LINE;
         float distance = way.x != 0 ? along : along * 4 + aside;
         if (!isThere || distance >= least) continue;

@@ -31,7 +31,7 @@ private:
     engine::Ref<engine::SceneObject> buttons;
 };
 
-// What is there now, and below it what would take its place.
+// Compares two saves: the one that is there now, and below it the one that would take its place.
 struct UISaveConfirmationInfo {
     NamedSave oldSave, newSave;
 

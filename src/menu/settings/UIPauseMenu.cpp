@@ -27,8 +27,8 @@ using QualityLevel = UIQualitySettings::QualityLevel;
 
 namespace {
 
-// A setting with a few answers. Its texts follow the language, and its answer the window, which players also change by
-// other means.
+// A setting with a few answers. Its texts follow the language. The answer that it shows follows the window, which
+// players also change by other means.
 class Choice final : public Component {
 public:
     std::function<std::vector<std::string>()> options;

@@ -8,8 +8,8 @@ namespace game {
 
 class PredictionMatrixCodeEffect;
 
-// How a unit's card looks in each of its states: colours, rings, countdowns, and what pulses and flashes among them.
-// The matrix in the engine's view is one too, with nothing but its rings.
+// How a unit's card looks in each of its states: colours, rings, countdowns, and what pulses and flashes. The matrix in
+// the engine's view has one, too, for its rings alone.
 class PredictionMatrixCardPresentation final : public engine::Component {
 public:
     enum class State { Inactive, Active, Maxed, Refinable };

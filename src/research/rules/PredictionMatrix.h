@@ -71,8 +71,8 @@ public:
     };
     static bool IsSpaceIntroPending();
     static bool IsSpaceAwaitingActivation();
-    static bool IsShardMaterialized(
-        int index);   // it has grown in the engine; the first one counts until it is claimed
+    // The shard has grown in the engine. The first one counts only while it waits to be activated.
+    static bool IsShardMaterialized(int index);
     static void SetShardMaterialized(int index);
     static void ActivateSpaceShard();   // claims the first holder, and starts entropy
     // Calls ActivateSpaceShard for a player whose reveal was cut short, also by the end of the program.

@@ -100,7 +100,7 @@ std::optional<Unit> SelectWeightedUnit(const Snapshot& state, const auto& counts
 struct Projection {
     std::optional<Unit> changed{};
     int promotion = 0, level = 0;
-    uint32_t completed = 0;   // these are at the top of their tier
+    uint32_t completed = 0;   // a bit for each unit that is at the top of its tier
 
     double Growth(const Snapshot& state, Unit unit) const {
         int tier = state.Track(unit).Promotion;
@@ -228,7 +228,7 @@ PredictionMatrixRecommendation Planner::Evaluate(const Snapshot& state) {
     return goal ? DescribeGoal(state) : PredictionMatrixRecommendation();
 }
 
-// Another focus, another save and a new unit are reasons to think again.
+// With another focus, another save or a new unit, the planner chooses a new goal.
 void Planner::Observe(const Snapshot& state) {
     if ((goal ? std::optional(goal->unit) : std::nullopt) == state.ActiveResearch)
         goalCanInterruptActiveResearch = false;

@@ -53,7 +53,7 @@ struct PredictionMatrixResearchDefinition {
 
     double GetMultiplier(int level, int promotionCount) const;
     double GetResearchWorkSeconds(int completedLevels, int maximumLevel) const;   // of the next level
-    // The factor for the work of a tier with which the whole tier takes the hours that it should.
+    // Multiplies the work of a tier, so that the whole tier takes the hours that it should.
     static double GetPowerOfTwoTimingScale(int maximumLevel, int timingTierOffset);
     static double GetTargetResetRunHours(int promotionCount, int timingTierOffset);
     static double GetTargetRunHours(int milestone);

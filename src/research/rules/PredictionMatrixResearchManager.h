@@ -54,7 +54,7 @@ public:
     // The main simulation runs, and the player's absence has been paid at the old rates. Until then research stands as
     // it was saved, nothing can be started, and questions about the running research answer none.
     bool IsReady();
-    // For somebody who plays without frames, in which that absence would be noticed.
+    // Set by whoever plays without frames: only frames would notice that the absence is paid.
     inline static engine::Lasting<bool> playsWithoutFrames = false;
     // Levels that are reported now were completed during the absence.
     bool IsRestoringSave() const { return restoringSave; }

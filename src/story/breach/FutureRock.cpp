@@ -120,7 +120,7 @@ void FutureRock::Restore() {
     UpdateCounter();
 }
 
-// The rock appears with a purchase, and not only taps can open it.
+// The rock appears with a purchase, and testers can open it: this follows both.
 void FutureRock::OnFixedStep() {
     if (holder->IsActive() != FutureBreach::DoesRockStand()) Restore();
 }

@@ -25,7 +25,7 @@ public:
     void ApplyCamera();
 
     Pose CurrentPose() const;
-    void MatchCamera(const Pose& pose);   // and stands still
+    void MatchCamera(const Pose& pose);   // moves the camera there, and ends its circling
 
     void BeginGardenCut();
     void ApplyGardenCamera();

@@ -65,7 +65,7 @@ GardenWireframe::GardenWireframe(const SceneObject& garden, const Camera& camera
     std::ranges::stable_sort(seen, {}, [](const auto& entry) { return entry.first; });
     for (auto [place, renderer] : seen) {
         candidates.emplace_back(renderer);
-        // Finding the ground's edges takes a moment. That passes unseen in the cut; in the sweep it would be a halt.
+        // The ground's edges are found now, during the cut: later the search would make the sweep stop for a moment.
         if (!renderer->mesh->coarser) EdgesOf(renderer->mesh);
     }
 }

@@ -21,7 +21,7 @@ public:
     void RepairRuzizuded(float progress, float coreProgress);
 
     void HideRuzizudedGlows();
-    void ResetRecoveryGlows();               // to nothing, from which they grow
+    void ResetRecoveryGlows();               // sets them to nothing, from which they grow
     void GrowUpgradeGlows(float progress);   // all but the smallest, which comes with the repair
 
 private:

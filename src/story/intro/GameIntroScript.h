@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The first that a new player meets: a voice in the dark asks for help with an experiment.
+// The first thing that a new player meets: a voice in the dark asks for help with an experiment.
 class GameIntroScript final : public IntroScript {
 public:
     static void AddViewTo(engine::SceneObject& world);

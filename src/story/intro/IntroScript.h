@@ -23,8 +23,8 @@ class IntroScript : public engine::Component {
 public:
     static constexpr float CAMERA_DISTANCE = 40;
 
-    static void AddCameraBefore(engine::SceneObject& stage,
-                                const char* sky);   // adds that camera; `sky` is its material
+    // Adds that camera. `sky` is the name of its sky's material.
+    static void AddCameraBefore(engine::SceneObject& stage, const char* sky);
 
     bool skippingEnabled = true, holdToSkip = true;
     engine::Duration timeToSkip = engine::Duration::Seconds(5);

@@ -21,7 +21,7 @@ public:
     // Reports each term without a text and each item that doesn't exist, whether the player has come so far or not.
     static void Check(const engine::DataFile& table);
 
-    static std::string_view StatusTerm();   // how the semblance thinks that its research goes
+    static std::string_view StatusTerm();   // what the semblance thinks of its research
 };
 
 }   // namespace game

@@ -47,7 +47,7 @@ public:
         Rect sky = rect().Area();
         for (int i = 0; i < COUNT; ++i) {
             Vector2 place(dice.Value(), dice.Value());
-            // They fade towards the light at the lower edge.
+            // The stars fade towards the light at the lower edge.
             Color light = Mix(COOL, WARM, float(dice.Value())).WithAlpha(float(dice.Range(0.15, 0.75)) * place.y);
             Vector2 size(float(dice.Range(1., 2.6)));
             painter.Add(
@@ -83,7 +83,7 @@ SceneObject& AddStoryScreen(SceneObject& object) {
 }
 
 SceneObject& AddCubeAI(SceneObject& parent) {
-    constexpr Vector2 SIZE(190);   // with the room in which it turns
+    constexpr Vector2 SIZE(190);   // the cube needs room to turn
     SceneObject& cube = AddModelPreview(parent, SIZE, Template("hypercube", MakeHypercube)).object();
     cube.name = "cube";
     cube.Get<Image>()->takesPointer = false;

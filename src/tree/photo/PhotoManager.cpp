@@ -99,7 +99,7 @@ std::filesystem::path NewPhotoPath() {
     char stamp[32];
     std::strftime(stamp, sizeof stamp, "%Y-%m-%d %H.%M.%S", &time);
     std::filesystem::path folder = application().dataFolder / "photos", path = folder / fmt::format("{}.png", stamp);
-    std::error_code fault;   // shows when the picture is written
+    std::error_code fault;   // a fault shows when the picture is written
     std::filesystem::create_directories(folder, fault);
     for (int number = 2; std::filesystem::exists(path, fault); ++number)
         path = folder / fmt::format("{} ({}).png", stamp, number);

@@ -13,7 +13,8 @@ public:
     virtual void ShowOverlays(bool areShown) = 0;
     // Stops the view's own time while a photo is looked at. The game's time scale is left alone then.
     virtual void HoldTime(bool isHeld) = 0;
-    // The controls of its time, into a rectangle at the top of the screen. Called each time photo mode opens.
+    // Adds the controls of the view's own time to a rectangle at the top of the screen. Called each time photo mode
+    // opens.
     virtual void AddSpaceTimeControls(engine::SceneObject&) {}
 };
 

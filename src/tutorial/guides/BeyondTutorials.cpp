@@ -157,8 +157,8 @@ void Beyond_Dispatch_Tutorial::FollowTheHud() {
     bool isAtDispatch = *DashboardUI::lastPanelState == AbstractDashboard::PanelState::Dispatch;
     State state = !isOpen ? State::SidePanelWaiting : isAtDispatch ? State::MissionSlotWaiting : State::TabWaiting;
     if (state == currentState) return;
-    // What is recorded: when the player opens the HUD, the step that this ends; if the HUD opens with the missions in
-    // view, the step that comes next.
+    // Opening the HUD ends a step, and that step is recorded. If the HUD opens with the missions in view, the next step
+    // is recorded instead.
     if (currentState == State::SidePanelWaiting) Record(isAtDispatch ? state : currentState);
     Enter(state);
 }

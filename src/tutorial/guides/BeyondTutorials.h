@@ -22,8 +22,8 @@ private:
     bool IsOver() const override { return !IsDue(); }
 };
 
-// Has the player send the first mission to the stars, in the visit in which the Moon is revealed. Until that is under
-// way, all that doesn't lead there is covered.
+// Has the player send the first mission to the stars, in the visit in which the Moon is revealed. Until the mission is
+// under way, everything that doesn't lead to it is covered.
 class Beyond_Dispatch_Tutorial final : public engine::Component {
 public:
     enum class TutorialState : int {
@@ -35,7 +35,7 @@ public:
         MissionFinished,
         Finished,
     };
-    static constexpr const char* tutorial_key = "Beyond_Dispatch_Tutorial";   // of its preference
+    static constexpr const char* tutorial_key = "Beyond_Dispatch_Tutorial";   // the key of its preference
 
     inline static engine::Ref<Beyond_Dispatch_Tutorial> instance;
 
@@ -65,7 +65,7 @@ private:
         {.kind = HintRow::Kind::OnPanel, .target = "send beyond_dispatch_phobos", .term = "s_tut_dispatch_phobos"}};
 };
 
-// Each rank begins with nothing. Until the first Sun can be paid, clicks are all that the player has.
+// Asks for clicks at the beginning of each rank: until the first Sun can be paid, they are all that the player has.
 class StardustAgain final : public engine::Component {
 public:
     void OnFixedStep() override;

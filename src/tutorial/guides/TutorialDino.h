@@ -57,7 +57,7 @@ private:
 // Keeps an object of the dinosaurs' scene away during their first rank.
 void HideOnRank1Dino(engine::SceneObject& object);
 
-// Keeps things that fly by and ask to be tapped away during the first rank, too.
+// Also hides, during the first rank, the things that fly by and ask to be tapped.
 void AddDinoTutorial(engine::Scene& scene);
 
 }   // namespace game

@@ -50,7 +50,7 @@ private:
     int idleResets = 0;
 };
 
-// A player who pulls the dashboard open, or presses one of its tabs, has found the store.
+// Notes that the player has found the store: by pulling the dashboard open, or by pressing one of its tabs.
 class TutorialHideDashTutOnTap final : public engine::Component {
 public:
     static void HideDashTutorial();

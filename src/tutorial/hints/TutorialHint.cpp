@@ -320,7 +320,8 @@ bool TutorialHint::StandInTheWorld() {
     Vector3 from = GameController::camHandler->GetRootPosition();
     if (std::exchange(seenFrom, from) != from && body->IsActive()) return true;
     Rect room = InUnits(WorldArea());
-    // As low as the buttons and the card allow: the middle belongs to the tile that the player saves up for.
+    // The words stand as low as the buttons and the card allow: the middle belongs to the tile that the player saves up
+    // for.
     float buttons = ui().hud ? InUnits(ui().hud->HudBase::WorldArea()).min.y + ABOVE_BUTTONS : 0;
     float signRoom = row.kind == Kind::Tap ? SIGN + BESIDE_SIGN : 0;
     Vector2 half = bubble->SizeDelta() / 2.f, halfOfAll = half + Vector2(signRoom / 2, 0) + EDGE;
@@ -333,7 +334,7 @@ bool TutorialHint::StandInTheWorld() {
     return true;
 }
 
-// On the first side that has room. The words may slide along that side; the arrow stays with its target.
+// The words stand on the first side that has room, and may slide along it. The arrow stays with its target.
 void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<const Vector2> sides) {
     Vector2 half = bubble->SizeDelta() / 2.f;
     Rect inside{room.min + half + EDGE, glm::max(room.max - half - EDGE, room.min + half + EDGE)};

@@ -66,7 +66,7 @@ bool RE_First_Reboot_Tutorial::IsDue() const {
 
 bool RE_First_Reboot_Tutorial::IsOver() const { return "a_entrobit_compiler"_item->OwnsAnyAmountOf(); }
 
-// The canister stands on the engine's dashboard. It fills before the player's eyes, and ends with a panel of its own.
+// Shows how the canister on the engine's dashboard fills. The canister ends that with a panel of its own.
 Routine RE_First_Reboot_Tutorial::ShowComplexityPopup(Duration delay) {
     constexpr auto TAB = AbstractDashboard::PanelState::ZezMetabit;
     co_await delay;

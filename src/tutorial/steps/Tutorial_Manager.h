@@ -54,7 +54,8 @@ public:
     [[nodiscard]] TutorialHold HoldTreeBounds(const std::array<float, 4>& bounds);
 
     static void SetTreeCamFOV(float amt, float duration);
-    // Keeps the player's hands off until the camera is there. Only on the tree, unless it is told otherwise.
+    // Moves the camera, and keeps the player's hands off until it is there. Works only on the tree, unless
+    // `overrideDefault` is set.
     void PlaceFocusAt(const engine::Vector3& pos, float duration, bool overrideDefault);
     static void PlaceAtInstant(const engine::Vector3& pos);
     static void ForceCollapseTooltip();
