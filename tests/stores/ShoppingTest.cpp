@@ -211,25 +211,20 @@ TEST_F(Shopping, APressThatSlipsOffItsButtonAndReturnsBuysOnce) {
     EXPECT_EQ(dna.OwnedInt(), 2);
 }
 
-TEST_F(Shopping, ARevealThatIsCutShortFreesTheInputAndGoesOnNextTime) {
+TEST_F(Shopping, AClickWhileNewCardsAreShownDoesWhatItSaysAndTheRestIsShownNextTime) {
     ModuleShelf shelf = ModuleShelf::Stackable();
     size_t all = shelf.Unseen().size();
     ASSERT_GE(all, 2u);
     ui().ShowStorePopup(1);
     PassUntil([&] { return shelf.Unseen().size() < all; });
-    EXPECT_FALSE(UIManager::IsInputEnabled);
-    VaradodizShop::Window()->ClosePanel();
-    Pass(1);
-    EXPECT_TRUE(UIManager::IsInputEnabled);
+    ASSERT_TRUE(Tap("tab modules"));
+    Pass(3);
     EXPECT_EQ(shelf.Unseen().size(), all - 1);
-
-    ui().ShowStorePopup(1);
+    ASSERT_TRUE(Tap("tab upgrades"));
     PassUntil([&] { return shelf.Unseen().empty(); });
-    WaitForInput();
     ASSERT_TRUE(Tap("close"));
-    ui().ShowStorePopup(1);
     Pass(1);
-    EXPECT_TRUE(Tap("close"));
+    EXPECT_EQ(UIBasePanel::ActivePanel(), nullptr);
 }
 
 TEST_F(Shopping, TheFirstWorldOffersWhatCanBeUsedAndTheBadgeWhatCanBePaid) {
@@ -257,11 +252,9 @@ TEST_F(Shopping, NewCardsAreShownQuicklyHoweverManyTheyAre) {
     size_t all = ModuleShelf::Stackable().Unseen().size();
     ASSERT_GT(all, 10u);
     ui().ShowStorePopup(1);
-    PassUntil([] { return !UIManager::IsInputEnabled; });
     double from = clocks().RealTime();
-    WaitForInput();
+    PassUntil([] { return ModuleShelf::Stackable().Unseen().empty(); });
     EXPECT_LT(clocks().RealTime() - from, 0.5 * double(all) + 0.5);
-    EXPECT_TRUE(ModuleShelf::Stackable().Unseen().empty());
 }
 
 TEST_F(Shopping, AWarpEndsAlsoWhenItsRowIsHiddenAndItsPanelDismissed) {

@@ -92,7 +92,7 @@ void UnlockRevealStore::HandleTabVisit() {
     revealRoutine = StartRoutine(RevealCards({unseen.begin(), unseen.end()}));
 }
 
-// During a reveal the screen takes no taps, so they are read from the devices.
+// A tap anywhere hurries the reveal, and does besides what it does anyway: one on another tab or on the × ends it.
 void UnlockRevealStore::OnFrame() {
     if (!IsRevealing()) return;
     if (!IsVisited()) return CancelReveal();
@@ -107,7 +107,6 @@ void UnlockRevealStore::OnFrame() {
 // What a reveal holds while it runs. However it ends, the cards that it hasn't come to are covered again.
 struct UnlockRevealStore::RevealHold {
     Ref<UnlockRevealStore> store;
-    InputHold input = ui().HoldInput();
     PresentationHold controller{};
 
     ~RevealHold() {
@@ -122,7 +121,7 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
     float pace = std::min(UNHURRIED / float(queue.size()), 1.f);
     RevealTiming quick{timing.brighten * pace, timing.burst * pace, timing.fade * pace, timing.fadeDelay * pace};
     auto& scroll = *object().GetInParents<ChildVScrollRect>();
-    float offset = scroll.Offset();
+    float offset = revealOffset = scroll.Offset();
     RevealHold hold{this};
     auto consumeSkip = [this] {
         if (pendingSkips == 0) return false;
@@ -150,20 +149,28 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
         auto isBursting = [this](const auto& module) { return module && CardOf(*module).RevealCover().IsBursting(); };
         return std::ranges::none_of(queue, isBursting) && clocks().RealTime() - revealLastTapTime >= AFTER_A_TAP;
     }};
+    ScrollForReveal(offset);
+}
+
+// Whoever scrolls the list meanwhile has it for themselves from then on.
+void UnlockRevealStore::ScrollForReveal(float offset) {
+    auto& scroll = *object().GetInParents<ChildVScrollRect>();
+    if (scroll.Offset() != revealOffset) return;
     scroll.SetOffset(offset);
+    revealOffset = scroll.Offset();
 }
 
 Routine UnlockRevealStore::CenterRevealRow(const ModuleCard& card, float duration) {
-    auto& scroll = *object().GetInParents<ChildVScrollRect>();
+    const auto& scroll = *object().GetInParents<ChildVScrollRect>();
     const CanvasRect& row = RectOf(*card.object().Parent());
     float from = scroll.Offset(), to = scroll.OffsetOf(row) + (row.Height() - scroll.View().Height()) / 2;
     to = std::clamp(to, 0.0f, std::max(scroll.Content().Height() - scroll.View().Height(), 0.0f));
     for (float progress = 0; progress < 1 && duration > 0 && from != to;) {
-        scroll.SetOffset(std::lerp(from, to, glm::smoothstep(0.0f, 1.0f, progress)));
+        ScrollForReveal(std::lerp(from, to, glm::smoothstep(0.0f, 1.0f, progress)));
         co_await NextFrame();
         progress += float(clocks().RealDeltaTime()) / duration;
     }
-    scroll.SetOffset(to);
+    ScrollForReveal(to);
 }
 
 Routine UnlockRevealStore::RevealPause(float duration) {

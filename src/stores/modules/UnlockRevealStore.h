@@ -9,8 +9,8 @@ namespace game {
 class ModuleCard;
 class ParentHScrollRect;
 
-// A page of modules in the shop. Each module that has opened since the player last looked is revealed once. The input
-// is held meanwhile; a tap makes it faster.
+// A page of modules in the shop. Each module that has opened since the player last looked is revealed once. A tap
+// hurries that; until it is over, no card can be bought.
 class UnlockRevealStore final : public BaseStore {
 public:
     static UnlockRevealStore& AddPage(ParentHScrollRect& pager, ModuleShelf shelf, const std::string& term);
@@ -39,6 +39,7 @@ private:
     engine::Routine RevealCards(std::vector<engine::Ref<ItemInfo>> queue);
     engine::Routine CenterRevealRow(const ModuleCard& card, float duration);
     engine::Routine RevealPause(float duration);
+    void ScrollForReveal(float offset);
 
     engine::Ref<ParentHScrollRect> tabScroll;
     int page = 0;
@@ -51,6 +52,7 @@ private:
     bool revealHurried = false;
     int64_t revealStartFrame = 0;
     double revealLastTapTime = -1;
+    float revealOffset = 0;   // of the list, where the reveal has scrolled it
     size_t availableBefore = 0;
 };
 
