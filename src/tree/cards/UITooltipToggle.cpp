@@ -7,7 +7,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/chamber/GameViewMapRoom.h"
-#include "tree/nodes/LifeTile.h"
+#include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
@@ -44,18 +44,18 @@ class TileBelowCard final : public Component,
                             public PointerClickHandler,
                             public PointerExitHandler {
 public:
-    Ref<LifeTile> tile;
+    Ref<NodeBase> tile;
 
-    void OnPointerDown(PointerEvent& event) override {
-        if (tile) tile->OnPointerDown(event);
-    }
-    void OnPointerUp(PointerEvent& event) override {
-        if (tile) tile->OnPointerUp(event);
-    }
-    void OnPointerClick(PointerEvent& event) override {
-        if (tile) tile->OnPointerClick(event);
-    }
+    void OnPointerDown(PointerEvent& event) override { PassOn(&PointerDownHandler::OnPointerDown, event); }
+    void OnPointerUp(PointerEvent& event) override { PassOn(&PointerUpHandler::OnPointerUp, event); }
+    void OnPointerClick(PointerEvent& event) override { PassOn(&PointerClickHandler::OnPointerClick, event); }
     void OnPointerExit(PointerEvent&) override { object().Destroy(); }
+
+private:
+    template <class Handler>
+    void PassOn(void (Handler::*on)(PointerEvent&), PointerEvent& event) {
+        if (auto* handler = dynamic_cast<Handler*>(tile.Get())) (handler->*on)(event);
+    }
 };
 
 // Where the mouse is, if that is on the item's tile.
@@ -129,7 +129,7 @@ void UITooltipToggle::OnFrame() {
 void UITooltipToggle::KeepTileInReach() {
     constexpr float REACH = 30;
     if (!click || tileBelowCard) return;
-    auto* tile = currentInfo ? dynamic_cast<LifeTile*>(currentInfo->lifeTile.Get()) : nullptr;
+    NodeBase* tile = currentInfo ? currentInfo->lifeTile.Get() : nullptr;
     if (!tile || pointers().Last(LEFT_BUTTON)->position != *click) return click.reset();
     const UIToolTip& card = *(maximized ? expandedTooltip : collapsedTooltip);
     if (!RectOf(card.object()).AreaOnScreen().Contains(*click)) return;

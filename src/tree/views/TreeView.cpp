@@ -45,7 +45,6 @@ void TreeView::Load(ItemInfo* info) {
     constexpr float LEAST_WIDTH = 14.5f;
     if (!HaveAlreadyInit()) return;
     followed = nullptr;
-    hand.reset();
     if (IsActive() && info && info->lifeTile) return GlideTo(*info);
     Vector2 seen = SeenSize();
     if (!lastCamPos && seen.x < LEAST_WIDTH) fov = FovFor(seen.y * LEAST_WIDTH / seen.x);
@@ -94,16 +93,13 @@ void TreeView::ShowSelected(const ItemInfo* info) {
 
 void TreeView::Follow(const ItemInfo& item, bool withWhatGrew) {
     constexpr double UNTIL_CARD_IS_THERE = 0.1, FOR_ANOTHER_TAP = 1.2;
-    if (followed != &item) hand.reset();
+    if (followed != &item) isByHand = false;
     followsGrowth = withWhatGrew || (followsGrowth && followed == &item);
     followed = item;
     // Nobody can tell where a finger is that has left the screen.
     followsFrom = clocks().RealTime() + (UsesTouch() ? FOR_ANOTHER_TAP : UNTIL_CARD_IS_THERE);
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-    if (!mouse || !mouse->over || !item.lifeTile || !mouse->over->IsChildOf(item.lifeTile->object())) return;
-    const Camera& eye = GameController::camHandler->cam();
-    Vector3 rim = item.position + Vector3(TileRadius(item), 0, 0);
-    hand = {mouse->position, glm::distance(Vector2(eye.WorldToScreen(rim)), Vector2(eye.WorldToScreen(item.position)))};
+    isByHand |= mouse && mouse->over && item.lifeTile && mouse->over->IsChildOf(item.lifeTile->object());
 }
 
 bool TreeView::IsMouseOnTile() {
@@ -111,16 +107,18 @@ bool TreeView::IsMouseOnTile() {
     return mouse && mouse->over && mouse->over->GetInParents<NodeBase>();
 }
 
-// Whether the mouse is on a tile, or still where it clicked one that is now below its card.
-bool TreeView::IsHandOnTile() const {
+// Whether the mouse moves, or is where it can click on something. Many players go to and fro between a tile and the
+// buttons of its card.
+bool TreeView::IsHandAtWork() {
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-    return hand && mouse && (IsMouseOnTile() || glm::distance(mouse->position, hand->place) < hand->reach);
+    if (!isByHand || !mouse) return false;
+    bool isMoving = std::exchange(handPlace, mouse->position) != mouse->position;
+    return isMoving || IsMouseOnTile() || pointers().Pick(mouse->position).isOnCanvas;
 }
 
 void TreeView::FollowNow(const ItemInfo& item) {
     constexpr float FAR = 40;   // from further away, the camera stays with what the player is looking at
     followed = nullptr;
-    hand.reset();
     if (disableCamMovement) return;
     Vector2 room = item.type == "item_the_future"_id ? ROOM_OF_ROCK : ROOM_OF_TILE;
     Vector2 way = followsGrowth ? WayToWhatGrewFrom(item) : WayIntoSight(Vector2(item.position), room);
@@ -254,7 +252,10 @@ void TreeView::OnFrame() {
     CameraHandler& camera = *GameController::camHandler;
     if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
     if (pointers().IsDragging(LEFT_BUTTON)) followed = nullptr;   // a player who drags wants to look elsewhere
-    if (followed && clocks().RealTime() >= followsFrom && !IsHandOnTile()) FollowNow(*followed);
+    if (!followed) return;
+    constexpr double UNTIL_HAND_RESTS = 0.3;
+    if (IsHandAtWork()) followsFrom = std::max(followsFrom, clocks().RealTime() + UNTIL_HAND_RESTS);
+    if (clocks().RealTime() >= followsFrom) FollowNow(*followed);
 }
 
 void TreeView::GoToNextUnlock() const {

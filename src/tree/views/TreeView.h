@@ -45,24 +45,21 @@ private:
     float WholeFov() const;
     void GlideTo(const ItemInfo& info);
     engine::Vector3 FreelySeen(const engine::Vector3& place) const;
-    // Brings an item into sight. If the player has clicked it, the view waits until the mouse is on no tile any more:
-    // so the next click hits the same tile.
+    // Brings an item into sight. If the player has clicked it, the view waits until the mouse rests where neither a tile
+    // nor the HUD is: so the next click hits what it was meant for.
     void Follow(const ItemInfo& item, bool withWhatGrew);
     void FollowNow(const ItemInfo& item);
     void GoToNextUnlock() const;
-    bool IsHandOnTile() const;
+    bool IsHandAtWork();
     engine::Vector2 WayToWhatGrewFrom(const ItemInfo& item) const;
     engine::Vector2 WayIntoSight(engine::Vector2 place, engine::Vector2 room) const;
 
     ItemTree* tree = nullptr;
     engine::Ref<const ItemInfo> selected, followed;
     bool followsGrowth = false;
-    double followsFrom = 0;   // in real time: first the card has to be there
-    struct Hand {
-        engine::Vector2 place;
-        float reach;   // from there to the tile's rim
-    };
-    std::optional<Hand> hand;   // where the tile was clicked; null if it wasn't
+    double followsFrom = 0;         // in real time: first the card has to be there
+    bool isByHand = false;          // the player has clicked the item
+    engine::Vector2 handPlace{0};   // where the mouse was in the last frame
 };
 
 }   // namespace game
