@@ -119,6 +119,21 @@ TEST_F(BoostsInPlay, ANewPlayerTakesThemAllAndFindsTheBoostAgain) {
     EXPECT_NEAR(Left(), 538, 2);
 }
 
+TEST_F(BoostsInPlay, AFlyingPrizeIsSoonOutFromBehindTheCard) {
+    Open();
+    OpenTree();
+    ASSERT_TRUE(Tap("life_item_earth"));
+    Pass(1);
+    Rect card = RectOf(*ui().hud->object().FindDescendant("card")).AreaOnScreen();
+    Floater_Reward_Spawner& floater = *Floater_Reward_Spawner::instance();
+    floater.SpawnReward();
+    const Camera& eye = *Camera::Main();
+    float depth = floater.zDepth - eye.object().WorldPosition().z;
+    floater.reward->SetWorldPosition(eye.ScreenToWorld({card.Center(), depth}));
+    Pass(1.5);
+    EXPECT_FALSE(floater.reward && card.Contains(Vector2(eye.WorldToScreen(floater.reward->WorldPosition()))));
+}
+
 TEST_F(BoostsInPlay, WithoutAdsOnlyVaradodizServe) {
     OverrideSetting("ads", "none");
     Open();

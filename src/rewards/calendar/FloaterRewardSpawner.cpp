@@ -1,6 +1,7 @@
 #include "rewards/calendar/FloaterRewardSpawner.h"
 
 #include "core/GameController.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "ui/UIManager.h"
@@ -31,6 +32,15 @@ Vector2 PlaceOutside(const Rect& seen, float unit) {
     int side = dice.Range(0, 4), axis = side / 2;
     place[axis] = side % 2 == 0 ? seen.min[axis] - beyond : seen.max[axis] + beyond;
     return place;
+}
+
+// The card covers it there, and takes its clicks.
+bool IsBehindCard(const Vector3& place) {
+    const Camera* camera = Camera::Main();
+    Rect free = ui().hud ? ui().hud->WorldArea() : Rect();
+    if (!camera || free.IsEmpty()) return false;
+    Vector2 onScreen(camera->WorldToScreen(place));
+    return !free.Contains(onScreen) && pointers().Pick(onScreen).isOnCanvas;
 }
 
 }   // namespace
@@ -70,7 +80,9 @@ void Floater_Reward_Spawner::SpawnReward() {
 }
 
 void Floater_Reward_Spawner::Fly(float seconds) {
+    constexpr float HASTE_BEHIND_CARD = 12;   // the player must not lose it for long
     Vector3 place = reward->WorldPosition(), way = target - place;
+    if (IsBehindCard(place)) seconds *= HASTE_BEHIND_CARD;
     if (glm::length(way) <= speed * seconds) return DestroyReward();
     place += glm::normalize(way) * speed * seconds;
     reward->SetWorldPosition(place);
