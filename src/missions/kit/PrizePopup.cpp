@@ -26,12 +26,12 @@ SceneObject& AddCentredRow(SceneObject& parent, const Sprite* icon, float size) 
     return row;
 }
 
-// "Collect 25 Sponge": the goal follows the verb, unless the caption names it, as "Reach level 30" does.
-std::string MissionLine(std::string caption, double goal) {
+// "Collect Sponge  25 / 25", as the mission's row had it: within the sentence, each language has another place for the
+// number. "Reach level 30" names it already.
+std::string MissionLine(const std::string& caption, double goal) {
     std::string count = MakeReadableNumber(goal, {.compact = true, .omitsZeros = true});
-    size_t space = caption.find(' ');
-    if (goal > 1 && space != caption.npos && caption.find(count) == caption.npos) caption.insert(space, " " + count);
-    return caption;
+    return goal <= 1 || caption.find(count) != caption.npos ? caption
+                                                            : fmt::format("{}  {} / {}", caption, count, count);
 }
 
 }   // namespace
