@@ -117,9 +117,17 @@ void LeaderBoardManager::OnCreate() {
 void LeaderBoardManager::RefreshCurrentLeaderBoard() {
     BackendGateway::UpdateLastActiveTime();
     bool isKnown = !HighScore::playerInfo().Profile.PlayerId.empty();
-    if (BackendLogin::IsLoggedIn() && isKnown && !HighScore::isPlayerRegistered())
-        ProfilePanels::ShowNewPlayerMessage();
+    if (BackendLogin::IsLoggedIn() && isKnown && !HighScore::isPlayerRegistered()) IntroduceToOthers();
     LoadView();
+}
+
+// Whoever is alone on the board needs neither a name nor a face.
+void LeaderBoardManager::IntroduceToOthers() {
+    auto greet = [](const GetEntityLeaderboardResponse& response) {
+        auto isOther = [](const EntityLeaderboardEntry& entry) { return !HighScore::isPlayer(entry.EntityId); };
+        if (std::ranges::any_of(response.Rankings, isOther)) ProfilePanels::ShowNewPlayerMessage();
+    };
+    BackendGateway::GetLeaderboard({SimLevel::GetGlobalLeaderboardName(), 1, 2}, {this, greet});
 }
 
 void LeaderBoardManager::LoadView() {

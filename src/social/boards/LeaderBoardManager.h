@@ -49,6 +49,7 @@ public:
     void TurnPage(int places) { GetTopScores(std::max(_index + places, 0)); }   // by 100, 1,000 or 10,000, either way
 
 private:
+    void IntroduceToOthers();
     void LoadView();
     // False, and the error is shown, while nobody is logged in.
     bool ClearLeaderboardAndSetLoading(LEADERBOARD_ACTIVEVIEW view);

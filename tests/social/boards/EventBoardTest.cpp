@@ -11,6 +11,7 @@
 #include "social/rules/boards/GroupPull.h"
 #include "social/rules/boards/RankRecord.h"
 #include "social/rules/profile/Friends.h"
+#include "social/rules/profile/OwnProfile.h"
 #include "support/AmongOthers.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/NodeLabels.h"
@@ -247,9 +248,8 @@ protected:
     }
     void Introduce(const std::string& name) {
         Constants::SkipCutscenes = true;
-        ASSERT_TRUE(Tap("Leaderboard") && Tap("w_letsgo") && Tap("w_ok"));
-        Field().SetText(name);
-        ASSERT_TRUE(Tap("w_ok") && Tap("w_ok") && Tap("avatar 94") && Tap("w_ok") && Tap("w_ok"));
+        OwnProfile::UpdatePlayerName(name);
+        Pass(1);
     }
     void Play(int generators) {
         Buy("lte_tea_g_wild");

@@ -117,9 +117,12 @@ TEST_F(Profile, EveryAvatarHasAPictureAndWhatTheStoreSellsOpensOne) {
 
 TEST_F(Profile, TheIntroductionLeadsThroughNameAndPictureOnce) {
     Arrive();
-    AtService([](HomeService& service) { Join(service, "TwentyCharactersLong"); });
-    ProfilePanels::ShowNewPlayerMessage();
-    Pass(0.6);
+    ASSERT_TRUE(Tap("Leaderboard"));
+    Pass(2);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "there is nobody to meet yet";
+    AtService([](HomeService& service) { Join(service, "TwentyCharactersLong"), PostLevel(service, 3, ""); });
+    ASSERT_TRUE(Tap("Earth view") && Tap("Leaderboard"));
+    Pass(2);
     ASSERT_TRUE(Tap("w_letsgo") && Tap("w_ok"));
     EXPECT_THAT(Field().Text(), MatchesRegex("Tardigrade[1-9][0-9][0-9]")) << "which OK takes at once";
     Field().SetText("Twenty Characters Long");
