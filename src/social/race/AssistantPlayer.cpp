@@ -1,5 +1,6 @@
 #include "social/race/AssistantPlayer.h"
 
+#include "core/GameController.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
@@ -17,6 +18,7 @@
 #include "social/rules/profile/PlayerNames.h"
 #include "social/rules/profile/ProfileIconManager.h"
 #include "text/LocalizedUiText.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/cards/UITooltipToggle.h"
 #include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
@@ -52,6 +54,17 @@ bool IsClearOfTiles(const Vector3& place) {
         return item.lifeTile && TileStateOf(item) != TileState::Hidden &&
                glm::distance(item.lifeTile->object().WorldPosition(), place) < TILE_ROOM;
     });
+}
+
+// As the tree is seen now, with the missions at its side.
+bool IsUnderHud(const Vector3& place) {
+    const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get());
+    if (!hud || GameController::currentViewID != GameViewID::TREE) return false;
+    const Camera& eye = GameController::camHandler->cam();
+    Rect body{Vector2(eye.WorldToScreen(place - Vector3(SIZE / 2))),
+              Vector2(eye.WorldToScreen(place + Vector3(SIZE / 2)))};
+    auto isCovered = [&](const Rect& part) { return part.Overlaps(body); };
+    return !hud->WorldArea().Contains(body.Center()) || std::ranges::any_of(hud->CoveredPlaces(), isCovered);
 }
 
 // The player has no name until they choose one.
@@ -225,7 +238,8 @@ bool RaceAvatars::IsFree(const Vector3& place, const AssistantPlayer& asker) con
 // Tries twenty places in growing rings, and takes the last one however it is.
 Vector3 RaceAvatars::FreePlaceBeside(const Vector3& tile, const AssistantPlayer& asker) const {
     Vector3 wanted = tile + BESIDE_NODE, place = wanted;
-    for (int tries = 1; tries <= 20 && !(IsClearOfTiles(place) && IsFree(place, asker)); ++tries)
+    auto isGood = [&] { return IsClearOfTiles(place) && IsFree(place, asker) && !IsUnderHud(place); };
+    for (int tries = 1; tries <= 20 && !isGood(); ++tries)
         place = wanted + DirectionOf(RandomInDisc()) * 2.7f * (1 + 0.1f * float(tries));
     return place;
 }

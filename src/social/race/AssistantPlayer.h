@@ -61,7 +61,7 @@ class RaceAvatars final : public engine::Component {
 public:
     AssistantPlayer* Of(std::string_view playerId) const;   // null for none
 
-    // A place that doesn't cover the tile, and to which no other avatar is on its way.
+    // A place that covers no tile, that no part of the HUD covers, and to which no other avatar is on its way.
     engine::Vector3 FreePlaceBeside(const engine::Vector3& tile, const AssistantPlayer& asker) const;
 
     engine::Ref<AssistantPlayer> currentSelected;
