@@ -126,7 +126,7 @@ public:
         CanvasRect& place = *RectOf(object()).Parent();
         bool isTall = UIManager::Orientation() == GameOrientation::Portrait;
         place.SetSizeDelta({isTall ? place.Parent()->Width() - 2 * MARGIN - 4 : WIDTH, HEIGHT});
-        place.Get<HudBar>()->away.x = -place.Width() - 2 * MARGIN - STRIP;
+        place.Get<HudBar>()->away.x = -2 * place.Width();   // some rows are wider than the column
     }
 
 private:

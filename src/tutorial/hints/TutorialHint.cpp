@@ -346,12 +346,13 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
         Vector2 along = (1.f - glm::abs(side)) * glm::max(half - SIGN / 2, 0.f);
         return FreePlace(wanted, half, Rect{wanted - along, wanted + along}.Cut(inside), tiles);
     };
-    // Where nothing is free, words over a part of the HUD are better than words over their target.
+    // Where nothing is free, words over a part of the HUD are better than words over their target. An arrow that lies
+    // on another button would seem to mean that one.
     auto costAt = [&](Vector2 side) {
         Vector2 middle = wordsWithin(side);
-        Rect words{middle - half, middle + half};
-        return std::tuple(std::round(std::abs(glm::dot(middle - wordsAt(side), side))), CoveredBy(words, hud),
-                          CoveredBy(words, tiles));
+        Rect words{middle - half, middle + half}, arrow = Rect::Around(edgeAt(side) + side * (SIGN / 2), Vector2(SIGN));
+        return std::tuple(std::round(std::abs(glm::dot(middle - wordsAt(side), side))), CoveredBy(arrow, hud),
+                          CoveredBy(words, hud), CoveredBy(words, tiles));
     };
     Vector2 side = *std::ranges::min_element(sides, {}, costAt);
 
