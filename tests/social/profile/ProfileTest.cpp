@@ -22,6 +22,7 @@
 #include "social/rules/profile/ProfileIconManager.h"
 #include "stores/rules/Artifacts.h"
 #include "support/AmongOthers.h"
+#include "ui/hud/HudBase.h"
 #include "ui/kit/ScrollViews.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -116,12 +117,13 @@ TEST_F(Profile, EveryAvatarHasAPictureAndWhatTheStoreSellsOpensOne) {
 }
 
 TEST_F(Profile, TheIntroductionLeadsThroughNameAndPictureOnce) {
-    Arrive();
+    OpenScene("tea");
     ASSERT_TRUE(Tap("Leaderboard"));
     Pass(2);
     EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "there is nobody to meet yet";
     AtService([](HomeService& service) { Join(service, "TwentyCharactersLong"), PostLevel(service, 3, ""); });
-    ASSERT_TRUE(Tap("Earth view") && Tap("Leaderboard"));
+    ui().hud->SetState(HudState::Minimized);
+    ASSERT_TRUE(Tap("Leaderboard"));
     Pass(2);
     ASSERT_TRUE(Tap("w_letsgo") && Tap("w_ok"));
     EXPECT_THAT(Field().Text(), MatchesRegex("Tardigrade[1-9][0-9][0-9]")) << "which OK takes at once";
