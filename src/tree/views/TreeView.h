@@ -45,8 +45,8 @@ private:
     float WholeFov() const;
     void GlideTo(const ItemInfo& info);
     engine::Vector3 FreelySeen(const engine::Vector3& place) const;
-    // Brings an item into sight. If the player has clicked it, the view waits until the mouse rests where neither a tile
-    // nor the HUD is: so the next click hits what it was meant for.
+    // Brings an item into sight. If the player has clicked it, the view waits until the mouse rests where neither a
+    // tile nor the HUD is: so the next click hits what it was meant for.
     void Follow(const ItemInfo& item, bool withWhatGrew);
     void FollowNow(const ItemInfo& item);
     void GoToNextUnlock() const;
