@@ -19,13 +19,20 @@ class Achievements : public testing::Test, public Achieving {};
 }   // namespace
 
 TEST_F(Achievements, EachSimulationHasItsOwn) {
-    for (auto [simulation, count] : {std::pair{MainSimulation, 372}, {Dinosaurs, 422}, {Beyond, 584}}) {
-        Enter(simulation);
-        EXPECT_EQ(Achievement::achievements().Size(), count);
-    }
+    auto found = [] {
+        std::vector<std::string> keys;
+        for (const char* key : {"achievement_first_life", "ac_arch_1", "ab_sol_1"})
+            if (Achievement::achievements().Has(key)) keys.push_back(key);
+        return keys;
+    };
+    EXPECT_THAT(found(), ElementsAre("achievement_first_life"));
+    Enter(Dinosaurs);
+    EXPECT_THAT(found(), ElementsAre("achievement_first_life", "ac_arch_1"));
+    Enter(Beyond);
+    EXPECT_THAT(found(), ElementsAre("achievement_first_life", "ab_sol_1"));
     GameScene::SetSimulation(SimulationOrigin::Event);
     AchievementSystem::setup();
-    EXPECT_EQ(Achievement::achievements().Size(), 372);
+    EXPECT_THAT(found(), ElementsAre("achievement_first_life"));
 }
 
 TEST_F(Achievements, NameOnlyItemsThatExist) {
