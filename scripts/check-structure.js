@@ -1,6 +1,6 @@
 // Names each line that breaks the structure of src/ (see docs/house.md): an include that runs the wrong way, a listener
 // that is connected at file scope, where the linker would decide its turn, and a name that another file of the same batch
-// has taken.
+// has taken. Also names each line of the documentation that leads to a file or folder that isn't there.
 const fs = require('fs');
 const path = require('path');
 const clashesIn = require('./check-names.js');
@@ -99,6 +99,22 @@ process.chdir('..');
 for (const kind of ['engine', 'rules', 'shows'])
     faults.push(...clashesIn(compiled.filter((file) => kindOf(file) === kind).map((file) => `src/${file}`), headers));
 faults.push(...clashesIn(tests.map((file) => `tests/${file}`), headers));
+
+// In the documentation, links lead from their page, and a path in backticks begins in the repository or in src/. One with
+// a part in capitals, such as "events/KEY", stands for several.
+const PATH_OR_LINK = /`(?!build\/)([\w-]+)\/([\w./-]*)`|\]\(([\w./-]+\.\w+)(?:#[\w-]+)?\)/g;
+const isThere = (file) => fs.existsSync(file) || fs.existsSync(`${file}.h`);
+const pages = fs.readdirSync('docs').filter((file) => file.endsWith('.md')).map((file) => `docs/${file}`);
+for (const page of ['README.md', 'CONTRIBUTING.md', ...pages]) {
+    for (const [i, line] of fs.readFileSync(page, 'utf8').split('\n').entries()) {
+        for (const [, top, rest, link] of line.matchAll(PATH_OR_LINK)) {
+            const root = ['.', 'src'].find((folder) => fs.existsSync(`${folder}/${top}`));
+            const isKnown = link ? isThere(path.join(path.dirname(page), link))
+                                 : !root || /(^|\/)[A-Z]+(\/|$)/.test(rest) || isThere(path.join(root, top, rest));
+            if (!isKnown) faults.push(`${page}:${i + 1}: names ${link ?? `${top}/${rest}`}, which isn't there`);
+        }
+    }
+}
 
 for (const fault of faults) console.error(fault);
 process.exit(faults.length ? 1 : 0);
