@@ -3,8 +3,8 @@
 #include "../main/Game.h"
 #include "core/Simulation.h"
 #include "core/TuningSwitches.h"
-#include "tuning/rules/AutoSimComplete.h"
-#include "tuning/rules/Tuner.h"
+#include "tuning/rules/autosim/AutoSimComplete.h"
+#include "tuning/rules/live/Tuner.h"
 
 namespace game {
 

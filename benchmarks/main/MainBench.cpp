@@ -16,7 +16,7 @@
 #include "prestige/rules/SemblenceSuggestion.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
-#include "tuning/rules/AutoSimComplete.h"
+#include "tuning/rules/autosim/AutoSimComplete.h"
 
 namespace game {
 

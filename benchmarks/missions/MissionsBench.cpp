@@ -5,7 +5,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "missions/tab/PrimaryMissionTab.h"
-#include "tuning/rules/AutoSimComplete.h"
+#include "tuning/rules/autosim/AutoSimComplete.h"
 #include "ui/UIManager.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "automation/rules/BuyPass.h"
 #include "economy/Calculator.h"
 #include "economy/TapIncome.h"
-#include "tuning/rules/AutoSimComplete.h"
+#include "tuning/rules/autosim/AutoSimComplete.h"
 #include "ui/panels/UnaskedPanels.h"
 
 namespace game {

@@ -14,7 +14,7 @@
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Dinosaurs.h"
 #include "simulations/rules/Resets.h"
-#include "tuning/rules/AutoSimComplete.h"
+#include "tuning/rules/autosim/AutoSimComplete.h"
 
 using namespace engine;
 

@@ -21,7 +21,7 @@
 #include "tree/cards/ItemCard.h"
 #include "tree/nodes/TileFace.h"
 #include "tuning/HeadStart.h"
-#include "tuning/rules/AutoSimComplete.h"
+#include "tuning/rules/autosim/AutoSimComplete.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;

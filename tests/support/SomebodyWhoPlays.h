@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tuning/rules/AutoSim.h"
+#include "tuning/rules/autosim/AutoSim.h"
 
 namespace game {
 

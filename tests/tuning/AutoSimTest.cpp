@@ -11,9 +11,9 @@
 #include "save/SaveSystem.h"
 #include "support/Rebooting.h"
 #include "support/WholeGame.h"
-#include "tuning/rules/AutoSimComplete.h"
-#include "tuning/rules/DebugAutomation.h"
-#include "tuning/rules/TuningLog.h"
+#include "tuning/rules/autosim/AutoSimComplete.h"
+#include "tuning/rules/autosim/DebugAutomation.h"
+#include "tuning/rules/autosim/TuningLog.h"
 
 using namespace engine;
 using namespace game;

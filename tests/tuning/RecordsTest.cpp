@@ -4,7 +4,7 @@
 #include "engine/system/Preferences.h"
 #include "items/ItemLiterals.h"
 #include "support/InEvent.h"
-#include "tuning/rules/SheetReporter.h"
+#include "tuning/rules/live/SheetReporter.h"
 
 using namespace engine;
 using namespace game;

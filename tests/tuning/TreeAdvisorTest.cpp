@@ -1,4 +1,4 @@
-#include "tuning/rules/TreeAdvisor.h"
+#include "tuning/rules/autosim/TreeAdvisor.h"
 
 #include <gtest/gtest.h>
 

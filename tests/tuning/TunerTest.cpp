@@ -1,4 +1,4 @@
-#include "tuning/rules/Tuner.h"
+#include "tuning/rules/live/Tuner.h"
 
 #include <gmock/gmock.h>
 
@@ -12,9 +12,9 @@
 #include "support/AmongTheStars.h"
 #include "support/InEvent.h"
 #include "support/Rebooting.h"
-#include "tuning/rules/MilestoneFiles.h"
-#include "tuning/rules/TuningRanks.h"
-#include "tuning/rules/TuningTime.h"
+#include "tuning/rules/live/MilestoneFiles.h"
+#include "tuning/rules/live/TuningRanks.h"
+#include "tuning/rules/live/TuningTime.h"
 
 using namespace engine;
 using namespace game;

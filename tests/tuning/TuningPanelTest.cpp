@@ -15,8 +15,8 @@
 #include "support/WholeGame.h"
 #include "tuning/panel/AutoSimMenu.h"
 #include "tuning/panel/TuningUI.h"
-#include "tuning/rules/Tuner.h"
-#include "tuning/rules/TuningTime.h"
+#include "tuning/rules/live/Tuner.h"
+#include "tuning/rules/live/TuningTime.h"
 
 using namespace engine;
 using namespace game;

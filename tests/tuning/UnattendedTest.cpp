@@ -12,8 +12,8 @@
 #include "support/WholeGame.h"
 #include "tuning/panel/AutoSimMenu.h"
 #include "tuning/panel/TuningUI.h"
-#include "tuning/rules/AutoLauncher.h"
-#include "tuning/rules/BatchRun.h"
+#include "tuning/rules/autosim/BatchRun.h"
+#include "tuning/rules/live/AutoLauncher.h"
 
 using namespace engine;
 using namespace game;

@@ -3,7 +3,7 @@
 #include "economy/Calculator.h"
 #include "save/SaveSystem.h"
 #include "support/WholeGame.h"
-#include "tuning/rules/AutoSimComplete.h"
+#include "tuning/rules/autosim/AutoSimComplete.h"
 
 using namespace game;
 

@@ -11,8 +11,8 @@
 #include "save/SaveSystem.h"
 #include "simulations/rules/Worlds.h"
 #include "tuning/HeadStart.h"
-#include "tuning/rules/AutoSimComplete.h"
 #include "tuning/rules/BreachSteps.h"
+#include "tuning/rules/autosim/AutoSimComplete.h"
 
 using namespace engine;
 using std::filesystem::path;

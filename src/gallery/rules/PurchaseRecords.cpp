@@ -8,8 +8,8 @@
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemInfo.h"
 #include "text/DateDisplay.h"
-#include "tuning/rules/FullAutoRun.h"
-#include "tuning/rules/SheetReporter.h"
+#include "tuning/rules/live/FullAutoRun.h"
+#include "tuning/rules/live/SheetReporter.h"
 
 using namespace engine;
 

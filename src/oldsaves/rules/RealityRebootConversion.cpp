@@ -20,7 +20,7 @@
 #include "save/Serializer.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
-#include "tuning/rules/AutoSim.h"
+#include "tuning/rules/autosim/AutoSim.h"
 
 namespace game {
 

@@ -18,7 +18,7 @@
 #include "tree/cinema/CinemaController.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/views/GameViewAscension.h"
-#include "tuning/rules/Tuner.h"
+#include "tuning/rules/live/Tuner.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIDecisionPanel.h"
 

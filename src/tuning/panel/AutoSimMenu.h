@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tuning/rules/BatchRun.h"
+#include "tuning/rules/autosim/BatchRun.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "core/GameScene.h"
 #include "debug/rules/DebugController.h"
 #include "tuning/panel/SceneStage.h"
-#include "tuning/rules/OfflineAutomation.h"
+#include "tuning/rules/autosim/OfflineAutomation.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UISpinner.h"

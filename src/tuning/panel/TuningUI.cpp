@@ -17,9 +17,9 @@
 #include "text/DurationTexts.h"
 #include "text/ReadableNumbers.h"
 #include "tuning/panel/SceneStage.h"
-#include "tuning/rules/PlaytestLogger.h"
-#include "tuning/rules/Tuner.h"
-#include "tuning/rules/TuningTime.h"
+#include "tuning/rules/live/PlaytestLogger.h"
+#include "tuning/rules/live/Tuner.h"
+#include "tuning/rules/live/TuningTime.h"
 #include "ui/kit/WindowCanvas.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Pointers.h"
-#include "tuning/rules/TuningRanks.h"
+#include "tuning/rules/live/TuningRanks.h"
 
 namespace engine {
 class CanvasRect;

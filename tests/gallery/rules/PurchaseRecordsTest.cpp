@@ -7,8 +7,8 @@
 #include "gallery/rules/PurchaseRecords.h"
 #include "items/ItemLiterals.h"
 #include "support/InEvent.h"
-#include "tuning/rules/PlaytestLogger.h"
-#include "tuning/rules/SheetReporter.h"
+#include "tuning/rules/live/PlaytestLogger.h"
+#include "tuning/rules/live/SheetReporter.h"
 
 using namespace engine;
 using namespace game;

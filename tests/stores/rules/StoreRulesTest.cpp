@@ -18,7 +18,7 @@
 #include "stores/rules/ProductionBreakdown.h"
 #include "support/Predicting.h"
 #include "support/WholeGame.h"
-#include "tuning/rules/AutoSimComplete.h"
+#include "tuning/rules/autosim/AutoSimComplete.h"
 
 using namespace engine;
 

@@ -17,7 +17,7 @@
 #include "tree/nodes/LifeTile.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tuning/HeadStart.h"
-#include "tuning/rules/AutoSimComplete.h"
+#include "tuning/rules/autosim/AutoSimComplete.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudShade.h"
 #include "ui/panels/UIBasePanel.h"
