@@ -24,7 +24,7 @@ public:
     // The file's name says where the game goes on: "newplayer" begins anew, "meso" and "beyond" lead there.
     bool LoadSave(std::string_view saveName);   // without ".gd"; only while the menu is open
     bool LoadSave(int saveSlot);
-    bool AutoSetSave();   // the first one, for the next scene
+    bool AutoSetSave();   // restores the first of the files, for the next scene
 
     void OnCreate() override;
 

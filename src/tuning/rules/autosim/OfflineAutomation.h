@@ -21,7 +21,7 @@ private:
     void PutCutscenesBack();
 
     engine::OrderedMap<std::string, int> purchases;
-    std::optional<bool> skippedCutscenes;   // before it began
+    std::optional<bool> skippedCutscenes;   // whether cutscenes were skipped before the run
 };
 
 }   // namespace game
