@@ -123,7 +123,8 @@ void LteModelSubControllerIntegration::OnFixedStep() {
     if (activeLogic) activeLogic->OnLogicFixedUpdate(float(Clocks::FIXED_STEP));
 }
 
-// It asks for the object's own switch, because the whole garden is still hidden when it wakes.
+// The rules ask whether an object itself is switched on, because the whole garden is still hidden when this is first
+// called.
 std::optional<GardenPhase> TriggeredFadeInOut::DetermineTargetState() const {
     if (debugTarget) return debugTarget;
     for (const FadeTarget& rule : fadeRules) {

@@ -20,7 +20,7 @@ void OpenedFromDeepLink(std::string_view url);
 bool HandOver();
 bool LookForHandedOver();   // there was a note: the player wants to see the game
 
-// The entry whose panel is to open now, once. A link waits for the schedule and the server's time.
+// The entry whose panel a link opens now. It is returned once, when the schedule and the server's time are known.
 std::optional<LteServerData> TakeDue();
 
 }   // namespace DeepLinks

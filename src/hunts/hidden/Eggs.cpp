@@ -65,7 +65,7 @@ Tween Egg::Tilt(float degrees, Duration time) const {
     return RotateTo(*body, Euler({degrees, 0, 0}), time).Ease(InOutSine);
 }
 
-// Fast from the ground and slow at the top, like anything that is thrown.
+// The egg is fast at the ground and slow at the top, like anything that is thrown.
 Tween Egg::Hop(float height, Duration timeUp) const {
     return Drive(*body, timeUp * 2,
                  [&egg = *body, height](float t) { egg.SetPosition({0, height * 4 * t * (1 - t), 0}); });
