@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "core/Settings.h"
 #include "online/rules/accounts/AccountTokens.h"
 #include "online/rules/accounts/UserAccount.h"

@@ -1,4 +1,4 @@
-#include "../events/FullEvent.h"
+#include "../support/FullEvent.h"
 #include "engine/physics/RigidBody.h"
 #include "events/money/MoneyGardenCustom.h"
 #include "events/money/MoneyTapSpawner.h"

@@ -1,4 +1,4 @@
-#include "../events/FullEvent.h"
+#include "../support/FullEvent.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/FilesOfFolders.h"
 

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "core/GameController.h"
 #include "engine/base/Clocks.h"
 #include "hunts/hidden/HiddenThing.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "beyond/rules/Beyond.h"
 #include "beyond/rules/Constellations.h"
 #include "beyond/rules/DispatchManager.h"

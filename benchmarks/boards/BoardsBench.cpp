@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "events/rules/LteServer.h"
 #include "social/boards/RankList.h"
 #include "social/race/AssistantPlayer.h"

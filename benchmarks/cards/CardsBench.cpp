@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "items/ItemMatchers.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/Lootboxes.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "simulations/chamber/ChamberEntry.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "core/Simulation.h"
 #include "core/TreeLoadingProfile.h"
 #include "debug/rules/CannedSaves.h"

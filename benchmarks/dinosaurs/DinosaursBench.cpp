@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "economy/Calculator.h"
 #include "engine/render/WorldDrawer.h"
 #include "simulations/rules/Bars.h"

@@ -1,4 +1,4 @@
-#include "FullEvent.h"
+#include "../support/FullEvent.h"
 #include "engine/render/WorldDrawer.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "engine/input/Input.h"
 #include "input/gamepad/GamepadDriver.h"
 

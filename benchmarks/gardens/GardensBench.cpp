@@ -2,7 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "engine/base/EnumNames.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/WorldDrawer.h"

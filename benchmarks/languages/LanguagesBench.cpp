@@ -2,7 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "engine/text/TextLayout.h"
 #include "text/Localization.h"
 

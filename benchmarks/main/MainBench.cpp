@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "Game.h"
+#include "../support/Game.h"
 #include "engine/base/Clocks.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Window.h"

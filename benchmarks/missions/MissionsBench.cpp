@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/Files.h"
 #include "online/news/GameNewsPanel.h"

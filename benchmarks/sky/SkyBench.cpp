@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/sky/lines/SkyLine.h"
 #include "beyond/sky/rules/SpaceTime.h"

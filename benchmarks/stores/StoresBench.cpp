@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "stores/artifacts/DurireStore.h"
 #include "stores/lists/ListStore.h"
 #include "stores/rules/ResearchList.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "../support/Game.h"
 #include "tutorial/main/FirstRunTutorials.h"
 #include "tutorial/steps/Tutorial_Manager.h"
 

@@ -2,7 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include "../main/Game.h"
+#include "Game.h"
 #include "economy/Calculator.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
