@@ -21,6 +21,11 @@ namespace game {
 
 using LocalizedUiText::Format;
 
+static StoryNight NightOfEvent() {
+    const LTEData* event = EventRun::Playing();
+    return event ? StoryNight{event->night[0], event->night[1]} : StoryNight{};
+}
+
 // -- Opening and closing
 
 RoutineHandle TransitionUIEventIntro::Load(EventStoryChapter chapter) {
@@ -33,7 +38,8 @@ RoutineHandle TransitionUIEventIntro::Load(EventStoryChapter chapter) {
                   .beforeObjective = 0.5,
                   .textDelay = 0.01,
                   .advanceSfx = "lte_startround",
-                  .acceptSfx = "nanoswitch"};
+                  .acceptSfx = "nanoswitch",
+                  .night = NightOfEvent()};
     if (isIntro) {
         script.objective.emplace(Utility::CapitalizeAllLetter(LocalizedUiText::Get("lte_explore")),
                                  Utility::CapitalizeFirstLetter(LocalizedUiText::Get(EventRun::Playing()->subjectTxt)));
@@ -74,7 +80,7 @@ void TransitionUIEnhanceEvent::Load(const std::string& sceneName) {
 
 Routine TransitionUIEnhanceEvent::Run(std::string sceneName) {
     Tarn::Quill::Gamepad::PresentationHold controller([this] { isAccepted = true; });
-    SceneObject& night = AddStoryScreen(object());
+    SceneObject& night = AddStoryScreen(object(), NightOfEvent());
     SceneObject& cube = AddCubeAI(night);
     RollIn(AddLine(night, "", 30, Look::HIGHLIGHT, 250), "seg_challenge_mode");
     world().Active().Keep(clocks().StandStill());

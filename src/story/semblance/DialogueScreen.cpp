@@ -2,7 +2,6 @@
 
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
-#include "events/rules/EventRun.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/figures/UIModelPreview.h"
 #include "simulations/chamber/Tesseract.h"
@@ -70,16 +69,14 @@ SceneObject& MakeHypercube(SceneObject& parent) {
 
 }   // namespace
 
-SceneObject& AddStoryScreen(SceneObject& object) {
+SceneObject& AddStoryScreen(SceneObject& object, const StoryNight& night) {
     constexpr int BELOW_TRANSITIONS = 900;
     AddWindowCanvas(object, BELOW_TRANSITIONS);
     object.GetOrAdd<CanvasGroup>().SetAlpha(0);
-    SceneObject& night = AddRect(object, "dialogue").object();
-    static constexpr std::array NIGHT_OF_BEYOND = {Color::Hex(0x0a0818), Color::Hex(0x27185a)};
-    const Color* colors = EventRun::Playing() ? EventRun::Playing()->night.data() : NIGHT_OF_BEYOND.data();
-    night.Add<Image>().SetStyle({.top = colors[0], .bottom = Mix(colors[0], colors[1], 0.75f)});
-    AddRect(night, "stars").object().Add<Stars>().takesPointer = false;
-    return night;
+    SceneObject& ground = AddRect(object, "dialogue").object();
+    ground.Add<Image>().SetStyle({.top = night.top, .bottom = Mix(night.top, night.horizon, 0.75f)});
+    AddRect(ground, "stars").object().Add<Stars>().takesPointer = false;
+    return ground;
 }
 
 SceneObject& AddCubeAI(SceneObject& parent) {
@@ -101,7 +98,7 @@ std::vector<std::string> DialogueScreen::LinesOf(const DialogCollection& story, 
 }
 
 void DialogueScreen::Build() {
-    SceneObject& night = AddStoryScreen(object());
+    SceneObject& night = AddStoryScreen(object(), script.night);
     icon = &AddCubeAI(night);
     writerMain = &AddWriter(Look::AddText(night, ""), 21, Look::TEXT, -30, 170);
     writerMission = &AddWriter(Look::AddText(night, ""), 17, Look::NOTE, -30, 26);

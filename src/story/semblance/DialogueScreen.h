@@ -9,8 +9,13 @@ namespace game {
 class Typewriter;
 struct DialogCollection;
 
+// The colours of a night. Those of the Beyond, unless others are given.
+struct StoryNight {
+    engine::Color top = engine::Color::Hex(0x0a0818), horizon = engine::Color::Hex(0x27185a);
+};
+
 // The starry background of all full-screen stories: a canvas of its own above the game, which takes every tap.
-engine::SceneObject& AddStoryScreen(engine::SceneObject& object);
+engine::SceneObject& AddStoryScreen(engine::SceneObject& object, const StoryNight& night = {});
 // The semblance as these screens show it: the hypercube of the reality engine. Its scale is 0 at first.
 engine::SceneObject& AddCubeAI(engine::SceneObject& parent);
 
@@ -24,6 +29,7 @@ public:
         std::optional<std::pair<std::string, std::string>> objective{};
         double afterIcon = 1.3, beforeLine = 0.1, afterLine = 0.3, beforeObjective = 1, textDelay = 0.03;   // seconds
         const char *advanceSfx = nullptr, *acceptSfx = nullptr;
+        StoryNight night{};
     };
     // The lines of this dialog, or of the last if there are fewer.
     static std::vector<std::string> LinesOf(const DialogCollection& story, int dialog);
