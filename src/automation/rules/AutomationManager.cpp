@@ -38,7 +38,7 @@ AutomationManager::AutomationManager()
     RestoreNanobotsWhenReady();
 }
 
-// The timer keeps the run for the next simulation.
+// The run doesn't end here: the timer keeps it for the next simulation.
 AutomationManager::~AutomationManager() = default;
 
 bool AutomationManager::UsesSharedBoostTimerForCurrentSimulation() {

@@ -36,7 +36,7 @@ public:
     static int GetAssignedBuyerCount();
     static NanobotAssignmentState GetNanobotAssignmentState();
 
-    // A running fleet follows at once. Nanobots without a slot do what all were last told.
+    // A running fleet follows at once. Nanobots without a slot follow the last order to all.
     void SetNanobotBuying(int index, bool isBuying);
     void SetAllNanobotsBuying(bool isBuying);
     inline static engine::Event<> OnNanobotAssignmentChanged;

@@ -36,9 +36,10 @@ public:
     // --- Cutting the cooldown short (NanobotRecharge.cpp). Outside the cooldown nothing is paid and nothing changes.
 
     bool DoPlayerNeedRecharge() const { return state == BoostTimerStates::COOLDOWN; }
-    // The fleet has charges. Assistants have two free slots instead, each busy for a while after a recharge.
+    // The fleet spends a charge on each recharge. Assistants have two free slots instead, each busy for a while
+    // afterwards.
     bool CanRecharge() const;
-    engine::Duration UntilNextRecharge() const;   // zero if one is possible now
+    engine::Duration UntilNextRecharge() const;   // zero if a recharge is possible now
     static ItemInfo& PremiumRechargeItem();
 
     enum class Payment { Paid, TooDear, NotNeeded };

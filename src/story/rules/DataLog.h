@@ -6,8 +6,8 @@ class DataFile;
 
 namespace game {
 
-// The story so far, as the tables in content/logs tell it. It stores nothing: what the player has reached decides each
-// time what it tells.
+// The story so far, as the tables in content/logs tell it. Nothing of it is stored: each time it is told anew, by what
+// the player has reached.
 class DataLog {
 public:
     struct Block {
