@@ -26,7 +26,7 @@ constexpr int PAGE = 2048;
 constexpr int ICON = 144;   // pixels to the side of an icon: enough for the largest lens on a screen of 1440 lines
 constexpr int MARGIN = 8;   // empty pixels around each, so that neighbours don't shine in when it is drawn small
 
-// An icon with a sign makes room for it at the lower right. All in parts of the picture's side.
+// An icon with a sign makes room for the sign at the lower right. These are parts of the picture's side.
 constexpr double BESIDE_SIGN = 0.84, SIGN = 0.42, GAP = 0.05;
 
 // The frame of an icon: a drawing around it, or one out of which the icon is cut.

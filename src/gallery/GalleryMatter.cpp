@@ -128,7 +128,7 @@ void AddStar(SceneObject& place) {
     place.Add<Button>().OnClick.Connect(&star, [&star] { star.OnBGTap(); });
 }
 
-// The cup would lie under the other picture, and is drawn over it.
+// Usually the cup would be drawn below the other picture. The forced order puts it above.
 void AddForcedOrder(SceneObject& place) {
     auto& cup = *AddPicture(place.AddChild("cup")).Get<SpriteRenderer>();
     cup.SetSprite(FindSprite("ui/icons/trophy"));

@@ -12,7 +12,7 @@ namespace game {
 // Takes the gestures of a DebuggerCode on a list: pulling it down beyond its top, and tapping a sign above it.
 class DebugGestures final : public engine::Component, public engine::EndDragHandler {
 public:
-    // Makes nothing while no gestures are set. The sign is pressed by "credits sign".
+    // Does nothing while no gestures are set. The sign is named "credits sign".
     static void AddTo(engine::SceneObject& list);
 
     void MouseTap() { InputDetected(DebuggerCode::DebugInput::MOUSETAP); }

@@ -19,7 +19,7 @@ public:
     void OnCreate() override;
 };
 
-// Tells the garden how far production is boosted, with a row of speeds for each step. The sky's time doesn't follow it.
+// Tells how far production is boosted, and has a speed of the sky for each boost. Nothing reads these speeds.
 class SolarGardenTimeManager final : public engine::Component {
 public:
     struct MultiplierCase {
