@@ -3,7 +3,8 @@
 #include "core/GameViewID.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
-#include "tutorial/rules/TutorialStep.h"
+#include "missions/rules/ItemById.h"
+#include "tutorial/rules/HintRow.h"
 
 namespace game {
 

@@ -7,10 +7,7 @@
 #include "core/CurrencyType.h"
 #include "engine/base/Vector.h"
 #include "missions/rules/ItemById.h"
-
-namespace engine {
-class DataNode;
-}
+#include "tutorial/rules/HintRow.h"
 
 namespace game {
 
@@ -48,26 +45,6 @@ struct TutorialOjective {
     bool CanBeMet() const;   // otherwise a button has to end its step
 
     bool isReported = false;
-};
-
-// What a step shows while it runs.
-struct HintRow {
-    enum class Kind {
-        Tile,      // an arrow at an item's tile
-        Buy,       // an arrow at an item's tile while the bank pays the item
-        Rank,      // an arrow at an item's tile while its bar has a new rank to take
-        Start,     // an arrow at the button that starts the item's bar
-        Button,    // an arrow at a button of the screen, found by its name
-        OnPanel,   // an arrow at a button of the open panel
-        Tap,       // words, and a mouse that clicks
-        Note,      // words alone
-    };
-    Kind kind = Kind::Note;
-    std::string target{}, term{};
-    const engine::DataNode* line = nullptr;
-
-    bool IsArrow() const { return kind < Kind::Tap; }
-    bool IsAtTile() const { return kind < Kind::Button; }
 };
 
 enum class TutorialLock { Drag, Tap, Nodes, WorldTouch, Keyboard };

@@ -21,6 +21,7 @@
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tutorial/hints/TutorialHint.h"
+#include "tutorial/rules/TutorialStep.h"
 #include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
