@@ -31,6 +31,9 @@ ItemInfo* GetSuggestedPurchase(const ItemInfo* bought);
 // for none.
 ItemInfo* GetNextPurchase();
 
+// The latest life that has grown in this world. What a reboot has left stands alone, and doesn't count.
+ItemInfo* GetLatestLife();
+
 // A purchase that was thought through.
 struct PotentialPurchase {
     ItemInfo* target = nullptr;   // null when there is nothing to buy

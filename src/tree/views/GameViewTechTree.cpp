@@ -34,6 +34,9 @@ Vector3 GameViewTechTree::FirstPlace() const {
     const NodeBase* next = Tree()->GetNextTile();
     bool isNewLife = next && next->itemInfo->IsGenerator() && !next->itemInfo->OwnsAnyAmountOf();
     const ItemInfo* purchase = GameScene::IsMainSim() && !isNewLife ? GetNextPurchase() : nullptr;
+    // What takes a while may lie far from everything that the player is busy with.
+    const ItemInfo* life = purchase && !Calculator::CanPlayerAffordItem(*purchase) ? GetLatestLife() : nullptr;
+    if (life) return life->position;
     if (purchase) return purchase->position;
     if (next) return next->itemInfo->position;
     const ItemInfo* item = ItemInfo::FindItemOrNull(RunningTraits().startNode);
