@@ -14,6 +14,7 @@
 #include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/building/Scenery.h"
+#include "tree/hud/BankGroupUI.h"
 #include "tree/views/EarthController.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -228,7 +229,10 @@ TEST_F(Hunts, AGiftIsPaidAtTheTapAndNeverComesBack) {
     Visit(EARTH);
     Find("c_prize_1");
     EXPECT_THAT(Words(), HasSubstr("5 Varadodiz"));
+    auto shown = [] { return BankGroupUI::GetBank(CurrencyType::PREMIUM)->DisplayBank(); };
+    EXPECT_EQ(shown(), cubes) << "they come with the press";
     Tap("d_collect");
+    PassUntil([&] { return shown() == cubes + 5; });
     Visit(GARDEN_MICRO);
     Find("c_prize_2");
     Hunt::Gifts().SetEntryFound({.objectID = "c_prize_3", .prize = {{HidingPlace::PrizeType::Keepsake, 7}}});

@@ -15,6 +15,7 @@
 #include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
+#include "tree/hud/BankGroupUI.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
 
@@ -67,11 +68,21 @@ void AddCongratEventPanel(SceneObject& column) {
     ShowWhile(card, IsAllCollected);
 }
 
+// Keeps the column below the banks clear of their second row, once there is one.
+class RoomForBanks final : public Component {
+public:
+    Ref<BankGroupUI> banks;
+
+    void OnFixedStep() override {
+        constexpr float SECOND_ROW = 48;
+        Get<LayoutGroup>()->SetPadding({.top = banks->ShownBanks() > 2 ? SECOND_ROW : 0});
+    }
+};
+
 }   // namespace
 
 SceneObject& AddEventStatus(Hud& hud) {
-    constexpr float SECOND_ROW_OF_BANKS = 48;
-    if (EventRun::UseGridLayout()) hud.left->Get<LayoutGroup>()->SetPadding({.top = SECOND_ROW_OF_BANKS});
+    if (EventRun::UseGridLayout()) hud.left->Add<RoomForBanks>().banks = hud.Banks;
     SceneObject& row = Look::AddRow(*hud.left, "status of the event");
     auto showMissions = [&hud] { hud.Dashboard->SetPanelState(AbstractDashboard::PanelState::Goal); };
     SceneObject& face = Look::AddRowButton(row, "badge of the event", showMissions).object().Child(0);

@@ -4,6 +4,7 @@
 #include "stores/rules/Artifacts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
@@ -41,6 +42,8 @@ Routine Christmas_Object_Controller::Collect(Hunt::Find) {
     std::string use = prize.prizeType == Logit ? Artifacts::WhatLogitsAreFor() : "";
     if (!use.empty()) text += "\n\n" + use;
     Vector2 from(GameController::camHandler->cam().WorldToScreen(object().WorldPosition()));
+    bool isCubes = prize.prizeType == Riduvi;
+    auto showInBank = BankGroupUI::Withhold(CurrencyType::PREMIUM, isCubes ? prize.prizeAmt : 0);
     ui().ShowDecisionPanel({.headerText = "item_holiday",
                             .bodyText = text,
                             .spriteURL = prize.spriteUrl,
@@ -49,7 +52,10 @@ Routine Christmas_Object_Controller::Collect(Hunt::Find) {
                             .pause = false,
                             .showCloseButton = true,
                             .dismissOnBackgroundTouch = true,
-                            .onDismiss = [prize, from] { CreateCryExplosion(prize, from); }});
+                            .onDismiss = [=] {
+                                showInBank();
+                                CreateCryExplosion(prize, from);
+                            }});
     co_return;
 }
 

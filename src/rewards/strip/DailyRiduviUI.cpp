@@ -7,6 +7,7 @@
 #include "rewards/rules/DailyRiduviManager.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
+#include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 
@@ -35,7 +36,8 @@ void Collect(bool doubled) {
                             .objParams = {Prize(paid, false)},
                             .pause = false,
                             .showCloseButton = true,
-                            .dismissOnBackgroundTouch = true});
+                            .dismissOnBackgroundTouch = true,
+                            .onDismiss = BankGroupUI::Withhold(CurrencyType::PREMIUM, paid)});
 }
 
 void ClaimDailyReward() {

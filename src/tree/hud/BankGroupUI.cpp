@@ -236,6 +236,19 @@ UIBankView* BankGroupUI::GetBank(CurrencyType type) {
     return found == banks.end() ? nullptr : found->second.Get();
 }
 
+int BankGroupUI::ShownBanks() const {
+    return int(
+        std::ranges::count_if(views, [](auto& bank) { return bank.second && bank.second->object().IsActive(); }));
+}
+
+std::function<void()> BankGroupUI::Withhold(CurrencyType type, BigNumber amount) {
+    Ref<UIBankView> bank = GetBank(type);
+    if (bank) bank->withheld += amount;
+    return [bank, amount] {
+        if (bank) bank->withheld -= amount;
+    };
+}
+
 void BankGroupUI::OnFrame() {
     Cry bank = Calculator::ShownBank();
     Cry income = Calculator::IncomePerSecond();

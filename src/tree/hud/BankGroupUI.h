@@ -58,12 +58,16 @@ class BankGroupUI final : public engine::Component, public Quill::Util::IInit {
 public:
     // Where a currency is shown; null for one that the running simulation doesn't have.
     static UIBankView* GetBank(CurrencyType type);
+    // For a panel that offers what the player has been paid already: the bank shows it once the panel calls the answer.
+    static std::function<void()> Withhold(CurrencyType type, BigNumber amount);
     // The colour of the first currency in an amount, for texts that go without the currency's sign.
     static engine::Color ColorOf(const Cry& amount);
     static engine::Color ColorOf(CurrencyType currency);
 
     // The group was pressed, and there is a reality engine to go to.
     inline static engine::Event<> OnRealityEngineWanted;
+
+    int ShownBanks() const;
 
     void Init() override;
     void Cleanup() override;
