@@ -136,8 +136,8 @@ Routine Assistant::CurrencySpawn(CurrencyType currency) {
     co_await 0.33_s;
     if (!body || !Camera::Main() || !ui().Popups) co_return;
     Vector2 start(Camera::Main()->WorldToScreen(body->noise->object().WorldPosition()));
-    ui().Popups->CurrencyExplosion(currency, 5, start,
-                                   {.spawnDuration = 0.05_s, .arcStrength = 30, .randomRadius = 20});
+    ui().Popups->CurrencyExplosion(
+        currency, 5, start, {.spawnDuration = 0.05_s, .arcStrength = 30, .randomRadius = 20, .isBehindPanels = true});
 }
 
 SceneObject& AddRowAssistant(SceneObject& parent, Assistant& shown) {

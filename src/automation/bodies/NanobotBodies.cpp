@@ -137,7 +137,7 @@ void NanobotTapperBodies::ShowTap(size_t tapper, CurrencyType currency) {
     nextIconTime = now + ICON_INTERVAL * engine::random().Range(0.7, 1.3);   // not always the same tapper's
     Vector2 place(Camera::Main()->WorldToScreen(body.noise->object().WorldPosition()));
     ui().Popups->ShowCurrencyIcon(currency, place + RandomWithinOne<Vector2>() * 20.f, {},
-                                  {.scale = 0.7f, .bump = 1.15f});
+                                  {.scale = 0.7f, .bump = 1.15f, .isBehindPanels = true});
 }
 
 // --- Buyers

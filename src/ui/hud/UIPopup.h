@@ -19,6 +19,7 @@ public:
         float scale = 1;               // of the icon
         float bump = 1.4f;             // what it arrives at jumps to this size
         bool forceOffscreen = false;   // it leaves at the top, also when its bank is shown
+        bool isBehindPanels = false;   // for what the world earns by itself while a panel is open
         bool hasSound = false;
         const char* sound = "addToBank";
     };

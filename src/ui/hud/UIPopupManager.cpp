@@ -122,7 +122,7 @@ void UIPopupManager::ShowCurrencyMessage(CurrencyType type, BigNumber value, Vec
 
 void UIPopupManager::ShowCurrencyIcon(CurrencyType type, Vector2 screenPos, OverrideType overrideType,
                                       const UIPopup::Flight& flight) {
-    UIPopup& popup = Take(screenPos);
+    UIPopup& popup = Take(screenPos, flight.isBehindPanels);
     popup.object().MoveToBack();   // texts stay readable
     UIPopup::Flight way = flight;
     if (type == CurrencyType::PREMIUM) way.sound = "VaradodizStack";
@@ -212,9 +212,12 @@ Routine UIPopupManager::CurrencyExplosionCR(Ref<UIPopupManager> manager, Currenc
             // Evenly over a disc.
             float angle = float(engine::random().Range(0.0, 2 * std::numbers::pi));
             float radius = icons.randomRadius * float(std::sqrt(engine::random().Value()));
-            manager->ShowCurrencyIcon(
-                type, startPos + radius * Vector2(std::cos(angle), std::sin(angle)), icons.overrideType,
-                {.duration = icons.arcDuration, .arc = icons.arcStrength, .forceOffscreen = icons.forceOffscreen});
+            manager->ShowCurrencyIcon(type, startPos + radius * Vector2(std::cos(angle), std::sin(angle)),
+                                      icons.overrideType,
+                                      {.duration = icons.arcDuration,
+                                       .arc = icons.arcStrength,
+                                       .forceOffscreen = icons.forceOffscreen,
+                                       .isBehindPanels = icons.isBehindPanels});
         }
         co_await NextFrame();
     }

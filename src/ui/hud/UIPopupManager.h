@@ -35,7 +35,7 @@ public:
         float arcStrength = 90;
         float randomRadius = 0;   // around the place that they come from
         OverrideType overrideType = OverrideType::NONE;
-        bool forceOffscreen = false;
+        bool forceOffscreen = false, isBehindPanels = false;   // as for a single icon
     };
     void ShowCurrencyIcon(CurrencyType type, engine::Vector2 screenPos, OverrideType overrideType = OverrideType::NONE,
                           const UIPopup::Flight& flight = {});
