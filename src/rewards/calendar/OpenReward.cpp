@@ -3,7 +3,9 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
+#include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
+#include "missions/kit/PrizePopup.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/effects/light/Pulses.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
@@ -19,6 +21,7 @@
 #include "ui/kit/AchievementGates.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
+#include "ui/navigation/rules/Hands.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -84,7 +87,21 @@ public:
 private:
     static bool IsQuiet() {
         return TimeManager::initIncomeCheckOver && !TimeManager::instance().OfferedIncome() &&
-               UIManager::IsInputEnabled && !UIBasePanel::HasActivePanels() && !Calculator::isAscending;
+               UIManager::IsInputEnabled && !UIBasePanel::HasActivePanels() && !PrizePopup::Open() &&
+               !Calculator::isAscending;
+    }
+
+    // A player whose hand moves may be about to press what the panel would cover.
+    static Routine WaitForRest() {
+        constexpr double REST = 1.5;   // seconds
+        Vector2 place(0);
+        for (double since = clocks().RealTime(); clocks().RealTime() - since < REST;) {
+            co_await NextFrame();
+            const PointerEvent* hand = pointers().Last(UsesTouch() ? 0 : LEFT_BUTTON);
+            bool isAtRest = !hand || (hand->position == place && !pointers().IsDown(hand->id));
+            if (hand) place = hand->position;
+            if (!isAtRest || !IsQuiet()) since = clocks().RealTime();
+        }
     }
 
     Routine Greet() {
@@ -94,6 +111,7 @@ private:
         co_await Until{[latest = clocks().RealTime() + PATIENCE] {
             return IsQuiet() && (ui().Popups->ActiveCount() == 0 || clocks().RealTime() > latest);
         }};
+        co_await WaitForRest();
         // A player who leaves before this is greeted when they return.
         DailyRewardsInterface::rewardsOpenedThisSesh = true;
         DailyRewards::instance().CheckRewards();
