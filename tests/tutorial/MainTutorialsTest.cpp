@@ -433,7 +433,10 @@ TEST_F(PlayThroughTutorials, TheFirstReboot) {
     FollowUntil([] { return Has("a_entrobit_compiler"); }, 30);
     EXPECT_FALSE(Has("ftue_eventreturn_tut_started")) << "that waits for the world";
     FollowUntil([] { return PanelText() == Get("tut_simulation_2_popup_body"); }, 40);
-    FollowUntil([] { return PanelText() == LocalizedUiText::Format("tut_explore_events_body", 20); }, 10);
+    FollowUntil([] { return PanelText().empty(); }, 5);
+    double start = clocks().RealTime();
+    FollowUntil([] { return PanelText() == LocalizedUiText::Format("tut_explore_events_body", 20); }, 300);
+    EXPECT_GT(clocks().RealTime() - start, 100) << "the player has time to play";
     FollowUntil([] { return !Manager().inTutorial(); }, 5);
     Pass(1);
     ExpectFreeHands();

@@ -192,12 +192,21 @@ void Main_Tutorial_Dashboard::ShowSidepanelPopup() {
 // -- The time flux
 
 Main_Tutorial_Timeflux::Main_Tutorial_Timeflux() {
+    Offer("WaitForBoosts", [this] { StartRoutine(WaitForBoosts()); }, Operation::EndsStep);
     Offer("ShowTimeFluxPopup", [this] { ShowTimeFluxPopup(); }, Operation::EndsStep);
 }
 
 void Main_Tutorial_Timeflux::Accept() {
     TutorialGifts::PromiseFluxVaradodiz();
     Tutorial::Accept();
+}
+
+Routine Main_Tutorial_Timeflux::WaitForBoosts() {
+    co_await Until{[] {
+        const RowTimeWarpBoost* row = ui().Find<RowTimeWarpBoost>();
+        return !row || row->object().IsActiveInScene();
+    }};
+    CompleteStep();
 }
 
 void Main_Tutorial_Timeflux::ShowTimeFluxPopup() {

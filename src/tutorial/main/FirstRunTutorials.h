@@ -79,6 +79,7 @@ public:
 
 private:
     void Accept() override;
+    engine::Routine WaitForBoosts();   // until the player has opened the tab of the time flux
     void ShowTimeFluxPopup();
     engine::Routine WaitForTimeWarpCompletion();
     void ShowBoostShopPopup();

@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "engine/base/Clocks.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/render/Screen.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
@@ -196,6 +197,13 @@ Event_Tutorial_ReturnToMain::Event_Tutorial_ReturnToMain() {
                  [this] { EndTutorial(); });
         },
         Operation::EndsStep);
+}
+
+// The new world has just been explained, and the player wants to play in it first.
+bool Event_Tutorial_ReturnToMain::CheckTutorialStartConditions() {
+    constexpr double TIME_TO_PLAY = 120;
+    if (IsDue() && MayBegin()) secondsOfPlay += clocks().DeltaTime();
+    return secondsOfPlay >= TIME_TO_PLAY && Tutorial::CheckTutorialStartConditions();
 }
 
 bool Event_Tutorial_ReturnToMain::MayBegin() const {

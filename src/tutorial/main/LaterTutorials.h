@@ -67,8 +67,12 @@ class Event_Tutorial_ReturnToMain final : public Tutorial {
 public:
     Event_Tutorial_ReturnToMain();
 
+    bool CheckTutorialStartConditions() override;
+
 private:
     bool MayBegin() const override;
+
+    double secondsOfPlay = 0;   // in which nothing else wanted to be read
 };
 
 }   // namespace game
