@@ -150,8 +150,15 @@ Routine RuzizudedAvatar::WaitForTap() {
     co_await Until{[this] { return words->TakeTap(); }};
 }
 
-Routine RuzizudedAvatar::WaitForOK(std::string answer) {
+Routine RuzizudedAvatar::Ask(std::string text, std::string answer) {
     SemblanceWords::Listening listening(Words());
+    ball->Talk();
+    DisplayText(std::move(text));
+    co_await RealTime{0.25_s};   // the tap that ended the line before doesn't count for this one
+    words->wasTapped = false;
+    co_await Until{[this] { return words->writer->IsFinished() || words->TakeTap(); }};
+    words->writer->Complete();
+
     words->tapArea->SetActive(false);
     Look::SetTerm(*words->btnYes->GetInChildren<Label>(Inactive::Include), answer);
     words->btnYes->SetActive(true);

@@ -27,7 +27,8 @@ public:
     engine::Routine Talk(std::string text, engine::Duration dur, bool requireSecondClick, bool hideWhenDone);
     engine::Routine TalkThrough(std::vector<std::string> lines, bool lastOneStays = true);
     engine::Routine WaitForTap();
-    engine::Routine WaitForOK(std::string answer = "w_ok");            // with a button below the line
+    // A line that is answered by a button. The button comes as soon as the line is complete.
+    engine::Routine Ask(std::string text, std::string answer = "w_ok");
     void DisplayText(std::string text, engine::Duration delay = {});   // "" takes the line away
 
     void PlayNextVoice(std::string_view clipId, float volume = 1, float pitch = 1, float delay = 0);
