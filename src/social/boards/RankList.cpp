@@ -74,13 +74,13 @@ RankRow& RankRow::AddTo(SceneObject& parent) {
     object.Get<UIButtonBase>()->onButtonDown = [&row] {
         if (!row.cardOf.empty()) ProfilePanels::ShowPlayerProfile(row.cardOf);
     };
-    cells.Get<HorizontalLayout>()->SetSpacing(8);
+    cells.Get<HorizontalLayout>()->SetSpacing(6);
     row.bg = &face;
-    row.txtRank = &AddCell(cells, 34, TextAlign::Center, true);
+    row.txtRank = &AddCell(cells, 26, TextAlign::Center, true);
     row.avatar = &AddAvatar(cells, 32);
     row.txtPlayer = &Look::AddPlain(cells, Look::TEXT_SIZE, Look::TEXT, true);
     TakeRest(row.txtPlayer->object());
-    row.txtLevel = &AddCell(cells, 36, TextAlign::Right, true);
+    row.txtLevel = &AddCell(cells, 28, TextAlign::Right, true);
     row.txtScore = &AddCell(cells, 78, TextAlign::Right);
     return row;
 }

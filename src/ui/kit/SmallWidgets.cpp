@@ -4,6 +4,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Layout.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
@@ -66,11 +67,18 @@ void HoverName::OnPointerEnter(PointerEvent&) {
     waiting = CallLater(*this, 0.35_s, [this] { Show(); }).InRealTime();
 }
 
+// How high the button ends that lies right above this one, from the top of this one; 0 if there is none.
+static float HeightOfButtonAbove(const CanvasRect& own) {
+    PointerHit above = pointers().Pick(own.ToScreen(own.Area().Center() + Vector2(0, own.Height())));
+    Button* button = above.isOnCanvas ? above.object->GetInParents<Button>() : nullptr;
+    return button ? RectOf(button->object()).AreaOnCanvas().max.y - own.AreaOnCanvas().max.y : 0;
+}
+
 void HoverName::Show() {
     std::string name = text();
     if (sign || name.empty()) return;
     // The name stands beside a picture in a strip along the edge, below any other in the upper half of the screen, and
-    // above one in the lower half. It covers whatever is there.
+    // above one in the lower half, where it leaves missions readable.
     CanvasRect& own = RectOf(object());
     Rect place = own.AreaOnCanvas(), screen = own.canvas()->rect().Area();
     bool isInStrip = own.Parent() && own.Parent()->Height() > own.Height() && own.Parent()->Width() < 2 * own.Width();
@@ -89,7 +97,8 @@ void HoverName::Show() {
 
     constexpr float GAP = 10;
     float left = std::max(std::min(place.min.x, screen.Width() - GAP - rect.Width()), GAP);
-    rect.SetAnchoredPosition(isInStrip ? Vector2(GAP, 0) : Vector2(left - place.min.x, end == 0 ? -GAP : GAP));
+    rect.SetAnchoredPosition(isInStrip ? Vector2(GAP, 0)
+                                       : Vector2(left - place.min.x, end == 0 ? -GAP : GAP + HeightOfButtonAbove(own)));
     FadeTo(group, 1, 0.15_s).InRealTime();
 }
 
