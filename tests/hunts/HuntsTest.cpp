@@ -229,10 +229,10 @@ TEST_F(Hunts, AGiftIsPaidAtTheTapAndNeverComesBack) {
     Visit(EARTH);
     Find("c_prize_1");
     EXPECT_THAT(Words(), HasSubstr("5 Varadodiz"));
-    auto shown = [] { return BankGroupUI::GetBank(CurrencyType::PREMIUM)->DisplayBank(); };
-    EXPECT_EQ(shown(), cubes) << "they come with the press";
+    const BigNumber& withheld = BankGroupUI::GetBank(CurrencyType::PREMIUM)->withheld;
+    EXPECT_EQ(withheld, 5) << "the bank shows them with the press";
     Tap("d_collect");
-    PassUntil([&] { return shown() == cubes + 5; });
+    EXPECT_EQ(withheld, 0);
     Visit(GARDEN_MICRO);
     Find("c_prize_2");
     Hunt::Gifts().SetEntryFound({.objectID = "c_prize_3", .prize = {{HidingPlace::PrizeType::Keepsake, 7}}});
