@@ -115,7 +115,9 @@ private:
         // A player who leaves before this is greeted when they return.
         DailyRewardsInterface::rewardsOpenedThisSesh = true;
         DailyRewards::instance().CheckRewards();
-        if (DailyRewards::instance().AvailableReward() > 0) DailyRewardsInterface::Load();
+        if (DailyRewards::instance().AvailableReward() <= 0) co_return;
+        // Nobody has asked for it, so whoever presses something now hasn't seen it yet.
+        DailyRewardsInterface::Load().enableButtonDelay = 0.8f;
     }
 };
 
