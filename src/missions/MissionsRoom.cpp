@@ -7,7 +7,7 @@
 #include "economy/ShootingStarController.h"
 #include "economy/TimeManager.h"
 #include "items/ItemDefs.h"
-#include "missions/glitches/ActiveInHierarchyComingSoon.h"
+#include "missions/glitches/EndOfContent.h"
 #include "missions/kit/MissionRouting.h"
 #include "missions/kit/PrizePopup.h"
 #include "missions/lanes/ChapterShows.h"

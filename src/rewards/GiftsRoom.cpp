@@ -5,7 +5,7 @@
 #include "economy/Calculator.h"
 #include "engine/scene/SceneObject.h"
 #include "rewards/gifts/OneOffGiftShow.h"
-#include "rewards/rules/OneOffEffects.h"
+#include "rewards/rules/OneOffGifts.h"
 
 namespace game {
 

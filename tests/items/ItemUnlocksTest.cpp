@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "beyond/rules/DispatchReward.h"
 #include "items/ItemUnlocks.h"
-#include "missions/rules/DispatchReward.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/MissionUnlocks.h"
 #include "support/FreshItems.h"

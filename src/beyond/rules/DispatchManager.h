@@ -1,7 +1,7 @@
 #pragma once
 
+#include "beyond/rules/DispatchReward.h"
 #include "engine/base/Event.h"
-#include "missions/rules/DispatchReward.h"
 #include "rewards/rules/LootboxResult.h"
 
 namespace game {

@@ -10,7 +10,7 @@
 #include "events/hub/RewardStrip.h"
 #include "events/rules/ContentPromoAsset.h"
 #include "items/ItemInfo.h"
-#include "missions/glitches/ActiveInHierarchyComingSoon.h"
+#include "missions/glitches/EndOfContent.h"
 #include "simulations/hub/GhostPortal.h"
 #include "simulations/hub/UI_Bubble_Select.h"
 #include "simulations/rules/Worlds.h"

@@ -4,7 +4,7 @@
 #include "engine/render/Screen.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
-#include "rewards/rules/OneOffEffects.h"
+#include "rewards/rules/OneOffGifts.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"

@@ -4,7 +4,7 @@
 #include "engine/system/DataFile.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
-#include "missions/glitches/ActiveInHierarchyComingSoon.h"
+#include "missions/glitches/EndOfContent.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "missions/rules/Glitches.h"
 #include "missions/rules/MissionCheck.h"

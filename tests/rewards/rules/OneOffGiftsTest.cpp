@@ -1,4 +1,4 @@
-#include "rewards/rules/OneOffEffects.h"
+#include "rewards/rules/OneOffGifts.h"
 
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"

@@ -1,4 +1,4 @@
-#include "missions/glitches/ActiveInHierarchyComingSoon.h"
+#include "missions/glitches/EndOfContent.h"
 
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"

@@ -1,4 +1,4 @@
-#include "rewards/strip/DailyRiduviUI.h"
+#include "rewards/calendar/DailyRiduviUI.h"
 
 #include "ads/offers/AdOffer.h"
 #include "ads/rules/ADController.h"

@@ -1,4 +1,4 @@
-#include "missions/rules/DispatchReward.h"
+#include "beyond/rules/DispatchReward.h"
 
 #include "items/ItemInfo.h"
 

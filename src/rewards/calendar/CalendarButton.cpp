@@ -1,4 +1,4 @@
-#include "rewards/calendar/OpenReward.h"
+#include "rewards/calendar/CalendarButton.h"
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
