@@ -94,8 +94,7 @@ void AddToScene(SceneObject& world) {
     if (SuperChargeDino::instance()) world.Add<SuperChargeShow>();
     MissionRouting::OnQuantumChargeWanted.Connect(&world, CenterOnTheCharge);
     DailyRewards::onClaimPrize.Connect(&world, [](int day) {
-        if (DailyRewards::instance().GetReward(day).unit == DailyRewardEntry::Unit::Boost)
-            ADBoostButton::ShowActiveBoost();
+        if (DailyRewards::instance().GetReward(day).kind == Reward::Kind::Boost) ADBoostButton::ShowActiveBoost();
     });
 }
 

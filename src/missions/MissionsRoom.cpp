@@ -19,7 +19,6 @@
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
-#include "rewards/gifts/GrantShow.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 
@@ -76,7 +75,6 @@ void AnnouncePrizes(engine::SceneObject& world) {
 }
 
 void AddToScene(engine::SceneObject& world) {
-    world.Add<GrantShow>();
     world.Add<BreadcrumbTrailEffect>();
     AnnouncePrizes(world);
     if (!GameScene::IsMainSim()) return;

@@ -1,4 +1,5 @@
-// Prizes that come from outside the play: the calendar, gifts, codes, and what floats across the tree.
+// Prizes that come from outside the play: the calendar, gifts, codes, and what floats across the tree. It also shows
+// whatever the player is given.
 
 #include "ads/prizes/FlyingPrizeView.h"
 #include "core/Constants.h"
@@ -9,6 +10,7 @@
 #include "rewards/calendar/FloaterRewardSpawner.h"
 #include "rewards/codes/RedeemUI.h"
 #include "rewards/gifts/GiftButtons.h"
+#include "rewards/gifts/GrantShow.h"
 #include "rewards/rules/DailyRewards.h"
 #include "tree/hud/Hud.h"
 #include "ui/kit/Look.h"
@@ -24,6 +26,7 @@ void Open(const Mortal&) {
 }
 
 void AddRewardsToScene(SceneObject& world) {
+    world.Add<GrantShow>();
     RedeemCodes::OnOutcome.Connect(&world, RedeemCode::ShowOutcome);
     world.AddChild("Floater").Add<Floater_Reward_Spawner>([](Floater_Reward_Spawner& spawner) {
         spawner.flying = FlyingPrizeView::OfTheTree();

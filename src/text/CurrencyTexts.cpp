@@ -113,30 +113,4 @@ std::string GetCryDescription(const Cry& amount) {
     return held ? Format(held->description, Highlighted(Get(held->name))) : "";
 }
 
-std::string GetRewardTypeName(SegLeaderboardPrizeType type, std::string_view lootboxName) {
-    switch (type) {
-        case SegLeaderboardPrizeType::Cubes: return Capitalized("w_reward_cube");
-        case SegLeaderboardPrizeType::Logits: return Capitalized("w_reward_doobers");
-        case SegLeaderboardPrizeType::DarkMatter: return Capitalized("s_dark");
-        case SegLeaderboardPrizeType::Mutagen: return Capitalized("d_muta");
-        case SegLeaderboardPrizeType::Geode:
-        case SegLeaderboardPrizeType::Star: return std::string(lootboxName);
-    }
-    return "MISSING";
-}
-
-std::string GetRewardTypeDesc(SegLeaderboardPrizeType type, std::string_view lootboxName) {
-    auto claim = [](std::string_view term, std::string_view name) { return Format(term, Highlighted(name)); };
-    switch (type) {
-        case SegLeaderboardPrizeType::Cubes: return claim("d_riduvi", Get("w_reward_cube"));
-        case SegLeaderboardPrizeType::Logits:
-            return Format("seg_claim_logits", Highlighted(Get("w_logits")), Get("w_logit_store"));
-        case SegLeaderboardPrizeType::DarkMatter: return claim("seg_claim_dark_matter", Get("d_darkmatter"));
-        case SegLeaderboardPrizeType::Mutagen: return claim("seg_claim_mutagen", Get("d_muta"));
-        case SegLeaderboardPrizeType::Geode: return claim("seg_claim_lootbox_mv", lootboxName);
-        case SegLeaderboardPrizeType::Star: return claim("seg_claim_lootbox_beyond", lootboxName);
-    }
-    return "MISSING";
-}
-
 }   // namespace game

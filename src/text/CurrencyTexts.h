@@ -66,9 +66,4 @@ std::string GetCryIconText(const Cry& amount);
 std::string GetCryName(const Cry& amount);
 std::string GetCryDescription(const Cry& amount);
 
-// What a place on a leaderboard wins. A geode or star goes by the name of its loot box.
-enum class SegLeaderboardPrizeType : int { Cubes, Logits, DarkMatter, Mutagen, Geode, Star };
-std::string GetRewardTypeName(SegLeaderboardPrizeType type, std::string_view lootboxName = "");
-std::string GetRewardTypeDesc(SegLeaderboardPrizeType type, std::string_view lootboxName = "");
-
 }   // namespace game

@@ -55,12 +55,12 @@ protected:
                             {"tech_culture", "1"}, {"bank_d", "77"},   {"statTotal", "1e12"}};
 };
 
-struct Grant {
+struct Replacement {
     const char* name;
     Values more;
     double metabits, knowledge;
 };
-class OldSavesGrant : public OldSaves, public testing::WithParamInterface<Grant> {};
+class OldSavesGrant : public OldSaves, public testing::WithParamInterface<Replacement> {};
 
 }   // namespace
 
@@ -79,13 +79,14 @@ TEST_P(OldSavesGrant, ReplacesTheBitsOnce) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(, OldSavesGrant,
-                         testing::Values(Grant{"NothingListed", {}, 77, 0}, Grant{"Fish", {{"item_fish", "1"}}, 3, 0},
-                                         Grant{"Culture", {{"item_fish", "1"}, {"tech_culture", "2"}}, 580, 5},
-                                         Grant{"Rebooted", {{"stat_ascend", "3"}}, 4e7, 1e6},
-                                         Grant{"Snakes", {{"stat_ascend", "1"}, {"stat_snake", "1"}}, 2.5e8, 3.1e6},
-                                         Grant{"Fast", {{"stat_ascend", "9"}, {"a_speed_16", "1"}}, 3.5e17, 1e16}),
-                         [](const auto& row) { return row.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    , OldSavesGrant,
+    testing::Values(Replacement{"NothingListed", {}, 77, 0}, Replacement{"Fish", {{"item_fish", "1"}}, 3, 0},
+                    Replacement{"Culture", {{"item_fish", "1"}, {"tech_culture", "2"}}, 580, 5},
+                    Replacement{"Rebooted", {{"stat_ascend", "3"}}, 4e7, 1e6},
+                    Replacement{"Snakes", {{"stat_ascend", "1"}, {"stat_snake", "1"}}, 2.5e8, 3.1e6},
+                    Replacement{"Fast", {{"stat_ascend", "9"}, {"a_speed_16", "1"}}, 3.5e17, 1e16}),
+    [](const auto& row) { return row.param.name; });
 
 TEST_F(OldSaves, ASaveOfThisGamePassesThroughUnchanged) {
     OpenWithoutScene();

@@ -137,7 +137,6 @@ TEST(CurrencyTexts, NameTheFirstCurrency) {
     EXPECT_EQ(GetCurrencyIconText(CurrencyType::LOGIT), logitCurrencyText);
     EXPECT_EQ(GetCryName(Cry::MakeB(5)), "Energy");
     EXPECT_THAT(GetCryDescription(Cry::MakeA(1)), testing::HasSubstr("<color=#f9dc6a>stardust</color>"));
-    EXPECT_EQ(GetRewardTypeName(SegLeaderboardPrizeType(6)), "MISSING");
 }
 
 TEST(ReadableNumbers, LookAsTheirSamplesInTheSettingsPromise) {

@@ -45,6 +45,20 @@ Offer ReadOffer(const DataNode& row, SimulationOrigin simulation) {
 
 }   // namespace
 
+std::optional<Reward::Kind> KindOf(OfferItem::OfferType type) {
+    using enum OfferItem::OfferType;
+    switch (type) {
+        case RIDUVI: return Reward::Kind::Varadodiz;
+        case MUTAGEN: return Reward::Kind::Mutagen;
+        case DARKMATTER: return Reward::Kind::DarkMatter;
+        case LOGIT: return Reward::Kind::Logits;
+        case DIAMONDGEODE: return Reward::Kind::Geode;
+        case STAR: return Reward::Kind::Star;
+        case NONE: break;
+    }
+    return {};
+}
+
 const Offer* OfferEvent::GetCurrentOffer() const {
     auto found = std::ranges::find(offers, false, &Offer::payerOnly);
     return found == offers.end() ? nullptr : &*found;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/SimulationOrigin.h"
+#include "rewards/rules/Reward.h"
 
 namespace engine {
 class DataFile;
@@ -14,6 +14,8 @@ struct OfferItem {
     OfferType item = OfferType::NONE;
     double amt = 0;
 };
+
+std::optional<Reward::Kind> KindOf(OfferItem::OfferType type);   // none for NONE
 
 // A bundle that a shop shows for a while.
 struct Offer {

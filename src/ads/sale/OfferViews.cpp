@@ -25,29 +25,23 @@ TextCache<int> Countdown() {
 }
 
 void AddItem(SceneObject& lines, const Offer& offer, const OfferItem& item) {
-    using enum OfferItem::OfferType;
+    std::optional<Reward::Kind> kind = KindOf(item.item);
+    if (!kind) return;
+    const Reward& reward = Reward::Of(*kind);
     std::string amount = FormatNumber(item.amt, "G15");
-    auto addAmount = [&](const char* icon) { Look::AddName(lines, fmt::format("{} {}", icon, amount)); };
-    auto addBoxes = [&](const char* kind) {
-        std::string words = LocalizedUiText::Format(fmt::format("offer_{}", kind), amount);
-        Look::AddPushInButton(lines, words, Look::DISMISS, [kind] { Offers::OpenInfoWindow(kind); }).object().name =
-            "offer info";
-    };
-    switch (item.item) {
-        case RIDUVI:
-            if (!offer.crossedOutCubeAmt.empty())
-                amount = LocalizedUiText::Format("offer_instead_of", amount, offer.crossedOutCubeAmt);
-            // If the offer has nothing but Varadodiz, the picture shows them already.
-            if (offer.offerItems.size() > 1) addAmount(riduviText);
-            else Look::AddName(lines, amount);
-            break;
-        case MUTAGEN: return addAmount(mutaText);
-        case DARKMATTER: return addAmount(matterText);
-        case LOGIT: return addAmount(logitCurrencyText);
-        case DIAMONDGEODE: return addBoxes("geode");
-        case STAR: return addBoxes("star");
-        case NONE: break;
+    if (reward.IsBox()) {
+        std::string words = LocalizedUiText::Format(fmt::format("offer_{}", reward.word), amount);
+        Look::AddPushInButton(lines, words, Look::DISMISS, [&reward] { Offers::OpenInfoWindow(reward.word); })
+            .object()
+            .name = "offer info";
+        return;
     }
+    bool isVaradodiz = *kind == Reward::Kind::Varadodiz;
+    if (isVaradodiz && !offer.crossedOutCubeAmt.empty())
+        amount = LocalizedUiText::Format("offer_instead_of", amount, offer.crossedOutCubeAmt);
+    // If the offer has nothing but Varadodiz, the picture shows them already.
+    bool isInPicture = isVaradodiz && offer.offerItems.size() == 1;
+    Look::AddName(lines, isInPicture ? amount : fmt::format("{} {}", reward.sign, amount));
 }
 
 const RegisterTemplate popup("ui/CanvasSpecialOffer", UISpecialOfferPopup::AddTo);

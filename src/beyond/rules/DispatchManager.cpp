@@ -224,12 +224,8 @@ bool DispatchManager::TrySpeedUp(ItemInfo& mission) {
 // -- Rewards
 
 const Currency* DispatchManager::CurrencyOf(DispatchReward::RewardType type) {
-    using enum Cry::FieldSelector;
-    return FindCurrency(SimulationOrigin::Beyond, type == STARDUST     ? A
-                                                  : type == DARKMATTER ? E
-                                                  : type == SENTIENCE  ? F
-                                                  : type == ENERGY     ? B
-                                                                       : Invalid);
+    std::optional<Reward::Kind> kind = KindOf(type);
+    return kind ? FindCurrency(SimulationOrigin::Beyond, Reward::Of(*kind).slot) : nullptr;
 }
 
 BigNumber DispatchManager::GetScaledAmt(const ItemInfo& mission, const DispatchReward& reward) {

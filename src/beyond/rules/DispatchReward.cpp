@@ -4,6 +4,25 @@
 
 namespace game {
 
+std::optional<Reward::Kind> KindOf(DispatchReward::RewardType type) {
+    using enum DispatchReward::RewardType;
+    switch (type) {
+        case STARDUST: return Reward::Kind::Stardust;
+        case DARKMATTER: return Reward::Kind::DarkMatter;
+        case SENTIENCE: return Reward::Kind::Sentience;
+        case ENERGY: return Reward::Kind::Energy;
+        case STONE:
+        case SILVER:
+        case GOLD:
+        case DIAMOND:
+        case WHITEDWARF: return Reward::Kind::Lootbox;
+        case CARD:
+        case RARECARD:
+        case EPICCARD: return Reward::Kind::Card;
+        default: return {};
+    }
+}
+
 std::vector<DispatchReward> GetDispatchRewards(const ItemInfo& mission) {
     using enum DispatchReward::RewardType;
     // Missions into history make a progress bar cheaper, and bring nothing else.

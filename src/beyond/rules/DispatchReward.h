@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/BigNumber.h"
+#include "rewards/rules/Reward.h"
 
 namespace game {
 
@@ -30,6 +30,7 @@ struct DispatchReward {
     RewardType rewardType;
     BigNumber amount;
 };
+std::optional<Reward::Kind> KindOf(DispatchReward::RewardType type);   // none for what no other mission brings
 
 // The item of such a mission holds its rewards in the slots of its cost and its income.
 std::vector<DispatchReward> GetDispatchRewards(const ItemInfo& mission);

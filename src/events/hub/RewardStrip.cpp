@@ -58,7 +58,7 @@ void LTE_Possible_Reward_UI::UpdateRewardUI() {
 
 void LTE_Possible_Reward_UI::AddBox(const PossibleRewards::Reward& reward, size_t place) {
     const ItemInfo* badge = reward.reward == BADGE ? &ItemInfo::FindItem(reward.amt) : nullptr;
-    const Sprite* icon = badge ? badge->icon() : FindInlineSprite(reward.reward == RIDUVI ? 4 : 51);
+    const Sprite* icon = Reward::Of(KindOf(reward.reward)).Icon(badge ? reward.amt : "");
     bool isSecret = badge && !badge->didShowCutscene;
     Color ink = isSecret ? Look::NOTE.WithAlpha(0.3f) : WHITE;
     auto showPopup = [=] {

@@ -248,9 +248,8 @@ int eventProgress() {
 // -- Beginning anew
 
 void EnhanceSimulation() {
-    Grants::Give({.kind = Grant::Kind::EventScore,
-                  .count = double(GetRewardAmountEnhanceSim()),
-                  .reason = Grant::Reason::Unseen});
+    Grants::Give(
+        {.kind = Reward::Kind::EventScore, .amount = GetRewardAmountEnhanceSim(), .reason = Grant::Reason::Unseen});
     "stat_enhancement_level"_item->SetOwned(ChallengeLevel() + 1);
     WipeProgress({NodeType::BASE, NodeType::PROGRESS_BAR}, Badges::StayInSight);
     LteServer::ClearNeedResetFlag();

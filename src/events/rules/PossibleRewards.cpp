@@ -71,4 +71,8 @@ PossibleRewards PossibleRewards::Of(const LTEData& event, bool inProgress) {
     return Of(rank.missions, inProgress);
 }
 
+Reward::Kind KindOf(PossibleRewards::RewardType type) {
+    return type == RIDUVI ? Reward::Kind::Varadodiz : type == DURIRE ? Reward::Kind::Logits : Reward::Kind::Badge;
+}
+
 }   // namespace game

@@ -22,4 +22,6 @@ struct PossibleRewards {
     static PossibleRewards Of(const LTEData& event, bool inProgress);
 };
 
+Reward::Kind KindOf(PossibleRewards::RewardType type);
+
 }   // namespace game

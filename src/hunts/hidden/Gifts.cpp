@@ -18,8 +18,8 @@ namespace {
 using enum HidingPlace::PrizeType;
 
 HidingPlace::Prize Named(HidingPlace::Prize prize) {
-    if (prize.prizeType == Riduvi) prize.currencyName = "w_reward_cube", prize.spriteUrl = "sprites/ui/cube";
-    if (prize.prizeType == Logit) prize.currencyName = "w_reward_doobers", prize.spriteUrl = "sprites/ui/Logit";
+    if (std::optional<Reward::Kind> kind = KindOf(prize.prizeType))
+        prize.currencyName = Reward::Of(*kind).term, prize.spriteUrl = Reward::Of(*kind).picture;
     return prize;
 }
 

@@ -33,13 +33,16 @@ std::optional<HidingPlace::Prize> PrizeOf(const DataNode* line) {
 }
 
 void Pay(const HidingPlace::Prize& prize) {
-    using enum HidingPlace::PrizeType;
-    if (prize.prizeType == Riduvi) Grants::GiveMoney(Cry::MakeC(prize.prizeAmt));
-    if (prize.prizeType == Logit)
-        Grants::Give({.kind = Grant::Kind::Logits, .count = double(prize.prizeAmt), .reason = Grant::Reason::Unseen});
+    if (std::optional<Reward::Kind> kind = KindOf(prize.prizeType))
+        Grants::Give({.kind = *kind, .amount = prize.prizeAmt, .reason = Grant::Reason::Unseen});
 }
 
 }   // namespace
+
+std::optional<Reward::Kind> KindOf(HidingPlace::PrizeType type) {
+    if (type == HidingPlace::PrizeType::Keepsake) return {};
+    return type == HidingPlace::PrizeType::Riduvi ? Reward::Kind::Varadodiz : Reward::Kind::Logits;
+}
 
 bool DidPassFirstTetrapod() { return Owns("item_tetropods"_id) || Owns("achievement_singularity"_id); }
 

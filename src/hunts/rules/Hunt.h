@@ -4,6 +4,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Vector.h"
 #include "hunts/rules/CalendarWindow.h"
+#include "rewards/rules/Reward.h"
 
 namespace game {
 
@@ -23,6 +24,8 @@ struct HidingPlace {
     float lift = 0, size = 1;
     std::optional<Prize> prize{};
 };
+
+std::optional<Reward::Kind> KindOf(HidingPlace::PrizeType type);   // none for a keepsake
 
 // Things that are hidden in the gardens for some weeks of each year, by the device's clock. What has been found stands
 // in the save's states, so it is the same in every simulation and outlasts reboots.

@@ -6,6 +6,7 @@
 #include "presentation/audio/AudioController.h"
 #include "stores/rules/Artifacts.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedCase.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
@@ -95,17 +96,15 @@ void RewardPopupUI::Show(const MissionsV2::Mission& mission) {
     if (!mission.prizes.empty()) {
         content.rewardIcon = mission.prizes.front()->GetIcon();
         content.amount = TimesText(mission.prizes.front()->GetAmountText());
-        auto* special = dynamic_cast<const MissionsV2::SpecialCurrency*>(mission.prizes.front().get());
-        if (special && special->currencyType == MissionsV2::SpecialCurrencyType::DURIRE)
-            content.note = Artifacts::WhatLogitsAreFor();
+        if (mission.prizes.front()->kind == Reward::Kind::Logits) content.note = Artifacts::WhatLogitsAreFor();
     }
     PrizePopup::Show(content);
 }
 
 void UIDurireUnlock::Init(int numDurires, MissionGroup::PrizeType prizeType) {
-    bool isScore = prizeType == MissionGroup::PrizeType::Leaderboard_currency;
-    PrizePopup::Show({.header = isScore ? "ach_science" : "w_logit",
-                      .amount = fmt::format("{} {}", isScore ? eventCurrencyText : logitCurrencyText, numDurires),
+    const auto& reward = ::game::Reward::Of(KindOf(prizeType));
+    PrizePopup::Show({.header = LocalizedCase::CapitalizeFirstLocalized(reward.Name()),
+                      .amount = fmt::format("{} {}", reward.sign, numDurires),
                       .logitsToFly = prizeType == MissionGroup::PrizeType::Durire ? numDurires : 0});
 }
 

@@ -143,6 +143,7 @@ void MissionGroupUI::OnUnlockReqPressed() {
     if (!mg || mg->IsCollected()) return;
     if (!mg->IsComplete()) return OnDetailsWanted.Raise(*mg);
     mg->ClaimPrize(false);
+    // The same soft tap answers a claim that is paid and one that has to wait.
     AudioController::getSingleton().PlaySfx("locked");
 }
 

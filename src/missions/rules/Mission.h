@@ -2,6 +2,7 @@
 
 #include "missions/rules/ItemById.h"
 #include "missions/rules/TreeType.h"
+#include "rewards/rules/Reward.h"
 
 // The missions of the dinosaurs, the Beyond and the events: a list for each rank.
 namespace game {
@@ -56,6 +57,8 @@ struct MissionGroup {
     int GetCompleted() const;
     int GetCollected() const;
 };
+
+Reward::Kind KindOf(MissionGroup::PrizeType type);
 
 // One thing that a rank asks of the player.
 struct Mission {

@@ -80,7 +80,7 @@ private:
         if (mission.objectives.empty()) Fault(line, "it has no objective");
         CheckReqs(line, mission.reqs);
         for (const auto& prize : mission.prizes)
-            if (auto* item = dynamic_cast<const ItemPrize*>(prize.get())) CheckId(line, item->itemId);
+            if (Reward::Of(prize->kind).isSingle && !Reward::Of(prize->kind).IsBox()) CheckId(line, prize->id);
         for (const Objective& objective : mission.objectives) {
             CheckId(line, objective.reqItemId.Id());
             if (objective.type == ObjectiveType::Reach) Fault(line, "nothing measures \"reach\"");

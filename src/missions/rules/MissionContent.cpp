@@ -25,34 +25,17 @@ std::optional<MissionsV2::Req> ReadReq(const DataNode& line) {
     return {};
 }
 
-// "prize 500 entropy", "prize 2 geode gold", "prize card d_claws"
+// "prize 500 entropy", "prize 2 geode gold", "prize card d_claws"; null for one that there isn't.
 std::shared_ptr<const Prize> ReadPrize(const DataNode& line) {
-    using std::make_shared;
-    const std::string &first = line.Word(1), &second = line.Word(2);
-    if (first == "lootbox") return make_shared<LootboxPrize>(second);
-    if (first == "card") return make_shared<CardPrize>(second);
-    if (first == "badge") return make_shared<BadgeUnlockPrize>(second);
-    if (first == "unlock") return make_shared<ProgressBarUnlockPrize>(second);
+    const Reward* single = Reward::Find(line.Word(1));
+    if (single && single->isSingle) return MakePrize(single->kind, 1, line.Word(2));
 
-    static const std::map<std::string, PrizeCurrency> CURRENCIES = {
-        {"entropy", PrizeCurrency::ENTROPY},     {"ideas", PrizeCurrency::IDEA},
-        {"varadodiz", PrizeCurrency::VARADODIZ}, {"metabits", PrizeCurrency::ENTROBIT},
-        {"knowledge", PrizeCurrency::IDEABIT},   {"dark_matter", PrizeCurrency::DARK_MATTER},
-        {"mutagen", PrizeCurrency::MUTAGEN}};
-    static const std::map<std::string, SpecialCurrencyType> SPECIALS = {
-        {"logits", SpecialCurrencyType::DURIRE},
-        {"level_points", SpecialCurrencyType::LEVEL_POINT},
-        {"shards", SpecialCurrencyType::SINGULARITY_SHARD}};
-    std::optional<BigNumber> amount = BigNumber::Parse(first);
-    if (!amount || !(*amount > 0)) return nullptr;
-    if (CURRENCIES.contains(second)) return make_shared<CurrencyPrize>(CURRENCIES.at(second), *amount);
-    if (SPECIALS.contains(second)) return make_shared<SpecialCurrency>(SPECIALS.at(second), amount->ToDouble());
-    if (second == "points") return make_shared<LeaderboardScorePrize>(amount->ToDouble());
-
-    std::shared_ptr<PrimaryLootboxPrize> boxes;
-    if (second == "geode") boxes = make_shared<GeodePrize>(line.Word(3), line.Int(1));
-    if (second == "star") boxes = make_shared<StarPrize>(line.Word(3), line.Int(1));
-    return boxes && boxes->IsValid() ? boxes : nullptr;
+    std::optional<BigNumber> amount = BigNumber::Parse(line.Word(1));
+    const Reward* reward = Reward::Find(line.Word(2));
+    if (!amount || !(*amount > 0) || !reward || reward->isSingle) return nullptr;
+    std::shared_ptr<const Prize> prize = MakePrize(reward->kind, *amount, line.Word(3));
+    auto* boxes = dynamic_cast<const PrimaryLootboxPrize*>(prize.get());
+    return boxes && !boxes->IsValid() ? nullptr : prize;
 }
 
 MissionsV2::Mission ReadMission(const DataNode& node) {

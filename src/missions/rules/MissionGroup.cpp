@@ -21,28 +21,9 @@ namespace {
 
 // A group pays as a chapter mission does.
 std::unique_ptr<MissionsV2::Prize> PrizeOf(const MissionGroup& group) {
-    using namespace MissionsV2;
-    double amount = group.GetPrizeAmount();
-    auto currency = [&](PrizeCurrency type) { return std::make_unique<CurrencyPrize>(type, amount); };
-    auto special = [&](SpecialCurrencyType type) { return std::make_unique<SpecialCurrency>(type, amount); };
-    switch (group.prizeType) {
-        case Lootbox: return std::make_unique<LootboxPrize>(group.prizeID);
-        case Unlock: return std::make_unique<ProgressBarUnlockPrize>(group.prizeID);
-        case Card: return std::make_unique<CardPrize>(group.prizeID);
-        case Badge: return std::make_unique<BadgeUnlockPrize>(group.prizeID);
-        case Stardust:
-        case Entropy: return currency(PrizeCurrency::ENTROPY);
-        case Idea: return currency(PrizeCurrency::IDEA);
-        case DarkMatter: return currency(PrizeCurrency::DARK_MATTER);
-        case Varadodiz: return currency(PrizeCurrency::VARADODIZ);
-        case Metabit: return currency(PrizeCurrency::ENTROBIT);
-        case Knowledge: return currency(PrizeCurrency::IDEABIT);
-        case Durire: return special(SpecialCurrencyType::DURIRE);
-        case LevelPoint: return special(SpecialCurrencyType::LEVEL_POINT);
-        case Singularity_shard: return special(SpecialCurrencyType::SINGULARITY_SHARD);
-        case Leaderboard_currency: break;
-    }
-    return std::make_unique<LeaderboardScorePrize>(amount);
+    Reward::Kind kind = KindOf(group.prizeType);
+    return Reward::Of(kind).isSingle ? MissionsV2::MakePrize(kind, 1, group.prizeID)
+                                     : MissionsV2::MakePrize(kind, group.GetPrizeAmount(), "");
 }
 
 void Report(const MissionGroup& group) {
@@ -61,6 +42,27 @@ void Report(const MissionGroup& group) {
 }
 
 }   // namespace
+
+Reward::Kind KindOf(MissionGroup::PrizeType type) {
+    switch (type) {
+        case Lootbox: return Reward::Kind::Lootbox;
+        case Unlock: return Reward::Kind::Unlock;
+        case Card: return Reward::Kind::Card;
+        case Stardust: return Reward::Kind::Stardust;
+        case DarkMatter: return Reward::Kind::DarkMatter;
+        case Varadodiz: return Reward::Kind::Varadodiz;
+        case Durire: return Reward::Kind::Logits;
+        case Badge: return Reward::Kind::Badge;
+        case Entropy: return Reward::Kind::Entropy;
+        case Leaderboard_currency: return Reward::Kind::EventScore;
+        case Idea: return Reward::Kind::Ideas;
+        case LevelPoint: return Reward::Kind::LevelPoints;
+        case Metabit: return Reward::Kind::Metabits;
+        case Knowledge: return Reward::Kind::Knowledge;
+        case Singularity_shard: break;
+    }
+    return Reward::Kind::Shards;
+}
 
 bool MissionGroup::IsActive() const { return std::ranges::all_of(missions, &Mission::active); }
 int MissionGroup::GetCompleted() const { return int(std::ranges::count_if(missions, &Mission::complete)); }
@@ -99,9 +101,7 @@ ItemInfo* MissionGroup::GetPrizeUnlockInfo() const {
     return prizeType == Unlock || prizeType == Badge ? &ItemInfo::FindItem(prizeID) : nullptr;
 }
 
-const engine::Sprite* MissionGroup::GetIcon() const {
-    return prizeType == Stardust ? "stat_stardust"_item->icon() : PrizeOf(*this)->GetIcon();
-}
+const engine::Sprite* MissionGroup::GetIcon() const { return PrizeOf(*this)->GetIcon(); }
 
 bool MissionGroup::ClaimPrize(bool forceClaim) {
     if (IsCollected()) {

@@ -221,11 +221,8 @@ double PrimaryMissionController::GetCollectedLevelPointTotal() const {
     double total = 0;
     for (const ChapterMission* mission : Unit().AllMissions()) {
         if (!mission->collected) continue;
-        for (const auto& prize : mission->prizes) {
-            auto* special = dynamic_cast<const MissionsV2::SpecialCurrency*>(prize.get());
-            if (special && special->currencyType == MissionsV2::SpecialCurrencyType::LEVEL_POINT)
-                total += special->amount;
-        }
+        for (const auto& prize : mission->prizes)
+            if (prize->kind == Reward::Kind::LevelPoints) total += prize->amount.ToDouble();
     }
     return total;
 }

@@ -68,10 +68,8 @@ bool Measure(Objective& objective) {
 }
 
 bool PaysVaradodiz(const Mission& mission) {
-    return std::ranges::any_of(mission.prizes, [](const auto& prize) {
-        auto* currency = dynamic_cast<const CurrencyPrize*>(prize.get());
-        return currency && currency->currencyType == PrizeCurrency::VARADODIZ;
-    });
+    return std::ranges::any_of(mission.prizes,
+                               [](const auto& prize) { return prize->kind == Reward::Kind::Varadodiz; });
 }
 
 void UnlockVaradodizOnFirstPayout(const Mission& mission) {

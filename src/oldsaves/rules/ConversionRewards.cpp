@@ -67,14 +67,11 @@ RewardTotals PrimaryMissionConversionRewards::GrantNewlyCollectedRewards() {
 // --- Chapters
 
 static void AddPrizes(const MissionsV2::Mission& mission, RewardTotals& totals) {
-    using namespace MissionsV2;
     ++totals.MissionCount;
     for (const auto& prize : mission.prizes) {
-        auto* currency = dynamic_cast<const CurrencyPrize*>(prize.get());
-        auto* special = dynamic_cast<const SpecialCurrency*>(prize.get());
-        if (currency && currency->currencyType == PrizeCurrency::VARADODIZ)
-            totals.Varadodiz += currency->amount.ToDouble();
-        if (special && special->currencyType == SpecialCurrencyType::DURIRE) totals.Logits += special->amount;
+        double amount = prize->amount.ToDouble();
+        if (prize->kind == Reward::Kind::Varadodiz) totals.Varadodiz += amount;
+        if (prize->kind == Reward::Kind::Logits) totals.Logits += amount;
     }
 }
 

@@ -1,6 +1,5 @@
 #include "rewards/calendar/DailyRewardUI.h"
 
-#include "engine/base/EnumNames.h"
 #include "items/ItemLiterals.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
@@ -10,7 +9,7 @@ using namespace engine;
 
 namespace game {
 
-using enum DailyRewardEntry::Unit;
+using enum Reward::Kind;
 using DayState = DailyRewards::DayState;
 
 namespace {
@@ -18,8 +17,8 @@ namespace {
 // "" for prizes that are no amount.
 std::string AmountText(const DailyRewardEntry& prize) {
     auto hours = [](int count) { return fmt::format("{}{}", count, LocalizedTime::Compact().Hours); };
-    switch (prize.unit) {
-        case Entropy: return hours(prize.reward / 60);
+    switch (prize.kind) {
+        case Income: return hours(prize.reward / 60);
         case Boost:
         case TimeFlux: return hours(prize.reward);
         case Shark:
@@ -29,8 +28,6 @@ std::string AmountText(const DailyRewardEntry& prize) {
     }
 }
 
-std::string UnitTerm(const DailyRewardEntry& prize) { return fmt::format("calendar_{}", NameOf(prize.unit)); }
-
 Label& Centered(Label& label) {
     Look::Align(label, TextAlign::Center);
     return label;
@@ -39,14 +36,14 @@ Label& Centered(Label& label) {
 }   // namespace
 
 const Sprite* DailyRewardUI::PictureOf(const DailyRewardEntry& prize) {
-    bool isStar = prize.unit == YellowDwarf || prize.unit == BeyondTheme;
+    bool isStar = prize.kind == Star || prize.kind == BeyondTheme;
     bool isSecondSeries = isStar && Grants::ResolveBoxId("yellow_dwarf") != "yellow_dwarf";
-    return FindSprite(fmt::format("ui/calendar/{}{}", NameOf(prize.unit), isSecondSeries ? "S2" : ""));
+    return FindSprite(fmt::format("{}{}", Reward::Of(prize.kind).picture, isSecondSeries ? "_s2" : ""));
 }
 
 std::string DailyRewardUI::TextOf(const DailyRewardEntry& prize) {
-    std::string amount = AmountText(prize), unit = LocalizedUiText::Get(UnitTerm(prize));
-    return amount.empty() ? unit : amount + " " + unit;
+    std::string amount = AmountText(prize), name = LocalizedUiText::Get(Reward::Of(prize.kind).term);
+    return amount.empty() ? name : amount + " " + name;
 }
 
 DailyRewardUI& DailyRewardUI::Add(SceneObject& parent, int day, Vector2 size, std::function<void()> onPress) {
@@ -78,7 +75,7 @@ void DailyRewardUI::Show(const DailyRewardEntry& prize, DayState state) {
     shown = {prize, state};
     imageReward->SetSprite(PictureOf(prize));
     textReward->SetText(AmountText(prize));
-    Look::SetTerm(*textUnit, UnitTerm(prize));
+    Look::SetTerm(*textUnit, Reward::Of(prize.kind).term);
     ShowState(state);
 }
 

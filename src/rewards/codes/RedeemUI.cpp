@@ -79,11 +79,11 @@ std::string FailureText(const RedeemCodes::Outcome& outcome) {
 }
 
 void ShowReward(const RedeemCodes::Outcome& outcome) {
-    const std::string& type = outcome.rewardType;
-    int sign = type == "Riduvi" ? 4 : type == "Logit" ? 51 : type == "Muta" ? 8 : 33;
+    const Reward& reward = *RedeemCodes::RewardOf(outcome.rewardType);
+    if (reward.isSingle) return;   // it is opened before the player's eyes
     auto card = [&](SceneObject& parent) -> SceneObject& {
         SceneObject& row = AddCenteredRow(parent, "reward");
-        CurrencyCardUI::Add(row, fmt::format("<sprite={}>", sign), fmt::format("+{}", outcome.reward), {120, 130});
+        CurrencyCardUI::Add(row, reward.sign, fmt::format("+{}", outcome.reward), {120, 130});
         return row;
     };
     ui().ShowDecisionPanel({.headerText = "w_code_success",
@@ -120,7 +120,7 @@ void RedeemCode::ShowOutcome(const RedeemCodes::Outcome& outcome) {
     if (outcome.result == Promotion) return ShowPromotion();
     if (outcome.result == Granted) {
         CloseRedeemUI();
-        if (!RedeemCodes::IsBox(outcome.rewardType)) ShowReward(outcome);
+        ShowReward(outcome);
         return;
     }
     ui().ShowDecisionPanel({.headerText = "w_code_failed",

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace game {
 
-using enum DailyRewardEntry::Unit;
+using enum Reward::Kind;
 
 namespace {
 
@@ -27,7 +27,7 @@ constexpr const char *LAST_REWARD_TIME = "LastRewardTime", *LAST_REWARD = "LastR
 constexpr const char* MY_REWARD_KEY = "MY_REWARD_KEY";   // the sum of all amounts that were ever claimed
 constexpr Duration MINUTE = Duration::Seconds(60), HOUR = MINUTE * 60, DAY = HOUR * 24;
 constexpr int LAST_DAY = 35;   // of the weeks, and the most days that a streak waits
-constexpr int VARADODIZ_OF_A_WEEK = 25, CURRENCY_OF_A_THEME = 50;
+constexpr int VARADODIZ_OF_A_WEEK = 25;
 
 using Entries = std::vector<DailyRewardEntry>;
 
@@ -36,8 +36,8 @@ Entries ReadEntries(const DataFile& file, std::string_view name, size_t least) {
     for (const DataNode& list : file) {
         if (list.Key() != name) continue;
         for (const DataNode& line : list.Children()) {
-            if (auto unit = MemberNamed<DailyRewardEntry::Unit>(line.Key())) entries.push_back({*unit, line.Int(1)});
-            else line.Report("the calendar has no such prize");
+            if (const Reward* reward = Reward::Find(line.Key())) entries.push_back({reward->kind, line.Int(1)});
+            else line.Report("there is no such prize");
         }
     }
     if (entries.size() < least) {
@@ -87,44 +87,56 @@ std::optional<Duration> ReadOffset(std::string_view text) {
 
 DailyRewardEntry PrizeOfTheWeek(DailyRewardEntry entry, int week) {
     bool hasAllSharks = "achivement_megalodon"_item->OwnsAnyAmountOf() && "item_shark_leopard"_item->OwnsAnyAmountOf();
-    if (entry.unit == Cube || (entry.unit == Shark && hasAllSharks)) return {Cube, VARADODIZ_OF_A_WEEK};
-    if (entry.unit == DinoTheme || entry.unit == BeyondTheme) {
+    if (entry.kind == Varadodiz || (entry.kind == Shark && hasAllSharks)) return {Varadodiz, VARADODIZ_OF_A_WEEK};
+    if (entry.kind == DinoTheme || entry.kind == BeyondTheme) {
         bool isDinoMaxed = "stat_dino_prestige"_item->owned() >= 10 && "stat_dino_rank"_item->owned() >= 50;
-        bool isBeyond = isDinoMaxed || (entry.unit == DinoTheme ? week == 3 : week != 1);
-        entry.unit = isBeyond ? BeyondTheme : DinoTheme;
+        bool isBeyond = isDinoMaxed || (entry.kind == DinoTheme ? week == 3 : week != 1);
+        entry.kind = isBeyond ? BeyondTheme : DinoTheme;
     }
     return entry;
 }
 
-void Pay(DailyRewardEntry::Unit unit, int amount, Grant::Origin origin) {
-    switch (unit) {
-        case Entropy: return Grants::GiveRewardOfTime(amount, 15, 1_s, 1_s, origin);
-        case Boost: return Grants::GiveIncomeBoost(amount);
-        case Cube: return Grants::GiveDawinCube(amount, origin);
-        case Logit: return Grants::GiveLogit(amount, origin);
-        case Mutagen: return Grants::GiveMutagen(amount, origin);
-        case DarkMatter: return Grants::GiveDarkMatter(amount, origin);
-        case GoldGeode: return Grants::GiveGoldGeode(amount, origin);
-        case YellowDwarf: return Grants::GiveMidStar(amount, origin);
-        case TimeFlux: return Grants::InstantTimeFlux();
-        case Shark: return Grants::GiveShark();
-        case DinoTheme: return Pay(Mutagen, CURRENCY_OF_A_THEME, origin), Pay(GoldGeode, 1, origin);
-        case BeyondTheme: return Pay(DarkMatter, CURRENCY_OF_A_THEME, origin), Pay(YellowDwarf, 1, origin);
-    }
-}
-
-void LogClaim(DailyRewardEntry::Unit unit, int amount, int day) {
+void LogClaim(const DailyRewardEntry& prize, int amount, int day) {
     auto earned = [&](CurrencyType currency, double total) {
         Analytics::LogEarnVirtualCurrency(currency, amount, total, Grants::GetDayAnalyticsID(day));
     };
-    if (unit == Cube) earned(CurrencyType::PREMIUM, Calculator::bank().c);
-    if (unit == Logit) earned(CurrencyType::LOGIT, "stat_durire"_item->owned());
-    if (unit == Mutagen || unit == DinoTheme) earned(CurrencyType::DINO, "stat_science"_item->owned() + amount);
-    if (unit == DarkMatter || unit == BeyondTheme) earned(CurrencyType::SCI, "stat_dark_matter"_item->owned() + amount);
-    Analytics::LogDailyRewardRedeem(NameOf(unit), day);
+    if (prize.kind == Varadodiz) earned(CurrencyType::PREMIUM, Calculator::bank().c);
+    if (prize.kind == Logits) earned(CurrencyType::LOGIT, "stat_durire"_item->owned());
+    if (prize.kind == Mutagen || prize.kind == DinoTheme)
+        earned(CurrencyType::DINO, "stat_science"_item->owned() + amount);
+    if (prize.kind == DarkMatter || prize.kind == BeyondTheme)
+        earned(CurrencyType::SCI, "stat_dark_matter"_item->owned() + amount);
+    Analytics::LogDailyRewardRedeem(prize.UnitName(), day);
 }
 
 }   // namespace
+
+Reward::Kind KindOf(DailyRewardEntry::Unit unit) {
+    using Unit = DailyRewardEntry::Unit;
+    switch (unit) {
+        case Unit::Entropy: return Income;
+        case Unit::Boost: return Boost;
+        case Unit::Cube: return Varadodiz;
+        case Unit::Logit: return Logits;
+        case Unit::Mutagen: return Mutagen;
+        case Unit::DarkMatter: return DarkMatter;
+        case Unit::GoldGeode: return Geode;
+        case Unit::YellowDwarf: return Star;
+        case Unit::TimeFlux: return TimeFlux;
+        case Unit::Shark: return Shark;
+        case Unit::DinoTheme: return DinoTheme;
+        case Unit::BeyondTheme: break;
+    }
+    return BeyondTheme;
+}
+
+std::string_view DailyRewardEntry::UnitName() const {
+    for (int unit = 0; unit <= int(Unit::BeyondTheme); ++unit)
+        if (KindOf(Unit(unit)) == kind) return NameOf(Unit(unit));
+    return Reward::Of(kind).word;
+}
+
+bool DailyRewardEntry::CanDouble() const { return kind == Income || kind == Boost || kind == Varadodiz; }
 
 DailyRewards& DailyRewards::instance() {
     static Lasting<DailyRewards> calendar;
@@ -210,7 +222,9 @@ int DailyRewards::WeekNum() const { return lastReward == LAST_DAY ? 1 : std::min
 
 Duration DailyRewards::GetTimeDifference() const { return lastRewardTime ? DAY - SinceLastReward() : Duration(); }
 
-int DailyRewards::DayCount() const { return usesWeeklySchedule ? WEEK : int(schedule().plain.size()); }
+const Entries& DailyRewards::PlainList() { return schedule().plain; }
+
+int DailyRewards::DayCount() const { return usesWeeklySchedule ? WEEK : int(rewards.size()); }
 
 DailyRewards::DayState DailyRewards::StateOf(int shownDay) const {
     int claimed = usesWeeklySchedule ? lastReward % WEEK : lastReward;
@@ -221,7 +235,7 @@ DailyRewards::DayState DailyRewards::StateOf(int shownDay) const {
 
 DailyRewardEntry DailyRewards::GetReward(int day) const {
     size_t index = size_t(std::max(day - 1, 0) % DayCount());
-    if (!usesWeeklySchedule) return schedule().plain[index];
+    if (!usesWeeklySchedule) return rewards[index];
     DailyRewardEntry entry = schedule().Week(WeekNum())[index];
     return index == WEEK - 1 ? PrizeOfTheWeek(entry, WeekNum()) : entry;
 }
@@ -237,12 +251,12 @@ bool DailyRewards::ClaimPrize(bool doubled, Grant::Origin origin) {
     WriteNumber(LAST_REWARD, day);
     SaveDebugTime();
     CheckRewards();
-    Pay(prize.unit, amount, origin);
+    Grants::Give({.kind = prize.kind, .amount = amount, .origin = origin});
     SaveSystem::SaveGame();
 
     PlayerPrefsUtil::SetInt(MY_REWARD_KEY, PlayerPrefsUtil::GetInt(MY_REWARD_KEY) + prize.reward);
     PlayerPrefsUtil::Save();
-    LogClaim(prize.unit, amount, day);
+    LogClaim(prize, amount, day);
     onClaimPrize.Raise(day);
     return true;
 }

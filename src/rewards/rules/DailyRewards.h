@@ -7,9 +7,16 @@ namespace game {
 
 // The prize of one day.
 struct DailyRewardEntry {
+    Reward::Kind kind = Reward::Kind::Varadodiz;
+    int reward = 0;   // how many or how much
+
+    bool CanDouble() const;
+    bool operator==(const DailyRewardEntry&) const = default;
+
+    // What analytics calls the prizes.
     enum class Unit {
-        Entropy,   // minutes of income
-        Boost,     // hours
+        Entropy,
+        Boost,
         Cube,
         Logit,
         Mutagen,
@@ -21,12 +28,9 @@ struct DailyRewardEntry {
         DinoTheme,
         BeyondTheme,
     };
-    Unit unit = Unit::Cube;
-    int reward = 0;
-
-    bool CanDouble() const { return unit == Unit::Entropy || unit == Unit::Boost || unit == Unit::Cube; }
-    bool operator==(const DailyRewardEntry&) const = default;
+    std::string_view UnitName() const;   // its word, for a prize without such a name
 };
+Reward::Kind KindOf(DailyRewardEntry::Unit unit);
 
 // The calendar: one prize a day, from content/tables/calendar.txt. It runs on the computer's local time: a journey
 // moves the next prize by as many hours, but makes no day by itself. Days that are missed only wait; after 36 of them
@@ -38,7 +42,8 @@ public:
 
     static DailyRewards& instance();   // the player's; it is read anew when a simulation starts
 
-    bool usesWeeklySchedule = true;    // or one long list
+    bool usesWeeklySchedule = true;   // or one long list
+    std::vector<DailyRewardEntry> rewards = PlainList();
     bool usePreferenceStore = false;   // or the save
     engine::Duration debugTime;        // testers move the calendar's clock by this much
 
@@ -64,6 +69,7 @@ public:
     inline static engine::Event<int> onClaimPrize;
 
 private:
+    static const std::vector<DailyRewardEntry>& PlainList();   // of the table
     engine::TimePoint Now() const;
     engine::Duration SinceLastReward() const;
     std::string ReadText(const char* key) const;

@@ -1,6 +1,5 @@
 #include "rewards/rules/Grants.h"
 
-#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -9,41 +8,43 @@
 
 namespace game {
 
+using enum Reward::Kind;
+
 namespace {
 
 void Credit(const Grant& grant) {
-    using enum Grant::Kind;
-    switch (grant.kind) {
-        case Bank: return Calculator::GivePayment(grant.amount);
-        case Logits: return "stat_durire"_item->ModifyOwned(grant.count);
-        case LevelPoints: return "stat_bonus_level_points"_item->ModifyOwned(grant.count);
-        case Shards: return "stat_singularity_shard"_item->ModifyOwned(grant.count);
-        case EventScore: return "stat_event_leaderboard_currency"_item->ModifyOwned(grant.count);
-        case Mutagen: return "stat_stored_muta"_item->ModifyOwned(grant.count);
-        case DarkMatter: return "stat_stored_dark"_item->ModifyOwned(grant.count);
-        case Boxes: return ItemInfo::ModifyOwned("stat_event_leaderboard_" + grant.box, grant.count);
-    }
+    const Reward& reward = Reward::Of(grant.kind);
+    if (reward.give) return reward.give(grant);
+    if (!reward.GoesIntoBank()) return (*reward.item)->ModifyOwned(grant.amount.ToDouble());
+    Cry payment;
+    payment.SetField(reward.slot, grant.amount);
+    Calculator::GivePayment(payment);
 }
 
+// What analytics hears of a currency that is paid for missions, and of the player's stock of some.
 void Report(const Grant& grant) {
-    auto earned = [&](CurrencyType currency, double amount, double total) {
+    double amount = grant.amount.ToDouble();
+    auto earned = [&](CurrencyType currency, double total) {
         if (grant.reason == Grant::Reason::Mission)
             Analytics::LogEarnVirtualCurrency(currency, amount, total, "Mission Reward");
     };
-    auto stored = [&](CurrencyType currency, const ItemInfo& stock, void (*setTotal)(double)) {
-        setTotal(stock.owned());
-        earned(currency, grant.count, stock.owned());
+    auto stocked = [&](CurrencyType currency, void (*setTotal)(double)) {
+        double total = (*Reward::Of(grant.kind).item)->owned();
+        setTotal(total);
+        earned(currency, total);
     };
-    if (grant.kind == Grant::Kind::Logits)
-        stored(CurrencyType::LOGIT, *"stat_durire"_item, Analytics::SetLogitsUserProp);
-    if (grant.kind == Grant::Kind::Mutagen)
-        stored(CurrencyType::DINO, *"stat_stored_muta"_item, Analytics::SetMutagenUserProp);
-    if (grant.kind == Grant::Kind::DarkMatter)
-        stored(CurrencyType::SCI, *"stat_stored_dark"_item, Analytics::SetDarkMatterUserProp);
-    if (grant.amount.e > 0) earned(CurrencyType::SCI, grant.amount.e, Calculator::bank().e - grant.amount.e);
+    if (Reward::Of(grant.kind).slot == Cry::FieldSelector::E && Reward::Of(grant.kind).GoesIntoBank())
+        earned(CurrencyType::SCI, Calculator::bank().e - amount);
+    else if (grant.kind == Logits) stocked(CurrencyType::LOGIT, Analytics::SetLogitsUserProp);
+    else if (grant.kind == Mutagen) stocked(CurrencyType::DINO, Analytics::SetMutagenUserProp);
+    else if (grant.kind == DarkMatter) stocked(CurrencyType::SCI, Analytics::SetDarkMatterUserProp);
 }
 
 }   // namespace
+
+std::string Grant::BoxId() const {
+    return Grants::ResolveBoxId(!id.empty() ? id : kind == Geode ? "gold" : "yellow_dwarf");
+}
 
 void Grants::Give(const Grant& grant) {
     Credit(grant);
@@ -54,47 +55,38 @@ void Grants::Give(const Grant& grant) {
 
 void Grants::GiveRewardOfTime(double mins, int explosionAmt, engine::Duration spawnDuration,
                               engine::Duration arcDuration, Grant::Origin origin) {
-    Give({.amount = Calculator::CalculateAddedIncome(mins * 60),
-          .reason = Grant::Reason::TimeSkipped,
-          .origin = origin,
-          .burst = {explosionAmt, spawnDuration, arcDuration}});
+    Cry income = Calculator::CalculateAddedIncome(mins * 60);
+    GiveMoney(income);
+    OnTimeSkipped.Raise(income, {explosionAmt, spawnDuration, arcDuration, origin});
 }
-
-void Grants::GiveMoney(const Cry& money) { Give({.amount = money, .reason = Grant::Reason::Unseen}); }
-
-static void GiveOrKeep(Grant::Kind kept, bool isThere, double amount) {
-    Grants::Give({.kind = isThere ? Grant::Kind::Bank : kept,
-                  .amount = Cry::MakeE(isThere ? amount : 0),
-                  .count = amount,
-                  .reason = Grant::Reason::Unseen});
-}
-
-void Grants::GiveDarkmatter(double amount) { GiveOrKeep(Grant::Kind::DarkMatter, GameScene::IsBeyond(), amount); }
-void Grants::GiveScience(double amount) { GiveOrKeep(Grant::Kind::Mutagen, GameScene::IsDinosaurSim(), amount); }
 
 void Grants::GiveDawinCube(int numGive, Grant::Origin origin) {
-    Give({.amount = Cry::MakeC(numGive), .origin = origin});
+    Give({.kind = Varadodiz, .amount = numGive, .origin = origin});
 }
-
 void Grants::GiveLogit(int numGive, Grant::Origin origin) {
-    Give({.kind = Grant::Kind::Logits, .count = double(numGive), .origin = origin});
+    Give({.kind = Logits, .amount = numGive, .origin = origin});
 }
-
 void Grants::GiveGoldGeode(int numGive, Grant::Origin origin) {
-    Give({.kind = Grant::Kind::Boxes, .count = double(numGive), .box = "gold", .origin = origin});
+    Give({.kind = Geode, .amount = numGive, .origin = origin});
 }
-
 void Grants::GiveMidStar(int numGive, Grant::Origin origin) {
-    Give({.kind = Grant::Kind::Boxes, .count = double(numGive), .box = ResolveBoxId("yellow_dwarf"), .origin = origin});
+    Give({.kind = Star, .amount = numGive, .origin = origin});
 }
-
 void Grants::GiveMutagen(int numGive, Grant::Origin origin) {
-    Give({.kind = Grant::Kind::Mutagen, .count = double(numGive), .origin = origin});
+    Give({.kind = Mutagen, .amount = numGive, .origin = origin});
+}
+void Grants::GiveDarkMatter(int numGive, Grant::Origin origin) {
+    Give({.kind = DarkMatter, .amount = numGive, .origin = origin});
 }
 
-void Grants::GiveDarkMatter(int numGive, Grant::Origin origin) {
-    Give({.kind = Grant::Kind::DarkMatter, .count = double(numGive), .origin = origin});
+void Grants::GiveMoney(const Cry& money) {
+    Calculator::GivePayment(money);
+    SaveSystem::QueueSaveAtEndOfFrame();
 }
+void Grants::GiveDarkmatter(double amount) {
+    Give({.kind = DarkMatter, .amount = amount, .reason = Grant::Reason::Unseen});
+}
+void Grants::GiveScience(double amount) { Give({.kind = Mutagen, .amount = amount, .reason = Grant::Reason::Unseen}); }
 
 void Grants::GiveIncomeBoost(double hours) {
     OnIncomeBoost.Raise(engine::Duration::Seconds(hours * 3600));

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "core/Cry.h"
 #include "engine/base/Event.h"
 #include "engine/base/Time.h"
 #include "engine/base/Vector.h"
+#include "rewards/rules/Reward.h"
 
 namespace game {
 
@@ -11,32 +11,19 @@ class ItemInfo;
 
 // One thing that the player is given.
 struct Grant {
-    enum class Kind {
-        Bank,     // `amount`
-        Logits,   // `count` of these and of all that follow
-        LevelPoints,
-        Shards,
-        EventScore,
-        Mutagen,      // kept for the dinosaurs
-        DarkMatter,   // kept for the Beyond
-        Boxes,        // geodes or stars of the kind `box`, kept until the player opens them
-    };
     // Why it is given decides how it is shown.
-    enum class Reason { Gift, TimeSkipped, Mission, Unseen };
+    enum class Reason { Gift, Mission, Unseen };
     // A place on the screen, in pixels; none for the place that is usual for the reason.
     using Origin = std::optional<engine::Vector2>;
-    struct Burst {
-        int icons = 0;
-        engine::Duration spawnDuration, arcDuration;
-    };
 
-    Kind kind = Kind::Bank;
-    Cry amount;
-    double count = 0;
-    std::string box;
+    Reward::Kind kind = Reward::Kind::Varadodiz;
+    BigNumber amount = 1;
+    std::string id{};   // which box or item
     Reason reason = Reason::Gift;
-    Origin origin;
-    Burst burst;   // of time that was skipped
+    Origin origin{};
+
+    // Of a geode or star that is kept. Without an id it is a common one, and a star is of the player's series.
+    std::string BoxId() const;
 };
 
 // How every prize is paid, whether a day, an achievement, a code or a mission brings it. Each function credits at once
@@ -50,7 +37,13 @@ public:
     // What the player earns in so many minutes.
     static void GiveRewardOfTime(double mins, int explosionAmt, engine::Duration spawnDuration,
                                  engine::Duration arcDuration, Grant::Origin origin = {});
-    static void GiveMoney(const Cry& money);                             // without a show
+    struct Burst {
+        int icons;
+        engine::Duration spawnDuration, arcDuration;
+        Grant::Origin origin;
+    };
+    inline static engine::Event<const Cry&, const Burst&> OnTimeSkipped;
+
     static void GiveDawinCube(int numGive, Grant::Origin origin = {});   // Varadodiz
     static void GiveLogit(int numGive, Grant::Origin origin = {});
     static void GiveGoldGeode(int numGive, Grant::Origin origin = {});
@@ -58,7 +51,8 @@ public:
     static void GiveMutagen(int numGive, Grant::Origin origin = {});
     static void GiveDarkMatter(int numGive, Grant::Origin origin = {});
 
-    // Without a show: into the bank where that is their simulation's, and elsewhere kept for it.
+    // Without a show. GiveDarkmatter pays the same as GiveDarkMatter, which has one; GiveScience pays mutagen.
+    static void GiveMoney(const Cry& money);
     static void GiveDarkmatter(double amount);
     static void GiveScience(double amount);
 

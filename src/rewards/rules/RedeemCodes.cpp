@@ -16,7 +16,7 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/web/ServerMono.h"
 #include "rewards/rules/Grants.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/LootboxInfo.h"
 #include "save/SaveSystem.h"
 #include "text/IcuText.h"
 
@@ -29,30 +29,35 @@ using Outcome = RedeemCodes::Outcome;
 
 namespace {
 
-struct RewardType {
-    std::string_view name;
-    SimulationOrigin only;   // Invalid: in every simulation
-    const char* box{};       // none for a currency
-};
-constexpr auto EVERYWHERE = SimulationOrigin::Invalid, DINOSAURS = SimulationOrigin::Dinosaurs,
-               BEYOND = SimulationOrigin::Beyond;
-constexpr RewardType REWARD_TYPES[] = {
-    {"Riduvi", EVERYWHERE},
-    {"Logit", EVERYWHERE},
-    {"Muta", DINOSAURS},
-    {"Stone", DINOSAURS, "stone"},
-    {"Silver", DINOSAURS, "silver"},
-    {"Gold", DINOSAURS, "gold"},
-    {"Diamond", DINOSAURS, "diamond"},
-    {"Dark", BEYOND},
-    {"Dwarf", BEYOND, "red_dwarf"},
-    {"Mid", BEYOND, "yellow_dwarf"},
-    {"Giant", BEYOND, "blue_giant"},
+struct CodeReward {
+    Reward::Kind kind;
+    const char* box = "";
 };
 
-const RewardType* FindType(std::string_view name) {
-    const RewardType* found = std::ranges::find(REWARD_TYPES, name, &RewardType::name);
-    return found == std::end(REWARD_TYPES) ? nullptr : found;
+// The service has words of its own for most rewards. Any other goes by its word on the list.
+std::optional<CodeReward> FindReward(std::string_view type) {
+    using enum Reward::Kind;
+    static const std::map<std::string_view, CodeReward> OF_THE_SERVICE = {
+        {"Riduvi", {Varadodiz}},
+        {"Logit", {Logits}},
+        {"Muta", {Mutagen}},
+        {"Dark", {DarkMatter}},
+        {"Stone", {Lootbox, "stone"}},
+        {"Silver", {Lootbox, "silver"}},
+        {"Gold", {Lootbox, "gold"}},
+        {"Diamond", {Lootbox, "diamond"}},
+        {"Dwarf", {Lootbox, "red_dwarf"}},
+        {"Mid", {Lootbox, "yellow_dwarf"}},
+        {"Giant", {Lootbox, "blue_giant"}},
+    };
+    if (auto found = OF_THE_SERVICE.find(type); found != OF_THE_SERVICE.end()) return found->second;
+    const Reward* reward = Reward::Find(type);
+    return reward && !reward->isSingle ? std::optional(CodeReward{reward->kind}) : std::nullopt;
+}
+
+// The only simulation in which the reward can be had; Invalid for all.
+SimulationOrigin SimulationOf(const CodeReward& reward) {
+    return *reward.box ? LootboxInfo::Find(reward.box)->simulation : Reward::Of(reward.kind).home;
 }
 
 Lasting<bool> isRequesting = false;
@@ -74,24 +79,23 @@ void EnterPromotion() {
     SaveSystem::SaveGame();
 }
 
-Outcome DispenseReward(const std::string& code, const std::string& typeName, int reward) {
-    const RewardType* type = FindType(typeName);
-    if (!type) {
+Outcome DispenseReward(const std::string& code, const std::string& typeName, int amount) {
+    std::optional<CodeReward> reward = FindReward(typeName);
+    if (!reward) {
         LogWarning("RedeemUI: unknown rewardType '{}' — ignoring.", FirstCharacters(typeName, 40));
         return {InternalError};
     }
-    if (type->only != EVERYWHERE && type->only != GameScene::Simulation()) return {WrongSim, typeName};
-    if (!type->box && (reward < 1 || reward > RedeemCodes::MOST_CURRENCY)) return {InternalError};
+    SimulationOrigin only = SimulationOf(*reward);
+    if (only != SimulationOrigin::Invalid && only != GameScene::Simulation()) return {WrongSim, typeName};
+    bool isBox = *reward->box;
+    if (!isBox && (amount < 1 || amount > RedeemCodes::MOST_CURRENCY)) return {InternalError};
     if (ClaimRecord::IsPromoCodeClaimed(code)) return {CodeUsed};
     if (!ClaimRecord::MarkPromoCodeClaimed(code)) return {InternalError};
 
-    if (type->box) PrizeShows::GrantBox(type->box);
-    else if (typeName == "Riduvi") Grants::GiveDawinCube(reward);
-    else if (typeName == "Logit") Grants::GiveLogit(reward);
-    else Grants::Give({.amount = Cry::MakeE(reward)});
+    Grants::Give({.kind = reward->kind, .amount = isBox ? 1 : amount, .id = reward->box});
     SaveSystem::SaveGame();
-    Analytics::LogPromoCodeRedeem(code, typeName, reward);
-    return {Granted, typeName, reward};
+    Analytics::LogPromoCodeRedeem(code, typeName, amount);
+    return {Granted, typeName, amount};
 }
 
 Routine TakeReplyInAGame(std::string code, HttpResponse reply) {
@@ -167,12 +171,18 @@ Outcome RedeemCodes::TakeReply(const std::string& code, const HttpResponse& repl
     }
 }
 
-bool RedeemCodes::IsBox(std::string_view rewardType) { return FindType(rewardType) && FindType(rewardType)->box; }
+const Reward* RedeemCodes::RewardOf(std::string_view rewardType) {
+    std::optional<CodeReward> reward = FindReward(rewardType);
+    return reward ? &Reward::Of(reward->kind) : nullptr;
+}
 
 std::string_view RedeemCodes::HomeOf(std::string_view rewardType) {
-    const RewardType* type = FindType(rewardType);
-    if (!type) return "";
-    return type->only == EVERYWHERE ? "w_code_main" : type->only == DINOSAURS ? "w_code_dino" : "w_beyond";
+    std::optional<CodeReward> reward = FindReward(rewardType);
+    if (!reward) return "";
+    SimulationOrigin only = SimulationOf(*reward);
+    return only == SimulationOrigin::Dinosaurs ? "w_code_dino"
+           : only == SimulationOrigin::Beyond  ? "w_beyond"
+                                               : "w_code_main";
 }
 
 }   // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "rewards/rules/Reward.h"
 
 namespace engine {
 struct HttpResponse;
@@ -43,7 +44,7 @@ public:
     // Pays what the answer to a normalized code brings.
     static Outcome TakeReply(const std::string& code, const engine::HttpResponse& reply);
 
-    static bool IsBox(std::string_view rewardType);
+    static const Reward* RewardOf(std::string_view rewardType);   // null for none
     // The term that names the first simulation in which such a reward can be had; "" if there is none.
     static std::string_view HomeOf(std::string_view rewardType);
 };

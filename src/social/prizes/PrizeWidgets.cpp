@@ -1,6 +1,7 @@
 #include "social/prizes/PrizeWidgets.h"
 
 #include "rewards/rules/LootboxInfo.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
@@ -10,11 +11,8 @@
 namespace game {
 
 using namespace engine;
-using Type = SegLeaderboardPrizeType;
 
 namespace {
-
-bool IsBox(Type type) { return type == Type::Geode || type == Type::Star; }
 
 Label& AddCentred(SceneObject& parent, float size, const Color& color, const std::string& text) {
     Label& label = Look::AddPlain(parent, size, color, true);
@@ -26,39 +24,31 @@ Label& AddCentred(SceneObject& parent, float size, const Color& color, const std
 SceneObject& AddTile(SceneObject& parent, const PrizeCardData& part, float picture, float words,
                      const std::string& amount) {
     SceneObject& tile = Look::AddColumn(parent, "reward", 1);
-    Look::AddIcon(tile, SegLeaderboardPrizeTextures::GetSprite(part.rewardType, part.lootboxID), picture);
+    Look::AddIcon(tile, SegLeaderboardPrizeTextures::GetSprite(part.kind, part.lootboxID), picture);
     AddCentred(tile, words, Look::TEXT, amount);
     return tile;
 }
 
-void Burst(Type type, Vector2 place) {
+void Burst(Reward::Kind kind, Vector2 place) {
+    using enum Reward::Kind;
     using Override = UIPopupManager::OverrideType;
-    if (IsBox(type)) return;
-    bool isScience = type == Type::DarkMatter || type == Type::Mutagen;
-    CurrencyType currency = isScience             ? CurrencyType::SCI
-                            : type == Type::Cubes ? CurrencyType::PREMIUM
-                                                  : CurrencyType::LOGIT;
-    ui().Popups->CurrencyExplosion(currency, isScience ? 30 : 10, place,
-                                   {.spawnDuration = isScience ? 1_s : 0.3_s,
-                                    .arcStrength = 200,
-                                    .overrideType = !isScience              ? Override::NONE
-                                                    : type == Type::Mutagen ? Override::MUTA
-                                                                            : Override::DARK,
-                                    .forceOffscreen = !isScience});
+    if (kind == DarkMatter || kind == Mutagen)
+        ui().Popups->CurrencyExplosion(
+            CurrencyType::SCI, 30, place,
+            {.arcStrength = 200, .overrideType = kind == Mutagen ? Override::MUTA : Override::DARK});
+    if (kind == Varadodiz || kind == Logits)
+        ui().Popups->CurrencyExplosion(kind == Varadodiz ? CurrencyType::PREMIUM : CurrencyType::LOGIT, 10, place,
+                                       {.spawnDuration = 0.3_s, .arcStrength = 200, .forceOffscreen = true});
 }
 
 }   // namespace
 
-const Sprite* SegLeaderboardPrizeTextures::GetSprite(Type type, std::string_view lootboxID) {
-    constexpr std::array CURRENCIES = {"ui/boards/varadodiz", "ui/boards/logits", "ui/boards/dark_matter",
-                                       "ui/boards/mutagen"};
-    if (!IsBox(type)) return FindSprite(CURRENCIES[size_t(type)]);
-    const LootboxInfo* box = LootboxInfo::Find(lootboxID);
-    return box ? box->sprite() : nullptr;
+const Sprite* SegLeaderboardPrizeTextures::GetSprite(Reward::Kind kind, std::string_view lootboxID) {
+    return Reward::Of(kind).IsBox() && !LootboxInfo::Find(lootboxID) ? nullptr : Reward::Of(kind).Icon(lootboxID);
 }
 
 void AddRewardBox(SceneObject& row, const PrizeCardData& part) {
-    std::string amount = (IsBox(part.rewardType) ? "x" : "") + FormatNumber(double(part.amount), "N0");
+    std::string amount = (Reward::Of(part.kind).IsBox() ? "x" : "") + FormatNumber(double(part.amount), "N0");
     AddTile(row, part, 24, 13, amount)
         .Add<LayoutElement>()
         .SetMin({38, LayoutElement::UNSET})
@@ -125,13 +115,13 @@ void SegLeaderboardCongrats3D::Init(int place) {
 }
 
 void SegLeaderboardPrizeUI::Init(const PrizeCardData& part) {
-    const LootboxInfo* box = LootboxInfo::Find(part.lootboxID);
-    std::string boxName = box ? box->GetDisplayName() : "";
-    AddCentred(object(), 30, Look::LIFE, GetRewardTypeName(part.rewardType, boxName));
-    image = &Look::AddIcon(object(), SegLeaderboardPrizeTextures::GetSprite(part.rewardType, part.lootboxID), 180);
+    const Reward& reward = Reward::Of(part.kind);
+    std::string name = LocalizedCase::CapitalizeFirstLocalized(reward.Name(part.lootboxID));
+    AddCentred(object(), 30, Look::LIFE, name);
+    image = &Look::AddIcon(object(), SegLeaderboardPrizeTextures::GetSprite(part.kind, part.lootboxID), 180);
     amount = &AddCentred(object(), 44, WHITE, MakeReadableNumber(part.amount));
-    Look::Align(Look::AddText(object(), GetRewardTypeDesc(part.rewardType, boxName)), TextAlign::Center);
-    Burst(part.rewardType, RectOf(object()).ToScreen({0, 0}));
+    Look::Align(Look::AddText(object(), reward.Use(part.lootboxID)), TextAlign::Center);
+    Burst(part.kind, RectOf(object()).ToScreen({0, 0}));
 }
 
 }   // namespace game

@@ -8,7 +8,7 @@
 namespace game {
 
 namespace SegLeaderboardPrizeTextures {
-const engine::Sprite* GetSprite(SegLeaderboardPrizeType type, std::string_view lootboxID);   // null for an unknown box
+const engine::Sprite* GetSprite(Reward::Kind kind, std::string_view lootboxID);   // null for an unknown box
 }
 
 // Rewards as pictures above their amounts. AddRewardBox adds a small one to the row of a segment, AddPrizeSummary a

@@ -39,8 +39,8 @@ void Cutscene::Build(SceneObject& contents) {
 }
 
 Routine Cutscene::Perform() {
-    using enum SegLeaderboardPrizeType;
-    static constexpr std::array ORDER = {Logits, Cubes, Star, DarkMatter, Geode, Mutagen};
+    using enum Reward::Kind;
+    static constexpr std::array ORDER = {Logits, Varadodiz, Star, DarkMatter, Geode, Mutagen};
     co_await Congratulate();
     std::vector<PrizeCardData> parts = PrizeSegments::Contents(curPrize, ORDER);
     for (const PrizeCardData& part : parts) co_await ShowCard(part);

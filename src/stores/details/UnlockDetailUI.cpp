@@ -5,6 +5,7 @@
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
 #include "presentation/audio/AudioController.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
@@ -46,9 +47,9 @@ private:
 };
 
 std::string TitleOf(const MissionGroup& group) {
-    if (group.prizeType == PrizeType::Leaderboard_currency) return group.prizeID + " " + Texts::Get("ach_science");
-    if (group.prizeType == PrizeType::Durire) return group.prizeID + " " + Texts::Get("w_logit");
-    return Texts::Get("s_unknown");
+    bool isCounted = group.prizeType == PrizeType::Leaderboard_currency || group.prizeType == PrizeType::Durire;
+    if (!isCounted) return Texts::Get("s_unknown");
+    return group.prizeID + " " + LocalizedCase::CapitalizeFirstLocalized(Reward::Of(KindOf(group.prizeType)).Name());
 }
 
 }   // namespace

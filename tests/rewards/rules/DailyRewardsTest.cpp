@@ -10,7 +10,7 @@
 
 using namespace engine;
 using namespace game;
-using enum DailyRewardEntry::Unit;
+using enum Reward::Kind;
 using testing::ElementsAre;
 
 namespace {
@@ -114,19 +114,19 @@ TEST_F(Calendar, TheSeventhDayFollowsWeekAndProgress) {
         Claimed(7 * week + 6, DAY);
         return calendar().GetReward(7);
     };
-    EXPECT_EQ(seventh(0).unit, Shark);
-    EXPECT_EQ(seventh(3).unit, BeyondTheme);
-    EXPECT_EQ(seventh(1).unit, DinoTheme) << "also after the fourth week has been there";
+    EXPECT_EQ(seventh(0).kind, Shark);
+    EXPECT_EQ(seventh(3).kind, BeyondTheme);
+    EXPECT_EQ(seventh(1).kind, DinoTheme) << "also after the fourth week has been there";
     ASSERT_TRUE(calendar().ClaimPrize());
     EXPECT_EQ(Item("stat_stored_muta").owned(), 50);
     EXPECT_EQ(Item("stat_event_leaderboard_gold").owned(), 1);
 
     Item("stat_dino_prestige").SetOwned(10);
     Item("stat_dino_rank").SetOwned(50);
-    EXPECT_EQ(seventh(1).unit, BeyondTheme);
+    EXPECT_EQ(seventh(1).kind, BeyondTheme);
     Item("achivement_megalodon").SetOwned(1);
     Item("item_shark_leopard").SetOwned(1);
-    EXPECT_EQ(seventh(2), (DailyRewardEntry{Cube, 25}));
+    EXPECT_EQ(seventh(2), (DailyRewardEntry{Reward::Kind::Varadodiz, 25}));
 }
 
 TEST_F(Calendar, PaysOnceAndDoublesOnlyWhatCanDouble) {

@@ -173,7 +173,8 @@ TEST_F(EventBoard, TheBestPlaceOfTheLastHourIsLockedAndPaidOnce) {
     Pass(2);
     EXPECT_FALSE(Prize().canCollectPrize);
     EXPECT_FALSE(RankRecord::TryReadSnapshot(TEA));
-    EXPECT_EQ(Item("stat_durire").owned(), logits + PrizeSegments::GetRankGroupForRank(7).logitsReward);
+    EXPECT_EQ(Item("stat_durire").owned(),
+              logits + PrizeSegments::GetRankGroupForRank(7).AmountOf(Reward::Kind::Logits));
     EXPECT_EQ(Item("stat_event_leaderboard_s2_blue_giant").owned(), 1);
     EXPECT_EQ(Item("stat_event_leaderboard_blue_giant").owned(), 0);
 }
@@ -210,7 +211,7 @@ TEST_F(EventBoard, TheDoorLeadsToTheResultsAndThroughEachCardOfThePrize) {
     ASSERT_TRUE(Tap("EventButton"));
     EXPECT_TRUE(Reads("You finished as #1"));
     ASSERT_TRUE(Tap("seg_claim_rewards"));
-    EXPECT_EQ(Calculator::bank().c, varadodiz + PrizeSegments::segments()[0].cubesReward);
+    EXPECT_EQ(Calculator::bank().c, varadodiz + PrizeSegments::segments()[0].AmountOf(Reward::Kind::Varadodiz));
     Pass(1);
     ASSERT_TRUE(Tap("seg_claim_button"));
     for (int card = 0; card < 6; ++card) ASSERT_TRUE(Tap("prize"));
@@ -284,7 +285,7 @@ TEST_F(TwoGames, MeetOnTheBoardsAndInTheTreeAndAPrizeOutlivesAKillAmongItsCards)
     Open();
     OpenTree();
     PassUntil([] { return Prize().prizeCollectReady; });
-    double paid = Item("stat_durire").owned() + Board().myRankGroup().logitsReward;
+    double paid = Item("stat_durire").owned() + Board().myRankGroup().AmountOf(Reward::Kind::Logits);
     ASSERT_TRUE(Tap("EventButton") && Tap("seg_claim_rewards"));
     Pass(1);
     ASSERT_TRUE(Tap("seg_claim_button") && Tap("prize"));
@@ -297,10 +298,9 @@ TEST_F(TwoGames, MeetOnTheBoardsAndInTheTreeAndAPrizeOutlivesAKillAmongItsCards)
 
 TEST_F(EventBoard, WorsePlacesNeverWinMoreAndMedalsTellThePlace) {
     Open();
-    using Group = SegLeaderboardRankGroup;
-    for (int Group::* amount :
-         {&Group::cubesReward, &Group::logitsReward, &Group::mutagenReward, &Group::darkMatterReward})
-        EXPECT_TRUE(std::ranges::is_sorted(PrizeSegments::segments(), std::greater(), amount));
+    for (auto kind : {Reward::Kind::Varadodiz, Reward::Kind::Logits, Reward::Kind::Mutagen, Reward::Kind::DarkMatter})
+        EXPECT_TRUE(std::ranges::is_sorted(PrizeSegments::segments(), std::greater(),
+                                           [kind](const auto& segment) { return segment.AmountOf(kind); }));
     EXPECT_THAT(PrizeSegments::Contents(PrizeSegments::GetRankGroupForRank(5000)), Not(IsEmpty()));
     using Medal = SegLeaderboardCongrats3D;
     for (auto [place, words, picture, tint] : {std::tuple(10, "#10", "top_medal", Medal::silver),

@@ -1,78 +1,36 @@
 #include "social/rules/boards/PrizeSegments.h"
 
-#include "core/GameScene.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "items/ItemInfo.h"
 #include "rewards/rules/Grants.h"
+#include "text/LocalizedCase.h"
 
 namespace game {
 
 using namespace engine;
 using Type = SegLeaderboardPrizeType;
-
-namespace {
-
-SegLeaderboardRankGroup ReadSegment(const DataNode& node) {
-    SegLeaderboardRankGroup segment{node.Word(1), fmt::format("seg_rank_{}", node.Word(1)), node.Int(2)};
-    for (const DataNode& line : node.Children()) {
-        int amount = line.Int(1);
-        if (line.Key() == "varadodiz") segment.cubesReward = amount;
-        else if (line.Key() == "logits") segment.logitsReward = amount;
-        else if (line.Key() == "mutagen") segment.mutagenReward = amount;
-        else if (line.Key() == "dark_matter") segment.darkMatterReward = amount;
-        else if (line.Key() == "geodes") segment.geodeAmt = amount, segment.geodeID = line.Word(2);
-        else if (line.Key() == "stars") segment.starAmt = amount, segment.starID = line.Word(2);
-        else line.Report("there is no such prize");
-    }
-    return segment;
-}
-
-PrizeCardData PartOf(const SegLeaderboardRankGroup& prize, Type kind) {
-    switch (kind) {
-        case Type::Cubes: return {kind, prize.cubesReward};
-        case Type::Logits: return {kind, prize.logitsReward};
-        case Type::DarkMatter: return {kind, prize.darkMatterReward};
-        case Type::Mutagen: return {kind, prize.mutagenReward};
-        case Type::Geode: return {kind, prize.geodeID.empty() ? 0 : prize.geodeAmt, prize.geodeID};
-        case Type::Star: return {kind, prize.starID.empty() ? 0 : prize.starAmt, Grants::ResolveBoxId(prize.starID)};
-    }
-    return {kind};
-}
-
-void Give(const PrizeCardData& part) {
-    using enum Grant::Kind;
-    auto give = [&](Grant::Kind kind, Cry amount = {}) {
-        Grants::Give({.kind = kind,
-                      .amount = amount,
-                      .count = double(part.amount),
-                      .box = part.lootboxID,
-                      .reason = Grant::Reason::Unseen});
-    };
-    switch (part.rewardType) {
-        case Type::Cubes: return give(Bank, Cry::MakeC(part.amount));
-        case Type::Logits: return give(Logits);
-        case Type::DarkMatter: return Grants::GiveDarkmatter(part.amount);
-        case Type::Mutagen: return Grants::GiveScience(part.amount);
-        case Type::Geode:
-        case Type::Star:
-            if (ItemInfo::FindItemOrNull("stat_event_leaderboard_" + part.lootboxID)) return give(Boxes);
-            LogError("{}: stat_event_leaderboard_{} not found", part.rewardType == Type::Star ? "star" : "geode",
-                     part.lootboxID);
-    }
-}
-
-}   // namespace
+using enum Reward::Kind;
 
 const std::vector<SegLeaderboardRankGroup>& PrizeSegments::segments() {
     static const std::vector<SegLeaderboardRankGroup> table = [] {
-        std::vector<SegLeaderboardRankGroup> read;
-        for (const DataNode& node : DataFile::Load(ContentFolder() / "tables/board_prizes.txt"))
-            read.push_back(ReadSegment(node));
+        std::vector<SegLeaderboardRankGroup> read = Read(DataFile::Load(ContentFolder() / "tables/board_prizes.txt"));
         if (read.empty()) read.push_back({"participant", "seg_rank_participant"});
         return read;
     }();
     return table;
+}
+
+std::vector<SegLeaderboardRankGroup> PrizeSegments::Read(const DataFile& file) {
+    std::vector<SegLeaderboardRankGroup> read;
+    for (const DataNode& node : file) {
+        auto& segment = read.emplace_back(node.Word(1), fmt::format("seg_rank_{}", node.Word(1)), node.Int(2));
+        for (const DataNode& line : node.Children()) {
+            if (const Reward* reward = Reward::Find(line.Key()))
+                segment.rewards.push_back({reward->kind, line.Int(1), line.Word(2)});
+            else line.Report("there is no such prize");
+        }
+    }
+    return read;
 }
 
 const SegLeaderboardRankGroup& PrizeSegments::GetRankGroupForRank(int rank) {
@@ -81,16 +39,41 @@ const SegLeaderboardRankGroup& PrizeSegments::GetRankGroupForRank(int rank) {
     return found == segments().end() ? segments().back() : *found;
 }
 
-std::vector<PrizeCardData> PrizeSegments::Contents(const SegLeaderboardRankGroup& prize, std::span<const Type> kinds) {
-    static constexpr std::array LISTED = {Type::Cubes,      Type::Star,    Type::Geode,
-                                          Type::DarkMatter, Type::Mutagen, Type::Logits};
-    std::vector<PrizeCardData> parts;
-    for (Type kind : kinds.empty() ? std::span<const Type>(LISTED) : kinds) {
-        if (PrizeCardData part = PartOf(prize, kind); part.amount > 0) parts.push_back(std::move(part));
-    }
+int SegLeaderboardRankGroup::AmountOf(Reward::Kind kind) const {
+    auto found = std::ranges::find(rewards, kind, &PrizeCardData::kind);
+    return found == rewards.end() ? 0 : found->amount;
+}
+
+std::vector<PrizeCardData> PrizeSegments::Contents(const SegLeaderboardRankGroup& prize,
+                                                   std::span<const Reward::Kind> first) {
+    static constexpr std::array LISTED = {Varadodiz, Star, Geode, DarkMatter, Mutagen, Logits};
+    if (first.empty()) first = LISTED;
+    std::vector<PrizeCardData> parts = prize.rewards;
+    std::erase_if(parts, [](const PrizeCardData& part) { return part.amount <= 0; });
+    std::ranges::stable_sort(parts, {}, [&](const PrizeCardData& part) { return std::ranges::find(first, part.kind); });
+    for (PrizeCardData& part : parts) part.lootboxID = Grants::ResolveBoxId(part.lootboxID);
     return parts;
 }
 
-void PrizeSegments::Grant(const SegLeaderboardRankGroup& prize) { std::ranges::for_each(Contents(prize), Give); }
+void PrizeSegments::Grant(const SegLeaderboardRankGroup& prize) {
+    for (const PrizeCardData& part : Contents(prize))
+        Grants::Give(
+            {.kind = part.kind, .amount = part.amount, .id = part.lootboxID, .reason = game::Grant::Reason::Unseen});
+}
+
+std::optional<Reward::Kind> KindOf(Type type) {
+    constexpr std::array KINDS = {Varadodiz, Logits, DarkMatter, Mutagen, Geode, Star};
+    return size_t(type) < KINDS.size() ? std::optional(KINDS[size_t(type)]) : std::nullopt;
+}
+
+std::string GetRewardTypeName(Type type, std::string_view lootboxID) {
+    std::optional<Reward::Kind> kind = KindOf(type);
+    return kind ? LocalizedCase::CapitalizeFirstLocalized(Reward::Of(*kind).Name(lootboxID)) : "MISSING";
+}
+
+std::string GetRewardTypeDesc(Type type, std::string_view lootboxID) {
+    std::optional<Reward::Kind> kind = KindOf(type);
+    return kind ? Reward::Of(*kind).Use(lootboxID) : "MISSING";
+}
 
 }   // namespace game

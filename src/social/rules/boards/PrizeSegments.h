@@ -1,34 +1,47 @@
 #pragma once
 
-#include "text/CurrencyTexts.h"
+#include "rewards/rules/Reward.h"
+
+namespace engine {
+class DataFile;
+}
 
 namespace game {
+
+// One kind of thing that a place on an event's board wins.
+struct PrizeCardData {
+    Reward::Kind kind;
+    int amount = 0;
+    std::string lootboxID = {};   // stars are those of the player's series
+};
 
 // Places of an event's board that win the same.
 struct SegLeaderboardRankGroup {
     std::string id, translationId;
-    int breakPoint = 0;   // the worst of these places
-    int logitsReward = 0, cubesReward = 0, mutagenReward = 0, darkMatterReward = 0;
-    std::string geodeID = {}, starID = {};
-    int geodeAmt = 0, starAmt = 0;
-};
+    int breakPoint = 0;   // the worst of them
+    std::vector<PrizeCardData> rewards{};
 
-// One kind of reward in a prize.
-struct PrizeCardData {
-    SegLeaderboardPrizeType rewardType;
-    int amount = 0;
-    std::string lootboxID = {};   // a star's id depends on the player's series
+    int AmountOf(Reward::Kind kind) const;
 };
 
 class PrizeSegments {
 public:
     static const std::vector<SegLeaderboardRankGroup>& segments();   // content/tables/board_prizes.txt, the best first
     static const SegLeaderboardRankGroup& GetRankGroupForRank(int rank);   // the last takes all that are worse
+    static std::vector<SegLeaderboardRankGroup> Read(const engine::DataFile& file);
 
-    // The rewards of these kinds in a prize, in this order. Without `kinds`, all that lists show.
+    // What they win: these kinds first, in this order. Without any, the order is that of the lists.
     static std::vector<PrizeCardData> Contents(const SegLeaderboardRankGroup& prize,
-                                               std::span<const SegLeaderboardPrizeType> kinds = {});
+                                               std::span<const Reward::Kind> first = {});
     static void Grant(const SegLeaderboardRankGroup& prize);   // without a show
 };
+
+// --- For tests and tools
+
+// The usual rewards of a board. A geode or star goes by the id of its loot box.
+enum class SegLeaderboardPrizeType : int { Cubes, Logits, DarkMatter, Mutagen, Geode, Star };
+std::optional<Reward::Kind> KindOf(SegLeaderboardPrizeType type);
+std::string GetRewardTypeName(SegLeaderboardPrizeType type, std::string_view lootboxID = "");
+std::string GetRewardTypeDesc(SegLeaderboardPrizeType type, std::string_view lootboxID = "");
 
 }   // namespace game
