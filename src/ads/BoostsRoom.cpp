@@ -3,6 +3,8 @@
 #include "ads/boost/BoostViews.h"
 #include "ads/interlude/Interlude.h"
 #include "ads/privacy/PolicyView.h"
+#include "ads/prizes/FloaterRewardSpawner.h"
+#include "ads/prizes/FlyingPrizeView.h"
 #include "ads/prizes/MutationSpawner.h"
 #include "ads/prizes/ShootingStars.h"
 #include "ads/prizes/SuperChargeShow.h"
@@ -17,11 +19,11 @@
 #include "core/SimulationTraits.h"
 #include "economy/BoostTime.h"
 #include "economy/ShootingStarController.h"
+#include "events/rules/EventRun.h"
 #include "game/MemoryPressure.h"
 #include "missions/kit/MissionRouting.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "presentation/audio/AudioController.h"
-#include "rewards/calendar/FloaterRewardSpawner.h"
 #include "rewards/rules/DailyRewards.h"
 #include "rewards/rules/Grants.h"
 #include "tree/hud/Hud.h"
@@ -92,6 +94,10 @@ void AddToScene(SceneObject& world) {
     GameViewTechTree::OnInfoChanged.Connect(&world, InterludeProvider::NoteAsRead);
     if (GameScene::IsMainSim() || GameScene::IsDinosaurSim()) world.AddChild("Charges").Add<MutationSpawner>();
     if (SuperChargeDino::instance()) world.Add<SuperChargeShow>();
+    world.AddChild("Floater").Add<Floater_Reward_Spawner>([](Floater_Reward_Spawner& spawner) {
+        spawner.flying = FlyingPrizeView::OfTheTree();
+        if (GameScene::IsEventScene()) spawner.isRunning = [] { return EventRun::Playing() && !EventRun::IsOver(); };
+    });
     MissionRouting::OnQuantumChargeWanted.Connect(&world, CenterOnTheCharge);
     DailyRewards::onClaimPrize.Connect(&world, [](int day) {
         if (DailyRewards::instance().GetReward(day).kind == Reward::Kind::Boost) ADBoostButton::ShowActiveBoost();

@@ -1,13 +1,11 @@
-// Prizes that come from outside the play: the calendar, gifts, codes, and what floats across the tree. It also shows
-// whatever the player is given.
+// Prizes that come from outside the play: the calendar, gifts and codes. The room also shows whatever the player is
+// given.
 
-#include "ads/prizes/FlyingPrizeView.h"
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Room.h"
-#include "events/rules/EventRun.h"
 #include "rewards/calendar/CalendarButton.h"
-#include "rewards/calendar/FloaterRewardSpawner.h"
 #include "rewards/codes/RedeemUI.h"
 #include "rewards/gifts/GiftButtons.h"
 #include "rewards/gifts/GrantShow.h"
@@ -28,10 +26,6 @@ void Open(const Mortal&) {
 void AddRewardsToScene(SceneObject& world) {
     world.Add<GrantShow>();
     RedeemCodes::OnOutcome.Connect(&world, RedeemCode::ShowOutcome);
-    world.AddChild("Floater").Add<Floater_Reward_Spawner>([](Floater_Reward_Spawner& spawner) {
-        spawner.flying = FlyingPrizeView::OfTheTree();
-        if (GameScene::IsEventScene()) spawner.isRunning = [] { return EventRun::Playing() && !EventRun::IsOver(); };
-    });
 }
 
 void AddToHud(Hud& hud) {

@@ -1,3 +1,4 @@
+#include "ads/prizes/FloaterRewardSpawner.h"
 #include "ads/prizes/FlyingPrizeView.h"
 #include "ads/prizes/MutationSpawner.h"
 #include "ads/prizes/ShootingStars.h"
@@ -21,7 +22,6 @@
 #include "items/ItemInfo.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
-#include "rewards/calendar/FloaterRewardSpawner.h"
 #include "save/TimerManager.h"
 #include "support/AmongDinosaurs.h"
 #include "support/Online.h"

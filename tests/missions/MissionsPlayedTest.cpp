@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "ads/prizes/FloaterRewardSpawner.h"
 #include "ads/prizes/FlyingPrizeView.h"
 #include "beyond/rules/BlackHole.h"
 #include "core/GameController.h"
@@ -19,7 +20,6 @@
 #include "missions/tab/PrimaryMissionTab.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"
-#include "rewards/calendar/FloaterRewardSpawner.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"

@@ -1,4 +1,5 @@
 #include "ads/privacy/PolicyView.h"
+#include "ads/prizes/FloaterRewardSpawner.h"
 #include "ads/prizes/FlyingPrizeView.h"
 #include "ads/prizes/MutationSpawner.h"
 #include "ads/prizes/ShootingStars.h"
@@ -16,7 +17,6 @@
 #include "items/ItemInfo.h"
 #include "items/ItemMatchers.h"
 #include "online/rules/live/RemoteConfigManager.h"
-#include "rewards/calendar/FloaterRewardSpawner.h"
 #include "save/TimerManager.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"

@@ -1,5 +1,6 @@
 #include "tutorial/guides/TutorialDino.h"
 
+#include "ads/prizes/FloaterRewardSpawner.h"
 #include "ads/prizes/MutationSpawner.h"
 #include "automation/rules/UIHideNano.h"
 #include "core/GameController.h"
@@ -8,7 +9,6 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "missions/rules/MissionController.h"
-#include "rewards/calendar/FloaterRewardSpawner.h"
 #include "simulations/rules/Bars.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"

@@ -1,4 +1,4 @@
-#include "rewards/calendar/FloaterRewardSpawner.h"
+#include "ads/prizes/FloaterRewardSpawner.h"
 
 #include "core/GameController.h"
 #include "engine/canvas/Pointers.h"
