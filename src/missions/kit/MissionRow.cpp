@@ -156,7 +156,7 @@ void MissionRow::SetTint(const Color& color) {
 
 float MissionRow::WantedWidth() const { return caption->rect().PreferredWidth() + LEFT_OF_BODY + RIGHT_OF_BODY + 1; }
 
-// In the narrow form the amount shares a line with the verb. Where both don't fit, the bar tells it alone.
+// In the narrow form the amount shares a line with the verb. Where both don't fit, only the bar shows the progress.
 void MissionRow::OnFrame() {
     constexpr float GAP = 6;
     if (form == Form::Wide) return;

@@ -20,7 +20,7 @@ public:
         std::string amount;   // may hold a sign as a tag
         std::string note;     // what the prize is good for
         engine::Duration stay = engine::Duration::Seconds(4.4);
-        int logitsToFly = 0;   // when it closes
+        int logitsToFly = 0;   // when the popup closes, so many fly to their counter
     };
     static void Show(const Content& content);
     static PrizePopup* Open() { return open.Get(); }   // null when none is, or it is leaving

@@ -111,8 +111,7 @@ bool MissionGroup::ClaimPrize(bool forceClaim) {
     bool wantsPopup = GameScene::IsMainSim() && !forceClaim && !Constants::SkipCutscenes;
     if (wantsPopup && PrimaryMissionController::newLifeCutsceneQueued) return false;
 
-    // An item is paid for with what the group's own missions asked to be saved up. While that isn't there, the group
-    // stays open.
+    // The item costs what the group's missions asked the player to save up. Without that, the group stays open.
     if (prizeType == Unlock) {
         ItemInfo& item = *GetPrizeUnlockInfo();
         if (!ProgBarUnlock(item) && !item.OwnsAnyAmountOf() && !Constants::SkipMissions) return false;

@@ -156,7 +156,7 @@ void ChapterSection::ShowGlitches(ItemInfo* gate) {
     }
 }
 
-// It is named once its glitch is open.
+// The next chapter is shown by name only once its glitch is open.
 void ChapterSection::ShowNextChapter() {
     const ItemInfo& glitch = primaryMissions()->GetNextChapter(track);
     nextChapter->object().SetActive(glitch.OwnsAnyAmountOf());

@@ -10,7 +10,7 @@ namespace game {
 // wide as its parent's layout makes it.
 engine::SceneObject& AddDailyRiduviStrip(engine::SceneObject& parent);
 
-// So many Varadodiz, as a panel shows a prize; if wanted, with a word on what an interlude does to it.
+// Shows so many Varadodiz as a prize on a panel. With `adWatchAvail` a line says what an interlude would add.
 engine::SceneObject& AddDailyRiduviReward(engine::SceneObject& parent, int numCubes, bool adWatchAvail);
 
 }   // namespace game

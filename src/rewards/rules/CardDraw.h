@@ -15,12 +15,12 @@ struct DrawnCards {
 // credited here.
 DrawnCards GetCardRewards(const LootboxInfo& box, std::string_view generatorID = "");
 
-// What such a draw can come to with the player's cards as they are now, so that a panel promises no more than that.
+// What a box can hold at most with the player's present cards, so that a panel promises no more.
 struct CardOutlook {
-    int sureEpics = 0, sureRares = 0;   // copies that a box has if it has any of the kind
+    int sureEpics = 0, sureRares = 0;   // copies that a box holds at least, if it holds such a card at all
     int mostEpicsAndRares = 0;
     int mostCopies = 0;          // of all kinds
-    bool mayFallShort = false;   // of those, because some card gets all that its next level takes
+    bool mayFallShort = false;   // of mostCopies, because a card takes no more than its next level needs
 };
 CardOutlook GetCardOutlook(const LootboxInfo& box);
 

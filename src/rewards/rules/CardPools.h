@@ -6,7 +6,7 @@ namespace game {
 class ItemInfo;
 struct LootboxInfo;
 
-// A card that stands in it twice is twice as likely.
+// A card that stands in a pool twice is twice as likely to be drawn.
 using CardPool = std::vector<ItemInfo*>;
 
 // Each card of this kind that the box may give now, once: of its series, within the player's rank and below level 20.
@@ -18,12 +18,12 @@ CardPool GetAvailableCommonsBeyond(const LootboxInfo& box);
 
 // What fills a box up: the cards of this progress bar, or else those of all bars.
 CardPool GetOrdinaryPool(const LootboxInfo& box, std::string_view generatorID);
-// Those of them that came with the last three ranks of the Beyond; all of them if none did.
+// The ordinary cards that came with the last three ranks of the Beyond; all ordinary cards if none did.
 CardPool GetRecentPool(const CardPool& ordinary, const LootboxInfo& box, bool isOfOneGenerator);
 
 // The cards of a pool that can be drawn, each as often as its weight says: a draw is any one entry.
 CardPool WeighByRank(const CardPool& pool);
-// The same for the bodies that earn most, of those in the box's series.
+// The same cards, but those of the bodies that earn most in the box's series come more often.
 CardPool WeighByValue(const CardPool& pool, const LootboxInfo& box);
 
 // For whoever writes content: the cards of the running simulation that no box gives at any rank. Prestige cards are

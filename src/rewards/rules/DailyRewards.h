@@ -78,7 +78,7 @@ private:
     void WriteNumber(const char* key, int number) const;
 
     std::optional<engine::TimePoint> lastRewardTime;
-    engine::Duration lastOffset;   // of the local time then
+    engine::Duration lastOffset;   // of the local time from UTC, at the last claim
     int storedReward = 0;          // the day of the last claim
     int lastReward = 0;            // the same, unless the streak or its round begins anew
     int availableReward = 0;
