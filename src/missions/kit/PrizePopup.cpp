@@ -27,8 +27,8 @@ SceneObject& AddCentredRow(SceneObject& parent, const Sprite* icon, float size) 
     return row;
 }
 
-// "Collect Sponge  25 / 25", as the mission's row had it: within the sentence, each language has another place for the
-// number. "Reach level 30" names it already.
+// "Collect Sponge  25 / 25", as in the mission's row. The number follows the caption, since each language would put it
+// elsewhere in the sentence. A caption such as "Reach level 30" names the number itself.
 std::string MissionLine(const std::string& caption, double goal) {
     std::string count = MakeReadableNumber(goal, {.compact = true, .omitsZeros = true});
     return goal <= 1 || caption.find(count) != caption.npos ? caption

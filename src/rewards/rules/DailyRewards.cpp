@@ -199,8 +199,8 @@ void DailyRewards::Reset() {
 
 TimePoint DailyRewards::Now() const { return clocks().Local() + debugTime; }
 
-// A change of the time zone moves it by so many hours. From one end of the world to the other it would make a whole day
-// by itself: then it doesn't count.
+// Local time that has passed since the last claim. A journey to another time zone adds or takes hours, but is left out
+// when it would add a whole day by itself.
 Duration DailyRewards::SinceLastReward() const {
     Duration moved = LocalOffset() - lastOffset, since = Now() - *lastRewardTime;
     return moved >= DAY || moved <= -DAY ? since - moved : since;

@@ -47,7 +47,7 @@ public:
     bool usePreferenceStore = false;   // or the save
     engine::Duration debugTime;        // testers move the calendar's clock by this much
 
-    void Load();           // from the store; then checks
+    void Load();           // reads the store, then calls CheckRewards
     void CheckRewards();   // brings the answers below up to the clock
     void Reset();          // as before the first claim
     void SaveDebugTime();
@@ -69,7 +69,7 @@ public:
     inline static engine::Event<int> onClaimPrize;
 
 private:
-    static const std::vector<DailyRewardEntry>& PlainList();   // of the table
+    static const std::vector<DailyRewardEntry>& PlainList();   // the one long list of the table
     engine::TimePoint Now() const;
     engine::Duration SinceLastReward() const;
     std::string ReadText(const char* key) const;

@@ -51,7 +51,8 @@ public:
     static void GiveMutagen(int numGive, Grant::Origin origin = {});
     static void GiveDarkMatter(int numGive, Grant::Origin origin = {});
 
-    // Without a show. GiveDarkmatter pays the same as GiveDarkMatter, which has one; GiveScience pays mutagen.
+    // The next three show nothing. GiveDarkmatter pays the same as GiveDarkMatter, which lets icons fly; GiveScience
+    // pays mutagen.
     static void GiveMoney(const Cry& money);
     static void GiveDarkmatter(double amount);
     static void GiveScience(double amount);

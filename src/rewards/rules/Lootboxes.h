@@ -11,7 +11,7 @@ struct LootboxInfo;
 // PrizeShows::GrantBox, and the store with LootboxOffers; both come here.
 class Lootboxes {
 public:
-    // Mutagen or dark matter for each copy that a box has no card for.
+    // When a box finds no card to give, each copy becomes so much mutagen or dark matter.
     static constexpr int SCIENCE_FOR_A_MISSING_CARD = 50;
 
     // Of the running simulation; any other id is reported, and has none.

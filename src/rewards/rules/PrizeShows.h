@@ -37,7 +37,8 @@ public:
     static int TakeOwedBoxes(std::string_view id);
     static void GrantCard(ItemInfo& card, int copies = 1);
 
-    // Shows wait only while somebody listens to OnWaiting, who takes them with Next and ends each with Finish.
+    // A listener of OnWaiting shows the prizes: it asks for each with Next, and ends it with Finish. Without a listener
+    // no show waits.
     inline static engine::Event<> OnWaiting;
     static const Prize* Next();   // null when none waits
     static void Finish();
