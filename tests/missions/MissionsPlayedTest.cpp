@@ -3,7 +3,6 @@
 
 #include "ads/prizes/FloaterRewardSpawner.h"
 #include "ads/prizes/FlyingPrizeView.h"
-#include "beyond/rules/BlackHole.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
@@ -20,6 +19,7 @@
 #include "missions/tab/PrimaryMissionTab.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"
+#include "simulations/rules/BlackHole.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"

@@ -1,6 +1,5 @@
 #include "beyond/portal/MassClickObject.h"
 
-#include "beyond/rules/BlackHole.h"
 #include "beyond/sky/looks/SkyLooks.h"
 #include "core/GameController.h"
 #include "engine/base/RandomPlaces.h"
@@ -12,6 +11,7 @@
 #include "presentation/audio/AudioController.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/TappedRock.h"
+#include "simulations/rules/BlackHole.h"
 #include "simulations/rules/Worlds.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cinema/CinemaController.h"

@@ -1,6 +1,5 @@
 #include "missions/lanes/MissionUI.h"
 
-#include "beyond/rules/BlackHole.h"
 #include "core/Constants.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/MissionRouting.h"
@@ -9,6 +8,7 @@
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "missions/rules/Prize.h"
 #include "presentation/audio/AudioController.h"
+#include "simulations/rules/BlackHole.h"
 #include "simulations/rules/Worlds.h"
 #include "social/level/UIPlayerLevel.h"
 #include "social/rules/PlayerLevel.h"

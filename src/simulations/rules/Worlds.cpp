@@ -1,6 +1,5 @@
 #include "simulations/rules/Worlds.h"
 
-#include "beyond/rules/BlackHole.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "items/Achievement.h"
@@ -10,6 +9,7 @@
 #include "missions/rules/MissionController.h"
 #include "save/SaveSystem.h"
 #include "save/SavedMark.h"
+#include "simulations/rules/BlackHole.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
 

@@ -1,8 +1,8 @@
 #include "beyond/rules/BeyondLists.h"
-#include "beyond/rules/BlackHole.h"
 #include "beyond/rules/Constellations.h"
 #include "beyond/rules/StarDatabase.h"
 #include "rewards/rules/PrizeShows.h"
+#include "simulations/rules/BlackHole.h"
 #include "support/AmongTheStars.h"
 
 using namespace game;

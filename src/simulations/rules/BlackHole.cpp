@@ -1,4 +1,4 @@
-#include "beyond/rules/BlackHole.h"
+#include "simulations/rules/BlackHole.h"
 
 #include "missions/rules/PrimaryMissionController.h"
 #include "simulations/rules/Worlds.h"
