@@ -26,7 +26,7 @@ inline bool IsProduction() { return mode() == APPLICATION_MODE::PRODUCTION; }
 
 inline constexpr float PRESTIGE_SPEED = 0.01f;
 inline constexpr int PRIMARY_LOCK_LEVEL = 6;
-inline constexpr int DINO_MAX_PRESTIGE = 10;
+inline constexpr int DINO_RANKS = 50, DINO_MAX_PRESTIGE = 10;   // a prestige begins the ranks anew
 inline constexpr int MAX_CARD_RANK = 20;
 
 // --- Switches that change while the game runs. None is saved.
@@ -37,6 +37,7 @@ inline engine::Lasting<float> BOOST_PRODUCTION = 0;   // what an ad boost adds: 
 
 // For testers, tuning and automated play.
 inline engine::Lasting<BigNumber> DEBUG_TIME_SCALE = 1;
+inline constexpr double MAX_DEBUG_TIME_SCALE = 1e10;   // what counts time goes no faster than that
 inline engine::Lasting<BigNumber> ALPHA_TIME_SCALE = 1;
 inline engine::Lasting<int> EDITOR_PRIMARY_LOCK_LEVEL = PRIMARY_LOCK_LEVEL;
 inline engine::Lasting<bool> ZUR_DEBUG_OVERRIDE = false;            // debug tools in a production build

@@ -47,11 +47,11 @@ void TimeManager::EndAdIncome() {
     keys.idleAway = engine::clocks().Utc() - Duration::Seconds(unpaid);
 }
 
-// Boosted seconds count twice, and four times while more than 16 hours of boost are left.
+// Boosted seconds count twice, and four times in overdrive.
 double TimeManager::AdProductionSeconds(double seconds, double boostSecondsLeft) {
-    constexpr double STRONG_BOOST = 57600;
     double shown = std::max(0.0, seconds), boost = std::max(0.0, boostSecondsLeft);
-    return shown + std::min(shown, boost) + 2 * std::min(shown, std::max(0.0, boost - STRONG_BOOST));
+    return shown + std::min(shown, boost) +
+           2 * std::min(shown, std::max(0.0, boost - BoostTime::OVERDRIVE_MINUTES * 60));
 }
 
 }   // namespace game

@@ -183,7 +183,8 @@ public:
     static bool IsItemForSale(const ItemInfo& item);
     static BigNumber HowMuchTillNextIdeaBit();
     static bool HasReachedSingularity();
-    static BigNumber CapacitorBonus(Garden garden);   // grows with every five generators of the garden
+    static constexpr int CAPACITOR_STEP = 5;
+    static BigNumber CapacitorBonus(Garden garden);   // grows with every so many generators of the garden
     static double CanisterCompressionBonus();         // by how much less the canisters of a reboot hold
 };
 

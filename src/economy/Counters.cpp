@@ -1,5 +1,6 @@
 #include "economy/Counters.h"
 
+#include "core/Constants.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "economy/Garden.h"
@@ -94,7 +95,7 @@ void Counters::Recount() {
     At(emergentAgeGenerators) = Owned("tech_emergent_technoligy"_item);
 
     Rooms::CallAll(&Room::count, *this);
-    At(extinctions) = Owned("stat_dino_rank"_item) + 50 * Owned("stat_dino_prestige"_item);
+    At(extinctions) = Owned("stat_dino_rank"_item) + Constants::DINO_RANKS * Owned("stat_dino_prestige"_item);
     At(beyondRank) = Owned("stat_beyond_rank"_item);
     At(badges) = Calculator::TotalBadgeCount();
     At(metabitFills) = Max(Owned("stat_total_entropy_bit_fill_count"_item), 0);

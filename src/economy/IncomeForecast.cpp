@@ -106,8 +106,9 @@ Cry IncomeForecast::GetValueFromAscension(const ItemInfo& item, int count) const
 }
 
 BigNumber IncomeForecast::CalculateScaledBoostFromLevel(const ItemInfo& boost, int count, BigNumber genCount) {
-    constexpr int LEVELS_PER_STEP = 5;
-    auto factorAt = [&](BigNumber levels) { return Pow(FactorOf(boost), Max(Floor(levels / LEVELS_PER_STEP), 0)); };
+    auto factorAt = [&](BigNumber levels) {
+        return Pow(FactorOf(boost), Max(Floor(levels / Calculator::CAPACITOR_STEP), 0));
+    };
     return Round(factorAt(genCount + count) - factorAt(genCount), 3);
 }
 

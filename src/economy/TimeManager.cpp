@@ -25,7 +25,6 @@ const std::pair<const char*, Duration TimeManager::*> SAVED_TIMES[] = {
     {"time2sing", &TimeManager::statFastestTime2Sing},
 };
 
-constexpr double MAX_DEBUG_TIME_SCALER = 1e10;
 constexpr double timeBetweenIdleStatus = 2;
 constexpr const char* NO_VALUE = "NO_VALUE";   // in the place of a time stamp
 
@@ -158,7 +157,8 @@ void TimeManager::Tick(double seconds) {
 
 void TimeManager::CountPlayTime(double seconds) {
     constexpr Duration MOST = Duration::Seconds(MAXDAYS * 86400);
-    Duration passed = Duration::Seconds(seconds * Min(*Constants::DEBUG_TIME_SCALE, MAX_DEBUG_TIME_SCALER).ToDouble());
+    Duration passed =
+        Duration::Seconds(seconds * Min(*Constants::DEBUG_TIME_SCALE, Constants::MAX_DEBUG_TIME_SCALE).ToDouble());
     totalTimePlayed = std::min(MOST, totalTimePlayed + passed);
     if (GameScene::IsMainSim()) totalTimeCurSim = std::min(MOST, totalTimeCurSim + passed);
 }

@@ -18,10 +18,9 @@ double Rounded(double factor) { return std::nearbyint(factor * 100) / 100; }
 }   // namespace
 
 BigNumber Calculator::CapacitorBonus(Garden garden) {
-    constexpr int LEVELS_PER_STEP = 5;
     constexpr std::array UPGRADES = {"a_boost_2"_id, "a_boost_3"_id, "a_boost_4"_id,
                                      "a_boost_5"_id, "a_boost_6"_id, "a_boost_7"_id};
-    BigNumber steps = Floor(upgradeStats().variables().ForEntropy()[Counter(garden)] / LEVELS_PER_STEP);
+    BigNumber steps = Floor(upgradeStats().variables().ForEntropy()[Counter(garden)] / CAPACITOR_STEP);
     return Round(Pow(BigNumber(1 + Worth(UPGRADES[size_t(garden)])), steps), 3);
 }
 

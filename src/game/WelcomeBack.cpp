@@ -7,6 +7,7 @@
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
+#include "economy/AdPrices.h"
 #include "economy/TimeManager.h"
 #include "engine/render/Screen.h"
 #include "events/rules/EventRun.h"

@@ -200,7 +200,7 @@ public:
     bool UnlockedInLastNRanks(int n) const;
     static int GetCurrentRank();
     static int GetPrestigeRank();
-    static int GetTotalDinoRanks();            // each prestige counts for 50
+    static int GetTotalDinoRanks();            // a prestige counts for all ranks before it
     static double GetSimLevel();               // the player's level in the main simulation
     static bool IsFarAhead(double simLevel);   // what needs such a level stays hidden for now
 

@@ -1,3 +1,4 @@
+#include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
@@ -124,7 +125,7 @@ bool ItemInfo::UnlockedInLastNRanks(int n) const {
 
 int ItemInfo::GetCurrentRank() { return (*RunningTraits().rank)->OwnedInt(); }
 int ItemInfo::GetPrestigeRank() { return "stat_dino_prestige"_item->OwnedInt(); }
-int ItemInfo::GetTotalDinoRanks() { return GetCurrentRank() + 50 * GetPrestigeRank(); }
+int ItemInfo::GetTotalDinoRanks() { return GetCurrentRank() + Constants::DINO_RANKS * GetPrestigeRank(); }
 
 double ItemInfo::GetSimLevel() { return "stat_total_player_level"_item->owned(); }
 bool ItemInfo::IsFarAhead(double simLevel) { return GetSimLevel() + 4 < simLevel; }

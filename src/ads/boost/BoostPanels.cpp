@@ -6,6 +6,7 @@
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
+#include "economy/AdPrices.h"
 #include "economy/BoostTime.h"
 #include "events/rules/EventRun.h"
 #include "text/LocalizedUiText.h"

@@ -66,9 +66,6 @@ struct OpenOffer {
 
 }   // namespace
 
-int SinglePrice() { return int("store_ad_single"_item->baseCost.c); }
-int DoublePrice() { return int("store_ad_double"_item->baseCost.c); }
-
 std::string ForVaradodiz(const std::string& words, int price) {
     return fmt::format("{}\n{} x {}", words, riduviText, price);
 }

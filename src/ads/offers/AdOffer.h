@@ -40,10 +40,6 @@ struct AdOffer {
     bool staysOpen = false;              // it can be taken again and again, until somebody closes the panel
 };
 
-// The two usual prices of an offer, in Varadodiz.
-int SinglePrice();
-int DoublePrice();
-
 // The texts of the two buttons: the caller's words, and below them the price or "free".
 std::string ForVaradodiz(const std::string& words, int price);
 std::string ForAnAd(const std::string& words);

@@ -4,6 +4,7 @@
 #include "ads/prizes/PrizeEffects.h"
 #include "core/AnalyticsNames.h"
 #include "core/GameScene.h"
+#include "economy/AdPrices.h"
 #include "engine/base/EnumNames.h"
 #include "engine/figures/BoundingBox.h"
 #include "engine/figures/Figure.h"

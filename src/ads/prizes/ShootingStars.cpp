@@ -3,6 +3,7 @@
 #include "ads/offers/AdOffer.h"
 #include "ads/prizes/PrizeEffects.h"
 #include "core/AnalyticsNames.h"
+#include "economy/AdPrices.h"
 #include "economy/ShootingStarController.h"
 #include "economy/TapIncome.h"
 #include "engine/figures/BoundingBox.h"

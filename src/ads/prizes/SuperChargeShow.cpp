@@ -5,6 +5,7 @@
 #include "ads/rules/SuperChargeDino.h"
 #include "core/AnalyticsNames.h"
 #include "core/GameController.h"
+#include "economy/AdPrices.h"
 #include "engine/render/Particles.h"
 #include "items/ItemInfo.h"
 #include "presentation/SceneBehaviours.h"

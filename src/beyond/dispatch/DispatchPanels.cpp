@@ -7,6 +7,7 @@
 #include "core/AnalyticsNames.h"
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
+#include "economy/AdPrices.h"
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
 #include "items/ItemInfo.h"
@@ -301,8 +302,8 @@ void OpenPopupResearchBoost() {
         {.name = AnalyticsNames::beyondResearchBoost,
          .panel = EasyToLeave(
              {.headerText = "s_boost_research", .bodyText = "s_increase_boost", .spriteURL = "ui/sky/forward"}),
-         .buy = {ForVaradodiz(hours, DispatchBoost::PRICE), add},
-         .price = DispatchBoost::PRICE,
+         .buy = {ForVaradodiz(hours, DoublePrice()), add},
+         .price = DoublePrice(),
          .watch = {ForAnAd(hours), add},
          .onClosedEarly = add,
          .staysOpen = true});

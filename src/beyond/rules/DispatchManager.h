@@ -83,7 +83,6 @@ class DispatchBoost {
 public:
     static constexpr const char* TIMER = "DispatchBoost";
     static constexpr double PORTION = 14400, FOURFOLD_ABOVE = 57600, FULL = 86400, MOST = FULL + PORTION;   // seconds
-    static constexpr int PRICE = 2;
 
     static double SecondsLeft();   // 0 once it is over
     static int GetSpeedFactor();

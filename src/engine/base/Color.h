@@ -17,6 +17,7 @@ struct Color {
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     constexpr Color Faded(float by) const { return {r, g, b, a * by}; }
     constexpr Color Times(float brightness) const { return {r * brightness, g * brightness, b * brightness, a}; }
+    constexpr float Grey() const { return 0.299f * r + 0.587f * g + 0.114f * b; }   // as bright as the eye takes it
     constexpr Color operator*(const Color& c) const { return {r * c.r, g * c.g, b * c.b, a * c.a}; }
     constexpr bool operator==(const Color&) const = default;
 

@@ -129,14 +129,14 @@ void UIMission::CenterOnItem() {
 // --- The head
 
 UIRank::Face UIRank::FaceOf(MissionController& controller) {
-    constexpr int LAST_DINO_RANK = 50, STORY_OF_THE_BEYOND_IS_OVER = 3;
+    constexpr int STORY_OF_THE_BEYOND_IS_OVER = 3;
     int needed = PartsNeeded(controller), rank = ItemInfo::GetCurrentRank();
     if (needed == 0 || controller.currentRank().collected < needed || GameScene::IsEventScene()) return Face::Running;
     if (GameScene::IsBeyond()) {
         bool isLast = rank >= maxBeyondRank || "stat_beyond_rank_1_intro"_item->owned() >= STORY_OF_THE_BEYOND_IS_OVER;
         return isLast ? Face::AtTheEnd : Face::RankUp;
     }
-    if (!GameScene::IsDinosaurSim() || rank < LAST_DINO_RANK) return Face::RankUp;
+    if (!GameScene::IsDinosaurSim() || rank < Constants::DINO_RANKS) return Face::RankUp;
     return ItemInfo::GetPrestigeRank() < Constants::DINO_MAX_PRESTIGE ? Face::Prestige : Face::AtTheEnd;
 }
 

@@ -1,3 +1,4 @@
+#include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
@@ -37,7 +38,9 @@ std::string RankLine(double ranks, double bonus) {
                        FormatNumber(bonus, "0.00"));
 }
 
-double DinoRanks() { return std::floor("stat_dino_rank"_item->owned() + 50 * "stat_dino_prestige"_item->owned()); }
+double DinoRanks() {
+    return std::floor("stat_dino_rank"_item->owned() + Constants::DINO_RANKS * "stat_dino_prestige"_item->owned());
+}
 BigNumber OfUpgrades() { return upgradeStats()[Stat::SimulationSpeed]; }
 BigNumber AllMultipliers() {
     return OfUpgrades() * Calculator::CalPrestigeBonus() * Calculator::DinoMultiplier() *

@@ -148,9 +148,9 @@ void Manager::RefreshAfterBetaTimeJump() {
 }
 
 void Manager::AdvanceActiveResearchForDebugSpeed() {
-    constexpr double MaximumDebugTimeScale = 1e10;
     if (*Constants::DEBUG_TIME_SCALE <= 1) return;
-    double gained = (Min(Constants::DEBUG_TIME_SCALE, MaximumDebugTimeScale).ToDouble() - 1) * clocks().RealDeltaTime();
+    double gained =
+        (Min(Constants::DEBUG_TIME_SCALE, Constants::MAX_DEBUG_TIME_SCALE).ToDouble() - 1) * clocks().RealDeltaTime();
     for (const char* key : {ResearchTimerKey, CompletionTimerKey}) MoveBack(Timer(key), gained);
 }
 

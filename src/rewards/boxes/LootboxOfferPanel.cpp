@@ -3,6 +3,7 @@
 #include "ads/rules/ADController.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "economy/AdPrices.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/boxes/LootBoxController.h"
@@ -81,7 +82,7 @@ void OfferFreeBox(const LootboxInfo& box, UIDecisionPanelParams params) {
     params.footerText = "";
     UIDecisionPanel& panel = ShowOfferPanel(
         params, {ClaimButton(box, {Way::Nothing, Turn::First}),
-                 OfferButton::ForVaradodiz("w_open", LootboxOffers::PRICE_OF_A_FREE_BOX,
+                 OfferButton::ForVaradodiz("w_open", DoublePrice(),
                                            [&box] { Take(box, {Way::Varadodiz, LootboxOffers::NextFreeBox()}); }),
                  OfferButton::ForAd("w_open", [&box] { WatchAdFor(box); })});
     panel.footerText->object().MoveToFront();

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "core/Constants.h"
 #include "core/CurrencyType.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/TimeStamp.h"
@@ -89,7 +90,8 @@ DailyRewardEntry PrizeOfTheWeek(DailyRewardEntry entry, int week) {
     bool hasAllSharks = "achivement_megalodon"_item->OwnsAnyAmountOf() && "item_shark_leopard"_item->OwnsAnyAmountOf();
     if (entry.kind == Varadodiz || (entry.kind == Shark && hasAllSharks)) return {Varadodiz, VARADODIZ_OF_A_WEEK};
     if (entry.kind == DinoTheme || entry.kind == BeyondTheme) {
-        bool isDinoMaxed = "stat_dino_prestige"_item->owned() >= 10 && "stat_dino_rank"_item->owned() >= 50;
+        bool isDinoMaxed = "stat_dino_prestige"_item->owned() >= Constants::DINO_MAX_PRESTIGE &&
+                           "stat_dino_rank"_item->owned() >= Constants::DINO_RANKS;
         bool isBeyond = isDinoMaxed || (entry.kind == DinoTheme ? week == 3 : week != 1);
         entry.kind = isBeyond ? BeyondTheme : DinoTheme;
     }

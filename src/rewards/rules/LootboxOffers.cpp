@@ -1,6 +1,7 @@
 #include "rewards/rules/LootboxOffers.h"
 
 #include "core/GameScene.h"
+#include "economy/AdPrices.h"
 #include "economy/Calculator.h"
 #include "items/ItemInfo.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -28,9 +29,7 @@ Marks& OwnMarks() { return GameScene::IsBeyond() ? ofBeyond : ofDinosaurs; }
 // Counts the boxes of this kind that were won; null for a kind that can only be bought.
 ItemInfo* PrizeStock(const LootboxInfo& box) { return ItemInfo::FindItemOrNull("stat_event_leaderboard_" + box.id); }
 
-Cry Price(const LootboxInfo& box) {
-    return Cry::MakeC(box.IsFree() ? LootboxOffers::PRICE_OF_A_FREE_BOX : box.purchaseCost);
-}
+Cry Price(const LootboxInfo& box) { return Cry::MakeC(box.IsFree() ? DoublePrice() : box.purchaseCost); }
 
 bool IsThere(const LootboxInfo& box, Way way) {
     if (way.payment == Way::Prize) return LootboxOffers::GetLeaderboardPrizeCount(box) > 0;

@@ -11,7 +11,6 @@ struct LootboxInfo;
 class LootboxOffers {
 public:
     static constexpr engine::Duration FreeLootboxDuration = engine::Duration::Seconds(14400);
-    static constexpr int PRICE_OF_A_FREE_BOX = 2;   // in Varadodiz, for whoever skips the ad
 
     // --- The period of the running simulation
 

@@ -5,6 +5,7 @@
 #include "core/Constants.h"
 #include "core/Currencies.h"
 #include "core/GameScene.h"
+#include "economy/AdPrices.h"
 #include "economy/Calculator.h"
 #include "items/CardTexts.h"
 #include "items/ItemLiterals.h"
@@ -240,8 +241,7 @@ void UpgradeCardDetailUI::ShowCardUpgradePopup(ItemInfo& card, bool allowSelectA
 void UpgradeCardDetailUI::ShowCardPurchasePopup(const CardAward& offer) {
     if (offer.mutagenCost < 1) {
         ShowOfferPanel({.headerText = "w_mystery_trait", .objParams = {Contents(MysteryCardUI::Make)}},
-                       {OfferButton::ForVaradodiz("w_unlock", ActualCardStore::PRICE_OF_THE_FREE_CARD,
-                                                  [offer] { BuyForVaradodiz(offer); }),
+                       {OfferButton::ForVaradodiz("w_unlock", DoublePrice(), [offer] { BuyForVaradodiz(offer); }),
                         OfferButton::ForAd("w_unlock", [offer] { WatchAdFor(offer); })});
         return;
     }

@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "economy/AdPrices.h"
 #include "economy/Calculator.h"
 #include "engine/system/Preferences.h"
 #include "items/ItemCards.h"
@@ -156,9 +157,8 @@ std::optional<CardAward> ActualCardStore::Buy(const CardAward& offer) {
 }
 
 std::optional<CardAward> ActualCardStore::BuyFreeCard(const CardAward& offer) {
-    if (!offer.info || claimedFreeCard() || !Calculator::BuyPrice(Cry::MakeC(PRICE_OF_THE_FREE_CARD)))
-        return std::nullopt;
-    Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, PRICE_OF_THE_FREE_CARD, Calculator::bank().c,
+    if (!offer.info || claimedFreeCard() || !Calculator::BuyPrice(Cry::MakeC(DoublePrice()))) return std::nullopt;
+    Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, DoublePrice(), Calculator::bank().c,
                                        Analytics::OFFER_MYSTERY_CARD);
     return ClaimFreeCard(offer);
 }

@@ -13,7 +13,6 @@ class ActualCardStore {
 public:
     static constexpr int FreeEpicChance = 3, FreeRareChance = 8;   // in percent
     static constexpr engine::Duration cardRefreshInterval = engine::Duration::Seconds(1800);
-    static constexpr int PRICE_OF_THE_FREE_CARD = 2;   // in Varadodiz, for whoever skips the ad
 
     static void Init();   // a simulation has started
 

@@ -90,7 +90,6 @@ void EarthController::OnCreate() {
 }
 
 void EarthController::OnFrame() {
-    constexpr float TURNS_A_SECOND = 1.f / 240;
     float turn = float(std::fmod(clocks().Time() * TURNS_A_SECOND, 1)) * 6.2831853f;
     object().SetRotation(glm::angleAxis(0.2f, Vector3(0, 0, 1)) * glm::angleAxis(3.4f - turn, Vector3(0, 1, 0)));
     if (GameController::currentViewID == GameViewID::EARTH) ShowNextAge(float(clocks().RealDeltaTime()));

@@ -14,7 +14,7 @@ namespace game {
 // new age comes while somebody looks, so that they see it come.
 class EarthController final : public engine::Component {
 public:
-    static constexpr float RADIUS = 10;
+    static constexpr float RADIUS = 10, TURNS_A_SECOND = 1.f / 240;
 
     static bool HasNewAge();   // that the player has never looked at, in this run or an earlier one
 

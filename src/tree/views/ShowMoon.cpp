@@ -9,6 +9,7 @@
 #include "presentation/PlanetMap.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/views/ActiveInHierarchyManager.h"
+#include "tree/views/EarthController.h"
 #include "ui/UIManager.h"
 
 using namespace engine;
@@ -37,8 +38,8 @@ void ShowMoon::OnCreate() {
 
 // It keeps beside the planet, where nobody taps it by accident, and is first seen where no bank hides it.
 void ShowMoon::OnFrame() {
-    constexpr float TURNS_A_SECOND = 1.f / 240, WIDTH = 17, HEIGHT = 12.3f;
-    float turn = 3.05f - float(std::fmod(clocks().Time() * TURNS_A_SECOND, 1)) * 6.2831853f;
+    constexpr float WIDTH = 17, HEIGHT = 12.3f;
+    float turn = 3.05f - float(std::fmod(clocks().Time() * EarthController::TURNS_A_SECOND, 1)) * 6.2831853f;
     Vector3 place(WIDTH * std::cos(turn), HEIGHT * std::sin(turn), -3 * std::cos(turn));
     // Tall windows have their room above and below.
     if (UIManager::Orientation() == GameOrientation::Portrait) place = {place.y, -0.85f * place.x, place.z};

@@ -19,8 +19,6 @@ constexpr Color LIGHT_PANEL = Color::Hex(0xd0d0d0), LIGHT_BODY = Color::Hex(0xee
                 LIGHT_TEXT = Color::Hex(0x474747), ON_LIGHT_BUTTON = Color::Hex(0x333333),
                 LIGHT_DISMISS = Color::Hex(0xbac4c9);
 
-float Grey(const Color& color) { return 0.299f * color.r + 0.587f * color.g + 0.114f * color.b; }
-
 void SetImageColor(Image& image, const Color& color) {
     ImageStyle style = image.Style();
     style.top = style.bottom = color;
@@ -203,7 +201,7 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
         if (request.textColor != CLEAR) {
             label->SetColor(request.textColor);
         } else if (param.lightMode) {
-            label->SetColor(Grey(tint) >= 0.6f ? ON_LIGHT_BUTTON : WHITE);
+            label->SetColor(tint.Grey() >= 0.6f ? ON_LIGHT_BUTTON : WHITE);
         }
         if (request.text) Look::SetTerm(*label, *request.text);
     }

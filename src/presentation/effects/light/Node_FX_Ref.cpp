@@ -53,7 +53,7 @@ void Node_FX_Ref::Initialize(const ItemInfo& owner) {
 }
 
 Color Node_FX_Ref::Dim(const Color& color) {
-    float grey = (0.299f * color.r + 0.587f * color.g + 0.114f * color.b) * 0.5f;
+    float grey = color.Grey() * 0.5f;
     return {grey, grey, grey, color.a};
 }
 
