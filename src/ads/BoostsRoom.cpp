@@ -1,5 +1,6 @@
 // Boosts, golden things that fly by, and the interludes that pay for them.
 
+#include "ads/boost/BoostPanels.h"
 #include "ads/boost/BoostViews.h"
 #include "ads/interlude/Interlude.h"
 #include "ads/privacy/PolicyView.h"
@@ -20,7 +21,6 @@
 #include "economy/BoostTime.h"
 #include "economy/ShootingStarController.h"
 #include "events/rules/EventRun.h"
-#include "game/MemoryPressure.h"
 #include "missions/kit/MissionRouting.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "presentation/audio/AudioController.h"
@@ -45,7 +45,6 @@ void Open(const Mortal& run) {
     NotificationManager::ask->boostMinutesLeft = [](SimulationOrigin simulation) {
         return BoostTime::Of(simulation).MinutesLeft();
     };
-    ADController::OnMemoryWanted.Connect(&run, MemoryPressureResponder::ReleaseCachesAndSweep);
     ADController::OnAdOpened.Connect(&run, [](bool isOpen) {
         if (isOpen) AudioController::getSingleton().AdStart();
         else AudioController::getSingleton().AdFinished();
@@ -90,6 +89,7 @@ void CenterOnTheCharge() {
 }
 
 void AddToScene(SceneObject& world) {
+    ShowBoostPanels(world);
     InterludeProvider::Install();
     GameViewTechTree::OnInfoChanged.Connect(&world, InterludeProvider::NoteAsRead);
     if (GameScene::IsMainSim() || GameScene::IsDinosaurSim()) world.AddChild("Charges").Add<MutationSpawner>();

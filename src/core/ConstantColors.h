@@ -75,3 +75,13 @@ inline constexpr Text COLOR_HIGHLIGHT_HEX = "#f9dc6a", COLOR_ITEM_NAME = "#fff1c
                       COLOR_ENTROBIT_HEX = "de9aff";
 
 }   // namespace game::Constants
+
+namespace game {
+
+// How a purchase of the nanobots that is under way fills its tile and its row.
+struct AutomationTickVisualSettings {
+    static constexpr engine::Color WorldFillColor = engine::Color::Hex(0x15c1a7, 76 / 255.f);
+    static constexpr engine::Color StoreFillColor = engine::Color::Hex(0x15c1a7, 0.3f);   // green words stand on it
+};
+
+}   // namespace game

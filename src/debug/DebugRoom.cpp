@@ -23,6 +23,7 @@
 #include "debug/tools/TrailerBuddy.h"
 #include "engine/physics/Collider.h"
 #include "gallery/garden/TreeStoryBtn.h"
+#include "online/rules/backend/BackendLogin.h"
 #include "save/SaveFileIO.h"
 #include "save/tools/SaveHashes.h"
 #include "tree/gardens/life/GameStateManager.h"
@@ -44,7 +45,8 @@ bool OffersJumps() { return GameScene::IsBeyond() && Constants::Feature_BetaOrDe
 
 // -- Rules
 
-void Open(const Mortal&) {
+void Open(const Mortal& run) {
+    BackendLogin::OnDebugAllowed.Connect(&run, DebugController::EnableZurDebugOverride);
     std::error_code ignored;
     isFirstStart = !exists(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), ignored);
 }

@@ -1,5 +1,6 @@
 #include "economy/BoostTime.h"
 
+#include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/TimeStamp.h"
@@ -56,6 +57,11 @@ double BoostTime::MinutesLeft() {
         total = *total - dropped;
     }
     return left;
+}
+
+BoostType BoostTime::Status() {
+    if (Constants::BOOST_PRODUCTION > 1) return BoostType::OVERDRIVE;
+    return Constants::BOOST_PRODUCTION > 0 ? BoostType::BOOST : BoostType::NONE;
 }
 
 void BoostTime::Add(double minutes) {

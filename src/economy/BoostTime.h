@@ -6,6 +6,9 @@
 
 namespace game {
 
+// How much the running boost adds to all incomes: as much again, or three times as much.
+enum class BoostType { NONE, BOOST, OVERDRIVE };
+
 // How long the boost of one simulation lasts: when it began, and all the minutes that were granted since. It runs on
 // UTC, so it is used up also while the game is closed or the player is in another simulation.
 class BoostTime {
@@ -21,6 +24,9 @@ public:
     double MinutesLeft();
     void Add(double minutes);
     void Restart(double minutes);
+
+    // Of the running simulation, as its incomes have it.
+    static BoostType Status();
 
     // Early versions kept two of the boosts among the preferences.
     static void MigratePlayerPrefs();

@@ -1,5 +1,6 @@
 #include "game/MemoryPressure.h"
 
+#include "ads/rules/ADController.h"
 #include "core/MemoryStatsLogger.h"
 #include "core/Room.h"
 #include "engine/scene/Scene.h"
@@ -27,6 +28,7 @@ const RegisterRoom memoryRoom("memory", {.open = MemoryPressureResponder::Instal
 
 void MemoryPressureResponder::Install(const Mortal& run) {
     GardenResidency::Install(run);
+    ADController::OnMemoryWanted.Connect(&run, ReleaseCachesAndSweep);
     MemoryStatsLogger::OnLowMemory.Connect(&run, [lastResponse = -kMinSecondsBetweenResponses]() mutable {
         if (clocks().RealTime() - lastResponse < kMinSecondsBetweenResponses) return;
         lastResponse = clocks().RealTime();

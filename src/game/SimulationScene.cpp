@@ -1,7 +1,6 @@
 #include "game/SimulationScene.h"
 
 #include "game/WelcomeBack.h"
-#include "menu/settings/UIPauseMenu.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/hud/Hud.h"
 #include "tree/nodes/TreeBuilder.h"
@@ -17,7 +16,6 @@ void AddSimulationScreens(Scene& scene, std::span<const DashboardUI::Tab> tabs) 
     Hud& hud = BuildHud(screens.hudCanvasGroup->object(), tabs);
     screens.hud = hud;
     hud.views->Add<ViewportNavUI>();
-    hud.views->Add<UIOptionsButton>();
 }
 
 void AddSimulationParts(SceneObject& world) {

@@ -10,13 +10,12 @@
 #include "economy/AdPrices.h"
 #include "economy/TimeManager.h"
 #include "engine/render/Screen.h"
-#include "events/rules/EventRun.h"
+#include "items/LTEData.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "tree/hud/BankGroupUI.h"
-#include "tuning/panel/AutomationController.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
@@ -90,7 +89,7 @@ bool WelcomeBack::IsWaitingForAnAd() {
 static std::string Greeting() {
     using LocalizedUiText::Get;
     if (GameScene::IsDinosaurSim()) return "<sprite=12> " + Get("w_welcome_back_dino") + " <sprite=12>";
-    if (GameScene::IsEventScene()) return Format("offline_event_header", Get(EventRun::Playing()->subjectTxt));
+    if (GameScene::IsEventScene()) return Format("offline_event_header", Get((*LTEData::playing)->subjectTxt));
     return GameScene::IsBeyond() ? "offline_beyond_header" : "w_welcome_back";
 }
 
@@ -110,11 +109,7 @@ void WelcomeBack::ShowIncome() {
                          "\n" + Format("offline_share", int(std::lround(TimeManager::offlineProdRate() * 100)));
     Template amounts("amounts", [&](SceneObject& panel) -> SceneObject& { return AddAmounts(panel, amount); });
     std::vector<UIDecisionPanelButtonParams> toolButtons;
-    if (AutomationController::Exists()) {
-        auto automate = [away = time.OfferedIncome()->offeredSeconds] { AutomationController::PopOffline(away); };
-        toolButtons.push_back(
-            {.color = Look::MAIN, .text = "Automate", .onButtonDown = automate, .height = 50, .pushInButton = true});
-    }
+    OnOffer.Raise(toolButtons, shownSeconds);
 
     UIDecisionPanel* shown =
         ShowAdOffer({.name = AnalyticsNames::OFFER_IDLE_SPEED,

@@ -5,10 +5,14 @@
 namespace game {
 
 class UIBasePanel;
+struct UIDecisionPanelButtonParams;
 
 // Tells the player what came in while they were away. One stands in each simulation's scene.
 class WelcomeBack final : public engine::Component {
 public:
+    // Tools may add buttons for so many seconds of absence.
+    inline static engine::Event<std::vector<UIDecisionPanelButtonParams>&, double> OnOffer;
+
     void OnFrame() override;
 
 private:

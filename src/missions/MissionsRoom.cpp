@@ -19,6 +19,7 @@
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
+#include "social/rules/PlayerLevel.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 
@@ -50,6 +51,9 @@ void Start(Simulation& simulation) {
     controller.UpdateMission();
 
     ShootingStarController::OnCaught.Connect(&simulation, PrimaryMissionInteractionProgress::CreditShootingStar);
+    PlayerLevel::OnLevelUp.Connect(&simulation, [] {
+        if (primaryMissions()) primaryMissions()->CheckMissionProgress();
+    });
     // In an event the race goes on for whoever earns while they are away.
     TimeManager::instance().OnWelcomeBack.Connect(&simulation, [](double seconds) {
         if (GameScene::IsEventScene()) *MissionController::secondsAddedToTimerOnNextFrame += seconds;

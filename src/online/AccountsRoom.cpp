@@ -1,6 +1,5 @@
 // The player's account and its cloud saves, the save manager, and what a platform's own services would do.
 
-#include "ads/rules/RemoteData.h"
 #include "core/Room.h"
 #include "core/Simulation.h"
 #include "engine/scene/Scene.h"
@@ -28,11 +27,6 @@ namespace {
 
 bool HasAccount() { return !AccountTokens::Current().idToken.empty(); }
 
-void DeleteAccount(RemoteData::Outcome outcome) {
-    if (!HasAccount()) return outcome({});
-    UserAccount::Delete({NOBODY, [outcome] { outcome({}); }, outcome});
-}
-
 // Starting over empties the preferences, which hold all of the sign-in but its secrets.
 void ForgetCopies() {
     if (HasAccount()) UserAccount::SignOut();
@@ -41,7 +35,6 @@ void ForgetCopies() {
 
 void OpenAccounts(const Mortal& run) {
     *Server::Endpoint::idToken = [] { return AccountTokens::Current().idToken; };
-    *RemoteData::deleteAccount = DeleteAccount;
     UserAccount::OnSignInSuccess.Connect(&run, SaveBackupPrompt::EndSnooze);
     DeleteSave::OnDeleted.Connect(&run, ForgetCopies);
     SaveSystem::OnDeepBackup.Connect(&run, GameServiceManager::SaveGame);

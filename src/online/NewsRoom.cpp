@@ -16,7 +16,6 @@
 #include "save/SaveMigration.h"
 #include "social/community/FeedbackManager.h"
 #include "social/community/UIShowFeedbackForm.h"
-#include "stores/rules/FreeRiduviInit.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "ui/kit/Look.h"
@@ -40,11 +39,6 @@ void SwitchNotifications(bool on) {
 void Open(const Mortal& run) {
     PolicyOption::OnNotificationsChanged.Connect(&run, SwitchNotifications);
     RemoteConfigManager::OnNotificationsSwitchedOff.Connect(&run, [] { SwitchNotifications(false); });
-    FreeRiduviInit::OnFullIn.Connect(&run,
-                                     [](int seconds) { NotificationManager::GetInstance().ScheduleCubeMax(seconds); });
-    NotificationManager::ask->secondsUntilSynthesizerIsFull = [] {
-        return FreeRiduviInit::IsUnlocked() ? FreeRiduviInit::TimeTillMax() : 0;
-    };
     OnNewVersion.Connect(&run, [] { PatchNotesController::newVersion = true; });
     BackendLogin::OnLoggedIn.Connect(&run, [](const LoginResult&) { PushNotificationManager::Register(); });
 }

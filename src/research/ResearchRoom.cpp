@@ -14,7 +14,6 @@
 #include "research/world/FutureShardReveal.h"
 #include "research/world/FutureShardTile.h"
 #include "research/world/PredictionMatrixWorldObject.h"
-#include "stores/rules/Boosts.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -36,9 +35,6 @@ void Open(const Mortal&) {
 
 void Start(Simulation& simulation) {
     TickController::OnSynchronize.Connect(&simulation, [] { research().SynchronizeTickResearch(); });
-    TimeWarp::OnTimeSkipped.Connect(&simulation, [](double seconds, TimeWarp::Result& result) {
-        result.predictions += research().AdvanceActiveResearch(seconds);
-    });
     Calculator::OnItemBought.Connect(&simulation, [](ItemInfo& item) {
         if (item.ContainsEffect(EffectMetaType::PREDICTION_MATRIX_RESEARCH_SPEED)) research().RefreshPredictionSpeed();
         PredictionMatrix::OnItemBought(item);

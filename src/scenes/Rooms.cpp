@@ -9,6 +9,7 @@ std::span<const std::string_view> Rooms::Order() {
         // What everything else stands on.
         "saves",
         "save panels",
+        "settings",
         "languages",
         "window",
         "sounds",

@@ -4,7 +4,7 @@
 #include "core/Room.h"
 #include "core/TuningSwitches.h"
 #include "items/ItemUnlocks.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
+#include "save/SaveConversion.h"
 #include "social/level/LevelCutscenes.h"
 #include "social/level/LevelHud.h"
 #include "social/rules/PlayerLevel.h"
@@ -17,7 +17,7 @@ namespace {
 
 void EverySecond() {
     PlayerLevel::CalculateEstimatedEXPGainPerSec();
-    bool comesUnasked = Constants::SkipCutscenes || RealityRebootConversion::isConverting();
+    bool comesUnasked = Constants::SkipCutscenes || SaveConversion::IsUnderWay();
     if (comesUnasked && PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
 }
 

@@ -5,6 +5,7 @@
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "missions/ranks/MissionGroupUI.h"
+#include "online/rules/notifications/NotificationManager.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/SoundPack.h"
 #include "rewards/rules/Grants.h"
@@ -27,6 +28,15 @@ using namespace engine;
 namespace game {
 
 namespace {
+
+void Open(const Mortal& run) {
+    AnswerShortcuts(run);
+    FreeRiduviInit::OnFullIn.Connect(&run,
+                                     [](int seconds) { NotificationManager::GetInstance().ScheduleCubeMax(seconds); });
+    NotificationManager::ask->secondsUntilSynthesizerIsFull = [] {
+        return FreeRiduviInit::IsUnlocked() ? FreeRiduviInit::TimeTillMax() : 0;
+    };
+}
 
 void Start(Simulation& simulation) {
     FreeRiduviInit::Init();
@@ -65,7 +75,7 @@ void AddScrollRate(SceneObject& settings) {
     slider.OnChanged.Connect(&slider, ScrollPreferencesSystem::SetCurrentScrollRate);
 }
 
-const RegisterRoom room("stores", {.open = AnswerShortcuts,
+const RegisterRoom room("stores", {.open = Open,
                                    .start = Start,
                                    .everySecond = FreeRiduviInit::UpdateTimer,
                                    .afterReboot = FreeRiduviInit::Init,

@@ -11,12 +11,14 @@
 #include "economy/TimeManager.h"
 #include "engine/system/Application.h"
 #include "engine/system/Options.h"
+#include "game/WelcomeBack.h"
 #include "items/ItemCheck.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "text/TextEdits.h"
 #include "tuning/HeadStart.h"
 #include "tuning/panel/AutoSimMenu.h"
+#include "tuning/panel/AutomationController.h"
 #include "tuning/panel/SceneStage.h"
 #include "tuning/panel/TuningUI.h"
 #include "tuning/rules/live/AutoLauncher.h"
@@ -98,7 +100,17 @@ void ShowWarning(const TuningTime::Warning& warning) {
          .onDismiss = warning.onDismiss});
 }
 
+void OfferToPlayAbsence(std::vector<UIDecisionPanelButtonParams>& buttons, double seconds) {
+    if (!AutomationController::Exists()) return;
+    buttons.push_back({.color = Look::MAIN,
+                       .text = "Automate",
+                       .onButtonDown = [seconds] { AutomationController::PopOffline(seconds); },
+                       .height = 50,
+                       .pushInButton = true});
+}
+
 void AddToScene(SceneObject& world) {
+    WelcomeBack::OnOffer.Connect(&world, OfferToPlayAbsence);
     world.Add<MissionChores>();
     TuningTime::ForgetOpenWarnings();
     TuningTime::OnWarning.Connect(&world, ShowWarning);

@@ -136,11 +136,11 @@ TEST_F(TuningPanel, ItsHandleFollowsADragUpAndDownOnly) {
 TEST_F(TuningPanel, FastRebootsEndWithItAndComeBackWithIt) {
     OpenForDevelopers();
     for (const char* name : {"tuning", "Automation", "Fast Reboots"}) ASSERT_TRUE(Tap(name));
-    EXPECT_TRUE(Tuner::HasFastReboots());
+    EXPECT_TRUE(TuningSwitches::HasFastReboots());
     ASSERT_TRUE(Tap("Close tuning"));
-    EXPECT_FALSE(Tuner::HasFastReboots());
+    EXPECT_FALSE(TuningSwitches::HasFastReboots());
     TuningUI::Spawn();
-    EXPECT_TRUE(Tuner::HasFastReboots());
+    EXPECT_TRUE(TuningSwitches::HasFastReboots());
 }
 
 TEST_F(TuningPanel, TestersBeginAtTheirOwnSpeed) {

@@ -6,8 +6,10 @@
 #include "economy/BoostTime.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
+#include "engine/base/Random.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "save/SaveSystem.h"
+#include "text/LocalizedUiText.h"
 
 namespace game {
 
@@ -23,11 +25,6 @@ const char* FreeBoostKey() {
 }
 
 }   // namespace
-
-ADBoostButton::BoostType ADBoostButton::BoostStatus() {
-    if (Constants::BOOST_PRODUCTION >= OVERDRIVE) return BoostType::OVERDRIVE;
-    return Constants::BOOST_PRODUCTION > 0 ? BoostType::BOOST : BoostType::NONE;
-}
 
 void ADBoostButton::CalculateBoost() {
     double left = BoostTime::Current().MinutesLeft();
@@ -73,6 +70,12 @@ bool ADBoostButton::UseFreeBoost() {
     PlayerPrefsUtil::writeBoolPref(FreeBoostKey(), true);
     PlayerPrefsUtil::Save();
     return true;
+}
+
+std::string ADBoostButton::GetRandomPromoQuote() {
+    constexpr int QUOTES = 11;
+    std::string term = fmt::format("boost_quote_{}", engine::random().Range(1, QUOTES + 1));
+    return fmt::format("<i>{}</i>\n- {}", LocalizedUiText::Get(term), LocalizedUiText::Get(term + "_by"));
 }
 
 }   // namespace game

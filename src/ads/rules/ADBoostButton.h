@@ -1,13 +1,16 @@
 #pragma once
 
+#include "economy/BoostTime.h"
+#include "engine/base/Event.h"
+
 namespace game {
 
 // The boost of the running simulation: incomes run twice as fast, and in overdrive four times. BoostTime counts how
 // long it lasts.
 class ADBoostButton {
 public:
-    enum class BoostType { NONE, BOOST, OVERDRIVE };
-    static BoostType BoostStatus();
+    using BoostType = game::BoostType;
+    static BoostType BoostStatus() { return BoostTime::Status(); }
     static bool isBoosted() { return BoostStatus() != BoostType::NONE; }
     // Updates the status and all incomes by the time that is left. It is called in every step.
     static void CalculateBoost();
@@ -28,9 +31,11 @@ public:
     static bool HasFreeBoost();
     static bool UseFreeBoost();   // false when it was offered before
 
-    // -- For shows (ads/boost/BoostPanels.cpp)
-    static void OnAdBoostButtonPressed();
-    static void ShowActiveBoost();
+    // The player asks for the panel of the boost, or for the one that shows how long it still runs.
+    static void OnAdBoostButtonPressed() { OnPressed.Raise(); }
+    static void ShowActiveBoost() { OnStatusWanted.Raise(); }
+    inline static engine::Event<> OnPressed, OnStatusWanted;
+
     static std::string GetRandomPromoQuote();
 };
 

@@ -2,9 +2,16 @@
 
 #include "core/PlayerPrefsUtil.h"
 #include "core/Telemetry.h"
+#include "online/rules/accounts/AccountTokens.h"
+#include "online/rules/accounts/UserAccount.h"
 #include "online/rules/backend/BackendLogin.h"
 
 namespace game {
+
+void RemoteData::DeleteAccount(Outcome outcome) {
+    if (AccountTokens::Current().idToken.empty()) return outcome({});
+    UserAccount::Delete({engine::NOBODY, [outcome] { outcome({}); }, outcome});
+}
 
 void RemoteData::DeleteAll(Outcome outcome) {
     if (Telemetry::Sink()) Telemetry::Sink()->ResetAnalyticsData();
@@ -14,8 +21,7 @@ void RemoteData::DeleteAll(Outcome outcome) {
     auto goOn = [outcome](const EmptyResponse&) {
         isPlayerDeleted = true;
         PlayerPrefsUtil::DeleteKey("PlayerName");
-        if (*deleteAccount) (*deleteAccount)(outcome);
-        else outcome({});
+        (*deleteAccount)(outcome);
     };
     if (isPlayerDeleted && !BackendLogin::instance()) return goOn({});
     BackendLogin::DeletePlayer(

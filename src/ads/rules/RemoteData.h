@@ -12,8 +12,9 @@ public:
     using Outcome = std::function<void(std::optional<std::string> error)>;
     static void DeleteAll(Outcome outcome);
 
-    // Set by the room of accounts: deletes the one that is signed in, if any, and signs out.
-    inline static engine::Lasting<std::function<void(Outcome)>> deleteAccount;
+    // Deletes the account that is signed in, if any, and signs out. A test may put a fault in its place.
+    static void DeleteAccount(Outcome outcome);
+    inline static engine::Lasting<std::function<void(Outcome)>> deleteAccount = DeleteAccount;
 };
 
 }   // namespace game

@@ -2,6 +2,7 @@
 
 #include "automation/rules/AutomationManager.h"
 #include "automation/rules/BuyPass.h"
+#include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "engine/render/Renderer.h"
 #include "tree/nodes/LifeTile.h"

@@ -1,7 +1,6 @@
 #include "automation/rules/AutomationManager.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
-#include "social/rules/PlayerLevel.h"
 
 namespace game {
 
@@ -19,7 +18,7 @@ const Req* SecondRequirement(const ItemInfo& item) {
 bool KeepsAutomationOut(const Req& req) {
     constexpr std::string_view CLOSED[] = {"tech_eiffel"_id, "tech_wright"_id, "tech_hadron"_id, "item_arthropods"_id};
     return std::ranges::count(CLOSED, req.id) > 0 ||
-           (req.id == "stat_total_player_level"_id && req.need > PlayerLevel::currentLevel());
+           (req.id == "stat_total_player_level"_id && req.need > ItemInfo::GetSimLevel());
 }
 
 }   // namespace

@@ -1,14 +1,6 @@
 #pragma once
 
-#include "engine/base/Color.h"
-
 namespace game {
-
-// How a purchase that is under way fills its tile and its row.
-struct AutomationTickVisualSettings {
-    static constexpr engine::Color WorldFillColor = engine::Color::Hex(0x15c1a7, 76 / 255.f);
-    static constexpr engine::Color StoreFillColor = engine::Color::Hex(0x15c1a7, 0.3f);   // green words stand on it
-};
 
 // The cycle of the buyers: they travel, if any of them has somewhere new to go, and then they buy.
 class AutomationTick {

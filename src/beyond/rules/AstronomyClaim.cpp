@@ -4,6 +4,7 @@
 #include "economy/TimeManager.h"
 #include "items/ItemInfo.h"
 #include "save/TimerManager.h"
+#include "simulations/rules/Worlds.h"
 
 namespace game {
 
@@ -43,11 +44,6 @@ double SecondsUntilDone(double work, double boostLeft) {
 }
 
 }   // namespace
-
-bool IsAstronomyClaimDue() {
-    return TimerManager::TimerExists(AstronomyClaimTimer) &&
-           TimerManager::GetRemainingTime(AstronomyClaimTimer) <= Duration();
-}
 
 void SaveAstronomyClaimTime() {
     DispatchOutlook missions = LookAtMissions();

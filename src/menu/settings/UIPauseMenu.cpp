@@ -13,6 +13,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/TextSettings.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudDragHandles.h"
 #include "ui/kit/Look.h"
@@ -220,6 +221,8 @@ void UIOptionsButton::OnCreate() {
         Look::AddPlaceButton(object(), "Settings", FindSprite("ui/icons/settings"), [] { ui().ShowOptions(); });
     AddHoverName(button.object(), "w_settings");
 }
+
+static const RegisterRoom settingsRoom("settings", {.addToHud = [](Hud& hud) { hud.views->Add<UIOptionsButton>(); }});
 
 void UIPauseMenu::OnStart() {
     UIBasePanel::OnStart();

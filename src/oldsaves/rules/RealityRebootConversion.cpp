@@ -4,13 +4,13 @@
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
-#include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "oldsaves/rules/ConversionTables.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "prestige/rules/RealityEngineRespec.h"
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/rules/SemblencePriorityConfig.h"
 #include "save/SaveFileIO.h"
@@ -25,16 +25,14 @@
 namespace game {
 
 using Conversion = RealityRebootConversion;
-using enum Conversion::ConversionStage;
+using enum ConversionStage;
+using SaveConversion::SetStage;
 
 namespace {
 
 constexpr double INCOME_SECONDS_FOR_NODES = 7200;
 
-SavedValue<std::string> stageName("rebootConvStage", "Disabled");
 engine::Lasting<bool> capTime = false;
-
-void SetStage(Conversion::ConversionStage stage) { stageName = std::string(engine::NameOf(stage)); }
 
 const ConversionTables& tables() { return ConversionTables::Loaded(); }
 
@@ -113,7 +111,7 @@ void ConvertRealityEnginePurchases() {
     for (const auto& buy : tables().conversionBuys)
         if (WasOwned(buy)) successors.push_back(buy.newId);
     for (auto& [id, item] : ItemInfo::items())
-        if (item->category == CategoryType::ASCENSION && Conversion::IsNotIgnoredType(id)) item->SetOwned(0);
+        if (item->category == CategoryType::ASCENSION && RealityEngineRespec::MayBeTakenBack(id)) item->SetOwned(0);
     for (const std::string& id : successors) BuyOrForce(id);
     TellTheEconomy();
 }
@@ -200,27 +198,6 @@ void UpdateResetPurchases() {
 
 }   // namespace
 
-Conversion::ConversionStage Conversion::stage() {
-    return engine::MemberNamed<ConversionStage>(*stageName).value_or(Disabled);
-}
-
-bool Conversion::isConverting() { return stage() != Disabled && stage() != PopupsShown; }
-bool Conversion::AwaitsCompletion() { return isConverting() && stage() != ConversionComplete; }
-
-bool Conversion::IsNotIgnoredType(std::string_view id) {
-    constexpr std::string_view IGNORED[] = {"a_neutrino_relic"_id,
-                                            "achievement_ai"_id,
-                                            "achievement_terraform"_id,
-                                            "a_entrobit_compiler"_id,
-                                            "achievement_self_assembly"_id,
-                                            "a_ideabit_compiler"_id,
-                                            "achievement_mind_upload"_id,
-                                            "achievement_singularity"_id,
-                                            "achievement_reality_machine"_id,
-                                            "a_ascension"_id};
-    return std::ranges::count(IGNORED, id) == 0;
-}
-
 void Conversion::PrepareBackup(const SaveFile& record) {
     std::error_code ignored;
     if (!IsOld() || std::filesystem::is_regular_file(BackupFile(), ignored)) return;
@@ -247,7 +224,7 @@ void Conversion::CapTime() {
 }
 
 void Conversion::CompleteConversion() {
-    if (!AwaitsCompletion()) return;
+    if (!SaveConversion::AwaitsCompletion()) return;
     if (bool hadRebooted = convAscensions > 1; hadRebooted) {
         SimulatedRealityEngine::BuyRealityNodes();
         UpdateResetPurchases();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "save/SaveConversion.h"
 #include "save/SavedValue.h"
 
 namespace game {
@@ -12,20 +13,13 @@ struct SaveFile;
 // saved step, so a game that is closed in between goes on where it was.
 class RealityRebootConversion {
 public:
-    // Saved by name.
-    enum class ConversionStage { Disabled, Started, InitialConversion, WaitingForSim, ConversionComplete, PopupsShown };
-    static ConversionStage stage();
-    // True until the player has read what became of their game. Meanwhile levels come by themselves, and tutorials
-    // wait.
-    static bool isConverting();
-    static bool AwaitsCompletion();
+    using ConversionStage = game::ConversionStage;
+    static ConversionStage stage() { return SaveConversion::Stage(); }
+    static bool isConverting() { return SaveConversion::IsUnderWay(); }
 
     inline static SavedValue<bool> convertedSave{"rebootConvertedSave"};
     // The number of reboots right after the conversion; 0 for a save that needed none.
     inline static SavedValue<int> convAscensions{"rebootConvAscensions"};
-
-    // False for items that neither a conversion nor a respec takes back.
-    static bool IsNotIgnoredType(std::string_view id);
 
     // --- The steps, in their order
 

@@ -1,5 +1,6 @@
 #include "prestige/reboot/RebootSequence.h"
 
+#include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "game/GameControllerBase.h"
 #include "game/TransitionUI.h"
@@ -18,7 +19,6 @@
 #include "tree/cinema/CinemaController.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/views/GameViewAscension.h"
-#include "tuning/rules/live/Tuner.h"
 #include "ui/UIManager.h"
 #include "ui/panels/UIDecisionPanel.h"
 
@@ -81,7 +81,7 @@ Routine TriggerAscensionRebootCR() {
 
 void New_OnPressedYes() {
     if (!AssendReset::CanReboot()) return;
-    if (Tuner::HasFastReboots()) return RebootSequence::AscensionSaveCommand(true, false);
+    if (TuningSwitches::HasFastReboots()) return RebootSequence::AscensionSaveCommand(true, false);
     RebootSequence::EndWorldWith(TriggerAscensionRebootCR);
 }
 

@@ -4,7 +4,6 @@
 
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/rules/SemblenceSuggestion.h"
@@ -32,10 +31,24 @@ Cry RealityEngineRespec::Price() {
     return price;
 }
 
+bool RealityEngineRespec::MayBeTakenBack(std::string_view id) {
+    constexpr std::string_view KEPT[] = {"a_neutrino_relic"_id,
+                                         "achievement_ai"_id,
+                                         "achievement_terraform"_id,
+                                         "a_entrobit_compiler"_id,
+                                         "achievement_self_assembly"_id,
+                                         "a_ideabit_compiler"_id,
+                                         "achievement_mind_upload"_id,
+                                         "achievement_singularity"_id,
+                                         "achievement_reality_machine"_id,
+                                         "a_ascension"_id};
+    return std::ranges::count(KEPT, id) == 0;
+}
+
 bool RealityEngineRespec::RespecFilter(const ItemInfo& item) {
     constexpr std::array KEPT = {"a_free", "a_varadodiz_drip_unlock"_id, "a_varadodiz_speed", "a_varadodiz_capacity"};
     return item.category == CategoryType::ASCENSION && !item.type.starts_with("store_riduvi") &&
-           RealityRebootConversion::IsNotIgnoredType(item.type) &&
+           MayBeTakenBack(item.type) &&
            std::ranges::none_of(KEPT, [&](const char* word) { return item.type.find(word) != std::string::npos; });
 }
 

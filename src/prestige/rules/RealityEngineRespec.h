@@ -15,7 +15,9 @@ public:
     static int GetRespecCount();
     static bool IsOpen();
     static Cry Price();
-    // The engine itself, its compilers and what Varadodiz bought stay.
+    // False for the engine itself and its compilers, which also an old save keeps.
+    static bool MayBeTakenBack(std::string_view id);
+    // What Varadodiz bought stays, too.
     static bool RespecFilter(const ItemInfo& item);
 
     // Pays, refunds and saves. False, and nothing happens, before its level or with too few Varadodiz.

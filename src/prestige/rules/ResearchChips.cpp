@@ -5,9 +5,9 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "prestige/rules/RealityEngineRespec.h"
+#include "save/SaveConversion.h"
 #include "save/SaveSystem.h"
 #include "social/rules/PlayerLevel.h"
 
@@ -91,7 +91,7 @@ void ResearchChips::UnallocateExtraChips() {
     int entropy = std::max(Spent(Entropy), 0), ideas = std::max(Spent(Ideas), 0);
     int extra = std::min(-Available(), entropy + ideas);
     // A converted save spends chips for a level that it is about to reach.
-    if (extra <= 0 || RealityRebootConversion::isConverting()) return;
+    if (extra <= 0 || SaveConversion::IsUnderWay()) return;
     int fromEntropy = std::clamp((extra + 1) / 2, extra - ideas, entropy), fromIdeas = extra - fromEntropy;
     ItemOf(Entropy).ModifyOwned(-fromEntropy);
     ItemOf(Ideas).ModifyOwned(-fromIdeas);

@@ -6,12 +6,12 @@
 #include "engine/canvas/Canvas.h"
 #include "items/ItemCards.h"
 #include "items/ItemEffectText.h"
-#include "simulations/rows/ProgBarDetailUI.h"
 #include "stores/cards/CardFace.h"
 #include "stores/cards/UpgradeCardDetailUI.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
+#include "tree/cards/UIToolTip.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -46,7 +46,7 @@ void RewardCardUI::OnPointerClick(PointerEvent& event) {
 
 void RewardCardUI::ShowCardDetails() const {
     if (DisableCardPopup || award.IsFragments() || !RunningTraits().hasCards) return;
-    if (award.info->nodeType == NodeType::PROGRESS_BAR) ProgBarDetailUI::ShowPopup(*award.info);
+    if (award.info->nodeType == NodeType::PROGRESS_BAR) UIToolTip::OnShowMoreDetails.Raise(*award.info);
     else UpgradeCardDetailUI::ShowCardUpgradePopup(*award.info, true);
 }
 

@@ -1,6 +1,5 @@
 #include "simulations/hub/WorldSwitcherButton.h"
 
-#include "beyond/rules/AstronomyClaim.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Layout.h"

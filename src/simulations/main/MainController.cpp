@@ -7,11 +7,11 @@
 #include "engine/base/Lasting.h"
 #include "game/Preloader.h"
 #include "items/ItemLiterals.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/rules/AssendReset.h"
+#include "save/SaveConversion.h"
 #include "simulations/semblance/RuzizudedCutscenes.h"
 #include "tree/gardens/loading/GardenLoader.h"
 
@@ -39,7 +39,7 @@ void MainController::ShowStartView() {
     if (Calculator::isAscending) return ShowReborn();
     bool isNewGame = PlayerPrefsUtil::GetInt("FirstRun") == 0;
     if (isNewGame) Analytics::LogNewGame();
-    if (!isNewGame && RealityRebootConversion::AwaitsCompletion() && Constants::AllowRealityRebootWelcomeBackCutscene) {
+    if (!isNewGame && SaveConversion::AwaitsCompletion() && Constants::AllowRealityRebootWelcomeBackCutscene) {
         RuzizudedCutscene::Show(object().scene());
         Preloader::bStartViewReady = true;
     } else if (!isNewGame && MustWaitForRemoteConfig()) {

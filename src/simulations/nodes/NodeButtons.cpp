@@ -4,7 +4,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
-#include "tutorial/steps/Tutorial_Manager.h"
+#include "tree/nodes/NodeBase.h"
 
 using namespace engine;
 
@@ -32,7 +32,7 @@ void BuyBtnView::UpdateView() {
     constexpr float BREATH = 4, DEPTH = 0.045f;   // seconds, and part of its size
     auto paint = [](const Ref<SpriteRenderer>& part, const Color& color) {
         if (!part) return;
-        part->SetEnabled(!Tutorial_Manager::blockNodeInput);
+        part->SetEnabled(!NodeBase::blockInput);
         part->SetColor(color);
     };
     Color ink = canAfford ? WHITE : Constants::COLOR_GREY50;

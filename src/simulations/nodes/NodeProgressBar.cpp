@@ -21,7 +21,6 @@
 #include "tree/nodes/RequirementPopup.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/TreeSky.h"
-#include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
@@ -191,14 +190,14 @@ void NodeProgressBar::RunBar() {
 }
 
 void NodeProgressBar::OnGenerateButtonPressed() {
-    if (itemInfo->running || Tutorial_Manager::blockNodeInput) return;
+    if (itemInfo->running || blockInput) return;
     RunBar();
     SetAsActiveNode();
     Refresh();
 }
 
 bool NodeProgressBar::TryTriggerItem(int verb, bool byGamepad) {
-    if (!Accepts(verb) || Tutorial_Manager::blockNodeInput) return false;
+    if (!Accepts(verb) || blockInput) return false;
     if (verb == Trigger::TERTIARY) ProgBarDetailUI::ShowPopup(*itemInfo, byGamepad);
     else if (verb == Trigger::SECONDARY) RunBar();
     else TileClick(byGamepad);

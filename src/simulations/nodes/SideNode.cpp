@@ -1,6 +1,5 @@
 #include "simulations/nodes/SideNode.h"
 
-#include "automation/rules/AutomationTick.h"
 #include "automation/rules/NanobotMarks.h"
 #include "core/ConstantColors.h"
 #include "economy/Calculator.h"
@@ -10,7 +9,6 @@
 #include "items/ItemInfo.h"
 #include "simulations/nodes/NodeButtons.h"
 #include "tree/nodes/NodeZoomButton.h"
-#include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/hud/HudShade.h"
 #include "ui/kit/Look.h"
 
@@ -123,7 +121,7 @@ void SideNode::TriggerSonarParticleEffect() { BurstAt(object(), Look::HIGHLIGHT,
 // -- Taps
 
 bool SideNode::IsMeant(const PointerEvent& event) {
-    return event.IsPrimary() && !Tutorial_Manager::blockNodeInput && !HudShade::Covers(event.position);
+    return event.IsPrimary() && !blockInput && !HudShade::Covers(event.position);
 }
 
 void SideNode::OnPointerDown(PointerEvent& event) {
@@ -137,7 +135,7 @@ void SideNode::OnPointerClick(PointerEvent& event) {
 }
 
 bool SideNode::TryTriggerItem(int verb, bool byGamepad) {
-    if (!Accepts(verb) || Tutorial_Manager::blockNodeInput) return false;
+    if (!Accepts(verb) || blockInput) return false;
     TileClick(byGamepad);
     return true;
 }

@@ -1,7 +1,6 @@
 #include "simulations/rows/UIProgbarItem.h"
 
 #include "ads/rules/SuperChargeDino.h"
-#include "automation/rules/AutomationTick.h"
 #include "automation/rules/NanobotMarks.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"

@@ -9,6 +9,7 @@
 #include "missions/rules/MissionController.h"
 #include "save/SaveSystem.h"
 #include "save/SavedMark.h"
+#include "save/TimerManager.h"
 #include "simulations/rules/BlackHole.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
@@ -95,6 +96,11 @@ bool TryBlackHoleGift() {
     Calculator::GivePayment(Cry::MakeC(1));
     SaveSystem::QueueSave();
     return true;
+}
+
+bool IsAstronomyClaimDue() {
+    return TimerManager::TimerExists(AstronomyClaimTimer) &&
+           TimerManager::GetRemainingTime(AstronomyClaimTimer) <= engine::Duration();
 }
 
 const std::vector<ItemInfo*>& Badges() {

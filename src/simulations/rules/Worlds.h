@@ -45,6 +45,11 @@ void HideTheRockStoryItemAfterUnlock(SimulationOrigin world);
 // this one was.
 bool TryBlackHoleGift();
 
+// When the player can next collect a mission in the Beyond, as a named timer: the other simulations show a dot once it
+// is over.
+inline constexpr const char* AstronomyClaimTimer = "BeyondAstronomyClaim";
+bool IsAstronomyClaimDue();
+
 const std::vector<ItemInfo*>& Badges();   // of all events
 int UniqueBadgeCount();                   // each kind counts once
 

@@ -1,7 +1,6 @@
 #include "social/rules/PlayerLevel.h"
 
 #include "economy/Calculator.h"
-#include "missions/rules/PrimaryMissionController.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -79,7 +78,6 @@ void PlayerLevel::LevelUp() {
         Analytics::SetSimLevelUserProp();
         Analytics::LogSimLevelUp();
     }
-    if (PrimaryMissionController* missions = primaryMissions()) missions->CheckMissionProgress();
     SaveSystem::QueueSave();
     OnLevelUp.Raise();
     SavePlayerLevelToBackend();

@@ -1,6 +1,5 @@
 #include "stores/rows/UIZorivezivItem.h"
 
-#include "automation/rules/AutomationTick.h"
 #include "automation/rules/NanobotMarks.h"
 #include "core/ConstantColors.h"
 #include "core/GameController.h"

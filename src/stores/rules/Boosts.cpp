@@ -86,7 +86,7 @@ void Warp(double hours) {
     Calculator::GivePayment(result.earned);
     if (!GameScene::IsEventScene()) *MissionController::secondsAddedToTimerOnNextFrame += seconds;
     if (GameScene::IsMainSim()) {
-        TimeWarp::OnTimeSkipped.Raise(seconds, result);
+        result.predictions += PredictionMatrixResearchManager::Instance().AdvanceActiveResearch(seconds);
         TimeManager::instance().totalTimeCurSim += Duration::Seconds(seconds);
         TickController::Synchronize();
     }

@@ -1,10 +1,10 @@
 #include "tree/hud/BankGroupUI.h"
 
-#include "ads/rules/ADBoostButton.h"
 #include "automation/rules/AutomationManager.h"
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "economy/BoostTime.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
@@ -91,9 +91,9 @@ void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
 }
 
 Color UIBankView::BoostColor(const Color& unboosted) {
-    switch (ADBoostButton::BoostStatus()) {
-        case ADBoostButton::BoostType::BOOST: return Constants::COLOR_BOOST_TEXT;
-        case ADBoostButton::BoostType::OVERDRIVE: return Constants::COLOR_OVERDRIVE_TEXT;
+    switch (BoostTime::Status()) {
+        case BoostType::BOOST: return Constants::COLOR_BOOST_TEXT;
+        case BoostType::OVERDRIVE: return Constants::COLOR_OVERDRIVE_TEXT;
         default: return unboosted;
     }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Color.h"
+#include "engine/base/Lock.h"
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
 #include "items/ItemInfo.h"
@@ -39,6 +40,9 @@ public:
     virtual void OnNanoBuySuccess() {}   // an assistant has bought it
     virtual void ShowIncome(double /*seconds*/) {}
     virtual void TriggerSonarParticleEffect() {}   // the player was led here, and has to find it
+
+    // Buttons of nodes are away, and progress bars answer no tap.
+    inline static engine::Lock blockInput;
 
     // Nodes far off the screen rest: their object is hidden.
     void SetNodeVisible(bool visible) { object().SetActive(visible); }

@@ -3,9 +3,9 @@
 #include <map>
 #include <set>
 
-#include "engine/base/Lock.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
+#include "tree/nodes/NodeBase.h"
 #include "tutorial/steps/TutorialHolds.h"
 
 namespace game {
@@ -17,7 +17,7 @@ enum class TutorialLock;
 class Tutorial_Manager final : public engine::Component {
 public:
     inline static engine::Ref<Tutorial_Manager> instance;
-    inline static engine::Lock blockNodeInput;   // progress bars answer no tap
+    static constexpr engine::Lock& blockNodeInput = NodeBase::blockInput;
 
     std::vector<engine::Ref<Tutorial>> tutorialList;
 

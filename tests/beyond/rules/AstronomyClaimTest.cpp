@@ -3,6 +3,7 @@
 #include "beyond/rules/DispatchManager.h"
 #include "economy/TimeManager.h"
 #include "save/TimerManager.h"
+#include "simulations/rules/Worlds.h"
 #include "support/FreshItems.h"
 #include "support/Stage.h"
 

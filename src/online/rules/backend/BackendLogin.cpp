@@ -3,7 +3,6 @@
 #include "core/Constants.h"
 #include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
-#include "debug/rules/DebugController.h"
 #include "engine/motion/Tween.h"
 #include "engine/net/Crypto.h"
 #include "engine/system/Application.h"
@@ -264,7 +263,7 @@ void BackendLogin::GetPlayerProfile() {
 // Opens the debug menu to players whose data hold the key "debugEnabled", with any value.
 void BackendLogin::CheckDebugVariable() {
     auto check = [](const GetUserDataResult& result) {
-        if (result.Data.contains("debugEnabled")) DebugController::EnableZurDebugOverride();
+        if (result.Data.contains("debugEnabled")) OnDebugAllowed.Raise();
     };
     BackendClient::Send(GetUserDataRequest(),
                         {NOBODY, check, [](const BackendError& error) { error.Log("Backend Error: "); }});

@@ -40,6 +40,7 @@ public:
     inline static engine::Lasting<FriendInfo> playerInfo;   // the player, as friends see them
     static void GetPlayerProfile();
     inline static engine::Event<> OnProfileRead;
+    inline static engine::Event<> OnDebugAllowed;   // the player's data has the key of a tester
 
     void OnStart() override;
     void OnFrame() override;

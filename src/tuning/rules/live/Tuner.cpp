@@ -31,6 +31,4 @@ void Tuner::SetExactTwoXBoost(bool value) {
     ADBoostButton::DEBUGResetAll2XBoostTimers(value ? TwoXBoostMinutes : 0);
 }
 
-bool Tuner::HasFastReboots() { return instance && TuningSwitches::fastReboots; }
-
 }   // namespace game

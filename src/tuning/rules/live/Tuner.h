@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/TuningSwitches.h"
 #include "engine/scene/Component.h"
 #include "tuning/rules/TuningModules.h"
 #include "tuning/rules/autosim/DebugAutomation.h"
@@ -20,13 +21,12 @@ public:
     // boost, and the prediction matrix.
     static void ApplyAutoSimState(bool value);
     static void SetExactTwoXBoost(bool value);
-    // The switch is remembered, but without a tuner the player's reboots are what they always were.
-    static bool HasFastReboots();
 
     void OnCreate() override { instance = this; }
     void OnFrame() override;
 
 private:
+    engine::Lock::Hold presence = TuningSwitches::isTunerThere.Take();
     TuningAutomation automation;
     TuningAutomation_PredictionMatrix predictionMatrixAutomation;
     TuningAutomation_TickUpgrades tickUpgradesAutomation;
