@@ -3,6 +3,7 @@
 #include "core/GameViewID.h"
 #include "engine/base/Event.h"
 #include "engine/base/Lasting.h"
+#include "engine/scene/Component.h"
 
 namespace game {
 
@@ -11,6 +12,15 @@ class GameControllerBase;
 class GameView;
 class ItemInfo;
 class UIManager;
+
+// What GameController asks of the controller that runs.
+class ViewKeeper : public engine::Component {
+public:
+    virtual GameView* GetView(GameViewID id) const = 0;
+    virtual void LoadView(GameViewID id, ItemInfo* info = nullptr) = 0;
+    virtual void CancelPendingViewLoad() = 0;
+    virtual void CenterOn(ItemInfo& item, bool selectsIt) = 0;
+};
 
 // The controller of the running simulation, as the rest of the game knows it, whichever of the four it is. The work is
 // done by GameControllerBase.
@@ -31,7 +41,7 @@ public:
     // The same for an upgrade of the reality engine. For what really was bought, see Calculator::OnItemBought.
     inline static engine::Event<ItemInfo&> OnItemInfoBought;
 
-    // -- For shows (game/GameController.cpp). Without a controller there is no view, and none is loaded.
+    // -- Without a controller there is no view, and none is loaded.
 
     static GameView* CurrentView() { return GetView(currentViewID); }
     static GameView* GetView(GameViewID id);
@@ -39,14 +49,19 @@ public:
     static void CancelPendingViewLoad();
     // Goes to an item wherever it stands, and selects it if asked to.
     static void CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo);
+
     // Asks whether the player wants to leave; once at a time.
-    static void ShowExitGame();
-    // Works out how long a finger has to stay on a tile between two purchases.
+    static void ShowExitGame() { OnExitWanted.Raise(); }
+    inline static engine::Event<> OnExitWanted;
+
+    // Seconds between two purchases while a finger stays on something for sale, and how an upgrade changes them.
+    inline static engine::Lasting<float> autoBuyRate = 0.1f;
     static void SetAutoBuySpeed();
 
 private:
     friend class GameControllerBase;
     inline static engine::Ref<GameControllerBase> live;
+    inline static engine::Ref<ViewKeeper> views;   // the same one
 };
 
 }   // namespace game

@@ -1,10 +1,15 @@
-// The way from one scene to another, whoever asks for it.
+// The way from one scene to another, or out of the game, whoever asks for it.
 
 #include "core/Room.h"
+#include "engine/system/Application.h"
 #include "game/GameControllerBase.h"
 #include "game/TransitionUI.h"
 #include "save/SaveFileIO.h"
 #include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
 
 namespace game {
 
@@ -19,8 +24,23 @@ void Depart(const UIManager::Departure& way) {
     if (TransitionUI::Load(way.scene, options) && way.blocksInput) ui().DisableUIInput();
 }
 
-const RegisterRoom departures("departures", {.open = [](const engine::Mortal& run) {
+void AskToLeave() {
+    static Ref<UIDecisionPanel> open;
+    if (open) return;
+    open = ui().ShowDecisionPanel(
+        {.headerText = "w_exit_game",
+         .bodyText = "w_exit_msg",
+         .spriteURL = "sprites/altsheet/goodbye",
+         .buttonParams =
+             {{.color = Look::BAD, .text = "w_exit", .onButtonDown = [] { application().Leave(); }, .placeInRow = true},
+              DismissButton()},
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
+}
+
+const RegisterRoom departures("departures", {.open = [](const Mortal& run) {
                                   UIManager::OnDeparture.Connect(&run, Depart);
+                                  GameController::OnExitWanted.Connect(&run, AskToLeave);
                               }});
 
 }   // namespace

@@ -3,7 +3,6 @@
 #include "core/GameController.h"
 #include "core/InitializationTracker.h"
 #include "core/SimulationOrigin.h"
-#include "engine/scene/Component.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -13,19 +12,20 @@ class Simulation;
 // What the controllers of all simulations share. Each simulation is a scene with one of them: it starts the simulation,
 // lets the rooms add their shows, changes the views, answers the keys, and leaves nothing behind when it goes. A
 // derived type says only what its simulation does differently.
-class GameControllerBase : public engine::Component {
+class GameControllerBase : public ViewKeeper {
 public:
     // What is set up through this is cleaned up with the scene, in the same order.
     Quill::Util::InitializationTracker initTracker;
 
     // -- Views (GameControllerBaseViews.cpp)
 
-    GameView* GetView(GameViewID id) const;
-    // Shows a view, with an item in its middle if there is one. A view that isn't there yet is shown as soon as it is,
-    // unless the player has gone somewhere else by then.
-    void LoadView(GameViewID id, ItemInfo* info = nullptr);
+    GameView* GetView(GameViewID id) const override;
+    // Shows a view, with an item in its middle if there is one. What isn't there yet is shown as soon as it is, unless
+    // the player has gone somewhere else by then.
+    void LoadView(GameViewID id, ItemInfo* info = nullptr) override;
     void RestoreLastView() { LoadView(GameController::prevViewID); }
-    void CancelPendingViewLoad() { pending.reset(); }
+    void CancelPendingViewLoad() override { pending.reset(); }
+    void CenterOn(ItemInfo& item, bool selectsIt) override;   // on its tile, if it has one
     void CompletePendingViewLoad();
 
     // Notes where the trees' cameras stand, for a player who leaves for another scene and may come back.

@@ -11,6 +11,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/cinema/CinemaController.h"
 #include "tree/gardens/buttons/MapMode.h"
+#include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -64,6 +65,12 @@ void GameControllerBase::SetUpGardens(SceneObject& added) {
         }
         initTracker.InitObject(view);
     }
+}
+
+void GameControllerBase::CenterOn(ItemInfo& item, bool selectsIt) {
+    if (!item.lifeTile) return;
+    LoadView(item.category == CategoryType::ASCENSION ? GameViewID::ASCENSION : GameViewID::TREE, &item);
+    if (selectsIt) SelectItem(item);
 }
 
 void GameControllerBase::RememberTreeCamera() {

@@ -80,6 +80,7 @@ void AddToScene(SceneObject& world) {
     if (!GameScene::IsMainSim()) return;
     GameIntroScript::AddViewTo(world);
     world.Add<BreachRemarks>();
+    CinemaController::OnFirstCrashDue.Connect(&world, [] { FirstCrashRunner::StartFirstCrash(false); });
     Terminus_TopBarUI::OnValidateSimulation.Connect(&world, [] { FirstCrashRunner::StartFirstCrash(true); });
     auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
     if (!tree) return;

@@ -408,7 +408,7 @@ TEST_F(AmongDinosaurs, ASaleThatIsOnlyAnnouncedTakesNoTaps) {
     Pass(1);
     EXPECT_FALSE(UIBasePanel::HasActivePanels());
 
-    SpecialOfferManager::SetPrevPanel(*ui().ShowDecisionPanel("w_ok", "w_ok"));
+    SpecialOfferManager::SetPrevPanel([panel = ui().ShowDecisionPanel("w_ok", "w_ok")] { panel->ClosePanel(); });
     SpecialOfferManager::TryClosePrevPanel();
     SpecialOfferManager::TryClosePrevPanel();
     Pass(1);

@@ -1,4 +1,4 @@
-// The panels behind the boost's button: the free hour, the offer, the boost that runs, and the one that is full.
+#include "ads/boost/BoostPanels.h"
 
 #include "ads/boost/BoostViews.h"
 #include "ads/offers/AdOffer.h"
@@ -90,18 +90,7 @@ std::string HeaderOfTheRunningBoost() {
     return "<color=yellow>" + Utility::CapitalizeAllLetter(Get("w_overdrive")) + "</color>";
 }
 
-}   // namespace
-
-void ADBoostButton::OnAdBoostButtonPressed() {
-    if (IsOpen()) return;
-    if (UseFreeBoost()) return ShowFreeBoost();
-    if (MinutesLeft() > 0) return ShowActiveBoost();
-    OfferFourHours(
-        "w_boost",
-        {.headerText = "w_boost_title1", .bodyText = GreenWords("boost_intro_hours"), .spriteURL = PictureOfAnOffer()});
-}
-
-void ADBoostButton::ShowActiveBoost() {
+void ShowActiveBoost() {
     if (IsOpen()) return;
     UIDecisionPanelParams panel{.spriteURL = PictureOfTheState(),
                                 .spriteHeight = PICTURE_HEIGHT,
@@ -118,10 +107,20 @@ void ADBoostButton::ShowActiveBoost() {
     view = ui().ShowDecisionPanel(panel);
 }
 
-std::string ADBoostButton::GetRandomPromoQuote() {
-    constexpr int QUOTES = 11;
-    std::string term = fmt::format("boost_quote_{}", engine::random().Range(1, QUOTES + 1));
-    return fmt::format("<i>{}</i>\n- {}", Get(term), Get(term + "_by"));
+void ShowBoost() {
+    if (IsOpen()) return;
+    if (ADBoostButton::UseFreeBoost()) return ShowFreeBoost();
+    if (MinutesLeft() > 0) return ShowActiveBoost();
+    OfferFourHours(
+        "w_boost",
+        {.headerText = "w_boost_title1", .bodyText = GreenWords("boost_intro_hours"), .spriteURL = PictureOfAnOffer()});
+}
+
+}   // namespace
+
+void ShowBoostPanels(const Mortal& scene) {
+    ADBoostButton::OnPressed.Connect(&scene, ShowBoost);
+    ADBoostButton::OnStatusWanted.Connect(&scene, ShowActiveBoost);
 }
 
 }   // namespace game

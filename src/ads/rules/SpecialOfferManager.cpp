@@ -4,6 +4,7 @@
 #include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/live/RemoteConfigManager.h"
+#include "rewards/rules/LootboxInfo.h"
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
 
@@ -151,6 +152,19 @@ void SpecialOfferManager::CheckFlashOffer() {
         Start(timers);
     }
     flashOfferActive = IsRunning(timers.offer);
+}
+
+// -- What is in them
+
+void SpecialOfferManager::OpenInfoWindow(std::string_view item) {
+    if (item == "geode") ViewLootboxInfo("diamond", "d_geoDia");
+    else if (item == "star" && IsSeriesIIUnlocked()) ViewLootboxInfo("s2_blue_giant", "s_box_black_hole");
+    else if (item == "star") ViewLootboxInfo("blue_giant", "s_blue_star");
+}
+
+void SpecialOfferManager::ViewLootboxInfo(const std::string& id, const std::string& titleID) {
+    if (const LootboxInfo* box = LootboxInfo::Find(id)) OnInfoWanted.Raise(*box, titleID);
+    else LogError("[Offers] There is no loot box \"{}\" to tell about", id);
 }
 
 // -- For tools

@@ -7,7 +7,7 @@
 
 namespace game {
 
-class UIDecisionPanel;
+struct LootboxInfo;
 
 // A shop that sells bundles. The game has none: nothing in it is sold for money.
 class Shop {
@@ -60,11 +60,16 @@ public:
     static void SkipHoursMain(int timeToSkip);
     static void ResetBundles();
 
-    // -- For shows (ads/sale/OfferInfo.cpp)
+    // -- What an offer tells of a loot box that it has
     static void OpenInfoWindow(std::string_view item);   // "geode" or "star"
     static void ViewLootboxInfo(const std::string& id, const std::string& titleID);
-    static void SetPrevPanel(UIDecisionPanel& panel);
-    static void TryClosePrevPanel();
+    inline static engine::Event<const LootboxInfo&, const std::string&> OnInfoWanted;   // with the title's term
+
+    // -- The panel that led to an offer, and how it is closed
+    static void SetPrevPanel(std::function<void()> close) { *closePrevPanel = std::move(close); }
+    static void TryClosePrevPanel() {
+        if (auto close = std::exchange(*closePrevPanel, nullptr)) close();
+    }
 
     // --- For tests and tools
 
@@ -79,6 +84,7 @@ private:
     void StartTimer() const;
     void CheckFlashOffer();
 
+    inline static engine::Lasting<std::function<void()>> closePrevPanel;
     bool offersAvailable = true;
 };
 

@@ -170,8 +170,6 @@ void FirstCrashRunner::StartFirstCrash(bool showConfirmation) {
     running->StartRoutine(running->StartFirstCrashCR(showConfirmation));
 }
 
-void CinemaController::StartSingularityGlitchSequence() { FirstCrashRunner::StartFirstCrash(false); }
-
 Routine FirstCrashRunner::StartFirstCrashCR(bool showConfirmation) {
     bool goesOn = true;
     if (showConfirmation) co_await Confirm(&goesOn);

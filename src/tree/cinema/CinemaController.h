@@ -53,7 +53,9 @@ public:
     static void BeyondCut();
     void WorldCut();
 
-    static void StartSingularityGlitchSequence();   // the first crash, without a question
+    // The first crash, without a question.
+    static void StartSingularityGlitchSequence() { OnFirstCrashDue.Raise(); }
+    inline static engine::Event<> OnFirstCrashDue;
     static void CheckAndCloseAchievmentsPopups();
 
     void OnCreate() override;

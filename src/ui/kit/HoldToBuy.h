@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Lasting.h"
+#include "core/GameController.h"
 
 namespace game {
 
@@ -10,8 +10,8 @@ class UIButtonBase;
 // owns one, and asks it in each frame whether the next purchase is due.
 class HoldToBuy {
 public:
-    static constexpr double BEFORE_BUYING = 0.4;        // seconds
-    inline static engine::Lasting<float> rate = 0.1f;   // seconds between two purchases
+    static constexpr double BEFORE_BUYING = 0.4;   // seconds
+    static constexpr engine::Lasting<float>& rate = GameController::autoBuyRate;
 
     void Press(double untilFirst = BEFORE_BUYING + rate);
     void Release() { isHeld = false; }
