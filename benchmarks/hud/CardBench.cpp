@@ -3,6 +3,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
+#include "economy/PurchaseOrder.h"
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/scene/Scene.h"
@@ -25,7 +26,7 @@ public:
         for (auto& [id, item] : ItemInfo::items()) {
             if (item->category == CategoryType::UPGRADE) item->SetOwned(100);
         }
-        Calculator::SetPurchaseOrder(-1);
+        Calculator::SetPurchaseOrder(PurchaseOrder::Most);
         card.SetInfo(&*"item_dna"_item);
     }
     ~CardOfLife() {

@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "economy/PurchaseOrder.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
@@ -86,7 +87,7 @@ void Calculator::InvalidateGameplayCaches() {
     theBank = Bank{Cry::MakeC(bank().c), {}};
     prestige = prestigeCurGame = statTotal = statTotalIdeas = 0;
     Constants::PRODUCTION_RATE = 1;   // until the first step works it out
-    SetPurchaseOrder(1);
+    SetPurchaseOrder(PurchaseOrder::One);
     SetRateCache();
     InvalidateGameplayEvent.Raise();
 }

@@ -9,6 +9,7 @@ namespace game {
 
 class ItemInfo;
 enum class Garden;
+enum class PurchaseOrder : int;
 
 // What is bought, and how.
 struct Purchase {
@@ -85,10 +86,9 @@ public:
 
     // --- Buying (Purchases.cpp)
 
-    // How many the player buys at once: 1, 10 or 100; -1 for as many as the bank pays, -2 for so many that the next ten
-    // are full.
-    static int purchaseOrder();
-    static void SetPurchaseOrder(int amount);   // anything else is ignored
+    // The order that all buttons share (economy/PurchaseOrder.h).
+    static PurchaseOrder purchaseOrder();
+    static void SetPurchaseOrder(PurchaseOrder order);   // a number that is none is ignored
 
     static Cry PriceOf(const ItemInfo& item, int count);   // what the player pays for so many now
     static bool CanPlayerAffordItem(const ItemInfo& item, int buy = 1);

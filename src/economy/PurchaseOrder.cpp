@@ -42,23 +42,21 @@ int CountToBuy(const ItemInfo& item, PurchaseOrder order) {
     bool dependsOnBank = order == PurchaseOrder::Most || order == PurchaseOrder::Next;
     return Count(item, order, dependsOnBank ? item.MaxPlayerCanBuy() : 0);
 }
-int CountToBuy(const ItemInfo& item) { return CountToBuy(item, ChosenPurchaseOrder()); }
+int CountToBuy(const ItemInfo& item) { return CountToBuy(item, Calculator::purchaseOrder()); }
 
 int LeastToBuy(const ItemInfo& item, PurchaseOrder order) { return Count(item, order, 0); }
 
-PurchaseOrder ChosenPurchaseOrder() { return PurchaseOrder(Calculator::purchaseOrder()); }
-
 void ChoosePurchaseOrder(PurchaseOrder order) {
-    Calculator::SetPurchaseOrder(int(order));
-    PlayerPrefsUtil::SetInt(PREFERENCE, Calculator::purchaseOrder());
+    Calculator::SetPurchaseOrder(order);
+    PlayerPrefsUtil::SetInt(PREFERENCE, int(order));
 }
 
 void ChooseNextPurchaseOrder() {
     using enum PurchaseOrder;
     constexpr std::array CYCLE = {One, Ten, Hundred, Most, Next, One};
-    ChoosePurchaseOrder(*std::next(std::ranges::find(CYCLE, ChosenPurchaseOrder())));
+    ChoosePurchaseOrder(*std::next(std::ranges::find(CYCLE, Calculator::purchaseOrder())));
 }
 
-void RestorePurchaseOrder() { Calculator::SetPurchaseOrder(PlayerPrefsUtil::GetInt(PREFERENCE)); }
+void RestorePurchaseOrder() { Calculator::SetPurchaseOrder(PurchaseOrder(PlayerPrefsUtil::GetInt(PREFERENCE))); }
 
 }   // namespace game

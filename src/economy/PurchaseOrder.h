@@ -4,7 +4,7 @@
 
 namespace game {
 
-// How many a press buys. The calculator and the settings know it by its number.
+// How many a press buys. The settings know it by its number.
 enum class PurchaseOrder : int {
     One = 1,
     Ten = 10,
@@ -20,8 +20,7 @@ int CountToBuy(const ItemInfo& item);   // by the order that all buttons share
 // The fewest that a press could buy, whatever the bank holds. Whoever can pay for these can press the button.
 int LeastToBuy(const ItemInfo& item, PurchaseOrder order);
 
-// The order that all buttons share. They and the settings change it, and the next run remembers it.
-PurchaseOrder ChosenPurchaseOrder();
+// Buttons and the settings change the order that all share, and the next run remembers it.
 void ChoosePurchaseOrder(PurchaseOrder order);
 void ChooseNextPurchaseOrder();   // One, Ten, Hundred, Most, Next, and round again
 void RestorePurchaseOrder();

@@ -1,6 +1,7 @@
 #include "core/GameScene.h"
 #include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
+#include "economy/PurchaseOrder.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Lasting.h"
 #include "items/ItemDefs.h"
@@ -14,7 +15,7 @@ using CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::ASCENSION, Ca
 
 namespace {
 
-engine::Lasting<int> countAtOnce = 1;
+engine::Lasting<PurchaseOrder> chosenOrder = PurchaseOrder::One;
 
 bool IsPaidWithLogits(const Cry& price) { return Calculator::isAscending && GameScene::IsMainSim() && price.a > 0; }
 
@@ -91,12 +92,13 @@ bool IsRoutineOfTuner(const Purchase& purchase) {
 
 }   // namespace
 
-int Calculator::purchaseOrder() { return countAtOnce; }
+PurchaseOrder Calculator::purchaseOrder() { return chosenOrder; }
 
-void Calculator::SetPurchaseOrder(int amount) {
-    constexpr std::array ORDERS = {1, 10, 100, -1, -2};
-    if (std::ranges::find(ORDERS, amount) == ORDERS.end()) return;
-    countAtOnce = amount;
+void Calculator::SetPurchaseOrder(PurchaseOrder order) {
+    using enum PurchaseOrder;
+    constexpr std::array ORDERS = {One, Ten, Hundred, Most, Next};
+    if (!std::ranges::count(ORDERS, order)) return;
+    chosenOrder = order;
     OnUpdate.Raise();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "economy/EconomyLoop.h"
+#include "economy/PurchaseOrder.h"
 #include "economy/TimeManager.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
@@ -98,13 +99,13 @@ TEST_F(Economy, AGiftIsPaidAtOnceAndShownLater) {
 
 TEST_F(Economy, ANewSaveStartsWithTheVaradodizOnly) {
     Calculator::SetBank({5, 6, 7, 8, 9, 10, 11, 12});
-    Calculator::SetPurchaseOrder(100);
+    Calculator::SetPurchaseOrder(PurchaseOrder::Hundred);
     Calculator::InvalidateGameplayCaches();
     EXPECT_EQ(Calculator::bank(), Cry::MakeC(7));
     EXPECT_EQ(Calculator::statTotal, 0);
-    EXPECT_EQ(Calculator::purchaseOrder(), 1);
-    Calculator::SetPurchaseOrder(7);
-    EXPECT_EQ(Calculator::purchaseOrder(), 1) << "there is no such button";
+    EXPECT_EQ(Calculator::purchaseOrder(), PurchaseOrder::One);
+    Calculator::SetPurchaseOrder(PurchaseOrder(7));
+    EXPECT_EQ(Calculator::purchaseOrder(), PurchaseOrder::One) << "there is no such button";
 }
 
 TEST_F(Economy, ABrokenNumberOfVaradodizIsMendedInPlay) {

@@ -79,7 +79,7 @@ TEST_F(ItemLists, ValueFollowsWhatThePlayerIsAboutToBuy) {
     for (auto [order, owned, inBank, count] :
          {Case{Ten, 0, 0, 10}, {Most, 0, 6, 6}, {Next, 23, 15, 7}, {Next, 23, 5, 7}, {Next, 30, 0, 10}}) {
         SCOPED_TRACE(fmt::format("order {}, {} owned", int(order), owned));
-        Calculator::SetPurchaseOrder(int(order));
+        Calculator::SetPurchaseOrder(order);
         Calculator::SetBank(Cry::MakeA(inBank));
         ItemInfo generator({.category = UPGRADE,
                             .startOwned = owned,
@@ -88,7 +88,7 @@ TEST_F(ItemLists, ValueFollowsWhatThePlayerIsAboutToBuy) {
                             .multiplier = 1});
         EXPECT_EQ(GetValueSort(generator), count * 2);
     }
-    Calculator::SetPurchaseOrder(1);
+    Calculator::SetPurchaseOrder(PurchaseOrder::One);
     EXPECT_GT(GetValueSort(ItemInfo({.category = GLITCH})), 1e300);
 }
 

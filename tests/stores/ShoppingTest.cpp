@@ -124,7 +124,7 @@ TEST_F(Shopping, TheOrderGoesRoundAndTheLastOneBuysUpToTheNextTen) {
     using enum PurchaseOrder;
     for (PurchaseOrder order : {Ten, Hundred, Most, Next, One, Ten, Hundred, Most, Next}) {
         ASSERT_TRUE(Tap("purchase order"));
-        EXPECT_EQ(ChosenPurchaseOrder(), order);
+        EXPECT_EQ(Calculator::purchaseOrder(), order);
     }
     for (auto [affordable, ownedAfter] : {std::pair(2, 37), {5, 40}}) {
         dna.SetOwned(37);

@@ -291,7 +291,7 @@ void UIProgbarItem::BuyWhileHeld() {
         buying.Next(HoldToBuy::BEFORE_BUYING + HoldToBuy::rate);
         return buyItem(true);
     }
-    PurchaseOrder order = ChosenPurchaseOrder();
+    PurchaseOrder order = Calculator::purchaseOrder();
     bool isSmall = order == PurchaseOrder::One || order == PurchaseOrder::Ten;
     if (!buying.IsDue() || !isSmall || !canAfford) return;
     buying.Next();

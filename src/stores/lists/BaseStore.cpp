@@ -40,7 +40,7 @@ void BaseStore::UpdateCanAffordUI() {
     }
 }
 
-PurchaseOrder BaseStore::GetStorePurchaseOrder() const { return ChosenPurchaseOrder(); }
+PurchaseOrder BaseStore::GetStorePurchaseOrder() const { return Calculator::purchaseOrder(); }
 
 int BaseStore::GetCount() {
     PurchaseOrder order = GetStorePurchaseOrder();

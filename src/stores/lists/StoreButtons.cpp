@@ -38,7 +38,7 @@ BtnPurchaseOrder& BtnPurchaseOrder::Add(SceneObject& parent) {
     UIButtonBase& button = *label.object().GetInParents<UIButtonBase>(Inactive::Include);
     button.onButtonDown = NextPurchaseOrderAmount;
     AddHoverName(button.object(), [] {
-        bool fillsTens = ChosenPurchaseOrder() == PurchaseOrder::Next && !GameScene::IsBeyond();
+        bool fillsTens = Calculator::purchaseOrder() == PurchaseOrder::Next && !GameScene::IsBeyond();
         return Texts::Get(fillsTens ? "purchase_quantity_round_hint" : "purchase_quantity_hint");
     });
     return button.object().Add<BtnPurchaseOrder>([&](BtnPurchaseOrder& made) { made.txt = label; });
@@ -56,7 +56,7 @@ void BtnPurchaseOrder::OnCreate() {
 }
 
 void BtnPurchaseOrder::UpdateText() {
-    PurchaseOrder order = ChosenPurchaseOrder();
+    PurchaseOrder order = Calculator::purchaseOrder();
     const char* round = GameScene::IsBeyond() ? "purchase_quantity_rank" : "purchase_quantity_round";
     Look::SetTerm(*txt, order == PurchaseOrder::Most   ? "purchase_quantity_max"
                         : order == PurchaseOrder::Next ? round

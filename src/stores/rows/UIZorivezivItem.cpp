@@ -334,7 +334,7 @@ void UIZorivezivItem::ShowEventState() {
 // -- Buying
 
 PurchaseOrder UIZorivezivItem::GetPurchaseOrder() const {
-    return store ? store->GetStorePurchaseOrder() : ChosenPurchaseOrder();
+    return store ? store->GetStorePurchaseOrder() : Calculator::purchaseOrder();
 }
 
 int UIZorivezivItem::CalcHowManyToBuy() const { return CountToBuy(*itemInfo, GetPurchaseOrder()); }

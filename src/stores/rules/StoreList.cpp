@@ -11,7 +11,7 @@ StoreList::StoreList() {
     Calculator::OnUpdate.Connect(this, [this] { Invalidate(); });
 }
 
-PurchaseOrder StoreList::GetStorePurchaseOrder() const { return ChosenPurchaseOrder(); }
+PurchaseOrder StoreList::GetStorePurchaseOrder() const { return Calculator::purchaseOrder(); }
 
 bool StoreList::IsShown(const ItemInfo& item) const {
     return !NeedsMissionUnlock(item) && !item.locked() && !(HidesOwned() && item.OwnsAnyAmountOf());

@@ -323,7 +323,7 @@ void UIToolTip::ShowPrice() {
         amounts->SetActive(hasButton && most != 1);
         for (auto [order, tab] : orders) {
             tab->object().SetActive(most < 0 || int(order) <= most);
-            tab->SetActiveMenuItem(order == ChosenPurchaseOrder());
+            tab->SetActiveMenuItem(order == Calculator::purchaseOrder());
         }
     }
     ShowWait();

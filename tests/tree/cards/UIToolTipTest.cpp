@@ -1,3 +1,4 @@
+#include "economy/PurchaseOrder.h"
 #include "tree/cards/UITooltipToggle.h"
 
 #include "core/ConstantColors.h"
@@ -58,7 +59,7 @@ TEST_F(Tooltips, SellWhatTheyShow) {
     EXPECT_TRUE(Press("card_amount_max"));
     EXPECT_TRUE(Press("buy"));
     EXPECT_EQ(fish.owned(), 2);
-    Calculator::SetPurchaseOrder(1);
+    Calculator::SetPurchaseOrder(PurchaseOrder::One);
 }
 
 TEST_F(Tooltips, KeepTheBuyButtonWhereItIsAtTheFirstPurchase) {
