@@ -7,6 +7,7 @@
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "online/guests/TreeGuests.h"
+#include "simulations/chamber/ChamberTalk.h"
 #include "story/semblance/SemblanceDialogues.h"
 #include "tree/cinema/BallTalk.h"
 #include "ui/UIManager.h"

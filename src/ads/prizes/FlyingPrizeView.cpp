@@ -13,10 +13,10 @@
 #include "engine/render/Camera.h"
 #include "events/rules/EventRun.h"
 #include "presentation/audio/AudioController.h"
-#include "simulations/hub/TappedNode.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
+#include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -97,7 +97,7 @@ std::string FlyingPrizeView::FigureOfEvent(std::string_view eventName) {
 }
 
 void FlyingPrizeView::OnAfterFrame() {
-    Get<SphereCollider>()->SetEnabled(!TappedNode::IsBusy());
+    Get<SphereCollider>()->SetEnabled(!WorldTouchHandler::IsHammering());
     const Camera* camera = Camera::Main();
     Vector3 place = object().WorldPosition();
     if (float share = RowOf(prize->kind).shareOfTheScreen; share > 0 && camera) {
@@ -155,7 +155,7 @@ void FlyingPrizeView::ShowPanel(const Cry& worth) {
                   .spendAction = SpendActionOf(prize->kind, isEventGarden)};
     // Skipping leaves the prize where it is. A player who was busy with a gate behind it goes on there.
     constexpr double LATELY = 10;
-    if (TappedNode::IsBusy(LATELY)) offer.collect.pay = TappedNode::KeepBusy;
+    if (WorldTouchHandler::IsHammering(LATELY)) offer.collect.pay = WorldTouchHandler::KeepHammering;
     if (const LTEData* event = ThemeOf(prize->kind)) {
         offer.panel.headerText = LocalizedChargeText::EventHeader(LocalizedUiText::Get(event->subjectTxt));
         offer.panel.bodyText = LocalizedChargeText::EventReward(amount);

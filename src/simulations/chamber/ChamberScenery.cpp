@@ -9,6 +9,7 @@
 #include "presentation/effects/motion/Rotators.h"
 #include "simulations/chamber/ChamberFleet.h"
 #include "simulations/chamber/ChamberParts.h"
+#include "simulations/chamber/ChamberTalk.h"
 #include "simulations/rules/ChamberShape.h"
 #include "simulations/rules/SingularityPhase.h"
 #include "simulations/rules/TerminusGlitches.h"

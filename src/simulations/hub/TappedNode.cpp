@@ -8,6 +8,7 @@
 #include "simulations/rules/Worlds.h"
 #include "tree/nodes/NodeLabels.h"
 #include "tree/views/GameViewTechTree.h"
+#include "tree/views/WorldTouchHandler.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -42,14 +43,9 @@ void TappedNode::ShowNameAndTaps(float nameHeight, float tapsHeight, int taps, c
                       {{0, tapsHeight}, std::to_string(taps), Look::HIGHLIGHT, night, color, 0.44f}});
 }
 
-static Lasting<double> lastTapAt = -std::numeric_limits<double>::infinity();   // in real time
-
-bool TappedNode::IsBusy(double lastSeconds) { return clocks().RealTime() - lastTapAt < lastSeconds; }
-void TappedNode::KeepBusy() { lastTapAt = clocks().RealTime(); }
-
 void TappedNode::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary()) return;
-    KeepBusy();
+    WorldTouchHandler::KeepHammering();
     Tap(event.worldPosition);
 }
 

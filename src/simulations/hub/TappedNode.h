@@ -18,10 +18,6 @@ public:
     int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }
     bool IsNodeEnabled() const override { return holder->IsActive(); }
 
-    // Whether the player has tapped such a node in the last seconds. What flies by then takes no taps.
-    static bool IsBusy(double lastSeconds = 1);
-    static void KeepBusy();
-
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnFixedStep() override { Refresh(); }
 

@@ -1,10 +1,7 @@
 #include "story/semblance/SemblanceDialogues.h"
 
-#include "presentation/audio/AudioController.h"
-#include "presentation/effects/FrameTime.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
-#include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
 
 using namespace engine;
@@ -38,33 +35,6 @@ Routine SemblenceTreeDialogueManager::TypeAndWait() {
 void SemblenceTreeDialogueManager::OnDisable() {
     speaking.Stop();
     if (typeWriter) typeWriter->Hide();
-}
-
-void DialogSemblenceMapRoom::OnStart() {
-    if (highlight) highlightScl = highlight->Scale();
-}
-
-void DialogSemblenceMapRoom::OnFrame() {
-    if (highlight && highlight->IsActive()) highlight->SetScale(highlightScl * (1 + 0.08f * FrameTime::Wave(12)));
-}
-
-void DialogSemblenceMapRoom::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary()) return;
-    Partone();
-    AudioController::getSingleton().PlaySfx("selectAscensionTile");
-}
-
-static void Tell(std::string text, const char* picture, std::function<void()> next) {
-    ui().ShowDecisionPanel({.bodyText = std::move(text),
-                            .spriteURL = picture,
-                            .spriteHeight = 110,
-                            .buttonParams = {AnswerButton(Look::DISMISS, "w_ok", std::move(next))}});
-}
-
-void DialogSemblenceMapRoom::Partone() { Tell("sty_maproom_1", "ui/icons/tree", PartTwo); }
-
-void DialogSemblenceMapRoom::PartTwo() {
-    Tell(LocalizedUiText::Format("sty_maproom_2", "<sprite=3>"), "ui/icons/engine", {});
 }
 
 }   // namespace game

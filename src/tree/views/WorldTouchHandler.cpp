@@ -15,7 +15,7 @@ struct Finger {
     Vector2 position;
 };
 std::vector<Finger> fingers;   // those that are down, in the order in which they came
-Lasting<double> lastDrag = 0;
+Lasting<double> lastDrag = 0, lastHit = -std::numeric_limits<double>::infinity();   // in real time
 
 Finger* Find(int id) {
     auto found = std::ranges::find(fingers, id, &Finger::id);
@@ -34,6 +34,9 @@ void ForgetLifted() {
 }
 
 }   // namespace
+
+bool WorldTouchHandler::IsHammering(double lastSeconds) { return clocks().RealTime() - lastHit < lastSeconds; }
+void WorldTouchHandler::KeepHammering() { lastHit = clocks().RealTime(); }
 
 int WorldTouchHandler::TouchCount() {
     ForgetLifted();

@@ -29,6 +29,12 @@ public:
 
     static int TouchCount();
     static double TimeSinceLastDragEvent();
+
+    // Whether the player has tapped something that many taps break in the last seconds. What flies by then takes no
+    // taps.
+    static bool IsHammering(double lastSeconds = 1);
+    static void KeepHammering();
+
     static void Reset();   // forgets all fingers, since their scene has gone
 
     void OnPointerDown(engine::PointerEvent& event) override { Press(event); }
