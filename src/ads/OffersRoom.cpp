@@ -4,6 +4,7 @@
 #include "ads/rules/SpecialOfferManager.h"
 #include "ads/sale/SaleButtons.h"
 #include "core/Room.h"
+#include "events/rules/EventRun.h"
 #include "rewards/boxes/LootboxDetailUI.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "tree/hud/Hud.h"
@@ -32,17 +33,21 @@ static void JoinButton(UIDecisionPanel& panel, UIButtonBase& button, const UIDec
     if (request.adType != AdType::NONE) button.object().Add<UIZezAdButton>();
 }
 
+static void StartOffers(Simulation&) {
+    if (EventRun::IsFresh()) SpecialOfferManager::ResetEventFlashTimer();
+    SpecialOfferManager::GetInstance().SwitchSim();
+}
+
 static void AddToScreen(UIManager& screen) {
     UIDecisionPanel::OnButtonAdded.Connect(&screen, JoinButton);
     SpecialOfferManager::OnInfoWanted.Connect(&screen, ShowBox);
 }
 
-static const RegisterRoom offersRoom("offers",
-                                     {.start = [](Simulation&) { SpecialOfferManager::GetInstance().SwitchSim(); },
-                                      .step = [](double) { SpecialOfferManager::GetInstance().Step(); },
-                                      .end = SpecialOfferManager::End,
-                                      .addToScreen = AddToScreen,
-                                      .addToHud = [](Hud& hud) { SaleButton::AddTo(*hud.left); },
-                                      .addToSettings = PromotionButton::AddTo});
+static const RegisterRoom offersRoom("offers", {.start = StartOffers,
+                                                .step = [](double) { SpecialOfferManager::GetInstance().Step(); },
+                                                .end = SpecialOfferManager::End,
+                                                .addToScreen = AddToScreen,
+                                                .addToHud = [](Hud& hud) { SaleButton::AddTo(*hud.left); },
+                                                .addToSettings = PromotionButton::AddTo});
 
 }   // namespace game

@@ -68,6 +68,11 @@ RegisterTemplate TemplateOf(FlyingPrize::Kind kind) {
 const RegisterTemplate TEMPLATES[] = {TemplateOf(ADSuperCell), TemplateOf(AdSuperCellTree),
                                       TemplateOf(ADSuperCellOrbit), TemplateOf(AD_FlyingAsteroid),
                                       TemplateOf(AD_FlyingDino)};
+const RegisterTemplate inGarden("ads/AdSuperCellGarden", [](SceneObject& parent) -> SceneObject& {
+    FlyingPrizeView& prize = FlyingPrizeView::Add(parent, AdSuperCellTree);
+    prize.isEventGarden = true;
+    return prize.object();
+});
 
 }   // namespace
 

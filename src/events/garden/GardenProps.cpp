@@ -1,6 +1,5 @@
 #include "events/garden/GardenProps.h"
 
-#include "ads/prizes/FlyingPrizeView.h"
 #include "core/GameController.h"
 #include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
@@ -99,8 +98,7 @@ void Floater_Reward_Spawner_Event_Garden::OnFrame() {
 
 void Floater_Reward_Spawner_Event_Garden::SpawnReward() {
     constexpr Duration CROSSING = 24_s;
-    SceneObject& prize = Template::Find("ads/AdSuperCellTree").Make(object());
-    prize.Get<FlyingPrizeView>()->isEventGarden = true;
+    SceneObject& prize = Template::Find("ads/AdSuperCellGarden").Make(object());
     reward = prize;
     Vector3 start(-reach, height, zDepth), end(reach, height * float(engine::random().Range(1.0, 1.5)), zDepth);
     prize.SetPosition(start);

@@ -1,6 +1,5 @@
 #include "events/rules/EventRun.h"
 
-#include "ads/rules/SpecialOfferManager.h"
 #include "authoring/rules/playing/TreeGenPlayer.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Simulation.h"
@@ -182,7 +181,6 @@ void Start(Simulation& simulation) {
         Fix_Fungi_Badge_Start_Check::Run();
     if (!run->isFresh) return;
     Analytics::LogNewLimitedEventStarted();
-    SpecialOfferManager::ResetEventFlashTimer();
 }
 
 void Step() {
