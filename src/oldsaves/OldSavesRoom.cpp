@@ -9,6 +9,7 @@
 #include "oldsaves/rules/MissionsV2Migration.h"
 #include "oldsaves/rules/PrimarySimPatching.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
+#include "save/SaveConversion.h"
 #include "save/SaveMigration.h"
 #include "save/SaveRepairs.h"
 #include "save/SaveSystem.h"
@@ -51,7 +52,7 @@ void Migrate(const SaveFile& save) {
 void AddToScene(engine::SceneObject& world) {
     if (!Conversion::isConverting() && !corruptionFound->IsFound()) return;
     auto& popups = world.AddChild("| Old save |").Add<RealityRebootPopups>();
-    Conversion::OnCompleted.Connect(&popups, ConnectionUpdates::TriggerUpdateAll);
+    SaveConversion::OnCompleted.Connect(&popups, ConnectionUpdates::TriggerUpdateAll);
 }
 
 const RegisterRoom room("old saves", {.simulations = {SimulationOrigin::MainSimulation},

@@ -1,7 +1,6 @@
 #include "save/SaveConversion.h"
 
 #include "engine/base/EnumNames.h"
-#include "save/SavedValue.h"
 
 namespace game {
 

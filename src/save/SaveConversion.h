@@ -1,5 +1,8 @@
 #pragma once
 
+#include "engine/base/Event.h"
+#include "save/SavedValue.h"
+
 namespace game {
 
 // A save from the time before reality reboots is brought into the present game in these stages. How that is done,
@@ -14,6 +17,9 @@ void SetStage(ConversionStage stage);
 // From its start until the player has read what became of their game. Levels come unasked, and tutorials wait.
 bool IsUnderWay();
 bool AwaitsCompletion();
+inline engine::Event<> OnCompleted;
+
+inline SavedValue<bool> isOfOldGame("rebootConvertedSave");   // the save was converted once
 
 }   // namespace SaveConversion
 

@@ -10,9 +10,9 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Template.h"
 #include "missions/kit/PrizePopup.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
 #include "prestige/rules/AssendReset.h"
 #include "prestige/rules/RebootAdvice.h"
+#include "save/SaveConversion.h"
 #include "save/SaveSystem.h"
 #include "simulations/rules/Worlds.h"
 #include "stores/boosts/RowTimeWarpBoost.h"
@@ -264,7 +264,7 @@ TEST_F(MainTutorials, SynthesisIsToldUnlessAConversionBoughtIt) {
     for (bool isConverted : {true, false}) {
         ArriveRebooted();
         Own({"a_varadodiz_drip_unlock"});
-        if (isConverted) RealityRebootConversion::OnCompleted.Raise();
+        if (isConverted) SaveConversion::OnCompleted.Raise();
         Pass(1);
         EXPECT_EQ(PanelText() == Get("tut_varadodiz_syn_body"), !isConverted);
         Kill();

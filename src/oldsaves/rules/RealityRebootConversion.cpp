@@ -238,7 +238,7 @@ void Conversion::CompleteConversion() {
     capTime = false;
     SetStage(ConversionComplete);
     SaveSystem::SaveGame();
-    OnCompleted.Raise();
+    SaveConversion::OnCompleted.Raise();
 }
 
 void Conversion::BeginPopups() { ResearchChips::AllocatePlayerLevelPoints(-1); }

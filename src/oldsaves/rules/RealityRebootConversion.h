@@ -17,8 +17,8 @@ public:
     static ConversionStage stage() { return SaveConversion::Stage(); }
     static bool isConverting() { return SaveConversion::IsUnderWay(); }
 
-    inline static SavedValue<bool> convertedSave{"rebootConvertedSave"};
-    // The number of reboots right after the conversion; 0 for a save that needed none.
+    static constexpr SavedValue<bool>& convertedSave = SaveConversion::isOfOldGame;
+    // How often the main simulation was rebooted by then; 0 for a save that needed no conversion.
     inline static SavedValue<int> convAscensions{"rebootConvAscensions"};
 
     // --- The steps, in their order
@@ -28,7 +28,6 @@ public:
     static void ConvertOrResume();   // does nothing to a save of the present game
     static void CapTime();           // the absence before the conversion doesn't count as time in this run
     static void CompleteConversion();
-    inline static engine::Event<> OnCompleted;
     static void BeginPopups();   // the chips follow the level that the player has really reached
     static void FinishPopups();
 

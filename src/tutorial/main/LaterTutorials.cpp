@@ -5,9 +5,9 @@
 #include "engine/base/Clocks.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/render/Screen.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
 #include "prestige/chips/SimScore_Upgrade_Manager.h"
 #include "prestige/engine/AscensionUI.h"
+#include "save/SaveConversion.h"
 #include "save/SaveSystem.h"
 #include "simulations/rules/Worlds.h"
 #include "social/rules/PlayerLevel.h"
@@ -78,7 +78,7 @@ Main_Tutorial_CurrencyNote::Main_Tutorial_CurrencyNote() {
 
 bool Main_Tutorial_CurrencyNote::IsSkipped() const { return CurrentNotation() == NumberNotation::Scientific; }
 bool Main_Tutorial_CurrencyNote::IsDue() const {
-    return Calculator::bank().a >= THRESHOLD && !RealityRebootConversion::isConverting() && Tutorial::IsDue();
+    return Calculator::bank().a >= THRESHOLD && !SaveConversion::IsUnderWay() && Tutorial::IsDue();
 }
 
 void Main_Tutorial_CurrencyNote::Accept() {
@@ -104,11 +104,11 @@ void Main_Tutorial_CurrencyNote::ShowCurrencyNotationPopUp() {
 
 // -- Varadodiz that come by themselves
 
-bool Main_Tutorial_VaradodizSyn::IsDue() const { return !RealityRebootConversion::isConverting() && Tutorial::IsDue(); }
+bool Main_Tutorial_VaradodizSyn::IsDue() const { return !SaveConversion::IsUnderWay() && Tutorial::IsDue(); }
 
 // The conversion of an old save may buy the synthesis. Its player has enough to read by then, and skips this tutorial.
 void Main_Tutorial_VaradodizSyn::OnCreate() {
-    RealityRebootConversion::OnCompleted.Connect(this, [this] {
+    SaveConversion::OnCompleted.Connect(this, [this] {
         if (IsSkipped()) script.start.SetFlag();
     });
 }

@@ -4,10 +4,10 @@
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
 #include "items/ItemLiterals.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/UIAscensionCanister.h"
 #include "prestige/rules/RebootAdvice.h"
+#include "save/SaveConversion.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "tree/camera/CameraHandler.h"
@@ -95,8 +95,7 @@ Second_Reboot_Tutorial::Second_Reboot_Tutorial() {
 }
 
 bool Second_Reboot_Tutorial::IsSkipped() const {
-    return ("a_ascension"_item->OwnsAnyAmountOf() && "item_monkey"_item->owned() > 1) ||
-           RealityRebootConversion::convertedSave;
+    return ("a_ascension"_item->OwnsAnyAmountOf() && "item_monkey"_item->owned() > 1) || SaveConversion::isOfOldGame;
 }
 
 bool Second_Reboot_Tutorial::MayBegin() const { return !Calculator::isAscending && Tutorial::MayBegin(); }
