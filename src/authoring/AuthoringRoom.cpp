@@ -18,7 +18,6 @@
 #include "debug/rules/DebugController.h"
 #include "engine/render/CloseUp.h"
 #include "events/rules/EventRun.h"
-#include "game/GameControllerBase.h"
 #include "game/MemoryPressure.h"
 #include "game/TransitionUI.h"
 #include "missions/rules/MissionContent.h"

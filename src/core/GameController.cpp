@@ -4,18 +4,18 @@
 
 namespace game {
 
-GameView* GameController::GetView(GameViewID id) { return views ? views->GetView(id) : nullptr; }
+GameView* GameController::GetView(GameViewID id) { return live ? live->GetView(id) : nullptr; }
 
 void GameController::LoadView(GameViewID id, ItemInfo* info) {
-    if (views) views->LoadView(id, info);
+    if (live) live->LoadView(id, info);
 }
 
 void GameController::CancelPendingViewLoad() {
-    if (views) views->CancelPendingViewLoad();
+    if (live) live->CancelPendingViewLoad();
 }
 
 void GameController::CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo) {
-    if (views && item) views->CenterOn(*item, setAsCurrentInfo);
+    if (live && item) live->CenterOn(*item, setAsCurrentInfo);
 }
 
 void GameController::SetAutoBuySpeed() {

@@ -13,24 +13,33 @@ class GameView;
 class ItemInfo;
 class UIManager;
 
-// What GameController asks of the controller that runs.
-class ViewKeeper : public engine::Component {
+// What runs the scene of a simulation, as all rooms see it. The work is done by GameControllerBase.
+class SceneController : public engine::Component {
 public:
     virtual GameView* GetView(GameViewID id) const = 0;
+    // Shows a view, with an item in its middle if there is one. What isn't there yet is shown as soon as it is, unless
+    // the player has gone somewhere else by then.
     virtual void LoadView(GameViewID id, ItemInfo* info = nullptr) = 0;
+    virtual void RestoreLastView() = 0;
     virtual void CancelPendingViewLoad() = 0;
-    virtual void CenterOn(ItemInfo& item, bool selectsIt) = 0;
+    virtual void CenterOn(ItemInfo& item, bool selectsIt) = 0;   // on its tile, if it has one
+    // The player leaves for another scene and may come back: the tree will stand as it does now.
+    virtual void RememberTreeCamera() = 0;
+
+    virtual bool MayToggleDashboard() const = 0;
+    virtual void CycleHUDState() = 0;   // the side panel comes out if it is in, and goes in if it is out
 };
 
-// The controller of the running simulation, as the rest of the game knows it, whichever of the four it is. The work is
-// done by GameControllerBase.
+// The controller of the running simulation, whichever of the four it is.
 class GameController {
 public:
     // -- What the scene is made of. Each is none where there is no such thing.
 
-    static GameControllerBase* instance() { return live.Get(); }
+    static SceneController* instance() { return live.Get(); }
     inline static engine::Ref<CameraHandler> camHandler;
     inline static engine::Ref<UIManager> UI;   // ui() in ui/UIManager.h is the short way there
+
+    inline static engine::Lasting<bool> isTreeBuilt = false;   // the main one
 
     // What the player looks at, and did before. NONE before the first view.
     inline static engine::Lasting<GameViewID> currentViewID = GameViewID::NONE, prevViewID = GameViewID::NONE;
@@ -50,6 +59,9 @@ public:
     // Goes to an item wherever it stands, and selects it if asked to.
     static void CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo);
 
+    // The player goes a step back. What lies over the views takes it, and says so.
+    inline static engine::Event<bool&> OnStepBack;
+
     // Asks whether the player wants to leave; once at a time.
     static void ShowExitGame() { OnExitWanted.Raise(); }
     inline static engine::Event<> OnExitWanted;
@@ -60,8 +72,7 @@ public:
 
 private:
     friend class GameControllerBase;
-    inline static engine::Ref<GameControllerBase> live;
-    inline static engine::Ref<ViewKeeper> views;   // the same one
+    inline static engine::Ref<SceneController> live;
 };
 
 }   // namespace game

@@ -33,7 +33,6 @@ static void InitGraphicsOnce() {
 // Later steps read what earlier ones have made.
 void GameControllerBase::OnCreate() {
     GameController::live = this;
-    GameController::views = this;
     GameController::camHandler = object().GetInChildren<CameraHandler>(Inactive::Include);
     Preloader::bLoadComplete = Preloader::bStartViewReady = false;
     InitGraphicsOnce();
@@ -108,7 +107,6 @@ void GameControllerBase::OnDestroy() {
     // A newer controller has started its own simulation.
     if (GameController::instance() != this) return;
     GameController::live = nullptr;
-    GameController::views = nullptr;
     GameController::currentViewID = GameViewID::NONE;
     AudioController::OnUnloadSceneHandler();
     Tarn::Quill::GameNodeMappingManager::UnloadScene_ClearMappings();

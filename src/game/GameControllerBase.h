@@ -12,7 +12,7 @@ class Simulation;
 // What the controllers of all simulations share. Each simulation is a scene with one of them: it starts the simulation,
 // lets the rooms add their shows, changes the views, answers the keys, and leaves nothing behind when it goes. A
 // derived type says only what its simulation does differently.
-class GameControllerBase : public ViewKeeper {
+class GameControllerBase : public SceneController {
 public:
     // What is set up through this is cleaned up with the scene, in the same order.
     Quill::Util::InitializationTracker initTracker;
@@ -20,22 +20,19 @@ public:
     // -- Views (GameControllerBaseViews.cpp)
 
     GameView* GetView(GameViewID id) const override;
-    // Shows a view, with an item in its middle if there is one. What isn't there yet is shown as soon as it is, unless
-    // the player has gone somewhere else by then.
     void LoadView(GameViewID id, ItemInfo* info = nullptr) override;
-    void RestoreLastView() { LoadView(GameController::prevViewID); }
+    void RestoreLastView() override { LoadView(GameController::prevViewID); }
     void CancelPendingViewLoad() override { pending.reset(); }
-    void CenterOn(ItemInfo& item, bool selectsIt) override;   // on its tile, if it has one
+    void CenterOn(ItemInfo& item, bool selectsIt) override;
     void CompletePendingViewLoad();
 
-    // Notes where the trees' cameras stand, for a player who leaves for another scene and may come back.
-    void RememberTreeCamera();
+    void RememberTreeCamera() override;
     static void ForgetTreeCameras();   // another game begins, whose trees may have nothing there
 
     // -- The side panel
 
-    virtual bool MayToggleDashboard() const { return true; }
-    void CycleHUDState();   // pulls the side panel out, or pushes it in again
+    bool MayToggleDashboard() const override { return true; }
+    void CycleHUDState() override;
 
     // Derived types that override these call them.
     void OnCreate() override;

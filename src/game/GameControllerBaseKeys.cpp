@@ -47,7 +47,9 @@ void GameControllerBase::HandleTapKeys() {
 void GameControllerBase::GoBack() {
     if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) return;
     if (UIBasePanel* panel = UIBasePanel::ActivePanel()) return panel->GoBack();
-    if (PhotoManager::IsLoaded()) return PhotoManager::instance->Unload();
+    bool isTaken = false;
+    GameController::OnStepBack.Raise(isTaken);
+    if (isTaken) return;
     HudBase* hud = ui().hud.Get();
     if (hud && IsPulledOut(*hud)) return hud->SetState(HudState::Minimized);
     if (GameController::currentViewID == GameViewID::ASCENSION) return GameViewAscension::Close();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/AnalyticsNames.h"
+#include "core/GameController.h"
 #include "engine/base/Lasting.h"
 #include "engine/scene/Component.h"
 
@@ -15,7 +16,7 @@ namespace game {
 // can be looked at.
 class Preloader final : public engine::Component {
 public:
-    inline static engine::Lasting<bool> bLoadComplete = false;     // the main tree stands
+    static constexpr engine::Lasting<bool>& bLoadComplete = GameController::isTreeBuilt;
     inline static engine::Lasting<bool> bStartViewReady = false;   // the player sees the first view
     static bool IsSceneReady() { return bLoadComplete || bStartViewReady; }
 

@@ -221,7 +221,7 @@ TEST_F(MainSimulation, BringsAGardenOnceItIsOpenedAndGoesThere) {
         return garden;
     });
     Open();
-    GameControllerBase& controller = *GameController::instance();
+    SceneController& controller = *GameController::instance();
     controller.LoadView(GameViewID::EARTH);
     ExpectError("There is no view");
     controller.LoadView(GameViewID::GARDEN_OCEAN);

@@ -7,7 +7,6 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "game/Preloader.h"
 #include "items/ItemLiterals.h"
 #include "stores/lists/ListStore.h"
 #include "tree/hud/Hud.h"
@@ -45,7 +44,7 @@ void ShowHighestAutomated() {
 }
 
 void OnPressedAutomation() {
-    if (Calculator::isAscending || !Preloader::bLoadComplete) return;
+    if (Calculator::isAscending || !GameController::isTreeBuilt) return;
     GameController::CancelPendingViewLoad();
     AutomationManager::TurnAutomationBuyModeOnOff(!AutomationManager::isAutomationBuyModeOn);
     if (AutomationManager::isAutomationBuyModeOn) ShowHighestAutomated();
@@ -85,7 +84,7 @@ public:
 private:
     void Follow(bool isOn) {
         if (std::exchange(wasOn, isOn) == isOn) return;
-        if (isOn && GameController::currentViewID != GameViewID::TREE && Preloader::bLoadComplete)
+        if (isOn && GameController::currentViewID != GameViewID::TREE && GameController::isTreeBuilt)
             ShowHighestAutomated();
         RefreshTiles();
 

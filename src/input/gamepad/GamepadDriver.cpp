@@ -1,10 +1,10 @@
 #include "input/gamepad/GamepadDriver.h"
 
+#include "core/GameController.h"
 #include "core/Room.h"
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Reach.h"
 #include "engine/render/Screen.h"
-#include "game/GameControllerBase.h"
 #include "input/gamepad/GamepadUIManager.h"
 #include "input/navigation/NavigableContainerModule.h"
 #include "menu/settings/UIPauseMenu.h"
@@ -162,7 +162,7 @@ void GamepadDriver::ServeWorld() {
 }
 
 bool GamepadDriver::ServeHud(GameView& view) {
-    GameControllerBase& controller = *GameController::instance();
+    SceneController& controller = *GameController::instance();
     auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
     bool isOpen = IsSidePanelShowing(), isInEngine = view.viewID == GameViewID::ASCENSION;
     if (isInEngine || controller.MayToggleDashboard()) {

@@ -1,8 +1,8 @@
 #include "prestige/reboot/RebootSequence.h"
 
+#include "core/GameController.h"
 #include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
-#include "game/GameControllerBase.h"
 #include "game/TransitionUI.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
@@ -85,7 +85,7 @@ void New_OnPressedYes() {
     RebootSequence::EndWorldWith(TriggerAscensionRebootCR);
 }
 
-Lasting<Ref<GameControllerBase>> leaving;
+Lasting<Ref<SceneController>> leaving;
 
 }   // namespace
 
@@ -105,7 +105,7 @@ void RebootSequence::PressRebootButton() {
 bool RebootSequence::IsUnderWay() { return *leaving && leaving->Get() == GameController::instance(); }
 
 bool RebootSequence::EndWorldWith(Routine (*ending)()) {
-    GameControllerBase* controller = GameController::instance();
+    SceneController* controller = GameController::instance();
     if (!controller || IsUnderWay()) return false;
     if (!SaveSystem::SaveBeforeLeaving()) {
         SaveFileIO::TellThatSavingFails();

@@ -1,7 +1,7 @@
 #include "prestige/reboot/RecoveryShow.h"
 
+#include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "game/GameControllerBase.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"

@@ -1,9 +1,9 @@
 #include "prestige/reboot/StartUniverse.h"
 
+#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseAdvice.h"
 #include "economy/RealityEngineAdvice.h"
-#include "game/GameControllerBase.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/AscensionUI.h"
@@ -42,7 +42,7 @@ void StartUniverse::OnPressedYes() {
     if (!Calculator::isAscending) return;
     AssendReset::RebootUniverse();
     GameController::SetAutoBuySpeed();
-    GameControllerBase& controller = *GameController::instance();
+    SceneController& controller = *GameController::instance();
     if (auto* gardens = controller.Get<GardenLoader>()) gardens->InitiateGardenLoad();
     show = controller.StartRoutine(Show());
 }

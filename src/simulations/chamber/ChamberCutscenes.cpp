@@ -4,7 +4,6 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/scene/Scene.h"
-#include "game/GameControllerBase.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "presentation/audio/AudioController.h"

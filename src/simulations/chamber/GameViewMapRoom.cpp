@@ -5,7 +5,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Particles.h"
-#include "game/GameControllerBase.h"
 #include "simulations/chamber/ChamberEntry.h"
 #include "simulations/chamber/ChamberPhases.h"
 #include "simulations/chamber/ChamberSphere.h"
@@ -56,7 +55,7 @@ GameViewMapRoom* GameViewMapRoom::GetInstance() {
 }
 
 GameViewMapRoom* GameViewMapRoom::Fetch() {
-    GameControllerBase* controller = GameController::instance();
+    SceneController* controller = GameController::instance();
     if (auto* loader = controller ? controller->Get<GardenLoader>() : nullptr)
         loader->LoadGardenNow(GameViewID::GARDEN_SIMULACRUM);
     return GetInstance();

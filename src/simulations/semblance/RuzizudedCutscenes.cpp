@@ -6,8 +6,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Scene.h"
-#include "game/GameControllerBase.h"
-#include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "presentation/effects/materials/GlitchEffects.h"
@@ -136,7 +134,7 @@ void RealityEngineRuzizudedCutscene::PlayOnFirstVisit(std::function<void()> then
 Routine RealityEngineRuzizudedCutscene::Cutscene1() {
     constexpr Vector3 PATH[] = {{-7, 14, -2}, {0, 0, 0}};
     double entrance = clocks().RealTime() + 5;
-    co_await Until{[] { return bool(Preloader::bLoadComplete); }};
+    co_await Until{[] { return bool(GameController::isTreeBuilt); }};
     GameController::LoadView(GameViewID::ASCENSION);
     InputHold input = ui().HoldInput();
     HudHold hud = ui().HideHud();

@@ -1,12 +1,12 @@
 #include "story/breach/FutureRock.h"
 
 #include "core/Constants.h"
+#include "core/GameController.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "engine/text/TextRenderer.h"
-#include "game/GameControllerBase.h"
 #include "items/ItemLiterals.h"
 #include "online/guests/TreeGuests.h"
 #include "presentation/audio/AudioController.h"

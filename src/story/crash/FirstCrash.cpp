@@ -1,11 +1,11 @@
 #include "story/crash/FirstCrash.h"
 
 #include "core/Constants.h"
+#include "core/GameController.h"
 #include "core/MemoryStatsLogger.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/AudioSource.h"
-#include "game/GameControllerBase.h"
 #include "game/TransitionUI.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/reboot/RecoveryShow.h"

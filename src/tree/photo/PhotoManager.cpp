@@ -127,6 +127,11 @@ void PhotoManager::AddTo(Hud& hud) {
 void PhotoManager::OnCreate() {
     instance = this;
     GameController::OnViewChange.Connect(this, [this](GameViewID) { Unload(); });
+    GameController::OnStepBack.Connect(this, [this](bool& isTaken) {
+        if (!IsLoaded()) return;
+        isTaken = true;
+        Unload();
+    });
     MissionRouting::OnPhotoWanted.Connect(this, [this](ItemInfo& item) {
         if (GameScene::IsMainSim()) {
             if (TryRouteMainSimPhotoTarget(item)) Load(&item);

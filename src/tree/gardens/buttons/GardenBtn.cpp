@@ -1,10 +1,10 @@
 #include "tree/gardens/buttons/GardenBtn.h"
 
+#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Layout.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/scene/Scene.h"
-#include "game/GameControllerBase.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "presentation/effects/motion/Rotators.h"

@@ -1,12 +1,12 @@
 #include "tree/gardens/loading/GardenLoader.h"
 
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/LowMemoryDevice.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
-#include "game/Preloader.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "tree/gardens/building/Scenery.h"
@@ -162,7 +162,7 @@ bool GardenLoader::IsShownGardenFilling() const {
 Routine GardenLoader::LoadQueuedGardens() {
     while (!gardenLoadQueue.empty() || !warmUps.empty()) {
         do co_await NextFrame();
-        while (!Preloader::bLoadComplete || !LoadingFrameBudget::HasTimeLeft());
+        while (!GameController::isTreeBuilt || !LoadingFrameBudget::HasTimeLeft());
         if (Calculator::isAscending) break;
         if (gardenLoadQueue.empty()) {
             if (IsShownGardenFilling()) continue;

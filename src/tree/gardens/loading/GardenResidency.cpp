@@ -6,7 +6,6 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
-#include "game/Preloader.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/views/GameView.h"
 
@@ -29,7 +28,7 @@ Routine Sweep(std::string reason) {
 
 Routine EvictAfterLoading() {
     double deadline = clocks().RealTime() + GardenResidency::LoadCompleteTimeoutSeconds;
-    while (!Preloader::bLoadComplete && clocks().RealTime() < deadline) co_await NextFrame();
+    while (!GameController::isTreeBuilt && clocks().RealTime() < deadline) co_await NextFrame();
     co_await RealTime{Duration::Seconds(GardenResidency::SweepDelaySeconds)};
     GardenResidency::EvictAllExceptCurrentView(true);
 }

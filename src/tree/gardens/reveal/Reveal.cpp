@@ -2,6 +2,7 @@
 
 #include "achievements/rules/AchievementSystem.h"
 #include "core/Constants.h"
+#include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/Geometry.h"
 #include "core/NewLife.h"
@@ -14,7 +15,6 @@
 #include "engine/render/Particles.h"
 #include "engine/scene/Template.h"
 #include "events/rules/LteServer.h"
-#include "game/GameControllerBase.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"

@@ -1,9 +1,9 @@
 #include "tree/gardens/reveal/TRexSequence.h"
 
+#include "core/GameController.h"
 #include "engine/canvas/Image.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "game/GameControllerBase.h"
 #include "items/Achievement.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
