@@ -6,6 +6,7 @@
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
+#include "save/SaveConversion.h"
 #include "save/SaveRepairs.h"
 #include "save/SaveRestore.h"
 #include "text/CurrencyTexts.h"
@@ -93,7 +94,7 @@ void RealityRebootPopups::OnStart() {
 }
 
 Routine RealityRebootPopups::Explain() {
-    co_await Until{[] { return !RealityRebootConversion::AwaitsCompletion(); }};
+    co_await Until{[] { return !SaveConversion::AwaitsCompletion(); }};
     OwnedHint arrow({.kind = HintRow::Kind::Button, .target = "Engine", .term = "tut_converted_engine"});
     arrow.Show();
     co_await Until{[] { return GameController::currentViewID == GameViewID::ASCENSION; }};

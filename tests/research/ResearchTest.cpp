@@ -102,9 +102,10 @@ TEST_F(Research, TenMinutesBringNineLevelsHoweverTheyPass) {
          }},
         {"advanced", [] { EXPECT_EQ(research().AdvanceActiveResearch(600), 9); }},
         {"in a time flux", [] {
-             TimeWarp::Result result;
-             TimeWarp::OnTimeSkipped.Raise(600, result);
-             EXPECT_EQ(result.predictions, 9);
+             int predictions = 0;
+             auto told = TimeWarp::OnWarped.Connect([&](auto& result) { predictions = result.predictions; });
+             TimeWarp::FreeClaim(600.5 / 3600);
+             EXPECT_EQ(predictions, 9);
          }}};
     for (const auto& [way, passTenMinutes] : ways) {
         SCOPED_TRACE(way);

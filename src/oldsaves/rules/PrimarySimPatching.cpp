@@ -12,8 +12,9 @@
 #include "oldsaves/rules/ConversionRewards.h"
 #include "oldsaves/rules/ConversionTables.h"
 #include "oldsaves/rules/MissionsV2Migration.h"
-#include "oldsaves/rules/RealityRebootConversion.h"
+#include "prestige/rules/RealityEngineRespec.h"
 #include "prestige/rules/ResearchChips.h"
+#include "save/SaveConversion.h"
 #include "save/SaveMigration.h"
 #include "save/SaveSystem.h"
 #include "simulations/rules/TerminusGlitches.h"
@@ -217,7 +218,7 @@ void FutureConversion() {
     MissionsV2::Unit& unit = primaryMissions()->Unit();
     for (const std::string& id : FutureHumansIgnoreList())
         if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) item->SetOwned(0);
-    if (RealityRebootConversion::AwaitsCompletion()) DeriveChaptersFromStatistics();
+    if (SaveConversion::AwaitsCompletion()) DeriveChaptersFromStatistics();
     else ForOldChapters(DeriveChapterFromMissions);
     for (TreeType track : OLD_TRACKS) CompleteChaptersBehindProgress(unit.Track(track));
     ForOldChapters(DeriveMissionsFromChapter);
@@ -237,7 +238,7 @@ void PatchAscensionItems() {
     const ItemInfo& lock = *"primary_lock_level"_item;
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->category != CategoryType::ASCENSION || !item->OwnsAnyAmountOf() ||
-            !RealityRebootConversion::IsNotIgnoredType(id))
+            !RealityEngineRespec::MayBeTakenBack(id))
             continue;
         auto locked = std::ranges::find(item->required, lock.type, &Req::id);
         if (locked != item->required.end() && lock.BigOwned() < locked->need) {

@@ -14,6 +14,7 @@
 #include "prestige/rules/AssendReset.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "save/SaveFileIO.h"
+#include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cinema/CinemaController.h"

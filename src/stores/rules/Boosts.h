@@ -29,8 +29,6 @@ public:
         double hours = 0;
         int predictions = 0;   // how many predictions the prediction matrix has finished in that time
     };
-    // The main simulation skips these seconds. Rooms with clocks of their own move them on.
-    inline static engine::Event<double, Result&> OnTimeSkipped;
     // Everything is paid and saved.
     inline static engine::Event<const Result&> OnWarped;
     // From the start of a warp's show to its end. While it is held, the HUD doesn't move and nanobots buy nothing.

@@ -10,6 +10,7 @@
 #include "items/ItemLiterals.h"
 #include "online/guests/TreeGuests.h"
 #include "presentation/audio/AudioController.h"
+#include "save/SaveSystem.h"
 #include "simulations/hub/GhostPortal.h"
 #include "story/breach/FutureBreachSequence.h"
 #include "story/breach/GhostFutureNode.h"

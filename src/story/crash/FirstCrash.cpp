@@ -10,6 +10,7 @@
 #include "presentation/audio/AudioController.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "save/SaveFileIO.h"
+#include "save/SaveSystem.h"
 #include "simulations/chamber/GameViewMapRoom.h"
 #include "story/crash/FirstCrashPresentation.h"
 #include "story/rules/FutureBreach.h"
