@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "Fleet.h"
-#include "automation/rules/NanobotMarks.h"
 #include "automation/rules/NanobotTapController.h"
 #include "automation/rules/SimulationBuyers.h"
 #include "items/ItemDefs.h"
+#include "items/NanobotMarks.h"
 #include "stores/rules/Boosts.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"

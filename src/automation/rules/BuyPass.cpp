@@ -1,9 +1,9 @@
 #include "automation/rules/BuyPass.h"
 
-#include "automation/rules/NanobotMarks.h"
 #include "automation/rules/NanobotUpgradeStats.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "items/NanobotMarks.h"
 #include "stores/rules/Boosts.h"
 
 namespace game {

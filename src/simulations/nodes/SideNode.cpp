@@ -1,12 +1,12 @@
 #include "simulations/nodes/SideNode.h"
 
-#include "automation/rules/NanobotMarks.h"
 #include "core/ConstantColors.h"
 #include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
 #include "items/ItemInfo.h"
+#include "items/NanobotMarks.h"
 #include "simulations/nodes/NodeButtons.h"
 #include "tree/nodes/NodeZoomButton.h"
 #include "ui/hud/HudShade.h"

@@ -1,7 +1,6 @@
 #include "simulations/rows/UIProgbarItem.h"
 
 #include "ads/rules/SuperChargeDino.h"
-#include "automation/rules/NanobotMarks.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
@@ -13,6 +12,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
+#include "items/NanobotMarks.h"
 #include "simulations/nodes/BarActions.h"
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"

@@ -1,6 +1,5 @@
 #include "stores/rows/UIZorivezivItem.h"
 
-#include "automation/rules/NanobotMarks.h"
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
@@ -10,6 +9,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemSprites.h"
 #include "items/ItemUnlocks.h"
+#include "items/NanobotMarks.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
 #include "simulations/singularity/Singularity_Node.h"
