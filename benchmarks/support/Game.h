@@ -45,7 +45,7 @@ public:
                 item->SetOwned(item->IsGenerator() ? 30 : 1);
         }
         engine::loop().RunFrame(FRAME);
-        GameControllerBase& controller = *GameController::instance();
+        SceneController& controller = *GameController::instance();
         controller.LoadView(GameViewID::TREE);
         GameView& tree = *controller.GetView(GameViewID::TREE);
         GameController::camHandler->PlaceAt({155, 50, 0});

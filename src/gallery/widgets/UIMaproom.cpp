@@ -1,7 +1,7 @@
 #include "gallery/widgets/UIMaproom.h"
 
+#include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "game/GameControllerBase.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/reboot/RebootSimulationButton.h"
