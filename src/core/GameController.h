@@ -3,6 +3,7 @@
 #include "core/GameViewID.h"
 #include "engine/base/Event.h"
 #include "engine/base/Lasting.h"
+#include "engine/base/Lock.h"
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -39,6 +40,7 @@ public:
     inline static engine::Ref<CameraHandler> camHandler;
     inline static engine::Ref<UIManager> UI;   // ui() in ui/UIManager.h is the short way there
 
+    inline static engine::Lock changesScene;                   // until the player sees the whole new one
     inline static engine::Lasting<bool> isTreeBuilt = false;   // the main one
 
     // What the player looks at, and did before. NONE before the first view.

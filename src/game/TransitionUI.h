@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/GameController.h"
 #include "engine/base/Lock.h"
 #include "engine/scene/Component.h"
 
@@ -38,6 +39,8 @@ private:
 
     std::string sceneName;
     bool waitForComplete = false, isPresented = true;
+
+    engine::Lock::Hold change = GameController::changesScene.Take();
 
     inline static engine::Ref<TransitionUI> current;
 };

@@ -3,7 +3,6 @@
 #include "core/GameController.h"
 #include "core/NewLife.h"
 #include "engine/scene/Scene.h"
-#include "game/TransitionUI.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "stores/rules/Boosts.h"
 #include "tree/views/GameView.h"
@@ -38,7 +37,7 @@ void StageHold::LetPlayerAnswer() { input.End(); }
 bool IsStageFree() {
     GameViewID view = GameController::currentViewID;
     return view != GameViewID::INTRO && view != GameViewID::NONE && UIManager::IsInputEnabled && !newLifeInProgress &&
-           !TimeWarp::timeWarpInProgress && !TransitionUI::IsUnderWay() && !Recovery::IsRecoveryRunning() &&
+           !TimeWarp::timeWarpInProgress && !GameController::changesScene && !Recovery::IsRecoveryRunning() &&
            !Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels() &&
            !(ui().hud && ui().hud->GetState() == HudState::Unloaded);
 }
