@@ -45,6 +45,10 @@ enum class Counter : int {
     COUNT
 };
 
+constexpr bool IsOfOtherSimulations(Counter counter) {
+    return counter >= Counter::uniqueDinos && counter <= Counter::badges;
+}
+
 // All of them at one moment.
 class Counters {
 public:

@@ -1,6 +1,7 @@
 #include "prestige/rules/RebootAdvice.h"
 
 #include "economy/RealityEngineAdvice.h"
+#include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemTiles.h"
@@ -25,8 +26,9 @@ int RebootAdvice::GetAvailableUpgrades() {
     int count = 0;
     for (const ItemInfo* item : upgrades) {
         if (item->owned() >= std::max(item->StackSize(), 1.0) || item->locked()) continue;
-        count += Calculator::CanPlayerAffordItem(*item) ||
-                 (!Calculator::isAscending && Calculator::CanPlayerAffordPriceAfterReboot(item->cost()));
+        bool isInReach = Calculator::CanPlayerAffordItem(*item) ||
+                         (!Calculator::isAscending && Calculator::CanPlayerAffordPriceAfterReboot(item->cost()));
+        count += isInReach && !upgradeStats().BringsNothingYet(*item);
     }
     return count;
 }

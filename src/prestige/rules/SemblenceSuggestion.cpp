@@ -1,5 +1,6 @@
 #include "prestige/rules/SemblenceSuggestion.h"
 
+#include "economy/UpgradeStatsManager.h"
 #include "items/ItemInfo.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/SemblencePriorityConfig.h"
@@ -21,13 +22,28 @@ struct State {
 };
 Lasting<State> state;
 
-void FindSuggestedItem(Choice& choice) {
+bool IsUseful(const ItemInfo& item) { return !upgradeStats().BringsNothingYet(item); }
+
+bool IsInReach(const ItemInfo& item) {
+    return Calculator::CanPlayerAffordItem(item) ||
+           (!Calculator::isAscending && Calculator::CanPlayerAffordPriceAfterReboot(item.cost()));
+}
+
+// An upgrade that brings nothing yet is suggested only while nothing useful is in reach. Without any suggestion, no
+// reboot would be advised.
+ItemInfo* Choose(const Choice& choice) {
     RealityEngineAdvisor advisor = SemblenceCalcOrder::Loaded().config.Advisor();
-    auto ask = [&] {
-        return advisor.GetPotentialPurchase({.anyCost = choice.anyPrice, .currency = choice.currency}).target;
-    };
-    choice.item = ask();
-    if (!choice.item && !std::exchange(choice.anyPrice, true)) choice.item = ask();
+    RealityEngineAdvisor::Question question{.anyCost = choice.anyPrice, .currency = choice.currency};
+    ItemInfo* best = advisor.GetPotentialPurchase(question).target;
+    if (!best || IsUseful(*best)) return best;
+    question.filter = IsUseful;
+    ItemInfo* useful = advisor.GetPotentialPurchase(question).target;
+    return useful && IsInReach(*useful) ? useful : best;
+}
+
+void FindSuggestedItem(Choice& choice) {
+    choice.item = Choose(choice);
+    if (!choice.item && !std::exchange(choice.anyPrice, true)) choice.item = Choose(choice);
     choice.isDue = false;
 }
 

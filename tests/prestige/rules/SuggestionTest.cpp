@@ -1,3 +1,4 @@
+#include "economy/UpgradeStatsManager.h"
 #include "engine/system/DataFile.h"
 #include "prestige/rules/AssendReset.h"
 #include "prestige/rules/BitList.h"
@@ -110,6 +111,22 @@ TEST_F(Suggestions, StayUntilTheyAreBoughtAndThenGoByTheBank) {
     ASSERT_TRUE(Calculator::BuyItem(*"a_entropy_kickstarter"_item));
     Pass(0.5);
     EXPECT_EQ(Suggested(), "a_entropy_doubler") << "the best to save for";
+}
+
+TEST_F(Suggestions, BringSomethingAsLongAsThatCanBePaid) {
+    "stat_dino_rank"_item->SetOwned(2);
+    "stat_beyond_rank"_item->SetOwned(2);
+    for (int i = 0; i < 240; ++i) {
+        ASSERT_NE(Suggested(), "");
+        ItemInfo& next = *SemblenceSuggestion::entropySug();
+        EXPECT_FALSE(upgradeStats().BringsNothingYet(next)) << next.type << " after " << i;
+        SetBits(1e6);
+        ASSERT_TRUE(Calculator::BuyItem(next)) << next.type;
+        SetBits(1e6);
+        SemblenceSuggestion::Load();
+    }
+    EXPECT_TRUE(upgradeStats().BringsNothingYet(*"a_dino_speed_1"_item)) << "no dinosaur was seen";
+    EXPECT_FALSE("a_dino_speed_1"_item->OwnsAnyAmountOf());
 }
 
 TEST_F(Suggestions, RecommendARebootThatPaysForThem) {
