@@ -164,8 +164,8 @@ public:
     int GetScienceStartIndex() const;                 // the first that was not reached
     int GetBarLevelIndex() const;                     // the one that is filling, at most the last
     int GetReducedCountRange(int levelIndex) const;   // the owned count at which that level begins to fill
-    double BarSpanRange() const;                      // the owned counts from there to the level ...
-    double OwnedInRange() const;                      // ... and how many of them the player has
+    double BarSpanRange() const;                      // how many more the level needs than the one before
+    double OwnedInRange() const;                      // how many of these the player has
     float GetRankPayoutMultiplier(int rankOffset = 0) const;
 
     // --- Locks and ranks (ItemLocks.cpp)

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Greets a player who has chosen no language in that of the computer. Nothing is stored, so it follows the computer
-// until the player chooses.
+// Starts the game in the computer's language if the player has chosen none. Nothing is stored, so the game follows the
+// computer until the player chooses.
 class StartupLanguage {
 public:
     // Off in tests and in runs without a window, which must come out the same on every machine.

@@ -104,8 +104,8 @@ public:
     inline static engine::Lock noOptions;   // something else has to be answered first
     void ShowCredits() { ShowPanel("ui/CanvasCredits"); }
 
-    // --- The ways to where something can be had. Each raises the event below it, and the room that has the thing shows
-    // it.
+    // --- Leading the player to where something can be bought or found. Each function raises the event below it, and
+    // the room that has the thing shows it.
 
     // Opens the Varadodiz shop on a page and, if one is given, at an artifact.
     void ShowStorePopup(int tab = 0, ItemInfo* info = nullptr) { OnShopWanted.Raise(tab, info); }

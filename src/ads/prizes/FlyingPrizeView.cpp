@@ -158,7 +158,8 @@ void FlyingPrizeView::ShowPanel(const Cry& worth) {
                   .watch = {ForAnAd(words), Paying(worth)},
                   .onClosedEarly = Paying(worth),
                   .spendAction = SpendActionOf(prize->kind, isEventGarden)};
-    // Skipping leaves the prize where it is. A player who was busy with a gate behind it goes on there.
+    // Skipping leaves the prize where it is. If the player was tapping a rock behind it, the next taps hit the rock
+    // again.
     constexpr double LATELY = 10;
     if (WorldTouchHandler::IsHammering(LATELY)) offer.collect.pay = WorldTouchHandler::KeepHammering;
     if (const LTEData* event = ThemeOf(prize->kind)) {

@@ -98,7 +98,8 @@ public:
 
     // The subscription ends with its owner.
     Connection Connect(const Mortal* owner, Listener listener) { return Add(SlotFor(std::move(listener)), owner); }
-    // This one ends when it is disconnected; keep it in a ScopedConnection unless it may last as long as the event.
+    // A subscription without an owner ends when it is disconnected. Keep it in a ScopedConnection, unless it may last
+    // as long as the event.
     Connection Connect(Listener listener) { return Add(SlotFor(std::move(listener))); }
 
     void Raise(Args... args) const {

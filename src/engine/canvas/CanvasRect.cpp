@@ -14,7 +14,7 @@ CanvasRect& AddRect(SceneObject& parent, std::string name) {
 }
 CanvasRect& AddRect(Component& parent, std::string name) { return AddRect(parent.object(), std::move(name)); }
 
-// -- How it hangs
+// -- How it is anchored
 
 CanvasRect& CanvasRect::SetAnchors(Vector2 min, Vector2 max) {
     if (anchorMin == min && anchorMax == max) return *this;

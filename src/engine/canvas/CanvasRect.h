@@ -54,7 +54,7 @@ struct LayoutSize {
 // pivot; who moves the object moves the rectangle with it.
 class CanvasRect final : public Component {
 public:
-    // -- How it hangs. At first it fills its parent.
+    // -- How it is anchored. At first it fills its parent.
 
     Vector2 AnchorMin() const { return anchorMin; }
     Vector2 AnchorMax() const { return anchorMax; }

@@ -11,7 +11,7 @@ Vector3 DirectionOf(const Vector3& way);
 
 // Angles in degrees as a rotation: first about z, then about x, then about y.
 Quaternion Euler(const Vector3& degrees);
-Vector3 EulerAngles(const Quaternion& rotation);   // and back, each from 0 to 360
+Vector3 EulerAngles(const Quaternion& rotation);   // the same angles of a rotation, each from 0 to 360
 
 Quaternion AboutAxis(const Vector3& axis, float degrees);   // none without an axis
 // Turns the z axis into `direction`, and the y axis as near to `up` as it can. None without a direction.

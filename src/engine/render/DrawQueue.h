@@ -28,7 +28,8 @@ public:
     void Add(const Mesh& mesh, size_t part, const MeshCopy& copy, const Material& material,
              std::initializer_list<const Properties*> overrides = {});   // null is none; later ones win
 
-    // For a shadow, which has no order: keeps so many calls, those whose copies look largest.
+    // Keeps only so many draw calls: those whose copies look largest. Meant for shadows, whose meshes may be drawn in
+    // any order.
     void KeepLargest(size_t calls);
 
     // Once everything is there: finds what can be drawn together. Answers how many calls that makes. The matrix and

@@ -244,7 +244,8 @@ void Window::SetFullScreen(bool full) {
         if (SDL_SetWindowDisplayMode(window, &mode) == 0) way = SDL_WINDOW_FULLSCREEN;
         break;
     }
-    // A bare display has nobody who frames windows, nor moves them to its corner and back.
+    // Without a window manager, windows have no frame, and the program itself has to move this one to the display's
+    // corner and back.
     int top = 0, left = 0;
     SDL_GetWindowBordersSize(window, &top, &left, nullptr, nullptr);
     bool movesItself = !isHidden && top == 0 && left == 0;

@@ -101,7 +101,7 @@ void World::UnloadAll() {
     unloadScenes();
     UnloadNow(*persistent);
     persistent.reset(new Scene("persistent"));
-    unloadScenes();   // and what the last hooks have put into the new one
+    unloadScenes();   // as they ended, components may have put objects into the empty scene that took over
 }
 
 void World::SetActive(Scene& scene) {

@@ -17,9 +17,9 @@ struct Samples {
     // how many frames from there on lie in one piece
     int64_t InARow(int64_t frame) const { return room - frame % room; }
 
-    const int64_t room;               // for so many frames
-    std::vector<int16_t> values;      // touched by others only up to where it is ready
-    std::atomic<int64_t> ready = 0;   // the end of what is there
+    const int64_t room;               // how many frames fit into `values`
+    std::vector<int16_t> values;      // other threads than the decoder read them up to `ready`
+    std::atomic<int64_t> ready = 0;   // the first frame that isn't decoded yet; ALL once there is none
     std::atomic<int64_t> heard = 0;
     std::atomic<bool> failed = false;
     std::jthread decoder;   // ends before the samples go
@@ -31,7 +31,7 @@ public:
     static constexpr int RATE = 48000;   // frames a second, of every clip
     enum class LoadState { Unloaded, Loading, Loaded, Failed };
 
-    // What goes round without a seam has `lead` frames of its end before its beginning.
+    // The file of a clip that repeats without a gap begins with `lead` frames from the clip's end.
     AudioClip(std::string name, std::filesystem::path file, int64_t frames, int64_t lead = 0);
     AudioClip(std::string name, std::vector<int16_t> values);   // one that needs no file
 

@@ -13,7 +13,7 @@ namespace {
 constexpr float SILENCE = -80;   // decibels
 constexpr size_t BLOCK = 512;    // frames in which knobs glide to where they were turned
 constexpr float OPEN = 20000;    // a low pass at this cutoff lets everything through
-constexpr float SHUT = 10;       // and so does a high pass at this one
+constexpr float SHUT = 10;       // a high pass at this cutoff lets everything through
 
 // A filter of two poles that stays calm while its cutoff moves. Answers what is below the cutoff and what is above.
 std::pair<float, float> Split(Voice::Filter& state, float input, float g) {

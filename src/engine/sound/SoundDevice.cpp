@@ -14,7 +14,7 @@ namespace {
 SDL_AudioDeviceID device = 0;
 
 void Open() {
-    // Counted frames are simulated time: nobody listens to that.
+    // A run of a fixed number of frames goes faster than sound could play.
     if (application().isHeadless || application().frames) return;
     SDL_AudioSpec wanted{}, given{};
     wanted.freq = AudioClip::RATE;

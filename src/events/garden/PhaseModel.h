@@ -11,8 +11,8 @@ class LteModelSubController final : public engine::Component {
 public:
     struct MaterialSetup {
         std::shared_ptr<engine::Material> mat;             // a copy of its own, because dissolving changes it
-        engine::Ref<engine::MeshRenderer> forRenderer{};   // only this one wears it ...
-        bool forRendererExclude = false;                   // ... or all but this one
+        engine::Ref<engine::MeshRenderer> forRenderer{};   // only this one gets the material; null for all
+        bool forRendererExclude = false;                   // all but `forRenderer` get it
         // A property of the material that rises while the phase dissolves in, and falls again during the next phase.
         std::string progressVar{};
         float minProgress = 0, maxProgress = 1;

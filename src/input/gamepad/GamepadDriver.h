@@ -10,7 +10,7 @@ class NavigableContainerModule;
 
 namespace Tarn::Quill::Gamepad {
 
-// Turns a controller into the player's hands, in whichever scene. It lives as long as the program, and acts only while
+// Lets the player do everything with a controller, in every scene. It lives as long as the program, and acts only while
 // a controller was used last. Each press has one taker: what lies on top, else the side panel if it has a use for that
 // button, else the tree or the garden.
 class GamepadDriver final : public GamepadNavExperiment {

@@ -40,8 +40,8 @@ public:
                            float delay = DefaultDelay, bool loop = false) {
         return PlaySfx(id, volume, pitch, delay, loop);
     }
-    // For what comes in streams, or several times in a frame: one that follows the last of its kind too closely is left
-    // out, so that many are a rustle, not a rattle, and five at once no louder than one.
+    // For sounds that may come many at a time. One that follows the last of its kind too closely is left out, so that
+    // five at once are no louder than one.
     void PlayOneOfMany(std::string_view id, float volume = DefaultVolume, float delay = DefaultDelay);
     bool HasSfx(std::string_view id) const { return TryGetSfxInfo(id) != nullptr; }
     SfxInfo* TryGetSfxInfo(std::string_view id) const;   // null when there is none

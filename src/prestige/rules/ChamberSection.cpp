@@ -8,7 +8,8 @@
 
 namespace game {
 
-// Bars and totals are cut alike, so that a single chamber reads the same as its section.
+// The factor of a chamber and that of its section are rounded down alike, so that a section with a single chamber shows
+// the same number twice.
 static BigNumber AsShown(BigNumber multiplier) {
     constexpr double ROUNDING_SCALE = 1000;
     return Floor(multiplier * ROUNDING_SCALE) / ROUNDING_SCALE;

@@ -119,7 +119,7 @@ void CameraHandler::StopOrbitAtCurrentRotation() {
     SetRotation(GetRotation());
 }
 
-// -- How it gets there
+// -- How the camera gets to its place
 
 void CameraHandler::LookSmoothing(float positionTime, float lookTime) {
     follow.time = positionTime;

@@ -25,7 +25,7 @@ public:
     engine::SceneObject& Root() const { return *root; }
     CamShake& shake() const { return *shaker; }
 
-    // -- What it looks at
+    // -- What the camera looks at
 
     engine::Ref<engine::SceneObject> goFollowing;      // the root follows it; null for nothing
     engine::Ref<engine::SceneObject> focusTransform;   // what the camera looks at; null for the root
@@ -65,7 +65,7 @@ public:
     float orbitSpeed = 0;
     void StopOrbitAtCurrentRotation();
 
-    // -- How it gets there
+    // -- How the camera gets to its place
 
     // Makes the camera lag behind its rig for a while: how long it takes to reach the rig's place, and to turn to what
     // it looks at, in seconds.

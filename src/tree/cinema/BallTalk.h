@@ -38,13 +38,13 @@ public:
     engine::Ref<SinMovementLocal> bobber;
     float spin = 10000;   // in degrees a minute
 
-    bool byPassTalkHack = false;   // a chatty one also speaks while a world runs
-    bool bColorChange = false;     // a chatty one also changes its colours
+    bool byPassTalkHack = false;   // in the role Chatty, it also speaks while a world runs
+    bool bColorChange = false;     // in the role Chatty, it also changes its colours
     std::vector<engine::Color> colors, colWires;
     engine::Color randomBallColor;   // the last that was picked
 
     void Talk();
-    void ballTalk();    // one word of a chatty one
+    void ballTalk();    // says one word, if a chatty ball may speak now
     void ballLeave();   // it says goodbye
     void RandomColor();
     void SetColors(const engine::Color& ballColor, const engine::Color& wireColor);

@@ -12,8 +12,8 @@ struct LandmarkPlace {
     float nameWidth;   // at a size of 1
 };
 
-// How large each landmark is drawn; `pixel` is how many units of the tree one unit of the UI covers. No lens lies on
-// another, and no name on a lens or a name; those that come first get room for their names first.
+// How large each landmark is drawn, so that neither the round tiles nor their names overlap. Where there isn't room for
+// all names, the first places get theirs. `pixel` is how many units of the tree one unit of the UI covers.
 std::vector<Landmark> ArrangeLandmarks(std::span<const LandmarkPlace> places, float pixel);
 
 // What the name of a landmark covers.

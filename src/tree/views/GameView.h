@@ -50,7 +50,7 @@ public:
     void SetFovLimits(float least, float most) { minFov = least, maxFov = most; }
     void RestoreMinMaxFov() { SetFovLimits(origMinFov, origMaxFov); }
 
-    // -- How it is moved
+    // -- How the player moves the camera
 
     static constexpr float ZoomSpeedMouse = 0.03f;   // of the zoom range, for a notch of the wheel
     static constexpr float KeyboardPanSpeed = 30;    // units a second

@@ -39,7 +39,7 @@ const std::map<std::string_view, bool (*)()> TABLE = {
      }},
     {"Varadodiz bank", [] { return Calculator::HasPrestigedMainSim() || Has("item_eukayoitc_cell"_item); }},
 
-    // --- Ready for scenes, but asked for by none: the parts that wait for them here show by rules of their own
+    // --- Gates that no scene uses yet
     {"main simulation", [] { return GameScene::IsMainSim(); }},
     {"testers only", [] { return !Constants::IsProduction(); }},
     {"not for early testers",

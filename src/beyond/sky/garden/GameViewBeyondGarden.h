@@ -123,7 +123,7 @@ public:
     // --- For tests and tools
 
     static DVector3 InvertFloatingOrigin(const DVector3& inEngine) { return inEngine + GetFloatingOrigin(); }
-    void SetDisableZoomLimit(bool isLifted) { disableZoomLimit = isLifted; }   // not in production
+    void SetDisableZoomLimit(bool isLifted) { disableZoomLimit = isLifted; }   // has no effect in production
     bool GetDisableZoomLimit() const { return disableZoomLimit; }
 
 protected:

@@ -65,7 +65,7 @@ public:
 
     // -- Its reveal
     float newLifeYRotationOffset = 145;            // the side from which the camera looks at it; 180 is the front
-    bool forceUseNewLifeYRotationOffset = false;   // also where others are looked at from the rim of their garden
+    bool forceUseNewLifeYRotationOffset = false;   // also in crowded gardens, where the camera stands at the rim
     bool useWorldYRotationOffset = false;
     float overrideNewLifeTimeRate = -1;   // in the Beyond; less than 0 is none
 

@@ -25,7 +25,7 @@ public:
 
     void Init(const std::string& nameText, const std::string& msgText);
     void Init(ItemInfo& setInfo, const std::string& overrideName = "");
-    // Before the card fades in.
+    // Call it before the card fades in.
     void Begin(const std::string& nameText, const std::string& msgText, engine::Duration delay);
     // One extinction of an event. Its card shows running years in place of a name.
     struct Stage {
