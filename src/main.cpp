@@ -65,7 +65,8 @@ int main(int count, char** values) {
     fault = application().Start();
     if (!fault.empty()) {
         fmt::print(stderr, "deep-time: {}\n", fault);
-        // The game that runs comes forward instead. A script wanted one of its own.
+        // If the player starts the game a second time, the window that is already open comes to the front. A script
+        // gets the error, because it needs a game of its own.
         bool isForPlayer = !application().isHeadless && !application().frames;
         if (application().isSecondStart && isForPlayer && game::DeepLinks::HandOver()) return 0;
         TellWithoutTerminal(fault);

@@ -174,7 +174,7 @@ std::vector<std::pair<std::string, std::vector<std::string>>> ItemDefs::IdsInTab
         add("item_links.txt", *links);
         for (const auto& [id, linked] : *links) result.back().second.push_back(linked);
     }
-    // The entries are left out: not all of them are sold.
+    // The store entries themselves are left out, since some of them are sold nowhere.
     for (const auto& [entry, item] : all.storeEffects) result.back().second.push_back(item);
     for (const IdSet* set : {&all.newInStore, &all.logitItems, &all.realityEngineItems, &all.futureShards,
                              &all.singularityGlitches, &all.preRebootGlitches, &all.givenIcons, &all.neverPlaced})

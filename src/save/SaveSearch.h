@@ -13,8 +13,8 @@ struct FoundSave {
     SaveFile save;
     Source source = Source::NewGame;
     bool wasDamaged = false;   // a file was there and couldn't be read
-    // Something that may hold the newest game can't be read here and now: the file that couldn't be opened, and why; or
-    // the newer version of the game that one was written by. An empty game stands in for it, which must not be saved.
+    // Set if the newest game may lie in a file that can't be read now: which file couldn't be opened and why, or which
+    // newer version of the game wrote it. `save` is then an empty game, which must not be saved.
     std::string outOfReach, newerVersion;
     bool MayBeSaved() const { return outOfReach.empty() && newerVersion.empty(); }
 };

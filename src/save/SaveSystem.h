@@ -66,7 +66,8 @@ public:
     // nothing is saved, so that the live game doesn't come back. False, with everything as it was, when it can't be
     // written.
     static bool ReplaceSave(SaveFile record);
-    inline static engine::Event<> OnReplaced;   // the other game must not earn what this one has found
+    inline static engine::Event<>
+        OnReplaced;   // rooms forget what they haven't credited yet: it belongs to the old game
 
     // Starts over with nothing but this much Varadodiz. From here until the next simulation starts, no request is
     // accepted. False when the files can't be written; then the game goes on.

@@ -99,7 +99,7 @@ float PerlinNoise(float x, float y, float z) {
         float u = hash % 3 == 0 ? b : a, v = hash % 3 == 2 ? b : c;
         return (hash & 64 ? -u : u) + (hash & 128 ? -v : v);
     };
-    auto mix = [](float a, float b, float t) { return a + (b - a) * t; };   // std::lerp takes care, and time
+    auto mix = [](float a, float b, float t) { return a + (b - a) * t; };   // faster than std::lerp
     auto row = [&](int dy, int dz) { return mix(corner(0, dy, dz), corner(1, dy, dz), part[0]); };
     float near = mix(row(0, 0), row(1, 0), part[1]), far = mix(row(0, 1), row(1, 1), part[1]);
     return std::clamp(0.5f + 0.5f * mix(near, far, part[2]), 0.0f, 1.0f);

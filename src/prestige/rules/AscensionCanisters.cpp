@@ -103,7 +103,7 @@ double BaseYield(double fills) {
 }
 
 BigNumber PayFor(const Canister& canister) {
-    constexpr int DECIMALS = 6;   // a tenth more than ten is eleven, not a hair above it
+    constexpr int DECIMALS = 6;   // otherwise a tiny error of a double would be rounded up to one more
     return Ceiling(Round(BaseYield(canister.fills->owned()) * upgradeStats()[canister.multiplier], DECIMALS));
 }
 

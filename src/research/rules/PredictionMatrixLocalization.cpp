@@ -16,7 +16,7 @@ using LocalizedUiText::Format;
 const std::string& Max() { return LocalizedUiText::Get("a_max"); }
 
 Duration WholeSeconds(Duration duration) {
-    constexpr double ROUNDING = 1e-3;   // speeds divide half an hour into a hair more than that
+    constexpr double ROUNDING = 1e-3;   // the quotient of a time and a speed may lie just above a whole second
     return Duration::Seconds(std::ceil(std::max(duration.Seconds() - ROUNDING, 0.0)));
 }
 

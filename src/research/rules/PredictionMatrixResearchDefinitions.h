@@ -89,7 +89,7 @@ public:
     static double GetCurrentEffectiveMultiplier(Unit unit);   // with the total effects
     static double GetCurrentResearchSpeedMultiplier() { return GetCurrentBaseMultiplier(Unit::ResearchSpeed); }
 
-    // The speed of research never speeds up its own.
+    // The unit "research speed" speeds up all research but that of itself.
     static double GetApplicableResearchSpeedMultiplier(Unit unit, double researchSpeed) {
         return unit == Unit::ResearchSpeed ? 1 : NormalizeMultiplier(researchSpeed);
     }

@@ -64,7 +64,7 @@ bool WorldGate::Crack() const {
     if (IsCracked()) return false;
     BringByMission(*rock);
     Achievement::MarkAndCheck(achievement.GetId());
-    // The check has left out an achievement that only its own world checks.
+    // MarkAndCheck earns nothing if the achievement is checked in its own world only.
     if (!IsOpen()) achievement->SetOwned(Achievement::EARNED);
     OnCracked.Raise(world);
     SaveSystem::SaveGame();

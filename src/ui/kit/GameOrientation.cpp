@@ -16,9 +16,10 @@ Vector2 ReferenceResolution(GameOrientation orientation, float width, float heig
 }
 
 CanvasReference CanvasReferenceFor(GameOrientation orientation, float width, float height) {
-    // Units of the look to one of the reference. Texts are as large in a tall window as in a wide one.
+    // How many units of the canvas make one of ReferenceResolution. With these two, texts are as large in a tall window
+    // as in a wide one.
     constexpr float LOOK = 1.28f, TALL_LOOK = 1.6f;
-    constexpr float LEAST_SCALE = 0.6f;   // in pixels for each; smaller texts can't be read
+    constexpr float LEAST_SCALE = 0.6f;   // pixels for a unit of the canvas; with fewer, texts can't be read
     bool isWide = orientation == GameOrientation::Landscape;
     Vector2 least = ReferenceResolution(orientation, width, height) * (isWide ? LOOK : TALL_LOOK);
     if (isWide) least.y = 720;

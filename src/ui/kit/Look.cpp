@@ -431,7 +431,7 @@ Toggle& AddToggle(SceneObject& parent, const std::string& text) {
     Image& track = AddRect(row, "track").object().Add<Image>();
     track.SetStyle(FieldStyle(SIZE.y));
     track.object().Add<LayoutElement>().SetMin(SIZE).SetPreferred(SIZE);
-    // The sign says what the colour says.
+    // The check mark is for players who can't tell the colours apart.
     Image& on = AddRect(track, "on").Fill().object().Add<Image>();
     on.SetStyle({.top = AFFORDABLE, .bottom = AFFORDABLE.Times(0.75f), .radius = SIZE.y});
     AddIcon(on.object(), Sign("check"), 14, WHITE).rect().PlaceAt(LEFT, {8, 0}, {14, 14});
