@@ -13,8 +13,9 @@ struct Grant;
 class ItemInCode;
 
 // Something that the player can win. The list in Reward.cpp has a row for each, with its word, its name, its picture
-// and the way it is paid. Missions, boards, the calendar and codes all ask this list, so a new row can be won from each
-// of them. An older enumeration of prizes says with its KindOf which rows its members are.
+// and the way it is paid. The missions of chapters, boards, the calendar and codes all ask this list, so a new row can
+// be won from each of them. An older enumeration of prizes says with its KindOf which rows its members are. The
+// missions of ranks use such a one, MissionGroup::PrizeType: there a new row needs a member, too.
 struct Reward {
     enum class Kind {
         Entropy,

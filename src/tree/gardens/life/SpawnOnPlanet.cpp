@@ -149,7 +149,7 @@ SceneObject* SpawnOnPlanet::SpawnHelper(const ItemInfo& item, double wanted, int
         last = &PlaceOnSphere(item);
         spawnedRoots.emplace_back(last);
         ++objCount[item.type];
-        // A fish stands twice in the list.
+        // Each fish stands twice in the list, so sharks still choose all of them alike.
         if (item.type == "item_fish") Shark_Attack::fishList->insert(Shark_Attack::fishList->end(), 2, last);
     }
     return last;
