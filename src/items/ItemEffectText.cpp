@@ -201,7 +201,7 @@ bool TellsStory(const ItemInfo& item) {
     return event && std::ranges::count(event->storyItems, item.type) > 0;
 }
 
-// An effect on all dinosaurs names none of them. The shop that sells it has the words.
+// An effect on all dinosaurs has no target to name, so the store's text for the item tells what it does.
 std::optional<LocalizedStoreUpgradeText::Boost> BoostOfAll(const ItemInfo& item, const Effect& effect) {
     if (effect.type != Kind::SPEED_EPIC) return {};
     return LocalizedStoreUpgradeText::TryGetBoost(item, effect);

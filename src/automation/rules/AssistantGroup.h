@@ -36,8 +36,8 @@ public:
     inline static engine::Lasting<bool> triggingReboot = false;   // assistants stand still
     static bool IsVirtualPlayerOn() { return *aiMode == AI_MODE::ON; }
     static void Toggle();
-    static void RestartAITesters();   // gives it what it needs, and a timer that is ready
-    // The time that it spends on tapping or rebooting counts for no mission.
+    static void RestartAITesters();   // gives the virtual player what it needs, and a timer that is ready
+    // Missions don't count the time that the virtual player spends on tapping or rebooting.
     static bool HoldsMissionTimers() { return IsVirtualPlayerOn() && (!AreBuying() || triggingReboot); }
     static void FeedIdeas();          // for the first research, which ideas alone can pay
     static void AdvanceDinoRanks();   // by the time that the main simulation has run

@@ -5,7 +5,7 @@
 // A garden may hold a model that changes in phases as the player gets through the tree.
 namespace game {
 
-// Says how far such a model should be.
+// Says which phase a garden's model should show.
 class ILTEMLogic {
 public:
     virtual ~ILTEMLogic() = default;

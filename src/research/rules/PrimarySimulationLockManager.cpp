@@ -118,7 +118,7 @@ bool LockManager::IsPremiumPurchase(const ItemInfo& item) {
 }
 
 bool LockManager::SetMaxValuesBackToTarget(ResetTarget target) const {
-    TimeManager::instance().TakeOfflineIncome();   // or the reboot would, and save half way
+    TimeManager::instance().TakeOfflineIncome();   // otherwise the reboot takes it, and saves before the reset is done
     if (!SaveSystem::SaveGameAndWait() || !SaveFileIO::MakeSaveBackupCopy("BeforeLockLevelReset", true)) {
         engine::LogError("The backup before the reset to a lock level can't be written; nothing is reset");
         return false;

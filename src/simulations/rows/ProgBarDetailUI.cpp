@@ -118,7 +118,7 @@ const Sprite* SignOfPayout(const ItemInfo& bar) {
 void ProgBarDetailUI::ShowPopup(ItemInfo& bar, bool bGamepadTriggered) {
     TryCloseView();
     Template body("ui/ProgBarDetailUI", [&bar](SceneObject& parent) -> SceneObject& {
-        // Research can be long.
+        // The list of research in an event can be longer than the panel.
         bool scrolls = GameScene::IsEventScene();
         SceneObject& column =
             scrolls ? Look::AddPanelList(parent, "bar details", 10) : Look::AddColumn(parent, "bar details", 10);

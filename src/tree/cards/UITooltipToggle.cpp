@@ -21,7 +21,7 @@ namespace game {
 
 namespace {
 
-// Items that stand for a card which belongs to none.
+// These two items stand in for cards that are about no item: a plain text, and a player.
 constexpr const char *RAW_TEXT = "item_raw_text"_id, *PLAYER = "item_player_text"_id;
 
 constexpr float EDGE = 18, BUTTONS = 60;          // of the screen; the buttons stand along its lower edge
