@@ -16,8 +16,7 @@ using Facet = std::array<Vector3, 3>;   // its corners lie on the unit sphere
 
 constexpr float HOLLOW = 0.74f;   // radius of the hollow, as a part of the crust's
 constexpr float VEIN_GLOSS = 0.8f;
-constexpr int FACETED =
-    3;   // the highest fineness with flat facets; above it, only the crust gets finer, and is smooth
+constexpr int FACETED = 3;   // up to this fineness facets are flat; above it, only the crust gets finer
 constexpr int CRYSTALS = 15;
 
 // The middles of the crust's pieces, in the order in which they break: the upper front first, the back last.
