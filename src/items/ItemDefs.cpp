@@ -91,6 +91,15 @@ struct Tables {
             for (const DataNode& line : term.Children()) explanations.Set(line.Key(), term.Key());
         for (const std::string& id : Ids(sets, "meta")) meta.insert(id);
         for (const ItemDefinition& item : ItemDefs::GetMetaDefs()) meta.insert(item.type);
+        for (const ItemDefinition& item : LoadedItemRows("trees/main"))
+            for (const Req& needed : item.required)
+                if (needed.id.starts_with("store_")) SellInStore(item.type, needed.id);
+    }
+
+    void SellInStore(const std::string& item, const std::string& entry) {
+        logitItems.insert(item);
+        if (!storeWonders.Has(item)) storeWonders.Set(item, "");
+        if (!storeEffects.Has(entry)) storeEffects.Set(entry, item);
     }
 };
 

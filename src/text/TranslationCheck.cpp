@@ -68,6 +68,7 @@ std::string PatternOf(std::string_view word) {
 LanguageRules LanguageRules::Load(std::string_view code) {
     LanguageRules rules;
     std::filesystem::path file = engine::ContentFolder() / "text/checks" / fmt::format("{}.txt", code);
+    if (!std::filesystem::exists(file)) return rules;   // the language has only just been begun
     for (const engine::DataNode& line : engine::DataFile::Load(file)) {
         if (line.Key() == "complete") rules.isComplete = true;
         else if (line.Key() == "avoid" && line.Has(2)) rules.avoided.push_back({line.Word(1), line.Word(2)});

@@ -38,8 +38,9 @@ std::string Artifacts::WhatLogitsAreFor() {
 
 std::optional<SimulationOrigin> Artifacts::OriginOf(const ItemInfo& item) {
     const auto& origins = StoreTable::Loaded().logitOrigins;
-    auto found = origins.find(item.type);
-    return found == origins.end() ? std::nullopt : std::optional(found->second);
+    if (auto found = origins.find(item.type); found != origins.end()) return found->second;
+    const auto& opened = StoreUpgradeCatalog::GetUnlocks(item.type);
+    return opened.empty() ? std::nullopt : std::optional(opened.front()->origin);
 }
 
 static bool IsSound(const ItemInfo& item) {

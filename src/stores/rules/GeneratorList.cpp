@@ -5,7 +5,6 @@
 #include "economy/PurchaseOrder.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSorting.h"
-#include "stores/rules/StoreTable.h"
 
 namespace game {
 
@@ -55,7 +54,8 @@ void GeneratorList::NextSortType() {
 }
 
 bool GeneratorList::Sells(const ItemInfo& item) const {
-    return StoreTable::Loaded().generators.at(earnsIdeas ? "civ" : "life").contains(item.type);
+    bool isOfTree = item.origin == SimulationOrigin::MainSimulation && item.IsGenerator();
+    return isOfTree && (earnsIdeas ? item.baseIncomeRate.b : item.baseIncomeRate.a) > 0;
 }
 
 void GeneratorList::OnListed() {

@@ -36,9 +36,7 @@ StoreTable ReadStores() {
     StoreTable table;
     for (const DataNode& heading : DataFile::Load(ContentFolder() / "tables/stores.txt")) {
         std::optional<SimulationOrigin> origin = MemberNamed<SimulationOrigin>(heading.Word(1));
-        if (heading.Key() == "generators") {
-            table.generators[heading.Word(1)] = IdsBelow(heading);
-        } else if (heading.Key() == "origin" && origin) {
+        if (heading.Key() == "origin" && origin) {
             for (const std::string& id : IdsBelow(heading)) table.logitOrigins[id] = *origin;
         } else if (heading.Key() == "variants") {
             table.variants.push_back(IdsBelow(heading));

@@ -22,7 +22,6 @@ struct StoreTable {
 
     static const StoreTable& Loaded();
 
-    std::map<std::string, Ids> generators;   // "life" and "civ"
     std::map<std::string, SimulationOrigin, std::less<>> logitOrigins;
     std::vector<Ids> variants;
     std::map<std::string, std::vector<ModuleRow>> shelves;   // by the id of their tab
