@@ -14,7 +14,7 @@ public:
     float xMult = 1, yMult = 1;
     bool useXZAxis = false;   // shakes along z in place of y
 
-    // Glides to these values. A new change starts from wherever the last one has got to.
+    // Glides to the given values. A new change starts from wherever the last one has got to.
     engine::Tween LerpValues(float targetIntensity, float targetMoveRange, engine::Duration duration);
     void StopLerp() { changing.Cancel(); }
 
@@ -22,7 +22,7 @@ public:
     void OnFrame() override;
 
 private:
-    float perlinSample = 0;   // the place on the noise
+    float perlinSample = 0;   // where the noise is read
     engine::Tween changing;
 };
 

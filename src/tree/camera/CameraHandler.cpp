@@ -37,7 +37,7 @@ CameraHandler& CameraHandler::AddTo(SceneObject& parent) {
     });
 }
 
-// -- Where the root is
+// -- The place of the root
 
 void CameraHandler::PlaceAt(const Vector3& position) {
     goFollowing = nullptr;
@@ -52,7 +52,7 @@ void CameraHandler::PanTo(const Vector3& position, float duration) {
 
 void CameraHandler::PanBy(const Vector3& offset) { PlaceAt(GetRootPosition() + offset); }
 
-// -- How the camera stands to it
+// -- How the camera stands to the root
 
 float CameraHandler::CamDistance() const { return -target->Position().z; }
 float CameraHandler::ViewHeight() const { return target->Position().y; }

@@ -46,7 +46,7 @@ public:
     float CamDistance() const;
     void SetCamDistance(double distance);
     void MoveCamDistance(float distance, float duration);
-    double GetCameraZoomTarget() const;   // the distance at which it will arrive
+    double GetCameraZoomTarget() const;   // the distance at which the camera will arrive
     float ViewHeight() const;
     void SetViewHeight(float height);
     void MoveViewHeight(float height, float duration);
@@ -75,7 +75,7 @@ public:
     bool lockLooking = true;   // a soft turn is soft for one frame only
     void DoDragStart();
     void FinishLook();
-    void CompleteSmoothMovement(bool completeZoom = true);   // everything arrives now
+    void CompleteSmoothMovement(bool completeZoom = true);   // the camera arrives at its targets now
 
     // -- The picture
 
@@ -105,7 +105,7 @@ private:
     void UpdateCamera(float seconds);
     void UpdateLensShift();
     void MoveRig(float seconds);
-    void Turn(const engine::Vector3& degrees);   // the root
+    void Turn(const engine::Vector3& degrees);   // turns the root
     void Look(float seconds);
     engine::Quaternion WantedRotation() const;
 
@@ -118,7 +118,7 @@ private:
     engine::Smoothed<engine::Vector3> rootPosition{.time = 0.3f};
     engine::Smoothed<float> distance{.target = 0.3f}, height{.target = 0.3f}, zoom{.target = 50}, pitch, yaw;
     engine::Smoothed<engine::Vector3> follow{.time = 0};   // the camera's place as it lags behind the rig
-    engine::Smoothed<float> look{.time = 0.25f};           // the angle that is left to turn
+    engine::Smoothed<float> look{.time = 0.25f};           // the angle that the camera has yet to turn
 };
 
 }   // namespace game

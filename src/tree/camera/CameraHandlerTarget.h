@@ -20,7 +20,7 @@ class CameraHandlerTarget final : public engine::Component,
 public:
     enum class ApplySettings : int { OnPointerUp, OnPointerDown, ScriptOnly };
 
-    float followHeight3 = -5, followCamDist4 = 40;   // how the camera stands to it
+    float followHeight3 = -5, followCamDist4 = 40;   // the camera's height and distance
     float fov = 50;
     float minCameraDist = -1;   // the nearest that the camera may come; less than 0 stands for half of `followCamDist4`
     engine::Ref<engine::SceneObject> overrideTarget;           // what the camera follows; null for this object
@@ -40,7 +40,7 @@ public:
     bool allowPan = false;
     float panCamDist = 10, panCamHeight = 60;
     float panMinFov = 40, panMaxFov = 90;
-    // The limits while the player turns around it; null for the view's own.
+    // The limits of the field of view while the player turns around the target; null for the view's own.
     std::optional<std::pair<float, float>> spinFov;
 
     // Sends the camera to this target. A duration below 0 and a distance of 0 stand for the target's own values.
@@ -59,11 +59,12 @@ public:
     // The distance from which all of the target is seen, also in tall windows.
     float FittingDistance() const;
     float GetMinCameraDist() const { return minCameraDist < 0 ? followCamDist4 / 2 : minCameraDist; }
-    // How large it is, with room for brackets: in the world, and in pixels of the screen.
+    // The target's size with room for brackets: in the world, and in pixels of the screen.
     float GetOverlayRadius() const;
     engine::Rect ScreenRect() const;
     bool CanSelectWithPointer() const;   // never on the singularity's node, whose taps are its own
-    // The same without room for brackets, and right for the largest bodies, too. Null while it is behind the camera.
+    // The target's place on the screen, without room for brackets. It is right for the largest bodies, too. Null while
+    // the target is behind the camera.
     std::optional<engine::Rect> GetScreenSpaceRectAdvanced() const;
     double GetCameraDistanceSquared() const;
 
@@ -72,7 +73,7 @@ public:
 
     // --- For tests and tools
 
-    // The mesh that stands for it: the one that is marked, or else the last that is shown. Null for none.
+    // The mesh that stands for the target: the one that is marked, or else the last that is shown. Null for none.
     engine::MeshRenderer* GetFirstRenderer() const;
 
 private:

@@ -43,7 +43,7 @@ private:
     engine::Ref<CameraHandlerTarget> target;
     engine::Graphic* brackets = nullptr;
     engine::Ref<engine::SceneObject> steps;   // the buttons to the previous and the next neighbour
-    std::optional<bool> wasShown;             // before a cutscene; null outside of one
+    std::optional<bool> wasShown;             // whether the brackets were there before a cutscene; null outside of one
 };
 
 }   // namespace game

@@ -147,7 +147,7 @@ engine::Color RingOf(const ItemInfo& item) {
     return IsRareCardMetatype(item) ? Constants::COLOR_RARE : Constants::COLOR_COMMON_TEXT;
 }
 
-// --- Kinds of items that say something else than most
+// --- Kinds of items whose cards differ from most
 
 ItemCard Plain(const ItemInfo& item, std::string title, std::string category) {
     return {.title = std::move(title),
@@ -195,7 +195,7 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
     return card;
 }
 
-// What the simulation can't render yet: a glitch, or something behind a gate.
+// The card of what the simulation can't render yet: a glitch, or something behind a gate.
 std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
     if (!GameScene::IsMainSim() || (item.category != GLITCH && !IsGated(item))) return {};
     bool isMajor =
@@ -218,7 +218,7 @@ void DropMetGate(ItemCard& card) {
     if (card.gate && card.gate->isMet) card.gate.reset();
 }
 
-// What the player has yet to find, in simulations that have cards.
+// The card of what the player has yet to find, in simulations that have cards.
 std::optional<ItemCard> UnknownCard(const ItemInfo& item) {
     if (!RunningTraits().hasCards) return {};
     bool needsMission = NeedsMissionUnlock(item) || (item.ContainsMetaTag(LTE_TROPHY) && item.locked());

@@ -14,27 +14,27 @@ class ItemInfo;
 // What the card of an item says, row by row. It knows nothing of where the rows stand: UIToolTip shows it.
 struct ItemCard {
     std::string title;
-    bool hasPlainTitle = false;   // a player chose it: it is no term, and tags in it are no tags
-    std::string category, tags;   // what it is
+    bool hasPlainTitle = false;   // a player chose the title: it is no term, and tags in it are no tags
+    std::string category, tags;   // what the item is
     const engine::Sprite* icon = nullptr;
     bool isIconGrey = false;                               // it isn't there yet
     engine::Color ring;                                    // around the icon
     std::optional<engine::Color> background{}, border{};   // of the card, where a player has chosen them
 
-    std::string explanation;   // what it does
+    std::string explanation;   // what the item does
     struct Fact {
         std::string name, value;
         engine::Color color;
         bool operator==(const Fact&) const = default;
     };
-    std::vector<Fact> facts;   // what it does, in figures; empty for most kinds
-    std::string description;   // its story
+    std::vector<Fact> facts;   // the item's effects in figures; empty for most kinds
+    std::string description;   // the item's story
 
-    std::string price;   // or how far the player has come towards it
+    std::string price;   // or how far the player has come towards the price
     engine::Color priceColor;
-    std::string needs;    // what has to come first
-    std::string action;   // what its button does; "" for no button
-    Cry cost;             // of what the button buys
+    std::string needs;    // what the player must have first
+    std::string action;   // what the card's button does; "" for no button
+    Cry cost;             // the price of what the button buys
 
     // What must be reached first, as a mark on the icon.
     struct Gate {
@@ -53,7 +53,7 @@ struct ItemCard {
     };
     std::optional<Stack> stack;
 
-    bool hasDetails = false;   // there is a panel that tells more
+    bool hasDetails = false;   // a panel tells more about the item
 
     bool operator==(const ItemCard&) const = default;
 };

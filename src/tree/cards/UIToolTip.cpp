@@ -34,7 +34,7 @@ bool CanBuy(const ItemInfo& item) {
 
 }   // namespace
 
-// --- What it is made of
+// --- The parts of a card
 
 struct UIToolTip::Builder {
     UIToolTip& card;
@@ -60,7 +60,7 @@ struct UIToolTip::Builder {
     }
 
 private:
-    // Two halves: what it is and what it does, then how many and for how much. Below them its story.
+    // Two halves: what the item is and does, then how many and for how much. Below them the item's story.
     void BuildWide(SceneObject& glass) {
         constexpr float CORNER = 36;   // for the buttons that fold the card and tell more
         SceneObject& upper = Halves(glass, "upper");
@@ -188,7 +188,7 @@ UIToolTip& UIToolTip::Build(SceneObject& parent, std::string name, Form form) {
     });
 }
 
-// --- What it shows
+// --- Showing an item
 
 void UIToolTip::SetInfo(ItemInfo* info) {
     bool isAnother = info && !(currentInfo == info);
@@ -262,7 +262,7 @@ void UIToolTip::Show(const ItemCard& card) {
     bool both = !card.category.empty() && !card.tags.empty();
     Write(kind, card.category + (both ? " · " : "") + card.tags);
 
-    // Figures say it better than a sentence, where there are some.
+    // Where the item has figures, they take the place of the sentence.
     Write(explanation, card.facts.empty() ? card.explanation : "");
     for (size_t i = 0; i < facts.size(); ++i) {
         bool isThere = i < card.facts.size();
@@ -350,7 +350,7 @@ void UIToolTip::ShowWait() {
 }
 
 void UIToolTip::ShowSaved() {
-    constexpr double STEPS = 250;   // finer ones nobody sees
+    constexpr double STEPS = 250;   // nobody sees finer steps than these
     const Cry& bank = Calculator::bank();
     double saved = 1;
     for (Cry::FieldSelector field : Cry::FIELDS) {
@@ -360,7 +360,7 @@ void UIToolTip::ShowSaved() {
     waitBar->SetFillAmount(float(std::floor(saved * STEPS) / STEPS));
 }
 
-// --- What it does
+// --- Buying
 
 bool UIToolTip::Buy() {
     if (!currentInfo) return false;

@@ -61,7 +61,7 @@ private:
     void ShowIcon(const ItemCard& card);
     void ShowPrice();
     void ShowWait();
-    void ShowSaved();   // how much of the price there is
+    void ShowSaved();   // how much of the price the player has
     void Press();
     bool Buy();
 
@@ -81,7 +81,8 @@ private:
     engine::SceneObject *line = nullptr, *amounts = nullptr, *purchase = nullptr;
     std::vector<FactRow> facts;
     UIButtonBase *button = nullptr, *details = nullptr;
-    std::vector<std::pair<PurchaseOrder, UIToggleButton*>> orders;   // how many at once, and its tab
+    // How many items a purchase brings, and the tab for that.
+    std::vector<std::pair<PurchaseOrder, UIToggleButton*>> orders;
 };
 
 }   // namespace game

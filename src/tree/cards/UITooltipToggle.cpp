@@ -25,7 +25,7 @@ namespace {
 constexpr const char *RAW_TEXT = "item_raw_text"_id, *PLAYER = "item_player_text"_id;
 
 constexpr float EDGE = 18, BUTTONS = 60;          // of the screen; the buttons stand along its lower edge
-constexpr float WIDTH = 326, WIDE_HEIGHT = 300;   // of a tall card; of a wide one, more or less
+constexpr float WIDTH = 326, WIDE_HEIGHT = 300;   // the width of a tall card, and about the height of a wide one
 
 bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
 
@@ -142,14 +142,14 @@ void UITooltipToggle::KeepTileInReach() {
     tileBelowCard = place.object();
 }
 
-// --- Beside the tree
+// --- The place beside the tree
 
 Vector2 UITooltipToggle::Room() const {
     if (ascensionTooltip || !HasCards(GameController::currentViewID)) return {0, 0};
     return IsPortrait() ? Vector2(0, WIDE_HEIGHT + BUTTONS) : Vector2(WIDTH + EDGE, 0);
 }
 
-// --- What is shown
+// --- Choosing the card
 
 void UITooltipToggle::SetInfo(ItemInfo* info) {
     if (std::exchange(currentInfo, Ref(info)) != info) {
@@ -190,7 +190,7 @@ void UITooltipToggle::SetOverRideIcon(const Sprite* icon) {
     if (currentInfo && currentInfo->UseDisplayType() == RAW_TEXT) UpdateInfo();
 }
 
-// --- Whether there is room for it
+// --- Whether there is room for a card
 
 bool UITooltipToggle::HasRoom() const {
     using enum GameViewID;

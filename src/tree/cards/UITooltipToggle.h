@@ -23,12 +23,12 @@ public:
     void UpdateInfo() { SetInfo(currentInfo.Get()); }
     void UnloadTooltips();
 
-    // Something that is no item: a hint, a player. It takes the place of the selected item until another one is
-    // selected.
+    // Shows a card for something that is no item: a hint, a player. That card takes the place of the selected item's
+    // until another item is selected.
     void SetOverRideTooltip(ItemCard card);
     void SetPlayerProfileTooltip(ItemCard card);   // of an avatar in the tree
 
-    // Whether the whole card is the one in use, in all scenes. Each start of the program begins with it.
+    // Whether the whole card is the one in use, in all scenes. At each start of the program it is.
     static bool IsMaximized() { return maximized; }
     void Toggle();
     // Unfolds the card when the player selects another upgrade of the reality engine, to read what it does.

@@ -17,10 +17,10 @@ class BallTalk final : public engine::Component {
 public:
     // How it speaks.
     struct Voice {
-        engine::Duration wireTime;   // in which the cage swells
+        engine::Duration wireTime;   // how long the cage swells
         int spinRange;               // the fastest spin that a word gives it, either way; 0 leaves the spin alone
-        engine::Duration ballFade, wireFade;   // to new colours
-        bool changesColor = false;             // with every word
+        engine::Duration ballFade, wireFade;   // how long new colours take to appear
+        bool changesColor = false;             // each word brings new colours
     };
     static const Voice SCREEN, AVATAR, INTRO, BEYOND_INTRO;
 
@@ -38,14 +38,14 @@ public:
     engine::Ref<SinMovementLocal> bobber;
     float spin = 10000;   // in degrees a minute
 
-    bool byPassTalkHack = false;   // in the role Chatty, it also speaks while a world runs
-    bool bColorChange = false;     // in the role Chatty, it also changes its colours
+    bool byPassTalkHack = false;   // in the role Chatty, the ball also speaks while a world runs
+    bool bColorChange = false;     // in the role Chatty, the ball also changes its colours
     std::vector<engine::Color> colors, colWires;
-    engine::Color randomBallColor;   // the last that was picked
+    engine::Color randomBallColor;   // the colour that was picked last
 
     void Talk();
     void ballTalk();    // says one word, if a chatty ball may speak now
-    void ballLeave();   // it says goodbye
+    void ballLeave();   // the ball says goodbye
     void RandomColor();
     void SetColors(const engine::Color& ballColor, const engine::Color& wireColor);
 

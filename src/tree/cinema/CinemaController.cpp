@@ -36,7 +36,7 @@ void CinemaController::OnCreate() {
 }
 
 void CinemaController::OnFrame() {
-    constexpr float COLLAPSE = 180;   // columns a second
+    constexpr float COLLAPSE = 180;   // how many columns the picture loses in a second
     float& columns = glitch().HorizontalResolution;
     if (bootStarted) columns = std::max(0.f, columns - COLLAPSE * FrameTime::Real());
 }
@@ -91,9 +91,9 @@ void CinemaController::EndExtraGlitchEndingImpact() {
 }
 
 void CinemaController::Spring(float distance, float aberration) {
-    if (IsSingularityRunning) return;   // the crash has the camera
+    if (IsSingularityRunning) return;   // the camera belongs to the crash
     if (CameraHandler* rig = GameController::camHandler.Get()) {
-        // Never past what the camera looks at.
+        // The camera never springs past what it looks at.
         float from = std::min(distance, rig->CamDistance() * 0.6f);
         springing = DriveValue(*this, from, 0, enterRuzizudedDur, [this](float z) { object().SetPosition({0, 0, z}); });
         springing.Ease(OutExpo).InRealTime();

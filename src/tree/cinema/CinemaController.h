@@ -19,10 +19,10 @@ class GlitchCameraShader;
 //     cinema().MinorEffect3(0.3_s);
 class CinemaController final : public engine::Component {
 public:
-    inline static engine::Lock IsSingularityRunning;   // the first crash plays
+    inline static engine::Lock IsSingularityRunning;   // held while the first crash plays
 
     engine::Camera& cam() const;
-    GlitchCameraShader& glitch() const { return *glitchShader; }   // seen while it is enabled
+    GlitchCameraShader& glitch() const { return *glitchShader; }   // seen while the shader is enabled
     FutureBreachCameraEffects& pulses() const;
 
     // -- Bursts of glitch, on real time. The end of one also ends those that began after it.
@@ -33,7 +33,7 @@ public:
 
     // -- Looks of the glitch
 
-    void TriggerFirstPrestigeGlitchEffect();   // until somebody disables the glitch
+    void TriggerFirstPrestigeGlitchEffect();   // lasts until somebody disables the glitch
     void DefaultGlitchSettings();
     void EndGlitchNormal();
 

@@ -35,7 +35,7 @@ ScreenHold::~ScreenHold() {
         cover->SetColor(color);
     }
     Camera* camera = director ? director->Get<Camera>() : nullptr;
-    if (!camera) return;   // the scene is going
+    if (!camera) return;   // the scene is being unloaded
     if (auto* pulses = director->Get<FutureBreachCameraEffects>()) pulses->StopPulse();
     if (auto* shader = director->Get<GlitchCameraShader>()) {
         static_cast<GlitchSettings&>(*shader) = glitch;

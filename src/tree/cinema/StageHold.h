@@ -13,7 +13,7 @@ public:
     ~StageHold();
     StageHold(const StageHold&) = delete;
 
-    static bool IsHeld() { return isHeld; }   // what has no part in the cutscene stays out of the picture
+    static bool IsHeld() { return isHeld; }   // hides what has no part in the cutscene
     inline static engine::Lock noWayBack;     // the back key does nothing, also while the player's input is free
 
     // For a question in the middle of a cutscene: the player can press buttons again. The HUD stays away, and the back

@@ -91,7 +91,7 @@ void GameViewLandGarden::Glitch2() {
     Terrain().Glitch2();
 }
 
-// -- The others
+// -- The other gardens
 
 void GameViewAncientCiv::Init() {
     constexpr std::pair<const char*, float> SIDES[] = {{"tech_scientific_rev"_id, 60}, {"tech_empire"_id, 60},

@@ -11,7 +11,7 @@ public:
 
     void Load(ItemInfo* info = nullptr) override;
     void Unload() override;
-    float NearPlane(bool) const override { return 0.3f; }   // its map, too, is seen from near
+    float NearPlane(bool) const override { return 0.3f; }   // the garden's map, too, is seen from near
 };
 
 // The two stages in which the ground of the land garden comes apart.

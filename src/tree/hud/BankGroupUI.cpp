@@ -199,7 +199,7 @@ void BankGroupUI::AddView(const Currency& currency) {
     icon.object().Add<LayoutElement>().SetMin({28, LayoutElement::UNSET});
     SceneObject& words = Look::AddColumn(chip, "words", 2);
     words.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
-    // Counting must not make the banks beside it tremble.
+    // Counting must not make the neighbouring banks tremble.
     words.Add<LayoutElement>().SetMin({76, LayoutElement::UNSET});
     Label& amount = Look::AddText(words, "amount");
     SetStyle(amount, 19, ColorOf(currency.type), true);
@@ -252,8 +252,8 @@ std::function<void()> BankGroupUI::Withhold(CurrencyType type, BigNumber amount)
 void BankGroupUI::OnFrame() {
     Cry bank = Calculator::ShownBank();
     Cry income = Calculator::IncomePerSecond();
-    // What was just bought or loaded hasn't earned for a whole second yet, but the player shall see at once what it
-    // does.
+    // What was just bought or loaded hasn't earned for a whole second yet, but the player shall see at once how much it
+    // earns.
     bool isMeasured = clocks().Time() >= newsUntil && !income.IsZero();
     Cry coming = isMeasured ? Cry() : Calculator::CalculateAddedIncome(1);
     // The main simulation knows the bars of the others, but they don't pay there.

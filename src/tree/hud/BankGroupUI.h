@@ -11,18 +11,19 @@ namespace game {
 
 class ItemInfo;
 
-// One currency: how much of it there is, and how fast it grows. The amount counts up to the true one.
+// The bank of one currency: how much of it there is, and how fast it grows. The shown amount counts up to the true one.
 class UIBankView final : public engine::Component {
 public:
     engine::Ref<engine::Label> textBankAmount, textIncomePerSecond;
     engine::Ref<engine::CanvasRect> targetPoint;   // where flying currency lands
     engine::Ref<engine::Image> genCalcBar;         // fills with each beat of the generators
-    int cryIdx = 0;            // its slot, from 1 for A, to pulse when a purchase fails for want of it; 0 for none
-    bool showIfZero = false;   // otherwise an empty bank takes no room
-    std::string note;          // instead of an income
-    std::string idleNote;      // a term for what earns nothing yet
-    BigNumber withheld;        // isn't shown yet: it is on its way here
-    std::optional<engine::Color> amountTint;   // while something flows into it
+    // The bank's slot, from 1 for A, to pulse when a purchase fails for want of the currency; 0 for none.
+    int cryIdx = 0;
+    bool showIfZero = false;                   // otherwise an empty bank takes no room
+    std::string note;                          // shown in place of the income
+    std::string idleNote;                      // a term that is shown while the bank earns nothing yet
+    BigNumber withheld;                        // an amount on its way here, which isn't shown yet
+    std::optional<engine::Color> amountTint;   // the colour while something flows into the bank
 
     void SetIdleNote(std::string_view term);
     void UpdateDisplay(BigNumber bank, BigNumber incomePerSec);
@@ -30,10 +31,10 @@ public:
     void ShowNotice(const std::string& text, const engine::Color& color);
     void SetAmountColor(const engine::Color& color) { amountColor = color; }
     void ResetDisplayBank() { displayBank = 0; }                            // the next amount counts up from nothing
-    bool IsIdle() const { return displayRate == 0 && !idleNote.empty(); }   // it earns nothing yet, and says so
+    bool IsIdle() const { return displayRate == 0 && !idleNote.empty(); }   // the bank earns nothing yet, and says so
 
-    void FlashRate(const engine::Color& color);   // after a purchase
-    void Pulse();                                 // the player can't pay
+    void FlashRate(const engine::Color& color);   // shows that a purchase changed the rate
+    void Pulse();                                 // shows that the player can't pay
 
     void OnCreate() override;
 
@@ -64,7 +65,7 @@ public:
     static engine::Color ColorOf(const Cry& amount);
     static engine::Color ColorOf(CurrencyType currency);
 
-    // The group was pressed, and there is a reality engine to go to.
+    // Raised when the player presses the group, and there is a reality engine to go to.
     inline static engine::Event<> OnRealityEngineWanted;
 
     int ShownBanks() const;
@@ -80,7 +81,7 @@ private:
 
     std::vector<std::pair<const Currency*, engine::Ref<UIBankView>>> views;
     inline static std::map<CurrencyType, engine::Ref<UIBankView>> banks;
-    // Until then the income is calculated: the last purchase hasn't earned for a whole second yet.
+    // Until this time the income is calculated: the last purchase hasn't earned for a whole second yet.
     double newsUntil = 0;
 };
 

@@ -21,9 +21,10 @@ namespace game {
 namespace {
 
 constexpr float MARGIN = 16, LINE_OF_VIEWS = 50, BETWEEN_VIEWS = 10;
-constexpr float BEHIND = 60;   // of the panel, beyond the screen's edge: its slide swings a little too far
+// How far the panel goes on beyond the screen's edge, since its slide swings a little too far.
+constexpr float BEHIND = 60;
 
-// What the two layouts have in common, and where they differ.
+// The parts that the two layouts have in common, and where the layouts differ.
 struct Frame {
     HudLayout& layout;
     SceneObject &viewport, &slide;
@@ -176,7 +177,8 @@ SceneObject& AddTools(SceneObject& views) {
     return tools;
 }
 
-// Cards leave room for one line of those buttons by themselves. This lifts them above any further lines.
+// Cards leave room for one line of the views' buttons by themselves. This component lifts cards above any further
+// lines.
 class AboveViews final : public Component {
 public:
     Ref<SceneObject> views;
@@ -202,7 +204,7 @@ SceneObject& AddColumnBelowBanks(SceneObject& contents, std::string name) {
     CanvasRect& place = AddRect(contents, name + " place")
                             .PlaceAt(TOP_LEFT, {MARGIN + 2, -MARGIN - 70}, {BelowBanks::WIDTH, BelowBanks::HEIGHT});
     MakeHudBar(place, {0, 0}, HasRoom);
-    // It grows downwards with what the rooms put into it, and squeezes none of that.
+    // The column grows downwards with what the rooms put into it, and squeezes none of that.
     CanvasRect& column = AddRect(place, std::move(name)).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP);
     FlowLayout& flow = column.object().Add<FlowLayout>();
     flow.SetSpacing(8);

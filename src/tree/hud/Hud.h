@@ -34,8 +34,8 @@ public:
     void AddTab(const DashboardUI::Tab& tab);
 
     void Init() override;
-    engine::Rect WorldArea() const override;           // without the place of the card
-    std::vector<engine::Rect> CoveredPlaces() const;   // by banks, notes and buttons, in pixels
+    engine::Rect WorldArea() const override;           // leaves out the place of the card
+    std::vector<engine::Rect> CoveredPlaces() const;   // the places of banks, notes and buttons, in pixels
     void OnFixedStep() override;
 
 private:

@@ -15,7 +15,7 @@ Rect HudStage::Area() {
 
 // The stage changes softly: notes come and go, and the world must not jump with them.
 void HudStage::OnFixedStep() {
-    constexpr float HASTE = 0.15f, MOST = 0.45f;   // MOST: parts of the height, above as well as below
+    constexpr float HASTE = 0.15f, MOST = 0.45f;   // MOST: the largest part of the height, above as well as below
     const Hud& hud = *Get<Hud>();
     Rect area = hud.HudBase::WorldArea();
     Vector2 wanted(0);

@@ -8,7 +8,7 @@ namespace game {
 // room for it, between what stands below the banks and the buttons.
 class HudStage final : public engine::Component {
 public:
-    // In pixels. Empty while the HUD is hidden.
+    // The area in pixels. Empty while the HUD is hidden.
     static engine::Rect Area();
 
     void OnCreate() override { instance = this; }

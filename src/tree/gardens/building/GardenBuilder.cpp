@@ -35,7 +35,7 @@ using namespace GardenLine;
 
 namespace {
 
-constexpr Vector3 PLACE_OF_GARDENS(0, -1000, 0);   // out of sight of the planet; one is shown at a time
+constexpr Vector3 PLACE_OF_GARDENS(0, -1000, 0);   // out of sight of the planet; one garden is shown at a time
 
 // What is heard in a garden for as long as it is shown.
 class GardenSound final : public Component {
@@ -210,7 +210,7 @@ private:
         if (NamesSound(line, 1)) garden.Add<GardenSound>([&](GardenSound& sound) { sound.id = line.Word(1); });
     }
 
-    // -- What is always there
+    // -- What is there in every garden
 
     void ReadGroup(const DataNode& line) {
         SceneObject* outer = std::exchange(group, &Into(garden).AddChild(line.Word(1)));
@@ -281,12 +281,12 @@ private:
     ReadOtherLine readOther;
     Scenery& scenery = garden.Add<Scenery>();
     SceneObject &props = garden.AddChild("props"), &items = garden.AddChild("life");
-    SceneObject* group = nullptr;   // whose lines are being read
+    SceneObject* group = nullptr;   // the group whose lines are being read
     GameViewGarden* view = nullptr;
     SpawnOnPlanet* spawner = nullptr;
     std::shared_ptr<Terrain> terrain = std::make_shared<Terrain>();
     LifeBuilder life{terrain};
-    Random dice;   // its own: a garden looks the same at every start
+    Random dice;   // not shared with others: a garden looks the same at every start
 };
 
 DataFile LoadFile(const std::string& file) { return DataFile::Load(ContentFolder() / "gardens" / file); }

@@ -23,7 +23,8 @@ using ReadOtherLine =
 // item, figure, path or view is reported with its file and line, and left out.
 engine::SceneObject& BuildGarden(engine::SceneObject& world, const engine::DataNode& description,
                                  const AddGardenView& addView = {}, const ReadOtherLine& readOther = {});
-// The same from a file of content/gardens. One that can't be read is reported, and gives an object without a view.
+// Builds a garden from a file of content/gardens. A file that can't be read is reported, and gives an object without a
+// view.
 engine::SceneObject& BuildGardenFile(engine::SceneObject& world, const std::string& file,
                                      const AddGardenView& addView = {});
 // Gives a view that is there already, and not set up yet, the items and props of a file.

@@ -11,14 +11,14 @@ namespace game {
 class ItemInfo;
 }
 
-// The words of a line in a garden's file. What is wrong with one is reported.
+// Reads the words of a line in a garden's file. A wrong word is reported.
 namespace game::GardenLine {
 
 engine::Color ColorAt(const engine::DataNode& line, size_t word);
 float FloatAt(const engine::DataNode& line, size_t word, float missing = 0);
 engine::Vector2 PlaceAt(const engine::DataNode& line, size_t word);   // x and z
-ItemInfo* ItemOf(const engine::DataNode& line);                       // that its first word names; null for none
-bool NamesModel(const engine::DataNode& line, size_t word);           // a figure or a template
+ItemInfo* ItemOf(const engine::DataNode& line);   // the item that the line's first word names; null for none
+bool NamesModel(const engine::DataNode& line, size_t word);   // whether the word names a figure or a template
 bool NamesSound(const engine::DataNode& line, size_t word);
 
 }   // namespace game::GardenLine

@@ -6,7 +6,8 @@
 // For laying out a scene by hand; play uses none of this.
 namespace game {
 
-// While it lives, the ground of a scene is all that rays meet; afterwards, only what takes the player's touches.
+// While a probe lives, the ground of a scene is all that rays meet; afterwards, rays meet only what takes the player's
+// touches.
 class GroundProbe {
 public:
     explicit GroundProbe(engine::Scene& scene) : scene(scene) { ToggleGroundColliders(scene, true); }
@@ -14,7 +15,8 @@ public:
     GroundProbe(const GroundProbe&) = delete;
 
     static void ToggleGroundColliders(const engine::Scene& scene, bool groundValue);
-    std::optional<engine::Vector3> Below(const engine::Vector3& point) const;   // or up to 50 above it
+    // The ground below the point, or up to 50 above it.
+    std::optional<engine::Vector3> Below(const engine::Vector3& point) const;
     // Without ground, the object goes to the height 0.
     void Drop(engine::SceneObject& object, const engine::Vector3& offset = {0, 0, 0}) const;
 

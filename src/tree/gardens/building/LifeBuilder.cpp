@@ -69,7 +69,7 @@ void LifeBuilder::ReadItem(const DataNode& line, SceneObject& parent) {
     ReadHabit(line, manager.object(), all);
 }
 
-// The first stands where the line says; the others are smaller and stand behind and beside it.
+// The first figure stands where the line says; the others are smaller and stand behind and beside it.
 GardenObject& LifeBuilder::AddLife(SceneObject& parent, ItemInfo& item, const DataNode& line, size_t index) {
     constexpr Vector3 AROUND[] = {
         {0, 0, 0}, {-0.85f, 0, -0.25f}, {0.85f, 0, -0.3f}, {-0.45f, 0, -0.95f}, {0.45f, 0, -1}};

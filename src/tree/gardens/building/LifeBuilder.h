@@ -22,7 +22,7 @@ class LifeBuilder {
 public:
     explicit LifeBuilder(std::shared_ptr<const Terrain> terrain) : terrain(std::move(terrain)) {}
 
-    bool facesOutwards = false;   // instead of to the front
+    bool facesOutwards = false;   // figures look outwards instead of to the front
     std::optional<std::pair<float, float>> markerDistances;
 
     void ReadPath(const engine::DataNode& line);
@@ -37,7 +37,7 @@ private:
 
     std::shared_ptr<const Terrain> terrain;
     std::map<std::string, engine::Path, std::less<>> paths;
-    engine::Random dice;   // its own: a garden looks the same at every start
+    engine::Random dice;   // not shared with others: a garden looks the same at every start
 };
 
 }   // namespace game

@@ -22,7 +22,7 @@ public:
     // Does as much as this frame has time for. True when nothing is left.
     bool WarmUp();
     bool IsDone() const { return hasFigures && pieces.empty(); }
-    void Finish();   // at once, however long it takes
+    void Finish();   // does all the work at once, however long it takes
 
     void OnEnable() override { StartRoutine(Build()); }
 

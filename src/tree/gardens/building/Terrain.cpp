@@ -13,7 +13,7 @@ constexpr uint32_t RINGS = 45, SPOKES = 128;
 
 // The layers below the rim, from the turf down to the tip.
 struct Stratum {
-    float width, depth;   // in parts of the radius
+    float width, depth;   // in parts of the ground's radius
     float light;
 };
 constexpr Stratum STRATA[] = {{1.012f, 0.012f, 1.3f}, {1, 0.035f, 1.2f},     {0.985f, 0.04f, 0.85f},

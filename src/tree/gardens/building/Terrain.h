@@ -12,7 +12,7 @@ namespace game {
 // The round piece of ground that a garden stands on, like a slice cut out of the world. Places are (x, z) from its
 // middle.
 struct Terrain {
-    // A hill, a hollow or, without a height, a patch of another colour. Later ones lie on top of earlier ones.
+    // A hill, a hollow or, without a height, a patch of another colour. Later features lie on top of earlier ones.
     struct Feature {
         engine::Vector2 place;
         float radius, height;
@@ -26,7 +26,7 @@ struct Terrain {
     float HeightAt(engine::Vector2 place) const;
     engine::Vector3 PointAt(engine::Vector2 place) const { return {place.x, HeightAt(place), place.y}; }
     engine::Color ColorAt(engine::Vector2 place) const;
-    // Its mesh is made in parts, in this order, each of which fits into a frame's time for loading.
+    // The ground's mesh is made in parts, in this order, each of which fits into a frame's time for loading.
     static constexpr int PARTS = 7;
     void AddPart(engine::Mesh& mesh, int part) const;
 

@@ -26,10 +26,10 @@ namespace game {
 struct GardenBtn::Row {
     GameViewID viewID;
     const char *name, *icon;
-    const char* key;          // in its terms, and in the path of its picture
+    const char* key;          // names the garden in its terms, and in the path of its picture
     const char* unlockedBy;   // a statistic or an achievement
     const char* previewAchievement;
-    const char* factoryID;   // what first lives there
+    const char* factoryID;   // the generator that first lives there
 };
 
 namespace {

@@ -18,7 +18,7 @@ public:
     enum class PreviewState { Locked, Preview, Unlocked };
     struct Row;
 
-    static GardenBtn* Find(GameViewID view);   // null for a view without one
+    static GardenBtn* Find(GameViewID view);   // null for a view without a button
     // The first garden that had life in an earlier run, and has none in this one yet; null when all are back.
     static const GardenBtn* NextToRegain();
 
@@ -38,7 +38,7 @@ private:
     void RefreshMapModeIndicator() const;
 
     engine::Ref<engine::Image> mapModeIndicator;
-    engine::Ref<engine::SceneObject> alert;   // its preview is new, and not looked at yet
+    engine::Ref<engine::SceneObject> alert;   // shown while the preview is new, and not looked at yet
     std::optional<PreviewState> shown;
 };
 

@@ -15,7 +15,8 @@ public:
     static void AddTo(engine::SceneObject& strip);
 
     static bool IsAvailable(GameViewID viewID);
-    static bool HasPurchased(std::string_view itemID);   // in this run or an earlier one
+    // Whether the player bought the item, in this run or an earlier one.
+    static bool HasPurchased(std::string_view itemID);
     static void SetMapMode(GameView* view, bool active, bool playTransition);
     // These switch the map mode of the current view.
     static void Toggle();

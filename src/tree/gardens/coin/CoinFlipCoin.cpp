@@ -112,7 +112,7 @@ void CoinFlipCoin::RestartSettling() {
 }
 
 void CoinFlipCoin::CheckFlipStatus() {
-    constexpr double NO_CONTACT = 0.2, STILL_FOR = 0.65;   // seconds
+    constexpr double NO_CONTACT = 0.2, STILL_FOR = 0.65;   // in seconds
     constexpr float SHIFT = 0.08f, TURN = 5, FLAT = 0.5f;
     // A coin that slept until this flip wakes with the next step, which may not have come yet.
     bool isAsleep = rb->IsSleeping() && lastContactTime > -INFINITY;

@@ -21,12 +21,12 @@ class CoinFlipCoin final : public engine::Component, public engine::PointerClick
 public:
     float flipStrength = 15, torqueAmt = 0.5f, xPosScale = 1, zPosScale = 2.6f;
     engine::Ref<engine::RigidBody> rb;
-    engine::Ref<engine::Collider> coinCollider, triggerCollider;   // what bumps, and what is tapped
+    engine::Ref<engine::Collider> coinCollider, triggerCollider;   // the first bumps into things, the second takes taps
 
-    void Init();   // where it lies now is its home
+    void Init();   // makes the coin's present place its home
     void ToggleColliders(bool on) const;
 
-    void FlipCoin(const engine::Vector3& pos);   // it drifts along the ground at this speed
+    void FlipCoin(const engine::Vector3& pos);   // the coin drifts along the ground at this speed
     void StartDescent();
     void ResetFlip();
     void ResetCoinPosition();
@@ -46,7 +46,7 @@ private:
     void RestartSettling();
     void RevealHeadsOrTails(bool isHeads);
 
-    engine::Ref<CoinFlipManager> manager;   // none before Init
+    engine::Ref<CoinFlipManager> manager;   // null before Init
     engine::Ref<engine::ManualPhysics> physicsDriver;
     std::array<engine::ScopedConnection, 2> hooks;
     float worldScale = 1;
@@ -54,7 +54,7 @@ private:
     bool isFlipping = false, inDescent = false;
     float lastPositionY = 0;
     double lastContactTime = -INFINITY, settledTime = 0;
-    engine::Vector3 settlePosition{0};   // where it was when it last moved
+    engine::Vector3 settlePosition{0};   // where the coin was when it last moved
     engine::Quaternion settleRotation{1, 0, 0, 0};
     CoinStreak streak;
 };
@@ -67,7 +67,7 @@ public:
     engine::Ref<engine::ParticleSystem> pfx;
     engine::Ref<engine::Collider> tapCollider;   // on while the coin is inside
 
-    void TossCoinOut();   // towards its home
+    void TossCoinOut();   // throws the coin towards its home
 
     void OnCreate() override;
     void OnFrame() override;
@@ -87,7 +87,7 @@ public:
     void OnPointerClick(engine::PointerEvent&) override { cup->TossCoinOut(); }
 };
 
-// High above the table. For the camera, a coin that touches it is already on its way down.
+// A trigger high above the table. For the camera, a coin that touches it is already on its way down.
 class CoinFlipCeilingTrigger final : public engine::Component {
 public:
     void OnCreate() override;

@@ -80,11 +80,11 @@ void CoinFlipManager::EndGame() {
 void CoinFlipManager::ExitCoinFlipMode() {
     if (!isLoaded) return;
     EndGame();
-    DoCancelSelectionHelper();   // with the sound of a swipe
+    DoCancelSelectionHelper();   // plays the sound of a swipe, too
     ui().hud->SetState(HudState::Minimized);
 }
 
-// The player has left the garden, or the scene.
+// Called when the player has left the garden, or the scene.
 void CoinFlipManager::OnDisable() {
     if (isLoaded) EndGame();
 }

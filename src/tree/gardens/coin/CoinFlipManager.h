@@ -29,7 +29,7 @@ public:
     std::vector<engine::Ref<engine::Collider>> playAreaColliders;   // on during the game only
     float recoveryDepth = 30;
 
-    float WorldScale() const;   // how much larger than usual it stands in the world
+    float WorldScale() const;   // how much larger than usual the table stands in the world
     bool IsLoaded() const { return isLoaded; }
 
     void EnterCoinFlipMode();
@@ -38,7 +38,7 @@ public:
     // tapped.
     void SetPlayAreaActive(bool active);
 
-    // -- For the coin
+    // -- Called by the coin
     void FlipBegan();
     void BeginDescent();
     void FlipEnded();
@@ -59,13 +59,13 @@ private:
 
     engine::Ref<CoinFlipUI> flipUI;
     engine::Ref<engine::SceneObject> lastTarget;
-    std::vector<engine::Ref<engine::Collider>> gardenSelectionColliders;   // that were on before the game
+    std::vector<engine::Ref<engine::Collider>> gardenSelectionColliders;   // the colliders that were on before the game
     HudHold hud;
     std::array<engine::Lock::Hold, 2> selection;
     bool isFlipping = false, isLoaded = false;
 };
 
-// What is tapped to begin.
+// The place that the player taps to begin the game.
 class CoinFlipArea final : public engine::Component, public engine::PointerClickHandler {
 public:
     void OnPointerClick(engine::PointerEvent& event) override;

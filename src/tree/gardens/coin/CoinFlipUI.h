@@ -13,7 +13,7 @@ namespace game {
 // What stands on the screen while the coin lies still: the game's logo, and a button that closes it.
 class CoinFlipUI final : public engine::Component {
 public:
-    static CoinFlipUI& AddTo(engine::SceneObject& canvas);   // hidden
+    static CoinFlipUI& AddTo(engine::SceneObject& canvas);   // the new UI is hidden
 
     void Load();
     void Unload();

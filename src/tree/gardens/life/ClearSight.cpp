@@ -36,7 +36,7 @@ bool ClearSight::IsInTheWay(const GardenObject& other) const {
 }
 
 void ClearSight::OnAfterFrame() {
-    constexpr float SHRINKING = 0.3f;   // seconds
+    constexpr float SHRINKING = 0.3f;   // how long others take to shrink, in seconds
     GardenObject* chosen = GardenObject::selected.Get();
     LookAt(chosen && chosen->object().IsChildOf(object()) ? chosen : nullptr);
     if (others.empty()) return;

@@ -40,7 +40,7 @@ void GameStateManager::Init() {
 
 void GameStateManager::Cleanup() {
     listeners.clear();
-    // A manager of the next scene may have taken its place already.
+    // A manager of the next scene may have taken the place of this one already.
     bool isMapped = !Mapping::IsDontRecord(mapAsCategory) &&
                     Mapping::LookupGameObject(itemID, mapAsCategory, nullptr, true) == &object();
     if (isMapped) Mapping::UnregisterNode(itemID, mapAsCategory);

@@ -47,7 +47,7 @@ public:
 
     bool IsUnlocked(int index) const;
     bool ShowsFirst() const;
-    void SelectFirst(bool includeInactive = false);   // and takes the camera there
+    void SelectFirst(bool includeInactive = false);   // selects the first object, and takes the camera there
 
     // For the debug menu: plays the reveal again. Where there is no item, the card shows `labelOverride`.
     static void DebugTriggerNewLife(GameStateManager* target);

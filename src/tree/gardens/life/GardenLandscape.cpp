@@ -21,7 +21,7 @@ void GardenRow::CheckStateOfSystem() {
     while (objs.size() < MOST && double(objs.size() + 1) <= item->owned()) {
         SceneObject& place = object().AddChild("plot");
         place.SetPosition({0, spacing * float(objs.size()), 0});
-        // What stands here is upright and as large as its look says, however the row lies.
+        // A building in the row is upright and as large as its look says, however the row lies.
         place.SetWorldRotation(Euler({0, 180, 0}));
         place.SetScale(1 / glm::length(Vector3(object().WorldMatrix()[0])));
         GardenObject::Add(place, *item, look);
@@ -38,7 +38,7 @@ void GardenLandscape::InitializeRows() {
 }
 
 GardenRow& GardenLandscape::InitRow(const char* itemID, const char* model, float offset, float spacing) {
-    constexpr float FILLED = 0.8f;   // of the way from one to the next
+    constexpr float FILLED = 0.8f;   // a building's size, as a part of the way to the next
     SceneObject& line = object().AddChild(fmt::format("row of {}", itemID));
     line.SetPosition({offset, 0, 0});
     GardenRow& row = line.Add<GardenRow>();

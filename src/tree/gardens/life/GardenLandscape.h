@@ -28,7 +28,7 @@ class GardenLandscape final : public engine::Component {
 public:
     std::vector<engine::Ref<GardenRow>> rows;
 
-    engine::SceneObject* GetGoFromType(const ItemInfo& item);   // the first of its row; null for none
+    engine::SceneObject* GetGoFromType(const ItemInfo& item);   // the first building of the item's row; null for none
     void RefreshView();
 
     void OnCreate() override { RefreshView(); }

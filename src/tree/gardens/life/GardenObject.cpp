@@ -96,7 +96,7 @@ Color GardenObject::CalculateOverlayColor() {
     return overlayColor;
 }
 
-// -- Its figure
+// -- The object's figure
 
 std::string GardenObject::ModelPath() const {
     if (!look || !item) return "";
@@ -127,7 +127,7 @@ void GardenObject::Dress() {
     Body().SetPosition({0, size.y / 2, 0});
     BoxCollider& box = object().GetOrAdd<BoxCollider>();
     box.center = Body().Position();
-    box.size = glm::max(size, Vector3(look->size * 0.6f));                  // what is thin can be hit, too
+    box.size = glm::max(size, Vector3(look->size * 0.6f));                  // the player can hit thin figures, too
     box.takesPointer = !model.GetInChildren<Collider>(Inactive::Include);   // a model with its own answers first
 }
 

@@ -29,12 +29,12 @@ class GardenObject final : public engine::Component,
 public:
     struct Look {
         std::string model;   // a figure or a template that is one unit large; the item's own figure if empty
-        float size = 1;      // of its longest side
+        float size = 1;      // the length of the figure's longest side
         float yaw = 0;       // how the figure is turned within the object, in degrees
     };
     static GardenObject& Add(engine::SceneObject& parent, ItemInfo& item, Look look);
 
-    // -- Its item: the one that is given, the one of this id, or that of the state manager above it
+    // -- The object's item: the one that is given, the one of this id, or that of the state manager above the object
     engine::Ref<ItemInfo> item;
     std::string overrideItemID;
     void InitItemInfo();
@@ -52,44 +52,45 @@ public:
     void DisableColliders() const { SetColliders(false); }
     void EnableColliders() const { SetColliders(true); }
 
-    // -- How it moves and answers. Without an animator it bounces when it is selected.
+    // -- How the object moves and answers. Without an animator it bounces when it is selected.
     engine::Ref<engine::Animator> animator;
     float minAnimSpeed = 1, maxAnimSpeed = 1;
     float overrideAnimSpeed = 0, animOffset = 0;   // above 0, used in place of random values
     std::string boolString;                        // a flag of the animator that is kept set
     std::string onSelectAnimTrigger = "OnSelect";
-    engine::Ref<engine::AudioSource> audioSource;   // the first below it, unless another is given
+    engine::Ref<engine::AudioSource> audioSource;   // the first below the object, unless another is given
     std::string onSelectSfx;
     bool alwaysPlayAudio = false;
-    float moveProgress = 0;   // along a GardenPath
+    float moveProgress = 0;   // how far the object has come along a GardenPath
 
-    // -- Its reveal
-    float newLifeYRotationOffset = 145;            // the side from which the camera looks at it; 180 is the front
+    // -- The object's reveal
+    float newLifeYRotationOffset = 145;            // the side from which the camera looks; 180 is the front
     bool forceUseNewLifeYRotationOffset = false;   // also in crowded gardens, where the camera stands at the rim
     bool useWorldYRotationOffset = false;
-    float overrideNewLifeTimeRate = -1;   // in the Beyond; less than 0 is none
+    float overrideNewLifeTimeRate = -1;   // the rate of time in the Beyond; less than 0 for none
 
-    // -- What marks it on the screen
+    // -- The object's marker on the screen
     engine::Color overlayColor = engine::WHITE;
     engine::Ref<engine::Renderer> rend;
     std::vector<ZoomTierID> allowedZoomTiers;
     bool showFixedSizeOverlay = false, useCivOverlay = false;
     float minCivDist = 60, maxCivDist = 100;   // distances of the camera at which the marker is all there, and gone
     engine::Vector3 civOverlayWorldOffset{0, 3, 0};
-    // `overlayColor`; white stands for the colour of the object's orbit.
+    // The marker's colour: `overlayColor`, or for white that of the object's orbit.
     engine::Color CalculateOverlayColor();
     struct OrbitTint {
         virtual engine::Color TintColor() const = 0;
     };
 
-    CameraHandlerTarget& CamHandlerTarget() const;   // the first below it; one that has none gets a plain one
-    // With a Look, its origin is the middle of the figure.
+    // The first below the object; an object that has none gets a plain one.
+    CameraHandlerTarget& CamHandlerTarget() const;
+    // The origin of a body with a Look is the middle of the figure.
     engine::SceneObject& Body() const { return look ? object().Child(0) : object(); }
 
-    // -- Its figure
+    // -- The object's figure
     bool LacksFigure() const { return look && !isDressed; }
     std::string ModelPath() const;      // "" without a Look
-    void Dress();                       // makes its figure now, if it has none yet
+    void Dress();                       // makes the object's figure now, if there is none yet
     void Wear(std::string_view skin);   // a model in the place of its own; "" takes it off
     void GrowIn(engine::Duration delay = {});
     void DissolveIn();

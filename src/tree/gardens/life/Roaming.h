@@ -33,7 +33,7 @@ public:
     engine::Path pathCreator;
     float loopDuration = 5;   // seconds for all of the path
     engine::PathEnd endOfPathInstruction = engine::PathEnd::Loop;
-    float startingProgress = 0, minSpacing = 0.05f, maxSpacing = 0.1f;   // in parts of the path
+    float startingProgress = 0, minSpacing = 0.05f, maxSpacing = 0.1f;   // as parts of the path
     bool lockZRotation = true;                                           // followers neither climb nor bank
     bool updateInactiveFollowers = true, reverseFollowerOrder = false;
 
@@ -45,8 +45,8 @@ public:
 
     // --- For tests and tools
 
-    void TestStartPositions();   // and puts the followers there
-    void DropToGround();         // the path's points, for laying out a garden by hand
+    void TestStartPositions();   // sets new starting places, and puts the followers there
+    void DropToGround();         // drops the path's points to the ground, for laying out a garden by hand
 
 private:
     void Advance(float progress);

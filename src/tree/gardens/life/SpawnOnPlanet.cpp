@@ -162,7 +162,7 @@ SceneObject& SpawnOnPlanet::PlaceOnSphere(const ItemInfo& item) {
     if (GroupOf(item) == Group::Shark) return PlaceShark(record, kind);
 
     bool isRooted = item.type == "item_sponge" && !groundPnts.empty();
-    // The first few are larger, so that they are found in a garden that is nearly empty.
+    // The first few units are larger, so that they are found in a garden that is nearly empty.
     kind.look.size *= float(engine::random().Range(0.8, 1.2)) + 2.5f / float(GetUnitCount(item.type) + 2);
     // A wanderer's object has its back to where it goes.
     kind.look.yaw = isRooted ? float(engine::random().Range(0, 360)) : 180;
@@ -237,7 +237,7 @@ void OceanGardenHolder::ListenForTeeth() {
     });
 }
 
-// -- All at once
+// -- All creatures at once
 
 void SpawnOnPlanet::DespawnAll() {
     ++populationVersion;

@@ -18,7 +18,7 @@ public:
     struct Kind {
         std::string itemID;
         GardenObject::Look look;
-        float circleRadius = 5, circleHeight = 0;   // of a shark
+        float circleRadius = 5, circleHeight = 0;   // of the circle in which a shark swims
     };
 
     GameViewID viewID = GameViewID::NONE;
@@ -41,8 +41,8 @@ public:
     void OnItemBought(ItemInfo& item, bool cutTo, bool firstPurchase, bool mayReveal = true);
     static GardenObject* TryGetNewLifeCutsceneTarget(const engine::SceneObject* spawnedLife);
 
-    bool Holds(const ItemInfo& item) const;               // it lives here, owned or not
-    std::vector<GardenObject*> FirstOfEachKind() const;   // of those that can be seen
+    bool Holds(const ItemInfo& item) const;               // whether the item lives here, owned or not
+    std::vector<GardenObject*> FirstOfEachKind() const;   // only creatures that can be seen
     int GetUnitCount(std::string_view itemID) const;
     int SpawnedRootCount() const { return int(spawnedRoots.size()); }
     engine::SceneObject& GetQuantumChargeParent() const;

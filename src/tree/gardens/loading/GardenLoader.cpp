@@ -158,7 +158,7 @@ bool GardenLoader::IsShownGardenFilling() const {
     return false;
 }
 
-// Gardens go before warm-ups.
+// Loads the gardens that wait. Warm-ups come after them.
 Routine GardenLoader::LoadQueuedGardens() {
     while (!gardenLoadQueue.empty() || !warmUps.empty()) {
         do co_await NextFrame();

@@ -16,8 +16,8 @@ public:
         GameViewID gardenId;
         const char* path;                  // of its template
         const char* loadOnKey = "";        // the item that opens it; "" for one that is open from the start
-        const char* preventLoadAch = "";   // once this is reached, nobody goes there any more
-        bool spawnMutation = true;         // quantum charges appear in it
+        const char* preventLoadAch = "";   // once the player has this achievement, nobody goes to the garden any more
+        bool spawnMutation = true;         // quantum charges appear in the garden
     };
     using Callback = std::function<void(GardenLoad&)>;
     using Request = std::function<void(GardenLoad&, bool prioritize)>;
@@ -26,7 +26,7 @@ public:
     GardenLoad(const Garden& garden, engine::SceneObject& world, Callback onDone, Request requestLoad);
 
     const Garden& garden;
-    bool locked = true;   // not loaded yet
+    bool locked = true;   // the garden isn't loaded yet
     bool cancelled = false, IsLoading = false, LoadedInBackground = false;
     engine::Ref<engine::SceneObject> Instance;
 
@@ -35,7 +35,7 @@ public:
     bool CheckAndLoad();
     void LoadGarden();
     engine::Routine LoadGardenAsync();
-    void RemoveListeners();   // it loads nothing any more
+    void RemoveListeners();   // afterwards no purchase loads the garden any more
 
 private:
     bool MayLoad() const;
@@ -58,7 +58,7 @@ public:
     // True while a garden that was loaded in the background is set up: its creatures are made later.
     inline static engine::Lasting<bool> DeferGardenPopulation = false;
 
-    // Call it once everything is there that is to be loaded before gardens.
+    // Starts loading gardens. Call it once everything else has been loaded.
     void InitiateGardenLoad();
     // Loads a garden next, since the player wants to go there. False if it is still closed, or if the view is no
     // garden.
@@ -82,7 +82,7 @@ private:
     void Finish(GardenLoad& garden);
 
     std::map<GameViewID, GardenLoad> gardens;
-    std::vector<GardenLoad*> gardenLoadQueue;   // the first is next
+    std::vector<GardenLoad*> gardenLoadQueue;   // the garden to load next comes first
     std::vector<engine::Ref<engine::SceneObject>> warmUps;
     engine::RoutineHandle loading;
 };

@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 
-Lasting<std::vector<Ref<GameView>>> recentGardens;   // the last one first
+Lasting<std::vector<Ref<GameView>>> recentGardens;   // the garden that was visited last comes first
 Lasting<RoutineHandle> queuedSweep, postLoadRoutine;
 Lasting<double> lastSweepTime = -999;
 

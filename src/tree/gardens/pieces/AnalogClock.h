@@ -18,10 +18,11 @@ public:
 
     engine::Ref<engine::SceneObject> hourHand, minuteHand;
     RotationAxis rotationAxis = RotationAxis::Y;
-    float handAngleOffset = 0;   // in degrees: where twelve is
+    float handAngleOffset = 0;   // where twelve is, in degrees
     bool useSystemTime = true;
     int testHour = 12, testMinute = 0;
-    engine::Ref<engine::ParticleSystem> soundWaves, burstWaves;   // with the chime, and with each stroke
+    // The first play with the chime, the second with each stroke.
+    engine::Ref<engine::ParticleSystem> soundWaves, burstWaves;
 
     void SetTime(int hour24, int minute);
 

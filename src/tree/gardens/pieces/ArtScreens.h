@@ -41,7 +41,7 @@ public:
     int curatedSelectionWeight = 7, broadSelectionWeight = 23;
 
     int PickContentID() const;
-    const engine::Sprite* GetRandomSprite(int contentID);   // null for none
+    const engine::Sprite* GetRandomSprite(int contentID);   // null for a collection without pictures
 
     // --- For tests and tools
 

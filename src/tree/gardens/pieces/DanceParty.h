@@ -24,7 +24,7 @@ public:
     engine::Ref<engine::ParticleSystem> discoPFX;
     engine::Event<> OnDancePartyStart, OnDancePartyEnd;
 
-    void StartDanceParty();   // one that runs gets its whole length again
+    void StartDanceParty();   // a party that runs gets its whole length again
     bool IsOn() const { return discoActive; }
 
     void OnCreate() override;
@@ -45,7 +45,7 @@ class RaveWorm final : public engine::Component, public engine::PointerDownHandl
 public:
     static constexpr float colorSpeed = 0.5f, rotSpeed = 220, SPIN_SECONDS = 12;
 
-    engine::Ref<engine::SceneObject> worm;   // the figure, a child
+    engine::Ref<engine::SceneObject> worm;   // the worm's figure, a child of this object
     void WormTapped();
 
     void OnStart() override;

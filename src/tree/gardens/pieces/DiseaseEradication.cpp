@@ -171,7 +171,7 @@ void DiseaseEradicationController::OnAfterFrame() {
     if (!current || !current->root || phase == Phase::Cooldown) return;
     BoundingBox bounds;
     for (const Ref<MeshRenderer>& renderer : current->renderers) {
-        // A renderer only knows the sphere around it; this is the box within that.
+        // A renderer only knows the sphere around its figure; this is the box within that sphere.
         if (renderer && renderer->IsEnabled())
             bounds.Include(Vector3(renderer->Extent()), renderer->Extent().w * 0.58f);
     }

@@ -13,15 +13,15 @@ class ParticleSystem;
 
 namespace game {
 
-// One disease after the other grows, gets a crosshair, and is burnt away by lasers from above the picture. It goes on
-// while the game stands still.
+// One disease after the other grows, gets a crosshair, and is burnt away by lasers from above the picture. The
+// animation goes on while the game stands still.
 class DiseaseEradicationController final : public engine::Component {
 public:
     enum class Phase { Growing, BeforeCrosshair, CrosshairGrowing, BeforeLaser, Firing, Cooldown };
 
     std::vector<engine::Ref<engine::SceneObject>> diseases;   // empty for all children that show something
     engine::Ref<engine::SceneObject> crossHairs;              // null for the descendant of this name
-    engine::Ref<engine::SceneObject> crosshairBillboard;      // moved onto the disease; null for the crosshair's parent
+    engine::Ref<engine::SceneObject> crosshairBillboard;      // moves onto the disease; null for the crosshair's parent
 
     float growSeconds = 2, beforeCrosshairSeconds = 0.6f, crosshairGrowSeconds = 0.35f, beforeLaserSeconds = 0.45f;
     float firingDurationSeconds = 5;

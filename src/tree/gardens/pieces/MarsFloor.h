@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The ground of Mars, beside it, turns green once the planet is terraformed.
+// The ground of Mars, which belongs to the same object, turns green once the planet is terraformed.
 class MarsFloor final : public engine::Component {
 public:
     std::string marsBefore = "painted", marsAfter = "terraformed";   // materials

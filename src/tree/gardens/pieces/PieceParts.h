@@ -4,7 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
 
-// What the set pieces are made of. A piece stands on the ground and is about one unit large; its garden scales it.
+// Parts of the set pieces. A piece stands on the ground and is about one unit large; its garden scales it.
 namespace game {
 
 // Registers a piece as the template "garden/pieces/NAME". Gardens' files name it by that path.

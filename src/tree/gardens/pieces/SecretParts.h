@@ -7,7 +7,7 @@ class ParticleSystem;
 class SceneObject;
 }   // namespace engine
 
-// What the hidden objects are made of.
+// Parts of the hidden objects.
 namespace game {
 
 // One burst of sparks in all directions each time it is played.

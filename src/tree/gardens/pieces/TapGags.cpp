@@ -29,7 +29,7 @@ void FireworkGuy::OnCreate() {
     RestoreRocket();
 }
 
-// The first tap only brings the camera to him.
+// The first tap only brings the camera to the man with the rocket.
 void FireworkGuy::OnPointerClick(PointerEvent& event) {
     bool wasWatched = std::exchange(watched, CameraHandlerTarget::lastTarget) == CameraHandlerTarget::lastTarget;
     if (!event.isDragging && wasWatched && !Get<Animator>()->IsIn("show")) Get<Animator>()->Play("show", 0);
@@ -97,7 +97,7 @@ static const RegisterPiece fireworks(
             stars.lifetime = {1.4f, 2.4f};
             stars.color = {{0, Color::Hex(color)}, {0.6f, Color::Hex(color)}, {1, Color::Hex(color).WithAlpha(0)}};
             stars.light = 1;
-            stars.Seed(color);   // or all three would fly the same ways, and add up to white
+            stars.Seed(color);   // with equal seeds all three would fly the same ways, and add up to white
             stars.playsAtOnce = true;
         }
         AddAnimator(piece, "fireworks");

@@ -158,7 +158,7 @@ void FindFreeSide(const GardenObject& life) {
     std::erase_if(figures, [&](const Figure* figure) { return figure->object().IsChildOf(life.object()); });
     Vector3 seen = life.CamHandlerTarget().TargetTransform().WorldPosition();
     auto hindrances = [&] {
-        constexpr float BESIDE = 0.12f;   // of the distance: as far as the life's own figure reaches
+        constexpr float BESIDE = 0.12f;   // as a part of the distance: how far the life's own figure reaches
         const SceneObject& view = camera.cam().object();
         Vector3 eye = view.WorldPosition();
         Vector3 beside = view.WorldRotation() * X_AXIS * (glm::distance(eye, seen) * BESIDE);
@@ -235,10 +235,10 @@ Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timin
     HudHold hud = ui().HideHud();
     co_await RealTime{Duration::Seconds(timing.hudLeaves)};
 
-    if (!item || Calculator::isAscending) co_return;   // a reboot came between
+    if (!item || Calculator::isAscending) co_return;   // a reboot came in the meantime
     GameController::LoadView(garden);
     Ref<GardenObject> life = spawnLife();
-    if (running.stage) {   // its bodies need a frame to find their places
+    if (running.stage) {   // the stage's bodies need a frame to find their places
         co_await EndOfFrame();
         co_await NextFrame();
     }
@@ -290,7 +290,7 @@ void StartReveal(ItemInfo& item, GameViewID garden, NewLifeTiming timing, SpawnL
         return;
     }
     PlaySoundEffectForUnlock(item.type);
-    // On the controller, since the garden is still hidden.
+    // The controller runs the routine, since the garden is still hidden.
     GameController::instance()->StartRoutine(
         ShowAndCatchUp(ShowNewLifeCR(item, garden, timing, std::move(spawnLife), std::move(details)), item));
 }

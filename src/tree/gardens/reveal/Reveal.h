@@ -15,13 +15,13 @@ struct Purchase;
 // What differs between the reveal of a state manager and that of a spawner. Times are in seconds.
 struct NewLifeTiming {
     double hudLeaves, cardWaits, cameraReturns;
-    bool growsIn = false;   // with the sparks, instead of dissolving in before them
+    bool growsIn = false;   // the life grows while the sparks fly, instead of dissolving in before them
 };
 constexpr NewLifeTiming REVEAL_IN_PLACE{0.8, 1.5, 1}, REVEAL_IN_WATER{1, 3.5, 2, true};
 
 struct RevealDetails {
-    engine::Ref<GardenObject> life{};   // if it is known beforehand
-    std::string overrideName{};         // on the card
+    engine::Ref<GardenObject> life{};   // the new life, if it is known beforehand
+    std::string overrideName{};         // the name on the card
 };
 
 bool IsNewLife(const Purchase& purchase);   // true once for each item in a save
@@ -33,7 +33,7 @@ using SpawnLifeFunction = std::function<GardenObject*()>;
 void StartReveal(ItemInfo& item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
                  RevealDetails details = {});
 
-// A reveal has run to its end, and the player has input and HUD again.
+// Raised when a reveal has run to its end, and the player has input and HUD again.
 inline engine::Event<ItemInfo&> OnRevealEnded;
 
 // What a garden object answers when it is revealed, such as a rocket that lifts off.

@@ -15,7 +15,7 @@ public:
     virtual void Begin(double timeRate) = 0;
     virtual void PlaceCamera(GardenObject& life) = 0;
     virtual void OnCardConfirmed() {}
-    virtual void End() = 0;   // however the reveal ends
+    virtual void End() = 0;   // called however the reveal ends
 };
 
 }   // namespace game

@@ -16,9 +16,9 @@ public:
     // The pieces of the garden. Any may be missing.
     engine::Ref<engine::SceneObject> waterMesh, propsContainer, godRayContainer, treesContainer, brownDirtContainer,
         underwaterContainer, terrainMesh1, terrainMesh2, terrainMesh2Wires, dinoContainer, invertedSphere;
-    engine::Template dinoEndingPrefab;   // made beside the garden
-    float farDistance = 1200;            // to which the camera draws back
-    float farZoom = 120;                 // its field of view there
+    engine::Template dinoEndingPrefab;   // the ending, which is made beside the garden
+    float farDistance = 1200;            // how far the camera draws back
+    float farZoom = 120;                 // the camera's field of view at that distance
 
     void Start(ItemInfo& item, SpawnLifeFunction spawnLife);
 

@@ -117,7 +117,7 @@ void UINewLifeController::OnCreate() {
     btnConfirm->object().SetActive(false);
 }
 
-// -- What it says
+// -- The words of the card
 
 void UINewLifeController::Begin(const std::string& nameText, const std::string& msgText, Duration delay) {
     newLifeInstance = this;
@@ -173,7 +173,7 @@ void UINewLifeController::SetImage(const Sprite* sprite) {
 
 void UINewLifeController::SetInfo(ItemInfo& item) { info = item; }
 
-// -- Confirming
+// -- The player confirms
 
 void UINewLifeController::SetConfirmText(const std::string& text) { btnConfirm->SetText(text); }
 

@@ -35,15 +35,15 @@ public:
     void InitExtinct(const std::string& nameText, const std::string& msgText, const Stage& stage);
     void SetBottomText(float millionYearsAgo);
     void SetCustomBottomText() { SetBottomText(0); }
-    void SetImage(const engine::Sprite* sprite);   // on a card that has room for one
+    void SetImage(const engine::Sprite* sprite);   // only for a card that has room for a picture
     void SetInfo(ItemInfo& item);
-    void SetConfirmText(const std::string& text);   // for sad news, which the usual word doesn't suit
+    void SetConfirmText(const std::string& text);   // for sad news, which the usual word on the button doesn't suit
 
     void EnableInput();
     void EnableInputAfterTime(float delay);   // in real seconds; the HUD then returns to its present state
     bool TryClickOK();                        // false while the button isn't there
     void Exit();
-    bool isComplete = false;                         // the player has confirmed it
+    bool isComplete = false;                         // the player has confirmed the card
     inline static engine::Event<ItemInfo&> OnGone;   // the card of this item has faded; a story may follow
 
     // Large, and readable over whatever the garden shows behind it.

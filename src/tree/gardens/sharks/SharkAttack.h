@@ -15,10 +15,10 @@ class Shark_Attack final : public engine::Component {
 public:
     static constexpr float SPEED = 8;   // in units a second
 
-    // What the spawners have made. Entries may be null.
+    // All fish that the spawners have made. Entries may be null.
     inline static engine::Lasting<std::vector<engine::Ref<engine::SceneObject>>> fishList;
 
-    engine::Ref<Swim> swim;   // rests during a hunt
+    engine::Ref<Swim> swim;   // the shark's circling, which rests during a hunt
 
     void OnEnable() override { StartRoutine(AttackFish()); }
 

@@ -28,7 +28,7 @@ FlightProfile::FlightProfile(const Curve& accelerationCurve, float barrelLength,
     scale = barrel / position[Steps];
 }
 
-// Exact for an acceleration that changes evenly within each step.
+// Adds up the way of the mass. The sum is exact for an acceleration that changes evenly within each step.
 void FlightProfile::Integrate() {
     for (size_t i = 0; i < Steps; ++i) {
         float now = acceleration[i], change = acceleration[i + 1] - now;
@@ -200,7 +200,7 @@ void MassDriverController::Move(MassState& mass) const {
 
 // A rail's points are the brighter the nearer a mass is to them.
 void MassDriverController::UpdatePulses() const {
-    float reach = 0.5f / std::max(pulseTiling, 0.01f);   // in lengths of the rail
+    float reach = 0.5f / std::max(pulseTiling, 0.01f);   // as a part of the rail's length
     for (const LineState& rail : lines) {
         if (!rail.line || rail.original.size() < 2) continue;
         std::vector<LinePoint> points = rail.original;

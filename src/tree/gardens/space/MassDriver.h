@@ -36,7 +36,7 @@ private:
 // each selection, and one now and then while nobody has selected it.
 class MassDriverController final : public engine::Component {
 public:
-    engine::Ref<GardenObject> gardenObject;         // null for the one that it belongs to
+    engine::Ref<GardenObject> gardenObject;         // null for the garden object to which the launcher belongs
     engine::Ref<engine::SceneObject> launchFrame;   // masses fly along its z axis; null for the descendant "rot"
     std::vector<engine::Ref<engine::SceneObject>> projectiles{3};   // null for the frame's "mass", "mass (1)" and so on
     std::vector<engine::Ref<engine::LineRenderer>> pulseLines;      // empty for all below the frame
@@ -54,7 +54,7 @@ public:
     void BeginFiring(bool fireAutomatically);
     bool TryFireSelectedShot();
     void StopAndRestore();
-    void Reset();   // looks for its parts
+    void Reset();   // looks for the launcher's parts
     void Advance(float seconds);
 
     void OnEnable() override;
@@ -71,7 +71,7 @@ private:
         engine::Ref<engine::SceneObject> object;
         engine::Vector3 home, homeScale, start;   // `start` is in the frame's space
         bool homeActive = false, owned = false;
-        std::optional<FlightProfile> flight{};   // while it flies
+        std::optional<FlightProfile> flight{};   // null while the mass rests
         double launchedAt = 0;
         float distance = 0;
     };
@@ -87,7 +87,7 @@ private:
     void UpdatePulses() const;
     bool IsSelected() const;
 
-    std::vector<MassState> pool;   // empty until it is set up
+    std::vector<MassState> pool;   // empty until the launcher is set up
     std::vector<LineState> lines;
     bool automatic = false, wasSelected = false;
     double elapsed = 0, nextStartup = 0, nextIdle = 0, nextSelection = 0;

@@ -23,7 +23,7 @@ public:
     engine::Vector3 idleLaunchInitialDelays{45, 0, 0};
 
     void LaunchForUnlock();
-    static bool TryLaunchRocket(engine::Animator* rocket);   // false while it flies
+    static bool TryLaunchRocket(engine::Animator* rocket);   // false while the rocket flies
     static bool IsRocketInFlight(const engine::Animator* rocket);
 
     void Advance(float seconds);
@@ -45,7 +45,7 @@ private:
 
     engine::Vector3 idleLaunchTimers{0};
     float scheduledInterval = 1, unlockLaunchElapsed = 0;
-    size_t nextUnlockRocket = ROCKETS;   // none is due
+    size_t nextUnlockRocket = ROCKETS;   // at this value, no rocket is due
 };
 
 }   // namespace game

@@ -144,7 +144,7 @@ std::optional<size_t> OrbitalProtectionAnimation::FindTarget() const {
     return nearest;
 }
 
-// How the satellite has to turn for its muzzle to point there.
+// How the satellite has to turn for its muzzle to point at the given place.
 Quaternion OrbitalProtectionAnimation::AimRotation(const Vector3& point) const {
     Vector3 way = point - satellite->WorldPosition();
     return LookRotation(way, glm::cross(animationPlane->WorldRotation() * Z_AXIS, way)) * glm::inverse(muzzleRotation);
@@ -208,7 +208,7 @@ static ParticleSystem& AddPlacedByHand(SceneObject& parent, const char* name) {
     });
 }
 
-// In the world's own units, around the middle of the planet.
+// Lengths are in the world's own units, around the middle of the planet.
 static const RegisterPiece orbitalProtection("orbital_protection", {"model/k_orbitalProtectionTree"},
                                              [](SceneObject& orbit) {
                                                  OrbitalProtectionAnimation& swarm =

@@ -12,15 +12,15 @@ class ParticleSystem;
 namespace game {
 
 // A swarm of debris around the planet, and a satellite that burns it away, one piece after the other. Lengths are in
-// the space of the swarm, whose middle is the planet's. It goes on while the game stands still.
+// the space of the swarm, whose middle is the planet's. The animation goes on while the game stands still.
 class OrbitalProtectionAnimation final : public engine::Component {
 public:
     static constexpr int MOST_DOTS = 297;
 
     engine::Ref<engine::ParticleSystem> debris, hitFlare;
-    engine::Ref<engine::SceneObject> animationPlane;   // the satellite's orbit lies in its x and y
+    engine::Ref<engine::SceneObject> animationPlane;   // the plane in whose x and y the satellite's orbit lies
     engine::Ref<engine::SceneObject> satellite, laserOrigin;
-    engine::Ref<engine::SceneObject> skyhook;   // while that is shown, the satellite keeps opposite it
+    engine::Ref<engine::SceneObject> skyhook;   // while the skyhook is shown, the satellite keeps opposite it
     engine::Ref<engine::LineRenderer> laser;
 
     int particleCount = 220;
@@ -42,7 +42,7 @@ public:
 
 private:
     struct Orbit {
-        engine::Vector3 u, v;   // span its plane
+        engine::Vector3 u, v;   // span the plane of the orbit
         float radius, phase, speed, size;
         engine::Color color;
         double bornAt;

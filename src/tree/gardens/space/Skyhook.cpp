@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 
-constexpr float TETHER_TURNS = 4;   // in one orbit
+constexpr float TETHER_TURNS = 4;   // how often the tether turns in one orbit
 
 float HeadingOf(const Vector3& way) { return glm::degrees(std::atan2(way.y, way.x)); }
 
@@ -60,7 +60,7 @@ void SkyhookAnimation::AimOrbitTowardMars() {
 
 // -- The ship
 
-// The ship leaves the ground on a curve, and meets the tether's tip in the direction in which that moves.
+// The ship leaves the ground on a curve, and meets the tether's tip in the direction in which the tip moves.
 SkyhookAnimation::Motion SkyhookAnimation::Ascent() const {
     Vector3 tip = TipPosition(CatchTime()), ground = DirectionOf(tip) * earthRadius;
     Vector3 bend = tip - DirectionOf(TipVelocity(CatchTime())) * glm::distance(tip, ground) * 0.5f;
@@ -157,7 +157,7 @@ void SkyhookAnimation::Show() {
     ShowShip(camera->object().WorldPosition());
 }
 
-// In the world's own units, around the middle of the planet. The ship flies along its x axis.
+// Lengths are in the world's own units, around the middle of the planet. The ship flies along its x axis.
 static const RegisterPiece skyhook("skyhook", {"garden/skyhook", "model/rocket"}, [](SceneObject& orbit) {
     constexpr float TETHER = 3.2f;
     SkyhookAnimation& story = orbit.Add<SkyhookAnimation>();

@@ -10,11 +10,12 @@ class TrailRenderer;
 
 namespace game {
 
-// The rotation of the plane in which things go round the planet: it faces along z, and its up is the camera's.
+// The rotation of the plane in which satellites and tethers circle the planet: it faces along z, and its up is the
+// camera's.
 engine::Quaternion UprightForTheCamera();
 
-// A tether turns as it orbits the planet, catches a ship that rises from it, and throws that to Mars. All of it follows
-// from the time within the cycle, in the x and y of a plane. It goes on while the game stands still.
+// A tether turns as it orbits the planet, catches a ship that rises from it, and throws the ship to Mars. All motion
+// follows from the time within the cycle, in the x and y of a plane. The animation goes on while the game stands still.
 class SkyhookAnimation final : public engine::Component {
 public:
     inline static engine::Ref<SkyhookAnimation> instance;
