@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 
-constexpr int FORESIGHT = 3;   // steps from what is owned to what is announced
+constexpr int FORESIGHT = 3;   // how many steps lie between what is owned and what is announced
 
 // What the camera shows of the plane that the tree stands in.
 Rect SeenArea() {
@@ -41,11 +41,11 @@ void ItemTree::OnCreate() {
             known.min = glm::min(known.min, Vector2(item.position));
             known.max = glm::max(known.max, Vector2(item.position));
         }
-        if (item.IsGenerator()) seen = {};   // there may be one landmark more
+        if (item.IsGenerator()) seen = {};   // there may be one landmark more, so the tiles are looked at anew
         RefreshAfter(item, FORESIGHT);
     });
     localization().OnLanguageChanged.Connect(this, [this] {
-        seen = {};   // landmarks need other room
+        seen = {};   // landmarks need other room, so the tiles are looked at anew
         for (const Ref<NodeBase>& tile : tiles) {
             if (tile && tile->IsActive()) tile->Refresh();
         }
@@ -74,7 +74,7 @@ void ItemTree::AddTile(NodeBase& tile) {
     seen = {};
 }
 
-// What grows out of an item that has changed may be seen now, or be drawn in another way.
+// What grows out of a changed item may become visible now, or be drawn in another way.
 void ItemTree::RefreshAfter(const ItemInfo& item, int steps) {
     auto found = grownFrom.find(&item);
     if (steps == 0 || found == grownFrom.end()) return;

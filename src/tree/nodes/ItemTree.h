@@ -16,9 +16,9 @@ public:
     void AddTile(NodeBase& tile);
 
     // The tile to show the player next: one that is still to be bought, a generator first; else one that is bought.
-    // Asked again and again, it goes through all that are to be bought. May be none.
+    // Repeated calls go through all tiles that are to be bought. May be null.
     NodeBase* GetNextTile();
-    const NodeBase* NearestOpenTile(engine::Vector2 place) const;   // of those that have a price; may be none
+    const NodeBase* NearestOpenTile(engine::Vector2 place) const;   // of the tiles that have a price; may be null
     // The nearest place from which something known is in sight: within an ellipse of this reach.
     engine::Vector2 KeepInSight(engine::Vector2 place, engine::Vector2 reach) const;
     // Whether the player sees this place, with a little room to the edge.
@@ -51,9 +51,10 @@ private:
     std::unordered_map<const NodeBase*, Landmark> Landmarks(float pixel);
 
     std::vector<engine::Ref<NodeBase>> tiles;
-    std::vector<engine::Ref<NodeBase>> openTiles;           // that GetNextTile has yet to go through
+    std::vector<engine::Ref<NodeBase>> openTiles;           // the tiles that GetNextTile has yet to go through
     std::unordered_map<std::string, float> widthsOfNames;   // of landmarks
-    std::unordered_map<const ItemInfo*, std::vector<engine::Ref<NodeBase>>> grownFrom;   // what needs an item
+    // For each item, the nodes that need it.
+    std::unordered_map<const ItemInfo*, std::vector<engine::Ref<NodeBase>>> grownFrom;
     engine::Rect known;
     engine::Rect seen;   // what the player saw when tiles were last hidden
 };

@@ -11,8 +11,8 @@ Rect NameArea(const LandmarkPlace& place, const Landmark& landmark) {
 }
 
 std::vector<Landmark> ArrangeLandmarks(std::span<const LandmarkPlace> places, float pixel) {
-    constexpr float RADIUS = 14, NAME = 12.5f;   // in units of the UI
-    constexpr float GROWTH = 1.3f;               // into the room that price and count leave
+    constexpr float RADIUS = 14, NAME = 12.5f;   // the least sizes on the screen, in units of the UI
+    constexpr float GROWTH = 1.3f;               // landmarks grow into the room that price and count leave
     std::vector<Landmark> landmarks;
     std::vector<Rect> taken;
     for (const LandmarkPlace& one : places) {

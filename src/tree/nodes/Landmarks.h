@@ -8,7 +8,7 @@ namespace game {
 // A generator that the player knows, in units of the tree.
 struct LandmarkPlace {
     engine::Vector2 place;
-    float radius;      // from near by
+    float radius;      // the lens's, from near by
     float nameWidth;   // at a size of 1
 };
 
@@ -16,7 +16,7 @@ struct LandmarkPlace {
 // all names, the first places get theirs. `pixel` is how many units of the tree one unit of the UI covers.
 std::vector<Landmark> ArrangeLandmarks(std::span<const LandmarkPlace> places, float pixel);
 
-// What the name of a landmark covers.
+// The place that the name of a landmark covers.
 engine::Rect NameArea(const LandmarkPlace& place, const Landmark& landmark);
 
 }   // namespace game

@@ -44,8 +44,8 @@ using Profile = TreeLoadingProfile;
 constexpr int FACE_ORDER = 2;
 constexpr float REFRESH_EVERY = 0.1f;   // seconds
 
-// The size of a lens, as a part of that from near by. From afar lenses fill the room that their words leave, except on
-// tiles where nothing is left to buy.
+// The size of a lens, as a part of its size from near by. From afar lenses fill the room that their words leave, except
+// on tiles where nothing is left to buy.
 float SizeFor(TileDetail detail, bool isSettled) {
     switch (detail) {
         case TileDetail::Words: break;
@@ -55,7 +55,7 @@ float SizeFor(TileDetail detail, bool isSettled) {
     return isSettled ? 0.84f : 1;
 }
 
-// A save may hold more of an upgrade than there is of it now.
+// A save may hold more of an upgrade than can be owned now.
 void CutToCap(ItemInfo& item) {
     bool hasCap = item.category == CategoryType::ASCENSION && item.StackSize() > 0;
     if (hasCap && item.owned() > item.StackSize()) item.SetOwned(item.StackSize());
@@ -134,7 +134,7 @@ void LifeTile::OnEnable() {
     Refresh();
 }
 
-// -- What the player sees
+// -- The face of the tile
 
 NodeBase::Way LifeTile::WayHere() const {
     if (face->GetContent().isAutomated) return Way::Automated;
@@ -203,7 +203,7 @@ TileFace::Content LifeTile::Describe() {
     return content;
 }
 
-// While the tree sells automation levels, it shows only what has one or can get one.
+// While the tree sells automation levels, it shows only items that have such a level or can get one.
 TileFace::Content LifeTile::DescribeAutomation() {
     const ItemInfo& item = *itemInfo;
     if (!AutomationManager::IsItemShownOnTree(item)) return {};
@@ -359,8 +359,9 @@ void LifeTile::ShowIncome(double seconds) {
                         .anchor = TextAnchor::Middle,
                         .wraps = false};
         renderer.SetStyle(style);
-        // To the right, unless only the left has room; a little smaller where neither has.
-        constexpr float GAP = 0.3f, SMALLEST = 0.8f;   // GAP is also how far it drifts; SMALLEST is a part of its size
+        // The amount rises to the right, unless only the left has room; it is a little smaller where neither has.
+        // GAP is also how far the amount drifts; SMALLEST is a part of its size.
+        constexpr float GAP = 0.3f, SMALLEST = 0.8f;
         float width = renderer.Layout().PreferredSize().x + GAP;
         isLeft = width > sideRoom.right && sideRoom.left > sideRoom.right;
         style.size *= std::clamp(std::max(sideRoom.left, sideRoom.right) / width, SMALLEST, 1.f);
@@ -385,7 +386,7 @@ void LifeTile::ShowIncome(double seconds) {
 // -- Taps
 
 void LifeTile::OnPointerDown(PointerEvent& event) {
-    bool isOnLens = event.over && event.over->Get<NodeZoomButton>();   // which answers by itself
+    bool isOnLens = event.over && event.over->Get<NodeZoomButton>();   // the lens answers by itself
     if (!event.IsPrimary() || isOnLens || HudShade::Covers(event.position)) return;
     buying.Press();
     pressing = ScaleTo(object(), 0.92f, 0.06_s).Ease(OutQuad).InRealTime();

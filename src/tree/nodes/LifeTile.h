@@ -23,8 +23,8 @@ class LifeTile final : public NodeBase,
 public:
     static constexpr engine::Lasting<float>& autoBuyRate = HoldToBuy::rate;
 
-    bool hidesIcon = false;                    // something else stands in its lens
-    std::optional<engine::Color> otherGlass;   // the colour of its lens; null for that of its item
+    bool hidesIcon = false;                    // something else stands in the tile's lens
+    std::optional<engine::Color> otherGlass;   // the colour of the lens; null for that of the item
 
     void Init(ItemInfo& item) override;
     TileFace& Face() const { return *face; }
@@ -73,7 +73,7 @@ private:
     TileFace* face = nullptr;
     engine::CircleCollider* lens = nullptr;
     engine::PolygonCollider *priceTag = nullptr, *nameTag = nullptr;
-    engine::Ref<NodeZoomButton> zoomBtn;   // of generators that were selected
+    engine::Ref<NodeZoomButton> zoomBtn;   // only generators that were selected have this button
     engine::Tween pressing, breathing, refusing;
     HoldToBuy buying;
     bool isHovered = false;
@@ -81,7 +81,7 @@ private:
     Landmark landmark;
     float untilRefresh = 0;
     engine::Color glass, light;
-    float driftPlace = 0;   // its place on the noise
+    float driftPlace = 0;   // where the tile's drift reads the noise
     ReadableCryCache price;
     BigDoubleCacher owned;
 };

@@ -171,7 +171,7 @@ void NodeBase::Draw(Line& line, Way way) {
 }
 
 bool NodeBase::IsToCelebrate() {
-    constexpr double AS_ONE = 0.2;   // seconds
+    constexpr double AS_ONE = 0.2;   // purchases within so many seconds are celebrated as one
     if (clocks().RealTime() < quietUntil) return false;
     quietUntil = clocks().RealTime() + AS_ONE;
     return true;
@@ -179,7 +179,7 @@ bool NodeBase::IsToCelebrate() {
 
 void NodeBase::SendLight() {
     constexpr int PIECES = 10;
-    constexpr float TAIL = 0.45f;   // part of the line
+    constexpr float TAIL = 0.45f;   // as a part of the line
     for (const Line& line : lines) {
         if (!line.from || !line.from->OwnsAnyAmountOf() || line.shown == Way::Hidden) continue;
         SceneObject& spark = object().Parent()->AddChild("spark");

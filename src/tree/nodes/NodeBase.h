@@ -24,11 +24,11 @@ public:
     // Binds the node to its item. The object stands where the item says.
     virtual void Init(ItemInfo& item);
 
-    // Whether its item is the selected one of its view.
+    // Whether the node's item is the selected one of its view.
     bool IsCurrentInfo() const;
     void SetAsActiveNode();
 
-    // A node looks different now, and so may those that grow out of it.
+    // Raised when a node looks different, and those that grow out of it may, too.
     inline static engine::Event<ItemInfo&> OnStateChanged;
     bool IsKnown() const { return WayHere() != Way::Hidden; }
     // Draws the lines in the way that fits both ends now.
@@ -36,12 +36,12 @@ public:
     // Looks at the item anew, at once.
     virtual void Refresh() {}
     virtual void OnBuySuccess() {}
-    virtual void OnAutoBuySuccess() {}   // nanobots have bought it
-    virtual void OnNanoBuySuccess() {}   // an assistant has bought it
+    virtual void OnAutoBuySuccess() {}   // called when nanobots have bought the item
+    virtual void OnNanoBuySuccess() {}   // called when an assistant has bought the item
     virtual void ShowIncome(double /*seconds*/) {}
-    virtual void TriggerSonarParticleEffect() {}   // the player was led here, and has to find it
+    virtual void TriggerSonarParticleEffect() {}   // shows a player who was led here where the node is
 
-    // Buttons of nodes are away, and progress bars answer no tap.
+    // While this is held, buttons of nodes are away, and progress bars answer no tap.
     inline static engine::Lock blockInput;
 
     // Nodes far off the screen rest: their object is hidden.
@@ -67,16 +67,16 @@ private:
     struct Line {
         engine::Ref<engine::LineRenderer> renderer;
         engine::Ref<ItemInfo> from;
-        bool isTrunk = false;   // from one generator to the next
+        bool isTrunk = false;   // the line leads from one generator to the next
         Way shown = Way::Hidden;
     };
     void Draw(Line& line, Way way);
 
     std::vector<Line> lines;
-    double quietUntil = 0;   // real time
+    double quietUntil = 0;   // in real time
 };
 
-// Selects an item in the tree that is shown, with the sound of that.
+// Selects an item in the tree that is shown, and plays the sound for it.
 void SelectItem(ItemInfo& item);
 
 // The light of an item's age, or of its part of the reality engine.

@@ -29,7 +29,7 @@ private:
 
     engine::Ref<ItemInfo> info;
     TileFace* face = nullptr;
-    float delta = 0;   // seconds since it was selected
+    float delta = 0;   // seconds since the node was selected
 };
 
 }   // namespace game

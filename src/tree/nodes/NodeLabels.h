@@ -19,7 +19,7 @@ public:
         bool operator==(const Pill&) const = default;
     };
 
-    static NodeLabels& AddTo(engine::SceneObject& parent);   // above the faces of nodes
+    static NodeLabels& AddTo(engine::SceneObject& parent);   // draws the labels above the faces of nodes
     void SetPills(std::vector<Pill> newPills);
     const std::vector<Pill>& Pills() const { return pills; }
 
@@ -36,7 +36,7 @@ public:
     struct Look {
         float radius = 1, width = 0.15f, fill = 0;
         engine::Color color = engine::WHITE, track = engine::CLEAR, mark = engine::CLEAR;
-        float turn = 0;   // of the mark, in degrees
+        float turn = 0;   // the angle of the mark, in degrees
         bool operator==(const Look&) const = default;
     };
 

@@ -141,7 +141,7 @@ void SunTile::LeadToIdeas() {
     SceneObject* sun = tree ? tree->object().FindChild("Idea sun") : nullptr;
     if (!sun) return;
     GameController::LoadView(GameViewID::TREE);
-    sun->SetActive(true);   // it finds its place as it appears
+    sun->SetActive(true);   // the sun finds its place as it appears
     tree->PanTo(Vector2(sun->WorldPosition()), 0.5f);
 }
 

@@ -16,7 +16,7 @@ namespace {
 
 struct StateLook {
     Color ring, ink;
-    float glow;   // of the ring
+    float glow;   // the strength of the ring's glow
 };
 
 // Nothing is left to buy here. Such a tile is pale, so that generators and what can be bought stand out.
@@ -97,7 +97,7 @@ float TileFace::WidthOfName(const std::string& name) {
 }
 
 Vector2 TileFace::FitName(TextLayout& name, TextStyle style, const NameRoom& room) {
-    constexpr float RATHER_THAN_WRAP = 0.9f, SMALLEST = 0.8f, STEP = 0.05f;   // of its size
+    constexpr float RATHER_THAN_WRAP = 0.9f, SMALLEST = 0.8f, STEP = 0.05f;   // as parts of the name's size
     const float size = style.size;
     auto layOut = [&](float share, float width) {
         style.size = size * share;
@@ -194,7 +194,7 @@ void TileFace::AddName(std::vector<Shape>& shapes) {
     AddText(shapes, name, place.Center());
 }
 
-// All that is seen of a tile from afar.
+// Draws all that is seen of a tile from afar.
 void TileFace::AddDot(std::vector<Shape>& shapes) const {
     StateLook look = LookOf(content);
     shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(content.radius * 2)),

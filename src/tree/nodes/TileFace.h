@@ -21,18 +21,18 @@ public:
         bool isSelected = false, canPay = false;
         TileDetail detail = TileDetail::Words;
         bool canPayAfterReboot = false;   // the player can pay only after a reboot
-        bool isFarOff = false;            // the level that it waits for is many levels ahead
+        bool isFarOff = false;            // the level that the tile waits for is many levels ahead
         float radius = 1;
         float nameSize = NAME_SIZE;
-        std::optional<NameRoom> nameRoom{};   // without one, the name stays in one line however long
+        std::optional<NameRoom> nameRoom{};   // without this, the name stays in one line however long
         bool isNameBelow = false;
         const engine::Sprite* icon = nullptr;
         engine::Color glass = engine::Color::Hex(0x1d3040);
-        // The light of its age. A generator that is owned glows in it; anything else fades into it once nothing is left
-        // to buy. None for what stays bright.
+        // The light of the item's age. A generator that is owned glows in that light; anything else fades into it once
+        // nothing is left to buy. Null for what stays bright.
         std::optional<engine::Color> age{};
         bool isGenerator = false;
-        bool isAutomated = false;   // the tree sells automation levels, and it has some
+        bool isAutomated = false;   // the tree sells automation levels, and the item has some
         bool hasEnded = false;      // a generator that earns no more; its price is a sign
         std::optional<engine::Color> priceColor{};
         std::string name, price, owned;
@@ -43,9 +43,9 @@ public:
 
     const Content& GetContent() const { return content; }
     void SetContent(Content newContent);
-    // From the lens down to the end of its price; empty while it shows none.
+    // From the lens down to the end of the price; empty while the tile shows none.
     engine::Rect PriceArea();
-    engine::Rect NameArea();   // empty while there is no name
+    engine::Rect NameArea();   // empty while the tile shows no name
 
 private:
     void Build(std::vector<engine::Shape>& shapes) override;

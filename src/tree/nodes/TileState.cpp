@@ -61,7 +61,8 @@ bool RepeatsWhenHeld(const ItemInfo& item) { return item.type != "a_ascension"_i
 
 TileState TileStateOf(const ItemInfo& item) {
     if (item.OwnsAnyAmountOf()) return CanHaveMore(item) ? TileState::Owned : TileState::Complete;
-    if (item.type == "item_the_future"_id) return TileState::Hidden;   // the experiment stands there, then the rock
+    // The experiment stands in its place, then the rock.
+    if (item.type == "item_the_future"_id) return TileState::Hidden;
     if (!item.locked()) {
         if (IsBroughtByStory(item)) return TileState::ToCome;
         if (item.IsSimScoreLocked()) return TileState::BehindLevel;

@@ -36,12 +36,12 @@ float TileRadius(const ItemDefinition& item);
 
 // What the tree tells of an item at a glance.
 enum class TileState {
-    Hidden,        // nobody knows of it yet
-    ToCome,        // a shape in the dark: something it needs is there
+    Hidden,        // nobody knows of the item yet
+    ToCome,        // a shape in the dark: something that the item needs is there
     BehindLevel,   // waits for a level of the simulation
-    NotYet,        // too dear
+    NotYet,        // the player can't pay the price yet
     CanBeBought,
-    Owned,      // more of it can be had
+    Owned,      // the player can have more of the item
     Complete,   // owned, and nothing is left to buy
 };
 

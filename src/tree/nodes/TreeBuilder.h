@@ -13,9 +13,9 @@ class NodeBase;
 // Puts a node into the scene for each item of a tree, a few in each frame, so that the screen goes on moving meanwhile.
 class TreeBuilder final : public engine::Component {
 public:
-    static constexpr double BUDGET = 0.012;   // seconds of a frame
+    static constexpr double BUDGET = 0.012;   // how much of a frame building may take, in seconds
 
-    engine::Event<> OnNodeFinishSpawn;   // all nodes are there
+    engine::Event<> OnNodeFinishSpawn;   // raised when all nodes are there
     bool IsDone() const { return isDone; }
 
     // Each item goes to the tree of its view; one without a tree has no node.

@@ -16,13 +16,13 @@ using namespace engine;
 
 namespace game {
 
-// Where the bar stands in a window of one shape, and what it leaves for the sliders.
+// Where the bar stands in a window of one shape, and what room is left for the sliders.
 struct OrientationLayout {
-    Vector2 side;     // of the window
-    Vector2 size;     // of the bar
-    Vector2 hidden;   // where it slides to
+    Vector2 side;     // the side of the window at which the bar stands
+    Vector2 size;     // the size of the bar
+    Vector2 hidden;   // the place to which the bar slides away
     Vector2 step;     // from one button to the next
-    Vector2 free;     // the lower right corner of what it leaves free
+    Vector2 free;     // the lower right corner of what the bar leaves free
 };
 
 namespace {
@@ -40,7 +40,7 @@ Image& AddSheet(SceneObject& parent, std::string name, const Color& color) {
 
 // A slider as in the settings, but without the row and the name that it has there.
 Slider& AddShiftSlider(SceneObject& parent, const char* name) {
-    constexpr float MOST = 15;   // degrees
+    constexpr float MOST = 15;   // in degrees
     Slider& slider = Look::AddSlider(parent, name);
     SceneObject& row = *slider.object().Parent();
     slider.object().SetParent(&parent);

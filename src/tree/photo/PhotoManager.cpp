@@ -41,7 +41,7 @@ namespace game {
 
 namespace {
 
-// There is something to photograph: in a garden, and at the Earth once the player knows a garden.
+// Whether there is something to photograph: in a garden always, and at the Earth once the player knows a garden.
 bool IsWorthAPhoto() {
     const GameView* view = GameController::CurrentView();
     if (!view || view->viewID == GameViewID::GARDEN_SIMULACRUM) return false;
@@ -91,7 +91,7 @@ GameView* GardenOf(const ItemInfo& item) {
     return GameController::GetView(ItemDefs::TryGetMappedGardenView(item.type).value_or(GameViewID::NONE));
 }
 
-// Named by date and time; a second one in the same second gets a number.
+// The file's name is date and time; a second photo in the same second gets a number.
 std::filesystem::path NewPhotoPath() {
     auto seconds = std::time_t(clocks().Local().UnixSeconds());
     std::tm time{};

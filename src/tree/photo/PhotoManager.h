@@ -18,7 +18,7 @@ public:
     enum class Mode { Default, ShareOptions };
 
     inline static engine::Ref<PhotoManager> instance;
-    static void AddTo(Hud& hud);   // with the camera button
+    static void AddTo(Hud& hud);   // also adds the camera button
     static bool IsLoaded() { return instance && instance->hudHold.has_value(); }
     static bool ShowsPhoto() { return instance && instance->mode == Mode::ShareOptions; }
 
@@ -31,15 +31,15 @@ public:
     void OnHShiftChanged(float degrees) const;
     void OnVShiftChanged(float degrees) const;
 
-    // In the solar system. Both last until the game is closed.
-    inline static engine::Lasting<bool> bOrbit = true, bOverlay = false;   // the second hides the labels
+    // In the solar system: whether orbits are shown, and whether labels are hidden. Both last until the game is closed.
+    inline static engine::Lasting<bool> bOrbit = true, bOverlay = false;
     void OnToggleOrbit();
     void OnToggleOverlay();
 
     // Goes to the garden in which `item` lives, and there to the being itself. False if the player can't go there.
     static bool TryRouteMainSimPhotoTarget(const ItemInfo& item);
-    inline static engine::Lasting<bool> handHoldMode = true;   // if off, the player has to find the being there
-    // In the picture, and not far behind what the camera looks at.
+    inline static engine::Lasting<bool> handHoldMode = true;   // if off, the player has to find the being in its garden
+    // Whether the object is in the picture, and not far behind what the camera looks at.
     static bool IsObjectVisible(const engine::SceneObject& object);
 
     void OnCreate() override;

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Beside a view that has more to offer a photographer, as the solar system has: orbits and labels that can be hidden,
-// and a time of its own.
+// Stands beside a view that has more to offer a photographer, as the solar system has: orbits and labels that can be
+// hidden, and a time of its own.
 class PhotoStage : public engine::Component {
 public:
     // Both are called with true when photo mode closes.

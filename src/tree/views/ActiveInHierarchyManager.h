@@ -13,13 +13,13 @@ public:
         engine::Ref<engine::SceneObject> gameObject{};
         std::vector<Req> required{};   // all of these have to be met
         Intent intent = Intent::SET_ACTIVE;
-        bool forceOnByDefault = false;   // shown after a reboot
+        bool forceOnByDefault = false;   // the things are shown after a reboot
     };
     std::vector<Instructions> instructions;
 
     // Shows and hides what is due. Each purchase calls it, too. With `activeBounce`, what appears grows out of nothing.
     void UpdateUnlockedItems(bool activeBounce = false);
-    void ResetObjects();   // after a reboot: nothing is owned any more
+    void ResetObjects();   // called after a reboot: nothing is owned any more
 
     void OnCreate() override;
 };

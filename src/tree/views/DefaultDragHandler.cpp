@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 
-std::vector<Ref<DefaultDragHandler>> shown;   // the last one counts
+std::vector<Ref<DefaultDragHandler>> shown;   // the last one takes the pointers
 
 void AddFinderOnce() {
     static bool isThere = false;

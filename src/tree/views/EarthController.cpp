@@ -20,7 +20,7 @@ namespace {
 
 // An age of the earth, with what brings it.
 struct Age {
-    const char *material, *night;   // of the earth, and of the sky behind it
+    const char *material, *night;   // the looks of the earth, and of the sky behind it
     Color halo;
     bool (*hasCome)();
     float lamps = 0;   // how many lights of cities shine at night
@@ -74,16 +74,16 @@ void EarthController::OnCreate() {
     ground->properties.Set("_MainTex", EarthMap());
     sky = Material::Find(AGES[now].night)->Copy();
     object().Add<MeshRenderer>([this](MeshRenderer& ball) {
-        ball.mesh = MakeSphere(RADIUS, 48);   // round enough; small triangles draw slowly
+        ball.mesh = MakeSphere(RADIUS, 48);   // round enough; smaller triangles would draw slowly
         ball.materials = {ground};
     });
     object().Add<SphereCollider>([](SphereCollider& body) {
         body.radius = RADIUS;
         body.isTrigger = true;
-        body.takesPointer = false;   // a tap on it is one on the space around it, but never one on what it hides
+        body.takesPointer = false;   // a tap on the earth is one on the space around it, but never one on what it hides
     });
     halo = &object().AddChild("halo").Add<ShapeRenderer>([](ShapeRenderer& air) {
-        air.order = -1;   // behind the ball
+        air.order = -1;   // the air is drawn behind the ball
         air.facesCamera = true;
     });
     Paint();

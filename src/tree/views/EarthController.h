@@ -16,7 +16,8 @@ class EarthController final : public engine::Component {
 public:
     static constexpr float RADIUS = 10, TURNS_A_SECOND = 1.f / 240;
 
-    static bool HasNewAge();   // that the player has never looked at, in this run or an earlier one
+    // Whether there is an age that the player has never looked at, in this run or an earlier one.
+    static bool HasNewAge();
 
     void OnCreate() override;
     void OnFrame() override;
@@ -28,8 +29,8 @@ private:
     void Paint();
 
     inline static engine::Ref<EarthController> live;
-    int before = 0, now = 0;   // ages
-    float come = 1;            // how far it is from the one to the other
+    int before = 0, now = 0;   // the two ages between which the earth changes
+    float come = 1;            // how far the change has come, from 0 to 1
     std::shared_ptr<engine::Material> ground, sky;
     engine::ShapeRenderer* halo = nullptr;
 };

@@ -25,7 +25,7 @@ using namespace engine;
 
 namespace game {
 
-// -- Life
+// -- Life of the view
 
 void GameView::Init() {
     if (bHasInit) return;
@@ -210,7 +210,7 @@ void GameView::Move(const Vector3& way, bool isPan) {
     if (camMovement == CamMovement::TempSpinWorld) SpinCamera(-way);   // as if the world turned by `way`
 }
 
-// -- What is left of a drag goes on for a while.
+// -- After a drag, the camera glides on for a while
 void GameView::Glide() {
     float seconds = float(clocks().RealDeltaTime());
     if (seconds <= 0) return;
@@ -236,7 +236,7 @@ void GameView::SpinWorld(Vector2 degrees) {
 
 void GameView::HandleKeyboard() {
     if (disableCamMovement || disableKeyboardTutorial || camMovement != CamMovement::XYPan) return;
-    if (UIBasePanel::HasActivePanels()) return;   // there the arrows go from button to button
+    if (UIBasePanel::HasActivePanels()) return;   // in a panel, the arrows go from button to button
     auto isDown = [](Key arrow, Key letter) { return float(input().IsDown(arrow) || input().IsDown(letter)); };
     Vector2 way(isDown(Key::Right, Key::D) - isDown(Key::Left, Key::A),
                 isDown(Key::Up, Key::W) - isDown(Key::Down, Key::S));

@@ -24,9 +24,9 @@ public:
     enum class CamMovement : int {
         None,
         Spin,            // turns the camera around its root
-        XYPan,           // moves it along the picture
-        TempSpinWorld,   // a drag turns the camera; what it glides on afterwards turns `tempWorldTransform`
-        XZPan,           // moves it over the ground; two fingers or the right button turn it
+        XYPan,           // moves the camera along the picture
+        TempSpinWorld,   // a drag turns the camera; the glide after it turns `tempWorldTransform`
+        XZPan,           // moves the camera over the ground; two fingers or the right button turn it
         PanSpinToggle,
     };
 
@@ -38,71 +38,70 @@ public:
     float fov = 50, minFov = 20, maxFov = 80;
     float camDistance = 200, viewHeight = 0;
     engine::Vector3 rotation{0};
-    engine::Vector2 lensShift{
-        0};   // how far what it looks at stands from the middle, in widths and heights of the picture
+    engine::Vector2 lensShift{0};   // how far the target stands from the middle, in widths and heights of the picture
     std::optional<engine::Vector3> lastCamPos;
-    engine::Ref<engine::SceneObject> camSpawnLocation;   // where it begins; the view itself if there is none
+    engine::Ref<engine::SceneObject> camSpawnLocation;   // where the camera begins; null for the view itself
     engine::Ref<engine::SceneObject> goFollowing;
     engine::Ref<CameraHandlerTarget> savedCHT, lastCamTarget;
     engine::Ref<GardenObject> selectedGardenObj;
-    void ClearDestroyedCamReferences();   // also those that go at the end of this frame
+    void ClearDestroyedCamReferences();   // also forgets those that go at the end of this frame
 
     void SetFovLimits(float least, float most) { minFov = least, maxFov = most; }
     void RestoreMinMaxFov() { SetFovLimits(origMinFov, origMaxFov); }
 
     // -- How the player moves the camera
 
-    static constexpr float ZoomSpeedMouse = 0.03f;   // of the zoom range, for a notch of the wheel
-    static constexpr float KeyboardPanSpeed = 30;    // units a second
-    inline static engine::Lock disableCamMovement;   // somebody else has the camera
+    static constexpr float ZoomSpeedMouse = 0.03f;   // as a part of the zoom range, for a notch of the wheel
+    static constexpr float KeyboardPanSpeed = 30;    // in units a second
+    inline static engine::Lock disableCamMovement;   // held while something else moves the camera
     inline static engine::Lock disableKeyboardTutorial;
 
     CamMovement camMovement = CamMovement::None;
-    engine::Ref<engine::SceneObject> tempWorldTransform;   // what TempSpinWorld turns; robots keep to it, too
+    engine::Ref<engine::SceneObject> tempWorldTransform;   // what TempSpinWorld turns; robots keep to this object, too
     // How fast the view still glides after a drag, in units or degrees a second.
     engine::Vector3 moveSpeed{0};
-    float slowdownSpeed = 1;     // how much of that is lost in a second
+    float slowdownSpeed = 1;     // how much of the speed is lost in a second
     float dragSensitivity = 1;   // degrees for a pixel
     engine::Vector3 panSensitivity{1};
-    float ZoomSpeedPinch = 0.004f;   // of the zoom range, for a pixel that fingers part
+    float ZoomSpeedPinch = 0.004f;   // as a part of the zoom range, for each pixel by which fingers part
     bool bSpaceLook = false;         // the player may look up and down freely
     bool mapViewActive = false;
 
     // How far the root may go from the view. A radius takes the place of the bounds on the ground.
     std::array<float, 2> BoundsX{-20000, 20000}, BoundsZ{-20000, 20000};
     float boundRadius = 0;
-    // Panned along the picture, its edges stay within the bounds, not only its middle.
+    // When the player pans along the picture, its edges stay within the bounds, not only its middle.
     bool clampBasedOnExtents = false;
 
-    // -- How it looks and sounds
+    // -- How the view looks and sounds
 
-    engine::Color vignetteColor = engine::BLACK;   // transparent is none
+    engine::Color vignetteColor = engine::BLACK;   // transparent for no vignette
     float vignetteStrength = 0.3f;
     float bloomStrength = 0.5f;
-    std::string sfx, enterSfx;   // when it is left and entered
+    std::string sfx, enterSfx;   // the sounds when the player leaves and enters the view
     bool camChangeSfx = true;
 
-    // -- What lives in it (GameViewLife.cpp)
+    // -- What lives in the view (GameViewLife.cpp)
     engine::Ref<SpawnOnPlanet> Spawner;
     std::vector<engine::Ref<GameStateManager>> spawnerList;
-    std::map<std::string, engine::Ref<GameStateManager>, std::less<>> spawnerDict;   // by item
-    bool Holds(const ItemInfo& item) const;   // it has a place here, owned or not
-    // From what is selected to the next kind that is shown, and to the one before.
+    std::map<std::string, engine::Ref<GameStateManager>, std::less<>> spawnerDict;   // by the id of the item
+    bool Holds(const ItemInfo& item) const;   // whether the item has a place here, owned or not
+    // These go from what is selected to the next kind that is shown, and to the one before.
     void SelectNextSpawner() { SelectNeighbour(1); }
     void SelectPrevSpawner() { SelectNeighbour(-1); }
     float gardenObjectScale = 1;
 
-    // -- Life. Views are built with their scene; setting them up hides them.
+    // -- Life of the view. Views are built with their scene; setting them up hides them.
 
     void Init() override;
     void Cleanup() override;
     bool HaveAlreadyInit() const { return bHasInit; }
 
-    // Shows it, with an item in the middle if there is one. Does nothing before it is set up.
+    // Shows the view, with an item in the middle if there is one. Does nothing before the view is set up.
     virtual void Load(ItemInfo* info = nullptr);
     virtual void Unload();
-    virtual bool GoBack() { return false; }   // one step, within the view; false if there is none
-    void SaveCamSettings();                   // where the camera is now, for the next time
+    virtual bool GoBack() { return false; }   // goes back one step within the view; false if there is none
+    void SaveCamSettings();                   // keeps the camera's present place for the next visit
     void ShowVignette() const;
 
     virtual void SetStartPosition(ItemInfo* info);
@@ -110,13 +109,13 @@ public:
 
     // -- Movement, also for keys, controllers and sequences
 
-    virtual void SetTargetZoom(float part);               // of the zoom range; less than 0 goes nearer
-    void DoZoomOperation(float direction, float power);   // up is nearer
-    virtual void SpinCamera(engine::Vector2 degrees);     // as if dragged by so much
+    virtual void SetTargetZoom(float part);               // as a part of the zoom range; less than 0 goes nearer
+    void DoZoomOperation(float direction, float power);   // a positive direction goes nearer
+    virtual void SpinCamera(engine::Vector2 degrees);     // turns the camera as a drag by so much would
     void SpinWorld(engine::Vector2 degrees);              // turns `tempWorldTransform`
     void PanTo(engine::Vector2 destination, float duration);
     void EnforceMapCameraBounds();
-    void OnPhotoModeUnloaded();   // the camera levels out
+    void OnPhotoModeUnloaded();   // makes the camera level again
     engine::Vector2 GetViewPositionCurrent() const;
     virtual void ModifyViewPosition(engine::Vector2 delta);
     // The pitches that the camera may have: above the horizon and below it.
@@ -166,7 +165,7 @@ private:
     float origMinFov = 20, origMaxFov = 80;
     bool bHasInit = false;
     bool lastXZMoveWasPan = false;
-    engine::Vector3 draggedNow{0};   // since the last frame
+    engine::Vector3 draggedNow{0};   // how far the player has dragged since the last frame
     std::vector<engine::ScopedConnection> touches;
 };
 

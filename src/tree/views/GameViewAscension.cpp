@@ -69,7 +69,7 @@ void GameViewAscension::OnFrame() {
 }
 
 void GameViewAscension::ScrollLines() {
-    constexpr float SPEED = 0.25f;   // lines a second
+    constexpr float SPEED = 0.25f;   // in lines a second
     float seconds = float(clocks().DeltaTime());
     scrollBump *= std::exp(-2 * seconds);
     lineScroll = std::fmod(lineScroll + (SPEED + scrollBump) * seconds, 1.0f);

@@ -10,7 +10,7 @@ class ShapeRenderer;
 
 namespace game {
 
-// The reality engine: a tree of upgrades that outlive every reboot. Its selected item is one of its own.
+// The reality engine: a tree of upgrades that outlive every reboot. This view has a selected item of its own.
 class GameViewAscension final : public TreeView {
 public:
     static ItemInfo* CurrentInfo() { return currentInfo.Get(); }
@@ -45,7 +45,7 @@ private:
     engine::Ref<engine::ShapeRenderer> sparks;
     std::vector<engine::Ref<engine::LineRenderer>> lines;
     float lineScroll = 0, scrollBump = 0;
-    size_t linesAmong = 0;   // how many children there were when `lines` were collected
+    size_t linesAmong = 0;   // how many children the tree had when `lines` were collected
 };
 
 }   // namespace game

@@ -22,7 +22,8 @@ GameViewEarth::GameViewEarth() {
     bloomStrength = 0.6f;
 }
 
-// What the player looks at fits into the window again when that has got another shape, or the panel has come or gone.
+// The camera fits what the player looks at into the window again when the window's shape has changed, or the panel has
+// come or gone.
 void GameViewEarth::OnCreate() {
     UIManager::OnResolutionChanged.Connect(this, [this](GameOrientation) { FitIntoWindow(); });
     HudBase::OnStateChanged.Connect(this, [this](HudState) {

@@ -10,7 +10,7 @@ public:
     GameViewEarth();
     void OnCreate() override;
     void Load(ItemInfo* info) override;
-    void SetStartRotation() override;   // from the front, where nothing that is around it hides behind it
+    void SetStartRotation() override;   // starts at the front, where the planet hides nothing that is around it
 
 private:
     void FitIntoWindow();

@@ -14,7 +14,7 @@ class CameraHandlerTarget;
 // wears a skin. The view draws back to make room for it, and for what the future builds.
 class ShowMars final : public engine::Component {
 public:
-    engine::Ref<CameraHandlerTarget> whole;   // of the view that it stands in
+    engine::Ref<CameraHandlerTarget> whole;   // the target of the whole view
     static engine::Renderer* Ball() { return ball.Get(); }
 
     void OnCreate() override;
@@ -33,7 +33,7 @@ private:
     inline static engine::Ref<engine::Renderer> ball;
     std::optional<Layout> shown;
     int stepsUntilLook = 0;
-    float nearestDistance = 0;   // of the view, when the Earth is alone
+    float nearestDistance = 0;   // the view's nearest distance when the Earth is alone
 };
 
 }   // namespace game

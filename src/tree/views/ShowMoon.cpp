@@ -24,7 +24,7 @@ void ShowMoon::OnCreate() {
         material->properties.Set("_MainTex", MoonMap());
         ball.materials = {material};
     });
-    // Larger than the moon, which would be hard to tap.
+    // The collider is larger than the moon, which would be hard to tap.
     moon.Add<SphereCollider>([](SphereCollider& ball) { ball.radius = 2.2f; });
     moon.Add<CameraHandlerTarget>([](CameraHandlerTarget& target) {
         target.followHeight3 = 0;
@@ -36,7 +36,7 @@ void ShowMoon::OnCreate() {
     });
 }
 
-// It keeps beside the planet, where nobody taps it by accident, and is first seen where no bank hides it.
+// The moon keeps beside the planet, where nobody taps it by accident, and is first seen where no bank hides it.
 void ShowMoon::OnFrame() {
     constexpr float WIDTH = 17, HEIGHT = 12.3f;
     float turn = 3.05f - float(std::fmod(clocks().Time() * EarthController::TURNS_A_SECOND, 1)) * 6.2831853f;

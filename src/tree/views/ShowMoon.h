@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The moon goes around its object, once the player has found out how it came to be.
+// Lets the moon go around this object, once the player has found out how the moon came to be.
 class ShowMoon final : public engine::Component {
 public:
     void OnCreate() override;

@@ -77,12 +77,12 @@ void DoBackgroundTap(Vector2 screenPoint, CurrencyType currency, double scale) {
         fmt::format("{}<color={}>{}</color>", GetCurrencyIconText(currency), color.Name(), amount), screenPoint,
         currency);
     if (!paid.isCritical || TuningSwitches::buysAll) return;
-    // Beside the finger: the amount rises above it.
+    // The amount rises above the finger, so this place is beside it.
     Vector2 beside(74 * ui().Canvas().ScaleFactor(), 0);
     ui().Popups->ShowFloatingPopup("2X!", screenPoint + beside, {0.75_s, -40, true});
 }
 
-// Of those under a point of the screen, the one furthest to the front; else the space of the view itself.
+// Of the spaces under a point of the screen, the one furthest to the front; else the space of the view itself.
 TapEmptySpace* SpaceAt(Vector2 screenPoint) {
     TapEmptySpace* found = nullptr;
     for (const RayHit& hit : CastRayThrough(GameController::camHandler->cam().ScreenToRay(screenPoint))) {
@@ -119,7 +119,7 @@ void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {
 
 void GCTapBG(Vector2 tapPos, std::optional<ForceTapParams> forceParams) {
     TapEmptySpace* space = GameController::camHandler ? SpaceAt(tapPos) : nullptr;
-    if (space && !space->IsEnabled()) return;   // a tutorial has taken it from the mouse, too
+    if (space && !space->IsEnabled()) return;   // a tutorial has taken the space from the mouse, too
     if (forceParams) {
         if (MayTap()) DoBackgroundTap(tapPos, forceParams->currency, forceParams->scale);
     } else if (space) {

@@ -12,7 +12,7 @@ public:
     enum class ClickerType : int { Zovovaruz, Idea, Dino, Sci, None, ALL };
 
     ClickerType type = ClickerType::Zovovaruz;
-    // For a surface whose parts pay differently; null for `type`.
+    // For a surface whose parts pay differently. Without this function, every tap pays by `type`.
     std::function<ClickerType(engine::Vector2 screenPoint)> typeAt;
     double scale = 1;
     bool allowTap = true;
@@ -29,7 +29,7 @@ struct ForceTapParams {
     CurrencyType currency;
     double scale = 1;
 };
-// A tap by a key or a controller: it pays as the empty space at this point of the screen does, or as it is told to.
+// A tap by a key or a controller. It pays as the empty space at this point of the screen does, or as `forceParams` say.
 void GCTapBG(engine::Vector2 tapPos, std::optional<ForceTapParams> forceParams = {});
 
 }   // namespace game

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace game {
 
-// From the middle of a tile to where its name and its price end.
+// How far a tile's name and price reach from its middle.
 static constexpr Vector2 ROOM_OF_TILE(2, 2.1f), ROOM_OF_ROCK(3.6f, 4.5f);
 static constexpr float NEAR_FOV = 11.5f;
 
@@ -96,7 +96,7 @@ void TreeView::Follow(const ItemInfo& item, bool withWhatGrew) {
     if (followed != &item) isByHand = false;
     followsGrowth = withWhatGrew || (followsGrowth && followed == &item);
     followed = item;
-    // Nobody can tell where a finger is that has left the screen.
+    // A finger that has left the screen may come down anywhere, so the view waits for a moment.
     followsFrom = clocks().RealTime() + (UsesTouch() ? FOR_ANOTHER_TAP : UNTIL_CARD_IS_THERE);
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
     isByHand |= mouse && mouse->over && item.lifeTile && mouse->over->IsChildOf(item.lifeTile->object());
@@ -126,8 +126,8 @@ void TreeView::FollowNow(const ItemInfo& item) {
     if (way != Vector2(0) && glm::length(way) < FAR) camera.PanTo(camera.PanTarget() + Vector3(way, 0), 0.35f);
 }
 
-// What has appeared by a purchase shall be seen: the view goes after it, as far as it must. Where not all fits, what is
-// open counts more than what is announced, and what was bought most.
+// The way to what a purchase has made appear, as far as the view must go for the player to see it. Where not all fits,
+// what is open counts more than what is announced, and what was bought counts most.
 Vector2 TreeView::WayToWhatGrewFrom(const ItemInfo& item) const {
     std::vector<const ItemInfo*> wanted{&item};
     for (size_t i = 0; i < wanted.size(); ++i) {

@@ -23,7 +23,7 @@ public:
     void OnFrame() override;
 
     ItemTree* Tree() const { return tree; }
-    static bool IsMouseOnTile();   // then nothing moves by itself: the player may be about to click
+    static bool IsMouseOnTile();   // then the view doesn't move by itself: the player may be about to click
 
 protected:
     bool ActivateAfterCameraPlacement() const override { return true; }
@@ -34,14 +34,14 @@ protected:
     // However far the player pans, some of the tree stays in sight.
     engine::Vector3 ClampXY(engine::Vector3 place) const override;
 
-    engine::Vector2 SeenSize() const;   // of the picture, in the tree's units, as it begins
+    engine::Vector2 SeenSize() const;   // the size of the picture as the view begins, in the tree's units
 
     // Brings an item into sight if a card or a panel covers it. From so far away that tiles are mere dots, the camera
     // goes to the item.
     void ShowSelected(const ItemInfo* info);
 
 private:
-    float FovFor(float height) const;   // of a picture that shows this height of the tree
+    float FovFor(float height) const;   // the field of view that shows this height of the tree
     float WholeFov() const;
     void GlideTo(const ItemInfo& info);
     engine::Vector3 FreelySeen(const engine::Vector3& place) const;
@@ -57,7 +57,7 @@ private:
     ItemTree* tree = nullptr;
     engine::Ref<const ItemInfo> selected, followed;
     bool followsGrowth = false;
-    double followsFrom = 0;         // in real time: first the card has to be there
+    double followsFrom = 0;         // in real time: the card has to be there first
     bool isByHand = false;          // the player has clicked the item
     engine::Vector2 handPlace{0};   // where the mouse was in the last frame
 };

@@ -101,7 +101,7 @@ void ViewportNavUI::OnCreate() {
     Refresh();
 }
 
-// The player is told, quietly, which places have something for them.
+// Marks, quietly, the places that have something for the player.
 void ViewportNavUI::OnFixedStep() {
     constexpr double LOOK_EVERY = 0.5;
     untilLook -= Clocks::FIXED_STEP;
@@ -110,7 +110,7 @@ void ViewportNavUI::OnFixedStep() {
     for (size_t i = 0; i < ways.size(); ++i) {
         Way& way = ways[i];
         bool isOffered = IsOffered(DESTINATIONS[i]), isInviting = isOffered && DESTINATIONS[i].hasNews();
-        if (way.button && way.button->object().IsActive() != isOffered) Refresh();   // a garden has come in
+        if (way.button && way.button->object().IsActive() != isOffered) Refresh();   // a garden has been loaded
         if (!way.button || std::exchange(way.isInviting, isInviting) == isInviting) continue;
         SceneObject& button = way.button->object();
         way.breathing = isInviting ? ScaleTo(button, 1.12f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(button, 1, 0.3_s);

@@ -30,7 +30,7 @@ private:
         bool isInviting = false;
         engine::Tween breathing{};
     };
-    std::vector<Way> ways;   // one to each place, in their order
+    std::vector<Way> ways;   // one way to each place, in the order of the buttons
     engine::Ref<ItemInfo> lastPurchase;
     double untilLook = 0;
 };

@@ -14,7 +14,7 @@ struct Finger {
     int id;
     Vector2 position;
 };
-std::vector<Finger> fingers;   // those that are down, in the order in which they came
+std::vector<Finger> fingers;   // the fingers that are down, in the order in which they came
 Lasting<double> lastDrag = 0, lastHit = -std::numeric_limits<double>::infinity();   // in real time
 
 Finger* Find(int id) {

@@ -7,7 +7,8 @@
 namespace game {
 
 // What fingers and the mouse do to the world, as views want to know it: one finger drags, two pinch, the wheel scrolls.
-// It stands on the object of a view. What has pointer handlers of its own is pressed instead, but can be dragged along.
+// The handler stands on the object of a view. What has pointer handlers of its own is pressed instead, but can be
+// dragged along.
 class WorldTouchHandler final : public engine::Component,
                                 public engine::PointerDownHandler,
                                 public engine::PointerUpHandler,
@@ -17,14 +18,14 @@ class WorldTouchHandler final : public engine::Component,
                                 public engine::ScrollHandler {
 public:
     // Places and ways are in pixels of the screen.
-    inline static engine::Event<engine::Vector2> OnWorldTouchDown, OnWorldTouchUp;   // of the first finger
-    inline static engine::Event<engine::Vector2> OnWorldDrag;                        // since the last time
+    inline static engine::Event<engine::Vector2> OnWorldTouchDown, OnWorldTouchUp;   // the place of the first finger
+    inline static engine::Event<engine::Vector2> OnWorldDrag;                        // the way since the last time
     inline static engine::Event<> OnWorldPinchStart, OnWorldPinchEnd;
     inline static engine::Event<float, engine::Vector2>
         OnWorldPinchDrag;                               // how the fingers' distance and middle changed
     inline static engine::Event<float> OnWorldScroll;   // notches, away from the player
 
-    // While it is held, no new touch begins, but those that have begun still end.
+    // While this is held, no new touch begins, but those that have begun still end.
     inline static engine::Lock blockWorldTouchInput;
 
     static int TouchCount();
