@@ -24,7 +24,7 @@ public:
 
     // --- For tests and tools
 
-    static void PurgeAndThank();   // as a new test version would
+    static void PurgeAndThank();   // does what the start of a new test version does
 };
 
 class ResetBeyondTree {
@@ -34,7 +34,7 @@ public:
     static bool PurgeSaveData(bool clearFactory = false);
 };
 
-// Wipes the Beyond with its achievements, after two questions. It is hidden until somebody shows it.
+// A control that wipes the Beyond with its achievements, after two questions. Hidden until somebody shows it.
 class UIFileMaintenance final : public engine::Component, public engine::PointerClickHandler {
 public:
     void OnCreate() override { object().SetActive(false); }

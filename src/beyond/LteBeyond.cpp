@@ -147,7 +147,7 @@ void LteBeyond::RevealPrize(const MissionGroup& group) {
     if (!body) return;
     if (body->lifeTile) body->lifeTile->OnBuySuccess();
     GameStateManager::OnBeyondUnlockExceptionFound.Raise(*body);
-    // Without a reveal, no card is shown whose end would begin the cutscene.
+    // The end of a reveal's card would begin the cutscene. Without a reveal it begins here.
     if (!newLifeInProgress) Get<UniverseRankUp>()->PlayBeyondCutscene(*body);
     else if (body->type == "s_limit_of_knowledge"_id) Achievement::DisableAutoCheck("ab_end");
 }

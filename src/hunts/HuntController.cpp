@@ -38,8 +38,8 @@ void HuntController::CheckEventActive() {
     HideThingsIn(GameController::currentViewID);
 }
 
-// Puts the hidden things among the view's props, so that great cutscenes hide them, too. They look outwards, to where
-// the camera passes.
+// Puts the hidden things among the view's props, so that great cutscenes hide them, too. The things look outwards, to
+// where the camera passes.
 void HuntController::HideThingsIn(GameViewID id) {
     GameView* view = GameController::GetView(id);
     const Scenery* scenery = view ? view->Get<Scenery>() : nullptr;

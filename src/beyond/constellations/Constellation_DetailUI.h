@@ -10,7 +10,7 @@ struct StarData;
 // A panel with all that the catalogue knows of one star.
 namespace game::Constellation_DetailUI {
 
-void Show(const ItemInfo& constellation, std::string_view star);   // nothing for one without a record
+void Show(const ItemInfo& constellation, std::string_view star);   // shows nothing for a star without a record
 
 // The star's spectral type from the catalogue, or else the class that its colour tells.
 std::string SpectralTypeOf(const StarData& star, float colorIndex);
@@ -19,6 +19,6 @@ std::string SpectralTypeOf(const StarData& star, float colorIndex);
 struct Tints {
     engine::Color face, glow;
 };
-Tints TintsOf(std::string_view spectralType);   // the Sun's for a type that isn't known
+Tints TintsOf(std::string_view spectralType);   // the Sun's tints for an unknown type
 
 }   // namespace game::Constellation_DetailUI

@@ -193,7 +193,7 @@ Routine Constellation_Node::Reveal(std::vector<std::vector<size_t>> waves, Durat
         ShowFinishIcon(0);
         DriveValue(*this, 0.f, 1.f, 1.1_s, [this](float share) { ShowFinishIcon(share); });
     }
-    if (isSelected) sky->Select(*this);   // refreshes its card
+    if (isSelected) sky->Select(*this);   // refreshes the constellation's card
 }
 
 // -- Drawing

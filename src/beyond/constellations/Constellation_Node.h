@@ -24,7 +24,7 @@ public:
     void SetFocused(bool focused);
     void SetNear(bool near);
 
-    void Light(int stars);   // lights them at once, and then shows them one after the other
+    void Light(int stars);   // lights the stars at once, and then shows them one after the other
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnEnable() override;
@@ -32,7 +32,7 @@ public:
 
     // --- For tests and tools
 
-    void RevealWhole();   // for the debug menu: the light runs along the lines, and nothing changes
+    void RevealWhole();   // for the debug menu: only shows how light runs along the lines
 
 private:
     void Build();

@@ -101,7 +101,7 @@ void GameViewConstellationGarden::Defocus() {
     hud.End();
 }
 
-// The camera stays within one turn of the sky; each figure stands at the nearest of its places.
+// The camera stays within one turn of the sky. Each figure moves by whole turns to where it is nearest to the camera.
 void GameViewConstellationGarden::WrapAround() const {
     CameraHandler& camera = *GameController::camHandler;
     Vector3 eye = camera.GetRootPosition();

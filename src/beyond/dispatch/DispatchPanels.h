@@ -6,7 +6,7 @@ namespace game {
 
 class ItemInfo;
 
-// The questions around missions. One of them is open at a time.
+// The panels for choosing and following missions. One of them is open at a time.
 
 // The missions that can be sent, with a tab for each kind. Its buttons are pressed by "tab other" and "send
 // beyond_dispatch_phobos".
@@ -20,7 +20,7 @@ void OpenMissionSelect(const ItemInfo& mission);
 // One mission: its rewards, its progress, and buttons for what can be done now.
 namespace DispatchInProgressUI {
 void ShowPopup(ItemInfo& mission);
-void Collect(ItemInfo& mission);   // and shows what it has brought
+void Collect(ItemInfo& mission);   // collects the mission's rewards and shows them
 }   // namespace DispatchInProgressUI
 
 void OfferPremiumSlot();

@@ -10,7 +10,7 @@ class ItemInfo;
 // What the screens of the missions share.
 namespace DispatchParts {
 
-std::string RewardsText(const ItemInfo& mission);    // its rewards, with signs for those that have one
+std::string RewardsText(const ItemInfo& mission);    // the mission's rewards, with signs for those that have one
 std::string TimeLeftText(const ItemInfo& mission);   // for an idle mission, how long it would take
 engine::Color SpeedColor();                          // the colour of bars, by DispatchBoost's speed
 

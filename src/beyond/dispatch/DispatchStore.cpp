@@ -77,7 +77,7 @@ private:
         shown = mission;
     }
 
-    void OnDisable() override { shown = nullptr; }   // the income that rewards follow will have changed
+    void OnDisable() override { shown = nullptr; }   // rewards follow the income: the next opening writes them anew
 
     int index = 0;
     DispatchParts::Face face;

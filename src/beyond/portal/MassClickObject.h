@@ -19,7 +19,7 @@ public:
     // `isBeyondClicker` = false makes a rock, which takes the same taps.
     static MassClickObject& AddTo(engine::SceneObject& tree, bool isBeyondClicker = true);
 
-    int Stage() const;   // from 1; one past the last for the final taps, and one more once it has cracked
+    int Stage() const;   // from 1; one past the last for the final taps, and one more once the black hole has cracked
 
     void Tap(const engine::Vector3& where) override;
     void SkipTheRock();   // opens the Beyond at once

@@ -206,7 +206,7 @@ static void TakeBack(ItemInfo& item) {
     bool isEarned = isBar || item.nodeType == NodeType::MANAGER || item.category == TROPHY ||
                     item.category == RANK_STAT || item.category == DISPATCH;
     if (!isEarned) return;
-    item.SetOwned(isBar ? -1 : 0);   // missions bring a body
+    item.SetOwned(isBar ? -1 : 0);   // -1: a body that only missions bring
     item.progress = 0;
     std::ranges::fill(item.hasCollected, 0);
     item.scienceStartSlot = -1;
@@ -242,7 +242,7 @@ bool PurgeSaveData(bool clearFactory) {
 
 // --- For tests and tools
 
-// These two answer whether the body has changed.
+// GiveIfDue and TakeIfDue answer whether the body has changed.
 static bool GiveIfDue(ItemInfo& body) {
     bool isDue = body.HasRequiredRank() && (body.HasBeyondRankRequirement() || !body.locked());
     if (!isDue || body.owned() >= 1) return false;

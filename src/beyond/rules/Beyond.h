@@ -8,13 +8,13 @@ namespace game {
 class ItemInfo;
 
 // The Beyond without its screen: how it starts, how bodies and the whole universe rise in rank, and when its story goes
-// on. What changes something also saves it.
+// on. Functions that change something also save it.
 namespace Beyond {
 
 constexpr int LAST_RANK = 30;
 constexpr int LAST_RANK_WITHOUT_PRESTIGE = 16;
 
-// Puts a loaded save right, before anybody reads its rank.
+// Repairs a loaded save, before anybody reads its rank.
 void Start(const engine::Mortal& simulation);
 
 // --- The universe
@@ -44,11 +44,11 @@ struct BodyRankUp {
 };
 BodyRankUp ApplyRankUps(ItemInfo& bar);   // applies all ranks that wait
 
-// Some sights are opened by the fiftieth of a body.
+// Some sights open when the player owns fifty of a certain body.
 void CheckForBeyondUnlockException(const ItemInfo& bought);
 inline engine::Event<ItemInfo&> OnBeyondUnlockExceptionFound;
 
-// --- The story. Each answers what is to be told now, and marks what is told only once.
+// --- The story. Each function answers what is to be told now, and marks what is told only once.
 
 enum class Cutscene { None, Edge, Ending };
 Cutscene TakeCutsceneOf(const ItemInfo& completed);
@@ -57,9 +57,9 @@ bool TakeConstellationTutorial();
 
 // --- Beginning again
 
-void ResetProgress();   // rank 1; what missions have brought stays
-// As if the player had never been here, but for their achievements; with `clearFactory` those of the Beyond go, too. A
-// copy of the save is kept first. False, with everything as it was, if that can't be written.
+void ResetProgress();   // back to rank 1; what missions have brought stays
+// Wipes all progress in the Beyond but the achievements, and with `clearFactory` those, too. A copy of the save is kept
+// first. False, with everything as it was, if the copy can't be written.
 bool PurgeSaveData(bool clearFactory);
 
 // --- For tests and tools

@@ -60,7 +60,7 @@ std::vector<std::vector<size_t>> ConstellationFigure::Waves() const {
 
 namespace Constellations {
 
-enum Level { STARS = 1, FINISHED };   // what a constellation keeps among its levels
+enum Level { STARS = 1, FINISHED };   // the item's levels in which a constellation keeps its state
 
 const std::vector<ItemInfo*>& All() {
     static const ItemInfoMatcher constellations([](const ItemInfo& item) {

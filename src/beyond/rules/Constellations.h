@@ -24,24 +24,24 @@ struct ConstellationFigure {
     std::vector<std::vector<size_t>> Waves() const;
 };
 
-// A constellation is an item of which the player owns as many as they have lit stars. What changes one also saves it.
+// A constellation is an item of which the player owns as many as they have lit stars. Functions that change it save it.
 namespace Constellations {
 
 const std::vector<ItemInfo*>& All();
 bool CheckUnlockRank();   // the player's rank is high enough for constellations
-bool IsSkyOpen();         // and the player has had a fragment, too
+bool IsSkyOpen();         // the rank is high enough, and the player has had a fragment
 int Fragments();
 
 int StarCount(const ItemInfo& constellation);
 bool IsWhole(const ItemInfo& constellation);
 
-// How many stars the player may light at once: one, and as many as they can. None without a fragment.
+// The numbers of stars that the player may light at once: one, and as many as they can. Empty without a fragment.
 std::vector<int> Offers(const ItemInfo& constellation);
 int Light(ItemInfo& constellation, int stars);   // answers how many were lit, for a fragment each
 
 // Marks whole constellations as finished, for ever, and updates the statistics that count them.
 void CheckConstellationProgress();
-// Two figures for the bank. Neither counts the Argo, which is made of three others.
+// Two numbers for the bank. Neither counts the Argo, which is made of three other constellations.
 int GetFinishedConstellationNum();
 int GetTotalNumberConstellations();
 
@@ -49,7 +49,7 @@ int GetTotalNumberConstellations();
 bool IsObserved(const ItemInfo& constellation);
 void Observe(const ItemInfo& constellation);
 
-std::string GetConstellationTooltip(const ItemInfo& constellation);   // what it does once it is finished
+std::string GetConstellationTooltip(const ItemInfo& constellation);   // what the constellation does once it is finished
 
 }   // namespace Constellations
 

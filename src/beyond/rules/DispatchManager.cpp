@@ -24,7 +24,7 @@ using enum DispatchReward::RewardType;
 
 namespace {
 
-enum Level { STATE, TAB, SLOT };   // what a mission keeps among its levels
+enum Level { STATE, TAB, SLOT };   // the item's levels in which a mission keeps its state
 
 void SetState(ItemInfo& mission, State state) { mission.levels[STATE] = int(state); }
 
@@ -46,7 +46,7 @@ int CountOpenSlots() { return int(std::ranges::count_if(DispatchManager::Slots()
 
 bool IsFree(int slot) { return slot >= 0 && slot < CountOpenSlots() && !DispatchManager::MissionIn(slot); }
 
-// A save may name a slot that isn't there, or the same for two missions.
+// A save may name a slot that isn't there, or the same slot for two missions.
 void RepairSlots() {
     std::vector<ItemInfo*> homeless;
     for (ItemInfo* mission : DispatchManager::All()) {

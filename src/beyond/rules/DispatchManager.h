@@ -10,7 +10,7 @@ class ItemInfo;
 struct Currency;
 
 // The timed missions of the Beyond. Each is an item that keeps its own state, the seconds that it has left and its
-// slot, so they go on while the player is away. What changes something also saves it.
+// slot, so missions go on while the player is away. Functions that change something also save it.
 class DispatchManager {
 public:
     static constexpr int MOST_HISTORIC_RUNS = 9;
@@ -51,7 +51,7 @@ public:
     static bool IsAnyFinished();
     static bool TryPurchasePremiumSlot();
 
-    // --- Actions of the player. Each answers false, or none, if it isn't possible now.
+    // --- Actions of the player. Each answers false, or none, if the action isn't possible now.
 
     static bool StartMission(ItemInfo& mission, int slot);
     static bool CancelMission(ItemInfo& mission);
@@ -84,7 +84,7 @@ public:
     static constexpr const char* TIMER = "DispatchBoost";
     static constexpr double PORTION = 14400, FOURFOLD_ABOVE = 57600, FULL = 86400, MOST = FULL + PORTION;   // seconds
 
-    static double SecondsLeft();   // 0 once it is over
+    static double SecondsLeft();   // 0 once the boost is over
     static int GetSpeedFactor();
     static int GeminiBonus();   // what the constellation, once finished, adds to the factor of a running boost
     static double WorkOfAbsence(double seconds);   // the work that missions have done in an absence that has just ended

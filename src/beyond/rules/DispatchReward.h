@@ -32,7 +32,7 @@ struct DispatchReward {
 };
 std::optional<Reward::Kind> KindOf(DispatchReward::RewardType type);   // none for what no other mission brings
 
-// The item of such a mission holds its rewards in the slots of its cost and its income.
+// The item of a mission to the stars holds its rewards in the slots of its cost and its income.
 std::vector<DispatchReward> GetDispatchRewards(const ItemInfo& mission);
 
 }   // namespace game

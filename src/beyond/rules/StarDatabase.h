@@ -14,7 +14,7 @@ struct StarData {
     std::string spectralType;
     int collectable = 0;
 
-    // Terms; "" where the record doesn't tell.
+    // Both answer a term; "" where the record doesn't tell.
     const char* GetStarType() const;
     const char* CompanionTerm() const;
 };

@@ -8,7 +8,7 @@ struct LootboxStarData {
     std::string luminosity, solarMass;   // in suns; the mass may be unknown
     std::string distance;                // in light years
     std::string starAbsMagnitude;        // may be unknown
-    int type = 0;                        // which boxes it comes from
+    int type = 0;                        // the group of boxes that the star comes from
     std::string spectralType;            // its first letter says what colour the star has
     std::string notes;                   // the term of its kind; may be empty
 

@@ -9,7 +9,7 @@ namespace game {
 class LootboxStarUI final : public engine::Component {
 public:
     static LootboxStarUI& Show(engine::SceneObject& parent, const LootboxStarData& data);
-    void Hide();   // fades out, and is then destroyed
+    void Hide();   // the panel fades out, and is then destroyed
 
 private:
     engine::Routine Type(std::vector<std::string> lines, engine::Ref<engine::SceneObject> column);

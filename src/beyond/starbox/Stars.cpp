@@ -36,7 +36,7 @@ constexpr struct PhaseInfo {
     int emitCount;
     Color color;
     float inwards, around, rate;
-    float core;   // how brightly its middle glows
+    float core;   // how brightly the middle of the star glows
     const char* endSound;
 } PHASES[] = {
     {2, 0.3, 14, Color::Hex(0x7f6ad8), 0.35f, 14, 150, 0.45f, "StarLootboxTransition02"},

@@ -20,7 +20,7 @@ public:
 
     void HandleClick(const engine::Vector3& clickedPos);   // ignored between two phases
     void PlayCollectSequenceBehindSummary();               // goes through all phases by itself, as fast as possible
-    void AbortCollectSequence();                           // stops that, and leaves the star as it is
+    void AbortCollectSequence();                           // stops that sequence, and leaves the star as it is
 
     const LootboxStarData& Data() const { return starData; }
     int Phase() const { return phase; }

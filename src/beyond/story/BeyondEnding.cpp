@@ -31,7 +31,7 @@ BeyondEndingTrophy& BeyondEndingTrophy::AddTo(SceneObject& parent, Vector2 place
     return medal.Add<BeyondEndingTrophy>();
 }
 
-// Never submitted twice: the board ranks by the time of completion, which a second submission would change.
+// The completion is never submitted twice: the board ranks by its time, which a second submission would change.
 void BeyondEndingTrophy::OnFirstUnlock() {
     auto goOn = [this](bool hasEntry) { hasEntry ? FetchLeaderboardData() : Submit(); };
     BackendGateway::HasBeyondCompleteEntry(BackendLogin::playerId(), {this, goOn, Logging("read the leaderboard")});

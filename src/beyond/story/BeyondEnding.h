@@ -12,7 +12,7 @@ class BeyondEndingTrophy final : public RankMedal {
 public:
     static BeyondEndingTrophy& AddTo(engine::SceneObject& parent, engine::Vector2 place);
 
-    // Reports the completion to the backend, unless that knows it already, and then asks for the place.
+    // Reports the completion to the backend, unless the backend knows it already, and then asks for the place.
     void OnFirstUnlock();
 
 private:

@@ -18,7 +18,7 @@ public:
         OrbitalElements orbitalElements;   // around the Sun, in gigametres and days
     };
     static std::vector<OrbitCandidate> OrbitsOfTheGame();
-    // By weight, among those whose item is owned; null if there is none.
+    // Picks by weight among the orbits whose item is owned; null if there is none.
     static const OrbitCandidate* Pick(const std::vector<OrbitCandidate>& candidates);
 
     float minTimeSpawn = 150, maxTimeSpawn = 300;

@@ -84,7 +84,8 @@ void UniverseRankUp::OnCreate() {
 
 void UniverseRankUp::TriggerBeyondUniverseRankUp(int showRankDebug) {
     if (IsRunning() || newLifeInProgress) return;
-    // Loaded before the rank-up takes the bodies away: the garden goes on showing what was owned at that moment.
+    // The garden is loaded before the rank-up takes the bodies away, so it goes on showing what was owned at that
+    // moment.
     GameController::LoadView(GameViewID::SOLAR);
     GameViewTechTree::SetCurrentInfo(nullptr);
     PrizeShows::Hold star = PrizeShows::HoldBack();
@@ -125,7 +126,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeShows::
     FadeTo(*ui().black, 0, 2_s).InRealTime();
 }
 
-// Ends on a white screen.
+// The flight ends on a white screen.
 Routine UniverseRankUp::Fly(Beyond::Passage passage) {
     SkyHold sky;
     InputHold input = ui().HoldInput();

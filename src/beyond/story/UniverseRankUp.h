@@ -19,7 +19,7 @@ public:
 
     // With `showRankDebug`, the flight of that rank is shown and nothing changes.
     void TriggerBeyondUniverseRankUp(int showRankDebug = -1);
-    void PlayBeyondCutscene(const ItemInfo& completed);   // if one is due
+    void PlayBeyondCutscene(const ItemInfo& completed);   // plays the cutscene that is due, if there is one
 
     void OnCreate() override;
 

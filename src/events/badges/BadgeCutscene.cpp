@@ -78,7 +78,7 @@ Tween Badge3D::Close(Duration duration) {
 
 RoutineHandle BadgeCutscene::Init(ItemInfo& badge) {
     info = badge;
-    if (PrizePopup* earlier = PrizePopup::Open()) earlier->FadeOut();   // it would cover the card
+    if (PrizePopup* earlier = PrizePopup::Open()) earlier->FadeOut();   // the popup would cover the card
     return Begin();
 }
 

@@ -14,7 +14,7 @@ public:
     std::function<void()> onClick;
 
     void Init(engine::Duration duration);
-    // Its back fills with light, then it turns. `onHalfTurned` is called as its face comes round.
+    // The card's back fills with light, then the card turns. `onHalfTurned` is called as its face comes round.
     engine::Routine Reveal(engine::Duration fillDuration, engine::Duration turnDuration,
                            std::function<void()> onHalfTurned);
     engine::Tween Close(engine::Duration duration);

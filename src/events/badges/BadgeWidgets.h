@@ -7,15 +7,15 @@ namespace game {
 class ItemInfo;
 struct LTEData;
 
-// The picture of the highest badge that the player has won in this run. Until there is one, it is the shadow of the
-// first, with a lock.
+// The picture of the highest badge that the player has won in this run. Before the first badge, the picture is that
+// badge's shadow, with a lock.
 engine::SceneObject& AddBadgeOfRank(engine::SceneObject& parent, const LTEData& event);
 const ItemInfo* BadgeOfRank(const LTEData& event);   // null for none
 
 // "3 / 61": the kinds of badges that the player has, of all that there are.
 engine::SceneObject& AddBadgeCount(engine::SceneObject& parent);
 
-// A button that says how much the player's badges add to an event that they play again. It is hidden if that is
+// A button that says how much the player's badges add to an event that they play again. It is hidden while badges add
 // nothing, opens the details, and is pressed by "rerun boost". With `inProgress`, badges count as they were when the
 // run began.
 class LTE_Rerun_UI final : public engine::Component {

@@ -15,7 +15,7 @@ class Badge_View_UI final : public UIBasePanel,
                             public engine::DragHandler,
                             public engine::EndDragHandler {
 public:
-    static Badge_View_UI* Init(const ItemInfo& info);   // null, and no viewer, unless it is a badge that the player has
+    static Badge_View_UI* Init(const ItemInfo& info);   // null, and no viewer, unless the player has this badge
 
     const Badge_Info::Badge& currentBadge() const { return playerUnlockedBadges[currentIndex]; }
     void ScrollLeft() { Turn(playerUnlockedBadges.size() - 1); }

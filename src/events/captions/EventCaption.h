@@ -29,7 +29,7 @@ struct CaptionRow {
     bool bold = false;
     engine::Vector3 separatedOffset{0};
     int offsetMinimumLines = 1;
-    bool growsUpwards = false;        // so that it never sinks into the ground of a garden
+    bool growsUpwards = false;        // so that the caption never sinks into the ground of a garden
     std::vector<Switch> switches{};   // each takes the words' place once its item is owned
 
     static CaptionRow Read(const engine::DataNode& head);

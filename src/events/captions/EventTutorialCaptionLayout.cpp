@@ -129,8 +129,8 @@ void EventTutorialCaptionLayout::PlaceIconBelow(const std::string& iconText) {
 
 namespace LocalizedEventTutorialText {
 
-// Marked words have the accent colour of the running event, or the colour of their picture if that isn't grey. They are
-// paler than it, because the ground below them often has the same colour.
+// Marked words have the accent colour of the running event, or the colour of their picture if that isn't grey. The
+// words are paler than that colour, because the ground below them often has it, too.
 static std::string StartOfMark(const std::string& icon) {
     constexpr std::string_view SPRITE = "<sprite name=";
     const Sprite* picture =

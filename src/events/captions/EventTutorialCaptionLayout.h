@@ -10,7 +10,7 @@ class TextRenderer;
 namespace game {
 
 // Lays out a caption in the world that ends with an icon. Where the icon would follow words on a later line, it stands
-// below the text instead, in the middle. It lives on the object of its text, and works only after a change.
+// below the text instead, in the middle. The component sits on the text's object, and works only after a change.
 class EventTutorialCaptionLayout final : public engine::Component {
 public:
     bool growsUpwards = false;   // for a caption that stands on a ground, into which further lines would sink
@@ -61,7 +61,7 @@ std::string Format(const std::string& key, const std::string& icon, int iconSize
 EventTutorialCaptionLayout& Set(engine::TextRenderer& label, const std::string& key, const std::string& icon,
                                 int iconSize, bool boldResource);
 
-// The same for the captions that tell how a resource is earned, and for the one that asks for a push.
+// FormatCaption for the captions that tell how a resource is earned, and for the one that asks for a push.
 std::string EarnCaption(const std::string& resourceKey, bool boldResource);
 std::string Earn(const std::string& resourceKey, const std::string& icon, int iconSize, bool boldResource);
 EventTutorialCaptionLayout& SetEarn(engine::TextRenderer& label, const std::string& resourceKey,

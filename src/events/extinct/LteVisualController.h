@@ -46,7 +46,8 @@ public:
     bool bloomActive = false;
 
     void SetTexture(int stageNum);   // at once; a number that no stage has changes nothing
-    // Fades from the stage before it to the one that this item brings; for an item that brings none, to the next stage.
+    // Fades to the stage that this item brings, from the stage before it. An item that brings none leads to the next
+    // stage.
     void UnlockTexture(std::string_view itemKey);
     const LteStage& FindStage(int id) const { return stages.at(size_t(id)); }
 

@@ -32,7 +32,7 @@ public:
     engine::Ref<engine::Animator> animator;   // with the clip "Scene"
     // The womb, which grows, and the child within it, which turns and sinks.
     engine::Ref<engine::SceneObject> monthOneScaleRoot, monthNineFlipRoot;
-    engine::Ref<engine::SceneObject> cradle;   // takes the place of both after the birth
+    engine::Ref<engine::SceneObject> cradle;   // takes the place of womb and child after the birth
     BabySkin skin;
     std::vector<MonthObject> monthObjects;
     std::vector<FrameObjectToggle> frameObjectToggles;
@@ -40,7 +40,7 @@ public:
 
     void OnPrepareGarden();   // shows the child as far as the items say
 
-    int lastDisplayedMonth = -1;   // from 0
+    int lastDisplayedMonth = -1;   // counted from 0
     float currentAnimationFrame = 0;
 
 private:
@@ -50,7 +50,7 @@ private:
     void PlaySegment(int month);
     void BeginBirthDrop();
 
-    void ShowMonth(int month);   // as it is at the end of the month, without a reveal
+    void ShowMonth(int month);   // shows the child as at the end of the month, without a reveal
     void ShowBorn();
     void HoldAt(float frame);
     void FinishMoves();

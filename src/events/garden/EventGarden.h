@@ -25,10 +25,10 @@ struct RegisterGardenPart {
 };
 
 void ReadGardenParts(const GardenSite& site, const engine::DataNode& above);   // the lines below this one
-void MakeTappable(engine::SceneObject& object);                                // gives it a collider around its figure
+void MakeTappable(engine::SceneObject& object);                                // adds a collider around its figure
 
-// The currency that a word of this line names. Lines count from 1, and the result from 0. One that the event doesn't
-// have is reported, and gives none.
+// The currency that a word of this line names. Lines count from 1, and the result from 0. A currency that the event
+// doesn't have is reported, and gives none.
 std::optional<size_t> CurrencyAt(const engine::DataNode& line, size_t word);
 void PayTaps(engine::SceneObject& object, size_t currency);
 

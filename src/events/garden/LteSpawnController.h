@@ -24,7 +24,7 @@ public:
     std::string hideID;           // once the player owns this item, the object is hidden again
     bool forceCutscene = false;   // any new generator shows the object, with a card instead of the garden
     engine::Ref<engine::SceneObject> spawnObj;
-    engine::Ref<engine::Animator> animator;   // if there is one, it plays this state, and the object isn't used
+    engine::Ref<engine::Animator> animator;   // if set, it plays `state`, and spawnObj isn't used
     int state = 0;
     float yRot = 0;   // heading of the camera in the reveal, in degrees
 

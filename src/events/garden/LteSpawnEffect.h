@@ -10,12 +10,12 @@ class LteSpawnEffect final : public engine::Component {
 public:
     enum class SpawnEffect { Wireframe, Grow, Animation, GrowZero, GoToLocal, RotateLocal, Dissolve };
 
-    std::vector<SpawnEffect> effects{SpawnEffect::GrowZero};   // all at once
+    std::vector<SpawnEffect> effects{SpawnEffect::GrowZero};   // they run at the same time
     bool bPlayOnAwake = false;
     double minTime = 4, maxTime = 18, minDelay = 0, maxDelay = 2;   // in seconds
-    // Of GoToLocal and RotateLocal: how each part stands at first, measured from where it comes to rest.
+    // For GoToLocal and RotateLocal: how each part stands at first, measured from where it comes to rest.
     engine::Vector3 startPos{0}, startEuler{0};
-    std::string clips, clip;   // of Animation
+    std::string clips, clip;   // for the effect Animation
 
     void Play();
 

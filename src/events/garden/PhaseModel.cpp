@@ -123,8 +123,7 @@ void LteModelSubControllerIntegration::OnFixedStep() {
     if (activeLogic) activeLogic->OnLogicFixedUpdate(float(Clocks::FIXED_STEP));
 }
 
-// The rules ask whether an object itself is switched on, because the whole garden is still hidden when this is first
-// called.
+// The rules ask whether an object itself is switched on, because the whole garden is still hidden at the first call.
 std::optional<GardenPhase> TriggeredFadeInOut::DetermineTargetState() const {
     if (debugTarget) return debugTarget;
     for (const FadeTarget& rule : fadeRules) {

@@ -11,7 +11,7 @@ class LteModelSubController final : public engine::Component {
 public:
     struct MaterialSetup {
         std::shared_ptr<engine::Material> mat;             // a copy of its own, because dissolving changes it
-        engine::Ref<engine::MeshRenderer> forRenderer{};   // only this one gets the material; null for all
+        engine::Ref<engine::MeshRenderer> forRenderer{};   // only this renderer gets the material; null for all
         bool forRendererExclude = false;                   // all but `forRenderer` get it
         // A property of the material that rises while the phase dissolves in, and falls again during the next phase.
         std::string progressVar{};
@@ -29,7 +29,7 @@ public:
     float animationDelay = 0.5f;   // in seconds, after the model comes into view
 
     void DoWake();
-    // Moves towards the target for so many seconds. Forced, it doesn't wait for its delay.
+    // Moves towards the target for `dt` seconds. With `bForce`, the model doesn't wait for its delay.
     void ForcePhaseV2(GardenPhase target, float dt, bool bForce);
     void LoadFromState(GardenPhase state);
     GardenPhase Shown() const { return shown; }
@@ -59,7 +59,7 @@ private:
 class LteModelSubControllerIntegration final : public engine::Component {
 public:
     std::vector<CategoryType> includeCats{CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::TROPHY};
-    std::optional<double> debugProgress;   // instead of what the logic says
+    std::optional<double> debugProgress;   // used instead of the logic's progress
 
     void WakeNotify();
     void LoadLogic(std::shared_ptr<ILTEMLogic> logic);   // null for none: the model stands still
@@ -69,7 +69,7 @@ public:
 
     // --- For tests and tools
 
-    void UnloadLogic(const ILTEMLogic* logic);   // if it is the one in charge
+    void UnloadLogic(const ILTEMLogic* logic);   // does nothing unless `logic` is the one in charge
 
 private:
     std::shared_ptr<ILTEMLogic> activeLogic;
@@ -84,7 +84,7 @@ public:
         GardenPhase target;
     };
     std::vector<FadeTarget> fadeRules;
-    std::optional<GardenPhase> debugTarget;   // instead of what the rules say
+    std::optional<GardenPhase> debugTarget;   // used instead of the phase that the rules name
 
     void WakeHandler();   // shows the phase that the rules name, without fading
 

@@ -13,7 +13,7 @@ namespace game {
 class Hud;
 
 // The button on the HUD with the current event's sign and its time, once the explorations are open. While a prize of
-// the last event waits, it leads to that. It is pressed by "EventButton".
+// the last event waits, the button leads to that prize. It is pressed by "EventButton".
 class EventDoorController final : public engine::Component {
 public:
     static EventDoorController& AddTo(engine::SceneObject& parent);

@@ -11,9 +11,9 @@ namespace EventEntry {
 void DisplayLteStatus(const LteServerData* entry = nullptr);
 void OnPressedJoin();
 void DisplayYouNeedToUpdate();
-void OnGetUpdate();   // opens the setting "update_page"
+void OnGetUpdate();   // opens the address in the setting "update_page"
 
-// The prize of the last event's board. While one waits, the doors lead to it instead.
+// The prize of the last event's board. While a prize waits, the doors lead to it instead of the event's panel.
 struct WaitingPrize {
     const LTEData* oldEventData = nullptr;
     bool prizeCollectReady = false;   // the player's place is known

@@ -20,7 +20,7 @@ engine::Label& AddCorner(engine::SceneObject& picture, const std::string& text, 
 // A button at the LEFT or the RIGHT of its parent that points there.
 engine::SceneObject& AddArrow(engine::SceneObject& parent, std::string name, engine::Vector2 side,
                               std::function<void()> action);
-// Asks for the label's text twice a second. An answer of "" leaves it as it is.
+// Asks for the label's text twice a second. An answer of "" leaves the label as it is.
 void KeepWriting(engine::Label& label, std::function<std::string()> text);
 
 }   // namespace EventLook

@@ -67,7 +67,7 @@ std::string TimeLineOf(const ContentPromoAsset& promo) {
     return promo.TimeLine(LteServer::nowDateTime(), true);
 }
 
-// Shows the lock of this world on the tree. Until the tree has it, a preview says what the player needs.
+// Shows the lock of this world on the tree. Until the tree has the lock, a preview says what the player needs.
 void LeadToLock(SimulationOrigin world) {
     if (GhostPortal* portal = GhostPortal::Find(world)) {
         ui().hud->SetState(HudState::Split);
@@ -77,8 +77,8 @@ void LeadToLock(SimulationOrigin world) {
     }
 }
 
-// Goes to the item on the tree, and while that is locked to the glitch that stands in for it. If the item is a rock
-// that has been broken, it goes to the door that is there now.
+// Goes to the item on the tree or, while the item is locked, to the glitch that stands in for it. For a rock that has
+// been broken, goes to the door that is there now.
 void LeadToTree(const ContentPromoAsset& promo) {
     const WorldGate* world = WorldGate::OfRock(promo.itemId);
     ItemInfo* item = ItemInfo::FindItemOrNull(promo.itemId);

@@ -23,7 +23,7 @@ private:
     void Join();
 };
 
-// Names the running event as an episode, with what it was made from.
+// Opens a panel with the credits of the running event.
 void ShowCreditsEvents();
 
 }   // namespace game

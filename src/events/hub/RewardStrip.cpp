@@ -32,7 +32,7 @@ LTE_Possible_Reward_UI& LTE_Possible_Reward_UI::AddTo(SceneObject& column, const
     });
 }
 
-// Outside the event only the language can change what is shown, so it looks seldom.
+// Outside the event only the language can change what is shown, so the row is checked seldom.
 void LTE_Possible_Reward_UI::OnFixedStep() {
     untilLook -= Clocks::FIXED_STEP;
     if (untilLook <= 0) UpdateRewardUI();

@@ -7,8 +7,8 @@ namespace game {
 
 class DividedBar;
 
-// What an event pays, as a row of boxes. While the saved progress belongs to it, a bar also shows how far the player
-// is. A box is pressed by "reward " and its place, from 1.
+// What an event pays, as a row of boxes. While the saved progress belongs to the event, a bar also shows how far the
+// player is. A box is pressed by "reward " and its place, from 1.
 class LTE_Possible_Reward_UI final : public engine::Component {
 public:
     static LTE_Possible_Reward_UI& AddTo(engine::SceneObject& column, const LTEData& event, bool inProgress);
@@ -26,7 +26,7 @@ private:
     engine::SceneObject* boxes = nullptr;
     engine::Label *heading = nullptr, *missionProgressText = nullptr;
     DividedBar* bar = nullptr;
-    std::optional<std::pair<std::vector<PossibleRewards::Reward>, int>> shown;   // and how many groups were collected
+    std::optional<std::pair<std::vector<PossibleRewards::Reward>, int>> shown;   // with the collected groups' number
     double untilLook = 0;
 };
 

@@ -30,7 +30,7 @@ class UIRaceReward final : public engine::Component {
 public:
     static UIRaceReward& AddTo(engine::SceneObject& parent);   // hidden at first
 
-    void SetPrize(int rank);   // shows it, for the places 1 to 5
+    void SetPrize(int rank);   // shows the trophy, for the places 1 to 5
     void OnUnlockReqPressed();
 
 private:

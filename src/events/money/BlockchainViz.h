@@ -23,7 +23,7 @@ public:
     void Init();
     void AddNode();
     void RemoveNode();
-    void FlashNode();             // at the place of the next node
+    void FlashNode();             // a flash at the place of the next node
     void Drain(float duration);   // lowers the limit of nodes to 0 within so many seconds
 
     int LineCount() const;

@@ -26,7 +26,7 @@ public:
     void SetFill(float part);   // kept between 0 and 1
     void SetColor(const engine::Color& newColor);
     void ResetColor() { SetColor(restColor); }
-    void Flash(const engine::Color& from, engine::Duration duration);   // and back to its rest colour
+    void Flash(const engine::Color& from, engine::Duration duration);   // from this colour back to the one at rest
 
 private:
     void Repaint() const;
@@ -37,7 +37,7 @@ private:
     engine::Tween fading;
 };
 
-// One line, or a few, that shrink to fit their room.
+// Adds a text of one or a few lines, which shrink to fit their room.
 engine::TextRenderer& AddMachineText(engine::SceneObject& parent, std::string name, const engine::Vector3& place,
                                      engine::Vector2 room, float height);
 
@@ -45,7 +45,8 @@ engine::TextRenderer& AddMachineText(engine::SceneObject& parent, std::string na
 engine::SceneObject& AddMachineFigure(engine::SceneObject& parent, std::string_view path);
 // A wall that holds coins back, and lets taps through.
 engine::BoxCollider& AddWall(engine::SceneObject& parent, const engine::Vector3& center, const engine::Vector3& size);
-// A child that stands so far from the middle of the room, where a camera with this heading looks.
+// Adds a child at this distance from the middle of the room, in the direction in which a camera with this heading
+// looks.
 engine::SceneObject& AddStand(engine::SceneObject& parent, std::string name, float heading, float distance);
 
 // Closes a photo that waits to be shared, because it would hide the show.

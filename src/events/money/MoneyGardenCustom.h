@@ -23,8 +23,8 @@ public:
     engine::Ref<MoneyGardenPrize> prize;
 
     void OnBeforeGardenInit(GameView& view);
-    void Spark(const engine::Vector3& place) const;                                        // where a coin is pushed
-    void ShowRefusal(const engine::Vector3& place, const engine::Vector3& normal) const;   // where a tap had no effect
+    void Spark(const engine::Vector3& place) const;                                        // shows a coin being pushed
+    void ShowRefusal(const engine::Vector3& place, const engine::Vector3& normal) const;   // marks a tap without effect
 
 private:
     engine::ParticleSystem *moneySpark = nullptr, *refusal = nullptr;

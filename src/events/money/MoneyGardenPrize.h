@@ -27,7 +27,7 @@ public:
     void AddBar(size_t machine, const engine::Color& color);
     void Init();
 
-    void Refresh();   // shows everything as the rule has it
+    void Refresh();   // shows everything as MoneyRoom has it
     void BeginTransfer(size_t machine, const engine::Color& color);
     void RefreshBar(size_t machine, double onItsWay = 0);   // `onItsWay` is deposited already, but not shown yet
     void RefreshCube();

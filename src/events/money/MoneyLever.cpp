@@ -31,7 +31,7 @@ void MoneyLever::OnBeginDrag(PointerEvent& event) {
 }
 
 void MoneyLever::OnDrag(PointerEvent& event) {
-    if (rising.IsRunning()) return;   // the deposit has taken it out of the player's hand
+    if (rising.IsRunning()) return;   // the deposit has taken the lever out of the player's hand
     SetAngle(std::clamp(startRotX + (startY - event.position.y) * sensitivity, minRot, GetMaxRot()));
     if (angle <= triggerRot || std::exchange(isTriggering, true)) return;
     AudioController::getSingleton().PlaySfx("moneyLever");

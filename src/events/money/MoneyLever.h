@@ -22,7 +22,7 @@ public:
     bool isTriggering = false;   // this pull has started a deposit
 
     float GetMaxRot() const;
-    void ResetLever(engine::Duration dur, engine::Duration delay);   // lets it rise from the bottom
+    void ResetLever(engine::Duration dur, engine::Duration delay);   // lets the lever rise from the bottom
 
     void OnCreate() override { SetAngle(minRot); }
     void OnBeginDrag(engine::PointerEvent& event) override;

@@ -68,7 +68,7 @@ Routine MoneyTapSpawner::SendToPrizeCR(int deposited) {
         [this, deposited](float left) { MoneyGardenPrize::instance->RefreshBar(typeIdx, deposited * left); });
 }
 
-// `alsoShow` is called again and again, with the share that has yet to leave.
+// `alsoShow` is called again and again, with the share of the coins that has yet to leave.
 Routine MoneyTapSpawner::Empty(std::function<void(float)> alsoShow) {
     InputHold input = ui().HoldInput();
     if (blockchainViz) blockchainViz->Drain(TRANSFER_SECONDS);

@@ -21,7 +21,7 @@ namespace game {
 namespace {
 
 constexpr float FRONT = -0.66f;            // of the cabinet's front, where its lights are
-constexpr Vector3 TRAY(0, 0.9f, -1.85f);   // the middle of its floor
+constexpr Vector3 TRAY(0, 0.9f, -1.85f);   // the middle of the tray's floor
 constexpr Vector2 TRAY_SIZE(2.6f, 2.4f);
 
 // A tap on the sign of a full machine does what its lever does.

@@ -20,11 +20,11 @@ public:
     // Its collider is the box around the figure; a round one has a smaller box.
     static PhysicsMoney& Add(engine::SceneObject& parent, std::string_view figure, bool isRound);
 
-    size_t spawnerIdx = 0;   // of the machine that it belongs to
+    size_t spawnerIdx = 0;   // of the machine that the money belongs to
 
-    // Pushes it, with a spark, after the physics steps of this frame. One that sleeps comes back.
+    // Pushes the money, with a spark, after the physics steps of this frame. Money that sleeps comes back.
     void ApplyForce(const engine::Vector3& newForce);
-    void Sleep();                                                                      // hides it until it is pushed
+    void Sleep();                                                                      // hidden until it is pushed
     void Place(const engine::Vector3& position, const engine::Quaternion& rotation);   // in the world, at rest
 
     void OnPointerClick(engine::PointerEvent& event) override;
@@ -45,7 +45,7 @@ public:
     void OnCreate() override;
 
 private:
-    virtual void Take(PhysicsMoney& money) = 0;   // that has entered it
+    virtual void Take(PhysicsMoney& money) = 0;   // called for money that has entered the zone
 };
 
 // Below a vault's doors: what falls through them sleeps.

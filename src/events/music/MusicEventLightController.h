@@ -25,7 +25,7 @@ public:
     std::vector<engine::Color> colors{{1, 0, 0, 1}};   // never empty
     engine::Color targetColor{0, 0, 1, 1};             // on which the light rests
     float interval = 1;                                // seconds from one colour to the next
-    bool lerp = false;                                 // each fades within a second, instead of lasting one frame
+    bool lerp = false;                                 // each colour fades within a second, not after one frame
 
     void OnStart() override;
     void OnFrame() override;

@@ -40,7 +40,7 @@ RockEventGeode& LteSpawnController_Rock::Spawn(const Rock& rock, double dur) {
     PayTaps(geode.object(), rock.currency);
     geode.Init(*this);
     activeRock = geode;
-    // While it falls it takes no taps: whoever taps fast would burst one geode after the other out of sight.
+    // A falling geode takes no taps: whoever taps fast would burst one after the other out of sight.
     geode.allowClick = dur <= 0;
     if (dur <= 0) return geode;
     geode.object().SetPosition(Y_AXIS * HEIGHT);

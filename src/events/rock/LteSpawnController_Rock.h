@@ -12,8 +12,8 @@ class RockEventGeode;
 class LteSpawnController_Rock final : public engine::Component {
 public:
     struct Rock {
-        std::string id;    // of its item
-        size_t currency;   // that a tap on it earns
+        std::string id;    // of the geode's item
+        size_t currency;   // the currency that a tap on the geode earns
         ShellLook look;
     };
     std::vector<Rock> rocks;      // in the order in which they are bought
@@ -22,7 +22,7 @@ public:
     engine::Ref<RockEventGeode> activeRock;
 
     void Init();
-    RockEventGeode& Spawn(const Rock& rock, double dur);   // it falls for so many seconds
+    RockEventGeode& Spawn(const Rock& rock, double dur);   // the geode falls for `dur` seconds
     void SpawnRandom(double dur);
     void OnGeodeOpened() { SpawnRandom(1); }
 

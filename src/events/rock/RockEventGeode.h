@@ -32,18 +32,18 @@ class RockEventGeode final : public engine::Component, public engine::PointerCli
 public:
     static RockEventGeode& Add(engine::SceneObject& parent, std::string id, const ShellLook& look);
 
-    std::string id;   // of its item, which a tap selects
+    std::string id;   // of the geode's item, which a tap selects
     int maxClicks = 3;
     bool allowClick = false;
     bool dislodgeRandos = true;   // each tap also breaks off an equal share of all pieces, in their order
     float force = 2.6f;           // the speed of a piece that breaks off
-    int emitOnClick = 50;         // sparks, when it opens
+    int emitOnClick = 50;         // sparks, when the geode opens
     std::vector<engine::Ref<RockEventGeodeFragment>> frags;
     engine::Ref<engine::PointLight> innerLight;
 
     void Init(LteSpawnController_Rock& spawner);
     void HandleClick(RockEventGeodeFragment* clickedRB, const engine::Vector3& clickedPos);   // null: no piece was hit
-    void OnBGClick();   // a tap beside it falls on any piece but the last
+    void OnBGClick();   // a tap beside the geode falls on any piece but the last
     void Open();
     bool WasOpened() const { return bWasGeodeOpened; }
     static void PlayHitSfx();
@@ -65,7 +65,7 @@ private:
     bool bWasGeodeOpened = false;
 };
 
-// The effect of an opened geode. What is to stay grows from nothing.
+// The effect of an opened geode. What is in `permanentContainer` grows from nothing, and stays.
 class GeodeOpenEffect final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> permanentContainer;

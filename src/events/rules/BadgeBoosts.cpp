@@ -7,9 +7,9 @@ namespace game {
 
 namespace {
 
-constexpr int CUTOFF = 200;   // above it, each badge brings less than the one before
+constexpr int CUTOFF = 200;   // percent; above this sum, each badge brings less than the one before
 
-// A badge that was won is at level 2; then it rises by one each time.
+// The first win takes a badge to level 2, and each further win adds one.
 int TimesWon(int level) { return level > 1 ? level - 1 : level; }
 
 float Diminished(int boost) {

@@ -11,9 +11,9 @@ struct BadgeBoostInfo {
 
 class BadgeBoostCalculator {
 public:
-    // Of the current event. With `inProgress`, its badges count as they were when the run began.
+    // The boost for the current event. With `inProgress`, its badges count as they were when the run began.
     static BadgeBoostInfo GetBadgeBoostForEvent(bool inProgress);
-    // From the levels of three badges: 0 if it was never won, 2 if it was won once, and one more for each further time.
+    // A badge's level is 0 if it was never won, 2 if it was won once, and one more for each further time.
     static BadgeBoostInfo CalculateBoosts(int bronzeLevel, int silverLevel, int goldLevel);
 };
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr uintmax_t LONGEST_LINK = 200;
 
-Lasting<std::string> linkAtStart;                 // the events aren't known yet when it comes
+Lasting<std::string> linkAtStart;                 // kept until the events are known
 Lasting<std::optional<std::string>> deepLinkID;   // the event whose panel is to open; "" for the current one
 
 std::filesystem::path Letterbox() { return application().dataFolder / "link"; }
@@ -23,7 +23,7 @@ std::filesystem::path Letterbox() { return application().dataFolder / "link"; }
 
 std::string ParseDeepLink(std::string_view url) {
     if (url.starts_with(SCHEME)) url.remove_prefix(SCHEME.size());
-    if (url.ends_with('/')) url.remove_suffix(1);   // some browsers add it
+    if (url.ends_with('/')) url.remove_suffix(1);   // some browsers add a slash
     if (url == "philosophy") return "philo";
     if (url == "oceans") return "ocean";
     std::optional<LteServer::EventId> id = MemberNamed<LteServer::EventId>(url);

@@ -11,9 +11,9 @@ constexpr std::string_view SCHEME = "quill://";
 
 std::string ParseDeepLink(std::string_view url);   // the id of its event; "" for none
 
-// From the command line or the desktop. One that names no event opens nothing.
+// For a link from the command line or the desktop. A link that names no event opens nothing.
 void OpenedAtStart(std::string url);
-// While the game runs. One that names no event opens the current one.
+// For a link that comes while the game runs. A link that names no event opens the current one.
 void OpenedFromDeepLink(std::string_view url);
 
 // A second start of the game leaves a note for the one that runs, with its link if it has one. False if that fails.

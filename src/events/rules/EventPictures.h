@@ -30,10 +30,10 @@ int CountAvailable(std::string_view eventKey);
 // item.
 const engine::Sprite* FindOwnIcon(const ItemDefinition& item);
 
-// Null for none. Both look only into the atlas.
+// Both functions look only into the atlas, and answer null if it has no such sprite.
 const engine::Sprite* LoadAtlasSprite(std::string_view eventKey, std::string_view spriteName);
 const engine::Sprite* LoadAtlasSpriteFromLegacyResourcePath(std::string_view resourcePath);
-// The event's key and the sprite's name.
+// Answers the event's key and the sprite's name.
 std::optional<std::pair<std::string, std::string>> TryParseLegacyResourcePath(std::string_view resourcePath);
 
 }   // namespace EventIconLoader

@@ -11,7 +11,7 @@ namespace EventRace {
 
 struct Racer {
     int rank = -1;
-    int mission_final = EventReports::NO_VALUE;   // the seconds that they took, negated: more is better
+    int mission_final = EventReports::NO_VALUE;   // the seconds that the racer took, negated: more is better
     double evt_prod_cur_a = 0;
 };
 // The player as a racer. Whoever ranks the friends keeps this up to date. None while there is no race.

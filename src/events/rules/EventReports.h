@@ -20,7 +20,7 @@ void Step(double seconds);
 // Statistics of the last new thing that the player bought. They are sent with the score of the event's board.
 inline engine::Lasting<std::vector<StatisticUpdate>> sendStats;
 void SubmitPlayerLastMove(const ItemInfo& item, bool includePos);
-inline engine::Event<> OnMirrored;   // BackendLogin::playerInfo has them now
+inline engine::Event<> OnMirrored;   // BackendLogin::playerInfo has the statistics now
 int CalNodeProgress();               // how many nodes of the tree are owned
 
 // Lets the statistics of the last event start over. The save remembers that this is due until the backend has taken it.

@@ -44,7 +44,7 @@ enum class Badges { RevealedAgain, StayInSight };
 
 void WipeProgress(std::initializer_list<NodeType> kinds, Badges badges) {
     KeepOnlyVaradodiz();
-    EconomyLoop::MirrorBank();   // missions read it before the next step
+    EconomyLoop::MirrorBank();   // missions read the bank's copy before the next step
     for (auto& [id, item] : ItemInfo::items()) {
         bool staysInSight = badges == Badges::StayInSight && item->ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE);
         if (!staysInSight) ResetRunState(*item);

@@ -24,14 +24,14 @@ bool CanBePlayed(const LTEData* event);   // the game has it, and its tree can b
 
 // -- For its room
 
-void AddItems(const std::string& event);   // those of its tree
-void Load(SaveFile& save);                 // wipes what another run has left there
+void AddItems(const std::string& event);   // adds the items of the event's tree
+void Load(SaveFile& save);                 // wipes what another run has left in the save
 void Start(Simulation& simulation);
 void Step();
 void End();
 
 bool IsFresh();   // this visit began the run
-bool IsOver();    // the schedule has gone on
+bool IsOver();    // the schedule has gone on to another run
 inline engine::Event<> OnOver;
 
 // An item of the tree is the player's for the first time in this run. It is marked as revealed by then.

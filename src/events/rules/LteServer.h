@@ -19,8 +19,8 @@ struct LteServerData {
     engine::TimePoint promoDateTime, startDateTime, endDateTime;
 };
 
-// The schedule of timed events, in spite of its name: no server, but what the global variables say of them. It knows
-// which event runs or comes next, and how long that lasts by the server's clock.
+// The schedule of timed events, which comes from the global variables and not, as the name suggests, from a server. It
+// knows which event runs or comes next, and how long that lasts by the server's clock.
 class LteServer {
 public:
     enum class EventServerState { NONE, SERVER_LOADING, PROMO, ACTIVE, SERVER_FAIL };
@@ -112,14 +112,14 @@ public:
     static std::optional<LteServerData> ParamsToLteServerData(std::string_view eventParams);
     static std::string ResolveEventIdFromName(std::string_view eventName);
     static std::string ResolveEventIdFromName(std::string_view eventName, std::span<const std::string> knownKeys);
-    // The longest id after which the name has only digits.
+    // The longest known id that only digits follow in the name.
     static std::optional<std::string> MatchKnownEventId(std::string_view eventName,
                                                         std::span<const std::string> knownKeys);
     static std::string StripNumberFromEventName(std::string eventName);
 
     // --- For tests and tools
 
-    static const std::string& GetDefaultEventCaption();   // its name in the schedule, whatever is forced
+    static const std::string& GetDefaultEventCaption();   // the event's name in the schedule, whatever is forced
     static std::string getTimeLeftStringLong(std::string_view inTerm = "");   // as Utility::FormatTimeWordsIn
     static void ForceSavedEvent();
     static std::string StripIdFromEventName(std::string eventName);

@@ -13,7 +13,7 @@ namespace game {
 struct Lte_PrefabData {
     std::string lteName;
     DialogCollection startScene, endScene;
-    std::string finalCSInfo;   // the badge that ends its story
+    std::string finalCSInfo;   // the badge that ends the event's story
 
     struct CurrencyUnlock {
         std::string itemKey;

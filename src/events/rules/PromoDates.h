@@ -5,7 +5,7 @@
 namespace game::Utility {
 
 enum class ReleaseTimerDisplay : int { Long_Date, Short_Date, Long_Date_With_Time, Short_Date_With_Time };
-// When something is to come. The current year goes without saying, once the server has told it.
+// The date of something that is to come. The current year is left out, once the server has told it.
 std::string FormatPromoDate(engine::TimePoint utc, ReleaseTimerDisplay display, bool alwaysDisplayYear);
 
 }   // namespace game::Utility

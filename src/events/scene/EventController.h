@@ -37,8 +37,8 @@ public:
     void StartNewKnowledgePopup(const std::string& localizationKeyTop, const std::string& localizationKeyBottom,
                                 const engine::Sprite* sprite);
     void StartBadgeCR(ItemInfo& info);
-    void ShowEndingCutscene(const ItemInfo& info);   // if that badge ends the story
-    // The badge that ended the story brings its card again, and after that the ending. False for any other.
+    void ShowEndingCutscene(const ItemInfo& info);   // does nothing unless this badge ends the story
+    // The badge that ended the story brings its card again, and after that the ending. False for any other badge.
     bool TellEndingAgain(ItemInfo& badge);
     bool badgeCutsceneInProgress() const { return badgesToShow > 0; }
 

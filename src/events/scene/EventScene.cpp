@@ -38,7 +38,7 @@ public:
 
 private:
     static Routine Explain() {
-        constexpr double PATIENCE = 5;   // with a schedule that is still on its way
+        constexpr double PATIENCE = 5;   // seconds to wait for a schedule that is still on its way
         double limit = clocks().RealTime() + PATIENCE;
         auto isLoading = [] { return LteServer::state() == LteServer::EventServerState::SERVER_LOADING; };
         while (TransitionUI::IsUnderWay() || (isLoading() && clocks().RealTime() < limit)) co_await NextFrame();

@@ -4,8 +4,8 @@
 #include "engine/scene/Component.h"
 #include "hunts/rules/CalendarWindow.h"
 
-// Components that show or hide their object by the date. One that has hidden its object doesn't look again until
-// something else shows it.
+// Components that show or hide their object by the date. A component that has hidden its object doesn't look again
+// until something else shows the object.
 namespace game {
 
 struct CalendarConfig {

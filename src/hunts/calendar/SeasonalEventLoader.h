@@ -9,8 +9,8 @@ namespace game {
 class SeasonalEventLoader final : public engine::Component {
 public:
     struct SeasonalEvent {
-        std::string resourcePath;   // of its template
-        CalendarWindow window;      // its last day counts as a whole
+        std::string resourcePath;   // of the season's template
+        CalendarWindow window;      // the last day counts as a whole
         bool shouldSpawnEvent = true;
         engine::Ref<engine::SceneObject> loadedInstance{};
     };

@@ -18,7 +18,7 @@ public:
     void OnDisable() override;
 
 protected:
-    virtual engine::Routine Idle();   // it bobs
+    virtual engine::Routine Idle();   // the thing bobs
     virtual engine::Routine Collect(Hunt::Find find) = 0;
     void LookClosely();   // the camera comes closer, where the view allows it
 
@@ -50,7 +50,7 @@ class EasterEggHuntObjectController final : public HiddenThing {
 // A ghost: it stands still. When it is found, it calls once and vanishes in a puff.
 class Halloween_Object_Controller final : public HiddenThing {
 public:
-    void ChangeMatAlpha(float value) const;   // gives it a rim of light; 0 is none
+    void ChangeMatAlpha(float value) const;   // gives the ghost a rim of light; 0 for no rim
 
 private:
     engine::Routine Collect(Hunt::Find find) override;

@@ -11,8 +11,8 @@ struct HuntLook {
     Hunt& hunt;
     const char* words;   // what its own terms begin with, such as WORDS_title, WORDS_tracker and WORDS_story_1
     engine::Color color;
-    int firstChapter;       // 0 comes with the first find, the others with every tenth
-    bool hasOwnChapters;    // each has its title and its picture
+    int firstChapter;       // chapter 0 comes with the first find, the others with every tenth
+    bool hasOwnChapters;    // each chapter has its title and its picture
     bool tracksByView;      // the tracker counts what is left where the player is
     bool liesInTheValley;   // its things lie in the valley of the dinosaurs
 

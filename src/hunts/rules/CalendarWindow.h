@@ -35,10 +35,11 @@ unsigned MonthOf(engine::TimePoint time);
 struct Season {
     std::string name;
     CalendarWindow window;
-    bool reachesDinosaurs = false;   // it is also shown there, not only in the main simulation
+    bool reachesDinosaurs = false;   // the dinosaurs have the season, too, not only the main simulation
 
     static const std::vector<Season>& All();
-    static const CalendarWindow& WindowOf(std::string_view name);   // an unknown one is logged, and never open
+    static const CalendarWindow& WindowOf(
+        std::string_view name);   // an unknown name is logged, and its window never opens
 };
 
 }   // namespace game

@@ -50,7 +50,7 @@ public:
 
     CalendarWindow::Dates Dates() const;
     bool IsOpen() const;                // it is the season, and the player has come far enough
-    std::string YearEventKey() const;   // its name, and the year in which the window opens
+    std::string YearEventKey() const;   // the hunt's name, and the year in which the window opens
     // Is to be called when the hunt is found open. The first call of a year hides everything again.
     void Begin();
 

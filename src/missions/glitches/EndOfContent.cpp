@@ -90,7 +90,8 @@ ComingSoonNode* ComingSoon::GetComingSoonNode(std::string_view id) const {
 void AddEndOfTree(SceneObject& tree) {
     SceneObject& end = tree.AddChild("coming soon");
     end.SetPosition({313.6f, 83.2f, 0});
-    // It has an object of its own, so that it hears of purchases also while another view is shown.
+    // The placeholders' component has an object of its own, so that it hears of purchases also while another view is
+    // shown.
     tree.Parent()->AddChild("end of content").Add<ComingSoon>([&](ComingSoon& created) {
         created.instructions.push_back({"future", end.Add<ComingSoonNode>()});
     });

@@ -123,7 +123,7 @@ std::string Glitch_Node::RequirementText(const ItemInfo& glitch) {
     return "!";
 }
 
-// Now and then slivers of the picture slip sideways, too.
+// Now and then slivers of the picture also slip sideways.
 void Glitch_Node::DrawCracks(bool isReady) {
     Color color = ColorOf(Glitches::RequirementOf(*itemInfo).kind).WithAlpha(isReady ? 0.95f : 0.55f);
     if (face->GetContent().isFarOff) color = color.WithAlpha(0.25f);

@@ -11,7 +11,7 @@ class ShapeRenderer;
 namespace game {
 
 // A branch of the tree that the simulation can't render yet: its icon in a broken lens, under a name that won't hold
-// still. A tap tries to repair the glitch. Of an open one only a bead remains on the line.
+// still. A tap tries to repair the glitch. Of an open glitch only a bead remains on the line.
 class Glitch_Node : public NodeBase, public engine::PointerClickHandler {
 public:
     static constexpr float RADIUS = 0.85f;

@@ -102,7 +102,7 @@ void AddPreviousChapter(SceneObject& body, const std::string& chapterId) {
     AddRow(body, "required chapter", caption, previous->GetIcon(), collected, total, [id] {
         ShowRequiredChapter(id);
     }).SetIcon(previous->GetIcon(), !isKnown);
-    // When the chapter before is over, only the breach explains why this one is shut.
+    // When the chapter before is over, only the breach explains why the next one is shut.
     if (PrimaryMissionController::ShouldHideMissionForFutureBreach(previous->treeType, chapterId))
         Look::Align(Look::AddNote(body, "glitch_behind_breach"), TextAlign::Center);
 }

@@ -28,9 +28,10 @@ public:
     // A hidden target shows only its shadow.
     void SetIcon(const engine::Sprite* sprite, bool isHidden = false, const engine::Color& color = engine::WHITE);
     void SetProgress(double value, double goal);   // "3 / 10"; the text is built when the numbers change
-    void ShowProgress(bool isShown);               // of the wide form; without it the caption has all the height
+    void ShowProgress(bool isShown);               // for the wide form; without a bar the caption has all the height
     void SetDone(bool isDone);
-    void SetPrize(const engine::Sprite* sprite, const std::string& amountText);   // makes room for it on the right
+    void SetPrize(const engine::Sprite* sprite,
+                  const std::string& amountText);   // makes room for the prize on the right
     void SetDifficulty(int blips);
     void SetTint(const engine::Color& color);
 

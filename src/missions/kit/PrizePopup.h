@@ -23,7 +23,7 @@ public:
         int logitsToFly = 0;   // when the popup closes, so many fly to their counter
     };
     static void Show(const Content& content);
-    static PrizePopup* Open() { return open.Get(); }   // null when none is, or it is leaving
+    static PrizePopup* Open() { return open.Get(); }   // null when no popup is open, or it is leaving
 
     void FadeOut();
     void OnFrame() override;

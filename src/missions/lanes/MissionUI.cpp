@@ -46,12 +46,12 @@ std::optional<Figures> FiguresOfDoor(const Objective& objective) {
     if (!gate) return {};
     if (objective.complete) return reached(gate->clickGoal, gate->clickGoal);
     if (gate->IsBehindLevel()) return reached(PlayerLevel::currentLevel(), gate->RequiredLevel());
-    if (gate->world == SimulationOrigin::Beyond && BlackHole::IsAwake())   // the taps begin anew for it
+    if (gate->world == SimulationOrigin::Beyond && BlackHole::IsAwake())   // the taps begin anew for the black hole
         return reached(BlackHole::clickNeededStart - *BlackHole::clicksToCrack, BlackHole::clickNeededStart);
     return reached(gate->clickGoal - gate->TapsLeft(), gate->clickGoal);
 }
 
-// Of a door it says what the figures beside it count: levels or taps.
+// For a door, the caption says what the figures beside it count: levels or taps.
 std::string CaptionOf(const Objective& objective, bool onTwoLines) {
     const WorldGate* door = DoorOf(objective);
     if (!door) return objective.GetCaption(onTwoLines);

@@ -59,7 +59,7 @@ private:
 class ChapterCompleteButton final : public engine::Component {
 public:
     static ChapterCompleteButton& AddTo(engine::SceneObject& parent, std::string name, MissionsV2::TreeType track);
-    bool Refresh();   // answers whether it shows
+    bool Refresh();   // answers whether the button shows
     void OnPressed();
 
 private:

@@ -18,7 +18,7 @@ Requirement RequirementOf(const ItemInfo& glitch);
 
 bool IsShown(const ItemInfo& glitch);   // the tree has grown up to the glitch, which is still shut
 bool CanBeRepaired(const ItemInfo& glitch);
-// The name of what it opens, in the player's language.
+// The name of what the glitch opens, in the player's language.
 std::string NameBehind(const ItemInfo& glitch);
 const ItemInfo& ItemBehind(const ItemInfo& glitch);   // the glitch itself if there is nothing behind it
 bool OpensABranch(const ItemInfo& glitch);

@@ -43,14 +43,14 @@ struct MissionGroup {
 
     double GetPrizeAmount() const;
     std::string GetAmt() const;             // "" for an item
-    ItemInfo* GetPrizeUnlockInfo() const;   // the item that it brings; null for other prizes
+    ItemInfo* GetPrizeUnlockInfo() const;   // the item that the group brings; null for other prizes
     const engine::Sprite* GetIcon() const;
     static bool UsesReadablePrizeAmount(PrizeType type);
 
     // Marks, pays and saves; false when it is collected already. In the main simulation a claim that isn't forced waits
     // for new life to be revealed, and is shown in a popup.
     bool ClaimPrize(bool forceClaim);
-    inline static engine::Event<const MissionGroup&, bool> OnClaimed;   // whether a popup should show it
+    inline static engine::Event<const MissionGroup&, bool> OnClaimed;   // the flag: a popup should show the prize
 
     // --- For tests and tools
 

@@ -11,7 +11,7 @@ class DataFile;
 // Reads content/missions; the heads of its files say how they are written. Faults are reported with file and line.
 namespace game::MissionContent {
 
-// The files are read once. Whoever plays takes a copy.
+// The files are read once. Whoever plays the chapters does so on a copy.
 const MissionsV2::MissionData& Chapters();
 const RankRule& Ranks(SimulationOrigin simulation);   // empty for a simulation that has no file
 

@@ -63,7 +63,7 @@ struct Mission {
     std::vector<Req> reqs;
     std::string ChapterId;
     TreeType OwnerTrack = TreeType::NONE;
-    const engine::DataNode* source = nullptr;   // where it is written; null for one that code has made
+    const engine::DataNode* source = nullptr;   // where the mission is written; null for one that code has made
 
     bool active = true;   // progress counts for it now
     bool collected = false;
@@ -125,7 +125,8 @@ struct MissionData {
     std::vector<Unit> units;   // the game plays the first
 
     SaveData GetSaveData() const;
-    // Records are matched by their ids. What the save doesn't know stays as it is written and is marked as missing.
+    // Records are matched by their ids. Parts that the save doesn't know stay as the content has them, and are marked
+    // as missing.
     void LoadSaveData(const SaveData& data);
 };
 

@@ -77,7 +77,7 @@ public:
     bool IsChapterPast(std::string_view chapterId) const;
     bool IsChapterActiveOrPast(std::string_view id) const { return IsChapterActive(id) || IsChapterPast(id); }
     static bool IsChapterComplete(const Chapter& chapter);
-    // Whether its missions can be played: no glitch in the tree keeps them shut.
+    // Whether the chapter's missions can be played: no glitch in the tree keeps them shut.
     static bool IsChapterLive(const Chapter& chapter);
 
     struct ChapterProgress {

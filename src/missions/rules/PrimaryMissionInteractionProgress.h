@@ -30,7 +30,7 @@ public:
     static constexpr double DeltaBaselineUnset = -1;
     static constexpr double DeltaBaselineInitializedAtZero = std::numeric_limits<double>::denorm_min();
 
-    // The next two answer whether the mission goes by such a key.
+    // The next two functions answer whether the mission goes by a key of the catalogue.
     static bool TryUpdateCollectMission(Mission& mission);
     static bool HandleResetUncompletedMission(Mission& mission);
     static void UpdateDeltaSourceMission(Mission& mission, double sourceValue);

@@ -40,7 +40,7 @@ public:
 
     // --- For tests and tools
 
-    // It compares only those of the rank's missions that belong to a chapter.
+    // Compares only those of the rank's missions that belong to a chapter.
     static DifficultyLevel GetMissionDifficulty(std::span<const Mission> authoredMissions, const Mission& current);
 };
 

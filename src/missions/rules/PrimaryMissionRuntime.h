@@ -6,8 +6,8 @@
 namespace MissionsV2 {
 
 enum class ClaimRequestResult : int {
-    ShowPopup,   // it can be claimed
-    Blocked,     // not while something else is shown
+    ShowPopup,   // the mission can be claimed
+    Blocked,     // no claim is possible while something else is shown
     AlreadyClaimed,
     Unavailable,
 };
@@ -38,13 +38,13 @@ public:
     static void CheckProgress(Mission& mission);
     // A statistic counts from here on: what it grew before doesn't.
     static void PrepareStatBaseline(Mission& mission);
-    // A reboot empties the converters, and what counts their work begins a new baseline.
+    // A reboot empties the converters, so missions that count their work begin a new baseline.
     void PrepareForReboot();
 
     // --- Claims
 
     ClaimRequestResult RequestClaim(const Mission& mission);
-    // Pays, opens what the mission opens, and saves. Nothing for a mission that is collected.
+    // Pays, opens what the mission opens, and saves. Does nothing for a mission that is collected.
     void ConfirmClaim(Mission& mission);
     inline static engine::Event<Mission&, TreeType> OnMissionClaimed;
     // A new player has won Varadodiz, and doesn't know yet what it is.

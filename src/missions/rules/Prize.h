@@ -11,7 +11,7 @@ namespace MissionsV2 {
 
 struct Mission;
 
-// So much of a reward, or one box or item.
+// An amount of a reward, or one box or item.
 class Prize {
 public:
     Prize(game::Reward::Kind kind, game::BigNumber amount, std::string id = "")
@@ -28,7 +28,7 @@ public:
 
 std::unique_ptr<Prize> MakePrize(game::Reward::Kind kind, game::BigNumber amount, std::string id);
 
-// Pays all prizes of a mission and marks it as collected; nothing for one that is.
+// Pays all prizes of a mission and marks it as collected. Does nothing for a mission that is collected already.
 void ClaimPrize(Mission& mission);
 
 // --- By name, for missions that are written in code

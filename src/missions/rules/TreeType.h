@@ -7,7 +7,7 @@ enum class TreeType : int { NONE, ZEZ, CIV, FUTURE };
 
 inline constexpr std::array TRACKS = {TreeType::ZEZ, TreeType::CIV, TreeType::FUTURE};
 
-// Its place in TRACKS. What belongs to no track goes with the first.
+// The track's place in TRACKS. NONE goes with the first track.
 constexpr size_t IndexOf(TreeType track) { return track == TreeType::NONE ? 0 : size_t(track) - 1; }
 
 }   // namespace MissionsV2

@@ -33,7 +33,7 @@ void UpdateSpoilerState(MissionsV2::Mission& mission) {
     for (MissionsV2::Objective& objective : mission.objectives) objective.hidden = isHidden;
 }
 
-// One that the tree hasn't grown up to shows the way there.
+// For a glitch that the tree hasn't grown up to, a press shows the way there.
 void PressGlitch(const Ref<ItemInfo>& glitch) {
     if (!glitch) return;
     if (Glitches::IsShown(*glitch)) Glitch_Node::Repair(*glitch);

@@ -6,7 +6,7 @@ namespace game {
 
 enum class TransitionStyle : int {
     LookZoomNoTransition,   // the camera turns to the target, then flies
-    LookZoomOrbit,          // as above, and then swings around the target
+    LookZoomOrbit,          // the camera turns to the target, flies, and then swings around it
     LookOrbitAndZoom,       // the camera swings while it flies
 };
 
@@ -19,7 +19,7 @@ public:
     bool disableCutsceneCSO = false;   // ignored in the flight of a rank-up
     float debugScaleTime = 1;
     engine::Ref<OrbitBindings> focusTarget;
-    engine::Vector3 focusOffset{0};   // degrees off the line between the two, so that some of the night side is seen
+    engine::Vector3 focusOffset{0};   // degrees off the line from body to focusTarget, to show some of the night side
     // If there is no focusTarget, the camera takes this object's orientation.
     engine::Ref<engine::SceneObject> matchOrientation;
 

@@ -193,7 +193,7 @@ void SolarCameraRig::SwingToOrientation(float dt) {
     if (!transition.cso || !swingsAfterwards) transition.isOrbitSwinging = false;
     if (!transition.cso || !transition.isArmed || !(swingsAfterwards || swingsOnTheWay)) return;
 
-    // Asked for in each frame, since the body moves.
+    // The orientation is read in each frame, since the body moves.
     Quaternion goal = transition.cso->GetWorldTargetCameraOrientation();
     transition.elapsed += dt;
     float part = swingsOnTheWay && strategy.IsUseNewQuaternionStrat() ? dt * strategy.quatLerpRate / transition.duration

@@ -41,7 +41,8 @@ public:
     // -- Position
 
     const SolarTransform& GetTarget() const { return target; }
-    // Unless it is instant, the picture stays as it is: the camera turns and flies there in the frames that follow.
+    // Unless the change is instant, the picture stays as it is: the camera turns and flies there in the frames that
+    // follow.
     void SetNewTarget(const SolarTransform& newTarget, double newTargetOrbit, bool bInstant);
     // To be called with the target's present position.
     void UpdateFloatingOrigin(const DVector3& bucketPos, const DVector3& useParentedCoords);

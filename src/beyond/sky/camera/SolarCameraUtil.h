@@ -14,7 +14,7 @@ class CameraHandlerTarget;
 // What the game's camera does differently in the solar garden.
 namespace game::SolarCameraUtil {
 
-bool IsSolarGarden();   // the player looks at it now
+bool IsSolarGarden();   // the player looks at the solar garden now
 
 // "Back" leads from a moon to its planet, and from there to the Sun. True if there is no such step, and the caller has
 // to let go of the selection as everywhere else.

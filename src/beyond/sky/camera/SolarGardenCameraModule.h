@@ -57,7 +57,7 @@ public:
 
     // -- The camera's target
 
-    // Goes to the body of this item or, without one, of the item whose card is open. It must be owned.
+    // Goes to the body of this item or, without one, of the item whose card is open. The player must own the item.
     void CheckForChangedSelection(bool forceInstant, bool keepDistance, std::string_view forceItemID = "");
     void TryToSelectCHT(CameraHandlerTarget& newCHT, bool bKeepDistance, bool forceInstant);
     SolarGardenObject* GetActiveSolarGardenObject();

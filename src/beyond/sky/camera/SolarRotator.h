@@ -4,8 +4,8 @@
 
 namespace game {
 
-// An orientation of the solar camera, given as angles or as a quaternion. Angles are answered as they were given until
-// it is first turned.
+// An orientation of the solar camera, given as angles or as a quaternion. Until the first turn, it answers angles as
+// they were given.
 class SolarRotator {
 public:
     SolarRotator(const engine::Quaternion& rotation) : rotation(rotation) {}
@@ -13,7 +13,7 @@ public:
 
     const engine::Quaternion& GetQuaternion() const { return rotation; }
 
-    // With `bPrefix` about the axes of its parent, otherwise about its own.
+    // Turns about the parent's axes with `bPrefix`, otherwise about its own.
     SolarRotator& ApplyRotation(const engine::Quaternion& turn, bool bPrefix) {
         return *this = glm::normalize(bPrefix ? turn * rotation : rotation * turn);
     }

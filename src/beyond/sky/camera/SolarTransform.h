@@ -20,7 +20,7 @@ public:
     bool useRotationFix = false;   // the camera keeps its roll on the way there
 
     DVector3 GetRealSolution() const;
-    // Both are relative to the camera.
+    // Both positions are relative to the camera.
     DVector3 GetWorldPosition() const;
     DVector3 GetWorldCameraAnchor() const { return GetWorldPosition() + cameraOffset; }
 

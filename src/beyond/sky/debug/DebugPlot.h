@@ -11,7 +11,7 @@ class SceneObject;
 
 namespace game {
 
-// How a plot is drawn. A value that is missing comes from the style of lower priority; if none has it, it is on, or 1.
+// How a plot is drawn. A missing value comes from the style of lower priority; if no style has it, it is on, or 1.
 struct DebugPlotStyle {
     static constexpr int Flag_DrawBox = 1, Flag_DrawRight = 2, Flag_DrawUp = 4, Flag_DrawForward = 8;
 
@@ -80,7 +80,7 @@ public:
     void SetPerSamplePlot(int plotId, size_t samples) { GetRecorder(plotId).numSamplesToKeep = samples; }
     void SetGlobalTranslation(const engine::Vector3& translation) { useTranslation = translation; }
 
-    // With the flag, each line keeps its sample of this step and marks it.
+    // With `bEventFlag`, each line keeps its sample of this step and marks it.
     void EasyUpdate(float dt, float cooldown, float duration, bool bEventFlag);
     void EasyDrawGizmos(float arrowLength, float pointSize, bool drawsConnected) const;
 

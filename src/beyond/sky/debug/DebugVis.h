@@ -50,7 +50,7 @@ public:
 namespace DebugVisUtil {
 
 inline constexpr int FlagA = 1, FlagB = 2;
-// The object's settings, if one of these flags is set in them, or none is asked for.
+// The object's settings, if one of `anyFlags` is set in them or `anyFlags` is 0.
 std::optional<DebugEntryInfo> TryDebugVis(const engine::SceneObject* object, DebugVisConstants which, int anyFlags);
 
 void DrawRay(const engine::Vector3& start, const engine::Vector3& delta, const engine::Color& color);

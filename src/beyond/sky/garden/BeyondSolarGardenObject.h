@@ -45,7 +45,7 @@ private:
     void SyncStateFromParent();
     void ProximityFadeRegister(const engine::SceneObject& selection);
 
-    std::set<const engine::SceneObject*> proximityFadeRegisteredSet;   // only compared
+    std::set<const engine::SceneObject*> proximityFadeRegisteredSet;   // the pointers are compared, never followed
     float lastProximityFade = 1;
 };
 

@@ -147,7 +147,7 @@ void Beyond_Cam_Layers::CullCachedBeyondGarden() {
 
 void Beyond_Cam_Layers::UnCullCachedBeyondGarden() {
     newLifeNeedCullUpdate = true;
-    BeyondOverlayController::allowOverlay() = !newLifeInProgress;   // a reveal comes from the tree
+    BeyondOverlayController::allowOverlay() = !newLifeInProgress;   // a reveal on the tree wants no overlays
 }
 
 }   // namespace game

@@ -45,7 +45,7 @@ public:
     // --- For tests and tools
 
     std::optional<int> GetCullLayer(const engine::SceneObject& object) const;
-    bool IsCulled(const engine::SceneObject& body) const;   // or fading out
+    bool IsCulled(const engine::SceneObject& body) const;   // true also while the body fades out
 
 private:
     struct Body {

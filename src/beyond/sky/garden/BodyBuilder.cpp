@@ -328,7 +328,7 @@ private:
         // Up close the name stands above the body, and only the name can hide other labels.
         constexpr double CLOSE = 17;
         SolarBracketConfig& bracket = plane.Add<SolarBracketConfig>();
-        if (row.belt || row.isGalactic) bracket.nameHeight = 0.4f;   // it is flat
+        if (row.belt || row.isGalactic) bracket.nameHeight = 0.4f;   // the body is flat
         bracket.distanceCases = {
             {.maxDistance = CLOSE * Radius(), .disableClick = false, .customOverlayColor = row.color.WithAlpha(0)},
             {.bSpecialCenteredTop = false, .disableClick = false, .disableMaxSize = false, .disableDot = false}};

@@ -231,7 +231,7 @@ void GameViewBeyondGarden::UpdateMoveableTarget() {
     double zoomed = Ramps::FadeIn(solarGardenCamera->GetCameraZoomTarget(), moveableSolRange, moveableMilkywayRange);
     std::optional<float> forced = CheckIfForcedMilkyway();
     DVector3 goal = DVector3::LerpClamped(from->truePosition, to->truePosition, forced ? *forced : zoomed);
-    // By the same clock as the camera's flight. Otherwise the camera would arrive before its target.
+    // The target moves by the clock of the camera's flight. Otherwise the camera would arrive first.
     double part = moveableCHTLerpRate * clocks().RealDeltaTime();
     moved->SetTruePosition(DVector3::LerpClamped(moved->truePosition, goal, part));
 }

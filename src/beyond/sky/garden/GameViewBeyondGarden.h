@@ -53,13 +53,13 @@ public:
     // The camera comes so near that the target fills this part of the view.
     bool enableAutoMinDist = true;
     float wantedScreenFraction = 0.8f;
-    bool bEnableMinClipCase = true;   // and never nearer than twice the near plane
+    bool bEnableMinClipCase = true;   // the camera never comes nearer than twice the near plane
     int zoomTierIndex = 0;
 
     double MaxCamDist() const;
     const ZoomTier& CurrentZoomTier() const { return ZoomTiers()[size_t(zoomTierIndex)]; }
     double GetLastActualDistance() const { return lastActualDistance; }   // of the camera from its target
-    static double CameraRadius();                                         // that distance; 100 without a garden
+    static double CameraRadius();                                         // the same; 100 without a garden
     double CalcIdealDist(const CameraHandlerTarget& target, float screenFraction) const;
 
     // `part` is a part of the present distance; above 0 the camera moves away.

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace game {
 
-// Never kept: ranks and items that extend the limit are won while the player is in this garden.
+// The limit is worked out at each call: ranks and items that extend it are won while the player is in this garden.
 double GameViewBeyondGarden::MaxCamDist() const {
     if (disableZoomLimit && !Constants::IsProduction()) return std::numeric_limits<float>::max();
     return ZoomLimit(ItemInfo::GetCurrentRank());

@@ -13,7 +13,7 @@ class RotationAxis;
 // A component of a body's camera target that changes how the reveal frames the body.
 class NewLifeCutsceneOverride final : public engine::Component {
 public:
-    engine::Ref<CameraHandlerTarget> useCHT;   // is framed instead
+    engine::Ref<CameraHandlerTarget> useCHT;   // framed instead of the component's own target
     float overrideDistance = -1;
     bool disableCameraRotationPart = false;
 

@@ -10,7 +10,7 @@ class UIToggleButton;
 class Beyond_Zoom_Tiers final : public engine::Component {
 public:
     struct BeyondZoomTier {
-        const char *key, *icon;   // a term
+        const char *key, *icon;   // the term of the button's name, and its picture
         double zoomLevel;
         int reqRank;
     };

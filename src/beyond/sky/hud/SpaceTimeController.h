@@ -43,7 +43,7 @@ private:
     bool ShowsPlayIcon() const override { return IsPaused(); }
 };
 
-// The same controls elsewhere, as in the photo mode.
+// The controls for the speed of time in places other than the HUD, such as the photo mode.
 class SpaceTimeSlave final : public SpaceTimeControls {
     bool ShowsPlayIcon() const override { return SpaceTime::Speed() == 0; }
 };

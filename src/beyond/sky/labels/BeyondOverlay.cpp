@@ -42,7 +42,7 @@ Image& AddDot(SceneObject& parent, float size) {
     return dot;
 }
 
-// `value` after a step of `part` of the way to `wanted`. Small differences end it.
+// `value` after a step of `part` of the way to `wanted`. A small difference is closed at once.
 float Ease(float value, float wanted, float part) {
     constexpr float ARRIVED = 0.01f;
     return std::abs(wanted - value) < ARRIVED ? wanted : glm::mix(value, wanted, part);

@@ -22,7 +22,7 @@ public:
     float alphaLerpSpeed = 8;
     bool bDisableZoomTiers = true;   // if false, a body's label shows only in the tiers that the body names
 
-    // For bodies that come and go. Null for a body that has nothing to put a bracket around.
+    // For bodies that come and go. Answers null for a body that has nothing to put a bracket around.
     BeyondOverlay* TryRegisterGardenObject(GardenObject& body);
     void TryUnregisterGardenObject(GardenObject& body);
     BeyondOverlay* LookupBeyondOverlay(const GardenObject& body) const;
@@ -45,7 +45,7 @@ private:
     std::vector<OverlayInfo> allOverlays;
     std::vector<BeyondOverlay*> activeOverlays;   // during a frame
     std::vector<OccludableLabel*> ranked;
-    std::vector<engine::Rect> covered;   // by the HUD, on the canvas
+    std::vector<engine::Rect> covered;   // areas that the HUD covers, on the canvas
     double untilLook = 0;
     bool bRegen = true;
 };

@@ -35,7 +35,7 @@ void SolveOcclusion(std::span<OccludableLabel* const> labels) {
             if (!earlier.cachedRect.Overlaps(later->cachedRect)) continue;
             bool laterWins = earlier.cachedImportance > later->cachedImportance;
             OccludableLabel &occluder = laterWins ? *later : earlier, &victim = laterWins ? earlier : *later;
-            // If two labels hid each other, neither would ever come back.
+            // If two labels hid each other, neither would ever show again.
             if (!MayHide(occluder, victim) || occluder.lastOccluder == &victim) continue;
             victim.lastOccluder = occluder;
             ++victim.occluderCount;

@@ -8,9 +8,9 @@ namespace game {
 struct OccludableLabel : engine::Mortal {
     engine::Rect cachedRect;
     int cachedImportance = 1;    // the smaller wins
-    bool wasValidRect = false;   // it lies in front of the camera
+    bool wasValidRect = false;   // the label lies in front of the camera
     const SolarBracketConfig::DistanceCase* distanceCase = nullptr;
-    engine::Ref<engine::SceneObject> sourceTemplateRoot;   // its body
+    engine::Ref<engine::SceneObject> sourceTemplateRoot;   // the body that the label belongs to
 
     int occluderCount = 0;   // how many labels hide this one
     engine::Ref<OccludableLabel> lastOccluder;

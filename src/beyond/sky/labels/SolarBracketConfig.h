@@ -28,7 +28,7 @@ public:
     std::vector<DistanceCase> distanceCases;
     float nameHeight = 0.75f;   // up close, as a part of the way from the middle of the bracket to its top
 
-    // The case that was answered last stays for as long as it matches. Null if none matches.
+    // The case that was answered last is answered again for as long as it matches. Null if no case matches.
     const DistanceCase* GetDistanceSquaredCase(double squared);
     const DistanceCase* GetDistanceCase(double distance) { return GetDistanceSquaredCase(distance * distance); }
 

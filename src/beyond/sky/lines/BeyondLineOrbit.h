@@ -11,7 +11,7 @@ class SkyLine;
 namespace EllipseRenderer {
 // The line gets so many pieces that its body is never seen beside it.
 void Init(SkyLine& line, const OrbitMotion& orbit);
-// Where on that line the body is, from 0 to 1.
+// Where on its line the body is, from 0 to 1.
 float PlaceOfBody(const OrbitMotion& orbit);
 }   // namespace EllipseRenderer
 
@@ -25,7 +25,7 @@ public:
     float rotateSpeed = 200;
     engine::Vector3 rotationAxis{0, 1, 0};
 
-    // The trail shows if both this and the OrbitMotion allow it.
+    // The trail shows if both `isActive` and the OrbitMotion allow it.
     void SetLineActive(bool isActive) { isAllowed = isActive; }
     void DoUpdateWorkload(float distFadeAlpha);   // once in each solve
     void HideAtOnce();

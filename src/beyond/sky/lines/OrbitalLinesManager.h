@@ -13,7 +13,7 @@ struct SolarRuntimeEntry;
 class OrbitalLinesManager final : public engine::Component {
 public:
     bool showLinesOnDefaultSelection = true;
-    bool distanceBased = true;   // it decides anew when the camera's distance changes
+    bool distanceBased = true;   // decides anew when the camera's distance changes
 
     // All orbits show while the camera is further away than solarDistance (nearer, if solarGreater is false). The
     // orbits of the moons go by childDistance in the same way.

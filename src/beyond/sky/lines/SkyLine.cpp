@@ -18,7 +18,8 @@ void SkyLine::Clear() {
     mesh.indices.clear();
 }
 
-// Each corner of a piece also has the piece's other end, in the place of the normal, and how far to the side it lies.
+// Each corner of a piece also holds the piece's other end, in place of the normal, and how far to the side the corner
+// lies.
 void SkyLine::AddPiece(const Point& from, const Point& to) {
     auto corner = [this](const Point& end, const Point& other, float side) {
         return mesh.Add({end.position, other.position, {end.along, side * end.width}, end.color.Packed()});

@@ -43,20 +43,20 @@ public:
     enum class DropLineStrategy : int { DLBasic, DLFractional };
 
     engine::Ref<engine::SceneObject> tran;      // the middle of the figure; the Sun if null
-    int minLineLevel = -1, maxLineLevel = -1;   // the levels at which it shows; -1 for no limit
+    int minLineLevel = -1, maxLineLevel = -1;   // the levels at which the figure shows; -1 for no limit
     engine::Ref<SpaceLineArtGroupController> lineGroup;
     float lineWidth = 4;
     engine::Color myColor{0, 1, 0, 1};
     LineArtType drawWhat = LineArtType::DrawCircle;
     CullStrategy cullStrat = CullStrategy::CullIntersect;
-    int numSegments = 8;   // of a straight line, for the simple strategies
+    int numSegments = 8;   // pieces of a straight line, for the simple strategies
 
     bool useParentAxes = true, useParentDisplacement = true, useParentScale = true;
     engine::Quaternion axes{1, 0, 0, 0};   // rings lie in the plane of x and z
     DVector3 displacement;
     double localScaleModifier = 1;
 
-    std::vector<float> ringRadii;   // spokes end, and ticks stand, at the last
+    std::vector<float> ringRadii;   // spokes end, and ticks stand, at the last ring
     int numLines = 8;
     float minRadius = 0, verticalScale = 20;
 

@@ -25,7 +25,7 @@ public:
     Fade fade;
     engine::Quaternion axes{1, 0, 0, 0};
     std::optional<engine::Vector3> eulerAxes;   // used instead of the parent's axes
-    DVector3 displacement;                      // along those axes
+    DVector3 displacement;                      // along the group's axes
     double localScaleModifier = 1;
     double scaleLineArts = 1;   // of the figures alone, not of their displacement
 
@@ -55,7 +55,7 @@ private:
     engine::Ref<ItemInfo> item;
 };
 
-// Checks these nodes in each frame: while a node is hidden, it has no frames of its own.
+// Checks the SpaceLineRequirementsNodes in each frame: while a node is hidden, it has no frames of its own.
 class SpaceLineArtsObject final : public engine::Component {
 public:
     std::vector<engine::Ref<SpaceLineRequirementsNode>> reqNodes;

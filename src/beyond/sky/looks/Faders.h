@@ -47,7 +47,7 @@ public:
     std::shared_ptr<const FaderShaderSubstitutionGroup> shaderSubGroup;
     std::vector<engine::Ref<engine::SceneObject>> searchSubtrees;   // its own object, if none
     bool isCulled = false;
-    bool eases = false;   // starts invisible, and changes gradually
+    bool eases = false;   // the opacity starts at 0 and changes gradually
     // Called once, when the opacity is first above 0: to build what is costly only then.
     std::function<void()> onFirstShown;
 

@@ -18,7 +18,7 @@ public:
     double realDiameter = 12756;
     std::string diameterUnits = "km";   // "" for units of the engine
     double comicScaleMultiplier = 25;
-    float localSizeU = 0;   // added to the garden's
+    float localSizeU = 0;   // added to the garden's globalSizeU
     engine::Event<> OnResize;
 
     void OnCreate() override;
@@ -29,7 +29,7 @@ private:
     float lastSizeU = -1;
 };
 
-// Holds that value, and raises OnResize once the bodies have followed a change.
+// Holds the garden's value, and raises OnResize once the bodies have followed a change.
 class SolarGardenCelestialBodyResizeManager final : public engine::Component {
 public:
     float globalSizeU = 0;   // 0 is enlarged, 1 true size

@@ -6,7 +6,7 @@
 namespace game {
 
 // Everything in the garden has a true position, in doubles. The floating origin is the camera's true position. It is
-// subtracted from all others, and the engine only gets the result.
+// subtracted from all true positions, and the engine only gets the result.
 class ITruePosition {
 public:
     virtual ~ITruePosition() = default;

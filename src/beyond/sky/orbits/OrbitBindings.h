@@ -35,7 +35,7 @@ public:
     // The plane in which the orbit is measured; null for the garden itself.
     engine::SceneObject* ParentReferencePlane() const;
     engine::SceneObject* ParentReferencePlaneIgnoringReferenceSystem() const;
-    // From that plane to the garden.
+    // From the plane in which the orbit is measured to the garden.
     DVector3 TransformChildParenting(const DVector3& localSolution);
     void UpdateLaplacePlane();
 
@@ -45,7 +45,7 @@ public:
 
     // --- For tests and tools
 
-    engine::Vector3 GetParentPosition() const;   // in the engine
+    engine::Vector3 GetParentPosition() const;   // in the engine's space
 
 private:
     void CheckParent();

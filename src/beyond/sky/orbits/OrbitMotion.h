@@ -31,11 +31,11 @@ public:
 
     // The trail fades when the camera is nearer than distNearFadeStart or further than distFarFadeStart, over a part of
     // that distance.
-    engine::Ref<engine::SceneObject> distOverideFadeTarget;   // the distance is measured to this; to the body if null
+    engine::Ref<engine::SceneObject> distOverideFadeTarget;   // the distance is measured to this object, or to the body
     double distNearFadeStart = 100, distNearFadeRangeFraction = 0.5;
     double distFarFadeStart = 5000, distFarFadeRangeFraction = 0.4;
     float distNearMinAlpha = 0, distFadeMaxAlpha = 1, distFarMinAlpha = 0;
-    double distDisableAbove = -1;   // below 0: never
+    double distDisableAbove = -1;   // the trail is off beyond this distance; below 0: never
 
     // The greatest distance from the garden's origin at which the body and its trail count as visible. With 0 or less
     // they never do.

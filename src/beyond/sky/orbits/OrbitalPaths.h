@@ -14,7 +14,7 @@ public:
     // With `bFromMeanAnomaly` even steps of `u` take equal times.
     virtual DVector3 SolveOrbitAtU(double u, bool bFromMeanAnomaly) = 0;
     virtual double SolveUAtTime(double fromTime, double toTime, double fromU) = 0;
-    virtual bool IsClosed() const = 0;       // after a phase of 1 it begins again
+    virtual bool IsClosed() const = 0;       // after a phase of 1 the path begins again
     virtual void HandleOrbitalU(double) {}   // called in every frame
 };
 

@@ -46,7 +46,7 @@ void RotationMotionAboutAxis::Sync() {
 }
 
 void RotationMotionAboutAxis::Spin() {
-    if (optConfig) enginePeriod = optConfig->RotationalPeriod();   // its elements may have changed
+    if (optConfig) enginePeriod = optConfig->RotationalPeriod();   // the elements of the orbit may have changed
     if (enginePeriod == 0 || !targetTransform) return;
     double speed = (ignoreSpaceTime ? 1 : SpaceTime::Speed()) * PerObjectTimeScale::Of(object());
     turns += clocks().DeltaTime() * speed / enginePeriod;

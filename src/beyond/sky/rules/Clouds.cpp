@@ -49,7 +49,7 @@ public:
 
 private:
     float Even() { return float(dice.Value()); }
-    float Bell() { return (Even() + Even() + Even() - 1.5f) * 2; }   // never beyond 3
+    float Bell() { return (Even() + Even() + Even() - 1.5f) * 2; }   // always within 3 of 0
     Vector3 Blur() { return {Bell(), Bell(), Bell()}; }
     Vector3 Direction() { return glm::normalize(RandomWithinOne<Vector3>(dice) + 1e-6f); }
     static Vector3 Around(float angle) { return AngleUtil::Vec2ToXZ(AngleUtil::CircleCoordsRad(angle)); }

@@ -25,16 +25,16 @@ struct SkyTable {
     };
     struct Body {
         std::string id;
-        bool isScenery = false;   // no item, and no label
+        bool isScenery = false;   // has no item and no label
 
         std::string parent;
         bool circlesEquator = false;
         std::optional<OrbitalElements> orbit;
         std::string orbitUnit;
         double phase = 0;
-        std::optional<Length> lagrange;   // behind its parent
+        std::optional<Length> lagrange;   // the distance behind its parent
         std::optional<CelestialCoordinate> place;
-        bool isBackdrop = false;   // it has the same distance from everywhere
+        bool isBackdrop = false;   // looks equally far away from everywhere
 
         Length diameter;
         double shown = 0;
@@ -71,7 +71,7 @@ struct SkyTable {
     std::vector<Floor> floors;
 
     static const SkyTable& OfTheGame();
-    // A row with a fault is named and left out, and so is what circles it.
+    // A row with a fault is named in the log and left out, with all bodies that circle it.
     static SkyTable Read(const engine::DataFile& file);
 
     const Body* Find(std::string_view id) const;

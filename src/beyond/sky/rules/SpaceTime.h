@@ -10,8 +10,8 @@ public:
     double Scalar = 1;
 };
 
-// How fast time runs in the solar garden, in simulated days a second; below 0 it runs backwards. It lasts from one
-// visit to the next, and is never saved.
+// How fast time runs in the solar garden, in simulated days a second; below 0 time runs backwards. The speed lasts from
+// one visit to the next, and is never saved.
 class SpaceTime {
 public:
     static constexpr double MINUTE = 1.0 / 1440;

@@ -14,7 +14,7 @@ std::optional<std::vector<float>> ExtractStarsJSONImpl(std::string_view name, st
 Stars ConvertFloatsSlow(std::span<const float> stars);
 
 bool SaveStarsFloat32x3(const std::filesystem::path& file, std::span<const float> data);
-std::optional<Stars> ReadStarsData_Float32x3(const std::filesystem::path& file);   // none if it is missing
+std::optional<Stars> ReadStarsData_Float32x3(const std::filesystem::path& file);   // none if the file is missing
 Stars ReadStarsData_Float32x3FromAsset(std::string_view bytes);                    // a broken last star is left out
 
 // Whether two sets are the same; the log tells where they differ.

@@ -10,7 +10,7 @@ struct Extinction {
     int percentLost;   // of all species
     engine::Color color;
     const char *dangerTerm, *messageTerm;
-    bool isUndecided = false;   // it is still going on, so its card ends with "???"
+    bool isUndecided = false;   // the extinction is still going on, so its card ends with "???"
 
     static const Extinction* Find(std::string_view id);
     static const Extinction* ThatEnds(std::string_view generator);

@@ -17,7 +17,7 @@ constexpr int LAST_MONTH = 8;
 constexpr std::string_view BIRTH = "lte_fetus_r_birth";
 
 int MonthOf(std::string_view itemId);
-int MonthReached();   // the latest that is owned, whatever is missing before it
+int MonthReached();   // the latest month that is owned, even if earlier ones are missing
 bool IsBorn();
 
 }   // namespace game::Pregnancy

@@ -31,6 +31,6 @@ Deposit MakeDeposit(size_t machine);   // empties it, credits and saves
 double Deposited(size_t machine);   // it may be more than is required
 int GetRemainingPrizes();
 bool IsPrizeDue();
-bool ClaimPrize();   // pays and saves, if one is due
+bool ClaimPrize();   // pays and saves, if a prize is due
 
 }   // namespace game::MoneyRoom
