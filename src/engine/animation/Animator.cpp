@@ -179,7 +179,7 @@ double Animator::EventTime(size_t number) const {
 
 void Animator::PassEvents() {
     for (uint32_t entry = entries; entries == entry && EventTime(playing.nextEvent) <= playing.time + MOMENT;) {
-        std::shared_ptr<const ClipSet> held = set;   // a listener may give it other clips
+        std::shared_ptr<const ClipSet> held = set;   // a listener may give the animator other clips
         const std::vector<ClipEvent>& events = State()->events;
         OnEvent.Raise(events[playing.nextEvent++ % events.size()]);
     }

@@ -13,8 +13,8 @@ namespace engine {
 //     animator.On("Rumble", this, [this](const std::string&) { shaker->Shake(20, 0.2f, 1); });
 //     animator.Play("Volcano_Errupt");
 //
-// Children are looked up, and their places taken as those of rest, when it first shows a pose. When it is switched off
-// the pose stays; switched on again, it begins anew.
+// The children are looked up when the animator first shows a pose; where they stand then is their place of rest. An
+// animator that is switched off leaves the pose as it is; switched on again, it begins anew.
 class Animator final : public Component {
 public:
     float speed = 1;   // 0 holds the pose
@@ -33,10 +33,10 @@ public:
     void Pose(std::string_view state, float fraction);   // at once, and without events
     void Update(double seconds);                         // as if time had passed; 0 only shows the pose
 
-    const AnimationClip* State() const;        // during a fade the one that comes; null in a set without clips
-    bool IsIn(std::string_view state) const;   // also while it fades out
+    const AnimationClip* State() const;        // during a fade the new one; null in a set without clips
+    bool IsIn(std::string_view state) const;   // also while that state fades out
     bool IsFading() const { return fadeLeft > 0; }
-    float Fraction() const;   // of the state's clip: 1 at its end, and it goes on counting
+    float Fraction() const;   // how much of the state's clip has passed: 1 at its end, more in later passes
     bool IsDone() const { return !State() || Fraction() >= 1; }   // a routine can wait for it
 
     // Jumps ahead in the clip that is playing. No event is fired on the way.
@@ -91,7 +91,7 @@ private:
     std::vector<float> parameters;
     std::vector<ChannelBinding> bindings;   // one for each channel of the set, once a pose was shown
     Playing playing;
-    uint32_t entries = 0;   // how many states were entered: tells when a listener has played another
+    uint32_t entries = 0;   // how many states were entered; shows whether a listener has played another one
 
     // A fade comes from a clip that goes on, or from the pose in which another fade was cut short.
     std::optional<Playing> leaving;
@@ -99,7 +99,7 @@ private:
     double fadeLength = 0, fadeLeft = 0;
 };
 
-// With the set of this name in content/clips.
+// Adds an animator that plays the clip set of this name in content/clips.
 Animator& AddAnimator(SceneObject& object, std::string_view clips);
 
 }   // namespace engine

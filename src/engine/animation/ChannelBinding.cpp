@@ -51,7 +51,7 @@ void ChannelBinding::BindTransform(Kind kind, SceneObject& child) {
             child.SetRotation(start * Quaternion(by.w, by.x, by.y, by.z));
         });
     } else if (CanvasRect* rect = child.Get<CanvasRect>()) {
-        // Measured from its anchors, so that it goes with a parent that is laid out anew.
+        // The place is measured from the rectangle's anchors, so that it stays right when the parent is laid out anew.
         Bind(*rect, Vector4(0), [rect, start = rect->AnchoredPosition()](const Vector4& by) {
             rect->SetAnchoredPosition(start + Vector2(by));
         });

@@ -23,9 +23,9 @@ public:
     ChannelBinding(const ClipChannel& channel, SceneObject& root);
 
     bool IsBound() const { return bool(target); }
-    const Vector4& Rest() const { return rest; }   // what a clip without keys for it shows; a turn is a quaternion
+    const Vector4& Rest() const { return rest; }   // the value in a clip without keys; a turn is a quaternion
     const Vector4& Shown() const { return shown; }
-    void Show(const Vector4& value);   // costs a comparison if that is shown already
+    void Show(const Vector4& value);   // costs only a comparison if the value is shown already
 
 private:
     void BindTransform(ClipChannel::Kind kind, SceneObject& child);

@@ -22,7 +22,7 @@ struct ClipTrack {
     struct Key {
         float time;
         Vector4 value;
-        float (*easing)(float) = nullptr;   // of the way to this key; without one it is smooth and never overshoots
+        float (*easing)(float) = nullptr;   // for the way to this key; null: smooth, without overshooting
         Vector4 slope{0, 0, 0, 0};
     };
     std::vector<Key> keys;
@@ -57,7 +57,7 @@ struct ClipTransition {
         float value;
     };
 
-    std::optional<size_t> from;   // none: from any other
+    std::optional<size_t> from;   // none: from any other clip
     size_t to;
     std::vector<Condition> conditions;
     std::optional<float> after;   // waits for this part of the clip, 1 being its end; in a loop, of each pass
@@ -71,15 +71,15 @@ public:
     struct Parameter {
         std::string name;
         float start = 0;
-        bool isTrigger = false;   // cleared by the transition that it lets through
+        bool isTrigger = false;   // a transition that needs this parameter clears it
     };
 
-    // By name, whatever its case. A missing one is logged once and has no clips.
+    // Finds a set by its name, whatever the case. A missing set is logged once and has no clips.
     static std::shared_ptr<const ClipSet> Find(std::string_view name);
     static bool Has(std::string_view name);
 
     ClipSet() = default;
-    explicit ClipSet(const DataNode& node);   // reports what is wrong, and leaves that out
+    explicit ClipSet(const DataNode& node);   // reports faulty lines and leaves them out
 
     std::optional<size_t> FindClip(std::string_view name) const;
     std::optional<size_t> FindParameter(std::string_view name) const;

@@ -59,7 +59,7 @@ int Clocks::PassFrame(double realSeconds) {
     time += deltaTime;
     PassUtc(Duration::Seconds(realSeconds));
 
-    // A hair of tolerance, so that 0.1 s are five steps and not four now and six later.
+    // A tiny tolerance, so that 0.1 s are five steps and not four now and six later.
     fixedTimeLeft += deltaTime;
     double steps = std::floor(fixedTimeLeft / FIXED_STEP + 1e-6);
     fixedTimeLeft = std::max(0.0, fixedTimeLeft - steps * FIXED_STEP);

@@ -14,12 +14,12 @@ public:
     double Time() const { return time; }
     double DeltaTime() const { return deltaTime; }
     double TimeScale() const;
-    // Nobody sets the time scale. Whoever needs another one holds it, and the scales of all holders multiply: time goes
-    // on when the last of those who stop it has let go.
+    // Nobody sets the time scale: whoever needs another one holds a scale, and the scales of all holders multiply. Time
+    // that stands still goes on when the last holder of a scale of 0 has let go.
     [[nodiscard]] Lock::Hold HoldTimeScale(double scale);
     [[nodiscard]] Lock::Hold StandStill() { return HoldTimeScale(0); }
 
-    // Real time, in seconds since the start of the program, as the frames have it.
+    // Real time, in seconds since the start of the program. It stays the same within a frame.
     double RealTime() const { return realTime; }
     double RealDeltaTime() const { return realDeltaTime; }
 
@@ -37,7 +37,7 @@ public:
     TimePoint Server() const { return Utc() + serverOffset; }
     void SetServerTime(TimePoint now) { serverOffset = now - Utc(); }
 
-    // Begins a frame. Answers how many fixed steps are due; what exceeds the most there may be is dropped.
+    // Begins a frame. Answers how many fixed steps are due; steps beyond the limit are dropped.
     int PassFrame(double realSeconds);
 
     // From here on the wall clock goes only as frames and tests pass time: hours of play run in a blink.

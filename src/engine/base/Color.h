@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// Red, green, blue and opacity from 0 to 1, as one would write them in #rrggbb. Brighter than 1 glows.
+// Red, green, blue and opacity from 0 to 1, as one would write them in #rrggbb. Values above 1 glow.
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
@@ -30,7 +30,7 @@ constexpr Color Mix(const Color& from, const Color& to, float t) {
             from.a + (to.a - from.a) * t};
 }
 
-// Colours on a way from 0 to 1, mixed between their places.
+// Colours at places from 0 to 1; between two places they are mixed.
 class Gradient {
 public:
     struct Stop {
@@ -38,7 +38,7 @@ public:
         Color color;
     };
     Gradient(const Color& color = {}) : stops{{0, color}} {}
-    // From the lowest place to the highest; one at least.
+    // At least one stop, from the lowest place to the highest.
     Gradient(std::initializer_list<Stop> stops) : stops(stops) {}
 
     Color At(float place) const;

@@ -10,7 +10,7 @@ MemberNames ReadMemberNames(std::string_view list) {
         std::string_view value = list.substr(0, list.find(", "));
         list.remove_prefix(std::min(value.size() + 2, list.size()));
         name = value.substr(value.rfind(':') + 1);
-        if (name.find(')') != name.npos) name = {};   // "(game::NodeType)7"
+        if (name.find(')') != name.npos) name = {};   // a value without a name: "(game::NodeType)7"
     }
     return names;
 }

@@ -7,13 +7,14 @@ namespace engine {
 //     NameOf(NodeType::PROGRESS_BAR)              "PROGRESS_BAR"
 //     MemberNamed<NodeType>("progress_bar")       NodeType::PROGRESS_BAR; upper and lower case count the same
 //
-// It knows the members from 0 to 127.
+// Only members from 0 to 127 are found.
 
 namespace detail {
 
 using MemberNames = std::array<std::string_view, 128>;
 
-// From what the compiler writes of them: "... <game::NodeType::BASE, (game::NodeType)1, ...>]".
+// Reads the names from the text that the compiler makes of the members: "... <game::NodeType::BASE, (game::NodeType)1,
+// ...>]".
 MemberNames ReadMemberNames(std::string_view list);
 
 template <auto... VALUES>
@@ -29,7 +30,7 @@ const MemberNames& MemberNamesOf() {
     return names;
 }
 
-// The place of a name, upper and lower case alike.
+// The place of a name in the list; upper and lower case count the same.
 std::optional<size_t> FindMember(const MemberNames& names, std::string_view name);
 
 }   // namespace detail

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// One subscription to an event. Copies stand for the same one; it outlives both sides without harm.
+// One subscription to an event. Copies stand for the same subscription, and may be kept after the event or the listener
+// has gone.
 class Connection {
 public:
     // Somebody who listens.
@@ -55,7 +56,8 @@ private:
     Connection connection;
 };
 
-// What all events share, whatever they tell: the compiler reads hundreds of kinds, and this only once.
+// The part of an event that doesn't depend on its arguments. It is no template, so that it is compiled only once and
+// not for each of hundreds of kinds of events.
 class EventBase {
 public:
     EventBase() = default;
@@ -73,7 +75,7 @@ protected:
     Connection Add(std::unique_ptr<Slot> slot);
     Connection Add(std::unique_ptr<Slot> slot, const Mortal* owner);   // ends with its owner
 
-    // Visits all listeners that there are when it begins.
+    // Visits the listeners that the event has when the round begins.
     class Round {
     public:
         explicit Round(std::shared_ptr<State> state);

@@ -6,7 +6,7 @@ namespace engine {
 
 class LastingBase {
 public:
-    // Gives every Lasting its first value again, as in a new run of the program. Tests do this after each other.
+    // Gives every Lasting its first value again, as in a new run of the program. This happens between tests.
     static void ResetAll() {
         for (LastingBase* value = newest; value; value = value->next) value->Reset();
     }
@@ -17,7 +17,7 @@ protected:
     virtual void Reset() = 0;
 
 private:
-    // Each knows the one before it.
+    // Each Lasting points to the one that was made before it.
     inline static constinit std::atomic<LastingBase*> newest = nullptr;
     LastingBase* next;
 };
@@ -27,7 +27,7 @@ private:
 //     static Lasting<std::set<std::string>> reported;
 //     if (reported->insert(id).second) LogWarning(...);
 //
-// What belongs to the player is no such value but one of the save's.
+// Values that belong to the player stand in the save instead.
 template <class T>
 class Lasting final : public LastingBase {
 public:

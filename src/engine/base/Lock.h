@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// Locked for as long as anybody holds it, whoever lets go first. Nobody sets it, so no sequence can open what another
-// still needs:
+// Something is locked for as long as anybody holds its lock. Nobody can simply open a lock, so no sequence ends what
+// another still needs:
 //
 //     inline static Lock disableCamMovement;
 //     Lock::Hold camera = GameView::disableCamMovement.Take();
 class Lock final : public LastingBase {
 public:
-    // Is given back at its end, or by `reset`.
+    // A hold ends with its last copy, or by `reset`.
     using Hold = std::shared_ptr<const void>;
 
     [[nodiscard]] Hold Take() {
@@ -20,13 +20,13 @@ public:
         return hold;
     }
     operator bool() const { return !holders.expired(); }
-    void Reset() override { holders.reset(); }   // who holds it now holds nothing any more
+    void Reset() override { holders.reset(); }   // holds that somebody still keeps have no effect any more
 
 private:
     std::weak_ptr<const void> holders;
 };
 
-// The other way round: allowed for as long as nobody forbids it.
+// The opposite of a lock: something is allowed for as long as nobody forbids it.
 class Permission {
 public:
     [[nodiscard]] Lock::Hold Forbid() { return forbidden.Take(); }

@@ -25,7 +25,7 @@ public:
     }
     void Set(const Key& key, Value value) { (*this)[key] = std::move(value); }
 
-    // Keeps the order of the others; takes time with their number.
+    // Keeps the order of the other entries; the more there are, the longer it takes.
     bool Remove(const auto& key) {
         auto found = places.find(key);
         if (found == places.end()) return false;

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// Whom an answer is for. One that comes after its owner has gone is dropped; an answer to nobody always comes.
+// The object that an answer is for. An answer that comes after its owner has gone is dropped; without an owner it
+// always arrives.
 class Owner {
 public:
     Owner(const Mortal* owner = nullptr) : owner(owner), isSomebody(owner) {}

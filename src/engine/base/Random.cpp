@@ -54,7 +54,7 @@ float Slope(uint8_t hash, float x, float y) {
     return (hash & 1 ? -u : u) + (hash & 2 ? -0.5f * v : 0.5f * v);
 }
 
-// From one cell to the next without a bend.
+// Leads from one cell of the noise to the next without a visible edge.
 float Fade(float t) { return t * t * t * (t * (t * 6 - 15) + 10); }
 
 const std::array<uint8_t, 512>& Permuted() {

@@ -28,10 +28,10 @@ private:
     uint64_t state[2];
 };
 
-// The program's own, seeded from the clock at the start; tests seed it anew.
+// The program's own dice, seeded from the clock at the start; tests seed them anew.
 Random& random();
 
-// Smooth noise between 0 and 1, with a wave about every whole step.
+// Smooth noise between 0 and 1, that rises and falls about once in each step of 1.
 float PerlinNoise(float x, float y = 0);
 float PerlinNoise(float x, float y, float z);
 

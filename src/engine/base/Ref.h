@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// The base of everything that others may keep a reference to and that can die before them. All on the main thread.
+// The base of everything that others may keep a reference to and that can die before them. Only for the main thread.
 class Mortal {
 public:
     Mortal() = default;
@@ -18,7 +18,7 @@ private:
     template <class T>
     friend class Ref;
 
-    // Outlives the thing for as long as somebody refers to it. Made for the first who does.
+    // Outlives the object for as long as somebody refers to it. It is made for the first reference.
     struct Life {
         int holders = 1;
         bool ended = false;

@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// Removes what the condition picks, and answers it. So the elements are destroyed only when the list is whole again:
-// their last hooks may look at it.
+// Removes the elements that meet the condition, and answers them. They are destroyed only when the list is whole again,
+// because their last hooks may look at the list.
 template <class T, class Condition>
 std::vector<T> TakeOut(std::vector<T>& list, Condition condition) {
     std::vector<T> taken;

@@ -17,7 +17,7 @@ struct TextHash {
 // Texts that a player reads or writes are counted and cut in characters, never in bytes.
 size_t CharacterCount(std::string_view text);
 std::string_view FirstCharacters(std::string_view text, size_t count);
-// Each character as its number, and back.
+// Turns a text into the Unicode numbers of its characters, and back.
 std::u32string Decode(std::string_view text);
 std::string Encode(std::u32string_view characters);
 

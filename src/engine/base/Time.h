@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// A span of time, in ticks of 100 ns. What is beyond all that ticks can hold is their nearest end; damaged saves have
-// such times.
+// A span of time, in ticks of 100 ns. A span that is too long for the ticks becomes the longest possible one; damaged
+// saves have such times.
 class Duration {
 public:
     static constexpr int64_t TICKS_PER_SECOND = 10'000'000;
@@ -14,7 +14,7 @@ public:
         duration.ticks = ticks;
         return duration;
     }
-    // What is no number is the lowest end.
+    // NaN gives the lowest possible span.
     static constexpr Duration Seconds(double seconds) {
         constexpr double LIMIT = 9.2e18;
         double ticks = seconds * TICKS_PER_SECOND;

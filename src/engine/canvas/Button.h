@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Something that the player can use. It knows whether that is possible at the moment, and the state in which it is
-// shown.
+// Something that the player can use. A control knows whether the player can use it at the moment, and in which state it
+// is shown.
 class Control : public Component,
                 public PointerDownHandler,
                 public PointerUpHandler,
@@ -15,7 +15,7 @@ class Control : public Component,
 public:
     enum class State { Normal, Hovered, Pressed, Disabled };
 
-    bool IsInteractable() const;   // its own switch, and the canvas groups above
+    bool IsInteractable() const;   // depends on its own switch and the canvas groups above
     void SetInteractable(bool interactable);
 
     State GetState() const { return state; }

@@ -16,8 +16,8 @@ struct Canvas::Drawing {
     ScreenLayer layer;
     std::vector<Graphic*> graphics;   // in the order of drawing
     bool orderChanged = true;         // `graphics` is out of date
-    bool isStale = true;              // some of them have to be drawn again
-    bool needsRebuild = true;         // their shapes don't fit where the old ones stood
+    bool isStale = true;              // some graphics have to be drawn again
+    bool needsRebuild = true;         // the new shapes don't fit where the old ones stood
     bool isLayingOut = false;
     std::vector<Ref<CanvasRect>> resized;
 };
@@ -75,7 +75,7 @@ Canvas& AddCanvas(Scene& scene, std::string name, int order) {
 }
 
 void Canvas::OnCreate() {
-    pointers();   // they listen to the devices from when there is something to press
+    pointers();   // made here, so that they listen to the devices once there is something to press
     rect();
     Canvases().push_back(this);
     drawing = std::make_unique<Drawing>();
@@ -89,7 +89,7 @@ void Canvas::OnEnable() {
 }
 
 void Canvas::OnParentChanged() {
-    rect().OnParentChanged();   // the rectangle may hear of it later than this component
+    rect().OnParentChanged();   // the rectangle may hear of its new parent later than this component
     if (IsActive()) Stand();
 }
 
@@ -184,7 +184,7 @@ void Canvas::TakeSize() {
         if (rect().size == size && object().Scale().x == factor) return;
         rect().SetAnchors(BOTTOM_LEFT).SetPivot(BOTTOM_LEFT);
         rect().size = rect().sizeDelta = size;
-        // So a unit of the world is a pixel on a screen canvas.
+        // With this scale, a unit of the world is a pixel on a screen canvas.
         object().SetScale({factor, factor, 1});
     }
     rect().isResized = {true, true};
@@ -198,7 +198,7 @@ void Canvas::LayOut() {
     if (drawing->isLayingOut) return;
     drawing->isLayingOut = true;
     TakeSize();
-    // Listeners that hear of a new size may want another one; that settles soon or never.
+    // Listeners that hear of a new size may ask for another one. That settles within a few rounds or never.
     for (int round = 0; round < 4 && rect().layoutChanged; ++round) {
         rect().LayOut(0);
         rect().LayOut(1);
@@ -282,7 +282,7 @@ void Canvas::Paint() {
     for (Graphic* graphic : graphics) {
         if (!std::exchange(graphic->changed, false)) continue;
         graphic->Paint();
-        // What needs no more room than before is exchanged in place; the rest of its room stays empty.
+        // A graphic that needs no more room than before is exchanged in place; the rest of its room stays empty.
         const std::vector<Shape>& shapes = graphic->drawn.shapes;
         if (shapes.size() > graphic->room || !graphic->drawn.specials.empty()) drawing->needsRebuild = true;
         if (drawing->needsRebuild) continue;
@@ -301,7 +301,7 @@ void Canvas::Rebuild() {
         for (const auto& special : drawn.specials)
             list.Add(special.mesh, special.material, special.place, special.clip, special.overrides);
         list.Add(drawn.shapes);
-        // A text that was a little longer before will be so again.
+        // Keeps the larger room: a text that was a little longer before will be so again.
         graphic->room =
             drawn.shapes.empty() ? 0 : std::clamp(graphic->room, drawn.shapes.size(), 2 * drawn.shapes.size());
         for (size_t i = drawn.shapes.size(); i < graphic->room; ++i) list.Add(EMPTY);

@@ -38,8 +38,8 @@ public:
     void SetOrder(int order);
     int Order() const;
 
-    // Brings everything up to date at once. The first half happens by itself in every frame and whenever somebody asks
-    // for a size, the second when there is a window to draw in.
+    // LayOut() and Paint() bring everything up to date at once. The layout also happens by itself in every frame and
+    // whenever somebody asks for a size, the painting when there is a window to draw in.
     void LayOut();
     void Paint();
 
@@ -47,9 +47,9 @@ public:
 
     // The uppermost object that a pointer at this place of the screen meets; null if there is none.
     SceneObject* Pick(Vector2 screenPoint);
-    // All that are on, the uppermost first.
+    // All canvases that are switched on, the uppermost first.
     static std::vector<Canvas*> FromAbove();
-    // Grows whenever something on any of them has found another place.
+    // A number that grows whenever something on any canvas has found another place.
     static uint64_t Changes();
 
     void OnCreate() override;
@@ -102,7 +102,7 @@ private:
     bool interactable = true, blocksPointer = true, ignoresParents = false;
 };
 
-// Whether the canvas groups above, and its own, let the player use this object.
+// Whether the object's own canvas group and those above it let the player use it.
 bool IsInteractable(const SceneObject& object);
 
 Tween FadeTo(CanvasGroup& group, float alpha, Duration duration);
@@ -112,8 +112,8 @@ class Clip final : public CanvasPart {
 public:
     float Radius() const { return radius; }
     void SetRadius(float radius);
-    // Lets the upper and the lower end fade over so much, instead of cutting what goes on there. The corners are not
-    // rounded then.
+    // The length over which contents fade out at the upper and the lower end, instead of being cut there. With a fade,
+    // the corners are not rounded.
     float Fade() const { return fade; }
     void SetFade(float height);
     const Margins& GetMargins() const { return margins; }
@@ -124,7 +124,7 @@ public:
 private:
     friend class Canvas;
     void JoinParts(Parts& parts) override { parts.clip = this; }
-    float Edge() const { return fade > 0 ? -fade : radius; }   // as shapes have it
+    float Edge() const { return fade > 0 ? -fade : radius; }   // one number for both, as shapes take it
 
     float radius = 0, fade = 0;
     Margins margins;

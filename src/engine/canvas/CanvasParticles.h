@@ -6,7 +6,7 @@
 namespace engine {
 
 // Shows the particle system of its object on the canvas, among the other graphics: clipped, faded and covered as they
-// are. Its colour tints the particles. While none lives, the canvas does nothing for it.
+// are. The graphic's colour tints the particles. While there are no particles, the canvas has no work with them.
 class CanvasParticles final : public Graphic {
 public:
     void OnCreate() override;
@@ -18,8 +18,8 @@ private:
     bool hadParticles = false;
 };
 
-// A child with particles around the middle of `parent`. The style is in the canvas's units; they move with their
-// rectangle, and also while the game stands still.
+// A child with particles around the middle of `parent`. The style is in the canvas's units. The particles move with
+// their rectangle, and also while the game stands still.
 ParticleSystem& AddCanvasParticles(SceneObject& parent, std::string name, const ParticleStyle& style);
 
 }   // namespace engine

@@ -27,7 +27,7 @@ CanvasRect& CanvasRect::SetAnchors(Vector2 min, Vector2 max) {
 CanvasRect& CanvasRect::SetPivot(Vector2 value) {
     if (pivot == value) return *this;
     pivot = value;
-    // What is drawn and what stands on it are measured from the pivot.
+    // The drawing and the children are measured from the pivot, so both have to be made anew.
     isResized = {true, true};
     MarkLayout();
     MarkPlace();
@@ -71,7 +71,7 @@ Vector2 CanvasRect::Size() const {
         home->LayOut();
         return size;
     }
-    // Nobody lays it out while it is hidden: it is as large as its anchors make it.
+    // A hidden rectangle is not laid out: its size is the one that its anchors give.
     CanvasRect* above = object().Parent() ? object().Parent()->Get<CanvasRect>() : nullptr;
     const Canvas* bottom = above ? nullptr : object().Get<Canvas>();
     if (bottom && bottom->space == Canvas::Space::Screen) return bottom->FromScreen({screen().width, screen().height});
@@ -79,7 +79,7 @@ Vector2 CanvasRect::Size() const {
 }
 
 Vector2 CanvasRect::AnchoredPosition() const {
-    if (home) home->LayOut();   // a layout may drive it
+    if (home) home->LayOut();   // a layout may decide the place
     return anchoredPosition;
 }
 
@@ -144,7 +144,7 @@ void CanvasRect::OnEnable() {
 
 void CanvasRect::OnDisable() {
     if (parent) parent->MarkChildren();
-    Children();   // the list as it was may name some that are gone, and lack others
+    Children();   // the old list may name children that are gone, and lack new ones
     for (CanvasRect* child : std::exchange(children, {})) child->Join(nullptr);
     childrenChanged = true;
     parent = nullptr;
@@ -157,7 +157,7 @@ void CanvasRect::OnParentChanged() {
     if (parent) parent->MarkChildren();
     OnEnable();
     if (!std::exchange(keepsPlace, false)) return;
-    Size();   // settles it on its new parent; from there it is moved back
+    Size();   // lays it out on its new parent, before it is moved back to its old place
     object().SetPosition(position);
 }
 
@@ -255,7 +255,7 @@ void CanvasRect::MarkDrawing() {
 // -- Layout
 
 LayoutSize CanvasRect::Wanted(int axis) const {
-    if (home) home->LayOut();   // heights go by widths
+    if (home) home->LayOut();   // heights depend on widths
     return Measure(axis);
 }
 

@@ -32,12 +32,12 @@ struct Margins {
 struct LayoutSize {
     float min = 0, preferred = 0, flexible = 0;
 
-    void Add(const LayoutSize& next) {   // of what stands beside it
+    void Add(const LayoutSize& next) {   // for a neighbour
         min += next.min;
         preferred += next.preferred;
         flexible += next.flexible;
     }
-    void Cover(const LayoutSize& other) {   // of what takes the same room
+    void Cover(const LayoutSize& other) {   // for something in the same place
         min = std::max(min, other.min);
         preferred = std::max(preferred, other.preferred);
         flexible = std::max(flexible, other.flexible);
@@ -50,8 +50,8 @@ struct LayoutSize {
 //     AddRect(hud, "Bank").PlaceAt(TOP_LEFT, {18, -14}, {136, 58});
 //     AddRect(panel, "Body").Fill(Margins::All(20));
 //
-// Sizes are never out of date: asking for one lays out first what has changed. The object's position is that of the
-// pivot; who moves the object moves the rectangle with it.
+// Sizes are never out of date: whoever asks for one gets it after a layout of what has changed. The object's position
+// is that of the pivot, so moving the object moves the rectangle.
 class CanvasRect final : public Component {
 public:
     // -- How it is anchored. At first it fills its parent.
@@ -60,7 +60,7 @@ public:
     Vector2 AnchorMax() const { return anchorMax; }
     Vector2 Pivot() const { return pivot; }
     Vector2 AnchoredPosition() const;   // of the pivot, from its place between the anchors
-    Vector2 SizeDelta() const;          // how much larger it is than the space between its anchors
+    Vector2 SizeDelta() const;          // how much larger the rectangle is than the space between its anchors
 
     CanvasRect& SetAnchors(Vector2 min, Vector2 max);
     CanvasRect& SetAnchors(Vector2 both) { return SetAnchors(both, both); }
@@ -95,7 +95,7 @@ public:
     CanvasRect* Parent() const { return parent; }
     const std::vector<CanvasRect*>& Children() const;   // those that are shown, the uppermost last
 
-    // What its LayoutElement asks for, or else its contents. Axis 0 is the width, 1 the height.
+    // The size that its LayoutElement asks for, or else its contents. Axis 0 is the width, 1 the height.
     LayoutSize Wanted(int axis) const;
     float PreferredWidth() const { return Wanted(0).preferred; }
     float PreferredHeight() const { return Wanted(1).preferred; }
@@ -123,7 +123,7 @@ private:
         LayoutGroup* layout = nullptr;
         SizeFitter* fitter = nullptr;
     };
-    // What comes down to it from the objects above.
+    // What a rectangle takes over from the objects above.
     struct Inherited {
         Matrix place{1};   // from its own space to the canvas's
         float alpha = 1;
@@ -145,9 +145,9 @@ private:
     void MarkDrawing();   // a graphic of it, or on it, has changed
 
     LayoutSize Measure(int axis) const;
-    float OwnSize(int axis) const;   // as its anchors, or its fitter, have it
+    float OwnSize(int axis) const;   // the size that its anchors or its fitter give
     void Resolve(int axis);
-    void LayOut(int axis);   // what stands on it; its own size is known
+    void LayOut(int axis);   // lays out the children; the rectangle's own size is known by then
 
     Vector2 anchorMin{0, 0}, anchorMax{1, 1}, pivot{0.5f, 0.5f};
     Vector2 anchoredPosition{0, 0}, sizeDelta{0, 0};
@@ -166,11 +166,11 @@ private:
 
     bool layoutChanged = true, placeChanged = true, drawingChanged = true;
     std::array<bool, 2> isResized{true, true};
-    std::array<bool, 2> isDriven{false, false};   // its layout has given it its size
-    bool keepsPlace = false;                      // while it goes to another parent
+    std::array<bool, 2> isDriven{false, false};   // along these axes, a layout decides the size
+    bool keepsPlace = false;                      // true while the rectangle goes to another parent
 };
 
-// What stands beside a rectangle and has a say in how its canvas looks.
+// The base of components that stand beside a rectangle and change how its canvas looks.
 class CanvasPart : public Component {
 public:
     CanvasRect& rect() const;   // made when it is first asked for
@@ -199,7 +199,7 @@ CanvasRect& AddRect(Component& parent, std::string name);
 // The rectangle of an object. It gets one that fills its parent if it has none.
 CanvasRect& RectOf(SceneObject& object);
 
-// Ways to another place or size. Each starts where the rectangle is when the delay has passed.
+// Tweens to another place or size. Each starts from where the rectangle is when the delay has passed.
 Tween MoveAnchoredTo(CanvasRect& rect, Vector2 position, Duration duration);
 Tween MoveAnchoredXTo(CanvasRect& rect, float x, Duration duration);
 Tween MoveAnchoredYTo(CanvasRect& rect, float y, Duration duration);

@@ -64,7 +64,7 @@ void DropDown::PlaceList(CanvasRect& list) {
 
 void DropDown::Close() {
     if (!layer) return;
-    layer->SetActive(false);   // what lies below can be pressed at once
+    layer->SetActive(false);   // so that what lies below can be pressed at once
     layer->Destroy();
     layer = nullptr;
 }

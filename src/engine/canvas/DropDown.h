@@ -26,7 +26,7 @@ public:
     void Open();
     void Close();
     bool IsOpen() const { return layer && !layer->IsDestroyed(); }
-    SceneObject* List() const { return layer.Get(); }   // what lies over everything while it is open
+    SceneObject* List() const { return layer.Get(); }   // null while the list is closed
 
     void OnPointerClick(PointerEvent& event) override;
     void OnDisable() override;

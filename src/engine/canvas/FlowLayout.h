@@ -4,13 +4,13 @@
 
 namespace engine {
 
-// Places its members from left to right, each at the size that it prefers. What doesn't fit the width begins another
-// line below. What is empty gets no gap.
+// Places its members from left to right, each at the size that it prefers. A member that doesn't fit the width begins
+// another line below. An empty member gets no gap.
 class FlowLayout final : public LayoutGroup {
 public:
-    float heightInLine = 0.5f;   // where each stands in its line, from 0, at the top
+    float heightInLine = 0.5f;   // where lower members stand in their line: 0 at the top, 1 at the bottom
 
-    LayoutSize Measure(int axis) const override;   // it prefers a single line
+    LayoutSize Measure(int axis) const override;   // the preferred width is that of a single line
     void Arrange(int axis) const override;
     void CopyLookTo(SceneObject& copy) const override;
 

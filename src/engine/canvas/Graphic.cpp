@@ -14,7 +14,7 @@ static Color32 Faded(Color32 color, float alpha) {
     return color;
 }
 
-// Covering the whole screen with nothing costs as much as with something.
+// An invisible shape over the whole screen would cost as much as a visible one.
 static bool IsInvisible(const Shape& shape) {
     return ((shape.color.value | shape.bottom.value | shape.border.value | shape.glow.value) >> 24) == 0;
 }
@@ -63,7 +63,8 @@ void Graphic::Paint() {
     drawn.shapes.clear();
     drawn.specials.clear();
     const CanvasRect::Inherited& inherited = rect().inherited;
-    // Rows of a long list are mostly out of sight. Glows and texts may reach a little over their rectangle.
+    // Graphics out of sight, such as most rows of a long list, are left out. This margin is for glows and texts, which
+    // may reach over their rectangle.
     constexpr float REACH = 100;
     if (inherited.alpha <= 0 || !inherited.clip.Overlaps(rect().AreaIn(inherited.place).Grown(REACH))) return;
     Draw(drawn);

@@ -23,8 +23,8 @@ private:
     std::vector<ShapeList::Special> specials;
 };
 
-// Something that is seen on a canvas. Derived classes say with Draw() what that is, and with MarkChanged() that it has
-// become something else; everything in between costs nothing.
+// Something that is seen on a canvas. Derived classes draw themselves in Draw() and call MarkChanged() when they look
+// different; until then they are not drawn again.
 class Graphic : public CanvasPart {
 public:
     const Color& GetColor() const { return color; }
@@ -32,18 +32,18 @@ public:
     void SetAlpha(float alpha) { SetColor(color.WithAlpha(alpha)); }
 
     bool takesPointer = true;   // pointers meet it, and nothing below it
-    Margins pointerMargins;     // how much smaller, or with negative ones larger, it is for them
+    Margins pointerMargins;     // how much smaller the graphic is for pointers; negative margins make it larger
 
     virtual void Draw(Painter& painter) = 0;
-    // The size that it has by itself.
+    // The size that its contents have by themselves.
     virtual Vector2 NaturalSize() { return {0, 0}; }
     virtual float NaturalHeight(float /*width*/) { return NaturalSize().y; }
 
     void OnEnable() override;
 
 protected:
-    void MarkChanged();   // it has to be drawn again
-    void MarkResized();   // and its natural size is different, too
+    void MarkChanged();   // the graphic has to be drawn again
+    void MarkResized();   // the same, and its natural size is different, too
     virtual void OnColorChanged() { MarkChanged(); }
     void CopyGraphicTo(Graphic& copy) const;
 
@@ -56,11 +56,11 @@ private:
 
     Color color;
     bool changed = true;
-    Painter drawn;                // as it stands on the canvas
+    Painter drawn;                // the shapes that the canvas has now
     size_t first = 0, room = 0;   // its shapes in the canvas's list
 };
 
-// Nothing to see, but pointers meet it: the free space of a list, the backdrop that closes a panel.
+// An invisible graphic that takes pointers: the free space of a list, the backdrop that closes a panel.
 class TouchArea final : public Graphic {
 public:
     void Draw(Painter&) override {}

@@ -38,7 +38,7 @@ void Image::SetFit(ImageFit newFit) {
 
 void Image::SetFill(const Fill& newFill) {
     Fill kept = newFill;
-    kept.amount = newFill.amount > 0 ? std::min(newFill.amount, 1.0f) : 0;   // what is no number is nothing
+    kept.amount = newFill.amount > 0 ? std::min(newFill.amount, 1.0f) : 0;   // also NaN becomes 0
     if (std::exchange(fill, kept) != kept) MarkChanged();
 }
 
@@ -189,7 +189,7 @@ void Image::CopyLookTo(SceneObject& copy) const {
     image.fill = fill;
 }
 
-// What stands where a template is missing.
+// Shown in place of a template that is missing.
 static const RegisterTemplate missing("missing", [](SceneObject& parent) -> SceneObject& {
     SceneObject& mark = AddRect(parent, "missing").PlaceAt(CENTER, {0, 0}, {96, 96}).object();
     mark.Add<Image>().SetSprite(FindInlineSprite("missing"));

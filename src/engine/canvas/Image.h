@@ -6,9 +6,9 @@
 namespace engine {
 
 enum class ImageFit {
-    Stretch,   // to the rectangle; a sprite with borders keeps them
+    Stretch,   // as large as the rectangle; a sprite's borders keep their width
     Inside,    // as large as it can be without being distorted
-    Cover,     // as small as it can be and still fill the rectangle; what stands over is cut
+    Cover,     // as small as it can be and still fill the rectangle; the rest is cut off
 };
 
 enum class FillMethod { Horizontal, Vertical, Radial90, Radial180, Radial360 };
@@ -23,7 +23,7 @@ struct Fill {
     bool operator==(const Fill&) const = default;
 };
 
-// What an image is made of beside its picture. The image's own colour is multiplied with top and bottom.
+// How an image looks beside its picture. The image's own colour is multiplied with `top` and `bottom`.
 struct ImageStyle {
     Color top, bottom;      // from the upper to the lower edge
     float radius = 0;       // more than half the rectangle makes a circle or a pill
@@ -39,21 +39,21 @@ struct ImageStyle {
     bool operator==(const ImageStyle&) const = default;
 };
 
-// A rectangle of glass or colour, a picture, or both: panels, buttons, icons, bars, rings and backdrops. A picture has
-// its own ink until the image gets a colour.
+// A rectangle of glass or colour, a picture, or both: panels, buttons, icons, bars, rings and backdrops. A picture is
+// drawn in its own colour until the image gets another one.
 class Image final : public Graphic {
 public:
     const Sprite* GetSprite() const { return sprite; }
     void SetSprite(const Sprite* sprite);   // null for none: the rectangle itself is filled
 
-    // A texture instead of a sprite, and which part of it: more than all repeats it.
+    // A texture instead of a sprite, and which part of it; a part larger than the texture repeats it.
     void SetTexture(const Texture* texture, const Rect& part = {{0, 0}, {1, 1}});
 
     const ImageStyle& Style() const { return style; }
     void SetStyle(const ImageStyle& style);
 
-    // Draws the picture in a way of its own: the material finds it in "_MainTex", "_MainTex_Part" and "_MainTex_Page",
-    // and the image's colour in "_Color". Null for none; a style has no effect then.
+    // Draws the picture with a material of its own, which finds the picture in "_MainTex", "_MainTex_Part" and
+    // "_MainTex_Page", and the image's colour in "_Color". Null for none; a style has no effect then.
     void SetMaterial(std::shared_ptr<const Material> material);
 
     void SetFit(ImageFit fit);

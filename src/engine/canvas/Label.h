@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A text on a canvas. Setting the text it already has costs a comparison.
+// A text on a canvas. Setting the same text again costs only a comparison.
 class Label final : public Graphic {
 public:
     Label();
@@ -17,7 +17,7 @@ public:
     void SetStyle(const TextStyle& style);   // its colour becomes the label's
 
     void SetPreprocessor(TextLayout::Preprocessor preprocessor);
-    void Reveal(int characters);   // shows only so many from the start
+    void Reveal(int characters);   // shows only the first so many characters
 
     // Lines, characters and sizes, laid out for the label's rectangle. After changes to single characters call
     // Repaint().

@@ -136,7 +136,8 @@ void StackLayout::Arrange(int axis) const {
     LayoutSize sum;
     for (const CanvasRect* member : members) sum.Add(SizeOf(*member, axis));
     float gaps = spacing[axis] * float(members.size() - 1), room = Room(axis) - gaps;
-    // Too little room takes from what they prefer, down to what they need; flexible ones share what is left over.
+    // In too little room, members shrink from their preferred size down to their least; in too much, the flexible ones
+    // share what is left over.
     float need = sum.preferred - sum.min, free = std::max(room - sum.preferred, 0.0f);
     float part = need > 0 ? std::clamp((room - sum.min) / need, 0.0f, 1.0f) : 1;
     float share = sum.flexible > 0 ? free / sum.flexible : 0;
@@ -183,7 +184,7 @@ void GridLayout::CopyLookTo(SceneObject& copy) const {
 
 int GridLayout::ColumnsFor(float width) const {
     if (columns > 0) return columns;
-    // A hair of tolerance: three cells fit where there is room for three cells.
+    // A tiny tolerance: three cells fit where there is room for three cells.
     return std::max(int((width + spacing.x + 0.001f) / std::max(cellSize.x + spacing.x, 1.0f)), 1);
 }
 

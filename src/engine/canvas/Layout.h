@@ -12,7 +12,7 @@ public:
     Vector2 Min() const { return min; }
     Vector2 Preferred() const { return preferred; }
     Vector2 Flexible() const { return flexible; }   // shares of the space that is left over
-    bool IsIgnored() const { return ignored; }      // the layout doesn't see it
+    bool IsIgnored() const { return ignored; }      // the layout leaves this object out
 
     LayoutElement& SetMin(Vector2 size);
     LayoutElement& SetPreferred(Vector2 size);
@@ -42,7 +42,7 @@ private:
     std::array<bool, 2> fits{true, true};
 };
 
-// Places the objects that stand on this one. Derived classes say how.
+// The base of layouts, which place the objects that stand on this one.
 class LayoutGroup : public CanvasPart {
 public:
     const Margins& Padding() const { return padding; }
@@ -80,7 +80,7 @@ public:
     enum class Sizes {
         Own,         // they keep their size
         Preferred,   // they get what they prefer, and flexible ones share the rest
-        Stretched,   // the same, and all are flexible
+        Stretched,   // the same, and all share the rest
     };
     void SetSizes(Sizes width, Sizes height);
     void SetReversed(bool reversed);
@@ -111,7 +111,8 @@ public:
     void CopyLookTo(SceneObject& copy) const override { CopyStackTo(copy.Add<HorizontalLayout>()); }
 };
 
-// All on top of each other: each fills the room within the padding, and the largest says how much that is.
+// Places its members on top of each other. Each fills the room within the padding, and the largest decides how much
+// room that is.
 class PileLayout final : public LayoutGroup {
 public:
     LayoutSize Measure(int axis) const override;

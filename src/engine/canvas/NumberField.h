@@ -5,7 +5,7 @@
 namespace engine {
 
 // Makes the text field of its object one for a number: "12", "-0.5" or "3e20", in every language. While the text is no
-// number yet, the last one holds; that one is written again when the player leaves the field. No text is 0.
+// number yet, the last number stays valid, and is written again when the player leaves the field. An empty text is 0.
 class NumberField final : public Component {
 public:
     static NumberField& AddTo(TextField& field, bool isWhole = false);   // a whole one stays within an int

@@ -130,7 +130,7 @@ void Pointers::Press(int id, Vector2 position) {
     PointerEvent& event = pointer.event;
     SceneObject* over = event.over.Get();
     event.pressPosition = position;
-    event.delta = {0, 0};   // a finger comes from nowhere
+    event.delta = {0, 0};   // a finger has no earlier position
     event.isDragging = false;
     pointer.clickable = TakerOf<PointerClickHandler>(over);
     SceneObject* taker = TakerOf<PointerDownHandler>(over);
@@ -166,7 +166,7 @@ void Pointers::Drag(Pointer& pointer) {
         if (glm::distance(event.position, event.pressPosition) < DRAG_DISTANCE * screen().density) return;
         event.isDragging = true;
         Send(dragged, &BeginDragHandler::OnBeginDrag, event);
-        // What lies on the thing that is dragged is not pressed any more.
+        // Once a drag begins, an object that was pressed on the dragged one is let go.
         if (event.pressed != event.dragged) {
             Send(event.pressed.Get(), &PointerUpHandler::OnPointerUp, event);
             event.pressed = nullptr;
@@ -188,7 +188,7 @@ void Pointers::Release(int id, Vector2 position) {
     if (event.isDragging) Send(event.dragged.Get(), &EndDragHandler::OnEndDrag, event);
     event.isDragging = false;
     event.pressed = event.dragged = pointer.clickable = nullptr;
-    // A finger that was lifted is nowhere.
+    // A lifted finger has no position any more.
     if (id >= 0) Lose(id);
 }
 
@@ -212,7 +212,7 @@ void Pointers::Wheel(Vector2 position, Vector2 notches) {
 
 void Pointers::SetBlocked(bool blocked) {
     isBlocked = blocked;
-    seenChanges = std::numeric_limits<uint64_t>::max();   // a mouse that rests meets what is there now
+    seenChanges = std::numeric_limits<uint64_t>::max();   // so that a resting mouse meets what is there now
 }
 
 const PointerEvent* Pointers::Last(int id) const {
@@ -230,7 +230,7 @@ void Pointers::Select(SceneObject* object) {
     SceneObject* before = selected.Get();
     selected = object;
     Send(before, &DeselectHandler::OnDeselect);
-    if (selected == object) Send(object, &SelectHandler::OnSelect);   // who was left may have chosen another
+    if (selected == object) Send(object, &SelectHandler::OnSelect);   // OnDeselect may have selected another object
 }
 
 void Pointers::Reset() {
@@ -296,7 +296,7 @@ std::vector<Control*> PressableControls() {
     return controls;
 }
 
-// What a player could press now, for whoever guessed a name.
+// The names of all that a player could press now, as a hint in the log after a wrong name.
 static std::string PressableNames() {
     std::set<std::string> names;
     ForEachShown([&](const SceneObject& object) {
@@ -307,7 +307,7 @@ static std::string PressableNames() {
 }
 
 bool Press(std::string_view name) {
-    std::vector<const SceneObject*> named;   // each loaded scene may have one
+    std::vector<const SceneObject*> named;   // each loaded scene may have an object of this name
     ForEachShown([&](const SceneObject& object) {
         if (object.name == name) named.push_back(&object);
     });

@@ -16,11 +16,11 @@ struct PointerEvent {
     bool isDragging = false;
     int clicks = 0;   // 2 for the second of a double click
 
-    Ref<SceneObject> over;      // what it meets
-    Ref<SceneObject> pressed;   // what took its press
-    Ref<SceneObject> dragged;   // what takes its drag
+    Ref<SceneObject> over;      // what the pointer meets
+    Ref<SceneObject> pressed;   // what took the pointer's press
+    Ref<SceneObject> dragged;   // what takes the pointer's drag
 
-    // What it meets in the world, through which camera and where.
+    // For objects in the world: the camera through which the pointer meets one, and the place.
     Ref<Component> camera;
     Vector3 worldPosition{0, 0, 0}, worldNormal{0, 0, 0};
 
@@ -33,7 +33,7 @@ struct PointerEvent {
 struct PointerDownHandler {
     virtual void OnPointerDown(PointerEvent& event) = 0;
 };
-struct PointerUpHandler {   // goes to whom took the press, wherever the pointer is now
+struct PointerUpHandler {   // goes to the object that took the press, wherever the pointer is now
     virtual void OnPointerUp(PointerEvent& event) = 0;
 };
 struct PointerClickHandler {   // pressed and let go on the same object, without a drag between
@@ -45,13 +45,13 @@ struct PointerEnterHandler {   // parents of what the pointer meets are entered,
 struct PointerExitHandler {
     virtual void OnPointerExit(PointerEvent& event) = 0;
 };
-struct PotentialDragHandler {   // the press that may become a drag
+struct PotentialDragHandler {   // told of a press that may become a drag
     virtual void OnPotentialDrag(PointerEvent& event) = 0;
 };
 struct BeginDragHandler {
     virtual void OnBeginDrag(PointerEvent& event) = 0;
 };
-struct DragHandler {   // who takes this takes the whole drag
+struct DragHandler {   // an object that takes this takes the whole drag
     virtual void OnDrag(PointerEvent& event) = 0;
 };
 struct EndDragHandler {
@@ -96,23 +96,24 @@ public:
 
     Pointers();
 
-    // What comes after the canvases, the lowest number first: colliders of the world have 0, what takes the rest 100.
+    // Finders are asked after the canvases, the lowest number first: the one for colliders has 0, the one that takes
+    // the rest 100.
     using Finder = std::function<std::optional<PointerHit>(Vector2 screenPoint)>;
     void AddFinder(int order, Finder finder) { finders.emplace(order, std::move(finder)); }
     PointerHit Pick(Vector2 screenPoint);
 
-    // What devices and tests tell.
+    // Called by devices and tests.
     void Move(int id, Vector2 position);
     void Press(int id, Vector2 position);
     void Release(int id, Vector2 position);
-    void Lose(int id);   // it is nowhere any more, and what it pressed is let go without a click
+    void Lose(int id);   // the pointer has gone, and what it pressed is let go without a click
     void Wheel(Vector2 position, Vector2 notches);
 
-    // While it is blocked nothing new is met. What was pressed or dragged before is still let go.
+    // While pointers are blocked they meet nothing new. What was pressed or dragged before is still let go.
     void SetBlocked(bool blocked);
     bool IsBlocked() const { return isBlocked; }
 
-    const PointerEvent* Last(int id) const;   // of this pointer; null if it has done nothing yet
+    const PointerEvent* Last(int id) const;   // the pointer's last event; null if it has done nothing yet
     bool IsDown(int id) const;
     bool IsDragging(int id) const { return Last(id) && Last(id)->isDragging; }
 
@@ -120,7 +121,7 @@ public:
     SceneObject* Selected() const { return selected.Get(); }
     void Select(SceneObject* object);
 
-    // Nothing has been pointed at yet, as when the program starts.
+    // Forgets all pointers, as when the program starts.
     void Reset();
 
 private:

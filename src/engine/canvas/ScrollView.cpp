@@ -25,13 +25,13 @@ bool ScrollView::CanScroll(int axis) const {
 float ScrollView::Excess(int axis, float moved) const {
     Rect view = View().Area(), bounds = ContentBounds();
     float low = view.min[axis] - bounds.min[axis] - moved, high = view.max[axis] - bounds.max[axis] - moved;
-    // What is smaller than its view stands at the top, or on the left.
+    // Content that is smaller than its view stands at the top, or on the left.
     if (bounds.Size()[axis] <= view.Size()[axis]) return axis == 0 ? low : high;
     return low < 0 ? low : std::max(high, 0.0f);
 }
 
 void ScrollView::SetContentPosition(Vector2 position) {
-    if (&Content() == &View()) return;   // it has none, and stays where it is itself
+    if (&Content() == &View()) return;   // without content, the view itself would be moved
     Vector2 now = Content().AnchoredPosition();
     if (!horizontal) position.x = now.x;
     if (!vertical) position.y = now.y;
@@ -59,7 +59,7 @@ void ScrollView::OnBeginDrag(PointerEvent& event) {
     contentStart = lastPosition = Content().AnchoredPosition();
 }
 
-// The further it is pulled over its end, the less it follows; it never leaves its view.
+// The further the content is pulled over its end, the less it follows; it never leaves the view.
 static float Stretch(float excess, float view) {
     return std::copysign((1 - 1 / (std::abs(excess) * 0.55f / view + 1)) * view, excess);
 }
@@ -142,7 +142,7 @@ void ScrollView::OnAfterFrame() {
         }
         float excess = movement == Movement::Free ? 0 : Excess(axis, 0);
         if (excess != 0 && movement == Movement::Elastic) {
-            // A spring that swings back once and not further.
+            // The content comes back like a spring that doesn't swing past its rest.
             float pull = 2 / std::max(elasticity, 0.001f), away = -excess, fade = std::exp(-pull * time);
             float rush = velocity[axis] + pull * away;
             position[axis] += (away + rush * time) * fade - away;

@@ -16,17 +16,17 @@ class ScrollView : public Component,
 public:
     enum class Movement {
         Free,      // anywhere
-        Elastic,   // a little over the ends, and back
-        Clamped,   // never over the ends
+        Elastic,   // the content may go a little over its ends, and comes back
+        Clamped,   // the content never goes over its ends
     };
 
     bool horizontal = false, vertical = true;
     Movement movement = Movement::Elastic;
-    float elasticity = 0.1f;       // seconds, more or less, that it takes to come back
-    bool inertia = true;           // goes on when it is let go
+    float elasticity = 0.1f;       // seconds, more or less, that the content takes to come back
+    bool inertia = true;           // the content moves on when it is let go
     float deceleration = 0.135f;   // the part of the speed that is left after a second
     float wheelStep = 60;          // units to a notch
-    bool hasPages = false;         // comes to rest where whole views of content stand
+    bool hasPages = false;         // the content stops only at whole pages, each as large as the view
 
     CanvasRect& Content() const;
     void SetContent(CanvasRect& content) { ownContent = content; }
@@ -68,7 +68,7 @@ private:
     Vector2 velocity{0, 0};   // units a second
     Vector2 lastPosition{0, 0};
     Vector2 pointerStart{0, 0}, contentStart{0, 0};
-    Vector2 wheelLeft{0, 0};   // what the wheel has asked for and is still to come
+    Vector2 wheelLeft{0, 0};   // the part of the wheel's movement that is still to come
     bool isDragging = false;
     Tween gliding;
 };

@@ -4,7 +4,7 @@ namespace engine {
 
 float Slider::Keep(float newValue) const {
     if (isWhole) newValue = std::round(newValue);
-    return newValue > min ? std::min(newValue, max) : min;   // also what is no number
+    return newValue > min ? std::min(newValue, max) : min;   // NaN becomes the least value
 }
 
 void Slider::SetValueSilently(float newValue) {
@@ -36,7 +36,7 @@ void Slider::OnPotentialDrag(PointerEvent& event) { OnDrag(event); }
 
 void Slider::OnDrag(PointerEvent& event) {
     if (!event.IsPrimary() || !IsInteractable()) return;
-    // The handle, and what it moves on, may stand in from the ends.
+    // The handle and its track may be shorter than the slider.
     CanvasRect* track = handle && handle->Parent() ? handle->Parent() : &RectOf(object());
     Rect area = track->Area();
     float way = (track->ToLocal(event.position).x - area.min.x) / std::max(area.Width(), 1.0f);

@@ -4,11 +4,11 @@
 
 namespace engine {
 
-// Chooses a value between two ends. Where it is pressed, the value goes; then it follows the pointer.
+// Chooses a value between two ends. A press sets the value to that place; then the value follows the pointer.
 class Slider final : public Control, public PotentialDragHandler, public DragHandler {
 public:
     Ref<CanvasRect> bar;      // grows with the value, from the left
-    Ref<CanvasRect> handle;   // moves with it
+    Ref<CanvasRect> handle;   // moves with the value
 
     float Value() const { return value; }
     void SetValue(float value);

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr double BLINK = 0.55;   // seconds that the caret is seen, and isn't
+constexpr double BLINK = 0.55;   // seconds for which the caret is shown, and then hidden
 constexpr Color MARKED{0.3f, 0.88f, 1, 0.3f};
 
 Ref<TextField> focused;
@@ -158,7 +158,7 @@ void TextField::OnSelect() {
     focused = this;
     marks = AddRect(*label, "caret").object().Add<Marks>();
     BeginTextInput(RectOf(object()).AreaOnScreen());
-    // What is typed takes the place of what stood there, unless the press that leads here sets the caret.
+    // Typing replaces the old text, which is selected here, unless the press that selected the field sets the caret.
     anchor = hasLines ? characters.size() : 0;
     MoveTo(characters.size(), true);
 }
@@ -210,7 +210,7 @@ Rect TextField::CaretAt(size_t place) const {
     return RoomAt(label->Layout().CursorAt(int(place)) - Vector2(WIDTH / 2, 0), WIDTH);
 }
 
-// As high as a line's letters, from a point on their baseline.
+// A rectangle of this width, as high as a line's letters, that begins at a point on their baseline.
 Rect TextField::RoomAt(Vector2 base, float width) const {
     float size = label->Style().size;
     return {base - Vector2(0, size * 0.25f), base + Vector2(width, size * 0.95f)};
@@ -220,7 +220,7 @@ size_t TextField::PlaceAt(Vector2 screenPoint) const {
     return label ? size_t(label->Layout().CharacterAt(label->rect().ToLocal(screenPoint))) : 0;
 }
 
-// Characters that stand beside each other share a rectangle, or one would see where they meet.
+// Characters that stand beside each other share a rectangle, because a seam would show between two.
 void TextField::MarkSelection(std::vector<Rect>& marked) const {
     std::vector<Rect> rooms;
     auto [first, end] = Selection();

@@ -13,11 +13,11 @@ class TextField final : public Control,
                         public SelectHandler,
                         public DeselectHandler {
 public:
-    Ref<Label> label;                        // shows what was written, without reading tags; it fills a Clip of its own
-    Ref<Label> placeholder;                  // shown as long as there is nothing
+    Ref<Label> label;                        // shows the text with its tags as typed; fills a Clip of its own
+    Ref<Label> placeholder;                  // shown while there is no text
     size_t maxLength = 200;                  // in characters
     bool hasLines = false;                   // Enter begins a new one; Control+Enter submits
-    std::function<bool(char32_t)> accepts;   // none takes everything
+    std::function<bool(char32_t)> accepts;   // without a function, every character is accepted
 
     const std::string& Text() const { return text; }
     void SetText(std::string_view text);
@@ -25,7 +25,7 @@ public:
 
     Event<const std::string&> OnChanged;
     Event<const std::string&> OnSubmit;
-    Event<> OnEndEdit;   // it has lost the keys
+    Event<> OnEndEdit;   // the field is no longer selected
 
     // For a password: dots stand for what was written, and nothing can be copied.
     bool HidesText() const { return hidesText; }
@@ -61,10 +61,10 @@ private:
 
     std::string text;
     std::u32string characters;
-    size_t caret = 0, anchor = 0;   // what is between them is selected
+    size_t caret = 0, anchor = 0;   // the text between the two is selected
     double lastChange = 0;
     bool hidesText = false;
-    Ref<Marks> marks;   // while it is focused
+    Ref<Marks> marks;   // there while the field has the focus
 };
 
 }   // namespace engine

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Is on or off, and the other when it is clicked.
+// A switch that is on or off; a click changes it.
 class Toggle final : public Control, public PointerClickHandler {
 public:
     Ref<SceneObject> mark;   // shown while it is on

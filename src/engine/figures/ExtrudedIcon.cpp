@@ -52,7 +52,8 @@ private:
         return float(texture->Pixel(int(pixel.x), int(pixel.y), sprite.page)[texture->PixelSize() - 1]) / 255;
     }
 
-    // A pixel at the edge knows its distance by how much ink it has; it is handed on downwards, then upwards.
+    // A pixel at the edge knows its distance by how much ink it has; the distances of other pixels follow from their
+    // neighbours, first downwards, then upwards.
     void Measure(const std::vector<float>& ink) {
         distances.assign(ink.size(), float(size.x + size.y));
         auto row = ptrdiff_t(size.x), end = ptrdiff_t(ink.size()) - row - 1;
@@ -72,7 +73,7 @@ private:
         for (size_t i = 0; i < ink.size(); ++i) distances[i] *= ink[i] > 0.5f ? -1 : 1;
     }
 
-    // Along rows or columns, or the steps of the pixels would show as ridges.
+    // Smooths the distances along rows or columns; otherwise the steps of the pixels would show as ridges.
     void Smooth(size_t step) {
         std::vector<float> before = distances;
         for (size_t i = step; i + step < before.size(); ++i)

@@ -86,7 +86,7 @@ private:
     float side;
     Vector3 origin;
     Cell size;                   // in corners
-    std::vector<float> values;   // no number where nobody has asked yet
+    std::vector<float> values;   // NaN where nobody has asked yet
     std::unordered_map<size_t, uint32_t> vertexOf;
     std::vector<Cell> crossed;
     Mesh mesh;
@@ -116,7 +116,7 @@ Mesh MeshOfField(const Field& field, const BoundingBox& bounds, float cell) {
 
 Mesh Simplified(const Mesh& mesh, size_t triangles, float tolerance) {
     if (mesh.indices.empty()) return {};
-    // The simplifier only sees forms, so it is shown colours as a relief.
+    // The simplifier sees only forms, so colours are added to the form as a relief.
     std::vector<Vector3> relief;
     for (const Vertex& vertex : mesh.vertices) {
         float height = (0.5f * float(vertex.color & 255) + 0.7f * float(vertex.color >> 8 & 255) -

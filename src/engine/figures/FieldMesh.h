@@ -15,7 +15,7 @@ Vector3 NormalOf(const Field& field, const Vector3& point, float step);
 Mesh MeshOfField(const Field& field, const BoundingBox& bounds, float cell);
 
 // The same with at most so many triangles, as far as that moves its surface by no more than `tolerance`. Where colours
-// change it keeps more of them. Blend shapes are left out.
+// change, more triangles are kept. Blend shapes are left out.
 Mesh Simplified(const Mesh& mesh, size_t triangles, float tolerance);
 
 // The sizes in which a figure is drawn: for cards, near, in crowds, and as a speck or a shadow.

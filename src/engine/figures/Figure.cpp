@@ -75,7 +75,7 @@ Shelf& shelf() {
     return shelf;
 }
 
-// Far from all that came before, without drawing on the game's luck.
+// A phase far from all earlier ones. It doesn't use the game's dice, whose throws would change.
 float NextPhase() {
     static Lasting<float> phase = 0.f;
     return phase = glm::fract(phase + 0.618034f);

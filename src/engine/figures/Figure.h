@@ -17,10 +17,10 @@ public:
     // Scales its object so that its longest side is this long.
     void FitInto(float length);
 
-    // 0 stands and breathes; 1 walks, swims or flies; 2 does so twice as fast. What only has legs begins at 0.
+    // 0 stands and breathes; 1 walks, swims or flies; 2 does so twice as fast. Figures that only have legs begin at 0.
     float Pace() const { return pace; }
     void SetPace(float newPace);
-    // How far its beat has come at this moment, from 0 to 1. Each copy begins with one of its own.
+    // How far the figure's beat has come at this moment, from 0 to 1. Each copy begins at another phase.
     void SetPhase(float phase);
 
     void SetTint(const Color& tint);
@@ -41,7 +41,7 @@ std::vector<std::string> FigurePaths();   // in alphabetical order
 
 // A copy of the figure. One that is missing is logged once, and a question mark stands in.
 SceneObject& AddFigure(SceneObject& parent, std::string_view path);
-// The icon as a thick token: the figure of what has no recipe.
+// The icon as a thick token, for things that have no recipe.
 SceneObject& AddFigure(SceneObject& parent, const Sprite& icon);
 SceneObject& AddFigure(SceneObject& parent, std::string name, std::shared_ptr<const FigureData> data);
 
@@ -49,8 +49,8 @@ SceneObject& AddFigure(SceneObject& parent, std::string name, std::shared_ptr<co
 // otherwise its figure, otherwise the icon if there is one.
 Template FindModel(std::string_view path, const Sprite* icon = nullptr);
 
-// For work that is spread over frames: reading a figure takes longer than a frame can spare. Whether the model can be
-// made without that; if not, another thread has begun to read what it lacks.
+// Whether the model can be made without reading a figure, which takes longer than a frame can spare. If not, another
+// thread begins to read what is missing. For work that is spread over frames.
 bool IsModelAtHand(std::string_view path);
 
 // Names, at file scope, the models that a template is made of, so that they can be read ahead.

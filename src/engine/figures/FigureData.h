@@ -22,8 +22,8 @@ struct FigureData {
     float pace = 1;       // at first
 
     std::string Write() const;
-    // None if the file is missing, cut short or damaged. The finest size of most meshes stays there until somebody
-    // comes close.
+    // None if the file is missing, cut short or damaged. The finest size of most meshes stays in the file until a
+    // camera comes close.
     static std::optional<FigureData> Read(const std::filesystem::path& file);
 };
 

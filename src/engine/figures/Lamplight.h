@@ -5,15 +5,15 @@
 namespace engine {
 
 // The light in which figures look their best: a warm key from the upper left, a cool fill from the sky, and a rim.
-// Previews, staged pictures and the contact sheet have it; a garden begins with it and adds its own colour.
+// Previews, staged pictures and the contact sheet use this light; a garden begins with it and adds its own colour.
 Surroundings LamplightAir();
-// The key, for a camera that is turned by so many degrees about the y axis.
+// Adds the key light, for a camera that is turned by so many degrees about the y axis.
 Light& AddKeyLight(SceneObject& parent, float cameraYaw);
 
-// What a camera that is fitted to something allows for.
+// How a camera is fitted to its subject.
 struct Framing {
-    float margin = 1.1f;      // times the room that it needs
-    bool isTurning = false;   // it stays in the picture when it turns about its object's y axis
+    float margin = 1.1f;      // the room in the picture, in sizes of the subject
+    bool isTurning = false;   // the subject stays in the picture when it turns about its object's y axis
 };
 // Moves the camera, without turning it, to where the meshes of `subject` fill its picture. Answers their middle; none,
 // and the camera stays, if nothing of it is shown.

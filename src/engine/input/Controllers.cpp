@@ -31,7 +31,7 @@ void Add(int device) {
     input().CountController(1);
 }
 
-// The buttons that it held are let go, without having been pressed.
+// The buttons that were held on the controller are let go, which doesn't count as a press.
 void Remove(SDL_GameController* controller) {
     input().CountController(-int(std::erase(opened, controller)));
     SDL_GameControllerClose(controller);
@@ -101,7 +101,7 @@ void Pad::Update() {
                            event.kind == InputEvent::PointerUp || event.kind == InputEvent::PointerLost;
         if (!isLettingGo) wasUsedLast = isButton;
     }
-    // A stick that is pushed further takes over; one that merely stays off its middle doesn't.
+    // A stick that is pushed further counts as use of the controller; one that merely stays off its middle doesn't.
     for (size_t axis = 0; axis < axes.size(); ++axis) {
         float now = std::abs(hands.Axis(ControllerAxis(axis)));
         wasUsedLast |= now > std::exchange(axes[axis], now) && now > 0.1f;

@@ -31,10 +31,11 @@ public:
     double HeldFor(PadButton button) const;   // seconds of real time
     bool HasChanged() const { return pressed.any() || released.any(); }
 
-    // A controller is there, and was used later than mouse, touches and keys.
+    // Whether there is a controller that was used later than mouse, touches and keys.
     bool WasUsedLast() const { return wasUsedLast; }
 
-    // What went down before this frame counts as up, and isn't released either: it was meant for somebody else.
+    // Buttons that went down before this frame count as up, and are not reported as released: those presses were meant
+    // for somebody else.
     void Forget();
 
 private:

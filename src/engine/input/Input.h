@@ -149,12 +149,13 @@ struct InputEvent {
     Vector2 wheel{0, 0};         // in notches; y is away from the player
     Key key = Key::None;
     bool isRepeat = false;                         // the key is held
-    bool withShift = false, withControl = false;   // these were down when it came; Input sees to it
+    bool withShift = false, withControl = false;   // whether these keys were down at the event; Input fills them in
     std::string text{};                            // what was typed, in UTF-8
     ControllerButton button = ControllerButton::South;
 };
 
-// What the player's hands do. The window adds events as they come; a test adds its own.
+// What the player does with mouse, fingers, keys and controllers. The window adds events as they come; a test adds its
+// own.
 class Input {
 public:
     // Begins a frame: the events of the last one are over.
@@ -165,7 +166,7 @@ public:
     const std::vector<InputEvent>& Events() const { return events; }
 
     bool IsDown(Key key) const { return keys[size_t(key)]; }
-    // In this frame; not when it repeats.
+    // Whether the key went down in this frame; repeats don't count.
     bool WasPressed(Key key) const { return Happened(InputEvent::KeyDown, key); }
     bool WasReleased(Key key) const { return Happened(InputEvent::KeyUp, key); }
     bool IsAnyKeyDown() const { return keys.any(); }
@@ -206,7 +207,8 @@ Input& input();
 std::string ClipboardText();
 void SetClipboardText(const std::string& text);
 
-// Typed characters come as Text events while this is on. `at` is where the text stands, for windows that help with it.
+// Typed characters come as Text events while this is on. `at` is where the text stands, so that the system can show its
+// input help there.
 void BeginTextInput(const Rect& at);
 void EndTextInput();
 

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// The other two curves of a family follow from its slow start.
+// The soft arrival and the curve with both ends soft follow from the one with the slow start.
 template <float (*In)(float)>
 float Out(float t) {
     return 1 - In(1 - t);

@@ -59,7 +59,8 @@ float Path::ParameterAt(float distance, PathEnd end) const {
 Vector3 Path::PointAt(float distance, PathEnd end) const { return PointAtParameter(ParameterAt(distance, end)); }
 
 Vector3 Path::DirectionAt(float distance, PathEnd end) const {
-    // Across a short stretch: where a handle lies on its anchor, the curve itself has no slope.
+    // The direction is measured across a short stretch: where a handle lies on its anchor, the curve itself has no
+    // slope.
     float parameter = ParameterAt(distance, end), reach = 0.25f / float(distances.size());
     return DirectionOf(PointAtParameter(parameter + reach) - PointAtParameter(parameter - reach));
 }

@@ -19,11 +19,11 @@ public:
 
     const std::vector<Vector3>& ControlPoints() const { return controls; }
     float Length() const { return distances.back(); }
-    size_t PointCount() const { return distances.size(); }   // of the straight pieces by which it is measured
+    size_t PointCount() const { return distances.size(); }   // the number of points by which the path is measured
 
     Vector3 PointAt(float distance, PathEnd end = PathEnd::Loop) const;
     Vector3 DirectionAt(float distance, PathEnd end = PathEnd::Loop) const;     // towards the end, also on the way back
-    Quaternion RotationAt(float distance, PathEnd end = PathEnd::Loop) const;   // looks along it, and stays upright
+    Quaternion RotationAt(float distance, PathEnd end = PathEnd::Loop) const;   // along the path, and upright
 
     // A parameter runs from 0 to 1 with the same share for each piece, whatever its length: anchors lie at even steps.
     Vector3 PointAtParameter(float parameter) const;

@@ -5,7 +5,7 @@
 namespace engine {
 
 // A value that follows its target as if on a soft spring that never swings past it. It takes about `time` seconds to
-// arrive, wherever the target goes meanwhile; with 0 it is there at once.
+// arrive, wherever the target goes meanwhile; with a time of 0 the value is there at once.
 template <class T>
 struct Smoothed {
     T target{};

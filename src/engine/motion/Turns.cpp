@@ -32,7 +32,7 @@ Quaternion LookRotation(const Vector3& direction, const Vector3& up) {
     Vector3 forward = DirectionOf(direction);
     if (forward == Vector3(0)) return NO_TURN;
     Vector3 right = DirectionOf(glm::cross(up, forward));
-    // Straight along `up` any right will do.
+    // For a direction along `up`, any right will do.
     if (right == Vector3(0)) return TurnBetween(Z_AXIS, forward);
     return glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward));
 }

@@ -13,9 +13,9 @@ Vector3 DirectionOf(const Vector3& way);
 Quaternion Euler(const Vector3& degrees);
 Vector3 EulerAngles(const Quaternion& rotation);   // the same angles of a rotation, each from 0 to 360
 
-Quaternion AboutAxis(const Vector3& axis, float degrees);   // none without an axis
-// Turns the z axis into `direction`, and the y axis as near to `up` as it can. None without a direction.
+Quaternion AboutAxis(const Vector3& axis, float degrees);   // no turn if the axis is zero
+// Turns the z axis into `direction`, and the y axis as near to `up` as it can. No turn if the direction is zero.
 Quaternion LookRotation(const Vector3& direction, const Vector3& up = Y_AXIS);
-Quaternion TurnBetween(const Vector3& from, const Vector3& to);   // the shortest
+Quaternion TurnBetween(const Vector3& from, const Vector3& to);   // the shortest turn
 
 }   // namespace engine

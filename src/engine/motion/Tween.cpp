@@ -181,7 +181,7 @@ bool TweenRunner::Show(State& state, double way) {
 }
 
 void TweenRunner::Arrive(State& state) {
-    if (std::exchange(state.arriving, true)) return;   // one of its own calls asks for the end that has begun
+    if (std::exchange(state.arriving, true)) return;   // one of the tween's own calls asks for the end that has begun
     if (!Show(state, state.pingPong && state.loops % 2 == 0 ? 0 : 1)) return;
     std::function<void()> then = std::move(state.then);
     End(state);
@@ -194,7 +194,7 @@ void TweenRunner::Advance(State& state) {
         state.elapsed += state.realTime ? clocks().RealDeltaTime() : clocks().DeltaTime();
     }
     double time = state.elapsed - state.delay;
-    // A hair of tolerance: five steps of 0.1 s are half a second.
+    // A tiny tolerance: five steps of 0.1 s are half a second.
     if (time < -1e-9) return;
     double round = state.duration > 0 ? (time + 1e-9) / state.duration : std::max(state.loops, 1);
     if (state.loops != Tween::FOREVER && round >= state.loops) return Arrive(state);

@@ -33,12 +33,12 @@ public:
     Tween& InRealTime();                              // also while the game stands still
     Tween& OnStart(std::function<void()> call);       // after the delay
     Tween& OnStep(std::function<void(float)> call);   // with the eased way from 0 to 1
-    Tween& Then(std::function<void()> call);          // when it has arrived, not when it is cancelled
+    Tween& Then(std::function<void()> call);          // when the tween has arrived, not when it is cancelled
 
     bool IsRunning() const;
     bool IsDone() const { return !IsRunning(); }
     void Cancel();
-    void Finish();                       // jumps to its end and runs what was to come then
+    void Finish();                       // jumps to the end and runs the calls that were to come then
     uint64_t Id() const { return id; }   // unique; 0 for none
 
 private:
@@ -59,10 +59,11 @@ private:
     SceneObject* object;
 };
 
-// Drives anything: `step` gets the eased way from 0 to 1.
+// Drives a step of your own: `step` gets the eased way from 0 to 1.
 Tween Drive(TweenOwner owner, Duration duration, std::function<void(float)> step);
 Tween DriveValue(TweenOwner owner, float from, float to, Duration duration, std::function<void(float)> step);
-// Drives a value to `to`, from what `read` answers when the delay has passed. Both functions live as long as the owner.
+// Drives a value to `to`, starting at what `read` answers when the delay has passed. Both functions live as long as the
+// owner.
 template <class Value, class Read, class Write>
 Tween DriveTo(TweenOwner owner, Value to, Duration duration, Read read, Write write) {
     return Drive(std::move(owner), duration, [=, from = std::optional<Value>()](float t) mutable {
@@ -84,7 +85,7 @@ void CancelTweens(const SceneObject& object);
 void FinishTweens(const SceneObject& object);
 bool IsTweening(const SceneObject& object);
 
-// Moves everything on. The frame loop calls it.
+// Moves all tweens on. The frame loop calls it.
 class TweenRunner {
 public:
     Tween Start(TweenOwner owner, Duration duration, std::function<void(float)> step);
@@ -111,9 +112,9 @@ private:
 
         bool Moves(const SceneObject& of) const { return id && owner && object == &of; }
     };
-    State* Find(uint64_t id);   // null once it, or its owner, has ended
+    State* Find(uint64_t id);   // null once the tween or its owner has ended
     void Advance(State& state);
-    bool Show(State& state, double way);   // false if one of its calls has ended it
+    bool Show(State& state, double way);   // false if one of the tween's calls has ended it
     void Arrive(State& state);
     void End(State& state);
 

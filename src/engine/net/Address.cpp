@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Read by the library that will connect, so that both mean the same host.
+// Parsed by the library that will connect, so that the checks here and the connection mean the same host.
 std::optional<Address> Address::Parse(const std::string& text) {
     std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
     if (curl_url_set(url.get(), CURLUPART_URL, text.c_str(), CURLU_NON_SUPPORT_SCHEME) != CURLUE_OK) return {};

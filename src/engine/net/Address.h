@@ -10,7 +10,7 @@ struct Address {
 
     bool IsEncrypted() const { return scheme == "https" || scheme == "wss"; }
     bool IsLoopback() const;
-    // Nothing leaves the machine in the clear.
+    // Unencrypted addresses may only be on this machine.
     bool MayBeReached() const { return IsEncrypted() || IsLoopback(); }
     std::string Origin() const { return scheme + "://" + host + ":" + port; }
 };

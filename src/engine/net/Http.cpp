@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// The network thread has it until `done`, the main thread afterwards.
+// The network thread uses a transfer until `done` is set, the main thread afterwards.
 struct HttpExchange::Transfer {
     HttpRequest request;
     HttpResponse response;

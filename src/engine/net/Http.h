@@ -32,19 +32,20 @@ struct HttpResponse {
     std::string error;   // what went wrong, without address or reply
 };
 
-// One request on its way, in the background; it is given up when this ends. Certificates are checked, and without TLS
-// only this machine is reached. A redirect to another host takes neither headers nor body along.
+// One request on its way, in the background; the request is given up when the object is destroyed. Certificates are
+// checked, and without TLS only this machine is reached. A redirect to another host takes neither headers nor body
+// along.
 class HttpExchange {
 public:
     explicit HttpExchange(HttpRequest request);
     HttpExchange(const HttpExchange&) = delete;
     ~HttpExchange();
 
-    // To be asked once a frame: this is also where the time limits are kept, by the engine's real time.
+    // To be asked once a frame: the call also checks the time limits, by the engine's real time.
     bool IsDone();
     const HttpResponse& Response() const { return response; }
 
-    static int UnderWay();   // how many wait for the network
+    static int UnderWay();   // how many exchanges are on their way
 
     struct Transfer;
 

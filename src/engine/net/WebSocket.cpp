@@ -35,7 +35,7 @@ public:
         std::lock_guard lock(mutex);
         news.opened = true;
     }
-    bool NoteMessage(std::string text) {   // false when too much waits
+    bool NoteMessage(std::string text) {   // false if too much waits already
         std::lock_guard lock(mutex);
         news.bytes += text.size() + sizeof(text);
         news.messages.push_back(std::move(text));
@@ -120,8 +120,8 @@ private:
             if (!self->isOver) step();
         });
     }
-    // Makes the handler of an operation: it takes the next step if that went well, and otherwise ends the link. The
-    // link lives until then.
+    // Makes the handler of an operation: it takes the next step if the operation went well, and otherwise ends the
+    // link. The handler keeps the link alive until then.
     auto Then(auto step) {
         return [self = this->shared_from_this(), step](Fault fault, const auto&... results) {
             if (fault) self->End(fault == beast::websocket::error::closed ? "" : fault.message());

@@ -10,18 +10,19 @@ namespace engine {
 class WebSocket : public Mortal {
 public:
     static constexpr size_t MAX_MESSAGE_BYTES = 1 << 20;
-    static constexpr size_t MAX_WAITING_BYTES = 8 << 20;   // in either direction; more breaks the connection
+    static constexpr size_t MAX_WAITING_BYTES = 8 << 20;   // in either direction; more ends the connection
 
     explicit WebSocket(const std::string& url);
     WebSocket(const WebSocket&) = delete;
     ~WebSocket() override;
 
     bool IsOpen() const { return isOpen; }
-    bool Send(std::string text);   // false, and nothing is sent, while it isn't open
+    bool Send(std::string text);   // false, and nothing is sent, while the socket isn't open
 
     Event<> OnOpen;
     Event<const std::string&> OnMessage;
-    // Once, also when it never opened: with what went wrong, or with "" when the other side closed it in good order.
+    // Raised once, also when the socket never opened: with what went wrong, or with "" when the other side closed it in
+    // good order.
     Event<const std::string&> OnClose;
 
     class Link;

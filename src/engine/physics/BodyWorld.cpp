@@ -67,7 +67,7 @@ void BodyWorld::Step(std::span<RigidBody* const> bodies, float seconds) {
     TellContacts();
 }
 
-// Solids that are still made of the same stay as they are, asleep or awake.
+// Solids whose colliders are still the same are kept, asleep or awake.
 void BodyWorld::Mirror(std::span<RigidBody* const> bodies) {
     std::vector<Solid::Plan> plans;
     std::unordered_map<const Component*, size_t> planOf;

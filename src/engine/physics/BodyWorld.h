@@ -7,8 +7,8 @@ namespace engine {
 class RigidBody;
 class Solid;
 
-// The bodies and all that they can meet, in Bullet's hands. It mirrors the scene before each step, moves the bodies'
-// objects after it, and then tells who has touched whom.
+// The bodies and all that they can meet, as Bullet simulates them. The world mirrors the scene before each step, moves
+// the bodies' objects after it, and then tells who has touched whom.
 class BodyWorld {
 public:
     BodyWorld();

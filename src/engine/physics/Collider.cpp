@@ -83,7 +83,7 @@ std::optional<Collider::LocalHit> BoxCollider::MeetLocal(const Ray& ray) const {
         }
         last = std::min(last, far);
     }
-    // A ray from inside meets nothing.
+    // A ray that starts inside the box meets nothing.
     if (first > last || first < 0) return {};
     return LocalHit{first, normal};
 }
@@ -151,7 +151,7 @@ Vector4 PolygonCollider::Extent() const {
 std::optional<Collider::LocalHit> PolygonCollider::MeetLocal(const Ray& ray) const {
     auto met = MeetPlane(ray);
     if (!met) return {};
-    // Inside, a line to the right crosses the sides an odd number of times.
+    // For a point inside, a line to the right crosses the sides an odd number of times.
     Vector2 at = met->second;
     bool isInside = false;
     for (size_t i = 0, last = corners.size() - 1; i < corners.size(); last = i++) {

@@ -16,28 +16,28 @@ struct RayHit {
     float distance = 0;
 };
 
-// The form that an object has for pointers, rays and rigid bodies, in its own space. What is flat is met from both
+// The form that an object has for pointers, rays and rigid bodies, in its own space. Flat colliders are met from both
 // sides.
 class Collider : public Component {
 public:
-    bool takesPointer = true;   // otherwise only rays that ask for everything meet it
+    bool takesPointer = true;   // otherwise only rays that ask for everything meet this collider
 
     // -- For rigid bodies, which meet boxes, spheres and meshes
 
-    bool isTrigger = false;   // they pass through it, and it notices
+    bool isTrigger = false;   // bodies pass through this collider, which notices them
     float friction = 0.6f, bounciness = 0;
     Event<const Contact&> OnContact;
 
     // To be called after a change to the form of a collider that bodies may have met.
     static void MarkChanged() { ++changes; }
     static uint64_t Changes() { return changes; }
-    static const std::vector<Collider*>& All();   // that are on
+    static const std::vector<Collider*>& All();   // all colliders that are switched on
 
     void OnEnable() override;
     void OnDisable() override;
     void OnParentChanged() override { MarkChanged(); }
 
-    // The sphere around it: middle and radius.
+    // The sphere around the collider: middle and radius.
     virtual Vector4 Extent() const = 0;
 
     // The nearest place where the ray meets it, in the world.
@@ -74,7 +74,7 @@ private:
     std::optional<LocalHit> MeetLocal(const Ray& ray) const override;
 };
 
-// The triangles of a mesh, from outside.
+// The triangles of a mesh, which are met only from outside.
 class MeshCollider final : public Collider {
 public:
     std::shared_ptr<const Mesh> mesh;
@@ -98,7 +98,7 @@ private:
 
 class PolygonCollider final : public Collider {
 public:
-    std::vector<Vector2> corners;   // around it, in either direction
+    std::vector<Vector2> corners;   // in their order around the form, in either direction
     static std::vector<Vector2> Box(const Rect& area);
 
 private:

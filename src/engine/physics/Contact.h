@@ -7,14 +7,14 @@ namespace engine {
 
 class Collider;
 
-// Two colliders touch, or one is inside a trigger. It is told after the step in which that begins, after each in which
-// it lasts while something moves, and when it ends.
+// Two colliders touch, or one is inside a trigger. A contact is told after the step in which it begins, after each
+// further step while something moves, and when it ends.
 struct Contact {
     enum class Phase { Begin, Stay, End };
 
     Phase phase = Phase::Begin;
     Ref<Collider> own, other;                  // at the end, the other may be gone
-    bool isTrigger = false;                    // one of the two is
+    bool isTrigger = false;                    // one of the two colliders is a trigger
     Vector3 point{0, 0, 0}, normal{0, 0, 0};   // away from the other
     Vector3 relativeVelocity{0, 0, 0};         // of the other, before they met
 };

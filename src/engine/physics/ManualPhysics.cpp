@@ -23,7 +23,7 @@ void ManualPhysics::OnFrame() {
     onPhysics.Raise();
 }
 
-// Otherwise the next geode that the player opens would hang in the air.
+// Without this, the next geode that the player opens would hang in the air.
 void ManualPhysics::OnDisable() {
     Physics::gravity = gravityBefore;
     Physics::isAutomatic = true;

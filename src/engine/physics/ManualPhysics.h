@@ -6,13 +6,13 @@
 
 namespace engine {
 
-// Steps all bodies in the place of the fixed step for as long as it is on, with a gravity of its own, and raises events
-// before each step and after the last one.
+// While this component is on, it steps all bodies in place of the fixed step, with a gravity of its own, and raises
+// events before each step and after the last one.
 class ManualPhysics final : public Component {
 public:
-    float customDeltaTime = 0.02f;   // nothing moves without one above 0
+    float customDeltaTime = 0.02f;   // with 0, nothing moves
     Vector3 customGravity{0, -9.8f, 0};
-    float timer = 0;   // what is left over of the frames so far
+    float timer = 0;   // the time of past frames that no step has used yet
 
     Event<> beforeSimulation;          // before each step
     inline static Event<> onPhysics;   // after the steps of a frame, also if there were none

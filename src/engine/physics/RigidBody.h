@@ -11,7 +11,8 @@ namespace engine {
 class Physics {
 public:
     inline static Lasting<Vector3> gravity = Vector3(0, -9.81f, 0);
-    // Bodies move with every fixed step, after all components have had theirs. Otherwise somebody calls Step.
+    // If true, bodies move with every fixed step, after all components have had theirs. Otherwise somebody has to call
+    // Step.
     inline static Lasting<bool> isAutomatic = true;
 
     static void Step(float seconds);
@@ -22,13 +23,13 @@ enum class ForceMode { Force, Acceleration, Impulse, VelocityChange };
 
 struct BodySettings {
     float mass = 1;
-    float linearDamping = 0, angularDamping = 0.05f;   // how fast it loses speed
+    float linearDamping = 0, angularDamping = 0.05f;   // how fast the body loses speed
     bool usesGravity = true;
-    bool isKinematic = false;       // only its object moves it; it pushes others aside
-    bool isContinuous = false;      // it never passes through something between two steps
+    bool isKinematic = false;       // the body moves only with its object, and pushes others aside
+    bool isContinuous = false;      // the body never passes through something between two steps
     float maxAngularSpeed = 50;     // in radians a second
-    float sleepSpeed = 0.15f;       // slower than this for half a second, it falls asleep and costs nothing
-    Vector3 turnFreedom{1, 1, 1};   // 0 keeps it from turning about that axis of the world
+    float sleepSpeed = 0.15f;       // a body that is slower for half a second falls asleep and costs nothing
+    Vector3 turnFreedom{1, 1, 1};   // 0 keeps the body from turning about that axis of the world
 
     bool operator==(const BodySettings&) const = default;
 };
@@ -39,8 +40,8 @@ struct BodySettings {
 //     coin.Add<MeshCollider>().mesh = disc;
 //     coin.Add<RigidBody>().AddForce({0, 4, 0}, ForceMode::Impulse);
 //
-// Fields may be changed, and the object moved, at any time: the next step takes it from there. The same steps give the
-// same result. While there is no body, nothing is done for any of this.
+// Fields may be changed, and the object moved, at any time: the next step goes on from the new state. The same steps
+// give the same result. While there is no body, physics cost nothing.
 class RigidBody final : public Component, public BodySettings {
 public:
     Vector3 velocity{0, 0, 0}, angularVelocity{0, 0, 0};   // in the world; units and radians a second
@@ -57,7 +58,7 @@ public:
     bool IsSleeping() const { return isSleeping; }
     void WakeUp() { AddForce({0, 0, 0}, ForceMode::Impulse); }
 
-    Event<const Contact&> OnContact;   // of any of its colliders
+    Event<const Contact&> OnContact;   // a contact of any of the body's colliders
 
     void OnEnable() override;
     void OnDisable() override;

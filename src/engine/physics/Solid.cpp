@@ -25,7 +25,7 @@ float HalfThickness(const btCollisionShape& shape) {
     return (high - low)[(high - low).minAxis()] / 2;
 }
 
-// Around the middle of the mesh. Bullet rounds a hull off by a margin, so it is made smaller by as much.
+// A hull around the middle of the mesh. Bullet rounds hulls off by a margin, so this one is made smaller by as much.
 std::shared_ptr<btConvexHullShape> MakeHull(const Mesh& mesh, const Vector3& scale) {
     constexpr int MOST_CORNERS = 64;
     btConvexHullShape all;
@@ -97,7 +97,7 @@ void Solid::MakeShape(HullCache& hulls) {
         shape = forms[0].shape;
         middle = forms[0].place;
     } else if (forms.empty()) {
-        // A body without colliders has a size for turning, and meets nothing.
+        // A body without colliders needs a shape to turn, although it meets nothing.
         shape = std::make_shared<btSphereShape>(0.5f);
     } else {
         auto compound = std::make_shared<btCompoundShape>();
@@ -154,7 +154,7 @@ void Solid::Join() {
     rigid->setAngularFactor(ToBullet(settings.turnFreedom));
     rigid->updateInertiaTensor();
     rigid->setDamping(1 - std::exp(-settings.linearDamping), 1 - std::exp(-settings.angularDamping));
-    // What is small turns fast while its corners hardly move.
+    // A small body may turn fast while its corners hardly move.
     rigid->setSleepingThresholds(settings.sleepSpeed,
                                  std::max(0.5f, settings.sleepSpeed / shape->getAngularMotionDisc()));
     rigid->setCcdMotionThreshold(settings.isContinuous ? HalfThickness(*shape) : 0);
@@ -189,7 +189,7 @@ void Solid::BeforeStep(float seconds) {
     if (hasMoved) TakePlace();
     if (IsFree()) return TakePushes(seconds);
 
-    // What doesn't move by itself is looked at only when it is new, or was moved.
+    // Bullet looks at a solid that doesn't move by itself only when it is new or was moved.
     rigid->forceActivationState(std::exchange(isFresh, false) || hasMoved ? ACTIVE_TAG : ISLAND_SLEEPING);
     rigid->setLinearVelocity({0, 0, 0});
     rigid->setAngularVelocity({0, 0, 0});
@@ -224,7 +224,7 @@ void Solid::TakePushes(float seconds) {
         rigid->applyImpulse(ToBullet(push.force) * time * (ignoresMass ? rigid->getMass() : 1), lever);
         if (ignoresMass) rigid->setAngularVelocity(rigid->getAngularVelocity() + ToBullet(push.torque) * time);
         else rigid->applyTorqueImpulse(ToBullet(push.torque) * time);
-        // A steady pull, like a gravity of its own, doesn't keep it from falling asleep.
+        // A steady pull, like a gravity of its own, doesn't keep a body from falling asleep.
         if (!lasts || !rigid->isActive()) rigid->activate();
     }
     body.pushes.clear();
@@ -238,7 +238,8 @@ void Solid::TakePushes(float seconds) {
     velocity = FromBullet(rigid->getLinearVelocity());
 }
 
-// Bullet stops what is fast, but a heap can still press a thin coin through a thin floor. Its middle never crosses one.
+// Bullet stops fast bodies, but a heap can still press a thin coin through a thin floor. Here the middle of a body is
+// kept from crossing anything.
 void Solid::KeepFromPassingThrough() {
     struct WallFinder : btCollisionWorld::ClosestRayResultCallback {
         using ClosestRayResultCallback::ClosestRayResultCallback;

@@ -10,14 +10,14 @@ namespace engine {
 inline btVector3 ToBullet(const Vector3& v) { return {v.x, v.y, v.z}; }
 inline Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
-// The hulls of meshes in each size: a heap of coins needs one.
+// The hulls of meshes in each size. All coins of a heap share one.
 using HullCache =
     std::map<std::tuple<std::shared_ptr<const Mesh>, uint64_t, int, int, int>, std::weak_ptr<btConvexHullShape>>;
 
 // What Bullet knows of a body with its solid colliders, or of one collider that is a trigger or stands fast.
 class Solid {
 public:
-    // What it is made of. When that changes, it is made anew.
+    // What a solid is made of. When that changes, the solid is made anew.
     struct Plan {
         struct Part {
             Ref<Collider> collider;
@@ -26,7 +26,7 @@ public:
             bool operator==(const Part&) const = default;
         };
         Ref<Component> owner;   // the body, or the one collider
-        Ref<RigidBody> body;    // also that which carries a trigger
+        Ref<RigidBody> body;    // for a trigger, the body that carries it
         bool isTrigger = false;
         std::vector<Part> parts;
 
@@ -41,19 +41,19 @@ public:
     static Solid& Of(const btCollisionObject& object) { return *static_cast<Solid*>(object.getUserPointer()); }
 
     const Plan& GetPlan() const { return plan; }
-    Collider* ColliderAt(int index) const;   // as a contact counts them
+    Collider* ColliderAt(int index) const;   // by the number that it has in a contact
     bool IsFree() const { return IsBody() && !settings.isKinematic; }
     bool IsAwake() const { return rigid->isActive(); }
     const Vector3& VelocityBeforeStep() const { return velocity; }
     bool HasAnotherSize() const;
 
-    void BeforeStep(float seconds);   // takes what was done to its object and its body
-    void AfterStep();                 // moves the object and the body to where that has led
+    void BeforeStep(float seconds);   // takes over what was done to the object and the body
+    void AfterStep();                 // moves the object and the body to their new place
 
 private:
     struct Form {
         std::shared_ptr<btCollisionShape> shape;
-        btTransform place;   // beside the owner's object, in units of the world
+        btTransform place;   // relative to the owner's object, in units of the world
     };
 
     bool IsBody() const { return plan.body && !plan.isTrigger; }
@@ -71,7 +71,7 @@ private:
     std::unique_ptr<btTriangleMesh> triangles;
     std::vector<Form> forms;
     std::shared_ptr<btCollisionShape> shape;
-    btTransform middle = btTransform::getIdentity();   // of its mass, beside its object
+    btTransform middle = btTransform::getIdentity();   // of the mass, relative to the object
     std::unique_ptr<btRigidBody> rigid;
 
     // The values with which the last step ended.
@@ -79,7 +79,7 @@ private:
     Vector3 scale{1, 1, 1}, velocity{0, 0, 0}, angularVelocity{0, 0, 0};
     btVector3 stepStart{0, 0, 0};
     uint32_t worldVersion = 0;
-    bool isFresh = true;   // it has had no step with these settings
+    bool isFresh = true;   // there was no step with these settings yet
 };
 
 }   // namespace engine

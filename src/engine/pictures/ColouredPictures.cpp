@@ -31,7 +31,7 @@ struct Picture {
 std::map<std::string, Picture> ReadCatalog() {
     std::filesystem::path folder = ContentFolder().parent_path() / "coloured";
     std::map<std::string, Picture> pictures;
-    // The build has none yet while it draws them.
+    // The catalog is missing while the build still draws the pictures.
     DataFile catalog = DataFile::Parse(ReadFile(folder / "catalog.txt").value_or(""), "coloured/catalog.txt");
     for (const DataNode& row : catalog) pictures.try_emplace(row.Key(), row, folder / (row.Key() + ".png"));
     return pictures;

@@ -4,7 +4,7 @@ namespace engine {
 
 struct Sprite;
 
-// From now on, texts show this picture under this name. Those that are laid out already keep what they have.
+// From now on, texts show this picture under this name. Texts that are laid out already keep their picture.
 void ReplaceInlineSprite(std::string name, const Sprite& sprite);
 
 }   // namespace engine

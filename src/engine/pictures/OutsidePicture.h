@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// A picture that came from outside, from the player's disk or from a service. Its sprite lives only as long as it does.
+// A picture that came from outside, from the player's disk or from a service. The sprite lives only as long as this
+// object.
 struct OutsidePicture {
     static constexpr size_t MOST_BYTES = 16 << 20;
 
@@ -12,12 +13,12 @@ struct OutsidePicture {
     static std::shared_ptr<const OutsidePicture> Decode(std::string png, std::string name);
     static std::shared_ptr<const OutsidePicture> Read(const std::filesystem::path& file);
 
-    std::string png;   // as it came
+    std::string png;   // the file as it arrived
     std::shared_ptr<const Texture> texture;
     Sprite sprite;
 };
 
-// All of a texture, in its own colours.
+// A sprite that shows all of a texture, in its own colours.
 Sprite SpriteFromTexture(const Texture& texture, std::string name);
 
 }   // namespace engine

@@ -39,11 +39,11 @@ private:
 // The sprite of a resource path that ends in its name, such as "ui/icons/arrow". Null if there is none.
 const Sprite* FindSprite(std::string_view path);
 
-// What stands in texts as <sprite=7> or <sprite name=EmojiTwo_33>. Null if there is none.
+// The sprite that texts name as <sprite=7> or <sprite name=EmojiTwo_33>. Null if there is none.
 const Sprite* FindInlineSprite(int number);
 const Sprite* FindInlineSprite(std::string_view name);
 
-// Stands in for a picture that is missing, so that one sees that it is. Says so in the log, once for each name.
+// Stands in for a missing picture, so that one sees that something is missing. The log says so once for each name.
 const Sprite* MissingSprite(std::string_view name);
 
 }   // namespace engine

@@ -13,7 +13,7 @@ class Texture;
 struct ScreenEffects {
     struct {
         float strength = 0;
-        float threshold = 0.8f;   // what is darker does not shine
+        float threshold = 0.8f;   // only brighter parts of the picture shine
         float radius = 0.6f;      // 0 to 1: how far the light spreads
         Color tint;
     } bloom;
@@ -29,7 +29,7 @@ struct ScreenEffects {
     struct {
         float size = 0;            // in points: the blur of what is far out of focus
         float focalLength = 10;    // the distance at which things are sharp
-        float sharpRange = 0.2f;   // what is nearer or further by this part of it is still sharp
+        float sharpRange = 0.2f;   // things nearer or further by this part of the distance are still sharp
     } depthOfField;
     struct {
         Vector2 strength{0, 0};   // bends the picture outwards, with negative ones inwards
@@ -40,7 +40,7 @@ struct ScreenEffects {
         float radius = 0.5f;
     } vortex;
     struct {
-        float strength = 0;   // all of the below together
+        float strength = 0;   // of all the distortions below together
         Vector2 resolution{640, 480};
         float noise = 1, waves = 1;
         bool blocks = true, shake = true, scanlines = true;
@@ -63,41 +63,42 @@ struct Surroundings {
     bool hasFog = false;
     Color fogColor = Color::Hex(0x0a1420);
     float fogStart = 0, fogEnd = 500;
-    std::shared_ptr<Material> sky;         // what cameras with the background Sky draw on; the night if there is none
-    Color rimLight{0.42f, 0.55f, 0.62f};   // from behind, along the outlines of figures
+    std::shared_ptr<Material> sky;         // for cameras with the background Sky; null: the night
+    Color rimLight{0.42f, 0.55f, 0.62f};   // light from behind, along the outlines of figures
 };
 
 Surroundings& surroundings();   // those that all cameras share
 
-// Looks from its object's place along its z axis. Several cameras draw one after the other into the same picture.
+// A camera looks from its object's place along the object's z axis. Several cameras draw one after the other into the
+// same picture.
 class Camera final : public Component {
 public:
-    // What it draws on. DepthOnly keeps the picture below it.
+    // What the camera draws on. DepthOnly keeps the picture of the cameras before.
     enum class Background { Sky, Color, DepthOnly, Nothing };
 
     int order = 0;           // higher ones draw later
     uint32_t layers = ~0u;   // bit n shows the objects of layer n
     Background background = Background::Color;
     Color backgroundColor = Color::Hex(0x0a1420);
-    std::shared_ptr<Material> sky;   // instead of the one that all share
+    std::shared_ptr<Material> sky;   // instead of the sky that all cameras share
 
     float fieldOfView = 60;   // from top to bottom, in degrees
     bool hasPerspective = true;
-    float halfHeight = 5;              // of what it sees without perspective, in units
+    float halfHeight = 5;              // without perspective: half the height of what the camera sees, in units
     float near = 0.1f;                 // nothing is too far: there is no far plane
     Vector2 lensShift{0, 0};           // looks further right and up, by so many widths and heights of the picture
     Rect area{{0, 0}, {1, 1}};         // of the screen, from the lower left
     std::shared_ptr<Texture> target;   // of the format Light; draws into it instead of the screen
     ScreenEffects effects;
-    bool takesPointers = true;   // what it shows of the world can be pressed
+    bool takesPointers = true;   // the player can press things in the world through this camera
     bool drawsShadows = true;
-    bool drawsOnce = false;   // it switches itself off when it has drawn its picture
+    bool drawsOnce = false;   // the camera switches itself off after its first picture
 
     // A stage is a small world apart, such as a preview's: all of it lies on STAGE_LAYER below one object. A camera
     // with a stage sees nothing else, lights included, and no other camera sees any of it.
     static constexpr int STAGE_LAYER = 31;
     Ref<SceneObject> stage;
-    std::optional<Surroundings> ownSurroundings;   // instead of those that all share
+    std::optional<Surroundings> ownSurroundings;   // instead of those that all cameras share
 
     // Replaces the projection while it is set; depth must run from 1 at the near plane to 0 in the distance.
     std::optional<Matrix> ownProjection;
@@ -134,9 +135,9 @@ public:
     float intensity = 0.6f;
     float shadowStrength = 0.7f;             // 0 is none
     float shadowReach = 30;                  // how far from the camera things cast shadows, in units
-    std::optional<size_t> mostShadowCalls;   // where there are more kinds of things, the smallest in view cast none
-    std::optional<Vector3> shadowCenter;     // with one, the reach counts from there: for a small world that stays put
-    float shadowSoftness = 0.04f;            // how wide their edges are, in units
+    std::optional<size_t> mostShadowCalls;   // beyond this limit, the smallest things cast none
+    std::optional<Vector3> shadowCenter;     // the reach counts from here instead of the camera
+    float shadowSoftness = 0.04f;            // how wide the edges of shadows are, in units
 
     static Light* Sun();                         // of the world
     static Light* SunOf(const Camera& camera);   // the one on the camera's stage, or else the world's
@@ -151,7 +152,7 @@ class PointLight final : public Component {
 public:
     Color color = Color::Hex(0xffd9a0);
     float intensity = 1;
-    float range = 5;   // where its light ends, in units
+    float range = 5;   // how far the light reaches, in units
 
     static const std::vector<PointLight*>& All();
 

@@ -25,7 +25,7 @@ const Mesh* CloseUp::Find() {
     mesh = reading->Take();
     reading.reset();
     if (mesh) Present().push_back(this);
-    else read = nullptr;   // it would fail again in every frame
+    else read = nullptr;   // a reader that failed would fail again in every frame
     return mesh.get();
 }
 

@@ -6,8 +6,8 @@ namespace engine {
 
 class Mesh;
 
-// More triangles for a mesh, which are there only while somebody looks at it from nearby. Of all that stands in the
-// gardens, they would take four times the memory of everything else.
+// The finest triangles of a mesh, which are in memory only while a camera is close to it. For all figures in the
+// gardens together, they would take four times the memory of everything else.
 class CloseUp {
 public:
     using Reader = std::function<std::shared_ptr<const Mesh>()>;   // null if it can't be read
@@ -16,9 +16,10 @@ public:
     CloseUp(const CloseUp&) = delete;
     ~CloseUp();
 
-    // Null while another thread reads it. It stays until nobody has asked for it for some seconds.
+    // The fine mesh; null while another thread reads it. It stays in memory until nobody has asked for it for some
+    // seconds.
     const Mesh* Find();
-    // At once, for the caller alone.
+    // Reads the fine mesh at once, for the caller alone.
     std::shared_ptr<const Mesh> Read() const { return mesh || !read ? mesh : read(); }
 
 private:

@@ -15,7 +15,7 @@ void DrawQueue::Clear(const Camera& camera, Purpose newPurpose) {
     pixelsAtOne = camera.Projection()[1][1] * camera.PictureSize().y * 0.5f;
     // A soft shadow shows only a quarter of the detail.
     if (purpose == Purpose::Shadow) pixelsAtOne /= 4;
-    // What is shown alone is shown at its best.
+    // Things on a stage are shown alone, so they are drawn in their finest size.
     if (camera.stage) pixelsAtOne = std::numeric_limits<float>::infinity();
     hasPerspective = camera.hasPerspective;
 }

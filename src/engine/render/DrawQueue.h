@@ -12,8 +12,8 @@ class Mesh;
 class Properties;
 
 // Takes what the renderers of the world draw for one camera, from back to front. Flat things that follow one another go
-// to the graphics card together, and so do all copies of a solid mesh. What it is given must live until the queue is
-// drawn.
+// to the graphics card together, and so do all copies of a solid mesh. Everything that is added must live until the
+// queue is drawn.
 class DrawQueue {
 public:
     enum class Purpose { Picture, Shadow };   // for a shadow only the forms of solid things count
@@ -24,16 +24,16 @@ public:
     float PixelsPerUnitOf(const Matrix& place) const;
 
     void Add(std::span<const Shape> more);                    // in the world's space
-    void Add(const ShapeList& shapes, const Matrix& place);   // one that seldom changes, in a space of its own
+    void Add(const ShapeList& shapes, const Matrix& place);   // a list that seldom changes, in a space of its own
     void Add(const Mesh& mesh, size_t part, const MeshCopy& copy, const Material& material,
-             std::initializer_list<const Properties*> overrides = {});   // null is none; later ones win
+             std::initializer_list<const Properties*> overrides = {});   // null is skipped; later ones win
 
     // Keeps only so many draw calls: those whose copies look largest. Meant for shadows, whose meshes may be drawn in
     // any order.
     void KeepLargest(size_t calls);
 
-    // Once everything is there: finds what can be drawn together. Answers how many calls that makes. The matrix and
-    // length are those of ShapeSorter::Sort.
+    // To be called once everything is added: finds what can be drawn together. Answers how many calls that makes. The
+    // matrix and length are those of ShapeSorter::Sort.
     size_t Prepare(const Matrix& toPixels = Matrix(1), float pixelsPerUnit = 1);
     size_t TriangleCount() const;   // of the meshes
     // Needs a window. `toScreen` and `pixelsPerUnit` are those of ShapeBuffer::Draw.
@@ -47,8 +47,8 @@ private:
         const Mesh* mesh = nullptr;
         const Material* material = nullptr;
         size_t part = 0;
-        Matrix place{1};    // of a list
-        size_t crowd = 0;   // of a mesh: where its copies are
+        Matrix place{1};    // for a list of shapes
+        size_t crowd = 0;   // for a mesh: the place of its copies in `crowds`
         std::array<const Properties*, 3> overrides{};
         float area = 0;
     };
@@ -65,11 +65,11 @@ private:
     Purpose purpose = Purpose::Picture;
     std::vector<Shape> shapes;
     std::vector<Single> singles;
-    std::vector<std::vector<MeshCopy>> crowds;   // kept from frame to frame, for their room
+    std::vector<std::vector<MeshCopy>> crowds;   // kept from frame to frame, to use their memory again
     size_t crowdCount = 0;
     std::vector<std::pair<Open, size_t>> open;   // with their crowds
     Vector3 eye{0};
-    float pixelsAtOne = 1;   // to a unit at that distance from the eye
+    float pixelsAtOne = 1;   // pixels to a unit at a distance of 1 from the camera
     bool hasPerspective = true;
     std::vector<size_t> cuts;
     ShapeSorter sorter;

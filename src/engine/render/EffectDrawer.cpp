@@ -10,7 +10,7 @@ static Vector4 Solid(const Color& color, float w) { return {color.r, color.g, co
 
 const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std::unique_ptr<RenderTarget>>& sizes,
                                     float halvings, float threshold) {
-    // What shines is spread so far that it needs no half size: the first step goes down to a quarter.
+    // Shining light is spread so far that it needs no picture of half the size: the first step goes down to a quarter.
     int first = threshold >= 0 ? 2 : 1;
     auto count = size_t(std::clamp(int(std::ceil(halvings)), first, 7) - first + 1);
     int width = std::max(picture.Width() >> first, 1), height = std::max(picture.Height() >> first, 1);
@@ -20,7 +20,7 @@ const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std
 
     Material step;
     step.shader = "spread";
-    constexpr float TO_QUARTER = 1, TO_HALF = 0.75f, TO_DOUBLE = 0.5f;   // pixels to look around
+    constexpr float TO_QUARTER = 1, TO_HALF = 0.75f, TO_DOUBLE = 0.5f;   // pixels to look at around each one
     auto draw = [&](const RenderTarget& from, const RenderTarget& into, float reach, float share) {
         step.properties.Set("picture", &from.Picture());
         step.properties.Set("amounts",
@@ -28,7 +28,7 @@ const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std
         into.Begin();
         MeshDrawer::DrawScreen(step);
     };
-    // Down to the smallest, then up again, each size mixed into the next larger one.
+    // The picture is made smaller step by step, then larger again, with each size mixed into the next larger one.
     glDisable(GL_BLEND);
     step.SetKeyword("BRIGHT", threshold >= 0);
     draw(picture, *sizes[0], first == 2 ? TO_QUARTER : TO_HALF, 1);
@@ -39,7 +39,7 @@ const Texture& EffectDrawer::Spread(const RenderTarget& picture, std::vector<std
     for (size_t i = count - 1; i > 0; --i) {
         // The widest light comes in softly as the number of halvings grows.
         float share = i == count - 1 ? 0.65f * (halvings - std::ceil(halvings) + 1) : 0.65f;
-        // What the half size would have added lies in the quarter.
+        // The quarter size also stands for the half size, which is missing.
         if (i == 1 && first == 2) share *= 0.65f;
         draw(*sizes[i], *sizes[i - 1], TO_DOUBLE, share);
     }

@@ -6,7 +6,7 @@ namespace engine {
 
 class Camera;
 
-// Applies a camera's effects to a picture that is done.
+// Applies a camera's effects to a finished picture.
 class EffectDrawer {
 public:
     // Draws `picture` with the camera's effects over the whole of `into`.

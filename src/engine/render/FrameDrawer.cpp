@@ -92,7 +92,7 @@ void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarg
 }
 
 void FrameDrawer::Draw(const RenderTarget& frame) {
-    // Pictures that others show are made before.
+    // Pictures that other cameras show are drawn first.
     std::vector<Camera*> cameras = Camera::InOrder();
     std::ranges::stable_sort(cameras, std::greater(),
                              [](Camera* camera) { return camera->target ? camera->target->Id() : 0; });

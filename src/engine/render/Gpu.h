@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Something the graphics card made, which is given back when nobody holds it any more.
+// An object of the graphics card, which is released when nobody holds it any more.
 class GpuObject {
 public:
     enum Kind { TextureObject, BufferObject, VertexArray, Framebuffer, Renderbuffer, Program };
@@ -32,7 +32,7 @@ public:
 private:
     Kind kind = TextureObject;
     GLuint name = 0;
-    int opening = 0;   // which opening of the graphics card made it; the next gives the same names to other things
+    int opening = 0;   // number of the graphics card's opening; after the next, names stand for other objects
 };
 
 // The graphics card, open while there is a window. Objects made before it closed may outlive it.
@@ -42,7 +42,7 @@ public:
     static int Openings() { return openings; }
     static void Open();
     static void Close();
-    static bool IsDrawnByProcessor();   // there is no graphics card
+    static bool IsDrawnByProcessor();   // true without a graphics card
 
     // Binds the texture to a sampler's place, with its latest pixels; null binds a white one.
     static void Bind(int place, const Texture* texture);
@@ -86,7 +86,7 @@ public:
     int Width() const { return width; }
     int Height() const { return height; }
     int Samples() const { return samples; }
-    Texture& Picture() const { return *texture; }   // not of one with several samples: copy that into another
+    Texture& Picture() const { return *texture; }                    // with several samples, copy it to another first
     bool IsOnlyHolder() const { return texture.use_count() == 1; }   // of its picture
 
     void Begin() const { Gpu::DrawInto(framebuffer.Name(), width, height); }

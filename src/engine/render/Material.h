@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// How a surface looks: a shader and what it is told. Materials are rows in content/materials.txt; whoever changes one
+// How a surface looks: a shader and the values for it. Materials are rows in content/materials.txt; whoever changes one
 // that others use, too, changes a copy.
 class Material {
 public:
@@ -32,7 +32,7 @@ public:
     const std::vector<std::string>& Keywords() const { return keywords; }
 
 private:
-    std::vector<std::string> keywords;   // in order, so that equal sets are equal lists
+    std::vector<std::string> keywords;   // sorted, so that equal sets are equal lists
 };
 
 }   // namespace engine

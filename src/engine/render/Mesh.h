@@ -26,7 +26,7 @@ struct Stir {
 struct BlendShape {
     struct Move {
         uint32_t vertex;
-        Vector3 position, normal;   // what is added to them
+        Vector3 position, normal;   // what the shape adds to the vertex
     };
     std::string name;
     std::vector<Move> moves;
@@ -45,9 +45,9 @@ public:
     std::shared_ptr<const Mesh> coarser;
     std::shared_ptr<CloseUp> finer;
     float grain = 0;            // a length; where it is smaller than a pixel, this mesh is fine enough
-    bool isForCrowds = false;   // it is only seen so small that light by vertex is enough
+    bool isForCrowds = false;   // the mesh is only seen so small that light by vertex is enough
 
-    // Call it after a change: the graphics card takes the mesh anew, and its extent is measured.
+    // To be called after a change: the graphics card gets the mesh anew, and its extent is measured.
     void MarkChanged();
     uint64_t Version() const { return version; }
 
@@ -57,9 +57,9 @@ public:
     const Vector3& Center() const { return center; }
     float Radius() const { return radius; }   // of the sphere around it
 
-    // A copy with each blend shape in it as far as its weight says, from 0 to 100.
+    // A copy with the blend shapes applied, each by its weight from 0 to 100.
     std::shared_ptr<Mesh> Blended(std::span<const float> weights) const;
-    void BlendInto(Mesh& blended, std::span<const float> weights) const;   // the same, into a copy that is there
+    void BlendInto(Mesh& blended, std::span<const float> weights) const;   // the same, into an existing copy
 
     // -- Making
 

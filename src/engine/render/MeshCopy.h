@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// All in which the copies of a mesh that are drawn in one call can differ.
+// The values in which copies of a mesh can differ when one call draws them all.
 struct MeshCopy {
     Matrix place{1};
     Color tint{};
-    Vector3 life{0};   // how far its beat and its breath have come, from 0 to 1; its stride
+    Vector3 life{0};   // how far the beat and the breath have come, from 0 to 1, and the stride
 };
 
 }   // namespace engine

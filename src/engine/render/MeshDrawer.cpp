@@ -73,8 +73,8 @@ void MeshDrawer::SetValues(const Shader& shader, const Matrix& place, const Mate
     }
 }
 
-// A driver that draws with the processor moves vertices on this thread and fills pixels on its others, but those begin
-// only with what was handed over. So it gets the picture in portions, and both work at once.
+// A driver that draws with the processor moves vertices on this thread and fills pixels on its others, but the others
+// begin only when they are handed some work. So the picture is handed over in portions, and all threads work at once.
 static void HandOverBefore(size_t triangles) {
     constexpr size_t PORTION = 25'000;
     static size_t waiting = 0;

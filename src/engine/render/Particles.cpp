@@ -88,7 +88,8 @@ void ParticleSystem::Move(Particle& particle, float seconds) const {
         Vector3 middle = isInWorld ? object().WorldPosition() : Vector3(0);
         Vector3 from = particle.position - middle;
         if (glm::length(from) > 1e-6f) velocity += glm::normalize(from) * outwards;
-        // Turned, not pushed sideways: however long the step, it stays on its circle.
+        // The particle is turned about the middle, not pushed sideways, so that it stays on its circle however long the
+        // step is.
         float angle = glm::radians(around) * seconds;
         particle.position +=
             Vector3(-from.y, from.x, 0) * std::sin(angle) + Vector3(from.x, from.y, 0) * (std::cos(angle) - 1);

@@ -12,14 +12,14 @@ struct Particle {
     float size = 0.1f;              // times the size over its life
     float rotation = 0, spin = 0;   // in degrees, and a second
     float age = 0, lifetime = 1;    // in seconds
-    uint32_t seed = 0;              // different for each, the same all its life
-    Vector4 course{0, 0, 0, 0};     // for a component that steers it, to remember where to
+    uint32_t seed = 0;              // different for each particle, and never changes
+    Vector4 course{0, 0, 0, 0};     // for a component that steers the particle, to remember its way
 };
 
 // A value between two ends, thrown anew for each particle.
 struct Throw {
     float least = 0, most = 0;
-    Curve overRun;   // multiplies it, from the start of a run at 0 to its end at 1; none is 1
+    Curve overRun;   // multiplies the value, from the start of a run at 0 to its end at 1; none is 1
 
     Throw(float value) : least(value), most(value) {}
     Throw(float least, float most) : least(least), most(most) {}
@@ -37,17 +37,17 @@ struct ParticleStyle {
     // -- Birth
 
     float rate = 10;   // particles a second
-    Curve rates;       // multiplies it, from the start of a run at 0 to its end at 1; none is 1
+    Curve rates;       // multiplies the rate, from the start of a run at 0 to its end at 1; none is 1
     std::vector<Burst> bursts;
     Source source = Source::Point;
     // Measures of the source: its radius (x), or half the box. A cone has half its angle in y, a ring the radius of its
     // tube.
     Vector3 extent{1, 1, 1};
-    float lead = 0;    // how far on its way a particle is born
+    float lead = 0;    // how far from the source a particle already is at its birth
     Throw speed = 1;   // away from the source, or up its cone
     Throw lifetime = 2, size = 0.1f, rotation = 0, spin = 0;
-    Gradient startColor;   // a colour from anywhere in it
-    int most = 1000;       // alive at once
+    Gradient startColor;   // each particle begins with a colour from anywhere in this gradient
+    int most = 1000;       // the most particles alive at once
 
     // -- Life
 
@@ -62,10 +62,10 @@ struct ParticleStyle {
 
     const Sprite* sprite = nullptr;   // without one, a soft light
     float softness = 0.8f;            // of the light: 0 is a disc
-    float stretch = 0;                // how much longer it is for each unit of speed
+    float stretch = 0;                // how much longer a particle is for each unit of speed
     float additive = 1, light = 1;
-    Color tint;                // of all of them
-    Vector2 viewSizes{0, 0};   // the least and the most that one measures, in heights of the picture; 0 is no limit
+    Color tint;                // multiplied with the colour of all particles
+    Vector2 viewSizes{0, 0};   // the least and the largest size of a particle, in heights of the picture; 0: no limit
 
     // -- Time
 
@@ -81,7 +81,7 @@ struct ParticleStyle {
 class ParticleSystem final : public Renderer, public ParticleStyle {
 public:
     void Play();
-    void Stop(bool andClear = false);   // no more are born
+    void Stop(bool andClear = false);   // no more particles are born
     void Pause() { isPaused = true; }
     void Clear() { particles.clear(); }
     void Emit(int count);
@@ -90,10 +90,11 @@ public:
     bool IsPlaying() const { return isPlaying && !isPaused; }
     bool IsAlive() const { return isPlaying || !particles.empty(); }
 
-    // All that live, to read and to change. In the world's space, or the object's if they don't stay behind.
+    // All living particles, to read and to change. They are in the world's space, or in the object's if they move with
+    // it.
     std::vector<Particle>& Particles() { return particles; }
 
-    // A canvas shows it instead of the cameras: see CanvasParticles.
+    // If true, a canvas shows the particles instead of the cameras: see CanvasParticles.
     bool isOnCanvas = false;
     // The particles as they look now. `place` leads from their space to the one in which `right` and `up` are meant.
     std::span<const Shape> Shapes(const Matrix& place, const Vector3& right, const Vector3& up,
@@ -112,7 +113,7 @@ private:
     std::vector<Particle> particles;
     std::vector<Shape> shapes;
     Random random;
-    float time = 0, waiting = 0;   // since the start; the part of a particle that is due
+    float time = 0, waiting = 0;   // seconds since the start; the part of the next particle that is due
     bool isPlaying = false, isPaused = false;
 };
 
@@ -120,7 +121,7 @@ struct TrailStyle {
     float lifetime = 1;   // of each point, in seconds
     float width = 0.1f;
     float leastStep = 0.05f;                                  // how far the object moves before there is another point
-    Gradient color = {{0, WHITE}, {1, WHITE.WithAlpha(0)}};   // from the object to the end
+    Gradient color = {{0, WHITE}, {1, WHITE.WithAlpha(0)}};   // from the object to the end of the trail
     Curve widths = {{0, 1, -1, -1}, {1, 0, -1, -1}};
     LineLook look;
 };

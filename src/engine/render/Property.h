@@ -20,7 +20,7 @@ private:
     uint32_t number;
 };
 
-// Values for a shader, by name. What is not set reads as 0, a texture as white.
+// Values for a shader, by name. A value that is not set reads as 0, a texture as white.
 class Properties {
 public:
     void Set(PropertyId id, float value) { Set(id, Vector4(value, 0, 0, 0)); }
@@ -51,10 +51,10 @@ private:
     const Entry* Find(PropertyId id) const;
     Entry& At(PropertyId id);
 
-    std::vector<Entry> entries;   // a handful: searched faster than anything clever
+    std::vector<Entry> entries;   // so few that a plain search is the fastest
 };
 
-// What all shaders are told, where neither material nor renderer say something else.
+// Values for all shaders, where neither material nor renderer has another one.
 Properties& sharedProperties();
 
 }   // namespace engine

@@ -14,7 +14,7 @@ void ReflectionProbe::OnCreate() {
     for (float side = 0; side < 6; ++side) {
         cameras.emplace_back(&object().AddChild("probe").Add<Camera>([&](Camera& camera) {
             camera.target = picture;
-            // Half a pixel more, so that no square loses one to rounding.
+            // Half a pixel is added, so that no square loses a pixel to rounding.
             camera.area =
                 Rect::Of({(side + 0.5f / float(resolution)) / 6, 0}, {(1 + 0.25f / float(resolution)) / 6, 1});
             camera.fieldOfView = 90;

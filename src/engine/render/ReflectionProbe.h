@@ -7,14 +7,14 @@ namespace engine {
 class Camera;
 class Texture;
 
-// Looks to all sides from its object's place. Materials with the keyword MIRROR show what it saw; one at a time, the
-// last that has looked counts.
+// Takes pictures to all sides from its object's place, which materials with the keyword MIRROR show. Only the probe
+// that took its pictures last counts.
 class ReflectionProbe final : public Component {
 public:
     int resolution = 128;    // of each of its six pictures, in pixels
     uint32_t layers = ~0u;   // as a camera's
 
-    // Looks again, when the next frame is drawn. It does so by itself when it is switched on.
+    // Takes new pictures when the next frame is drawn. This also happens when the probe is switched on.
     void RenderProbe();
 
     void OnCreate() override;

@@ -40,7 +40,7 @@ void Renderer::CopyRendererTo(Renderer& copy) const {
     copy.slotOverrides = slotOverrides;
 }
 
-// The sphere around a sphere that was moved with its object.
+// The sphere in the world around a sphere of the object's space.
 static Vector4 PlaceSphere(const Matrix& place, const Vector3& center, float radius) {
     float scale =
         std::max({glm::length(Vector3(place[0])), glm::length(Vector3(place[1])), glm::length(Vector3(place[2]))});

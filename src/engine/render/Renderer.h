@@ -11,17 +11,17 @@ class DrawQueue;
 class Mesh;
 struct Sprite;
 
-// What shows an object to the cameras.
+// The base of components that show an object to the cameras.
 class Renderer : public Component {
 public:
-    // Among what one sees through, a higher order is drawn later; with the same order, what is nearer.
+    // Among transparent things, those with a higher order are drawn later; with the same order, the nearer ones.
     int order = 0;
 
     // Values that differ from the material's, for all slots or for one.
     Properties overrides;
     std::map<size_t, Properties> slotOverrides;
 
-    // The sphere that holds all of it, in the world. A negative radius is always drawn.
+    // The sphere that holds the whole form, in the world. With a negative radius, the renderer is always drawn.
     virtual Vector4 Extent() const { return {0, 0, 0, -1}; }
     virtual int Queue() const { return Material::TRANSPARENT; }
     virtual void Draw(DrawQueue& queue, const Camera& camera) = 0;
@@ -46,14 +46,14 @@ class MeshRenderer final : public Renderer {
 public:
     std::shared_ptr<const Mesh> mesh;
     std::vector<std::shared_ptr<Material>> materials;   // the last one serves for the parts that have none
-    Color tint;   // multiplied with its colours. Unlike with overrides, it is still drawn together with its likes.
+    Color tint;   // multiplied with its colours. Unlike with overrides, copies still share a draw call.
 
-    // How it moves, if its mesh has stirs. Figure sets this for all its renderers.
+    // How the mesh moves, if it has stirs. Figure sets this for all its renderers.
     struct Life {
-        double phase = 0;   // how many beats it is ahead of the clock
+        double phase = 0;   // how many beats the movement is ahead of the clock
         float beats = 1;    // beats a second
-        float stride = 1;   // how far the beat moves it; at 0 it only breathes
-        float breath = 0;   // how far its breath is ahead of the clock, from 0 to 1
+        float stride = 1;   // how far the beat moves the mesh; at 0 it only breathes
+        float breath = 0;   // how far the breath is ahead of the clock, from 0 to 1
     } life;
 
     // Weights run from 0 to 100. A blend shape that the mesh doesn't have is -1, and setting it does nothing.
@@ -63,7 +63,7 @@ public:
 
     // The material of the first slot. Changing it changes everything that shares it.
     const std::shared_ptr<Material>& SharedMaterial() const;
-    // The same, for this renderer alone: the first call makes a copy.
+    // The material for this renderer alone: the first call makes a copy.
     Material& OwnMaterial(size_t slot = 0);
 
     Vector4 Extent() const override;
@@ -84,7 +84,7 @@ private:
 // Flat things in the world, made of shapes in the object's space.
 class FlatRenderer : public Renderer {
 public:
-    bool facesCamera = false;   // turns to whoever looks
+    bool facesCamera = false;   // turns to the camera
 
     Vector4 Extent() const override;
     void Draw(DrawQueue& queue, const Camera& camera) override;
@@ -102,7 +102,7 @@ private:
     mutable bool changed = true;
 };
 
-// Whatever shapes one gives it.
+// Shows any shapes that it is given.
 class ShapeRenderer final : public FlatRenderer {
 public:
     void SetShapes(std::vector<Shape> newShapes) { shapes = std::move(newShapes), MarkChanged(); }
@@ -115,17 +115,18 @@ private:
 
 class SpriteRenderer final : public FlatRenderer {
 public:
-    static constexpr float UNITS = 100;   // of a sprite to one of the world
+    static constexpr float UNITS = 100;   // so many of a sprite's units make one of the world
 
     const Sprite* GetSprite() const { return sprite; }
     void SetSprite(const Sprite* newSprite);
     const Color& GetColor() const { return color; }   // multiplied with the sprite's; more than 1 shines
     void SetColor(const Color& newColor);
-    // The size it has in the object's space; without one, the sprite's own.
+    // The sprite's size in the object's space; without a value, the sprite's own size.
     void SetSize(std::optional<Vector2> newSize);
     Vector2 Size() const;
 
-    // Draws it in a way of its own; the sprite is its "_MainTex" and its place in it "_MainTex_Part".
+    // A material to draw the sprite with. It gets the texture as "_MainTex" and the sprite's place there as
+    // "_MainTex_Part".
     std::shared_ptr<Material> material;
 
     int Queue() const override;
@@ -138,7 +139,7 @@ private:
     const Sprite* sprite = nullptr;
     Color color;
     std::optional<Vector2> size;
-    Properties own;   // what its material is told of the sprite
+    Properties own;   // the sprite's values for the material
 };
 
 // A line through points of the object's space, or of the world.

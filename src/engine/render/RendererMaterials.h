@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The materials of any renderer, to read and to replace. What is made of shapes has none.
+// The materials of any renderer, to read and to replace. Renderers that are made of shapes have none.
 inline std::span<std::shared_ptr<Material>> MaterialsOf(Renderer& renderer) {
     if (auto* mesh = dynamic_cast<MeshRenderer*>(&renderer)) return mesh->materials;
     auto* sprite = dynamic_cast<SpriteRenderer*>(&renderer);

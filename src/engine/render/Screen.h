@@ -9,8 +9,8 @@ struct Screen {
     int width = 1280, height = 720;       // in pixels
     float density = 1;                    // pixels to a point; about 2 on high-density displays
     Rect safeArea{{0, 0}, {1280, 720}};   // free of notches and rounded corners, in pixels from the lower left
-    int samples = 4;                      // a pixel, for smooth edges of solid things; 1 is the fastest
-    bool hasBloom = true;                 // what cameras see may shine onto its surroundings
+    int samples = 4;                      // samples for each pixel, for smooth edges of solid things; 1 is the fastest
+    bool hasBloom = true;                 // bright things in the cameras' pictures may shine onto their surroundings
 
     bool IsPortrait() const { return height > width; }
     Vector2 Center() const { return Vector2(width, height) * 0.5f; }
@@ -19,7 +19,8 @@ struct Screen {
 
 Screen& screen();
 
-// Shapes on the screen, above all that the cameras see. Canvases draw into one each; a higher order lies further up.
+// Shapes on the screen, above all that the cameras see. Each canvas draws into a layer of its own; a higher order lies
+// further up.
 class ScreenLayer {
 public:
     explicit ScreenLayer(int order = 0);

@@ -44,7 +44,7 @@ std::optional<std::string> ReadShader(const std::string& name) {
     return text;
 }
 
-// What the compiler says against it, or nothing.
+// Compiles one stage. Answers the compiler's complaint, or nothing.
 std::string Compile(GLuint program, GLenum stage, const std::vector<std::string>& keywords, const std::string& text) {
     std::string head = "#version 330 core\n";
     if (stage == GL_VERTEX_SHADER) head += "#define VERTEX\n";
@@ -83,7 +83,7 @@ void Shader::ForgetAll() {
 }
 
 Shader::Shader(const std::string& name, const std::vector<std::string>& keywords) {
-    // The places of what vertices carry, the same in all shaders. Shapes have a format of their own.
+    // The places of the vertices' attributes, the same in all shaders. Shapes have a format of their own.
     static constexpr const char* ATTRIBUTES[] = {"position", "normal",     "uv",         "color",        "finish",
                                                  "beatSine", "beatCosine", "breathSine", "breathCosine", "lift",
                                                  "tint",     "life",       "place"};
@@ -138,7 +138,7 @@ Shader::Shader(const std::string& name, const std::vector<std::string>& keywords
 }
 
 Vector4 FrameValues::Now() {
-    // Twice a day time begins anew. Counted in small numbers for a week, it would move things in jerks.
+    // Shaders count time from 0 again twice a day: after a week, a float would be so coarse that things move in jerks.
     constexpr double HALF_DAY = 12 * 60 * 60;
     return {std::fmod(clocks().Time(), HALF_DAY), std::fmod(clocks().RealTime(), HALF_DAY), 0, 0};
 }

@@ -6,21 +6,21 @@
 namespace engine {
 
 // A program for the graphics card, from content/shaders. The file is compiled twice, the first time with VERTEX
-// defined; keywords are defined in both, and `#include "NAME"` puts in a file of content/shaders/shared. One that can't
-// be read or compiled is logged with its name and draws in plain pink.
+// defined; keywords are defined in both, and `#include "NAME"` puts in a file of content/shaders/shared. A shader that
+// can't be read or compiled is logged with its name and draws in plain pink.
 class Shader {
 public:
     static const Shader& Find(const std::string& name, const std::vector<std::string>& keywords = {});
 
-    // What the file declares as `uniform`, textures with their place.
+    // A `uniform` that the file declares, for textures with their place.
     struct Value {
         PropertyId id;
         GLenum type;
         GLint location;
-        int texturePlace;   // -1 if it is none
+        int texturePlace;   // -1 if the value is no texture
     };
     const std::vector<Value>& Values() const { return values; }
-    bool DrawsCopies() const { return drawsCopies; }   // its place is no uniform, but comes with each MeshCopy
+    bool DrawsCopies() const { return drawsCopies; }   // the object's place is no uniform, but comes with each MeshCopy
     void Use() const { glUseProgram(program.Name()); }
 
     void Set(const char* name, float value) const { glUniform1f(Location(name), value); }
@@ -41,7 +41,7 @@ private:
     bool drawsCopies = false;
 };
 
-// What all shaders know of the frame and its camera, as declared in content/shaders/common.glsl.
+// The values of the frame and its camera for all shaders, as declared in content/shaders/common.glsl.
 struct FrameValues {
     Matrix viewProjection{1}, view{1}, shadowMatrix{1};
     Vector4 camera{0};            // place; w: pixels to a unit at distance 1, or everywhere if it has no perspective

@@ -50,11 +50,11 @@ struct Shape {
 
     Color32 color = WHITE, bottom = color;   // from top to bottom; the picture is multiplied with them
     Color32 border{};                        // the line along the edge; of a glyph, its outline
-    Color32 glow{};                          // light or shadow around it
+    Color32 glow{};                          // light or shadow around the shape
     float radius = 0;                        // more than half the rectangle makes a circle or a pill
     float borderWidth = 0;                   // inwards from the edge; of a glyph, outwards
     float glowWidth = 0;
-    float clipRadius = 0;   // below 0: its upper and lower end fade over so much
+    float clipRadius = 0;   // below 0: the length over which the clip's upper and lower end fade
     Vector2 glowOffset{0, 0};
     float hairline = 0;   // how bright the line of light along the upper edge is
     float sheen = 0;      // how much light falls on it from the upper left, as on a lens
@@ -68,7 +68,7 @@ struct Shape {
     ShapeKind kind = ShapeKind::Box;
     ShapeEffect effect = ShapeEffect::None;
 
-    // Puts the shape into the space around it: `place` maps the units in which it was made to the list's.
+    // Moves the shape into the space around it: `place` maps the units in which it was made to the list's.
     void Transform(const Matrix& place);
 };
 
@@ -82,14 +82,14 @@ struct LinePoint {
 struct LineLook {
     Color32 glow{};   // light around it
     float glowWidth = 0;
-    bool isInPixels = false;   // widths are pixels, however far away it is; otherwise they are units
+    bool isInPixels = false;   // widths are in pixels, however far away the line is; otherwise in units
     bool isLoop = false;
     float light = 1, additive = 0;
-    uint32_t texture = 0;   // runs along it, `repeats` times from its start to its end
+    uint32_t texture = 0;   // runs along the line, `repeats` times from start to end
     float repeats = 1, offset = 0;
 };
 
-// Adds a line through these points. It turns its face to whoever looks, has soft edges, round ends and closed corners.
+// Adds a line through these points. The line faces the camera, and has soft edges, round ends and closed corners.
 void AddLine(std::vector<Shape>& shapes, std::span<const LinePoint> points, const LineLook& look);
 
 // Shapes in the order in which they are drawn. A list that does not change is sent to the graphics card once.
@@ -113,7 +113,7 @@ public:
         std::shared_ptr<const Material> material;
         Matrix place;
         Rect clip;
-        Properties overrides;   // of the material's
+        Properties overrides;   // in place of the material's values
     };
     const std::vector<Special>& Specials() const { return specials; }
 

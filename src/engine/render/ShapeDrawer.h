@@ -9,7 +9,7 @@ namespace engine {
 class ShapeBuffer {
 public:
     void Fill(std::span<const Shape> shapes, GLenum use);
-    // `toScreen` maps the shapes' units to the screen (-1 to 1); one has so many pixels, where there is perspective at
+    // `toScreen` maps the shapes' units to the screen (-1 to 1); a unit has `pixelsPerUnit` pixels, with perspective at
     // distance 1.
     void Draw(const ShapeRun& run, const Matrix& toScreen, float pixelsPerUnit) const;
 
@@ -20,7 +20,7 @@ private:
     GpuObject buffer{GpuObject::BufferObject}, vertices{GpuObject::VertexArray};
 };
 
-// Draws lists that seldom change: the graphics card keeps its copy until they do.
+// Draws lists that seldom change: the graphics card keeps its copy of a list until the list changes.
 class ShapeDrawer {
 public:
     // `place` puts the list into the space that `toScreen` maps to the screen.

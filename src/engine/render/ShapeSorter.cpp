@@ -32,7 +32,7 @@ static std::optional<Rect> AreaOf(const Shape& shape, const Matrix& toPixels, fl
     return Rect{low, high};
 }
 
-// From the first to the last part that a piece of the picture's width or height touches.
+// The first and the last part of the picture that a stretch of its width or height touches.
 static std::pair<int, int> Touched(float low, float high, int parts, int size) {
     constexpr float FAR = 1e8f;
     if (!(high - low < float(parts * size)) || std::abs(low) > FAR) return {0, parts - 1};

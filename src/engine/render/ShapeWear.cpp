@@ -14,7 +14,7 @@ void Tint(Shape& shape, const Color& by) {
 }
 
 void Burn(Shape& shape, float gone, float radius) {
-    // Lines, and what has an effect already, can only fade.
+    // Lines and shapes that already have an effect can only fade.
     if (shape.kind == ShapeKind::Line || shape.effect != ShapeEffect::None) return Tint(shape, WHITE.Faded(1 - gone));
     shape.effect = ShapeEffect::Dissolve;
     shape.effectValues = {gone, 0.12f, radius * 0.2f / std::max(glm::length(shape.right), 1e-6f), 0};

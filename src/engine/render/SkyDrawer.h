@@ -6,7 +6,7 @@ namespace engine {
 
 class Material;
 
-// The sky behind all that a camera sees. Its slow light is soft, so it is painted small and then made large; only the
+// The sky behind all that a camera sees. The sky's light is soft, so it is painted small and then enlarged; only the
 // stars are drawn as finely as everything else.
 class SkyDrawer {
 public:

@@ -57,7 +57,7 @@ void Texture::Write(int x, int y, int w, int h, const uint8_t* from, int layer) 
     }
     if (read) {
         for (int each = 0; each < layers; ++each) Pixel(0, 0, each);
-        read = nullptr;   // it would not bring back what was written
+        read = nullptr;   // reading the file again would lose what was written
     }
     hasChanges = true;
     Rows& rows = changes[layer];
@@ -65,7 +65,7 @@ void Texture::Write(int x, int y, int w, int h, const uint8_t* from, int layer) 
 }
 
 void Texture::ForgetPixels(int layer) const {
-    if (read) pixels[layer] = std::vector<uint8_t>();   // {} would keep the room
+    if (read) pixels[layer] = std::vector<uint8_t>();   // {} would keep the memory
 }
 
 std::vector<Texture::Rows> Texture::TakeChanges() const {

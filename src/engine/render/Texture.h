@@ -38,9 +38,9 @@ public:
     void AddLayer();
 
     bool smooth = true;      // mixes neighbouring pixels
-    bool shrinks = true;     // if smooth, keeps smaller copies of itself for being drawn small
-    bool repeats = false;    // outside of 0 to 1 it begins anew instead of going on with its last pixels
-    bool compares = false;   // of depth: a shader asks it whether something is nearer, not how near
+    bool shrinks = true;     // keeps smaller copies for being drawn small, if `smooth`
+    bool repeats = false;    // outside of 0 to 1 the picture begins anew, instead of going on with its last pixels
+    bool compares = false;   // for depths: a shader learns whether something is nearer, not how near
 
     // Rows that were written since the graphics card saw them, one span a layer.
     struct Rows {
@@ -57,7 +57,7 @@ private:
     size_t LayerSize() const { return size_t(width) * height * PixelSize(); }
 
     mutable Reader read;
-    mutable std::vector<std::vector<uint8_t>> pixels;   // of each layer; none while they can be read
+    mutable std::vector<std::vector<uint8_t>> pixels;   // of each layer; empty while they can be read from the file
     mutable std::vector<Rows> changes;
     mutable bool hasChanges = true;
 

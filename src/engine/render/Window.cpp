@@ -90,7 +90,7 @@ static Key KeyOf(SDL_Scancode code) {
 
 static Window* current = nullptr;
 
-// Displays come and go: a window must not open where nobody can grasp it.
+// Whether the window would open on a display that is there now, where the player can reach it.
 static bool IsInReach(const Window::Options& options) {
     SDL_Point top{options.place->first + options.width / 2, options.place->second};
     for (int i = 0, count = SDL_GetNumVideoDisplays(); i < count; ++i) {
@@ -113,7 +113,7 @@ void TellWithoutTerminal(std::string fault) {
     int terminal = open("/dev/tty", O_RDWR | O_CLOEXEC);
     if (terminal >= 0) close(terminal);
     if (terminal >= 0 || fault.empty()) return;
-    fault[0] = char(std::toupper(fault[0]));   // on the terminal it follows the program's name
+    fault[0] = char(std::toupper(fault[0]));   // on a terminal, the program's name stands before the fault
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Deep Time", fault.c_str(), nullptr);
 }
 
@@ -130,7 +130,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) return Refuse(fmt::format("There is no display: {}", SDL_GetError()));
     ControllerDevices::Open();
-    // Where there is no display, a driver that shows nothing steps in by itself; a game that runs unseen helps nobody.
+    // Where there is no display, SDL takes a driver that shows nothing. The game would run unseen, so no window opens.
     std::string_view driver = SDL_GetCurrentVideoDriver();
     if (!options.isHidden && (driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER")) {
         LogError("[Window] There is no display. --shot and --headless need none");
@@ -179,7 +179,7 @@ Window::~Window() {
 
 void Window::TakeSize() {
     int width = 0, height = 0, points = 0;
-    // The same for all shapes, or a wide window couldn't be made tall in one go.
+    // The least width equals the least height; otherwise a wide window couldn't be made tall in one go.
     if (!isHidden) SDL_SetWindowMinimumSize(window, LEAST_SIDE, LEAST_SIDE);
     SDL_GL_GetDrawableSize(window, &width, &height);
     SDL_GetWindowSize(window, &points, nullptr);
@@ -187,7 +187,7 @@ void Window::TakeSize() {
 }
 
 void Window::TellChange() const {
-    // What the desktop made of a maximized or minimized window is no wish of the player's.
+    // The place and size of a maximized or minimized window come from the desktop, not from the player.
     if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
     Options now{.isFullScreen = IsFullScreen(), .fullScreenSize = fullScreenSize};
     SDL_GetWindowSize(window, &now.width, &now.height);
@@ -238,7 +238,7 @@ double Window::RefreshRate() {
 
 void Window::SetFullScreen(bool full) {
     uint32_t way = full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
-    // The size that was chosen may be one of another display.
+    // The chosen size may belong to another display.
     for (const SDL_DisplayMode& mode : DisplayModes(window)) {
         if (!full || fullScreenSize != std::pair(mode.w, mode.h)) continue;
         if (SDL_SetWindowDisplayMode(window, &mode) == 0) way = SDL_WINDOW_FULLSCREEN;
@@ -268,7 +268,7 @@ void Window::SetFullScreen(bool full) {
 bool Window::IsFullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP; }
 
 void Window::SetVsync(bool on) {
-    // Where the driver can't be late without a stutter, it may tear instead.
+    // With -1, a late frame is shown at once, which may tear, instead of waiting and stuttering. Not every driver can.
     if (!on || SDL_GL_SetSwapInterval(-1) != 0) SDL_GL_SetSwapInterval(on);
 }
 
@@ -320,7 +320,7 @@ bool Window::TakeEvents() {
                         world().SendFocus(false);
                         break;
                     case SDL_WINDOWEVENT_LEAVE:
-                        // A drag may go on outside.
+                        // A drag may go on outside the window.
                         if (!input().IsDown(LEFT_BUTTON))
                             input().Add({.kind = InputEvent::PointerLost, .position = input().MousePosition()});
                         break;
@@ -392,7 +392,7 @@ RenderTarget Window::Draw() {
 
 void Window::DrawFrame() {
     if (IsMinimized()) {
-        // Nobody sees it, and no display sets the pace. The game goes on in long steps.
+        // Nobody sees the window, and no display sets the pace. The game goes on in long steps.
         std::this_thread::sleep_for(std::chrono::milliseconds(150));
         return;
     }
@@ -405,7 +405,7 @@ void Window::DrawFrame() {
 
 void Window::WaitForNextFrame() {
     int cap = mostFrames > 0 && (frameCap <= 0 || mostFrames < frameCap) ? mostFrames : frameCap;
-    // A game that stays open all day beside other work keeps the fan quiet.
+    // Fewer frames without the focus, so that a game that stays open all day doesn't keep the machine busy.
     constexpr int WITHOUT_FOCUS = 8;
     if (!isHidden && !HasFocus() && (cap <= 0 || cap > WITHOUT_FOCUS)) cap = WITHOUT_FOCUS;
     if (cap <= 0) return;

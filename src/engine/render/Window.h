@@ -17,11 +17,11 @@ public:
     struct Options {
         std::string title = "Deep Time";
         int width = 1280, height = 720;   // in points
-        // The place of its upper left corner on the desktop; in the middle without one.
+        // The place of its upper left corner on the desktop; without a value, in the middle.
         std::optional<std::pair<int, int>> place{};
-        bool isHidden = false;   // draws for pictures only; no display is needed
+        bool isHidden = false;   // the window only serves to make pictures; no display is needed
         bool isFullScreen = false;
-        std::optional<std::pair<int, int>> fullScreenSize{};   // that of the desktop without one
+        std::optional<std::pair<int, int>> fullScreenSize{};   // without a value, the desktop's size
         int mostFrames = 0;                                    // a second, whatever the settings say; 0 is no limit
     };
 
@@ -33,12 +33,12 @@ public:
     ~Window();
     Window(const Window&) = delete;
 
-    // Before a window opens that the player will see, if the command line leaves it open how.
+    // Raised before a window opens that the player will see, if the command line doesn't decide its options.
     inline static Event<Options&> OnOpening;
-    // After the player has moved the window or given it another size.
+    // Raised after the player has moved the window or given it another size.
     inline static Event<const Options&> OnChanged;
 
-    // The one that is open, or null: settings that only a window has do nothing without.
+    // The open window, or null: settings of the window have no effect then.
     static Window* Current();
 
     // Takes what has happened to window and devices into input() and screen(). False once the player has closed it.
@@ -62,7 +62,7 @@ public:
     bool LacksGraphicsCard() const { return lacksGraphicsCard; }
     bool HasFocus() const;
     bool IsMinimized() const;
-    // What stands for the game in task bars: the part of the shapes that lies in a square area.
+    // Sets the picture in task bars: the part of the shapes that lies in a square area.
     void SetIcon(const ShapeList& shapes, const Rect& area);
     void KeepAwake(bool on);   // the display doesn't darken while the player only watches
 

@@ -25,19 +25,19 @@ struct Step {
     Vector2 drag{0, 0};                // in pixels, from the middle of the window
     int wheel = 0;                     // in notches, over the middle of the window
     int frames = 0;                    // or lets so many pass
-    std::filesystem::path picture{};   // of the first of them
+    std::filesystem::path picture{};   // of the first frame
 
     void Point() const;
 };
 
 struct Show {
     Window::Options options;
-    bool isGiven = false;            // by the command line
+    bool isGiven = false;            // true if the command line asks for this
     std::filesystem::path picture;   // of the last frame
     std::vector<Step> steps;
     size_t pictureStep = 0;   // the step after which the command line asked for the picture
     size_t nextStep = 0;
-    double framesLeft = 0;   // of the step that lasts, or until the picture
+    double framesLeft = 0;   // frames that the present step still lasts, or until the picture
 
     std::unique_ptr<Window> window;
     ScopedConnection input, draw;
@@ -158,7 +158,7 @@ void Step::Point() const {
 void Show::TakeInput() {
     engine::input().BeginFrame();
     if (!window->TakeEvents()) application().Leave();
-    // Whoever watches waits by the clock, however quickly it draws.
+    // In a window that somebody watches, steps last by the clock, however quickly it draws.
     framesLeft -= application().frames ? 1 : clocks().RealDeltaTime() / FRAME;
     while (framesLeft <= 0 && nextStep < steps.size()) {
         const Step& step = steps[nextStep++];

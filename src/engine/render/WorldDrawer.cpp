@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// The sides of what a camera sees, each as a plane whose inside is positive. There is none in the distance.
+// The sides of what a camera sees, each as a plane whose inside is positive. There is no plane in the distance.
 struct Sides {
     std::array<Vector4, 5> planes;
 
@@ -51,7 +51,7 @@ const Surroundings& AirOf(const Camera& camera) {
     return camera.ownSurroundings ? *camera.ownSurroundings : surroundings();
 }
 
-// The edge of a shadow is about four pixels of the sun's picture wide: softer shadows need fewer of them.
+// The edge of a shadow is about four pixels of the sun's picture wide: softer shadows need fewer pixels.
 int ShadowSize(const Light& sun) {
     constexpr float STEP = 256;
     return int(STEP *
@@ -104,7 +104,7 @@ Matrix ShadowView(const Camera& camera, const Light& sun) {
     Vector3 ahead = camera.object().WorldPosition() + camera.object().WorldRotation() * Vector3(0, 0, reach * 0.8f);
     Vector3 inLight = Vector3(turn * Vector4(sun.shadowCenter.value_or(ahead), 1));
     inLight = {std::floor(inLight.x / pixel) * pixel, std::floor(inLight.y / pixel) * pixel, inLight.z};
-    constexpr float DEPTH = 8;   // what stands this many times further towards the sun still casts a shadow
+    constexpr float DEPTH = 8;   // things this many times further towards the sun still cast a shadow
     Matrix fit(1);
     fit[0][0] = fit[1][1] = 1 / reach;
     fit[2][2] = -1 / (2 * DEPTH * reach);
@@ -197,7 +197,7 @@ size_t WorldDrawer::Collect(const Camera& camera) {
         Vector4 extent = renderer->Extent();
         if (!sides.Meet(extent)) continue;
         renderer->seenInFrame = clocks().FrameCount();
-        // Of a solid thing its far end counts, so that the ground comes after all that stands on it.
+        // For solid things the distance of their far end counts, so that the ground comes after all that stands on it.
         int place = renderer->Queue();
         float distance = glm::dot(forward, Vector3(extent) - eye) + (place < Material::TRANSPARENT ? extent.w : 0);
         items.push_back({renderer, place, renderer->order, distance, i});

@@ -15,20 +15,21 @@ public:
     // of its own.
     void Prepare(const Camera& camera);
 
-    // Does it see anything solid, whose edges need several samples a pixel? Flat things smooth their own.
+    // Whether the camera sees solid things, whose edges need several samples a pixel. Flat things have smooth edges by
+    // themselves.
     static bool SeesSolids(const Camera& camera);
-    static const Material* SkyOf(const Camera& camera);   // what it draws on, or null if that is no sky
+    static const Material* SkyOf(const Camera& camera);   // the sky behind the camera's picture, or null without one
 
     // Chooses and orders what the camera sees; needs no window. Answers how many calls to the graphics card it takes.
     size_t Collect(const Camera& camera);
-    size_t CollectShadows(const Camera& camera);   // the same for what casts shadows into its picture
-    // by the later call of Collect or CollectShadows
+    size_t CollectShadows(const Camera& camera);   // the same for things that cast shadows into the picture
+    // The triangles of the last call of Collect or CollectShadows.
     size_t CollectedTriangles() const { return queue.TriangleCount(); }
 
     // Draws into the present picture, on top of what is there.
     void Draw(const Camera& camera);
 
-    // Once all pictures of a frame are drawn: gives back what none of them needed.
+    // Once all pictures of a frame are drawn: frees what no picture of this frame needed.
     void EndFrame();
 
 private:

@@ -25,7 +25,7 @@ public:
     virtual void OnDestroy() {}
 
     virtual void OnParentChanged() {}     // also when any parent further up was moved
-    virtual void OnChildrenChanged() {}   // one came, went, moved, was shown or hidden
+    virtual void OnChildrenChanged() {}   // a child came, went, moved, was shown or hidden
     virtual void OnMoved() {}             // its object was given another position, rotation or scale
 
     virtual void OnApplicationFocus(bool) {}
@@ -38,7 +38,7 @@ public:
     SceneObject& object() const { return *owner; }
     Scene& scene() const;
 
-    bool IsEnabled() const { return enabled; }   // its own switch
+    bool IsEnabled() const { return enabled; }   // its own switch, whatever the object's state is
     void SetEnabled(bool enabled);
     bool IsActive() const { return running; }   // enabled, and its object is active in the scene
 

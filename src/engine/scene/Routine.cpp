@@ -82,7 +82,7 @@ bool RoutineScheduler::IsDue(RunningRoutine& routine) const {
     switch (routine.wait) {
         case RunningRoutine::Wait::Frame: return true;
         case RunningRoutine::Wait::EndOfFrame: return false;
-        // Half a millisecond early is nearer than a whole frame late.
+        // A wait may end half a millisecond early, instead of a whole frame late.
         case RunningRoutine::Wait::Time: return clocks().Time() + 0.0005 >= routine.until;
         case RunningRoutine::Wait::RealTime: return clocks().RealTime() + 0.0005 >= routine.until;
         case RunningRoutine::Wait::Condition: break;
@@ -105,7 +105,7 @@ void RoutineScheduler::Resume(RunningRoutine& routine) {
 
 void RoutineScheduler::End(RunningRoutine& routine) {
     routine.stopped = true;
-    // Taken out first: a scope guard may stop other routines, or ask about this one.
+    // The routine is taken out before it ends, because a scope guard may stop other routines or ask about this one.
     std::optional<Routine> ended = std::exchange(routine.outermost, std::nullopt);
     if (!ended || !ended->handle.promise().exception) return;
     try {
@@ -131,7 +131,7 @@ void RoutineScheduler::RunFrame() {
     ++depth;
     for (size_t i = 0, count = routines.size(); i < count; ++i) {
         RunningRoutine& routine = *routines[i];
-        // What it waits for may stop it.
+        // IsDue asks what the routine waits for, and that may stop the routine.
         if (!routine.stopped && IsDue(routine) && !routine.stopped) Resume(routine);
     }
     --depth;

@@ -61,7 +61,7 @@ class RunningRoutine : public Mortal {
     enum class Wait { Frame, EndOfFrame, Time, RealTime, Condition };
 
     std::optional<Routine> outermost;
-    Routine::Handle innermost;   // what goes on after the wait
+    Routine::Handle innermost;   // the routine that goes on after the wait
     Ref<const Mortal> host;
     bool stopped = false, resuming = false;
     Wait wait = Wait::Frame;
@@ -77,7 +77,7 @@ public:
     RoutineHandle() = default;
     explicit RoutineHandle(RunningRoutine& routine) : routine(routine) {}
 
-    // All its scope guards run: at once, or at its next wait when it is just running itself.
+    // All scope guards of the routine run: at once, or at its next wait if it is running just now.
     void Stop();
     bool IsRunning() const { return routine && !routine->stopped; }
 
@@ -87,7 +87,7 @@ private:
 
 struct Routine::promise_type {
     RunningRoutine* running = nullptr;
-    Handle awaiting;   // who goes on after this one
+    Handle awaiting;   // the routine that goes on after this one
     std::exception_ptr exception;
 
     Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
@@ -158,7 +158,7 @@ struct Routine::promise_type {
 RoutineHandle StartRoutine(Routine routine);
 void StopAllRoutines();
 
-// Runs what is due. The frame loop calls it.
+// Runs the routines that are due. The frame loop calls it.
 class RoutineScheduler {
 public:
     RoutineHandle Start(Routine routine, const Component* host);

@@ -9,7 +9,7 @@
 namespace engine {
 
 World& world() {
-    // Never destroyed: at the end of the program nothing outlives what it stands on.
+    // The world is never destroyed, so that objects which live until the program's end can still use it.
     static World& world = *new World;
     return world;
 }
@@ -125,7 +125,7 @@ bool World::BuildScene(const std::string& name, LoadMode mode) {
         for (Scene* old : before) UnloadNow(*old);
         SetActive(scene);
     }
-    // A half-built scene goes before anything in it wakes up.
+    // If the scene function throws, the half-built scene is removed before any hook in it runs.
     auto build = [&] {
         BuildScope building;
         try {
@@ -282,7 +282,7 @@ void World::Steps::Run(Call call) {
             for (uint32_t place = 0; place < list.components.size(); ++place)
                 list.components[place]->places[hook] = place;
         }
-        list.due = list.components.size();   // who comes while this runs has its turn next time
+        list.due = list.components.size();   // components that are added meanwhile have their turn next time
     }
     for (auto& [order, list] : byOrder) {
         for (size_t i = 0; i < list.due; ++i) {
@@ -318,7 +318,7 @@ void World::RunAfterFrame() {
 }
 
 void World::TearDown(SceneObject& object) {
-    // Listed first: whatever hooks do to the family from here on, all of it goes.
+    // The components are listed first, so that all of them end whatever their hooks do to the objects.
     std::vector<Component*> going;
     auto end = [&](auto& self, SceneObject& object) -> void {
         object.destroyed = object.ended = true;
@@ -339,7 +339,7 @@ void World::RunDestruction() {
     }
     std::erase_if(doomedLater, [](const Doomed& entry) { return !entry.object || entry.object->IsDestroyed(); });
 
-    // Hooks may ask for more destruction; it belongs to the same moment.
+    // Hooks may ask for more destruction; that is done here, too.
     while (!doomed.empty() || !doomedComponents.empty()) {
         for (auto& component : std::exchange(doomedComponents, {})) {
             if (!component) continue;

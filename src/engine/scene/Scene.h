@@ -15,7 +15,7 @@ public:
     // The objects at the top.
     const std::vector<std::unique_ptr<SceneObject>>& Objects() const { return root->children; }
 
-    // True from the moment it is taken down: what is destroyed now goes with its scene, not alone.
+    // True while the scene is taken down: objects that are destroyed now go with their scene, not alone.
     bool IsUnloading() const { return unloading; }
 
     template <class T>
@@ -24,7 +24,7 @@ public:
     }
     SceneObject* FindObject(std::string_view objectName) const { return root->FindDescendant(objectName); }
 
-    // Is given back when the scene goes.
+    // Keeps a hold until the scene goes.
     void Keep(Lock::Hold hold) { kept.push_back(std::move(hold)); }
 
 private:
@@ -45,7 +45,7 @@ class SceneLoad {
 public:
     double Progress() const { return progress; }   // stays at 0.9 until the scene may come in
     bool IsDone() const { return progress >= 1; }
-    bool HasFailed() const { return failed; }   // its function threw: an empty scene is there instead
+    bool HasFailed() const { return failed; }   // the scene's function threw, and an empty scene is there instead
     void LetIn() { letIn = true; }
 
 private:
@@ -73,7 +73,7 @@ public:
     static SceneFunction RegisterScene(std::string name, SceneFunction function);
     static bool HasScene(std::string_view name);
 
-    // The scene is there from the next frame on. One that nobody registered is logged and answers false.
+    // The scene is there from the next frame on. An unknown name is logged and answers false.
     bool Load(std::string_view name, LoadMode mode = LoadMode::Single);
     std::shared_ptr<SceneLoad> LoadInBackground(std::string_view name, LoadMode mode = LoadMode::Single,
                                                 bool letIn = true);
@@ -95,7 +95,7 @@ public:
     void RunStarts();
     void RunFrame();
     void RunAfterFrame();
-    void RunDestruction();   // also scene changes that were asked for
+    void RunDestruction();   // also makes the scene changes that were asked for
 
     void SendFocus(bool hasFocus);
     void SendPause(bool paused);
@@ -110,7 +110,7 @@ private:
     struct Steps {
         struct List {
             std::vector<Component*> components;
-            size_t due = 0;   // how many of them have their turn
+            size_t due = 0;   // how many of the components have their turn
         };
         std::map<int, List> byOrder;
         bool hasGaps = false;
@@ -127,11 +127,11 @@ private:
 
     void Wake(Component& component);
     void WakePending();
-    void Start(Component& component);   // its steps begin
+    void Start(Component& component);   // the component's steps begin
     void Stop(Component& component);
-    void End(Component& component);   // its last hook
+    void End(Component& component);   // runs the component's last hook
     void TearDown(SceneObject& object);
-    bool BuildScene(const std::string& name, LoadMode mode);   // false if its function threw
+    bool BuildScene(const std::string& name, LoadMode mode);   // false if the scene's function threw
     void UnloadNow(Scene& scene);
     template <class Call>
     void ForEachComponent(Call call);
@@ -140,7 +140,7 @@ private:
     std::unique_ptr<Scene> persistent;
     Scene* active = nullptr;
     std::array<Steps, Component::STEPS> steps;
-    std::vector<Ref<Component>> pending;   // created, but waits until the building is done
+    std::vector<Ref<Component>> pending;   // components that are created, but wait until the building is done
     std::vector<Ref<Component>> starting;
     std::vector<Ref<SceneObject>> doomed;
     std::vector<Doomed> doomedLater;
@@ -154,8 +154,8 @@ private:
 
 World& world();
 
-// While one lives, hooks of new components wait; at its end they run in hierarchy order, so that they find every field
-// set and every neighbour there. Templates and scene functions run inside one.
+// While a build scope lives, the hooks of new components wait. At its end they run in hierarchy order, and find every
+// field set and every neighbour there. Templates and scene functions run inside a build scope.
 class BuildScope {
 public:
     BuildScope() { ++world().building; }

@@ -66,7 +66,7 @@ void SceneObject::SetParent(SceneObject* newParent, Place place) {
     NotifyParentChanged();
 }
 
-// In a parent that has shrunk to nothing all places are one.
+// In a parent with a scale of 0, all places are the same.
 static bool HasRoom(const glm::mat4& parent) {
     return std::abs(glm::determinant(parent)) >= std::numeric_limits<float>::min();
 }
@@ -77,7 +77,7 @@ void SceneObject::TakePlace(const glm::mat4& inWorld) {
     glm::vec3 newScale, newPosition, skew;
     glm::vec4 perspective;
     glm::quat newRotation;
-    // An object that has shrunk to nothing keeps its size and rotation, and takes only the place.
+    // An object with a scale of 0 keeps its size and rotation, and takes only the place.
     if (!glm::decompose(local, newScale, newRotation, newPosition, skew, perspective)) return SetPosition(local[3]);
     SetPosition(newPosition);
     SetRotation(newRotation);
@@ -85,7 +85,7 @@ void SceneObject::TakePlace(const glm::mat4& inWorld) {
 }
 
 size_t SceneObject::SiblingIndex() const {
-    if (!parent) return 0;   // on its way out
+    if (!parent) return 0;   // the object is just being removed
     auto& siblings = parent->children;
     return static_cast<size_t>(
         std::find_if(siblings.begin(), siblings.end(), [this](auto& child) { return child.get() == this; }) -
@@ -165,7 +165,7 @@ void SceneObject::RefreshActive() {
     bool now = active && (!parent || parent->activeInScene);
     if (now == activeInScene) return;
     activeInScene = now;
-    // Hooks may add components and children: those find the new state by themselves.
+    // Hooks may add components and children: the new ones find the new state by themselves.
     for (size_t i = 0, count = components.size(); i < count; ++i) {
         if (activeInScene != now) return;   // a hook has changed its mind
         if (now) {

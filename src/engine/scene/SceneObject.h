@@ -77,12 +77,12 @@ public:
     void SetLayer(int layer, bool withChildren = false);
     // Takes effect at the end of the frame, or later; hooks run then.
     void Destroy(Duration delay = {});
-    // Whether it has been asked to go. It can still be used until it does.
+    // Whether Destroy was called. The object can still be used until it goes.
     bool IsDestroyed() const { return destroyed; }
     // A copy that looks the same and does nothing.
     SceneObject& CopyLook(SceneObject* parent) const;
 
-    // -- Place. Setting a place that it already has costs a comparison.
+    // -- Place. Setting the same place again costs only a comparison.
 
     const glm::vec3& Position() const { return position; }
     const glm::quat& Rotation() const { return rotation; }
@@ -98,7 +98,8 @@ public:
     glm::quat WorldRotation() const;
     void SetWorldPosition(const glm::vec3& position);
     void SetWorldRotation(const glm::quat& rotation);
-    // Changes whenever the world matrix does: who keeps something derived from it compares this.
+    // A number that changes whenever the world matrix does. Whoever keeps something that was derived from the matrix
+    // compares it.
     uint32_t WorldVersion() const {
         WorldMatrix();
         return worldVersion;
@@ -134,8 +135,8 @@ private:
 
     int layer = 0;
     bool active = true, activeInScene = false, destroyed = false;
-    bool ended = false;      // its last hooks run, or have run
-    uint32_t building = 0;   // the number of the build scope in which it was made; 0 for none
+    bool ended = false;      // the object's last hooks run, or have run
+    uint32_t building = 0;   // the number of the build scope in which the object was made; 0 for none
 };
 
 // Destroys one component and leaves its object.

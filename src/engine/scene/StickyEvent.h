@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// For something that has happened: late listeners are told at once. It is forgotten when the scene goes in which it was
-// raised.
+// An event that also tells late listeners, at once, if it has happened before. That is forgotten when the scene goes in
+// which the event was raised.
 template <class... Args>
 class StickyEvent {
 public:

@@ -41,7 +41,7 @@ Template Template::Find(std::string_view path) {
     static Lasting<std::set<std::string>> reported;
     if (reported->insert(ToLower(path)).second)
         LogError("There is no template \"{}\"; a stand-in takes its place", path);
-    // Whoever draws registers one that can be seen.
+    // The stand-in that can be seen is registered by the code that draws.
     auto standIn = Templates().find("missing");
     return Template(std::string(path), standIn == Templates().end() ? StandIn : standIn->second.function);
 }

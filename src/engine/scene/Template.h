@@ -5,14 +5,15 @@
 namespace engine {
 
 // A function that puts an object together, under a resource path: `static RegisterTemplate row("UI/Store/Row", Row);`
-// A field that says what to make copies of holds one of these.
+// Fields that name a thing to make copies of have this type.
 class Template {
 public:
     using Function = std::function<SceneObject&(SceneObject& parent)>;
 
     Template() = default;
     Template(std::string path, Function function) : path(std::move(path)), function(std::move(function)) {}
-    // The one registered under this path, whatever its case. A missing one is logged once and makes a stand-in.
+    // Finds a template by its path, whatever the case. A missing template is logged once, and a stand-in takes its
+    // place.
     static Template Find(std::string_view path);
     static bool Has(std::string_view path);
     // Puts another function under a path, or none, and answers the one that was there.
@@ -21,7 +22,7 @@ public:
     const std::string& Path() const { return path; }
     explicit operator bool() const { return function != nullptr; }
 
-    // The hooks of the new object run when it is complete; those of a hidden one when it is shown.
+    // The hooks of the new object run when it is complete; the hooks of a hidden object run when it is shown.
     SceneObject& Make(SceneObject& parent) const;
     SceneObject& MakeHidden(SceneObject& parent) const;
 

@@ -25,8 +25,8 @@ int64_t Read(OggVorbis_File& stream, std::span<int16_t> values) {
     return int64_t(done / 2);
 }
 
-// No two copies of a sound are quite the same after they were compressed. So the end turns into what stands before the
-// beginning, and goes round without a seam. `first` is the place in the clip where the values begin.
+// Compression changes each copy of a sound a little. So the clip's end is faded into the lead before its beginning,
+// which lets the clip repeat without a seam. `first` is the place in the clip where the values begin.
 void CloseTheRound(std::span<int16_t> values, int64_t first, int64_t frames, std::span<const int16_t> before) {
     int64_t lead = int64_t(before.size()) / 2, end = first + int64_t(values.size()) / 2;
     for (int64_t i = std::max(first, frames - lead); i < end; ++i) {
@@ -38,17 +38,17 @@ void CloseTheRound(std::span<int16_t> values, int64_t first, int64_t frames, std
     }
 }
 
-// Waits a moment: there is room for more once somebody has listened a little longer.
+// Waits a moment, until the voice has played more and leaves room for new frames.
 void WaitForRoom(const std::stop_token& stop) {
     std::mutex mutex;
     std::unique_lock lock(mutex);
     std::condition_variable_any().wait_for(lock, stop, std::chrono::milliseconds(100), [] { return false; });
 }
 
-// Runs on a thread of its own. What is there can be heard while the rest is still to come.
+// Runs on a thread of its own. The decoded part can be played while the rest is still to come.
 void Decode(const std::stop_token& stop, Samples& samples, const std::filesystem::path& file, int64_t frames,
             int64_t lead, int64_t from) {
-    constexpr int64_t STEP = 1 << 14, STAYS = AudioClip::RATE;   // a second, for whoever looks at what was just heard
+    constexpr int64_t STEP = 1 << 14, STAYS = AudioClip::RATE;   // a second stays, for spectrums
     OggVorbis_File stream;
     samples.failed = ov_fopen(file.c_str(), &stream) != 0;
     if (samples.failed) return;

@@ -5,16 +5,16 @@
 
 namespace engine {
 
-// What a clip sounds like, as the sound thread reads it. Frames are counted on when the clip goes round. While a file
-// is decoded, they arrive from the front; where there is no room for the whole clip, new ones take the place of those
-// that were heard.
+// What a clip sounds like, as the sound thread reads it. The count of frames goes on when the clip repeats. While a
+// file is decoded, they arrive from the front; where there is no room for the whole clip, new ones take the place of
+// those that were heard.
 struct Samples {
     static constexpr int64_t ALL = std::numeric_limits<int64_t>::max();
 
     explicit Samples(int64_t room) : room(room) {}
 
     const int16_t* At(int64_t frame) const { return &values[size_t(frame % room * 2)]; }   // left and right
-    // how many frames from there on lie in one piece
+    // How many frames from this one on lie in one piece.
     int64_t InARow(int64_t frame) const { return room - frame % room; }
 
     const int64_t room;               // how many frames fit into `values`
@@ -22,7 +22,7 @@ struct Samples {
     std::atomic<int64_t> ready = 0;   // the first frame that isn't decoded yet; ALL once there is none
     std::atomic<int64_t> heard = 0;
     std::atomic<bool> failed = false;
-    std::jthread decoder;   // ends before the samples go
+    std::jthread decoder;   // the last member, so that the thread ends before the samples go
 };
 
 // A recording of which the length is known at once; its samples are read when it is first played, or asked for.
@@ -33,19 +33,19 @@ public:
 
     // The file of a clip that repeats without a gap begins with `lead` frames from the clip's end.
     AudioClip(std::string name, std::filesystem::path file, int64_t frames, int64_t lead = 0);
-    AudioClip(std::string name, std::vector<int16_t> values);   // one that needs no file
+    AudioClip(std::string name, std::vector<int16_t> values);   // a clip without a file
 
     const std::string& Name() const { return name; }
     int64_t Frames() const { return frames; }
     double Length() const { return double(frames) / RATE; }   // in seconds
 
-    // Long clips are music: each voice has samples of its own, a few seconds at a time. Those of short ones stay until
-    // they are unloaded.
+    // Long clips are music: each voice has samples of its own, a few seconds at a time. The samples of short clips stay
+    // until they are unloaded.
     bool IsLong() const { return Length() > 20; }
 
-    // Samples are read only when there is somebody to hear them; without, every clip counts as loaded.
+    // Samples are read only when there is somebody to hear them; without a listener, every clip counts as loaded.
     LoadState State() const;
-    std::shared_ptr<Samples> Load(int64_t from = 0);   // the frame with which a voice begins
+    std::shared_ptr<Samples> Load(int64_t from = 0);   // `from` is the frame with which a voice begins
     void Unload();
 
 private:

@@ -105,9 +105,9 @@ void AudioSource::SetHighPass(float cutoff) {
 
 bool AudioSource::ReadSpectrum(std::span<float> bins, SpectrumWindow window) const {
     if (!voice || voice->hasEnded || !voice->samples) return false;
-    // What has just been heard stands before the position.
+    // The frames that were just heard stand before the position.
     const Samples& samples = *voice->samples;
-    static std::vector<float> heard;   // keeps its room from frame to frame
+    static std::vector<float> heard;   // static, to keep its memory from frame to frame
     heard.assign(2 * bins.size(), 0);
     float gain = voice->isMuted ? 0 : voice->volume * (group ? group->Gain() : 1);
     int64_t first = voice->turned + int64_t(voice->position) - int64_t(heard.size());

@@ -6,15 +6,15 @@
 
 namespace engine {
 
-// Lets its object be heard: one clip at a time, with knobs that can be turned while it plays. Falls silent when it is
-// disabled.
+// Plays sounds for its object: one clip at a time, with settings that can change while it plays. A source that is
+// disabled falls silent.
 class AudioSource : public Component {
 public:
     void Play() { PlayAt(0); }
-    void PlayAt(double mixerTime);    // exactly then, or at once when that is over
+    void PlayAt(double mixerTime);    // exactly at this time, or at once if it has passed
     void PlayOnce(AudioClip& clip);   // beside everything else that this source plays
     void Stop();
-    bool IsPlaying() const;   // also while it waits for its time
+    bool IsPlaying() const;   // also while the source waits for the time of PlayAt
 
     AudioClip* Clip() const { return clip; }
     void SetClip(AudioClip* clip);   // stops the one before; clips live as long as the program
@@ -31,13 +31,13 @@ public:
     void SetMuted(bool muted);
     const MixerGroup* Group() const { return group; }
     void SetGroup(const MixerGroup* group);
-    void SetFade(float seconds) { fade = seconds; }   // how long what begins then takes to come and to go
+    void SetFade(float seconds) { fade = seconds; }   // how long clips that begin from now on fade in and out
     // Cutoffs in Hz; 0 switches the filter off.
     void SetLowPass(float cutoff);
     void SetHighPass(float cutoff);
 
-    // How loud each of the frequencies between 0 and half the rate is just now, in a power of 2 of bins. False when it
-    // is silent.
+    // How loud each of the frequencies between 0 and half the rate is just now, in a power of 2 of bins. False when the
+    // source is silent.
     bool ReadSpectrum(std::span<float> bins, SpectrumWindow window = SpectrumWindow::Blackman) const;
 
     void OnDisable() override { Stop(); }
@@ -49,7 +49,7 @@ private:
     void ForEachVoice(Change change);
 
     AudioClip* clip = nullptr;
-    double position = 0;   // where to begin
+    double position = 0;   // where the next clip begins
     float volume = 1, pitch = 1, lowPass = 0, highPass = 0, fade = 0;
     bool loops = false, isMuted = false;
     const MixerGroup* group = nullptr;

@@ -31,7 +31,7 @@ void FourierTransform(std::span<Value> values) {
         for (size_t start = 0; start < size; start += 2 * half) {
             for (size_t i = 0; i < half; ++i) {
                 Value even = values[start + i], odd = values[start + i + half], turn = turns[half + i];
-                // Written out: the operator would look for infinities.
+                // The product is written out, because the operator would also check for infinities.
                 odd = Value(odd.real() * turn.real() - odd.imag() * turn.imag(),
                             odd.real() * turn.imag() + odd.imag() * turn.real());
                 values[start + i] = even + odd;

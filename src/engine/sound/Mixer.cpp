@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr float SILENCE = -80;   // decibels
-constexpr size_t BLOCK = 512;    // frames in which knobs glide to where they were turned
+constexpr size_t BLOCK = 512;    // frames in which settings glide to their new values
 constexpr float OPEN = 20000;    // a low pass at this cutoff lets everything through
 constexpr float SHUT = 10;       // a high pass at this cutoff lets everything through
 
@@ -70,7 +70,7 @@ private:
     bool loops;
 };
 
-// The next part of a voice, as it is in its clip. What stands after its end is silent.
+// The next part of a voice, as it is in its clip. After the clip's end there is silence.
 void Read(Voice& voice, std::span<float> stereo) {
     const Samples& samples = *voice.samples;
     double position = voice.position, pitch = voice.pitch, end = double(voice.frames);
@@ -126,7 +126,7 @@ float NextGain(Voice& voice, size_t frames) {
     float step = voice.fade > 0 ? float(frames) / (voice.fade * AudioClip::RATE) : 1;
     voice.faded = std::clamp(voice.faded + (isStopping ? -step : step), 0.0f, 1.0f);
     if (isStopping && voice.faded == 0) voice.hasEnded = true;
-    // Two that fade into each other are together as loud as one.
+    // Two voices that fade into each other are together as loud as one.
     float heard = std::sin(voice.faded * std::numbers::pi_v<float> / 2);
     return voice.isMuted ? 0 : heard * voice.volume * (group ? group->Gain() : 1);
 }
@@ -203,7 +203,7 @@ void Mixer::Mix(std::span<float> stereo) {
         int64_t frames = int64_t(block.size()) / 2;
         for (auto& voice : voices) {
             int64_t silent = std::max<int64_t>(0, voice->start - clock);
-            if (!voice->samples || (voice->isStopping && voice->gain < 0)) voice->hasEnded = true;   // never heard
+            if (!voice->samples || (voice->isStopping && voice->gain < 0)) voice->hasEnded = true;   // never audible
             if (!voice->hasEnded && silent < frames) Add(*voice, block.subspan(size_t(silent) * 2));
         }
         clock += frames;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// A way that sounds take to the ear. Its loudness is the product of the volumes that it names.
+// A group of sounds, such as music. Its loudness is the product of the volumes that it names.
 class MixerGroup {
 public:
     const std::string& Name() const { return name; }
@@ -19,12 +19,12 @@ private:
     std::atomic<float> gain = 1;
 };
 
-// One clip on its way to the ear. The main thread turns the knobs; the sound thread reads them and moves the position.
+// One clip that is playing. The main thread changes the settings; the sound thread reads them and moves the position.
 struct Voice {
-    std::shared_ptr<Samples> samples;   // none when nobody listens
+    std::shared_ptr<Samples> samples;   // null when nobody listens
     int64_t frames = 0;
-    int64_t start = 0;   // when it begins, on the mixer's clock
-    float fade = 0;      // seconds that it takes to come and to go
+    int64_t start = 0;   // when the voice begins, on the mixer's clock
+    float fade = 0;      // seconds to fade in and out
 
     std::atomic<float> volume = 1, pitch = 1;
     std::atomic<bool> loops = false, isMuted = false;
@@ -32,10 +32,10 @@ struct Voice {
     std::atomic<float> lowPass = 0, highPass = 0;   // cutoffs in Hz; 0 for none
 
     std::atomic<double> position = 0;   // in frames of the clip
-    std::atomic<int64_t> turned = 0;    // the frames of the rounds that it has made before
+    std::atomic<int64_t> turned = 0;    // the frames of all earlier rounds of a loop
     std::atomic<bool> isStopping = false, hasEnded = false;
 
-    // Of the sound thread: what was heard last, so that nothing jumps.
+    // Only for the sound thread: the last values that were heard, so that nothing jumps.
     float gain = -1, faded = 0;
     struct Filter {
         float low = 0, band = 0;
@@ -50,12 +50,12 @@ class Mixer {
 public:
     Mixer();
 
-    // Seconds of sound since the start. What begins at the same time of this clock begins on the same sample.
+    // Seconds of sound since the start. Voices that begin at the same time of this clock begin on the same sample.
     double Time() const { return double(clock) / AudioClip::RATE; }
 
     void Start(std::shared_ptr<Voice> voice);
 
-    // A group whose loudness follows these volumes, each 0 dB at first. A known name gets new ones.
+    // A group whose loudness follows these volumes, each 0 dB at first. A group that exists gets the new volumes.
     const MixerGroup& AddGroup(std::string name, std::vector<std::string> volumes);
     const MixerGroup* FindGroup(std::string_view name) const;
     // In decibels; -80 is silence.
@@ -66,7 +66,7 @@ public:
     bool IsHeard() const { return isHeard; }
     void SetHeard(bool heard) { isHeard = heard; }
 
-    // Nothing sounds, and all volumes are 0 dB, as when the program starts.
+    // Ends all voices and sets all volumes to 0 dB, as when the program starts.
     void Reset();
 
     // The next samples, left and right in turn. The device calls it from a thread of its own.
@@ -79,7 +79,7 @@ private:
     std::mutex mutex;
     std::vector<std::shared_ptr<Voice>> voices;
     std::atomic<int64_t> clock = 0;
-    double skipped = 0;   // the part of a sample that silent frames still owe
+    double skipped = 0;   // the part of a sample that frames without a device have not yet passed
     std::atomic<bool> isHeard = false;
     std::map<std::string, std::unique_ptr<MixerGroup>, std::less<>> groups;
     std::map<std::string, float, std::less<>> volumes;

@@ -24,7 +24,7 @@ const std::vector<float>& Weights(SpectrumWindow window, size_t size) {
 
 void MeasureSpectrum(std::span<const float> samples, std::span<float> bins, SpectrumWindow window) {
     const std::vector<float>& weights = Weights(window, samples.size());
-    static std::vector<std::complex<float>> values;   // keeps its room from frame to frame
+    static std::vector<std::complex<float>> values;   // static, to keep its memory from frame to frame
     values.resize(samples.size());
     for (size_t i = 0; i < values.size(); ++i) values[i] = samples[i] * weights[i];
     FourierTransform(values);

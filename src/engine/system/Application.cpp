@@ -26,7 +26,7 @@ namespace engine {
 namespace {
 
 constexpr double FRAME = 1.0 / 60;
-// After a pause of the whole machine, the game goes on where it was; the time away is paid as such.
+// After a pause of the whole machine, the game goes on where it was, and the pause counts as time away.
 constexpr double LONGEST_FRAME = 0.25;
 
 std::atomic<bool> signalled = false;
@@ -76,13 +76,14 @@ std::string Application::ClaimDataFolder() {
     dataFolder = std::filesystem::absolute(dataFolder, error);
     bool isOwn = dataFolder == DefaultDataFolder();
     isOwn |= std::filesystem::create_directories(dataFolder, error);
-    // What lies in it lets anybody play as this player. A folder of the player's own making keeps its rights.
+    // Only the player may read the folder, since its files let anybody play as this player. A folder that the player
+    // has made keeps its rights.
     if (isOwn) std::filesystem::permissions(dataFolder, std::filesystem::perms::owner_all, error);
     lock = open((dataFolder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
     // A lock of an earlier start may be there where nothing else can be written any more.
     if (lock < 0 || access(dataFolder.c_str(), W_OK) != 0)
         return fmt::format("the data folder {} can't be written", dataFolder.string());
-    // Some network folders know no locks. There the player has to see to it.
+    // Some network folders know no locks. There the player has to take care that the game runs only once.
     isSecondStart = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (isSecondStart) return fmt::format("the game is already running on {}", dataFolder.string());
     lockMark = fmt::format("{}-{}", getpid(), clocks().Utc().Ticks());
@@ -100,7 +101,7 @@ std::string Application::RestoreDataFolder() {
     if (lock >= 0) close(std::exchange(lock, -1));
     std::string fault = ClaimDataFolder();
     if (fault.empty()) LogWarning("The data folder {} was gone; it is there again", dataFolder.string());
-    else if (lock >= 0) close(std::exchange(lock, -1));   // it may be another game's by now
+    else if (lock >= 0) close(std::exchange(lock, -1));   // the number may belong to another game's file by now
     return fault;
 }
 
@@ -110,7 +111,7 @@ std::string Application::Start() {
     if (!fault.empty()) return fault;
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { signalled = true; });
     std::signal(SIGPIPE, SIG_IGN);   // whoever read the log may go before the game does
-    std::signal(SIGXFSZ, SIG_IGN);   // a file that may not grow is a write that fails
+    std::signal(SIGXFSZ, SIG_IGN);   // a write beyond the size limit of files then fails, instead of ending the game
     preferences().Open(dataFolder / "preferences.txt");
     // Counted frames are simulated time, and so is the wall clock they see.
     if (frames) clocks().DetachUtc(clocks().Utc());

@@ -9,18 +9,19 @@ class Application {
 public:
     // Set by the command line before the start.
     std::filesystem::path dataFolder;   // where saves and preferences lie
-    bool isSecondStart = false;         // it didn't start, because the game is running on that folder
+    bool isSecondStart = false;         // the program didn't start, because the game is already running on that folder
     bool isHeadless = false;            // no window, no sound device
     std::optional<int> frames;          // run so many frames of 1/60 s as fast as they go, then quit
 
-    // Opens what the loop needs. Answers what stands in the way, in one line; the program must not go on then.
+    // Opens what the loop needs. Answers the obstacle in one line, or nothing; with an obstacle, the program must not
+    // go on.
     std::string Start();
     void Run();
     void End();
 
     // To be asked before anything important is written. Makes the data folder and its lock again, if somebody has
-    // removed them since the start. Answers what stands in the way: when its disk has gone, another folder may be in
-    // its place, and what is written there would be lost.
+    // removed them since the start. Answers the obstacle, or nothing: when the folder's disk has gone, another folder
+    // may be in its place, and files written there would be lost.
     std::string RestoreDataFolder();
 
     // The frame that runs is completed; then components are told, and preferences written.
@@ -43,7 +44,7 @@ private:
     int exitCode = 0;
     int lock = -1;
     std::string lockMark;           // what this run has written into the lock
-    std::optional<uint64_t> disk;   // the number of the data folder's disk, once that is claimed
+    std::optional<uint64_t> disk;   // the number of the data folder's disk, once the folder is claimed
 };
 
 Application& application();

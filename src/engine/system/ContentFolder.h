@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// The folder "content" beside the program: what there is in the game, as files that people edit.
+// The folder "content" beside the program: the game's content, as files that people edit.
 const std::filesystem::path& ContentFolder();
 
 }   // namespace engine

@@ -25,8 +25,8 @@ public:
     const std::vector<DataNode>& Children() const { return children; }
     const DataNode* Find(std::string_view key) const;   // the first child with this key, or null
 
-    // Logs a fault of the content with its file, its line and what that belongs to, so that whoever edits it finds the
-    // place:   items/main.txt:212: item a_dna: "five" is not a number
+    // Logs a fault of the content with its file, its line and the entry that the line belongs to:
+    //     items/main.txt:212: item a_dna: "five" is not a number
     void Report(std::string_view fault) const;
 
 private:

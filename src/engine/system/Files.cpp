@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-// A file that is open for writing. What was written counts once Close() has answered true.
+// A file that is open for writing. The bytes are safely written once Close() has answered true.
 class Output {
 public:
     explicit Output(const std::filesystem::path& path)

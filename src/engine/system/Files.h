@@ -6,14 +6,14 @@ namespace engine {
 std::optional<std::string> ReadFile(const std::filesystem::path& path);
 
 // Replaces a file so that at every moment, also when the power fails, either the old or the new one is there whole.
-// False, with the reason in the log and in `fault`, when that didn't work; then the old one stays.
+// False, with the reason in the log and in `fault`, if that failed; the old file stays then.
 bool WriteFile(const std::filesystem::path& path, std::string_view bytes, std::string* fault = nullptr);
 
 // Moves a file that can't be used out of the way, under a name that tells when and is not taken, and logs it.
 // Answers the new place; none when the file couldn't be moved.
 std::optional<std::filesystem::path> SetFileAside(const std::filesystem::path& path, std::string_view reason);
 
-// A name that stays inside the folder that it is added to.
+// Whether a file of this name stays inside the folder that the name is added to.
 bool IsPlainFileName(std::string_view name);
 
 }   // namespace engine

@@ -17,7 +17,8 @@ const SecretSchema SCHEMA = {
 // Each call of libsecret waits for the session bus, so all of them are made on a thread of their own.
 class SessionKeyring final : public Keyring {
 public:
-    // What was written last may still arrive, but a question that nobody answers doesn't hold the program.
+    // The last secrets may still be written, but a password question that nobody answers doesn't hold up the program's
+    // end.
     ~SessionKeyring() override {
         if (lastWrite.valid()) lastWrite.wait_for(std::chrono::seconds(1));
         g_cancellable_cancel(ending.get());
@@ -78,7 +79,7 @@ private:
 
     std::unique_ptr<GCancellable, void (*)(void*)> ending{g_cancellable_new(), g_object_unref};
     std::shared_future<bool> lastWrite;
-    std::optional<Worker> worker;   // from the first call on
+    std::optional<Worker> worker;   // there from the first call on
 };
 
 }   // namespace

@@ -11,12 +11,12 @@ class Keyring {
 public:
     using Secrets = std::map<std::string, std::string>;   // by their names
 
-    // None until OpenKeyring has run, so that a test never touches the real one.
+    // Null until OpenKeyring has run, so that a test never touches the real keyring.
     inline static Lasting<std::shared_ptr<Keyring>> current;
     virtual ~Keyring() = default;
 
     // Each data folder has secrets of its own. Reading yields none, and writing false, where the desktop has no keyring
-    // or the player keeps it locked. An empty secret is none.
+    // or the player keeps it locked. An empty secret counts as missing.
     virtual std::shared_future<std::optional<Secrets>> Read(std::string folder, std::vector<std::string> names) = 0;
     virtual std::shared_future<bool> Write(std::string folder, Secrets secrets) = 0;
 };

@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 struct Option {
-    std::string value, help;   // no name for the value: the option takes none
+    std::string value, help;   // without a name for the value, the option takes no value
     Options::Take take;
 };
 

@@ -11,12 +11,12 @@ class Options {
 public:
     using Take = std::function<std::string(const std::string& value)>;
 
-    // Answers what isn't understood, in one line, or nothing.
+    // Answers in one line what is wrong with the arguments, or nothing.
     static std::string Read(const std::vector<std::string>& arguments);
     static std::string Help();
     static void Add(std::string name, std::string value, std::string help, Take take);
 
-    // For options that depend on each other: asked once all are read.
+    // A check for options that depend on each other. It runs once all options are read.
     using Check = std::function<std::string()>;
     static void AddCheck(Check check);
 };

@@ -50,7 +50,7 @@ bool Preferences::Parse(std::string_view text) {
             values[line.Word(1)] = static_cast<float>(line.Number(2));
         } else if (kind == "text") {
             values[line.Word(1)] = line.Word(2);
-        }   // or else a newer version wrote it, and this one has no use for it
+        }   // values of other kinds come from a newer version, and are skipped
     }
     return DataFile::FaultCount() == faults;
 }

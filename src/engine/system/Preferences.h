@@ -25,7 +25,7 @@ public:
 
     // Writes changes and waits for the disk. False when they couldn't be written; they stay pending.
     bool Flush();
-    // Writes them while the frames go on.
+    // Writes the changes in the background, while the frames go on.
     void FlushSoon();
     void FlushIfDue();
 
@@ -44,10 +44,10 @@ private:
     void WaitForWriting();
 
     std::map<std::string, Value, std::less<>> values;
-    std::filesystem::path file;   // none: they live in memory only
+    std::filesystem::path file;   // empty: the preferences live in memory only
     bool changed = false, isFlushWanted = false;
     double lastFlush = 0;
-    std::shared_future<bool> writing;   // under way, or its outcome
+    std::shared_future<bool> writing;   // the write that is under way, or the outcome of the last one
 };
 
 Preferences& preferences();

@@ -8,8 +8,8 @@ struct HeapSize {
 };
 HeapSize MeasureHeap();
 
-// What the system counts, by its own names: "VmRSS" is what lies in memory, "VmSize" all that is mapped. Empty where it
-// doesn't tell.
+// The system's figures by their names there: "VmRSS" is the part that lies in memory, "VmSize" all that is mapped.
+// Empty where the system has no such figures.
 std::map<std::string, int64_t> MeasureProcess();
 
 }   // namespace engine

@@ -9,7 +9,7 @@ namespace engine {
 bool IsReadByCaller() { return clocks().IsWorkCounted() || application().frames; }
 
 void AddToReader(std::function<void()> job) {
-    static Worker& reader = *new Worker;   // whoever waits for it may outlive the statics
+    static Worker& reader = *new Worker;   // never destroyed: its users may outlive the statics
     reader.Add(std::move(job));
 }
 

@@ -10,15 +10,15 @@ namespace engine {
 class ResourceLoad {
 public:
     bool IsDone() const { return bytes.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
-    const std::shared_ptr<const std::string>& Bytes() const { return bytes.get(); }   // waits for it, if it must
+    const std::shared_ptr<const std::string>& Bytes() const { return bytes.get(); }   // waits until the file is read
 
 private:
     friend class Resources;
     std::shared_future<std::shared_ptr<const std::string>> bytes;
 };
 
-// The files of the content folder by their path without extension, whatever its case: "text/en/panels". Nothing
-// outside the folder can be reached. What is missing is logged once and reads as empty.
+// The files of the content folder by their path without extension, whatever its case: "text/en/panels". Nothing outside
+// the folder can be reached. A missing file is logged once and reads as empty.
 class Resources {
 public:
     explicit Resources(const std::filesystem::path& folder);
@@ -29,7 +29,7 @@ public:
     std::shared_ptr<const DataFile> Data(std::string_view path);
     std::shared_ptr<ResourceLoad> LoadInBackground(std::string_view path);
 
-    // Forgets what nobody holds any more.
+    // Forgets the files that nobody holds any more.
     void UnloadUnused();
 
 private:

@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// A thread that does jobs one after the other. At its end it finishes the one at hand and drops the others.
+// A thread that does jobs one after the other. When the worker is destroyed, it finishes the present job and drops the
+// others.
 class Worker {
 public:
     Worker() = default;

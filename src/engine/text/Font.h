@@ -9,7 +9,8 @@ class DataNode;
 // A family of letters in up to four faces. Fonts live as long as the program.
 class Font {
 public:
-    // By its name in content/fonts.txt. An unknown one is logged, once, and gives the font for everything that is read.
+    // Finds a font by its name in content/fonts.txt. An unknown name is logged once, and gives the font for everything
+    // that is read.
     static const Font* Find(std::string_view name);
     static const Font* Default();
 
@@ -18,10 +19,10 @@ public:
     const std::string& Name() const { return name; }
     bool Has(char32_t code) const { return Face(false, false).Has(code); }
 
-    // The font's own face for this, or the nearest that it has.
+    // The font's face for this weight and slant, or the nearest that it has.
     const FontFace& Face(bool bold, bool italic) const;
 
-    // The face that draws this character: its own, or one of another font that lends it. Null if no font has it.
+    // The face that draws this character: one of this font, or one that another font lends. Null if no font has it.
     const FontFace* FaceFor(char32_t code, bool bold, bool italic) const;
 
 private:

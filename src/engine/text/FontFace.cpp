@@ -18,7 +18,8 @@ hb_buffer_t* Buffer() {
     return buffer;
 }
 
-// Latin and its relatives need no ligatures, and without them a character is a glyph that can move alone.
+// Whether a script needs no ligatures, as Latin and its relatives. Without ligatures, each character is a glyph that
+// can move alone.
 bool IsLoose(hb_script_t script) {
     return script == HB_SCRIPT_LATIN || script == HB_SCRIPT_GREEK || script == HB_SCRIPT_CYRILLIC ||
            script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INVALID;
@@ -82,7 +83,7 @@ hb_draw_funcs_t* DrawFunctions() {
 struct FontFace::PlainGlyphs {
     std::array<uint32_t, PLAIN> glyphs;
     std::array<float, PLAIN> advances;
-    std::array<float, PLAIN * PLAIN> kerning;   // not a number until the pair is first used
+    std::array<float, PLAIN * PLAIN> kerning;   // NaN until the pair is first used
 };
 
 FontFace::FontFace(const std::filesystem::path& file, const std::vector<std::string>& featureNames, bool tall)
@@ -108,7 +109,8 @@ FontFace::FontFace(const std::filesystem::path& file, const std::vector<std::str
     };
     ascent = measure(HB_OT_METRICS_TAG_HORIZONTAL_ASCENDER);
     descent = measure(HB_OT_METRICS_TAG_HORIZONTAL_DESCENDER);
-    // Such fonts ask for room for piles of marks that no everyday text has; panels would grow out of the window.
+    // Limits for fonts that ask for room for piles of marks, which no everyday text has. With it, panels would grow out
+    // of the window.
     constexpr float HIGHEST = 1.05f, DEEPEST = -0.35f;
     if (tall) ascent = std::min(ascent, HIGHEST), descent = std::max(descent, DEEPEST);
     underlinePlace = measure(HB_OT_METRICS_TAG_UNDERLINE_OFFSET);

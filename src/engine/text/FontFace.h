@@ -10,7 +10,7 @@ namespace engine {
 // A glyph in its place in a run. Lengths are in sizes of the font.
 struct ShapedGlyph {
     uint32_t glyph = 0;
-    int character = 0;   // the first of the text that it stands for
+    int character = 0;   // the first character of the text for which the glyph stands
     float advance = 0;
     Vector2 offset{0, 0};
 };
@@ -24,7 +24,7 @@ public:
     ~FontFace();
     FontFace(const FontFace&) = delete;
 
-    uint32_t Number() const { return number; }   // of all faces, from 0
+    uint32_t Number() const { return number; }   // counts all faces from 0
     bool IsTall() const { return tall; }
     bool IsItalic() const { return italic; }
     float Ascent() const { return ascent; }
@@ -41,7 +41,7 @@ public:
     void Shape(std::span<const char32_t> text, int first, int count, bool rightToLeft,
                std::vector<ShapedGlyph>& glyphs) const;
 
-    // The same for the printable characters of ASCII, which need nothing but a table.
+    // Adds the glyphs for printable characters of ASCII, for which a table is enough.
     void ShapePlain(std::span<const char32_t> text, int first, int count, std::vector<ShapedGlyph>& glyphs) const;
     ShapedGlyph ShapeOne(char32_t code) const;
     static bool IsPlain(char32_t code) { return code >= ' ' && code <= '~'; }
@@ -49,8 +49,8 @@ public:
     struct Edge {
         Vector2 from, to;
     };
-    // The outline as straight edges that are off the curves by no more than the tolerance. Ink is what they wind
-    // around.
+    // The outline as straight edges that are off the curves by no more than the tolerance. The ink is the area that
+    // they wind around.
     std::vector<Edge> Outline(uint32_t glyph, float tolerance) const;
 
 private:
@@ -68,7 +68,8 @@ private:
     mutable std::unordered_map<uint32_t, Rect> inks;
 };
 
-// The language whose forms letters take where languages share them (Chinese and Japanese), and by which lines break.
+// The language whose forms letters take where languages share them (Chinese and Japanese), and by whose rules lines
+// break.
 void SetTextLanguage(std::string_view code);
 const std::string& TextLanguage();
 

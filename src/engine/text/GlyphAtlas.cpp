@@ -7,7 +7,7 @@
 namespace engine {
 
 GlyphAtlas::GlyphAtlas() : pages(std::make_unique<Texture>(PAGE, PAGE, PixelFormat::Gray)) {
-    // Distances mean the same at every size; mixing them would wear thin strokes away.
+    // No smaller copies: distances are right at every size, and mixed ones would wear thin strokes away.
     pages->shrinks = false;
 }
 

@@ -9,7 +9,7 @@ class Texture;
 
 // The pictures of all glyphs in use, on the pages of one texture. Each texel holds how far the edge of the glyph is:
 // 0.5 on the edge, 1 at DEPTH texels inside, 0 at DEPTH texels outside. So one picture is sharp at every size, and
-// outlines and glows come from the same texels. A glyph that has its place keeps it.
+// outlines and glows come from the same texels. A glyph never changes its place.
 class GlyphAtlas {
 public:
     static constexpr int EM = 64;       // texels to the size of a font

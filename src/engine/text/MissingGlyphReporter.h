@@ -13,9 +13,9 @@ public:
     static void Uninstall();   // also forgets what was reported
 
     static void OnMissingCharacter(char32_t code, std::string_view fontName, std::string_view text);
-    static bool RendersAsSpace(char32_t code);   // it has no ink, so nothing needs to stand in for it
+    static bool RendersAsSpace(char32_t code);   // true for a character without ink, which needs no stand-in
 
-    // While one lives, reports name this object as the place of the text.
+    // As long as an `At` lives, reports name its object as the place of the text.
     class At {
     public:
         explicit At(const SceneObject& label) : before(std::exchange(current, &label)) {}

@@ -28,7 +28,7 @@ void ShapedText::Read(std::string_view text, const TextStyle& style) {
     font = style.font ? style.font : Font::Default();
     bold = style.bold;
     italic = style.italic;
-    // What a player types keeps its characters, which the cursor counts.
+    // Texts without tags are typed by players. They keep their characters, which the cursor counts.
     if (style.tags && MayCompose(text)) tagged.Read(ArabicTextDisplay::Composed(text), style);
     else tagged.Read(text, style);
     std::u32string_view characters(tagged.characters.data(), tagged.characters.size());

@@ -11,17 +11,17 @@ public:
     // Characters that follow each other in one face and one direction.
     struct Run {
         int first = 0, end = 0;
-        const FontFace* face = nullptr;   // none for a sprite or the end of a line
-        uint8_t level = 0;                // odd ones read to the left
+        const FontFace* face = nullptr;   // null for a sprite or the end of a line
+        uint8_t level = 0;                // with an odd level, the run reads to the left
         int firstGlyph = 0, endGlyph = 0;
 
         bool ReadsLeft() const { return level % 2; }
     };
     struct Cell {
-        float advance = 0;       // in sizes of the font; 0 for what belongs to the character before
-        int stretch = 0;         // of the marks
-        int clusterEnd = 0;      // of the letter with its marks, or the syllable, to which it belongs
-        bool canBreak = false;   // a line may end before it
+        float advance = 0;       // in sizes of the font; 0 for a character that is drawn with the one before
+        int stretch = 0;         // the number of its stretch of marks
+        int clusterEnd = 0;      // the end of its cluster: a letter with marks, or a syllable
+        bool canBreak = false;   // a line may end before the character
     };
 
     // Height of sprites in texts, and the room on both sides of them, in sizes of the font.
@@ -29,7 +29,7 @@ public:
 
     void Read(std::string_view text, const TextStyle& style);
 
-    bool RunsFromTheRight() const { return runsFromTheRight; }   // as a whole, whatever single words do
+    bool RunsFromTheRight() const { return runsFromTheRight; }   // the text as a whole, whatever single words do
     int Size() const { return int(cells.size()); }
     char32_t operator[](int character) const { return tagged.characters[character]; }
     const Cell& CellAt(int character) const { return cells[character]; }
@@ -59,7 +59,7 @@ private:
 
     TaggedText tagged;
     std::vector<Cell> cells;
-    std::vector<uint8_t> levels;   // of each character; none if all of the text reads to the right
+    std::vector<uint8_t> levels;   // one for each character; empty if all of the text reads to the right
     std::vector<Run> runs;
     std::vector<ShapedGlyph> glyphs;
 };

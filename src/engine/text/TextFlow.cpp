@@ -56,7 +56,7 @@ void FindLineBreaks(std::span<const char32_t> text, std::vector<bool>& breaks) {
 
     breaks.assign(text.size(), false);
     std::vector<UChar> units;
-    std::vector<int> characters;   // of each unit
+    std::vector<int> characters;   // the first character of each unit
     for (int i = 0; i < int(text.size()); ++i) {
         char32_t code = text[i] == TaggedText::SPRITE ? U'x' : text[i];   // a picture belongs to the word it touches
         if (U_IS_SUPPLEMENTARY(code)) {
@@ -83,7 +83,7 @@ namespace {
 // "8.5 Qa".
 struct Amount {
     size_t first, end;
-    size_t unit;   // its first letter, or the end
+    size_t unit;   // the first letter of the unit, or the end
 };
 
 std::optional<Amount> FindAmount(std::span<const char32_t> text, size_t from) {
@@ -98,7 +98,7 @@ std::optional<Amount> FindAmount(std::span<const char32_t> text, size_t from) {
     while (first > from && isOneOf(first - 1, U"+-\u2212x\u00d7#<~")) --first;
     if (first == digit && first >= from + 2 && isSpace(first - 1) && isOneOf(first - 2, U"+-")) first -= 2;   // "+ 5"
     while (isDigit(end) || (isOneOf(end, U".,:/") && isDigit(end + 1))) ++end;
-    // The other half of "3 / 10".
+    // Takes in the second number of "3 / 10".
     if (isSpace(end) && at(end + 1) == '/' && isSpace(end + 2) && isDigit(end + 3)) {
         for (end += 3; isDigit(end) || (isOneOf(end, U".,") && isDigit(end + 1));) ++end;
     }

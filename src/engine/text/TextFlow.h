@@ -5,7 +5,7 @@ namespace engine {
 // Whether a line may end before each character.
 void FindLineBreaks(std::span<const char32_t> text, std::vector<bool>& breaks);
 
-// Takes back the breaks inside "8.5 Qa", "+5%" and the like.
+// Removes the line breaks inside "8.5 Qa", "+5%" and the like.
 void KeepUnitsWithAmounts(std::span<const char32_t> text, std::vector<bool>& breaks);
 
 // The depth at which each character is nested in directions: even ones read to the right, odd ones to the left. False,

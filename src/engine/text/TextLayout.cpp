@@ -14,7 +14,7 @@ namespace {
 constexpr float UNLIMITED = std::numeric_limits<float>::infinity();
 constexpr float SLANT = 0.2f;       // of italic letters where the font has none of its own
 constexpr float ROUNDING = 0.01f;   // a text that was given its preferred width fits it
-constexpr float SIZE_STEP = 0.5f;   // in which a text shrinks to fit
+constexpr float SIZE_STEP = 0.5f;   // the steps in which a text shrinks to fit
 
 Rect Union(const Rect& a, const Rect& b) { return {glm::min(a.min, b.min), glm::max(a.max, b.max)}; }
 
@@ -50,7 +50,7 @@ struct TextLayout::Content {
         Vector2 origin;
         float size;
     };
-    // What has been changed about a single character.
+    // The changes that were made to a single character.
     struct Change {
         std::optional<Color> color;
         bool hidden = false;
@@ -65,7 +65,7 @@ struct TextLayout::Content {
         static constexpr char32_t CODE = U'…';
         const FontFace* face = nullptr;
         ShapedGlyph glyph;
-        int character = -1;   // the first that is left out; the ellipsis stands for it
+        int character = -1;   // the first character that is left out; the ellipsis stands in its place
     };
 
     std::string source;
@@ -77,10 +77,10 @@ struct TextLayout::Content {
 
     ShapedText text;
     std::optional<Vector2> preferred;
-    std::optional<std::pair<float, float>> preferredHeight;   // after the width for which it was asked
+    std::optional<std::pair<float, float>> preferredHeight;   // the width that was asked about, then the height
 
     float size = 0;             // of the font, after shrinking to fit
-    std::vector<float> sizes;   // of each stretch of marks
+    std::vector<float> sizes;   // one for each stretch of marks
     std::vector<TextLine> lines;
     bool cutsWords = false;
     std::vector<TextCharacter> characters;
@@ -172,7 +172,7 @@ TextLayout::Content::Extent TextLayout::Content::Wrap(float width, std::vector<T
         if (!text.IsSpace(i) && own > 0 && i > first && pen + own > width + ROUNDING) {
             bool cuts = lastBreak == first;
             extent.cutsWords |= cuts;
-            if (cuts && !text.BeginsCluster(i)) {   // it runs over rather than fall apart
+            if (cuts && !text.BeginsCluster(i)) {   // a wide cluster runs over the edge uncut
                 inked = pen += own;
                 continue;
             }
@@ -254,7 +254,7 @@ void TextLayout::Content::Place() {
 
 // Centred lines are about equally long, instead of leaving a word alone in the last one.
 void TextLayout::Content::Balance() {
-    constexpr size_t MOST_LINES = 8;   // of more, the last one no longer stands out
+    constexpr size_t MOST_LINES = 8;   // in a text with more lines, a short last one no longer stands out
     size_t count = lines.size();
     if (count < 2 || count > MOST_LINES) return;
     float tooNarrow = box.Width() / float(count) / 2, enough = box.Width();
@@ -373,7 +373,8 @@ float TextLayout::Content::PlaceRun(const ShapedText::Run& run, int first, int e
         PlaceMark({run.face, glyph->glyph, character, pen + glyph->offset * own + Vector2(0, raise), own});
         pen.x += (glyph->advance + (glyph->advance ? style.characterSpacing / 100 : 0)) * own;
     }
-    // What is drawn together with the character before it, such as an accent or half of a ligature, shares its place.
+    // A character that is drawn together with the one before, such as an accent or half of a ligature, shares that
+    // one's place.
     for (int i = first + 1; i < end; ++i) {
         if (characters[i].width || characters[i].visible) continue;
         characters[i].origin = characters[i - 1].origin;
@@ -504,7 +505,7 @@ Color TextLayout::Content::ColorOf(int character) const {
 TextLayout::Content::Change& TextLayout::Content::ChangeOf(int character) {
     Need(Placed);
     Redo(Drawn);
-    changes.resize(characters.size() + 1);   // the last one takes what is meant for no character
+    changes.resize(characters.size() + 1);   // the last entry takes changes for characters that don't exist
     return changes[std::min(size_t(character), characters.size())];
 }
 

@@ -7,15 +7,15 @@ namespace engine {
 
 struct Shape;
 
-// One character as it was laid out; tags are none. Places are in the space of the box, y upwards.
+// One character as it was laid out; tags don't count as characters. Places are in the space of the box, y upwards.
 struct TextCharacter {
     char32_t code = 0;
     int line = 0;
-    bool visible = false;     // it has ink
-    bool readsLeft = false;   // it belongs to Arabic, Hebrew or the like
+    bool visible = false;     // the character has ink
+    bool readsLeft = false;   // the character belongs to Arabic, Hebrew or the like
     Vector2 origin{0, 0};     // the left end of its room on the baseline
-    float width = 0;          // of its room; 0 for what is drawn together with the character before
-    Rect place;               // what its ink covers
+    float width = 0;          // 0 for a character that is drawn together with the one before
+    Rect place;               // the area that the ink covers
 };
 
 struct TextLine {
@@ -26,8 +26,8 @@ struct TextLine {
 
 // A text with its style, broken into lines that fit a box, each character in its place. It needs no window.
 //
-// Setting what is already set costs a comparison and returns false. Whatever is asked first lays out what has changed;
-// what has not changed allocates nothing.
+// Setting a value again costs only a comparison and returns false. Every question first lays out what has changed;
+// without changes, nothing is allocated.
 class TextLayout {
 public:
     using Preprocessor = std::function<std::string(const std::string&)>;
@@ -41,24 +41,24 @@ public:
     bool SetText(std::string_view text);
     bool SetStyle(const TextStyle& style);
     bool SetBox(const Rect& box);
-    void SetPreprocessor(Preprocessor preprocessor);   // is given every text before it is laid out
+    void SetPreprocessor(Preprocessor preprocessor);   // called with every text before it is laid out
 
-    const std::string& Text() const;   // as it was set
+    const std::string& Text() const;   // the text as it was set
     const TextStyle& Style() const;
     const Rect& Box() const;
 
     Vector2 PreferredSize();              // with the line breaks of the text only
     float PreferredHeight(float width);   // when it wraps at this width
     Rect Bounds();                        // of the ink of all visible characters; empty if there is none
-    bool CutsWords();                     // one is wider than the box, and goes on in the next line
+    bool CutsWords();                     // whether a word is wider than the box, and goes on in the next line
     float FontSize();                     // differs from the style's if the text shrank to fit
 
     std::span<const TextLine> Lines();
     std::span<const TextCharacter> Characters();   // in reading order
     std::span<const Shape> Shapes();               // draw them; this puts their pictures into the glyph atlas
 
-    // For text that is written: where the cursor stands before a character (or after the last), on the baseline, and
-    // before which character it goes when one points somewhere.
+    // For text fields: the place of the cursor before a character (or after the last), on the baseline, and the
+    // character before which the cursor goes when the player points somewhere.
     Vector2 CursorAt(int character);
     int CharacterAt(Vector2 point);
 
@@ -69,7 +69,7 @@ public:
     void SetColor(int character, const Color& color);
     void SetVisible(int character, bool visible);
     void Move(int character, Vector2 by);
-    void Replace(int character, char32_t code);   // draws another in the middle of its room
+    void Replace(int character, char32_t code);   // draws another character in the middle of the same room
 
 private:
     struct Content;

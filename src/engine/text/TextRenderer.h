@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A text in the world. Its sizes are in the units of its object's space. As long as it has no box, it is aligned to the
-// place of its object.
+// A text in the world. Its sizes are in the units of its object's space. A text without a box is aligned to the place
+// of its object.
 class TextRenderer final : public FlatRenderer {
 public:
     const std::string& Text() const { return layout.Text(); }
@@ -17,7 +17,7 @@ public:
     void SetColor(const Color& color);
 
     void SetBox(const Rect& box) { MarkIf(layout.SetBox(box)); }
-    void Reveal(int characters) { MarkIf(layout.Reveal(characters)); }   // shows only so many from the start
+    void Reveal(int characters) { MarkIf(layout.Reveal(characters)); }   // shows only the first so many characters
 
     // Lines, characters and sizes. After changes to single characters call Repaint().
     TextLayout& Layout() { return layout; }

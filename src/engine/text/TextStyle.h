@@ -10,15 +10,15 @@ class Font;
 enum class TextAlign { Left, Center, Right };
 enum class TextAnchor { Top, Middle, Bottom };
 
-// What becomes of a text that is larger than its box.
+// How a text is shown that is larger than its box.
 enum class TextOverflow {
-    Show,       // it runs over the edge
-    Ellipsis,   // it ends in "…" where the box ends
+    Show,       // the text runs over the edge
+    Ellipsis,   // the text ends in "…" where the box ends
 };
 
 // How a text looks where its tags say nothing else.
 struct TextStyle {
-    const Font* font = nullptr;   // none is the font for everything read or counted
+    const Font* font = nullptr;   // null: the font for everything read or counted
     float size = 14;
 
     Color color;     // letters and tinted sprites, where no tag colours them
@@ -34,7 +34,7 @@ struct TextStyle {
     TextOverflow overflow = TextOverflow::Show;
     bool wraps = true;          // at the width of the box
     bool rightToLeft = false;   // the reading direction of the whole; Arabic or Hebrew words come out right either way
-    bool tags = true;           // off for what players wrote: it is shown as it stands
+    bool tags = true;           // false for texts by players, which are shown as they stand
 
     float characterSpacing = 0;   // in hundredths of the size
     float lineSpacing = 0;        // in hundredths of the size

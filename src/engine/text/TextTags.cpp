@@ -20,7 +20,7 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
     });
 }
 
-// The colours that texts call by name are those of the game, so that a red text fits the rest.
+// Colour names in texts mean the game's own colours, so that a red text fits the rest.
 std::optional<Color> ParseColor(std::string_view text) {
     static constexpr std::pair<std::string_view, uint32_t> names[] = {
         {"white", 0xffffff},  {"black", 0x000000},     {"grey", 0x93a7b5},   {"gray", 0x93a7b5},

@@ -13,7 +13,7 @@ struct TagLength {
     Unit unit = None;
     float value = 0;
 
-    static TagLength Parse(std::string_view text);   // None if it makes no sense
+    static TagLength Parse(std::string_view text);   // `None` if the text is no length
 
     // `size` is what one em and 100 percent stand for.
     float Of(float size, float none) const;
@@ -27,11 +27,11 @@ struct TextMarks {
     std::optional<TextAlign> align;
     TagLength size, raise, lineHeight;
     bool bold = false, italic = false, underline = false, unbroken = false;
-    const Sprite* sprite = nullptr;   // stands here instead of a letter
+    const Sprite* sprite = nullptr;   // a picture instead of a letter
     bool tinted = false;              // the sprite takes the colour of the text
 };
 
-// A text without its tags, and what they said.
+// A text without its tags, and the marks that they gave it.
 struct TaggedText {
     static constexpr char32_t SPRITE = 0xfffc;   // stands for a sprite
 
@@ -43,7 +43,7 @@ struct TaggedText {
     std::vector<Stretch> stretches;   // at least one
 
     // Tags may be nested wrongly, left open, or closed without having been opened: each kind is remembered by itself.
-    // What looks like a tag but is none of ours is text.
+    // An unknown tag is shown as text.
     void Read(std::string_view text, const TextStyle& style);
 
 private:

@@ -23,13 +23,13 @@ Cls Classify(char32_t code);
 
 struct Unit {
     size_t end;
-    bool isSyllable;   // otherwise it is one character
+    bool isSyllable;   // false for a single character
 };
 Unit NextSyllable(std::u32string_view text, size_t start);
 
-// For a font that has whole syllables as characters of its own. The game's fonts shape by themselves, and need none.
+// The characters that stand for whole syllables in a font that has such. The game's fonts need no table.
 using Table = std::map<std::u32string, std::u32string, std::less<>>;
-Table ParseTable(std::string_view tsv);   // a line is a syllable, a tab, and what stands for it
+Table ParseTable(std::string_view tsv);   // each line is a syllable, a tab, and the characters that stand for it
 std::u32string Shape(std::u32string_view text, const Table& table);
 
 }   // namespace engine::IndicShaper

@@ -16,7 +16,7 @@ struct Token {
 // Covers as much of a run as it can, with as few tokens as it can; of equal cuts it takes the longest first word.
 void Segment(std::u32string_view text, size_t first, size_t end, const Lexicon& lexicon, std::vector<Token>& into) {
     struct Cut {
-        std::pair<int, int> cost{0, 0};   // of the rest: uncovered characters, then tokens
+        std::pair<int, int> cost{0, 0};   // the cost of the rest: uncovered characters, then tokens
         Token next{};
     };
     std::vector<Cut> best(end - first + 1);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Thai has no spaces between its words; this finds them by a list of one's own. Labels need none: they break their
-// lines by the dictionary of ICU.
+// Finds the words of Thai, which has no spaces between them, by a list of words from the caller. Labels don't need
+// this: they break their lines by the dictionary of ICU.
 namespace engine::ThaiWordBreaks {
 
 constexpr char32_t Break = 0x200b;   // a space without width
