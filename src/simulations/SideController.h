@@ -9,7 +9,7 @@ namespace game {
 // player owns.
 class SideController : public GameControllerBase {
 public:
-    // The next side simulation to start opens on its garden.
+    // True while the next side simulation to start shall open on its garden.
     inline static engine::Lasting<bool> goStraightToGarden = false;
 
     void OnCreate() override;
@@ -17,13 +17,13 @@ public:
 
     // --- For tests and tools
 
-    void ToggleView();   // between tree and garden
+    void ToggleView();   // goes between tree and garden
 
 protected:
     using GameControllerBase::GameControllerBase;
 
     void ShowStartView() override;
-    void ShowStartPlace();   // without its music
+    void ShowStartPlace();   // leaves out the music
     void ComeOutOfTheDark();
 
 private:

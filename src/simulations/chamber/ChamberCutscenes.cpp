@@ -116,7 +116,7 @@ public:
         }
     }
 
-    // The camera closes in on the node from outside, and the overlay says what has become of it.
+    // The camera closes in on the node from outside, and the overlay says what has become of the node.
     Routine Announce(bool chapterStart) {
         CameraHandler& camera = *GameController::camHandler;
         node->Focus(0, true);
@@ -222,7 +222,8 @@ Routine ChangeOfPhase(Visit& visit) {
     co_await visit.room->ruzizuded->TalkThrough(LinesOf(visit.node->itemID, "end"), false);
     co_await visit.change->PrepareForTaps(*visit.chapter);
     visit.panel->ShowHint("terminus_tap_semblance");
-    GameController::camHandler->cam().takesPointers = true;   // for the head: nothing else in the world answers now
+    // Lets the player tap the head: nothing else in the world answers now.
+    GameController::camHandler->cam().takesPointers = true;
     co_await visit.change->Play(*visit.chapter, [&] {
         visit.panel->ShowHint("");
         visit.panel->EnableInput();

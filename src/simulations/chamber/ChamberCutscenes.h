@@ -11,7 +11,7 @@ public:
     // False where there is nothing to play: the glitch has no glass node in this era, its opening was shown before, or
     // another sequence has the chamber.
     static bool Play(const ChapterCutscene& cutscene);
-    static void Stop();   // the player is back where they came from
+    static void Stop();   // takes the player back to where they came from
 };
 
 }   // namespace game

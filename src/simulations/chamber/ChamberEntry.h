@@ -6,7 +6,7 @@
 namespace game {
 
 // Where the player was before the terminus chamber. The way back leads through the reality engine, whose HUD the
-// chamber shares. Without a view before it, the way ends there.
+// chamber shares. If the player came from no view, the way ends in the engine.
 struct RestoreStateData {
     std::optional<GameViewID> priorView;
     std::optional<HudState> priorHud;
@@ -18,16 +18,16 @@ struct RestoreStateData {
     bool operator==(const RestoreStateData&) const = default;
 };
 
-// The ways into the terminus chamber and out of it. What is remembered on the way in is forgotten when the player
-// leaves, by whichever way.
+// The ways into the terminus chamber and out of it. Whichever way the player leaves, the place that was remembered on
+// the way in is forgotten.
 class ChamberEntry {
 public:
-    // The player asks for the chamber. An item's glass node is selected, or with "k_real_singularity" the semblance.
-    // False, and nothing changes, in photo mode and while the chamber isn't open yet.
+    // Takes the player to the chamber, and selects an item's glass node or, with "k_real_singularity", the semblance.
+    // In photo mode and while the chamber isn't open yet, nothing changes, and the answer is false.
     static bool GoToTerminusChamber(std::string_view infoToFocusOn = "");
-    static void TryRestoreState();   // the player goes back to where they were
+    static void TryRestoreState();   // takes the player back to where they were
 
-    // -- For sequences, which check for themselves
+    // -- For sequences, which check for themselves whether the way is free
     static RestoreStateData CaptureStateNow();   // inside the chamber: what was remembered on the way in
     static void ShowTerminusChamberWithRestoreStateData(const RestoreStateData& restore);
     static void ShowTerminusChamberWithoutState() { ShowTerminusChamberWithRestoreStateData({}); }
@@ -37,7 +37,7 @@ public:
 
     // --- For tests and tools
 
-    static bool HasRestoreState();   // the way back goes on beyond the engine
+    static bool HasRestoreState();   // whether the way back goes on beyond the engine
 };
 
 }   // namespace game

@@ -5,15 +5,15 @@
 
 namespace game {
 
-// The chamber's nanobots, as children of its object. Launched, each fetches its target, sets it down at a point of the
-// sphere, and flies home.
+// The chamber's nanobots, as children of this object. Once launched, each fetches its target, sets it down at a point
+// of the sphere, and flies home.
 class ChamberFleet final : public engine::Component {
 public:
     enum class NanoBotPathState : int { Idle, GoingTo, PickingUp, TransportingTo, Leaving, DroppingOff, Finished };
     struct NanobotPath {
         engine::Ref<engine::SceneObject> nanobot, targetPos;
         NanoBotPathState pathState = NanoBotPathState::Idle;
-        bool pendingNewPath = false;   // its leg is over, and the next may begin
+        bool pendingNewPath = false;   // the bot has ended one leg, and may begin the next
         engine::Vector3 originalPosition{0};
     };
 
@@ -28,7 +28,7 @@ public:
 
     // --- For tests and tools
 
-    void PrimeAllNanobots();   // from then on each goes from leg to leg by itself
+    void PrimeAllNanobots();   // from then on each bot goes from leg to leg by itself
     bool IsNanobotsFinished() const;
 
 private:

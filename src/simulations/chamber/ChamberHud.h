@@ -6,7 +6,7 @@ namespace game {
 
 class Hud;
 
-// What the HUD has in the terminus chamber, below the banks: its name with the way out, and how many nodes are
+// The HUD of the terminus chamber, below the banks: the chamber's name with the way out, and how many nodes are
 // complete.
 class ChamberHud {
 public:
@@ -14,7 +14,7 @@ public:
     static void OnCloseTerminusPressed();
 };
 
-// The button that leads into the chamber. It is there once the chamber is open.
+// The button that leads into the chamber. It is shown once the chamber is open.
 class TerminusPanel {
 public:
     static engine::SceneObject& AddTo(engine::SceneObject& parent, std::string name);

@@ -16,7 +16,7 @@ class ChamberFleet;
 class LightData;
 class RuzizudedAvatar;
 
-// What the terminus chamber is built of (ChamberScenery.cpp). The sequences that play in it take hold of these.
+// The parts of the terminus chamber, which ChamberScenery.cpp builds and the sequences in the chamber move.
 struct ChamberParts {
     using Object = engine::Ref<engine::SceneObject>;
 
@@ -32,14 +32,14 @@ struct ChamberParts {
     engine::Ref<engine::ParticleSystem> beamParticles;
     engine::Ref<engine::Animator> hardwareUpgradeClip;
 
-    Object glassContainer;   // of nodes and lines
+    Object glassContainer;   // holds nodes and lines
     Object story;            // the words about the chamber, above all nodes
 
     // The middle: the ball, and the spinning parent of the heads that take its place.
     Object ruzizudedHolder, ruzizudedPhaseRotator;
     engine::Ref<RuzizudedAvatar> ruzizuded;
     engine::Template crashRuzizuded;   // the head as the crash leaves it
-    engine::Ref<ChamberFleet> fleet;   // hidden
+    engine::Ref<ChamberFleet> fleet;   // the fleet is hidden at first
 
     engine::Ref<LightData> lighting;
     engine::Ref<CameraHandlerTarget> overview;   // the whole room; a tap on empty space goes back to it

@@ -16,7 +16,7 @@ public:
 
     void Init(GameViewMapRoom& chamber);
 
-    // A cutscene that is still to show the change keeps the phase before it here.
+    // The phase that the chamber still shows, for a cutscene that has yet to show the change.
     Phase heldPhase;
     void SyncRuzizudedHead(bool repaired);   // `repaired` shows the head of the first phase, whole
     void FocusOnRuzizudedAvatar() const;
@@ -27,7 +27,7 @@ public:
     void ApplyRuzizudedPhaseEnvironment(Phase phase) { RestoreRuzizudedPhaseSettings(phase, phase); }
     void ApplyRuzizudedPhaseRotation(SingularityPhase phase) { RestoreRuzizudedPhaseSettings(phase, environmentPhase); }
     void RestoreRuzizudedPhaseSettings(Phase rotation, Phase environment);
-    std::optional<engine::Color> RuzizudedVignetteColor() const;   // none where the phase has none of its own
+    std::optional<engine::Color> RuzizudedVignetteColor() const;   // null where the phase has no colour of its own
 
     RuzizudedPhaseAppearance& PhaseAppearance() { return *appearance; }
     RuzizudedPhaseParticles& StateParticles() const;
@@ -38,7 +38,7 @@ public:
 
     // --- For tests and tools
 
-    engine::SceneObject* singularityPhaseGO() const { return head.Get(); }   // null while it is the ball
+    engine::SceneObject* singularityPhaseGO() const { return head.Get(); }   // null while the semblance is a ball
 
 private:
     void RefreshRuzizudedPhaseSettings();

@@ -27,7 +27,7 @@ namespace game {
 
 namespace {
 
-constexpr float HARDWARE_HEIGHT = 21;   // of its lenses, above and below the middle
+constexpr float HARDWARE_HEIGHT = 21;   // the height of the hardware's lenses, above and below the middle
 
 MeshRenderer& AddMesh(SceneObject& parent, std::string name, std::shared_ptr<const Mesh> mesh, const char* material) {
     auto& renderer = parent.AddChild(std::move(name)).Add<MeshRenderer>();
@@ -106,7 +106,7 @@ struct Projector {
     SpriteRenderer& opening;
 };
 
-// Built as the lower one, which shines upwards. The clip knows its parts by their names.
+// Builds the hardware as the lower one, which shines upwards. The clip knows the parts by their names.
 Projector AddProjector(SceneObject& room, const std::string& end, float upsideDown) {
     static const std::shared_ptr<const Mesh> cone = MakeCylinder(2.2f, 11.5f, 9.5f, 48);
     SceneObject& whole = room.AddChild(end + " hardware");

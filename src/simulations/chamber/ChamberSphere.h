@@ -6,20 +6,21 @@ namespace game {
 
 class TerminusLine;
 
-// The glass nodes and their lines, as children of its object: a cube of eight before the breach, and after it a sphere
-// of all, with those of the future floating loose inside.
+// The glass nodes and their lines, as children of this object: a cube of eight before the breach, and after it a sphere
+// of all nodes, with those of the future floating loose inside.
 class ChamberSphere final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> origin;   // what the nodes float around
 
-    // Throws away what was there. The repair of the first crash shows the sphere before the breach is over.
+    // Throws away the old nodes and lines, and builds new ones. The repair of the first crash shows the sphere before
+    // the breach is over.
     void RebuildSphere(bool expandedForRecovery);
     const std::vector<engine::Ref<GlassNode>>& GlassNodes() const { return glassNodes; }
     const std::vector<engine::Ref<TerminusLine>>& Lines() const { return lines; }
     GlassNode* NodeOfGlitch(std::string_view glitchID) const;   // null for none
     GlassNode* NodeOfItem(std::string_view itemID) const;
 
-    void RefreshChamberProgress();   // it does so by itself, four times a second
+    void RefreshChamberProgress();   // the sphere also calls this itself, four times a second
 
     void OnAfterFrame() override;
 

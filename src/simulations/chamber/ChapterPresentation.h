@@ -20,7 +20,7 @@ public:
     engine::Routine ZoomAfterRuzizudedTaps(float fieldOfView);
 
 private:
-    // From 0, as it was found, to 1.
+    // How far the chamber is cleared: from 0, as it was found, to 1.
     void Isolate(float t);
     void SetHardware(float t);
     void StageCamera(bool immediate);

@@ -66,7 +66,7 @@ void GameViewMapRoom::SetCurrentInfo(ItemInfo* info) {
     OnInfoChanged.Raise(info);
 }
 
-// -- Life
+// -- Life of the view
 
 void GameViewMapRoom::Init() {
     if (HaveAlreadyInit()) return;

@@ -10,14 +10,14 @@ class ChamberPhases;
 class ChamberSphere;
 
 // The terminus chamber, in which the simulation is watched: a glass node for each glitch, and the semblance in the
-// middle. It shows how far the missions are and counts nothing itself. ChamberEntry leads in and out, ChamberCutscenes
-// plays in it. What TerminusGlitches answers can be asked of the chamber, too.
+// middle. The chamber shows how far the missions are and counts nothing itself. ChamberEntry leads in and out, and
+// ChamberCutscenes plays in the chamber. What TerminusGlitches answers can be asked of the chamber, too.
 class GameViewMapRoom final : public GameView, public ChamberParts, public TerminusGlitches {
 public:
-    static GameViewMapRoom* GetInstance();   // null until it is loaded
-    static GameViewMapRoom* Fetch();         // loads it at once if need be; null outside the main simulation
+    static GameViewMapRoom* GetInstance();   // null until the chamber is loaded
+    static GameViewMapRoom* Fetch();         // loads the chamber at once if need be; null outside the main simulation
 
-    // What is selected in it. The event also tells when the same item is set again.
+    // The item that is selected in the chamber. The event also tells when the same item is set again.
     static ItemInfo* CurrentInfo() { return currentInfo.Get(); }
     static void SetCurrentInfo(ItemInfo* info);
     inline static engine::Event<ItemInfo*> OnInfoChanged;
@@ -29,18 +29,18 @@ public:
     // semblance.
     bool isStagedByCrash = false;
     void RefreshChamberWalls();
-    void SampleHardwareUpgrade(float progress);   // from 0, where there is none, to 1
+    void SampleHardwareUpgrade(float progress);   // from 0, where there is no upgrade, to 1
     void RebuildSphere(bool expandedForRecovery);
-    void CatchUpWithBreach();   // a cube that was built before it becomes the sphere
+    void CatchUpWithBreach();   // turns a cube that was built before the breach into the sphere
     void SyncRuzizudedHead();
     void ShowRepairedRuzizuded();
-    void ForceSwapBGMat();   // to the background of the crash
+    void ForceSwapBGMat();   // shows the background of the crash
     void RestoreBGMat();
     void UpdateVignetteColor();
 
     // -- The camera
     static std::pair<float, float> FovLimits();
-    bool TryFocusOnBackgroundCHT(float duration, bool playSound);   // false while it isn't shown
+    bool TryFocusOnBackgroundCHT(float duration, bool playSound);   // false while the background isn't shown
     void FocusOnNode(std::string_view item);
     engine::Vector4 CalculateCameraHeightClamping() const override { return {0, 37, 321, 380}; }
 

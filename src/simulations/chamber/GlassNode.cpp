@@ -120,7 +120,7 @@ void GlassNode::OnCreate() {
     AddModel();
 }
 
-// Not before the node is first shown: a chamber that nobody visits reads no item's figure.
+// Reads the figure only when the node is first shown: a chamber that nobody visits reads no item's figure.
 void GlassNode::AddModel() {
     model = Spin(modelContainer->AddChild("turning"), 18);
     SceneObject& figure = ModelOf(ItemInfo::FindItem(itemID)).Make(*model);
@@ -146,7 +146,7 @@ Vector3 GlassNode::FloatingPosition() const {
     return object().Position() + object().Rotation() * (object().Scale() * floater->Position());
 }
 
-// -- Its look
+// -- The look of the node
 
 TerminusNodeState GlassNode::GetPresentationState() const {
     return decodePreview && tracked != Complete ? InProgress : tracked;
@@ -264,7 +264,7 @@ void GlassNode::Focus(float seconds, bool playSound) const {
 void GlassNode::ShowTooltip() {
     ItemInfo* stat = ItemInfo::FindItemOrNull(statID);
     GameViewMapRoom::SetCurrentInfo(stat ? stat : &ItemInfo::FindItem(glitchID));
-    tooltipSelected = true;   // only now: each new selection clears it
+    tooltipSelected = true;   // set only now, since each new selection clears it
 }
 
 void GlassNode::PlaySelectSfx() const {

@@ -14,12 +14,14 @@ namespace game {
 
 class CameraHandlerTarget;
 
-// A floating cube of glass that stands for one glitch. Shut, it is dark; found, a seed flickers in it; while its
-// chapter is played, the ghost of its item stands around it; complete, that item rests inside.
+// A floating cube of glass that stands for one glitch. Before the glitch is found, the cube is dark; then a seed
+// flickers in it. While the chapter is played, the ghost of the glitch's item stands around the seed; in the end, that
+// item rests inside.
 class GlassNode final : public engine::Component, public engine::PointerClickHandler {
 public:
     using Progress = std::function<TerminusNodeState(std::string_view glitchID)>;
-    inline static engine::Lasting<bool> look = false;   // all turn their items to the chamber's middle
+    // While true, all nodes turn their items to the chamber's middle.
+    inline static engine::Lasting<bool> look = false;
 
     static GlassNode& AddTo(engine::SceneObject& parent, const TerminusGlitches::GlitchRow& row, Progress progress);
 
@@ -31,9 +33,9 @@ public:
     engine::Ref<CameraHandlerTarget> cht;
     bool deselectOnClick = false;
 
-    engine::Vector3 FloatingPosition() const;   // in its parent's space
+    engine::Vector3 FloatingPosition() const;   // in the space of the node's parent
 
-    // -- Its look follows the missions, as of the last refresh
+    // -- The node's look follows the missions, as of the last refresh
     TerminusNodeState GetPresentationState() const;
     bool IsComplete() const { return GetPresentationState() == TerminusNodeState::Complete; }
     bool IsDiscovered() const { return GetPresentationState() >= TerminusNodeState::InProgress; }
@@ -42,7 +44,7 @@ public:
     // -- For cutscenes. An effect shows a look for 2.7 s, and ends with a burst.
     void InactiveToCrystallize() { BeginPresentationEffect(TerminusNodeState::Inactive); }
     void CrystallizeEffect() { BeginPresentationEffect(TerminusNodeState::InProgress); }
-    void DecodeEffect();   // from then on it counts as in progress, if it isn't complete
+    void DecodeEffect();   // from then on the node counts as in progress, if it isn't complete
     void EndDecodePreview();
     void CancelPresentationEffect();
     // Looks that last until the next refresh.
@@ -67,7 +69,7 @@ public:
 
     // --- For tests and tools
 
-    void BreakNode();   // for good
+    void BreakNode();   // breaks the node for good
     bool IsBroken() const { return brokenForCutscene; }
 
 private:
@@ -79,7 +81,7 @@ private:
 
     Progress chamberProgress;
     TerminusNodeState tracked = TerminusNodeState::Inactive;
-    std::optional<TerminusNodeState> presentedState;   // none: the next refresh shows the state anew
+    std::optional<TerminusNodeState> presentedState;   // null makes the next refresh show the state anew
     engine::Tween presentationEffect;
     bool decodePreview = false, brokenForCutscene = false, isCinematic = false, tooltipSelected = false;
 

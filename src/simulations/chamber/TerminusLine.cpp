@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace game {
 
-// Light that swells along the line and breaks off.
+// The picture of light that swells along the line and breaks off.
 static const Texture& Pulses() {
     static const std::shared_ptr<const Texture> pulses = [] {
         constexpr int LENGTH = 32;

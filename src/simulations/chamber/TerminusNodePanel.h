@@ -16,7 +16,7 @@ class UIButtonBase;
 class TerminusObjectiveUI final : public engine::Component {
 public:
     static TerminusObjectiveUI& AddTo(engine::SceneObject& parent);
-    void Refresh(const ItemInfo* info);   // without one it is hidden
+    void Refresh(const ItemInfo* info);   // null hides the objective
 
 private:
     engine::Ref<engine::Image> icon, checkbox;
@@ -39,7 +39,7 @@ private:
     engine::Ref<UIButtonBase> button;
 };
 
-// Below the banks: the objectives of the node that is being activated, and the button that does it.
+// Stands below the banks: the objectives of the node that is being activated, and the button that activates it.
 class TerminusMissionHud final : public engine::Component {
 public:
     static TerminusMissionHud& AddTo(engine::SceneObject& column);

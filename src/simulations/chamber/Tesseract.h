@@ -16,7 +16,7 @@ public:
     void Reset();
     void StartSimRotation();
     void StopSimRotation();
-    void Bump();   // a short extra spin, unless it is starting or stopping
+    void Bump();   // gives a short extra spin, unless the hypercube is starting or stopping
 
     void OnCreate() override;
     void OnFrame() override;
@@ -25,7 +25,7 @@ private:
     void SyncState();   // moves corners, faces and edges to where `rotation` puts them
     void Build(std::vector<engine::Shape>& shapes) override;
 
-    std::array<engine::LinePoint, UtilsGeom4D::CORNERS> corners;   // as they are seen
+    std::array<engine::LinePoint, UtilsGeom4D::CORNERS> corners;   // the corners as the player sees them
     std::shared_ptr<engine::Mesh> faces;
     float tessBump = 0;
     engine::Tween changing;

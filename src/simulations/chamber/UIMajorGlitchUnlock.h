@@ -17,7 +17,7 @@ public:
     static engine::SceneObject& Build(engine::SceneObject& parent);
 
     void Init(bool chapterStart, std::string_view id);
-    void FadeOutCanvas();   // the words; the button stays as it is
+    void FadeOutCanvas();   // fades the words; the button stays as it is
     void Unload() { object().Destroy(); }
 
     // The button is there only while it may be pressed.

@@ -20,7 +20,7 @@ const std::vector<std::array<size_t, 2>>& Edges() {
     return edges;
 }
 
-// From each corner, along each two of the axes on which it is positive.
+// From each corner, a face lies along each two of the axes on which that corner is positive.
 const std::vector<std::array<size_t, 4>>& Faces() {
     static const auto faces = [] {
         std::vector<std::array<size_t, 4>> found;

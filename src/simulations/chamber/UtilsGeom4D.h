@@ -11,18 +11,18 @@ using engine::Vector4;
 constexpr size_t CORNERS = 16;
 Vector4 Corner(size_t index);   // each bit of the index, from the highest, makes one of x, y, z and w negative
 
-const std::vector<std::array<size_t, 2>>& Edges();   // by their corners
+const std::vector<std::array<size_t, 2>>& Edges();   // each by its two corners
 constexpr size_t FACES = 24;
 const std::vector<std::array<size_t, 4>>& Faces();   // the squares, by their corners in turn
 
 enum Plane { XY, YZ, ZX, XW, YW, ZW, PLANES };
 using Angles = std::array<float, PLANES>;   // in degrees
-// It turns in ZW first, and in XY last.
+// The rotation turns in ZW first, and in XY last.
 engine::Matrix Rotation(const Angles& degrees);
 
-Vector4 Cross4(const Vector4& u, const Vector4& v, const Vector4& w);   // at right angles to all three
+Vector4 Cross4(const Vector4& u, const Vector4& v, const Vector4& w);   // the vector at right angles to all three
 
-// Looks at the origin.
+// An eye in four dimensions, which looks at the origin.
 class Eye {
 public:
     Eye(const Vector4& from, const Vector4& up, const Vector4& over);

@@ -45,7 +45,7 @@ void DinoIntroScript::OnCreate() {
         find.Get<Figure>()->FitInto(6);
         find.SetRotation(Euler({20, 180 + side * 55, 0}));
         MoveTo(find, Y_AXIS, 3_s + 0.4_s * side).Ease(InOutSine).PingPong();
-        // Beside the ball, or in an upright picture above and below it.
+        // Puts the find beside the ball, or in an upright picture above and below it.
         auto settle = [&place, side](GameOrientation shape) {
             place.SetPosition(shape == GameOrientation::Portrait ? Vector3(side * 3, side * -11, 6)
                                                                  : Vector3(side * 13, 1, 6));

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The semblance tells what the skull from the rock holds. It has the scene "Cut_Dino_Intro" to itself.
+// The semblance tells what the skull from the rock holds. This story has the scene "Cut_Dino_Intro" to itself.
 class DinoIntroScript final : public IntroScript {
 public:
     void Skip() override;

@@ -39,7 +39,7 @@ SceneObject& BuildDinosaurs(Scene& scene) {
 }
 
 void AddToScene(SceneObject& world) {
-    if (!world.Get<LteController>()) return;   // a gallery
+    if (!world.Get<LteController>()) return;   // a gallery has no controller
     ExtinctionEvent& extinction = world.Add<ExtinctionEvent>();
     extinction.garden = GameViewDinoGarden::AddTo(world);
     UIRank::OnRankUpWanted.Connect(&extinction, [&extinction] { extinction.LevelUp(); });

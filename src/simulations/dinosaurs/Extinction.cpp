@@ -98,7 +98,7 @@ Tween ChangeLight(SceneObject& stage, MeshRenderer& water, const Color& above, c
         });
 }
 
-// One fireball after the other, from the middle outwards.
+// Lets one fireball after the other burst, from the middle outwards.
 void Explode(SceneObject& stage) {
     std::shared_ptr<Mesh> sphere = MakeSphere();
     // A fireball must not come out below the island.
@@ -160,7 +160,7 @@ Routine ExtinctionEvent::Run(Dinosaurs::Extinction outcome, PrizeShows::Hold geo
     FadeTo(*ui().black, 0, 2_s).InRealTime();
 }
 
-// Ends in the dark, by itself or at the second tap.
+// The show ends in the dark, by itself or at the second tap.
 Routine ExtinctionEvent::ShowAsteroid() {
     ScreenHold screen;
     Doom doom(*garden);

@@ -9,13 +9,13 @@ namespace game {
 
 class GameViewDinoGarden;
 
-// The rank-up of the dinosaurs. It is done and saved when the player says yes; asteroid, summary, story and geode only
-// show it.
+// The rank-up of the dinosaurs. The rank is raised and saved when the player says yes; asteroid, summary, story and
+// geode only show it.
 class ExtinctionEvent final : public engine::Component {
 public:
     engine::Ref<GameViewDinoGarden> garden;
 
-    void LevelUp();   // asks first
+    void LevelUp();   // asks the player first
     void onPlayerReadyToReset();
     bool IsRunning() const { return running.IsRunning(); }
 

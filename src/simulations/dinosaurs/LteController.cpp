@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-Lasting<bool> hasPrestiged = false;   // the next start shows the card for it
+Lasting<bool> hasPrestiged = false;   // makes the next start show the card for a prestige
 
 void ShowIntroPanel(const char* text, const char* picture, std::function<void()> then) {
     ui().ShowDecisionPanel({.bodyText = text,

@@ -12,7 +12,7 @@ public:
 
     bool bIsLounge = false;
 
-    // Both save, and load the scene anew.
+    // Both functions save, and load the scene anew.
     static void ResetProgressDinoPrestage();
     static void ResetProgress();
 

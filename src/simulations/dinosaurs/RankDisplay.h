@@ -11,7 +11,7 @@ public:
 
     bool bDoNotAllowPrestigeFromButton = false;   // a tap only tells about the rank
 
-    static void TryPrestige();   // offers one, or tells how far it is
+    static void TryPrestige();   // offers a prestige, or tells how far the player is from one
     static void ShowPrestigeRanks();
     static void ShowPrestige();
     static void ShowConfirmation();
@@ -21,7 +21,7 @@ private:
     void TileClick() override;
 };
 
-// For testers: both ask, and neither cares about the rank.
+// For testers: both functions ask first, and neither cares about the rank.
 void AskToResetDinoPrestige();
 void AskToResetDinoProgress();
 

@@ -16,7 +16,7 @@ namespace game {
 namespace {
 
 struct Story {
-    int rank;   // that was reached
+    int rank;   // the rank that was reached
     const char *text, *picture = nullptr, *header = nullptr;
 };
 

@@ -5,10 +5,12 @@
 
 namespace game {
 
-// One panel after the other: how many animals have lived, and, before the first prestige, what the new rank brings.
+// Shows one panel after the other: how many animals have lived, and, before the first prestige, what the new rank
+// brings.
 engine::Routine TellOfExtinction(Dinosaurs::Extinction outcome);
 
-// Explains what mutagen is for: a little after the first was collected in rank 1, once while the program runs.
+// Explains what mutagen is for, a little after the player first collected some in rank 1. It does so once while the
+// program runs.
 void TutShowFirstMutegenEarned();
 
 }   // namespace game

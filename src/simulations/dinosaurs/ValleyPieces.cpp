@@ -53,7 +53,7 @@ SceneObject& AddVolcano(SceneObject& parent) {
     smoke.additive = 0;
     smoke.color = {{0, CLEAR}, {0.15f, Color::Hex(0x8a8078, 0.5f)}, {1, Color::Hex(0x9aa0a0, 0)}};
 
-    ShowWhile(smoke.object(), [] { return !newLifeInProgress; });   // a new animal may fly behind it
+    ShowWhile(smoke.object(), [] { return !newLifeInProgress; });   // a new animal may fly behind the smoke
     ParticleSystem& fire = AddFountain(volcano, "fire", 0.56f, 0.22f);
     fire.rate = 90;
     fire.force = {0, -0.1f, 0};

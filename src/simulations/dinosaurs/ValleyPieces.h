@@ -1,7 +1,7 @@
 #pragma once
 
-// What the dinosaurs' garden has beside figures. Its file names the templates "garden/valley/volcano" and
-// "garden/valley/host".
+// The parts of the dinosaurs' garden that are no figures. The garden's file names the templates "garden/valley/volcano"
+// and "garden/valley/host".
 
 namespace engine {
 class SceneObject;

@@ -84,7 +84,7 @@ void UIEnterLteButton::SecondPartOfMsg() {
     Say("d_lte_button_2", Look::DISMISS, [] { Say("d_lte_button_3", Look::MAIN, OnPressedJoin); });
 }
 
-// -- To the others
+// -- To the other simulations
 
 void UIEnterBeyond::EnterBeyond() {
     ShootingStarController::TurnOffShootingStarBoost();

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The ways between the simulations. Each saves first; while one is being taken, the others lead nowhere.
+// The ways between the simulations. Each saves first; while the player is taking one, the others lead nowhere.
 
 // A button that leads to another simulation, at once or after a question. A dismissed question can be asked again.
 class DoorButton : public engine::Component, public engine::PointerClickHandler {
@@ -25,7 +25,7 @@ public:
     static void AskToEnterLte(bool showPopup);
     static void OnPressedJoin();
 
-    // The rock or the black hole has just broken; the panel leads to the intro.
+    // Called when the rock or the black hole has just broken; the panel leads to the intro.
     static void AskToEnterLteFirstTime();
     static void AskToEnterBeyondFirstTime();
 
@@ -56,7 +56,7 @@ public:
 
     // --- For tests and tools
 
-    static void SaveCamPos();   // of the dinosaurs' tree, into the preferences
+    static void SaveCamPos();   // keeps the camera's place on the dinosaurs' tree in the preferences
 
 private:
     void Open() override;

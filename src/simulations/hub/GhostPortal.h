@@ -12,8 +12,8 @@ public:
     PortalKey currentKey = PortalKey::None;
     inline static engine::Event<PortalKey> OnHubWanted;
 
-    static GhostPortal* Find(SimulationOrigin world);   // null while it isn't seen on the tree
-    void Show();                                        // moves the view to it, and explains it
+    static GhostPortal* Find(SimulationOrigin world);   // null while the portal isn't seen on the tree
+    void Show();                                        // moves the view to the portal, and explains it
 
     void OnCreate() override;
 

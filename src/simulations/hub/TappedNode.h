@@ -8,8 +8,8 @@ namespace game {
 class NodeLabels;
 struct WorldGate;
 
-// What stands on the main tree before another world and yields to taps. It is the node of its gate's item, at that
-// item's position.
+// Stands on the main tree before another world, and yields to taps. It is the node of its gate's item, at that item's
+// position.
 class TappedNode : public NodeBase, public engine::PointerClickHandler {
 public:
     virtual void Tap(const engine::Vector3& where) = 0;
@@ -23,7 +23,7 @@ public:
 
 protected:
     static engine::SceneObject& AddPlace(engine::SceneObject& tree, const std::string& name, const WorldGate& gate);
-    // Adds what is tapped. It is pressed by `name`, and has labels in front of it.
+    // Adds the thing that the player taps. Tools press it by `name`; labels stand in front of it.
     void AddHolder(const WorldGate& gate, const std::string& name, float radius, float labelsInFront);
     void ShowHit(const char* sound, const engine::Color& chips, const engine::Vector3& where);
     void ShowNameAndTaps(float nameHeight, float tapsHeight, int taps, const engine::Color& color);

@@ -18,7 +18,7 @@ public:
         std::vector<Stage> stages;
         std::vector<const char*> hits;   // sounds, one of which answers a tap
         const char *burst, *music;
-        std::function<void()> onOpened;   // when its show is over
+        std::function<void()> onOpened;   // called when the rock's show is over
     };
     static constexpr double SHAKES_FROM = 0.95, SHOW_SECONDS = 5.5;
 
@@ -26,7 +26,7 @@ public:
     static TappedRock& AddTo(engine::SceneObject& tree, const WorldGate& gate, Style style);
 
     void Tap(const engine::Vector3& where) override;
-    void TryToCrack();   // at once, however many taps are left
+    void TryToCrack();   // cracks the rock at once, however many taps are left
     bool IsCracking() const { return isCracking; }
     engine::Event<engine::Vector3> OnTapped;
 
@@ -44,14 +44,14 @@ private:
     const WorldGate* gate = nullptr;
     Style style;
     engine::SceneObject* rock = nullptr;
-    std::vector<engine::SceneObject*> figures;   // of the stages
+    std::vector<engine::SceneObject*> figures;   // the figures of the stages
     bool isCracking = false;
 };
 
 // The rock of the dinosaurs, and the door that takes its place.
 void AddDinoRock(engine::SceneObject& tree);
 
-// Beside the rock of the Beyond: now and then a tap on it drops a Varadodiz.
+// Stands beside the rock of the Beyond: now and then a tap on the rock drops a Varadodiz.
 class ClickTheRock final : public engine::Component {
 public:
     static void TryGift(engine::Vector3 where);

@@ -116,7 +116,7 @@ SceneObject& AddBubbles(SceneObject& parent) {
 const RegisterTemplate hub("ui/UniverseBubbleUI", AddBubbles);
 
 void AddLock(SceneObject& bubble, SimulationOrigin world) {
-    // On the left, where no banner has anything.
+    // The row is on the left, where no banner has anything.
     SceneObject& row = Look::AddRow(bubble, "needs", 10);
     RectOf(row).PlaceAt(BOTTOM_LEFT, {18, 12}, {176, 20});
     Look::AddIcon(row, FindSprite("ui/icons/locked"), 20, Look::TEXT);
@@ -130,7 +130,7 @@ void AddLock(SceneObject& bubble, SimulationOrigin world) {
 
 }   // namespace
 
-// -- A bubble
+// -- One world's bubble
 
 BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     const WorldLook& look = LookOf(world);

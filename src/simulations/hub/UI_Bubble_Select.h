@@ -40,9 +40,9 @@ public:
     static void Choose(SimulationOrigin world);
     static void ShowPreview(SimulationOrigin world);
 
-    // The running event needs a newer game.
+    // Raised when the running event needs a newer game.
     inline static engine::Event<> OnUpdateNeeded;
-    // Asked before the player goes to an event. A listener that has to hand out a prize of the last event first does
+    // Raised before the player goes to an event. A listener that has to hand out a prize of the last event first does
     // so, and sets the flag.
     inline static engine::Event<bool&> OnEnteringEvent;
 };

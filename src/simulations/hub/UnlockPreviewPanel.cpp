@@ -28,7 +28,7 @@ void FocusOn(const std::string& id) {
     GameController::CenterMapOnItem(target, true);
 }
 
-// What comes after the next step is a secret, but for the player's level.
+// What comes after the next step is a secret, except for the level that the player needs.
 void AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool isHidden, const Color& color) {
     auto centerOnMap = [id = req.focusOverride.empty() ? req.reqKey : req.focusOverride] { FocusOn(id); };
     MissionRow& row = MissionRow::AddTo(column, "needs " + req.reqKey, MissionRow::Form::Wide, color, centerOnMap);
@@ -37,7 +37,8 @@ void AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool
     row.SetIcon(isLevel ? FindSprite("sprites/ui/simScore") : req.info->icon(), isHidden && !isLevel);
     row.SetProgress(req.complete ? req.count : std::max(req.info->owned(), 0.0), req.count);
     row.record->SetFillAmount(float(req.GetProportionalPercent()));
-    row.amount->object().SetActive(req.count > 1);   // the bar shows the way there, the check its end
+    // The bar shows how far the player is, the check that the need is met.
+    row.amount->object().SetActive(req.count > 1);
     row.SetDone(req.complete);
 }
 

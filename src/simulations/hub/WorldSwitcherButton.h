@@ -12,13 +12,13 @@ namespace game {
 
 enum class SimulationOrigin : int;
 
-// The player's other worlds side by side on the HUD, each with its rank, or pale while it is locked. What is won for
-// one of them flies to its sign. A press opens the hub; it is pressed by "Worlds".
+// The player's other worlds side by side on the HUD, each with its rank, or pale while it is locked. What the player
+// wins for a world flies to that world's sign. A press opens the hub; tools press the button by "Worlds".
 class WorldSwitcherButton final : public engine::Component {
 public:
     static WorldSwitcherButton& AddTo(engine::SceneObject& parent);
 
-    engine::Image* GetIcon(SimulationOrigin world) const;   // null for the one that runs
+    engine::Image* GetIcon(SimulationOrigin world) const;   // null for the world that runs
 
     void OnCreate() override;
 
@@ -32,7 +32,7 @@ private:
 
     void AddSign(engine::SceneObject& row, SimulationOrigin world, const char* picture);
     void Refresh();
-    void FlashRed(SimulationOrigin world);   // its rank doesn't suffice
+    void FlashRed(SimulationOrigin world);   // shows that the rank there doesn't suffice
 
     std::vector<Sign> signs;
 };

@@ -7,7 +7,7 @@ namespace game {
 
 class ItemInfo;
 
-// What a press on a node or a row does: the rule, with its sound and whatever floats up from it.
+// What a press on a node or a row does: it applies the rule, plays the sound, and lets amounts float up.
 namespace BarActions {
 
 bool Start(ItemInfo& bar);
@@ -16,7 +16,8 @@ bool Buy(ItemInfo& bar, int count, bool isLoud, bool cutTo);
 // Pays the mutagen that waits; its amount rises from a place on the screen.
 void CollectAward(ItemInfo& bar, engine::Vector2 screenPoint);
 
-// Takes at most so many ranks that the bar had reached before. A rank that is new to it is asked for instead.
+// Takes at most so many ranks that the bar had reached before. Before a rank that is new to the bar, the player is
+// asked.
 void RankUp(ItemInfo& bar, int most);
 inline engine::Event<ItemInfo&> OnRankUpCutsceneWanted;
 
@@ -25,7 +26,7 @@ bool BuyTrophy(ItemInfo& trophy, bool isLoud = true);
 // Shows the item where the player is: in the garden if it lives there, else in the tree.
 void Focus(ItemInfo& item, bool bGamepadSource = false);
 
-void PlayVoice(const ItemInfo& item);   // some have one of their own
+void PlayVoice(const ItemInfo& item);   // some items have a voice of their own
 
 }   // namespace BarActions
 

@@ -29,7 +29,8 @@ void BuyBtnView::HideUpgradeIcon() {
 }
 
 void BuyBtnView::UpdateView() {
-    constexpr float BREATH = 4, DEPTH = 0.045f;   // seconds, and part of its size
+    // How long a breath takes, in seconds, and how deep it goes, as a part of the button's size.
+    constexpr float BREATH = 4, DEPTH = 0.045f;
     auto paint = [](const Ref<SpriteRenderer>& part, const Color& color) {
         if (!part) return;
         part->SetEnabled(!NodeBase::blockInput);
@@ -97,10 +98,10 @@ void BarStartBtn::SetColor(const Color& newColor) {
 void BarStartBtn::Draw() {
     bool isReady = state == State::ActiveButton, isRunning = state == State::Running;
     object().SetActive(isReady || isRunning);
-    if (!arrow) return;   // it was never shown
+    if (!arrow) return;   // the arrow was never shown
     arrow->SetEnabled(isReady);
     arrow->SetColor(color.Times(0.25f));
-    // A full lens to press; or a frame with a dot, while there is nothing to do.
+    // The button is a full lens to press; or a frame with a dot, while there is nothing to do.
     std::vector<Shape> shapes = {{.rect = Rect::Around({0, 0}, Vector2(START_RADIUS * 2)),
                                   .color = isReady ? color : Constants::COLOR_GREY12,
                                   .bottom = isReady ? color.Times(0.7f) : Constants::COLOR_GREY12,

@@ -23,14 +23,14 @@ public:
 private:
     void UpdateView();
 
-    glm::vec3 buyOptionStrScl{1};   // its size at rest
-    float delta = 0;                // seconds that it has been breathing
+    glm::vec3 buyOptionStrScl{1};   // the size of the text at rest
+    float delta = 0;                // for how many seconds the button has been breathing
 };
 
-// How a node answers to a finger: it yields, and springs back when it is let go.
+// How a node answers to a finger: the node yields, and springs back when the finger lets go.
 class BtnTile : public engine::Component, public engine::PointerExitHandler {
 public:
-    engine::Ref<engine::SceneObject> bounceTr;   // what moves; its own object if there is none
+    engine::Ref<engine::SceneObject> bounceTr;   // what moves; null for the node's own object
 
     void Init();
     void ButtonDown();

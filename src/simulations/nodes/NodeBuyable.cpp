@@ -43,7 +43,7 @@ void NodeBuyable::Show() {
     const ItemInfo& item = *itemInfo;
     bool isFull = IsAtTop(item) || IsPrestigeMetatype(item);
     Face face{.state = state,
-              .isFound = IsDiscovered(item),   // also while the animal that it is for is lost
+              .isFound = IsDiscovered(item),   // also while the animal that the card is for is lost
               .isKnown = IsOpen(state) && IsDiscovered(item),
               .isSelected = IsCurrentInfo(),
               .fill = isFull ? 1 : std::min(float(CardCopies(item)) / float(CopiesNeeded(item)), 1.f)};

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The node of a card: its picture in the frame of its rarity, its level, and the copies towards the next. The first tap
-// selects it, the next one raises it.
+// The node of a card: its picture in the frame of its rarity, its level, and the copies towards the next level. The
+// first tap selects the card, the next one raises its level.
 class NodeBuyable final : public SideNode {
 public:
     NodeBuyable() : SideNode(0.72f) {}

@@ -103,7 +103,7 @@ void NodeProgressBar::AddAmounts(std::vector<NodeLabels::Pill>& pills) {
 }
 
 void NodeProgressBar::ShowCycle() {
-    constexpr double TURN = 300;   // degrees a second
+    constexpr double TURN = 300;   // in degrees a second
     BarView view = BarView::Of(*itemInfo);
     bool isShown = IsOpen(state) && view.state != BarView::State::NotOwned;
     NodeRing::Look ring{.radius = radius - 0.12f, .width = 0.15f, .color = view.color};
@@ -148,7 +148,7 @@ void NodeProgressBar::OnBuySuccess() {
 
 void NodeProgressBar::GivePayoutFromProgressBar() {
     if (!IsActive() || itemInfo->readIncomeMultiplier() > 0) return;
-    if (pointers().Pick(ScreenPoint()).isOnCanvas) return;   // behind a card
+    if (pointers().Pick(ScreenPoint()).isOnCanvas) return;   // a panel or a card covers the node
     ui().Popups->ShowCurrencyMessage(MakeReadableCry(itemInfo->output), ScreenPoint(),
                                      itemInfo->output.f > 0 ? CurrencyType::DINO : CurrencyType::ZEZ);
 }
@@ -164,7 +164,7 @@ void NodeProgressBar::ShowRankUp() {
     BurstAt(object(), COLOR_RANK_UP, 36, radius);
     std::string factor = MakeReadableNumber(itemInfo->GetRankPayoutMultiplier(), {.compact = true});
     ui().Popups->ShowFloatingPopup("<sprite=32>x" + factor, ScreenPoint(radius * 1.5f),
-                                   {.duration = 2_s, .vDist = 20});   // clear of picture and name
+                                   {.duration = 2_s, .vDist = 20});   // keeps clear of picture and name
 }
 
 // -- Taps
@@ -218,7 +218,7 @@ void NodeProgressBar::OnPointerClick(PointerEvent& event) {
 }
 
 void NodeProgressBar::BuyWhileHeld() {
-    // What opens a panel or a show is done once, not in every frame.
+    // A press that opens a panel or a show counts once, not in every frame.
     if (Bars::IsBehindMissions(*itemInfo) || Bars::HasRankUp(*itemInfo) || Bars::IsCharged(*itemInfo)) buying.Release();
 
     bool isFirst = !buying.HasBought();

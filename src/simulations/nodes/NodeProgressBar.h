@@ -21,7 +21,7 @@ public:
     void OnGenerateButtonPressed();
 
     void OnBuySuccess() override;
-    // The payout of a cycle rises from the node, if the player started that by hand.
+    // The payout of a cycle rises from the node, if the player started that cycle by hand.
     void GivePayoutFromProgressBar();
     void ShowCollected();
     void ShowRankUp();

@@ -56,7 +56,7 @@ private:
     void TileClick() override;
 };
 
-// Counts the different badges, from the first on.
+// Counts the different badges that the player has, beginning with the first.
 class RankDisplayExplore final : public RankMedal {
 public:
     static RankDisplayExplore& AddTo(engine::SceneObject& tree, engine::Vector2 place);

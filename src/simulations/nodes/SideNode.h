@@ -43,13 +43,13 @@ public:
 protected:
     explicit SideNode(float radius) : radius(radius) {}
 
-    virtual void Build() = 0;   // onto `body`
+    virtual void Build() = 0;   // adds the node's parts to `body`
     virtual void Show() = 0;
     virtual TileState StateOfItem() const;
     virtual bool TakesTaps() const { return IsOpen(state); }
     static bool IsMeant(const engine::PointerEvent& event);   // false if the player has just missed a button of the HUD
 
-    // Beside the node while it is selected: "buy", and "look closer".
+    // Shows the buttons "buy" and "look closer" beside the node while it is selected.
     void ShowButtons(bool canBuy, bool canAfford, bool hasDetails);
     bool HasWords() const { return IsOpen(state) && detail == TileDetail::Words; }
 

@@ -11,7 +11,7 @@ class TileFace;
 // what it needs, a tap leads there.
 class Trophy_Node final : public SideNode {
 public:
-    static constexpr int ExtinctionArtifactPreviewRank = 5;   // from which the volcano is seen
+    static constexpr int ExtinctionArtifactPreviewRank = 5;   // the rank from which the volcano is seen
 
     enum class NodeState { GLITCHED, UNLOCKABLE, UNLOCKED };
     NodeState nodeState() const;

@@ -64,7 +64,7 @@ Label& AddCentered(Label& label) {
     return label;
 }
 
-// Its cards, the common ones first; in the Beyond also whatever else multiplies it.
+// Adds the bar's cards, the common ones first; in the Beyond also whatever else multiplies the bar's income.
 SceneObject& AddTiles(SceneObject& parent, ItemInfo& bar) {
     GridLayout& grid = AddRect(parent, "cards").object().Add<GridLayout>();
     grid.SetCellSize({71, 98});   // the longest kind fits below its card

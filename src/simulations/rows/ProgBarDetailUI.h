@@ -16,7 +16,7 @@ public:
 
     inline static engine::Ref<ProgBarDetailUI> Current;
 
-    void Refresh();   // after a card has gone up a level
+    void Refresh();   // called after a card has gone up a level
     void OnCreate() override;
 
 private:

@@ -32,7 +32,7 @@ void SideStore::AddList(SceneObject& column, const List& list) {
 }
 
 void SideStore::Refresh() {
-    if (!IsActive()) return;   // it has no rows, and the lists follow purchases by themselves
+    if (!IsActive()) return;   // a hidden store has no rows, and the lists follow purchases by themselves
     for (const auto& store : stores) store->Refresh();
 }
 

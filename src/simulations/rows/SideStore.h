@@ -17,7 +17,7 @@ public:
                            bool hasPurchaseOrder = true);
 
     void AddList(engine::SceneObject& column, const List& list);   // for a store that lays itself out
-    UIItem* ScrollTo(const ItemInfo& item);                        // null for one that no list shows
+    UIItem* ScrollTo(const ItemInfo& item);                        // null for an item that no list shows
 
     void Refresh() override;
     void UpdateCanAfford() override;

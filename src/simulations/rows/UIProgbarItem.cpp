@@ -63,7 +63,7 @@ const RegisterTemplate ROW_TEMPLATES[] = {{"ui/UIStoreProgbarItem", MakeRow}, {"
 
 }   // namespace
 
-// -- What it is made of
+// -- The parts of the row
 
 void UIProgbarItem::Build() {
     object().Add<Image>().SetStyle(Look::RowGlass());
@@ -140,7 +140,7 @@ void UIProgbarItem::OnCreate() {
     localization().OnLanguageChanged.Connect(this, [this] { shownTenths = -1; });
 }
 
-// -- What it shows
+// -- Showing the bar
 
 void UIProgbarItem::UpdateView() {
     if (!itemInfo) return;
@@ -155,7 +155,7 @@ void UIProgbarItem::UpdateView() {
 }
 
 void UIProgbarItem::UpdateCanAfford() {
-    constexpr double SLOW_LOOK = 0.2;   // seconds
+    constexpr double SLOW_LOOK = 0.2;   // in seconds
     if (!itemInfo || clocks().RealTime() < untilSlowLook) return;
     untilSlowLook = clocks().RealTime() + SLOW_LOOK;
 
@@ -230,7 +230,7 @@ void UIProgbarItem::SyncButtonVisualState() {
 }
 
 void UIProgbarItem::ShowCycle() {
-    constexpr double SWEEPS = 0.9;   // a second
+    constexpr double SWEEPS = 0.9;   // how often light sweeps over the bar in a second
     BarView view = BarView::Of(*itemInfo);
     bar->SetFillAmount(float(view.fill));
     bar->SetShine(view.spins ? float(std::fmod(clocks().Time() * SWEEPS, 1)) : -1, view.spins ? 0.35f : 0);
@@ -260,7 +260,7 @@ void UIProgbarItem::PlayTriggerEffect() {
 // Sparks fly from the picture; a banner runs over the bar, says what the rank has brought, and leaves to the right.
 void UIProgbarItem::ShowMinorRankUpUI() {
     UpdateView();
-    if (!IsActive()) return;   // its list is closed
+    if (!IsActive()) return;   // the list of this row is closed
     PlayTriggerEffect();
     Vector2 place = lens->rect().AreaOnScreen().Center();
     const Clip* list = object().GetInParents<Clip>();
@@ -281,7 +281,7 @@ void UIProgbarItem::ShowMinorRankUpUI() {
     }).Then([&banner] { banner.object().Destroy(); });
 }
 
-// -- What it does
+// -- Answering the player
 
 // The press buys at once. A finger that stays on the button goes on buying small amounts, for as long as they can be
 // paid.
@@ -299,7 +299,7 @@ void UIProgbarItem::BuyWhileHeld() {
 }
 
 void UIProgbarItem::buyItem(bool bPlaySound) {
-    ItemInfo& item = *itemInfo;   // the row may have another afterwards
+    ItemInfo& item = *itemInfo;   // the row may have another item afterwards
     if (BarActions::Buy(item, CountToBuy(item), bPlaySound, true)) {
         if (!Bars::IsNextRankNew(item)) BarActions::RankUp(item, item.maxLevelReached);
         if (!bPlaySound) HoldToBuy::PlaySound(false);

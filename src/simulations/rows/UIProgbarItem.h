@@ -21,7 +21,7 @@ class UIProgbarItem final : public UIItem {
 public:
     static constexpr float HEIGHT = 74;
 
-    void Build();   // onto its object, for templates
+    void Build();   // for templates: adds the row's parts to its object
     void Init(BaseStore* setStore, ItemInfo& setItemInfo) override;
     void UpdateView() override;
     void UpdateCanAfford() override;
@@ -56,7 +56,7 @@ private:
     engine::SceneObject* btnInfo = nullptr;
 
     ReadableCryCache costText, payoutText, gainText;
-    int shownTenths = -1;   // of the time that is left
+    int shownTenths = -1;   // the time that is left, in tenths of a second
     double untilSlowLook = 0;
     engine::Color barColor;
     engine::Tween flashing;

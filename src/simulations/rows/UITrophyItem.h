@@ -15,7 +15,7 @@ class UITrophyItem final : public UIItem {
 public:
     static constexpr float HEIGHT = 84;
 
-    void Build();   // onto its object, for templates
+    void Build();   // for templates: adds the row's parts to its object
     void Init(BaseStore* setStore, ItemInfo& setItemInfo) override;
     void UpdateView() override;
     void UpdateCanAfford() override;

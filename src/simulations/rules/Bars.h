@@ -12,13 +12,13 @@ class ItemInfo;
 
 // How a progress bar is doing at this moment. Its node and its row both show this.
 struct BarView {
-    static constexpr double TOO_FAST_TO_FILL = 0.29;   // seconds of a cycle
+    static constexpr double TOO_FAST_TO_FILL = 0.29;   // a cycle of fewer seconds is too fast to fill the bar
 
     enum class State { NotOwned, Idle, Running, Automatic };
     State state = State::NotOwned;
-    double cycle = 0;   // seconds, with cards and boost
+    double cycle = 0;   // in seconds, with cards and boost
     double fill = 0;
-    bool spins = false;   // it runs too fast for the eye
+    bool spins = false;   // the bar runs too fast for the eye
     engine::Color color, fullSpeedColor;
 
     static BarView Of(const ItemInfo& bar);
@@ -30,34 +30,36 @@ struct BarView {
 // What the player can do with a progress bar, whether by its node, its row or a robot.
 namespace Bars {
 
-const std::vector<ItemInfo*>& All();   // of the running simulation, in the order of the registry
+const std::vector<ItemInfo*>& All();   // the bars of the running simulation, in the order of the registry
 
-// Whether missions have to bring the first one.
+// Whether missions have to bring the first unit of the bar.
 bool IsBehindMissions(const ItemInfo& bar);
 
-bool Start(ItemInfo& bar);   // false if it isn't owned, or runs already
+bool Start(ItemInfo& bar);   // false if the player doesn't own the bar, or it runs already
 inline engine::Event<ItemInfo&> OnStarted;
 
-// Whether a supercharge waits for a tap on the bar; and how many times over the bar pays while one runs, else 1.
+// Whether a supercharge waits for a tap on the bar; and how many times over the bar pays while a supercharge runs, else
+// 1.
 bool IsCharged(const ItemInfo& bar);
 int SuperSpeed(const ItemInfo& bar);
 
-// -- Levels. The dinosaurs' pay mutagen; in the Beyond each is a rank.
+// -- Levels. Those of the dinosaurs pay mutagen; in the Beyond each is a rank.
 
 bool HasAward(const ItemInfo& bar);
 bool HasRankUp(const ItemInfo& bar);
-bool IsNextRankNew(const ItemInfo& bar);   // no universe has reached it before, and it gets a show of its own
+bool IsNextRankNew(const ItemInfo& bar);   // no universe has reached this rank before, and it gets a show of its own
 
-// Takes at most so many of the ranks that wait and were reached before. False if there was none.
+// Takes at most so many of the ranks that wait and were reached before. False if there was no such rank.
 bool TakeMinorRankUps(ItemInfo& bar, int most);
 inline engine::Event<ItemInfo&> OnMinorRankUp;
 
-// Sets the highest rank to the present one if it is lower: older saves have only that.
+// Sets the highest rank to the present one if it is lower: older saves have only the present rank.
 void RaiseHighestRank(ItemInfo& bar);
 
 std::string OwnedText(const ItemInfo& bar);   // "12"; in the Beyond "12/25"; behind missions "40%"
-float ShareOfLevel(const ItemInfo& bar);      // how far it is to the next
-int NextLevelAt(const ItemInfo& bar);   // how many that takes; 0 after the last level, and for a bar that isn't owned
+float ShareOfLevel(const ItemInfo& bar);      // how far the bar is to the next level
+// How many the next level takes; 0 after the last level, and for a bar that isn't owned.
+int NextLevelAt(const ItemInfo& bar);
 
 bool HasCardToRaise(const ItemInfo& bar);
 

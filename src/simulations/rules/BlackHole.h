@@ -4,14 +4,14 @@
 
 namespace game {
 
-// The black hole on the main tree, behind which the Beyond lies. Two hundred taps wake it, and these are saved. Thirty
-// more crack it; they are counted anew whenever the game is started.
+// The black hole on the main tree, behind which the Beyond lies. Two hundred taps wake the black hole, and the game
+// saves their number. Thirty more crack it; these are counted anew whenever the game is started.
 class BlackHole {
 public:
     static constexpr int clickNeededStart = 30;
     inline static engine::Lasting<int> clicksToCrack = clickNeededStart;
 
-    static bool IsAwake();   // the final taps are due
+    static bool IsAwake();   // only the final taps are left
 
     // Counts a tap. The last one opens the Beyond and saves; only that one answers true.
     static bool Tap();

@@ -12,7 +12,7 @@ namespace {
 
 float Nearness(const Vector3& a, const Vector3& b) { return glm::dot(DirectionOf(a), DirectionOf(b)); }
 
-// `choose` thins out the other points to those that one wants to be joined with. Both ends must want it.
+// For each point, `choose` selects the other points to which it wants to be joined. Both ends must want it.
 template <class Choose>
 std::vector<Edge> MutualEdges(const Points& points, Choose choose) {
     std::vector<std::vector<size_t>> chosen;
@@ -64,7 +64,7 @@ std::vector<Edge> SphereEdges(const Points& points) {
     });
 }
 
-// Seen from its middle, the ends of a cube's edge lie at an angle whose cosine is a third.
+// Seen from the middle of a cube, the ends of an edge lie at an angle whose cosine is a third.
 std::vector<Edge> CubeEdges(const Points& corners) {
     return MutualEdges(corners, [](std::vector<size_t>& others, auto nearness) {
         std::erase_if(others, [&](size_t other) { return std::abs(nearness(other) - 1.f / 3) >= 0.05f; });

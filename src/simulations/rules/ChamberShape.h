@@ -12,7 +12,7 @@ constexpr float RADIUS = 16, CUBE_EDGE = 12, LOOSE_RADIUS = 10;
 
 Points FibonacciSphere(int numPoints, float radius);   // evenly spread, from the bottom up
 Points MakeCube(float edge);
-Points Ring(int numPoints, float radius);   // horizontal
+Points Ring(int numPoints, float radius);   // a horizontal ring
 
 // Points around the origin are joined where each is among the six nearest of the other.
 std::vector<Edge> SphereEdges(const Points& points);

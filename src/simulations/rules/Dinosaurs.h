@@ -10,7 +10,7 @@ namespace Dinosaurs {
 
 constexpr int LAST_RANK = 50;
 
-inline engine::Lasting<bool> bIsLounge = false;   // the player is in the lounge, and only looks
+inline engine::Lasting<bool> bIsLounge = false;   // true while the player is in the lounge, and only looks
 
 // Puts a loaded save right, before anybody reads its rank.
 void Start();
@@ -20,22 +20,22 @@ void ApplyNeedsOfRank();
 
 // What an extinction has brought about, for the show that follows it.
 struct Extinction {
-    int animals = 0;   // that lived
-    int rank = 0;      // that was reached
+    int animals = 0;   // how many animals have lived
+    int rank = 0;      // the rank that was reached
 };
 // Counts the animals, grants the geode of the old rank, begins the next one and saves.
 Extinction RankUp();
 int CalNumOfAnimalsThatExisted();
 
-bool AreMissionsDone();   // enough of them for the next rank
+bool AreMissionsDone();   // whether enough missions are done for the next rank
 bool CanPrestige();
-void ResetProgressDinoPrestage();   // rank 1 and one prestige more; saved
-void ResetProgress();               // as if the player had never been here; saved
+void ResetProgressDinoPrestage();   // leads to rank 1 and one prestige more; saves
+void ResetProgress();               // leaves the simulation as if the player had never been here; saves
 
-// Whether a rank lies beyond the last one of its run, from the time when early runs had fewer than fifty.
+// Whether a rank lies beyond the last one that its run had in earlier versions, where early runs had fewer than fifty.
 bool IsAtEndOfRanks(int rank, int prestige);
 
-engine::Color GetRankColor(int prestige = -1);   // -1 is the player's
+engine::Color GetRankColor(int prestige = -1);   // -1 stands for the player's own prestige
 
 }   // namespace Dinosaurs
 

@@ -58,7 +58,7 @@ bool IsSparedByReset(const ItemInfo& item) {
     return item.type == "a_nano"_id || ItemDefs::IsMetaVar(item) || IsOneOf(item, {ACHIEVEMENT, STAT, STORE});
 }
 
-// -- From the very beginning
+// -- Resets to the very beginning
 
 void ResetRunState(ItemInfo& item) {
     item.dVar4 = 0;
@@ -71,14 +71,14 @@ void KeepOnlyVaradodiz() {
     TimeManager::instance().currentKeys().pendingIncome.reset();
 }
 
-// -- By ranks
+// -- Resets by ranks
 
 namespace RankResets {
 
 namespace {
 
 void Clear(ItemInfo& item) {
-    // Less than none stands for what missions have yet to bring.
+    // Less than 0 stands for what missions have yet to bring.
     if (item.OwnsAnyAmountOf() || !GameScene::IsBeyond()) item.SetOwned(0);
     item.progress = 0;
     std::ranges::fill(item.hasCollected, 0);
@@ -103,7 +103,7 @@ void EmptyBank(std::vector<Cry::FieldSelector> slots) {
     if (waiting && waiting->amount.IsZero()) waiting.reset();
     bank.SetField(SideSimulation::MainCurrency().slot, traits.startGift);
     Calculator::SetBank(bank);
-    EconomyLoop::MirrorBank();   // missions begin to count from there
+    EconomyLoop::MirrorBank();   // missions begin to count from the new bank
 }
 
 void BeginRank(Kind kind) {

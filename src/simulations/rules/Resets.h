@@ -20,7 +20,7 @@ void ResetSystemForRank();
 // Rank 1, with fresh missions. A prestige spares science and the rare and epic cards; otherwise those go, too.
 void ResetDinoData(bool isPrestige);
 
-// After either, before the new missions are taken up.
+// What has been reset when the new missions are taken up.
 enum class Kind { RankUp, Prestige, Everything };
 inline engine::Event<Kind> OnReset;
 
@@ -30,8 +30,8 @@ inline engine::Event<Kind> OnReset;
 
 // Whether an item keeps its amount.
 bool IsSparedByReset(const ItemInfo& item);
-// For every item: also one that is spared stands still afterwards, has no ranks, and is revealed again.
+// Resets any item: also one that is spared stands still afterwards, has no ranks, and is revealed again.
 void ResetRunState(ItemInfo& item);
-void KeepOnlyVaradodiz();   // of the bank, and of what an absence has earned
+void KeepOnlyVaradodiz();   // empties the rest of the bank, and of what an absence has earned
 
 }   // namespace game

@@ -13,7 +13,7 @@ public:
 
     static SideList& Bars();
     // Research, generators and goals exist in events only.
-    static SideList& Research();   // trophies too
+    static SideList& Research();   // sells trophies, too
     static SideList& Generators();
     static SideList& Goals();
 

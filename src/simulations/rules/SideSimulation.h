@@ -7,15 +7,15 @@ namespace game {
 class ItemInfo;
 
 // The dinosaurs, the Beyond and the events are played alike: progress bars pay, missions lead from rank to rank. These
-// functions are about the one that runs.
+// functions are about the simulation that runs.
 namespace SideSimulation {
 
-const Currency& MainCurrency();   // what bars cost, and what taps and keys pay
+const Currency& MainCurrency();   // the currency in which bars are paid, and which taps and keys pay
 
-// What every such simulation does once its save is loaded: bars that were under way run on, and what waits is paid.
+// Starts a simulation once its save is loaded: bars that were under way run on, and what waits is paid.
 void Start();
 
-// The dearest bar that is owned, else the first of the tree. Null in an event of which nothing is owned.
+// The dearest bar that the player owns, else the first of the tree. Null in an event of which nothing is owned.
 ItemInfo* StartNode();
 
 }   // namespace SideSimulation

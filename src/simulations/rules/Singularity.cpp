@@ -78,7 +78,7 @@ std::optional<SingularityPhase> Singularity::EndChapter(const ItemInfo& glitch) 
     SingularityPhase before = Phase();
     bool rises = RuzizudedPhaseModels::IsChapterPhase(before);
     if (rises) UpgradeSingularity();
-    SyncSingularityProgress();   // As the next start of the game would do.
+    SyncSingularityProgress();   // as the next start of the game would do
     return rises ? std::optional(before) : std::nullopt;
 }
 

@@ -24,7 +24,7 @@ public:
     static void SyncSingularityProgress();
 
     static void EmulateSingularityFirstPurchase();   // called when the breach is over
-    static void UpgradeSingularity();                // by one, but only up to the level of the last chapter
+    static void UpgradeSingularity();                // raises the level by one, but only up to that of the last chapter
     // Call it when the chapter of a glitch has ended. If that raises the level, it returns the phase that the semblance
     // leaves.
     static std::optional<SingularityPhase> EndChapter(const ItemInfo& glitch);
@@ -39,7 +39,7 @@ public:
 
     // --- For tests and tools
 
-    static bool CompleteFinalSequence();   // from the levels 6 to 10 to the last; false from any other
+    static bool CompleteFinalSequence();   // goes from the levels 6 to 10 to the last; false from any other level
 };
 
 }   // namespace game

@@ -5,7 +5,7 @@ namespace game {
 // The shapes that the semblance goes through. Each has the number of the singularity's level that shows it.
 enum class SingularityPhase : int {
     Initial,
-    Default,   // broken by the first crash
+    Default,   // the head that the first crash has broken
     AfterFutureOfSpace,
     AfterFutureOfIntelligence,
     AfterFutureOfExploration,
@@ -23,7 +23,7 @@ class RuzizudedPhaseModels {
 public:
     using enum SingularityPhase;
     static constexpr std::string_view Folder = "nodes/Ruzizuded Phases/";
-    // Those with a head of their own.
+    // The phases with a head of their own.
     static constexpr std::array AuthoringPhases = {Default,
                                                    AfterFutureOfSpace,
                                                    AfterFutureOfIntelligence,
@@ -36,15 +36,15 @@ public:
     static SingularityPhase Previous(SingularityPhase phase);
     static std::string Label(SingularityPhase phase);   // for developers
 
-    // A chapter of the future leads on from it.
+    // Whether a chapter of the future leads on from the phase.
     static bool IsChapterPhase(SingularityPhase phase) { return phase >= Default && phase <= AfterFutureOfLife; }
     // The chapter that leads on from a phase; "" for none.
     static std::string_view ChapterEndItemId(SingularityPhase fromPhase);
 
-    // Its place among the authoring phases. The first head also stands for the phase before it, the last for all that
-    // shards reach.
+    // The place of the phase's head among the authoring phases. The first head also stands for the phase before it, the
+    // last for all phases that shards reach.
     static size_t HeadIndex(SingularityPhase phase);
-    static std::string ResourcePath(SingularityPhase phase);   // of that head's template
+    static std::string ResourcePath(SingularityPhase phase);   // the path of the head's template
 };
 
 }   // namespace game

@@ -47,7 +47,7 @@ constexpr Row GLITCHES[] = {
     {"glitch_mollusc"_id, "item_mollusc"_id, "stat_mollusc"_id},
     {"glitch_eiffel"_id, "tech_eiffel"_id, "stat_eiffel"_id},
     {"glitch_crustaceans"_id, "item_crustaceans"_id, "stat_crustaceans"_id},
-    // Those of the singularity, which float loose.
+    // The rows of the singularity, whose nodes float loose.
     {"glitch_superheavy"_id, "k_reusable_rocket"_id, ""},
     {"glitch_augemented_human"_id, "k_augmented_human"_id, ""},
     {"glitch_lunar_base"_id, "k_lunar_base"_id, ""},

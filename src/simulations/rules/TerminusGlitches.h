@@ -13,7 +13,8 @@ public:
         std::string_view factoryStat;   // "" where nothing counts the item
     };
     static std::span<const GlitchRow> glitchDict();
-    static std::span<const GlitchRow> looseGlitchDict();            // of the singularity: they float inside the sphere
+    // The glitches of the singularity, which float inside the sphere.
+    static std::span<const GlitchRow> looseGlitchDict();
     static std::span<const std::string_view> FirstCrashNodeIds();   // in the order of the cube's corners
 
     // These give the item "item_error" for an id that no row has.
@@ -21,8 +22,8 @@ public:
     static ItemInfo& GetGlitchFromItemID(std::string_view itemID);
     static ItemInfo& GetGlitchFromFactoryStatID(std::string_view statID);
 
-    static int FindGlitchIndex(std::string_view key);   // its row in glitchDict; -1 for none
-    // The numbers that the player reads, from 1; 0 for none.
+    static int FindGlitchIndex(std::string_view key);   // the glitch's row in glitchDict; -1 for none
+    // The numbers by which the player knows glitches, from 1; 0 for none.
     static int GetGlitchIndex(std::string_view glitch);
     static int GetChapterIndex(std::string_view item);
 
@@ -31,8 +32,8 @@ public:
     static int GetGlitchDictSize();   // -1 outside the main simulation
     static int GetCompletedTerminusNodes();
 
-    static bool IsChamberOpen();   // with the reality engine, after the fish's chapter; not between two worlds
-    inline static engine::Event<> OnChamberWanted;   // the player asks for the way there
+    static bool IsChamberOpen();   // opens with the reality engine, after the fish's chapter; closed between two worlds
+    inline static engine::Event<> OnChamberWanted;   // raised when the player asks for the way to the chamber
     inline static engine::Lock cutsceneInProgress;
 
     // --- For tests and tools

@@ -13,13 +13,14 @@ public:
 
     static bool IsTerminusNode(const ItemInfo& item);
     static State StateOf(const ItemInfo& node);
-    static ItemInfo* Current();   // of those that are unlocked and not activated, the one of the lowest level
+    static ItemInfo* Current();   // the module of the lowest level that is unlocked and not activated
 
     static std::vector<ItemInfo*> Objectives(const ItemInfo& node);
     static bool IsComplete(const ItemInfo& objective);
     static int CompletedObjectives(const ItemInfo& node);
 
-    static bool Advance(ItemInfo& node);   // by one step, and saves; false if it can't take one now
+    // Takes a module one step further, and saves; false if it can't take a step now.
+    static bool Advance(ItemInfo& node);
 };
 
 }   // namespace game

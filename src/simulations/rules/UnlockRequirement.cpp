@@ -15,7 +15,7 @@ UnlockRequirement RequirementOf(const RequiredInfoParam& need) {
 
 bool IsReal(const RequiredInfoParam& need) { return need.reqInfo && !need.reqInfo->IsErrorItem(); }
 
-// Adds all that an item needs: each need once, and before what that needs in turn.
+// Adds all that an item needs, each need once. A need stands before its own needs.
 void FindAllReqs(const ItemInfo& item, std::vector<UnlockRequirement>& found) {
     for (const RequiredInfoParam& need : item.reqInfos()) {
         if (!IsReal(need) || std::ranges::count(found, need.reqInfo->type, &UnlockRequirement::reqKey) > 0) continue;

@@ -13,15 +13,15 @@ class ItemInfo;
 struct UnlockRequirement {
     std::string reqKey;
     int count = 1;
-    std::string focusOverride{};   // where its row leads, if not to its item
+    std::string focusOverride{};   // where the requirement's row leads, if not to its item
 
-    // Known once it is processed:
+    // These are known once the requirement is processed:
     engine::Ref<ItemInfo> info{};
     bool complete = false;
-    std::vector<UnlockRequirement> additionalReqs{};   // all that its item needs in turn, while it isn't complete
+    std::vector<UnlockRequirement> additionalReqs{};   // all that the item needs in turn, while it isn't complete
 
-    double Share() const;   // of its count that is owned, from 0 to 1
-    // How much of the way there is done, from 0 to 1; the last step counts only when it is made.
+    double Share() const;   // how much of the count the player owns, from 0 to 1
+    // How much of the way to the item is done, from 0 to 1; the last step counts only when it is made.
     double GetProportionalPercent() const;
     std::string GetCaption(bool hideName, bool forceNewline = false) const;
 };
@@ -32,7 +32,8 @@ struct PreviewInfo {
     std::vector<UnlockRequirement> reqs{};   // in the order in which they are met
     std::string unlockFocusTarget{};
 
-    // What an item needs, in the order in which that is written. Empty for one that this simulation doesn't have.
+    // The needs of an item, in the order in which they are written. Empty for an item that this simulation doesn't
+    // have.
     static PreviewInfo Of(const std::string& itemId, std::string blurb);
 
     void ProcessReqs();

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// What stands between the main simulation and one of the others: something on the tree that many taps break.
+// What stands between the main simulation and one of the others: something on the tree that breaks after many taps.
 struct WorldGate {
     SimulationOrigin world;
     const ItemInCode &rock, &taps;   // the rock is owned once it has cracked
@@ -16,33 +16,33 @@ struct WorldGate {
     static const WorldGate& Of(SimulationOrigin world);
     static const WorldGate* OfRock(std::string_view item);   // null for any other item
 
-    bool IsOpen() const;      // the player may go there
-    bool IsCracked() const;   // the player may go there, or will as soon as the achievement is announced
+    bool IsOpen() const;      // whether the player may go there
+    bool IsCracked() const;   // whether the player may go there, or will as soon as the achievement is announced
     bool IsStanding() const { return !IsCracked() && IsReached(); }
-    int RequiredLevel() const;   // of the player, before there is something to tap
+    int RequiredLevel() const;   // the level that the player needs before there is something to tap
     bool IsBehindLevel() const;
     int TapsLeft() const;
-    std::string WhatIsLeft() const;   // for the player, while it stands; "" otherwise
+    std::string WhatIsLeft() const;   // tells the player what is left to do while the rock stands; "" otherwise
     double Progress() const { return 1 - double(TapsLeft()) / clickGoal; }
 
-    // Counts a tap. The last one cracks the rock; true for that one alone.
+    // Counts a tap. True only for the last tap, which cracks the rock.
     bool Tap() const;
-    // The rock is owned, the world open and the game saved. False if that has happened before.
+    // Makes the player own the rock, opens the world and saves. False if that has happened before.
     bool Crack() const;
-    inline static engine::Event<SimulationOrigin> OnCracked;   // before that save
+    inline static engine::Event<SimulationOrigin> OnCracked;   // raised before the crack is saved
 
 private:
     bool IsReached() const;
 };
 
-bool IsWorldOpen(SimulationOrigin world);   // the main one always is
-int RankIn(SimulationOrigin world);         // of the dinosaurs or the Beyond
+bool IsWorldOpen(SimulationOrigin world);   // the main world always is
+int RankIn(SimulationOrigin world);         // the player's rank in the dinosaurs or the Beyond
 
 // Marks the rock before an open world as broken: players of older versions went there without breaking one.
 void HideTheRockStoryItemAfterUnlock(SimulationOrigin world);
 
-// Counts a tap on the black hole. Now and then one is worth a Varadodiz, at most a hundred times on a device: true if
-// this one was.
+// Counts a tap on the black hole. Now and then a tap is worth a Varadodiz, at most a hundred times on a device: true if
+// this tap was.
 bool TryBlackHoleGift();
 
 // When the player can next collect a mission in the Beyond, as a named timer: the other simulations show a dot once it
@@ -50,7 +50,7 @@ bool TryBlackHoleGift();
 inline constexpr const char* AstronomyClaimTimer = "BeyondAstronomyClaim";
 bool IsAstronomyClaimDue();
 
-const std::vector<ItemInfo*>& Badges();   // of all events
+const std::vector<ItemInfo*>& Badges();   // the badges of all events
 int UniqueBadgeCount();                   // each kind counts once
 
 }   // namespace game

@@ -11,7 +11,8 @@ namespace game {
 // a press while panels that wait for the UI's input stay away.
 engine::SceneObject& AddCutsceneCanvas(engine::Scene& scene, std::string name, int above);
 
-// Enter, the space bar and a controller's OK and tap do what its button or a tap does.
+// Whether the player pressed Enter, the space bar, or a controller's OK or tap. These do what a press on the cutscene's
+// button or a tap does.
 bool WasConfirmedByKey();
 
 }   // namespace game

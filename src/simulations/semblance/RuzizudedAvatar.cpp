@@ -31,7 +31,7 @@ public:
         return canvas.Add<SemblanceWords>([](SemblanceWords& words) { words.Build(); });
     }
 
-    // Takes taps for as long as it lives.
+    // Takes taps for as long as this object lives.
     class Listening {
     public:
         explicit Listening(SemblanceWords& words) : words(words) { words.tapArea->SetActive(true); }

@@ -19,7 +19,7 @@ public:
     engine::Ref<SpinObject> wireRot;
 
     static RuzizudedCore& AddTo(engine::SceneObject& head);
-    void BindSettings(std::optional<SingularityPhase> savedPhase);   // without one it looks as it was built
+    void BindSettings(std::optional<SingularityPhase> savedPhase);   // without a phase, the core looks as it was built
 
     void OnCreate() override;
 

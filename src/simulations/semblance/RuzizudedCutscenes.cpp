@@ -31,7 +31,7 @@ std::vector<std::string> Lines(std::initializer_list<std::string_view> terms) {
     return lines;
 }
 
-// Takes an object away when the sequence ends, however it does.
+// Takes an object away when the sequence ends, however it ends.
 class Prop {
 public:
     explicit Prop(SceneObject& object) : object(object) {}
@@ -99,7 +99,8 @@ Routine RuzizudedCutscene::Cutscene1() {
     co_await RealTime{4_s};
 }
 
-// At first there is only its cage, on the blue of a screen without a signal. A tap mends that.
+// At first there is only the semblance's cage, on the blue of a screen without a signal. A tap brings the semblance
+// through.
 Routine RuzizudedCutscene::ComeThrough() {
     constexpr Color NO_SIGNAL{0, 0, 1}, DEFAULT_BG = Color::Hex(0x0c1230);
     auto& glitch = cam->object().Add<GlitchCameraShader>();

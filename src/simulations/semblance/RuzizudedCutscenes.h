@@ -14,7 +14,7 @@ class RuzizudedAvatar;
 // The semblance welcomes a player whose save comes from the time before reboots, and then lets the world in.
 class RuzizudedCutscene final : public engine::Component {
 public:
-    static RuzizudedCutscene& Show(engine::Scene& scene);   // it removes itself at its end
+    static RuzizudedCutscene& Show(engine::Scene& scene);   // the cutscene removes itself at its end
 
 private:
     engine::Routine Cutscene1();

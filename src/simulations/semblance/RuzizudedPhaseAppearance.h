@@ -7,8 +7,8 @@ namespace game {
 
 class LightData;
 
-// Dresses the chamber for a phase of the semblance: frame, panels, beam and light. Without a phase, all is as it was
-// found.
+// Dresses the chamber for a phase of the semblance: frame, panels, beam and light. Without a phase, the chamber looks
+// as it was found.
 class RuzizudedPhaseAppearance {
 public:
     RuzizudedPhaseAppearance(const engine::SceneObject* frame, const engine::SceneObject* panels,

@@ -21,7 +21,7 @@ public:
     ~RuzizudedPhaseCameraFocus();
     RuzizudedPhaseCameraFocus(const RuzizudedPhaseCameraFocus&) = delete;
 
-    // Both on real time.
+    // Both values change on real time.
     engine::Routine Recenter(float seconds, std::optional<float> fieldOfView);
     engine::Routine Zoom(float fieldOfView, float seconds);
 

@@ -172,7 +172,7 @@ void RuzizudedPhaseMorph::ResetProgress(float value) {
     Apply();
 }
 
-// Each tap kicks the shape above its new level, and it sinks back to that. The last one completes it.
+// Each tap kicks the shape above its new level, and the shape sinks back to that level. The last tap completes it.
 void RuzizudedPhaseMorph::PulseTap(float tapProgress) {
     if (tapProgress >= 1) return SetProgress(1);
     float level = Within01(tapProgress) * Within01(Tuning().tapBuildupMaximum);

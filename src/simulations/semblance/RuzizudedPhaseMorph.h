@@ -21,7 +21,7 @@ public:
     // The morph of a model. A model without one gets one if exactly one of its meshes has the shape; otherwise the
     // result is null. The phase also goes to the model's cores.
     static RuzizudedPhaseMorph* FindOrCreate(engine::SceneObject& root, std::optional<SingularityPhase> savedPhase);
-    static int FindShape(const engine::Mesh* mesh, std::string_view name);   // also as "something.NAME"; -1 for none
+    static int FindShape(const engine::Mesh* mesh, std::string_view name);   // also finds "something.NAME"; -1 for none
 
     void BindSettings(SingularityPhase savedPhase);
     std::optional<SingularityPhase> SettingsPhase() const { return phase; }
@@ -30,12 +30,12 @@ public:
 
     float Progress() const { return normal.progress; }
     bool IsAtEnd() const;              // both meshes are whole
-    void ResetProgress(float value);   // both meshes at once
+    void ResetProgress(float value);   // sets both meshes at once
     void SetProgress(float value) { Dispatch(Playback::Held, value); }
     void BlendTo(float value, float seconds) { Dispatch(Playback::Transition, value, seconds); }
     void PulseTap(float tapProgress);
     void PlayIdle(bool blendFromCurrent);
-    void ContinueIdleFrom(const RuzizudedPhaseMorph* source);   // breathes in step with it
+    void ContinueIdleFrom(const RuzizudedPhaseMorph* source);   // breathes in step with the source
 
     float AltOffset() const;   // how much later the second mesh is, in seconds
     void SetAltBlendOffsetMultiplier(float value);
@@ -75,7 +75,7 @@ private:
     float tapColorStrength = 0;
 
     Motion normal, alternate;
-    std::deque<Command> pendingAlt;   // which the second mesh has yet to obey
+    std::deque<Command> pendingAlt;   // the commands that the second mesh has yet to obey
     double clock = 0;
     std::optional<double> alternateClock;
     float altOffsetMultiplier = 1, lastOffset = 0;

@@ -5,15 +5,16 @@
 
 namespace game {
 
-// What drifts around the semblance's head in a phase. When that changes, the old particles die out among the new.
+// The particles that drift around the semblance's head in a phase. When the phase changes, the old particles die out
+// among the new.
 class RuzizudedPhaseParticles final : public engine::Component {
 public:
     static RuzizudedPhaseParticles& FindOrCreate(engine::SceneObject& parent);
     static std::string ResourcePath(RuzizudedParticleEffect effect);   // "" for none
 
-    // New particles stand as `pose` does in its parent, if there is one.
+    // New particles stand in their parent as `pose` does in its own, if there is a `pose`.
     void Show(std::optional<SingularityPhase> phase, engine::SceneObject* pose = nullptr);
-    void Clear();   // all at once
+    void Clear();   // removes all particles at once
 
     std::optional<SingularityPhase> CurrentPhase() const { return currentPhase; }
 

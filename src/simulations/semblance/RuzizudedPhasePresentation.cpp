@@ -45,7 +45,7 @@ RuzizudedPhasePresentation::~RuzizudedPhasePresentation() {
     if (!chamber || world().IsTearingDown()) return;
     for (const Ref<SceneObject>& copy : {before, after, burst}) {
         if (!copy) continue;
-        copy->SetActive(false);   // with it the effects of the taps end
+        copy->SetActive(false);   // the effects of the taps end with the copy
         copy->Destroy();
     }
     if (!revealed) chamber->phases().StateParticles().Show(priorParticlePhase);
@@ -69,7 +69,7 @@ void RuzizudedPhasePresentation::BeginVoiceTransition() {
     if (std::exchange(voiceTransitionStarted, true)) return;
     CameraHandler& camera = *GameController::camHandler;
     Vector3 angles = camera.GetRotation();
-    float pitch = std::remainder(angles.x, 360.f);   // the short way
+    float pitch = std::remainder(angles.x, 360.f);   // turns the short way
     levelling = DriveValue(camera, pitch, 0, Duration::Seconds(RuzizudedPhaseCameraFocus::VoiceTransitionSeconds),
                            [&camera](float now) { camera.SetRotateX(now); });
     levelling.Ease(InOutQuad).InRealTime();

@@ -9,8 +9,8 @@ class ChapterPresentation;
 class GameViewMapRoom;
 
 // Shows how the semblance goes from one phase to the next. A copy of its head turns to the player and speaks; then the
-// next head appears in shards, the player taps it together, and the chamber takes on its colours. The level has risen
-// long before. Its end gives the chamber back as it was.
+// next head appears in shards, the player's taps put it together, and the chamber takes on its colours. The level has
+// risen long before. The end of the show gives the chamber back as it was.
 class RuzizudedPhasePresentation {
 public:
     RuzizudedPhasePresentation(GameViewMapRoom& room, SingularityPhase fromPhase);
@@ -18,7 +18,7 @@ public:
     RuzizudedPhasePresentation(const RuzizudedPhasePresentation&) = delete;
 
     // Call these in this order.
-    void BeginVoiceTransition();   // the camera levels out, and the head turns to it
+    void BeginVoiceTransition();   // the camera levels out, and the head turns to the camera
     engine::Routine WaitForVoiceTransition();
     engine::Routine PrepareForTaps(ChapterPresentation& chapter);
     engine::Routine Play(ChapterPresentation& chapter, std::function<void()> onRevealed);
@@ -41,7 +41,7 @@ private:
     float altOffsetMultiplier = 1;
     bool voiceTransitionStarted = false, revealed = false;
 
-    // What it gives back at its end.
+    // What the show gives back at its end.
     std::vector<engine::Ref<engine::SceneObject>> hidden;
     std::optional<SingularityPhase> priorRotationPhase, priorEnvironmentPhase, priorParticlePhase;
 };

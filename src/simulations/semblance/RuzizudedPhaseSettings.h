@@ -42,12 +42,12 @@ public:
         CoreAppearance core;
         MainMeshAppearance mainMesh;
 
-        // At rest the head breathes between two degrees of wholeness. Its outline follows so much later.
+        // At rest the head breathes between two degrees of wholeness. Its outline follows some seconds later.
         float idleMaximum = 0.8f, idleMinimum = 0.6f, idleCycleSeconds = 6, altBlendOffsetSeconds = 0;
         Color altOutlineColor{0.158820f, 0.576699f, 0.783019f, 0.901961f};
         engine::Vector3 rotationDegreesPerSecond{0, 20, 0};
 
-        // While the player taps the head into this phase.
+        // The sounds while the player taps the head into this phase.
         std::string onTapSfx;
         int tapCount = 30;
         float tapBuildupMaximum = 0.6f, tapBlendOvershoot = 0.07f, tapBlendSeconds = 0.16f, settleSeconds = 0.25f;
@@ -55,7 +55,7 @@ public:
         float tapPhaseYRotation = 0, cameraAfterVoiceFieldOfView = 25, cameraAfterTapsFieldOfView = 42;
         float revealHoldSeconds = 5, revealBurstScale = 3, revealBurstLifetime = 3;
 
-        // The chamber around it.
+        // The look of the chamber around the head.
         bool overrideVignette = false;
         Color vignette = engine::BLACK;
         Color phase2FrameTint{0.753277f, 0.839249f, 0.872f}, phase2PanelsTint{0.784615f, 0.830385f, 0.85f};

@@ -19,7 +19,7 @@ void Sound(const std::string& id) {
     if (!id.empty()) AudioController::getSingleton().PlaySfx(id);
 }
 
-// How much of a span has passed, from 0 to 1. One without a length is over.
+// How much of a span has passed, from 0 to 1. A span without a length is over.
 float PartOf(float elapsed, float span) { return span > 0 ? std::min(elapsed / span, 1.f) : 1; }
 
 }   // namespace

@@ -13,12 +13,12 @@ namespace game {
 class RuzizudedPhaseMorph;
 class SpinObject;
 
-// On the root of a head: counts the taps by which the player makes it whole.
+// Stands on the root of a head, and counts the taps by which the player makes the head whole.
 class Singularity_Phase_Clicker final : public engine::Component, public engine::PointerClickHandler {
 public:
     engine::Ref<engine::SceneObject> col;   // what is tapped; there only while taps count
     engine::Ref<engine::ParticleSystem> tapParticles;
-    engine::Event<float> Tapped;   // with the part of the taps that is done
+    engine::Event<float> Tapped;   // raised with the part of the taps that is done
 
     void ResetForSequence(RuzizudedPhaseMorph* transitionMorph, std::optional<SingularityPhase> savedPhase);
     void TakeTaps(bool takes);
@@ -79,7 +79,7 @@ private:
     Amounts released{0};   // the amounts at the release
 };
 
-// Takes over from the spin of the head, and lets that run out so that the head faces the camera.
+// Takes over from the spin of the head, and lets the spin run out so that the head faces the camera.
 class RuzizudedPhaseTapRotation {
 public:
     static constexpr float TurnSeconds = 3;
@@ -92,9 +92,9 @@ public:
     void Begin(float targetY);
     void Advance(float seconds);
     bool IsTurning() const { return holding && elapsed < TurnSeconds; }
-    void Resume();   // it spins again
+    void Resume();   // lets the head spin again
 
-    float Distance() const { return distance; }   // of the whole turn, in degrees
+    float Distance() const { return distance; }   // the angle of the whole turn, in degrees
 
 private:
     engine::Ref<engine::SceneObject> target;

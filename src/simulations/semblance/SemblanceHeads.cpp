@@ -36,7 +36,7 @@ static_assert(std::size(HEADS) == RuzizudedPhaseModels::AuthoringPhases.size());
 struct Shard {
     Vector3 direction, flight;
     Quaternion turn;
-    std::unordered_map<uint32_t, uint32_t> vertices{};   // its own, by those of the whole
+    std::unordered_map<uint32_t, uint32_t> vertices{};   // the shard's own vertices, by those of the whole
 };
 
 std::vector<Shard> ThrowShards(int count) {
@@ -50,7 +50,7 @@ std::vector<Shard> ThrowShards(int count) {
     return shards;
 }
 
-// The mesh is the head apart; its blend shape brings every shard home.
+// Returns a mesh of the head in shards; its blend shape brings every shard home.
 std::shared_ptr<const Mesh> CutIntoShards(const Mesh& whole, int count) {
     std::vector<Shard> shards = ThrowShards(count);
     auto cut = std::make_shared<Mesh>();

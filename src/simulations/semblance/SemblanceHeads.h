@@ -8,7 +8,7 @@ class SceneObject;
 
 namespace game {
 
-// A head of the semblance stands around its origin and looks along z. It is about twice so many units high.
+// A head of the semblance stands around its origin and looks along z. Its height is about twice this radius.
 constexpr float HEAD_RADIUS = 4.4f;
 
 // The head of a phase in that phase's colours, breathing.

@@ -28,9 +28,9 @@ private:
 // A shard has raised the singularity: the semblance flies in, a tap lets it burst, and a button leads back.
 class SingularityLevelUpCutscene final : public LevelSequence {
 public:
-    // With how far the singularity was, and is, from 0 to 1. Null where no sequence can be shown now.
+    // The two numbers say how far the singularity was, and is, from 0 to 1. Null where no sequence can be shown now.
     static SingularityLevelUpCutscene* Show(float before, float after);
-    void Close(int chips);   // so many level points fly to the HUD
+    void Close(int chips);   // lets so many level points fly to the HUD
 
 private:
     void Appear() override;

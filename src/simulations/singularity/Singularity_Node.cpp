@@ -137,7 +137,8 @@ void Singularity_Node::UpdateFace() {
         if (content.canPay) content.state = TileState::CanBeBought;
         content.price = MakeReadableCry(itemInfo->cost(), {.omitsZeros = true});
     } else if (currentPhase != Initial) {
-        content.owned = fmt::to_string(int(std::min(currentPhase, AfterFutureOfEarth)) - 1);   // chapters that are over
+        // How many chapters are over.
+        content.owned = fmt::to_string(int(std::min(currentPhase, AfterFutureOfEarth)) - 1);
         content.canPay = Singularity::HasShard();
         if (content.canPay) content.price = LocalizedUiText::Format("singularity_level_up", singularityShardText);
         else if (hasBar) content.price = Singularity::PercentText(shownPercent);
@@ -163,7 +164,7 @@ void Singularity_Node::SetProgressView(float percent) {
 
 void Singularity_Node::Bounce() { bouncing = EngineLook::Bump(object(), 1.12f); }
 
-// -- Moments
+// -- Moments that the node celebrates
 
 void Singularity_Node::CenterOnSingularityNode() { GameController::CenterMapOnItem(itemInfo.Get(), true); }
 
@@ -228,7 +229,7 @@ bool Singularity_Node::TryTriggerItem(int verb, bool) {
     return true;
 }
 
-// The first tap selects it. The second buys what there is to buy, and otherwise leads into the chamber.
+// The first tap selects the singularity. The second buys what there is to buy, and otherwise leads into the chamber.
 void Singularity_Node::TileClick() {
     bool isSecond = IsCurrentInfo();
     if (isSecond && PhotoManager::IsLoaded()) return;

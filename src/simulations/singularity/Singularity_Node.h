@@ -14,23 +14,24 @@ namespace game {
 class TileFace;
 
 // The singularity on the tree: the semblance's head in a lens, a ring that says how far the future has come, and the
-// way into the terminus chamber. In saves from the time when it was bought, a fake one stands for that purchase.
+// way into the terminus chamber. In saves from the time when the singularity was bought, a fake node stands for that
+// purchase.
 class Singularity_Node final : public NodeBase, public engine::PointerClickHandler {
 public:
     static constexpr const char* TEMPLATE = "nodes/SingularityNode";
     static bool StandsFor(const ItemInfo& item);
-    inline static engine::Ref<Singularity_Node> instance;   // the real one
+    inline static engine::Ref<Singularity_Node> instance;   // the real node, not the fake one
 
     void Init(ItemInfo& item) override;
     void Refresh() override;
     SingularityPhase CurrentPhase() const { return currentPhase; }
 
     void CenterOnSingularityNode();
-    // The level has risen while the player was away: the camera comes here, and the ring runs up.
+    // Shows that the level has risen while the player was away: the camera comes here, and the ring runs up.
     void ShowUpgrade(SingularityPhase fromPhase);
 
     // --- Purchases and shards
-    void DoUnlockableBehavior(ItemInfo& info);   // has the rule do it, and shows what came of it
+    void DoUnlockableBehavior(ItemInfo& info);   // has the rule make the purchase, and shows what came of it
     static void CenterOnFakeSingularity(const ItemInfo& info);
     void PanToFake(engine::Duration delay);
     static void ShowShardPopup();
