@@ -27,7 +27,7 @@ void TimeManager::EndAdIncome() {
     AdWindow window = *std::exchange(ad, std::nullopt);
     if (window.simulation != GameScene::StartCount()) return;
 
-    // The shorter of both clocks counts, so that setting the computer's gains nothing.
+    // The shorter of both clocks counts, so that setting the computer's clock gains nothing.
     double shown = std::max(0.0, (engine::clocks().Utc() - window.startedUtc).Seconds());
     double paid = std::min({MaxAdIncomeSeconds, shown, engine::clocks().RealTime() - window.startedAt});
     double production = AdProductionSeconds(paid, window.boostSecondsLeft);

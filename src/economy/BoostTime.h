@@ -18,14 +18,14 @@ public:
 
     static BoostTime& Of(SimulationOrigin simulation);
     static BoostTime& Current();
-    // No more boost is offered above this. A grant may go beyond it.
+    // With more minutes than this, no further boost is offered. A grant may go beyond the limit.
     static double MaxMinutes();
 
     double MinutesLeft();
     void Add(double minutes);
     void Restart(double minutes);
 
-    // Of the running simulation, as its incomes have it.
+    // The boost that is in the incomes of the running simulation.
     static BoostType Status();
 
     // Early versions kept two of the boosts among the preferences.

@@ -21,7 +21,7 @@ struct Purchase {
     bool inBackground = false;   // by automation: nobody waits for a show
     bool isCardLevel = false;    // a card rose by a level
 
-    // Known once it is bought:
+    // Known once the item is bought:
     Cry price;
     double ownedBefore = 0;
     bool isFirstEver = false;   // no earlier run had one either
@@ -77,7 +77,7 @@ public:
     static Cry AdvanceProgressBarSystem(double time, BarTime kind);
     // What progress bars would bring in so many seconds from now. Nothing moves.
     static Cry CalculateAddedProgIncome(double time, bool applyCurrentBoost);
-    // What they bring in a second, reckoned from whole cycles within a window that suits the simulation.
+    // What progress bars bring in a second, reckoned from whole cycles within a window that suits the simulation.
     static Cry ProgIncomePerSecond();
     // Notes the levels that the bar has reached since the last call: their awards wait to be collected.
     static void CalScience(ItemInfo& bar);
@@ -106,7 +106,7 @@ public:
 
     // Raised in the middle of every purchase, for rules. Displays only note that they are out of date.
     inline static engine::Event<ItemInfo&> OnItemBought;
-    // Raised at its end, when everything is decided and paid: for whoever shows, sounds or records it.
+    // Raised at the end of a purchase, when all is decided and paid: for whoever shows, sounds or records it.
     inline static engine::Event<const Purchase&> OnPurchase;
     inline static engine::Event<const Purchase&> OnRefusal;   // a purchase failed because it was too dear
     // A purchase failed for want of this currency: 1 for slot A to 8 for H, 0 if it wasn't for the price.
@@ -126,8 +126,8 @@ public:
 
     // Badges that were won: every time counts.
     static int TotalBadgeCount();
-    static double GetBadgeAscensionBonus();                    // what they add in the main simulation
-    static double CalculateBadgeBonus();                       // incomes are multiplied with it
+    static double GetBadgeAscensionBonus();                    // what badges add in the main simulation
+    static double CalculateBadgeBonus();                       // incomes are multiplied with this
     static double CalculateEnhancementEffect(int lvlOffset);   // incomes of events
     static double CalculateEnhancementMult(int lvlOffset);     // prices of events
     static double DinoMultiplier();                            // for the ranks reached with the dinosaurs
@@ -162,7 +162,7 @@ public:
     // The nanobots have a list of prices, in metabits by how many are owned. It ends where there are no more.
     static constexpr std::array<double, 13> nanoPrices = {5,     100,     2000,    40000,   800000,   1.6e7, 3.2e8,
                                                           6.4e9, 1.28e11, 2.56e12, 5.12e13, 1.024e15, 0};
-    static int GetCuratedMax(const ItemInfo& item);   // 0 for anything else
+    static int GetCuratedMax(const ItemInfo& item);   // how many nanobots there can be; 0 for any other item
     static bool CheckIfCuratedMax(const ItemInfo& item);
 
     // How many copies a card needs for its next level, by its present one.

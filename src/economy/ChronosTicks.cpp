@@ -114,7 +114,7 @@ bool TickController::IsClockReady() {
 double TickController::Now() { return advancingTo->value_or(TimeChamberClock::ElapsedSeconds()); }
 
 void TickController::Synchronize() {
-    // Research that finishes on the way calls this again.
+    // Research that finishes on the way calls this function again.
     static bool synchronizing = false;
     if (synchronizing || !IsClockReady()) return;
     struct Guard {

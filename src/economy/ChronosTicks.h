@@ -13,7 +13,7 @@ public:
     inline static engine::Event<> onTick;
     static void Update();
 
-    // --- The ledger (ChronosLedger.h). Where there is none, these read 0 and do nothing.
+    // --- The ledger (ChronosLedger.h). Without a ledger, these functions read 0 and do nothing.
 
     static BigNumber Balance();
     static BigNumber ticks();                          // earned in this run
@@ -22,13 +22,13 @@ public:
     static bool IsGenerationUnlocked() { return false; }
     static bool TrySpend(BigNumber) { return false; }
 
-    // The main simulation runs, and the time of the player's absence has been counted.
+    // True while the main simulation runs, and the time of the player's absence has been counted.
     static bool IsClockReady();
     static double Now();                           // seconds of the run, or where BeginTimeAdvance has put them
     static void Synchronize();                     // brings the ledger up to Now
     inline static engine::Event<> OnSynchronize;   // raised before the ledger moves: research finishes what is due
 
-    // Around a jump of the run's clock. The ledger then waits for the clock to catch up.
+    // To be called around a jump of the run's clock. The ledger then waits for the clock to catch up.
     static void BeginTimeAdvance(double seconds);
     static void EndTimeAdvance();
     // To be called around a change of what ticks earn. Up to the time when research was complete, the old rate counts.
@@ -67,7 +67,7 @@ public:
 
     // --- For tests and tools
 
-    static std::string_view GetUnlockId(ChronosUpgradeType type);   // the upgrade that opens it; "" for none
+    static std::string_view GetUnlockId(ChronosUpgradeType type);   // the upgrade that opens this type; "" for none
 };
 
 }   // namespace game

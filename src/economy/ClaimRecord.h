@@ -12,8 +12,8 @@ public:
     static bool IsPromoCodeClaimed(const std::string& code);
     static bool IsVisitClaimed(const std::string& websiteName);
 
-    // False when it can't be recorded: no save is loaded, or the name is empty or holds a comma. The caller pays only
-    // after true.
+    // False when the code can't be recorded: no save is loaded, or the name is empty or holds a comma. The caller pays
+    // only after true.
     static bool MarkPromoCodeClaimed(const std::string& code);
     static bool MarkVisitClaimed(const std::string& websiteName);
     static bool CanRecord(const std::string& name);

@@ -26,7 +26,7 @@ enum class Counter : int {
     cosmetics,              // bought to look at or to listen to
     terminusChamberNodes,   // completed in the present chamber
 
-    // The other simulations
+    // Counted in the other simulations
     uniqueDinos,
     uniqueDinoTraits,
     extinctions,
@@ -35,7 +35,7 @@ enum class Counter : int {
     beyondRank,
     badges,   // of events, each as often as it was won
 
-    // The present run
+    // Counted in the present run
     metabitFills,
     knowledgeFills,
     allFills,
@@ -49,7 +49,7 @@ constexpr bool IsOfOtherSimulations(Counter counter) {
     return counter >= Counter::uniqueDinos && counter <= Counter::badges;
 }
 
-// All of them at one moment.
+// All counters at one moment.
 class Counters {
 public:
     const BigNumber& operator[](Counter counter) const { return values[size_t(counter)]; }
@@ -60,7 +60,7 @@ public:
 
     // -- For rooms that count (Room::count)
     BigNumber& At(Counter counter) { return values[size_t(counter)]; }
-    // generators that ForEntropy counts in each garden, whatever is there; 0 for what is there
+    // If above 0, ForEntropy counts so many generators in each garden, whatever is there.
     int levelsForEntropy = 0;
 
 private:

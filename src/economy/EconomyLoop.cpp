@@ -55,7 +55,7 @@ void EconomyLoop::OnStart() {
     RestorePurchaseOrder();
 }
 
-// While an ad is shown nothing is produced: what it was worth is paid afterwards.
+// While an ad is shown nothing is produced: what the time was worth is paid afterwards.
 bool EconomyLoop::IsHalted() {
     const TimeManager* time = TimeManager::TryGetInstanceIfExists();
     return (time && time->IsAdIncomeActive()) || SaveSystem::IsDeletingSave();
@@ -71,7 +71,7 @@ void EconomyLoop::OnFrame() {
     AdvanceMissedTime();
 }
 
-// A whole night takes a few seconds.
+// Catching up on a whole night takes a few seconds.
 void EconomyLoop::AdvanceMissedTime() {
     constexpr int STEPS_A_FRAME = 100;
     for (int i = 0; i < STEPS_A_FRAME && missed > 0; ++i) {

@@ -13,7 +13,7 @@ public:
     // Lets so much game time pass at once, for a player without frames.
     void Advance(double seconds);
     engine::Event<double> OnStep;   // generators have paid for so many seconds
-    // The same after a long pause, over the next frames.
+    // Makes up for a long pause, over the next frames.
     void CatchUp(double seconds) { missed += seconds; }
 
     // What generators and taps brought during the last whole second.

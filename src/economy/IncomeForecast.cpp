@@ -21,7 +21,7 @@ bool IsResearch(const ItemInfo& item) {
     return item.category == CategoryType::RESEARCH || item.category == CategoryType::RESEARCH_TECH;
 }
 
-// What no tree has counts as not bought.
+// An upgrade that no tree has counts as not bought.
 const ItemInfo* IfBought(const ItemInfo* boost) {
     return boost && boost->OwnsAnyAmountOf() && !boost->effects.empty() ? boost : nullptr;
 }

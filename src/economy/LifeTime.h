@@ -9,7 +9,7 @@ namespace game {
 // that stays open overnight costs nobody a night.
 class LifeTime {
 public:
-    // Held by whoever stops game time, but not what earns.
+    // Held by whoever stops game time while earning goes on.
     inline static engine::Lock goesOn;
 
     // Seconds of the present frame.

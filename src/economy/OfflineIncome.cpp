@@ -43,7 +43,7 @@ void TimeManager::UpdateIdleStatus() {
     if (unpaid > TIME_NEEDED_FOR_IDLE) return WelcomeBack(std::min(unpaid, CAP_BACKGROUND_IDLE));
     ResetIdleTimer();
     if (OfferedIncome()) {
-        if (!isOffered) Offer(0);   // it still waits from the last time
+        if (!isOffered) Offer(0);   // the income still waits from the last time
     } else if (!initIncomeCheckOver) {
         EndIdleIncome();
     }
@@ -92,7 +92,7 @@ const PendingOfflineIncome* TimeManager::OfferedIncome() const {
 void TimeManager::TakeOfflineIncome(double times) {
     if (!OfferedIncome()) return;
     PendingOfflineIncome income = *std::exchange(currentKeys().pendingIncome, std::nullopt);
-    if (income.seconds > 0) ResetIdleTimer();   // it covers the present absence, too
+    if (income.seconds > 0) ResetIdleTimer();   // the waiting income covers the present absence, too
     Calculator::GivePayment(income.amount * times);
     SaveSystem::SaveGame();
     EndIdleIncome();

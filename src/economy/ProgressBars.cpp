@@ -20,7 +20,7 @@ void ReadSpeed(const ItemInfo& bar) {
     bar.CalEpicSpeedMultiplier();
     bar.CalRareSpeedMultipler();
 }
-// Runs on by itself. The others wait for the player after each cycle.
+// Whether the bar runs on by itself. The others wait for the player after each cycle.
 bool IsAutomatic(const ItemInfo& bar) { return bar.readIncomeMultiplier() > 0; }
 
 // How many cycles are done after so many seconds, counted from the begin of the present one.

@@ -16,7 +16,7 @@ BigNumber DivideAndGetMost(const Cry& numerator, const Cry& denominator, double 
 inline BigNumber GetMost(const Cry& val) { return Cry::SelectSingleMax(val).value; }
 // Whether `val` is earned sooner than `baseVal`. A currency without income counts as a very slow one.
 bool LessThanProportional(const Cry& baseVal, const Cry& val, const Cry& incomePerSec);
-// Only for the currencies that the main simulation sells things for.
+// Whether the item costs this currency. Knows only the currencies that the main simulation sells things for.
 bool CostMatchesCurrency(const ItemInfo& info, CurrencyType currency);
 
 }   // namespace AutoHelper

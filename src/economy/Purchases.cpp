@@ -63,7 +63,7 @@ void Count(Purchase& purchase) {
     if (GameScene::IsMainSim()) {
         purchase.isFirstEver = item.TimesBought() == 0;
         item.dVar4 += purchase.count;
-        // The counters of discoveries read this, so it is set here and not by the reveal.
+        // The counters of discoveries read this flag, so it is set here and not by the reveal.
         if (item.category != RESEARCH) item.didShowCutscene = true;
     }
     if (ItemInfo* most = Calculator::GetFactoryStat(item.type)) {

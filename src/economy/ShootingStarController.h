@@ -17,7 +17,7 @@ public:
     static void Step(double seconds);
     static void Reset();   // the simulation is over, and the boost with it
 
-    static bool UseFreeStar();   // the first on a machine costs nothing; false once it was offered
+    static bool UseFreeStar();   // the first star on a machine costs nothing; false once it was offered
     static void GiveReward();    // a star was caught: the boost begins
     static void StartClickingBoost();
     static void TurnOffShootingStarBoost();

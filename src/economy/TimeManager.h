@@ -46,7 +46,7 @@ public:
     void ResetSimTimer();                                        // a new run of the main simulation begins
 
     engine::Duration statFastestTime2Sing;   // the fastest run to the singularity; zero before the first
-    // A run has reached the singularity. With how long it took, and the record before it (zero for none).
+    // A run has reached the singularity. Tells how long the run took, and the record before it (zero for none).
     engine::Event<engine::Duration, engine::Duration> OnSingularityReached;
 
     // --- Ticks
@@ -60,7 +60,7 @@ public:
     void ResetIdleTimer();
     // How long the player has been away; less than zero when the computer's clock was set back.
     double AbsentSeconds();
-    // How much of that hasn't been paid for.
+    // How much of the absence hasn't been paid for.
     double UnpaidSeconds();
     engine::Event<double> OnIdleCheck;   // every two seconds, with AbsentSeconds
     // An absence of so many seconds ends; its income is worked out next.
@@ -98,7 +98,7 @@ public:
 
     using SaveTexts = engine::OrderedMap<std::string, std::string>;
     void StoreTo(SaveTexts& customVars) const;
-    // What the save lacks starts over: the player counts as here.
+    // A value that the save lacks starts over: the player counts as here.
     void LoadFrom(const SaveTexts& customVars);
 
     void OnCreate() override { object().KeepAcrossScenes(); }

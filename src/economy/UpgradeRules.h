@@ -4,14 +4,14 @@
 
 namespace game {
 
-// How strong an upgrade is: one formula of content/economy/upgrades.txt, where what they mean is explained.
+// How strong an upgrade is: one formula of content/economy/upgrades.txt. The top of that file explains the formulas.
 class UpgradeRule {
 public:
     // Groups are the headings of that file. An id without a line has the formula (1+p)^n.
     static const UpgradeRule& Find(std::string_view group, std::string_view id);
 
     BigNumber Value(double p, double n, const Counters& counters) const;
-    // It counts what the player brings home from another simulation, and there is none of it yet.
+    // The rule counts what the player brings home from another simulation, and there is none of it yet.
     bool LacksWhatItCounts(const Counters& counters) const;
 
 private:
@@ -21,7 +21,7 @@ private:
 
     Form form = nullptr;
     std::optional<Counter> counter;
-    int decimals = 15;   // to which it is rounded
+    int decimals = 15;   // the result is rounded to so many
 };
 
 }   // namespace game

@@ -36,7 +36,7 @@ enum class Stat : int {
     ideaTapMultiplier,
     ideaTapCritical,
 
-    // Everywhere
+    // Values that hold in all simulations
     FluxTimeMultiplier,      // hours of a time warp
     IdleEfficiency,          // how much of the income goes on while the player is away
     MaxBoostTime,            // hours of ad boost that can be saved up
@@ -50,8 +50,8 @@ enum class Stat : int {
 // What one item gives to a statistic.
 struct UpgradeDetails {
     const ItemInfo* item;
-    double BaseValue;       // one of it
-    BigNumber TotalValue;   // all that are owned
+    double BaseValue;       // what one unit of the item gives
+    BigNumber TotalValue;   // what all owned units give
 };
 
 // All statistics. They are worked out together, when the registry or the player's purchases changed and four times a
@@ -70,7 +70,7 @@ public:
     BigNumber GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect);
 
     const std::vector<Stat>& StatsOf(const ItemInfo& item);   // the statistics on which it acts
-    // Whoever buys it now gets nothing for it, before the dinosaurs, the Beyond or an event have brought something.
+    // True for an item that gives nothing until the dinosaurs, the Beyond or an event have brought something.
     bool BringsNothingYet(const ItemInfo& item);
 
     // Hours of ad boost, as the main simulation last had them: they hold everywhere.

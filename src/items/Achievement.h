@@ -47,7 +47,7 @@ public:
     // For what an older save has earned: marks the achievement only while its item is at exactly 0.
     static void GrantAchievement(std::string_view key);
     static bool IsMarked(std::string_view key);
-    // From now on only its mark earns the achievement, not its items. For stories that announce it themselves.
+    // From now on only its mark earns the achievement, not its items. For stories that announce the achievement.
     static void DisableAutoCheck(std::string_view key);
     static void ForgetMarks();
 
@@ -71,7 +71,7 @@ private:
     bool ItemsMeetRequirement() const;
 
     engine::Ref<ItemInfo> item;                  // none if this simulation lacks it
-    std::vector<engine::Ref<ItemInfo>> tested;   // those that the row names; none if this simulation lacks one
+    std::vector<engine::Ref<ItemInfo>> tested;   // the items that the row names; none if this simulation lacks one
     bool isPolled = false;
     bool isMarked = false, waitsForMark = false;
 };

@@ -42,7 +42,7 @@ using Constellation = BeyondCards::Constellation;
 
 // A bar with several tags has its constellations in this order.
 constexpr Constellation CONSTELLATIONS[] = {
-    // A kind of bodies
+    // Constellations that help one kind of bodies
     {"constellation_aries"_id, 10, 2, "stype_star", BEYOND_STAR},
     {"constellation_cancer"_id, 7, 2, "stype_solid_planet", BEYOND_SOLID},
     {"constellation_libra"_id, 4, 2, "stype_moon", BEYOND_MOON},
@@ -76,10 +76,10 @@ constexpr Constellation CONSTELLATIONS[] = {
      "s_constellation_effect_white_dwarf"},
     {"constellation_dorado"_id, 39, 1.5f, "stype_genesis", BEYOND_GENESIS},
     {"constellation_phoenix"_id, 40, 1.5f, "stype_terminus", BEYOND_TERMINUS},
-    // Half of the Beyond
+    // Constellations that help half of the Beyond
     {"constellation_scorpio"_id, 3, 1.5f, "stype_celestial_body", BEYOND_CELESTIAL},
     {"constellation_eridanus"_id, 23, 1.5f, "stype_interstellar", BEYOND_SENTIENCE},
-    // Something else
+    // Constellations that help something else
     {"constellation_gemini"_id, 8, 1, "s_reserachboost", {}, "s_constellation_effect_research"},
     {"constellation_pisces"_id, 11, 3, "s_click_power", {}, "s_constellation_effect_click"},
     {"constellation_lynx"_id, 15, 2, "stype_super_earth", {}},

@@ -42,9 +42,9 @@ struct BeyondCards {
     struct Constellation {
         std::string_view id;
         int number;
-        float factor;                 // below 1 it is a share that is added
-        const char* subject;          // the term of what it helps
-        std::optional<MetaTag> tag;   // of the bars that it speeds up
+        float factor;                 // a value below 1 is a share that is added
+        const char* subject;          // the term of what the constellation helps
+        std::optional<MetaTag> tag;   // the tag of the bars that the constellation speeds up
         const char* sentence = "s_constellation_effect";
     };
     static const Constellation* FindConstellation(std::string_view id);   // null for one that does nothing

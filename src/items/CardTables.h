@@ -38,7 +38,7 @@ constexpr CardTable Rare{std::array{1.f,   1.25f, 1.5f,  1.75f, 2.f,   2.25f, 2.
                                     4.25f, 4.5f,  4.75f, 5.f,   5.75f, 6.f,   6.25f, 6.5f,  6.75f, 7.f,   7.25f}};
 }   // namespace detail
 
-// Events and dinosaurs
+// Cards of events and dinosaurs
 inline constexpr CardTable ManagerPayoutMultiplier = detail::Doubling;
 inline constexpr CardTable ManagerPayoutMultiplierEpic = detail::HalfMore;
 inline constexpr CardTable ManagerSpeedMultiplier = detail::DoublingFromTwo;
@@ -50,7 +50,7 @@ inline constexpr CardTable SpeedMultiplierRare = detail::Rare;
 inline constexpr CardTable DiscountMultiplierRare{[](int level) { return 1 + 0.15 * level; }};
 inline constexpr CardTable PrestigeDinoMuliplier = detail::HalfMore;
 
-// The Beyond
+// Cards of the Beyond
 inline constexpr CardTable ManagerSpeedMultiplierBeyond = detail::DoublingFromTwo;
 inline constexpr CardTable ManagerPayoutMultiplierBeyond = detail::Doubling;
 inline constexpr CardTable ManagerSpeedMultiplierEpicBeyond = detail::Doubling;

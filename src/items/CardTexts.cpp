@@ -101,7 +101,7 @@ std::string TargetName(const ItemInfo& card) {
     return card.effects.empty() ? "" : Highlighted(ItemInfo::FindItem(card.effects[0].id).DisplayName());
 }
 
-// Whether it acts on all celestial bodies or on all that think.
+// Names the half of the Beyond that the card acts on: all celestial bodies, or all that think.
 std::string HalfOfTheBeyond(const ItemInfo& card) {
     return Highlighted(
         Get(card.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? "stype_interstellar" : "stype_celestial_body"));
@@ -182,8 +182,8 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
     std::string separator = compact ? " " : "\n";
     bool isBeyond = GameScene::IsBeyond();
 
-    // Until one is owned, the heading alone; then the value, too. `named` is a term for a value that the heading
-    // doesn't explain.
+    // The heading alone until the player owns a card; then the value, too. `named` is a term for a value that the
+    // heading doesn't explain.
     auto sentence = [&](const std::string& heading, const char* named = nullptr) {
         return level < 1 ? heading
                          : heading + separator + Value((*table)[level], (*table)[level + 1], showChange, named);
@@ -191,7 +191,7 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
 
     switch (kind) {
         case STANDARD: {
-            // The first level only starts the bar by itself.
+            // At its first level the card only starts the bar by itself.
             bool isFaster = level >= 1 && (*table)[level] > 1;
             std::string heading = AutomationText(card, isFaster, compact);
             if (level < 1 || (!isFaster && !showChange)) return heading;

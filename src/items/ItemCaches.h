@@ -21,7 +21,7 @@ struct ItemInfo::Caches {
         std::optional<double> dinoRank, beyondRank, simLevel;
     } required;
     const Requirements& RequirementsOf(const ItemInfo& item);
-    bool unlocked = false, anyReqUnlocked = false;   // once true, they stay so until a reset
+    bool unlocked = false, anyReqUnlocked = false;   // once true, both stay so until a reset
 
     std::string displayName;
     int nameVersion = -1;   // version of the texts that displayName comes from
@@ -32,7 +32,7 @@ struct ItemInfo::Caches {
     float epicSpeedMultiplier = 0, rareSpeedMultiplier = 0;
 
     BeyondCards cards;
-    int64_t cardsFrom = -1;   // registry version at which they were looked up
+    int64_t cardsFrom = -1;   // registry version at which the cards were looked up
 };
 
 }   // namespace game

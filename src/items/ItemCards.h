@@ -10,9 +10,9 @@ namespace game {
 
 EffectMetaType getManagerEffectType(const ItemInfo& card);   // of its first effect; NONE for a card without effects
 bool IsRare(const ItemInfo& card);
-bool IsEpic(const ItemInfo& card);   // by its first effect; prestige cards, too
+bool IsEpic(const ItemInfo& card);   // by the card's first effect; prestige cards are epic, too
 
-// By any of its effects, where a prestige card is a kind of its own.
+// These four look at all effects of the card. Prestige cards are a kind of their own here.
 bool IsCommonCardMetatype(const ItemInfo& card);
 bool IsRareCardMetatype(const ItemInfo& card);
 bool IsEpicCardMetatype(const ItemInfo& card);

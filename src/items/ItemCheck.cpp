@@ -27,7 +27,7 @@ std::vector<UndefinedItem> FindUndefinedItems() {
     std::unordered_set<std::string_view> defined;
     for (const ItemRows* rows : AllItemRows())
         for (const ItemDefinition& item : *rows) defined.insert(item.type);
-    // Tables also name items of events.
+    // Tables also name items of events, so the trees of all events are read.
     std::error_code none;
     for (const auto& event : std::filesystem::directory_iterator(engine::ContentFolder() / "events", none)) {
         if (!exists(event.path() / "tree.txt", none)) continue;

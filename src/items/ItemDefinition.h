@@ -10,7 +10,7 @@ namespace game {
 // What an item is, as content files and tables write it down. The record in the game starts as a copy of it.
 struct ItemDefinition {
     std::string type;                 // the id
-    std::string displayType;          // whose name and picture it shows, when not its own
+    std::string displayType;          // the item whose name and picture are shown, when not its own
     std::string title, description;   // what to show where the language has no text
 
     SimulationOrigin origin = SimulationOrigin::Invalid;
@@ -37,10 +37,10 @@ struct ItemDefinition {
     std::vector<int> collectionAward = {2, 4, 6, 10, 20, 40, 60, 80, 100, 150, 250, 500};
     // Of a progress bar, the first level that pays; of an upgrade of the reality engine, its price step in Varadodiz.
     double scienceStartSlot = -1;
-    // What it means depends on the kind of item: see the names that ItemInfo gives it.
+    // The meaning of dVar3 depends on the kind of item: see the names that ItemInfo gives it.
     double dVar3 = 0;
 
-    // Whose name, description and picture to show.
+    // The id of the item whose name, description and picture to show.
     const std::string& UseDisplayType() const { return displayType.empty() ? type : displayType; }
     // Earns every second, and can be bought again and again.
     bool IsGenerator() const { return category == CategoryType::UPGRADE || category == CategoryType::UPGRADE_TECH; }

@@ -115,7 +115,7 @@ std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact)
     }
     if (const Effect* discount = mission.GetEffect(EffectMetaType::DISPATCH_DISCOUNT))
         bar = ItemInfo::FindItem(discount->id).DisplayName();
-    if (bar.empty()) return "";   // the mission brings something instead
+    if (bar.empty()) return "";   // the mission makes no bar cheaper, but brings something
     std::string heading = Format("s_dispatch_explaination", Highlighted(bar));
     int times = mission.OwnedInt();
     if (times < 1) return heading;

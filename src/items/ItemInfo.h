@@ -119,11 +119,11 @@ public:
 
     Cry cost() const;               // of the next one
     Cry costOrder(int buy) const;   // of the next `buy` together
-    // The same price as far as the item alone decides it, from any owned count on. For whoever plans ahead.
+    // The same price as far as the item alone decides it, from any owned count on. For plans of later purchases.
     Cry CostOrderBackground(int buy, int ownedOverride = -1) const;
     int MaxPlayerCanBuy() const;   // how many the bank pays for; 1 if it is free
 
-    // Prices are divided by these; they come from cards and finished missions.
+    // Prices are divided by these discounts, which come from cards and finished missions.
     float CalculateRareDiscount() const;
     float CalculateEpicDiscount() const;
     double CalculateHistoricDiscount() const;
@@ -137,7 +137,7 @@ public:
 
     Cry incomeRate() const;   // of a generator, per second; kept until Calculator::IncomeVersion changes
     BigNumber incomeMultiplier() const;
-    BigNumber GetRealityEngineMult() const;          // the part of it that permanent upgrades give
+    BigNumber GetRealityEngineMult() const;          // the part of incomeRate that permanent upgrades give
     Cry incomeIncreaseFromPurchase(int buy) const;   // what `buy` more would add
     Cry incomeIncreaseBackground(int buy) const;     // a quick estimate of it
 
@@ -160,12 +160,12 @@ public:
 
     // --- Levels of a progress bar, which it reaches by owned counts, in the Beyond by ranks (ItemIncome.cpp)
 
-    int GetCurrentLevel() const;                      // the first whose award was not collected
-    int GetScienceStartIndex() const;                 // the first that was not reached
-    int GetBarLevelIndex() const;                     // the one that is filling, at most the last
+    int GetCurrentLevel() const;                      // the first level whose award was not collected
+    int GetScienceStartIndex() const;                 // the first level that was not reached
+    int GetBarLevelIndex() const;                     // the level that is filling, at most the last
     int GetReducedCountRange(int levelIndex) const;   // the owned count at which that level begins to fill
     double BarSpanRange() const;                      // how many more the level needs than the one before
-    double OwnedInRange() const;                      // how many of these the player has
+    double OwnedInRange() const;                      // how many of BarSpanRange the player has
     float GetRankPayoutMultiplier(int rankOffset = 0) const;
 
     // --- Locks and ranks (ItemLocks.cpp)
@@ -215,7 +215,7 @@ public:
     // stand-in.
     const engine::Sprite* icon() const;
 
-    // --- Where it is shown; each reads none once that is gone.
+    // --- Where the item is shown. Each reference is null once the place is gone.
 
     engine::Ref<NodeBase> lifeTile;   // its node in the tree
     engine::Ref<UIItem> uiView;       // its row in a panel

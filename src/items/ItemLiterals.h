@@ -46,7 +46,7 @@ struct IdText {
     consteval IdText(const char (&id)[SIZE]) { std::copy_n(id, SIZE, text); }
 };
 
-// One for each id, made before the program starts.
+// One ItemInCode for each id, made before the program starts.
 template <IdText ID>
 inline const ItemInCode ITEM_IN_CODE{ID.text};
 

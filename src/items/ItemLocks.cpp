@@ -26,7 +26,7 @@ const ItemInfo::Caches::Requirements& ItemInfo::Caches::RequirementsOf(const Ite
         if (req.id == DINO_RANK) required.dinoRank = req.need;
         else if (req.id == BEYOND_RANK) required.beyondRank = req.need;
         else if (req.id != FIRST_REBOOT) required.items.push_back({FindItem(req.id), req.type, req.need});
-        // The sim level is a gate and an ordinary requirement.
+        // The sim level is both a gate and an ordinary requirement.
         if (req.id == SIM_LEVEL) required.simLevel = req.need;
     }
     // A player who has rebooted knows the way: nucleotides no longer wait for proteins, only for amino acids.

@@ -69,8 +69,8 @@ public:
     std::vector<ItemInfo*> GetUniqueItems() const;   // each item once
 };
 
-// Lists that all share: made once for all kinds, so that asking for one costs nothing. They rely on items not changing
-// their effects once they are registered.
+// Lists of items and effects by kind. The whole program shares them, so that asking for one costs nothing. They rely on
+// items not changing their effects once they are registered.
 class ItemInfoCacher {
 public:
     static const std::vector<ItemInfo*>& SelectItemsOfNodeType(NodeType nodeType);

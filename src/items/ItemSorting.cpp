@@ -82,7 +82,7 @@ ItemInfo* FindLeastExpensiveNode() {
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->category != RESEARCH && (item->category != UPGRADE || id == "a_nano"_id)) continue;
         BigNumber cost = item->cost().a;
-        // Of two that cost the same, the later one.
+        // Of two items that cost the same, the later one is taken.
         if (cost > 0 && (!cheapest || !(cost > lowest))) cheapest = item, lowest = cost;
     }
     return cheapest;

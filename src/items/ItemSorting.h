@@ -19,7 +19,7 @@ double GetSimScoreSort(const ItemInfo& item);
 BigNumber GetValueSort(const ItemInfo& item);
 BigNumber GetValueSortIdeas(const ItemInfo& item);
 
-// Null when there is none.
+// Both functions answer null when there is no such item.
 ItemInfo* FindLeastExpensiveNode();              // the cheapest upgrade or research, in entropy
 ItemInfo* FindLeastExpensiveNewRelativeNode();   // what is new and the soonest paid by the current income
 

@@ -14,8 +14,8 @@ struct ItemDefinition;
 
 // The pictures behind ItemInfo::icon, for whoever shows one without its item. Null if there is no such picture.
 const engine::Sprite* FindSprite(const ItemSpriteReference& reference);
-const engine::Sprite* FindSprite(int number);   // the old way to name one, as in "sprite_index 7002"
-using engine::FindSprite;                       // by its path
+const engine::Sprite* FindSprite(int number);   // the old way to name a picture, as in "sprite_index 7002"
+using engine::FindSprite;                       // finds a picture by its path
 
 // A picture that belongs to no item, by its name, whatever its case; null for none.
 const engine::Sprite* GetLoadFolderSprite(std::string_view spriteName);

@@ -31,7 +31,7 @@ std::string TranslatedName(const ItemInfo& item) {
 // Achievements tell a story and then, after a star, what they were given for.
 constexpr char STAR = '*';
 
-// "" unless the achievement asks for enough of one thing.
+// What the achievement asks for, as a text; "" unless that is enough of one thing.
 std::string GoalText(const AchievementRow* row) {
     if (!row || row->items.size() != 1) return "";
     auto name = [&] { return ItemInfo::FindItem(row->items.front()).DisplayName(); };

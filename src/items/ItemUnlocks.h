@@ -20,7 +20,7 @@ inline engine::Event<ItemInfo&> OnOpenedBySimLevel;   // never a glitch; the ite
 inline engine::Event<> OnDinoRankUnlock, OnDinoRankUnlockFail;
 inline engine::Event<> OnBeyondRankUnlock, OnBeyondRankUnlockFail;
 
-// A gate of the future can't be bought before its chapter, by nobody.
+// Whether the item is a gate of the future whose chapter hasn't begun: nobody can buy it before.
 bool PreventFutureGateUnlock(const ItemInfo& item);
 
 // --- Prizes of missions, in events and in the Beyond

@@ -25,7 +25,7 @@ struct LTEData {
 
     using BadgeTier = Badge_Info::BadgeTier;
     using Badge = Badge_Info::Badge;
-    std::vector<Badge> badges;   // that its missions pay, each once, in their order
+    std::vector<Badge> badges;   // badges that the missions of the event pay, each once, in their order
     int currencyCount = 2;       // up to 4
 
     std::string subjectTxt{};   // a term: what it is about
@@ -46,8 +46,8 @@ struct LTEData {
     bool countsMoney = false;   // amounts go down to cents and less
     double tapValue = 1;        // of the first currency, before upgrades
     GeneratorEnd generatorEnd = GeneratorEnd::None;
-    std::string survivingGenerator{};            // doesn't pale when it has ended
-    std::string secretGenerator{};               // is in no store, and nanobots don't buy the first
+    std::string survivingGenerator{};            // a generator that doesn't pale when it has ended
+    std::string secretGenerator{};               // a generator that is in no store, and whose first nanobots don't buy
     std::vector<std::string> storyItems{};       // their cards tell what happens, not what they multiply
     std::string nanobotHome{};                   // where idle nanobots wait, instead of the cheapest item
     std::optional<engine::Vector3> nanobots{};   // in its garden: the ring's height, their size, the ring's radius
@@ -58,10 +58,10 @@ struct LTEData {
     std::string titleTxt{}, loglineKey{}, creditsText{}, creditedAssetsText{};
     int episodeNumber = 0;
     bool isNewEvent = false, isMini = false;
-    bool hasContentWarning = false;   // is asked before it begins
+    bool hasContentWarning = false;   // the player is asked before the event begins
     std::string keyArtBanner{}, eventPattern{};
     engine::Color accent{}, glass{};
-    std::array<engine::Color, 4> night{};   // behind its tree: deep, low, high and warm
+    std::array<engine::Color, 4> night{};   // colours of the sky behind its tree: deep, low, high and warm
     std::string bgmInterlude{};             // plays at a reveal
     bool restartsMusicAtReveal = false;     // for music that grows with the tree
     double revealWait = 3;                  // seconds until the card of a reveal can be confirmed

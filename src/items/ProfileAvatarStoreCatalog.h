@@ -16,7 +16,7 @@ struct ProfileAvatarStoreCatalog {
 
     static const ProfileAvatarStoreCatalog& LoadedCatalog();   // content/tables/avatar_store.txt
 
-    // An id that is among them already is left as it is; a faulty entry is logged and left out.
+    // An id that `items` holds already is left as it is; a faulty entry is logged and left out.
     std::vector<ItemDefinition> AppendMissingItemInfos(std::vector<ItemDefinition> items) const;
 };
 

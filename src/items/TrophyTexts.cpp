@@ -77,7 +77,7 @@ std::string BeyondMetaTagToName(MetaTag tag, std::string_view color, bool withSp
 
 std::string GetBeyondTrophyTooltip(const Effect& effect) {
     auto number = [](double value) { return MakeReadableNumber(value, {.compact = true, .forceScientific = true}); };
-    // The sentences are made for bodies of one kind. An effect on "all" gets another.
+    // The sentences are made for bodies of one kind. An effect on "all" gets another sentence.
     auto ofEach = [&](const char* sentence, const char* what) {
         if (effect.id != "all") return Format(sentence, BodiesOf(effect));
         std::string everything = Utility::CapitalizeFirstLetter(Get("s_all_beyond_gen"));

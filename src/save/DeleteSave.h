@@ -12,7 +12,7 @@ public:
     static void ShowInitialPanel() { OnWanted.Raise(); }
     inline static engine::Event<> OnWanted;
 
-    // Also the Varadodiz go, as the player was told before they agreed.
+    // Deletes the Varadodiz, too, as the player was told before they agreed.
     static bool DeleteWithCubes();
     static bool Delete();   // false, and the game goes on, when the files can't be written
 

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// A save from the time before reality reboots is brought into the present game in these stages. How that is done,
-// oldsaves/ knows; the rest of the game only asks how far it is. Saved by name.
+// The stages that bring a save from the time before reality reboots into the present game. The code in oldsaves/ does
+// that; the rest of the game only asks for the stage. It is saved by name.
 enum class ConversionStage { Disabled, Started, InitialConversion, WaitingForSim, ConversionComplete, PopupsShown };
 
 namespace SaveConversion {
@@ -14,7 +14,7 @@ namespace SaveConversion {
 ConversionStage Stage();
 void SetStage(ConversionStage stage);
 
-// From its start until the player has read what became of their game. Levels come unasked, and tutorials wait.
+// True until the player has read what became of their game. Meanwhile levels come unasked, and tutorials wait.
 bool IsUnderWay();
 bool AwaitsCompletion();
 inline engine::Event<> OnCompleted;

@@ -51,7 +51,7 @@ SaveFile SaveFile::Fresh() {
 }
 
 int64_t SaveFile::SaveNumber() const {
-    constexpr int64_t MOST = int64_t(1) << 53;   // whatever a file says, there are numbers after it
+    constexpr int64_t MOST = int64_t(1) << 53;   // whatever a file says, there is room for higher numbers
     const std::string* number = customVars.Find(SAVE_NUMBER);
     return number ? std::clamp<int64_t>(SaveFileParserUtil::ConvertSavePairToInt(SAVE_NUMBER, *number), 0, MOST) : 0;
 }

@@ -140,7 +140,7 @@ void PlatformSafeMessage(const std::string& message) {
 
 void TellThatSavingFails() {
     std::error_code error;
-    constexpr uintmax_t FULL = 4 << 20;   // less than this is left
+    constexpr uintmax_t FULL = 4 << 20;   // with fewer free bytes than this, the disk counts as full
     constexpr size_t LONGEST_DETAILS = 300;
     bool isFull = (std::filesystem::space(engine::application().dataFolder, error).available < FULL && !error) ||
                   lastFailure->find("No space left") != std::string::npos;

@@ -89,7 +89,7 @@ void RememberByStatistics(const SaveFile& save) {
     }
 }
 
-// Achievements bring things along that older saves lack.
+// Gives the player what their achievements bring, where an older save lacks it.
 void BringWhatAchievementsGive() {
     constexpr std::pair<const char*, const char*> GIFTS[] = {{"ach_you_were_here"_id, "store_icon_reboot_reward_1"_id},
                                                              {"ach_neutrino"_id, "a_neutrino_relic"_id}};
@@ -166,7 +166,7 @@ void MigrateData(SaveFile& save) {
         OnNewVersion.Raise();
     }
     save.customVars.Set("saveVersion", Constants::VERSION);
-    // How far its layout has been brought forward.
+    // How far the save's layout has been brought forward.
     const std::string* stored = save.customVars.Find("saveMigrateIndex");
     int index = stored ? int(ConvertSavePairToInt("saveMigrateIndex", *stored)) : 0;
     if (index < 2) {

@@ -28,7 +28,7 @@ std::string ManualBackupName() {
     return Constants::mode() == APPLICATION_MODE::ALPHA ? "_alphasavedGamesBackupManual_" : "savedGamesBackupManual_";
 }
 
-constexpr double A_LOOK = 300;   // seconds
+constexpr double A_LOOK = 300;   // seconds that a player may spend on looking at a backup
 engine::Lasting<double> lastRestore = -A_LOOK;
 
 // Copies the game that is left for a backup. After a broken load there may be no file to copy.

@@ -14,7 +14,7 @@ public:
     static constexpr int MAX_MANUAL_BACKUPS = 20;
     static constexpr engine::Duration OVERWRITE_THRESHOLD = engine::Duration::Seconds(1440 * 60);
     static constexpr engine::Duration PLAY_TIME_NEEDED =
-        engine::Duration::Seconds(30 * 60);   // before there is anything to keep
+        engine::Duration::Seconds(30 * 60);   // a younger game has nothing to keep yet
 
     static std::filesystem::path GetFullBackupPath(int backupNum);   // from 1 on
     static std::filesystem::path GetFullManualBackupPath(int backupNum);

@@ -13,7 +13,7 @@ struct SaveSummary {
     State state = State::Missing;
     engine::TimePoint saved;   // UTC
     engine::Duration playTime;
-    // As saves have it, "1_10_2"; "" if it isn't known. Of files that can't be read, only newer ones tell theirs.
+    // The game's version, such as "1_10_2"; "" if it isn't known. Of unreadable files, only newer ones tell theirs.
     std::string version{};
 
     static SaveSummary Of(const SaveFile& record, engine::TimePoint saved);
@@ -21,7 +21,7 @@ struct SaveSummary {
     static SaveSummary OfRunningGame();
 
     bool IsReadable() const { return state == State::Readable; }
-    // This program may not understand all of it.
+    // True if this program may not understand all of the save.
     bool IsOfNewerVersion() const;
     static bool IsNewerVersion(std::string_view fileVersion, std::string_view appVersion);
 

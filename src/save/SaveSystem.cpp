@@ -101,7 +101,7 @@ bool SaveSystem::InitSave() {
     save() = std::move(found.save);
     try {
         corruptionFound = CheckSaveForKnownCorruption(save());
-        if (found.MayBeSaved()) MigrateData(save());   // it would copy the files
+        if (found.MayBeSaved()) MigrateData(save());   // MigrateData also copies the files
         LoadLiveGame(save());
         MigrateDataAfterLoad(save());
     } catch (const std::exception& fault) {
@@ -173,7 +173,7 @@ bool SaveSystem::SaveBeforeLeaving() { return !HasGame() || !IsAutoSaveActive() 
 
 void SaveSystem::SaveDeepBackup() {
     if (!HasGame()) return;
-    StoreLiveGame(save());   // timers in it run already: what was won with them belongs to them
+    StoreLiveGame(save());   // the record's timers run already: what was won with them belongs to them
     saveWriter().Write(SaveFileIO::SaveSlotDeepBackup, save());
     OnDeepBackup.Raise();
 }

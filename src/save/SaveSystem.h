@@ -52,11 +52,11 @@ public:
     // written.
     static bool SaveBeforeLeaving();
     static void SaveDeepBackup();
-    inline static engine::Event<> OnDeepBackup;   // its record is with the writer
+    inline static engine::Event<> OnDeepBackup;   // the backup's record is with the writer
 
-    // Wanted soon: many requests within half a second make one save.
+    // Asks for a save soon: many requests within half a second make one save.
     static void QueueSave();
-    // Wanted when everything of this frame has happened.
+    // Asks for a save when everything of this frame has happened.
     static void QueueSaveAtEndOfFrame();
 
     [[nodiscard]] static AutoSavePause PauseAutoSave();

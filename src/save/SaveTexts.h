@@ -14,7 +14,7 @@ inline std::string SaveText(int64_t value) { return fmt::to_string(value); }
 inline std::string SaveText(int value) { return fmt::to_string(value); }
 inline std::string SaveText(bool value) { return value ? "True" : "False"; }
 
-// Back from text. These never fail: what can't be read is reported, under the key that it came from, and reads as 0.
+// Values back from text. No function fails: what can't be read is reported under its key, and reads as 0.
 namespace SaveFileParserUtil {
 
 BigDoubleUtil::Narrowed<BigNumber> ConvertSavePairToBigDoubleAdvanced(std::string_view key, std::string_view text);

@@ -20,7 +20,7 @@ public:
 
     ~SaveWriter();   // writes what still waits
 
-    // All from the main thread.
+    // These functions are called from the main thread.
     void Write(int slot, SaveFile record);
     void Finish();                         // waits for the disk
     std::vector<Outcome> TakeOutcomes();   // what has happened since the last time

@@ -9,7 +9,7 @@ namespace game {
 //     SavedValue<double> minBoost("minBoost");
 //
 // It is read with every load and written with every save, in all simulations. Where a save doesn't have it, it starts
-// over. One stands at file scope or is static, for as long as the program runs.
+// over. A SavedValue stands at file scope or is static, for as long as the program runs.
 class SavedValueBase {
 public:
     SavedValueBase(const SavedValueBase&) = delete;

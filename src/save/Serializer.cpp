@@ -35,7 +35,7 @@ constexpr const char* CHECKSUM_KEY = "checksum";
 constexpr std::string_view MARK = "fnv-1a/64:";
 constexpr size_t DIGITS = 16;
 
-// Of all bytes but the digits that begin at this place.
+// The checksum of all bytes but its own digits, which begin at `place`.
 std::string Checksum(std::string_view bytes, size_t place) {
     uint64_t hash = 0xcbf29ce484222325;
     for (std::string_view part : {bytes.substr(0, place), bytes.substr(std::min(place + DIGITS, bytes.size()))})

@@ -25,7 +25,7 @@ void AddPasswordToggle(SceneObject& row, TextField& field) {
     };
 }
 
-// Asks in every frame, since the panel has stopped the fixed step, and the keyring answers only after the sign-in.
+// Looks at the keyring in every frame: the panel has stopped the fixed step, and the keyring answers after the sign-in.
 struct KeyringNote final : Component {
     Ref<SceneObject> note;
     void OnFrame() override { note->SetActive(!AccountTokens::AreKept()); }

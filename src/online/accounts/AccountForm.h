@@ -23,7 +23,7 @@ public:
     // `isReady` answers true.
     void AddButtons(std::function<void()> back, const char* sendTerm, std::function<bool()> isReady,
                     std::function<void()> send);
-    // A smaller button below those.
+    // A smaller button below those of AddButtons.
     UIButtonBase& AddLink(const char* term, std::function<void()> action);
     void AlsoWhenReady(UIButtonBase& button);
 
@@ -42,7 +42,7 @@ private:
     std::vector<engine::Ref<engine::TextField>> fields;
     std::vector<engine::Ref<UIButtonBase>> gatedButtons;
     engine::Ref<engine::Label> text, warning;
-    // The field that the warning is about. Only leaving that one takes the warning away.
+    // The field that the warning is about. The warning goes away only when the player leaves this field.
     engine::Ref<engine::TextField> warnedOf;
     std::function<bool()> isReady;
     std::function<void()> send;

@@ -30,7 +30,7 @@ public:
         UserAccount::OnSessionExpired.Connect(this, [this] { RefreshNotification(); });
     }
 
-    // No routine: the row is hidden now and then, which would end it.
+    // The row is hidden now and then, which would end a routine.
     void OnFrame() override {
         if (clocks().RealTime() < nextCheck) return;
         nextCheck = clocks().RealTime() + RECHECK_INTERVAL_SECONDS;

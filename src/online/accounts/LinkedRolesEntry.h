@@ -6,7 +6,7 @@ class SceneObject;
 
 namespace game {
 
-// An entry that links the account to the community's chat. None where that service isn't set up.
+// Adds an entry that links the account to the community's chat, if that service is set up.
 void AddLinkedRolesEntry(engine::SceneObject& list);
 
 }   // namespace game

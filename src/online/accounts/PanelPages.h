@@ -35,7 +35,7 @@ private:
 // Opens a panel with these contents.
 UIDecisionPanel& ShowContents(UIDecisionPanelParams request, engine::Template contents);
 
-// For a template that is a column with one component, which fills it.
+// Makes the contents of a panel: a column that the component `Contents` fills.
 template <class Contents>
 engine::SceneObject& MakeContents(engine::SceneObject& panel) {
     return Look::AddColumn(panel, "contents", 12).Add<Contents>().object();

@@ -8,7 +8,7 @@ namespace game {
 
 class UIRewardHandler;
 
-// The ways to the panels of the player's account.
+// Opens the panels of the player's account.
 class UICrossplay {
 public:
     static void Show();              // the panel for signing in, or for a player who is signed in
@@ -18,7 +18,7 @@ public:
     static void ShowSignedIn_NEW();   // the account with its saves
     static bool IsSignedInPanel(const engine::SceneObject& part);
 
-    // The first way to the account is rewarded, whichever the player takes.
+    // Several entries lead to the account. Only the one that the player uses first is rewarded.
     static UIRewardHandler& AddReward(engine::SceneObject& entry);
 };
 

@@ -23,7 +23,7 @@ Button Closing(const char* term, const Color& color, std::function<void()> actio
             .placeInRow = inRow};
 }
 
-// A question whose answer to Enter is no.
+// Asks a question to which the key Enter answers no.
 void Ask(const char* header, const char* body, std::vector<Button> buttons) {
     int refusal = buttons[0].onButtonDown ? 1 : 0;
     ui().ShowDecisionPanel({.headerText = header,

@@ -30,7 +30,7 @@ void UserAccountUI::OnCreate() {
     AddKeyringNote(*completedSignUp).SetSiblingIndex(2);   // above the button
 }
 
-// The page need not be built yet.
+// The action that shows a page. The page may be built later than the action.
 std::function<void()> UserAccountUI::To(const Page& page) {
     return [this, &page] { ShowPanel(*page); };
 }

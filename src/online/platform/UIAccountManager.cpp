@@ -36,7 +36,7 @@ void Tell(const char* header, const char* body, const char* picture = "") {
                             .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}});
 }
 
-// Runs after the question has closed, so that a panel of its own may stop the game.
+// The action runs after the question has closed, so that a panel that it opens may stop the game.
 UIDecisionPanelButtonParams LateAnswer(const char* term, const Color& color, void (*action)()) {
     return {.color = color,
             .text = term,
@@ -53,7 +53,7 @@ void AskFirst(const char* header, const char* body, void (*action)()) {
          .OKOptionIndex = 1});
 }
 
-// Works while the game stands still, too.
+// Updates its object once a second, even while the game stands still.
 class EverySecond : public Component {
 public:
     void OnEnable() override { StartRoutine(Repeat()); }
@@ -93,7 +93,7 @@ private:
     Ref<Label> userName, userID, lastSave, nextSave;
 };
 
-// The platform's part of the settings: the way to link, or the player with what can be done.
+// The platform's part of the settings: a button that links the player, or the linked player and what can be done.
 class UIConnectAccountButton final : public EverySecond {
 public:
     Ref<SceneObject> signedOut, signedIn;

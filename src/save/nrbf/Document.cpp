@@ -69,7 +69,7 @@ uint32_t Document::NextCount() {
 void Document::ReadHeader() {
     if (NextRecord() != RecordType::StreamHeader) throw FormatError("this is no stream of records");
     rootId = Next<int32_t>();
-    Next<int32_t>();   // the header object: saves have none
+    Next<int32_t>();   // skips the number of the header object: saves have none
     int32_t major = Next<int32_t>(), minor = Next<int32_t>();
     if (major != 1 || minor != 0)
         throw FormatError(fmt::format("version {}.{} of the format is unknown", major, minor));
@@ -108,7 +108,7 @@ Document::Value Document::ReadValue(PrimitiveType type, int depth) {
         case RecordType::ObjectNull: return {};
         case RecordType::MemberReference: return {.place = uint32_t(Next<int32_t>()), .kind = Value::Kind::Reference};
         case RecordType::ObjectString: {
-            Next<int32_t>();   // texts are never referred to
+            Next<int32_t>();   // skips the text's number: nothing refers to texts
             uint32_t start = uint32_t(at);
             NextText();
             return {.place = start, .kind = Value::Kind::Text};
@@ -148,7 +148,7 @@ const Document::Class& Document::ReadClass(RecordType record, int32_t id) {
     for (std::string_view& name : type.members) name = NextText();
     std::string_view declared(Skip(type.members.size()), type.members.size());
     for (char member : declared) type.types.push_back(ReadDeclaration(MemberType(member)));
-    if (!isSystem) Next<int32_t>();   // the library
+    if (!isSystem) Next<int32_t>();   // skips the number of the class's library
     if (!descriptions.emplace(id, &type).second) throw FormatError("two classes are described under one number");
     return type;
 }
@@ -161,7 +161,7 @@ PrimitiveType Document::ReadDeclaration(MemberType type) {
         case MemberType::SystemClass: NextText(); break;
         case MemberType::Class:
             NextText();
-            Next<int32_t>();   // the library
+            Next<int32_t>();   // skips the number of the class's library
             break;
         case MemberType::String:
         case MemberType::Object:

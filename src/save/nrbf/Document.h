@@ -29,8 +29,8 @@ public:
         std::vector<PrimitiveType> types;   // None for what has a record of its own
     };
 
-    // An object or an array: `count` values from `first` on. Arrays have no class; of primitive ones `first` is the
-    // place of the bytes.
+    // An object or an array: `count` values from `first` on. Arrays have no class; for an array of primitives, `first`
+    // is the place of the bytes.
     struct Object {
         const Class* type = nullptr;
         PrimitiveType elements = PrimitiveType::None;
@@ -78,7 +78,7 @@ private:
     const Class& ReadClass(RecordType record, int32_t id);
     PrimitiveType ReadDeclaration(MemberType type);
     void ReadObjectArray();
-    uint32_t SkipNulls();   // a run of them, if one comes next: how many
+    uint32_t SkipNulls();   // skips a run of nulls, if one comes next, and answers how many
     void ReadPrimitiveArray();
     uint32_t ReserveValues(uint32_t count);
     void AddReferable(int32_t id, uint32_t object);

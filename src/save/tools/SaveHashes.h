@@ -4,13 +4,13 @@ namespace game {
 struct SaveFile;
 }
 
-// Fingerprints for logs and reports. Nothing is checked against them. What has none answers with the reason in "<>".
+// Fingerprints for logs and reports. Nothing is checked against them. A missing one is replaced by the reason, in "<>".
 namespace game::SaveFileIO {
 
 inline engine::Lasting<bool> LogSaveLoadAndHashes = false;   // of each record that a simulation starts from
 
 std::string GenerateSHA256Hash(std::string_view bytes);
-std::string GenerateSHA256Hash(const SaveFile& record);   // that of the file which it would make
+std::string GenerateSHA256Hash(const SaveFile& record);   // the hash of the file that the record would make
 std::string GenerateSHA256HashFromFile(const std::filesystem::path& filename);
 std::string DebugDescribeFile(const std::filesystem::path& filename);   // its name, length and hash
 

@@ -75,7 +75,7 @@ std::string TryGetSaveFileVersion(const SaveFile& save) {
     return version->empty() ? "<null or empty version string found in SaveFile>" : *version;
 }
 
-// -- Its keys
+// -- The record's keys
 
 TaskLog LogSourceOfKeys(const SaveFile& save) {
     TaskLog log;
@@ -132,7 +132,7 @@ bool LogDiffKeysToFile(const std::filesystem::path& logFilename, const SaveFile&
     return log.WriteToFile(logFilename);
 }
 
-// -- Its values
+// -- The record's values
 
 void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebugTag) {
     std::string text = fmt::format("SAVEDEBUG: debug nz - '{}' - for save: \n", customDebugTag);

@@ -264,7 +264,7 @@ void LeaderBoardManager::GetTopScores(int index) {
                                          ForThisView(&LeaderBoardManager::ShowStatisticPage));
 }
 
-// Only research points have rows.
+// Only the board of research points shows rows. Any other statistic just tells the player's rank.
 void LeaderBoardManager::ShowStatisticPage(const GetLeaderboardResult& result) {
     std::vector<RankRowData> rows;
     bool hasRows = currentStat == "rp" || currentStat == "rp_beta";

@@ -42,7 +42,7 @@ private:
     std::string cardOf;
 };
 
-// A list of such rows, of which only those exist that can be seen.
+// A list of RankRows, of which only those exist that can be seen.
 class RankList final : public engine::Component {
 public:
     static RankList& AddTo(engine::SceneObject& parent);   // the list takes the height that is left

@@ -33,7 +33,7 @@ SceneObject& AddQrCode(SceneObject& parent, const std::string& url) {
             int first = x;
             while (isDark(x, y)) ++x;
             if (x == first) continue;
-            // Half a unit too high, so that no seam shows between rows.
+            // Each run is half a unit too high, so that no seam shows between rows.
             AddRect(paper, "run")
                 .PlaceAt(TOP_LEFT, Vector2(float(first) + MARGIN, -float(y) - MARGIN) * unit,
                          {float(x - first) * unit, unit + 0.5f})

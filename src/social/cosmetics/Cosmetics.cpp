@@ -85,7 +85,7 @@ std::shared_ptr<Mesh> MakeRingWorld(float radius, Vector2 tube) {
     return mesh;
 }
 
-// Keeps its face to the front and turns like a wheel, however the planet turns.
+// Keeps the face of its object to the front and turns it like a wheel, however the planet turns.
 struct Wheel final : Component {
     void OnAfterFrame() override {
         constexpr double DEGREES_A_SECOND = 1.5;
@@ -101,7 +101,7 @@ SceneObject& AddRingWorld(SceneObject& planet, const char* name, float radius, V
     ground.mesh = MakeRingWorld(radius, tube);
     ground.materials = planet.Get<MeshRenderer>()->materials;
     ground.overrides.Set("_Ice", CLEAR);
-    // The ground is drawn as glass, so this hides its far side.
+    // The ground is drawn as glass, so this core hides its far side.
     MeshRenderer& core = world.AddChild("core").Add<MeshRenderer>();
     core.mesh = MakeRingWorld(radius, tube * 0.94f);
     core.materials = {Material::Find("plain")};

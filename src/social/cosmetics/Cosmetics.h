@@ -28,7 +28,7 @@ class CosmeticTetrapod final : public CosmeticBase {
     void SetCosmeticState() override;
 };
 
-// A skin replaces the planet's ball and its air. Only Pangaea keeps them, and moves the continents back together. With
+// A skin replaces the planet's ball and its air. Only Pangaea keeps both, and moves the continents back together. With
 // the wireframe Earth comes a wireframe Moon.
 class CosmeticEarth final : public CosmeticBase {
 public:

@@ -28,7 +28,7 @@ protected:
     virtual engine::Routine Reveal() = 0;
     virtual void Return() = 0;   // the world is about to be seen again
 
-    // These add to the stage; `y` is the height above its middle.
+    // The next three add to the stage; `y` is the height above its middle.
     engine::Label& AddLine(float y, float size, const engine::Color& color, const std::string& text);
     engine::SceneObject& AddPlace(std::string name, float y, engine::Vector2 size);
     void Burst(float y, const engine::Color& color);   // rings and sparks

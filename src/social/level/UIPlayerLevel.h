@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The simulation's level on a panel: how near the next one is, and how long that will take.
+// The simulation's level on a panel: how near the next level is, and how long that will take.
 class UIPlayerLevel final : public engine::Component {
 public:
     static void AddTo(engine::SceneObject& column);

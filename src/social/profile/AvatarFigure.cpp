@@ -20,7 +20,7 @@ void FitIntoBall(SceneObject& model) {
     model.SetPosition(model.Rotation() * figure->Bounds().Center() * -factor);
 }
 
-// Hidden until the effect is asked for.
+// The sparks are hidden until the effect is asked for.
 SceneObject& AddSparks(SceneObject& parent, const char* name, const Color& color) {
     ParticleStyle style;
     style.rate = 7;

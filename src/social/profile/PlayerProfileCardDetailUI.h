@@ -20,7 +20,7 @@ public:
     void Init(std::string playerId, UIBasePanel& setPanel, bool setBLoadedSidePanel = false);
 
     bool bLOAD_FINISHED = false;
-    engine::Ref<engine::Label> textName, textStatus;   // the second says that it loads, or has failed
+    engine::Ref<engine::Label> textName, textStatus;   // the second says that the card loads, or has failed
     engine::Ref<engine::Image> avatar;
 
     void OnFrame() override;
@@ -56,14 +56,14 @@ private:
 
     std::string playerId, displayName;
     bool isPlayer = false, bLoadedSidePanel = false;
-    bool isAsking = false;   // the backend is about to follow this player, or to stop it
+    bool isAsking = false;   // a request to follow this player, or to stop following, is under way
     Tab tab = Tab::Profile;
     std::optional<int> background, outline;
     std::optional<std::string> lastIcon;
     engine::ImageStyle plainGlass;
 
     engine::Ref<UIBasePanel> basepanel;
-    engine::Ref<engine::Label> footer;   // of the panel, if it has one
+    engine::Ref<engine::Label> footer;   // the panel's own, if it has one
     std::array<UIToggleButton*, 3> tabs{};
     engine::SceneObject *contentHolder = nullptr, *topBox = nullptr, *botBox = nullptr, *friendsBox = nullptr;
     engine::SceneObject *minorStats = nullptr, *eventcard = nullptr, *editors = nullptr;

@@ -50,7 +50,7 @@ void Explain(std::string header, std::string text, std::string picture) {
 // -- The introduction, its last step first
 
 void ShowStep(std::string header, std::string text, std::string picture, std::string button, void (*next)()) {
-    // A panel that closes lets the game go on, so the next panel opens only then.
+    // The next panel opens only after this one has closed, since closing lets the game go on.
     auto goOn = [next] { engine::CallLater(ui(), engine::Duration(), next).InRealTime(); };
     ui().ShowDecisionPanel(
         {.headerText = header,

@@ -14,7 +14,7 @@ void Listen(const engine::Mortal& owner);
 void ShowPlayerProfile(const std::string& playerId);   // nothing while nobody is logged in
 void ShowPlayerProfileAtTheSide(const std::string& playerId);
 
-// Walks a new player through name and picture. If they leave it, their next name or picture takes it up again.
+// Walks a new player through name and picture. For a player who has left, the next name or picture goes on from there.
 void ShowNewPlayerMessage();
 
 void ShowPlayerMessage();             // a greeting for testers

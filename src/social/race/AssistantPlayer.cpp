@@ -41,7 +41,7 @@ constexpr float SPEED = 1;       // the part of the way that it would cover in a
 constexpr float TILE_ROOM = 4;   // from the middle of a tile, beyond its name and price
 constexpr float NEAR = 0.1f, FAR = 100;
 
-// The player's own marker says that this place is among friends: on the event's board they have another.
+// The player's own marker says that this place is among friends: on the event's board the player has another place.
 std::string RankText(int rank, bool isPlayer) {
     if (rank < 0) return isPlayer ? "" : LocalizedUiText::Get("a_following");
     const char* color = rank == 1 ? "<color=yellow>" : rank <= 5 ? "<color=#00FFFF>" : "";
@@ -56,7 +56,7 @@ bool IsClearOfTiles(const Vector3& place) {
     });
 }
 
-// As the tree is seen now, with the missions at its side.
+// Whether a part of the HUD covers the place, as the camera sees the tree now.
 bool IsUnderHud(const Vector3& place) {
     const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get());
     if (!hud || GameController::currentViewID != GameViewID::TREE) return false;

@@ -25,7 +25,7 @@ struct CommunityLink {
     // What the player can still get from the links that are shown.
     static int UnclaimedRewards();
 
-    // Empty while nobody has set one: then the link is not shown and pays nothing.
+    // The address that the link opens. Empty while nobody has set one: then the link is not shown and pays nothing.
     std::string Address() const;
     int UnclaimedReward() const;
     std::string Term(std::string_view ending) const { return fmt::format("link_{}_{}", name, ending); }

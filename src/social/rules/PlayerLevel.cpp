@@ -64,7 +64,7 @@ float PlayerLevel::GetNormalizedProgressForExpValue(BigNumber totalExpValue, int
     if (level < 1) return 0;
     double to = Log10(GetExpGoalForLevel(level)), from = level < 2 ? to - 1 : Log10(GetExpGoalForLevel(level - 1));
     double part = (Log10(totalExpValue) - from) / (to - from);
-    return part > 0 ? float(std::min(part, 1.0)) : 0;   // also where amounts are damaged
+    return part > 0 ? float(std::min(part, 1.0)) : 0;   // a damaged amount counts as no progress
 }
 
 bool PlayerLevel::playerCanLevelUp() { return Calculator::HasPrestigedMainSim() && HasEarnedALevel(); }
@@ -117,7 +117,7 @@ BigNumber PlayerLevel::SecondsToNextLevel() {
 BigNumber PlayerLevel::GetEstimatedEXPGain() { return rate->perSecond; }
 
 void PlayerLevel::CalculateEstimatedEXPGainPerSec() {
-    constexpr double SMOOTHING_SECONDS = 8, SHORTEST = 0.5;   // over less, a single tap would be the rate
+    constexpr double SMOOTHING_SECONDS = 8, SHORTEST = 0.5;   // over a shorter time, a single tap would be the rate
     Cry income = Calculator::IncomePerSecond();
     if (income.a <= 0 && income.b <= 0) return void(rate = Rate());
     BigNumber product =

@@ -12,10 +12,10 @@ public:
     static std::string GetCurrentLevelString() { return fmt::to_string(currentLevel()); }
 
     static BigNumber GetExpTotal();
-    static BigNumber GetExpProgress();   // without what earlier levels took
+    static BigNumber GetExpProgress();   // experience beyond what earlier levels took
     static BigNumber GetExpGoal() { return GetExpGoalForLevel("stat_total_player_level"_item->OwnedInt()); }
     static BigNumber GetExpGoalForLevel(int level);   // what it takes to leave this level
-    // How near the next level is, from 0 to 1. Experience grows by powers of ten, so these are counted.
+    // How near the next level is, from 0 to 1. Experience grows by powers of ten, so the powers are counted.
     static float GetNormalizedProgress();
     static float GetNormalizedProgressForExpValue(BigNumber totalExpValue, int level);
 
@@ -27,13 +27,13 @@ public:
 
     // --- Looking ahead, at the present income
 
-    static int GetCappedLevelFromXP(BigNumber currentExp);   // the highest level whose goal it reaches
+    static int GetCappedLevelFromXP(BigNumber currentExp);   // the highest level whose goal this experience reaches
     static int CalculateEstimatedLevelIn(double seconds);
 
     static BigNumber xpGainedPerSec();       // by how much the total experience grows
     static BigNumber SecondsToNextLevel();   // less than 0 once a level waits
 
-    // What this run gains in a second, smoothed over eight. The first look only sets the baseline.
+    // What this run gains in a second, smoothed over eight. The first call only sets the baseline.
     static BigNumber GetEstimatedEXPGain();
     static void CalculateEstimatedEXPGainPerSec();
     static void ForgetRate();   // to be called when another run begins

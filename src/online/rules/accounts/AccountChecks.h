@@ -24,7 +24,7 @@ Fault SignUp(Text email, Text password, Text password2);
 Fault ConfirmForgotPassword(Text email, Text password, Text password2, Text code);
 Fault ChangePassword(Text email, Text newPassword, Text newPassword2);
 
-// The first of these that is a fault.
+// The first fault in the list, if there is any.
 Fault FirstOf(std::initializer_list<Fault> faults);
 
 }   // namespace game::AccountChecks

@@ -5,8 +5,8 @@
 // What all requests to the service of accounts and cloud saves have in common.
 namespace game::AccountService {
 
-// Exactly one of the two is called, unless the owner has gone. A message is for the player, and may hold what the
-// service or the player wrote: it is shown without tags.
+// Exactly one of the two functions is called, unless the owner has gone. A message is for the player, and may hold what
+// the service or the player wrote: it is shown without tags.
 struct Outcome {
     engine::Owner owner = {};
     std::function<void()> onSuccess = {};

@@ -26,7 +26,7 @@ using Server::Endpoint;
 // An upload or a download. While one runs, no other begins. Autosaves wait for the end of a download.
 class CrossplatformSave::Transfer : public Mortal {
 public:
-    // While another transfer runs, this fails the outcome and answers none.
+    // While another transfer runs, this fails the outcome and answers null.
     static std::shared_ptr<Transfer> Begin(Outcome outcome) {
         if (IsAnyRunning()) {
             outcome.Fail(Get("sv_transfer_running"));
@@ -85,7 +85,7 @@ struct GetUploadUrl {
 };
 
 void StartUpload(const std::shared_ptr<Transfer>& transfer, const std::string& url) {
-    // The storage would accept the file of a player who has signed out. After starting over, that is an empty game.
+    // The storage would accept the file of a player who has signed out: after starting over, an empty game.
     if (!UserAccount::status().signedIn) return transfer->Fail(Get("w_link_off"));
     saveWriter().Finish();
     std::filesystem::path file = SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex());
@@ -221,7 +221,7 @@ void CrossplatformSave::UploadCurrentBackup(Outcome outcome) {
 std::shared_ptr<Transfer> CrossplatformSave::DownloadBackup(const std::string& fileName, Outcome outcome) {
     std::shared_ptr<Transfer> handle = Transfer::Begin(std::move(outcome));
     if (!handle) return nullptr;
-    Transfer* transfer = handle.get();   // owns the replies, so they come only while it lives
+    Transfer* transfer = handle.get();   // owns the replies, which come only while the transfer lives
     auto failed = [transfer](RequestResult result, const std::string& message) {
         CrashReporter::LogException("CrossplatformSave: DownloadBackup failed: " + message);
         transfer->Fail(AccountService::Explain(result, message));

@@ -16,7 +16,7 @@ public:
     static constexpr int CLOUD_SAVE_MIN_SECONDS_BETWEEN_UPLOADS = 21600;
 
     struct Copy {
-        std::string fileName;   // at the service
+        std::string fileName;   // the copy's name at the service
         SaveSummary summary;    // missing where the account has no copy yet
     };
     struct SavesMetaData {
@@ -28,10 +28,10 @@ public:
     static void GetCurrentSavedMetaData(engine::Owner owner, std::function<void(const SavesMetaData&)> onGotMetadata,
                                         std::function<void(const std::string&)> onFail);
 
-    // Saves, and makes that file the current copy. It goes on when the outcome's owner has gone.
+    // Saves the game, and makes that file the current copy. The upload goes on when the outcome's owner has gone.
     static void UploadCurrentBackup(Outcome outcome);
 
-    // Fetches a copy, and starts the game anew from it if it reads. Whoever drops the answered handle gives the
+    // Fetches a copy, and starts the game anew from it if it can be read. Whoever drops the answered handle gives the
     // download up.
     class Transfer;
     [[nodiscard]] static std::shared_ptr<Transfer> DownloadBackup(const std::string& fileName, Outcome outcome);
@@ -43,8 +43,8 @@ public:
 
     // Calls TryAutoSaveUpload after 120 s, and then every half an hour. It never ends.
     static engine::Routine KeepSchedule();
-    // Refreshes the tokens, and uploads if there is no copy, or one that is six hours old and behind this game. False
-    // if it didn't even ask the service.
+    // Refreshes the tokens, and uploads if there is no copy, or one that is six hours old and behind this game. Answers
+    // false if the service wasn't even asked.
     static bool TryAutoSaveUpload();
 
     // When the current copy was stored, as last heard; 0 until then.

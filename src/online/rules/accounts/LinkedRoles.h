@@ -11,7 +11,7 @@ class LinkedRoles {
 public:
     static bool IsSetUp();
 
-    // Opens the page on which the player allows the link. False when nobody is signed in, or nothing opens it.
+    // Opens the page on which the player allows the link. False when nobody is signed in, or no browser opens.
     static bool OpenOauthPage();
 
     static engine::Json UserData();

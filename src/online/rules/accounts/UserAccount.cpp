@@ -40,7 +40,7 @@ constexpr std::array REFRESH_BACKOFF_SECONDS = {2.0, 8.0, 30.0};
 constexpr int REFRESH_MAX_ATTEMPTS = int(REFRESH_BACKOFF_SECONDS.size()) + 1;
 constexpr double REFRESH_AHEAD = 10, CHECK_AHEAD = 60;   // seconds before the access token expires
 
-// From a sign-in, or the start of the run, to the next sign-in or sign-out. Replies to an older one are dropped.
+// Lasts from a sign-in, or the start of the run, to the next sign-in or sign-out. Replies to an older one are dropped.
 struct Session : Mortal {
     double tokenExpiresAt = 0;   // 0, so that each run begins with a refresh
     bool isWaitingRefreshToken = false, isResting = false;
@@ -177,7 +177,7 @@ void TryGetUserInfoUsingTokens() {
     Endpoint::StartGetRequest<Json>({.endpoint = "user-info-get", .includeAuthHeader = true}, {&**session, received});
 }
 
-// Without tokens if the reply can't be read.
+// Answers a record without tokens if the reply can't be read.
 TokenResponseData ReadProviderTokens(const std::string& body) {
     try {
         Json json = Json::Parse(body).value_or(Json());

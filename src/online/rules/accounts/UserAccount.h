@@ -56,13 +56,13 @@ public:
     // --- Leaving
 
     static void SignOut();
-    static void Delete(Outcome outcome);   // and signs out
+    static void Delete(Outcome outcome);   // deletes the account, and signs out
 
     // --- Tokens
 
     static engine::Routine LoadSavedAccountInfo();
-    // For every frame. Refreshes at the start of a run and shortly before the access token expires, and again 2, 8 and
-    // 30 s after a failure. Then it rests until CheckTokenExpired.
+    // Called in every frame. Refreshes at the start of a run and shortly before the access token expires, and again
+    // after a failure: 2, 8 and 30 s later. Then it rests until CheckTokenExpired.
     static void RefreshIfDue();
     static void CheckTokenExpired();
 };

@@ -107,7 +107,7 @@ struct GetPlayerProfileResult {
 };
 struct GetPlayerProfileRequest {
     using Result = GetPlayerProfileResult;
-    std::string PlayerId;   // empty: the player's own
+    std::string PlayerId;   // empty for the player's own profile
 };
 struct UpdateUserTitleDisplayNameRequest : Command {
     std::string DisplayName;
@@ -124,7 +124,7 @@ struct GetUserDataResult {
 };
 struct GetUserDataRequest {
     using Result = GetUserDataResult;
-    std::vector<std::string> Keys;   // none: all
+    std::vector<std::string> Keys;   // an empty list asks for all
 };
 struct UpdateUserDataRequest : Command {
     TextsByKey Data;
@@ -145,7 +145,7 @@ struct GetFriendsListRequest {
     using Result = GetFriendsListResult;
 };
 struct AddFriendRequest : Command {
-    std::string FriendId, FriendUsername, FriendEmail, FriendTitleDisplayName;   // one of them
+    std::string FriendId, FriendUsername, FriendEmail, FriendTitleDisplayName;   // one of the four is filled in
 };
 struct RemoveFriendRequest : Command {
     std::string FriendId;
@@ -200,7 +200,7 @@ struct GetPlayerStatisticsResult {
 };
 struct GetPlayerStatisticsRequest {
     using Result = GetPlayerStatisticsResult;
-    std::vector<std::string> StatisticNames;   // none: all
+    std::vector<std::string> StatisticNames;   // an empty list asks for all
 };
 
 struct PlayerLeaderboardEntry {
@@ -281,7 +281,7 @@ struct GetLeaderboardAroundEntityRequest {
     using Result = GetEntityLeaderboardResponse;
     std::string LeaderboardName;
     std::string EntityId;             // empty: the player
-    int MaxSurroundingEntries = 10;   // beside the entity's own, half of them above it
+    int MaxSurroundingEntries = 10;   // beside the entity's own entry; half of them stand above it
 };
 struct GetFriendLeaderboardForEntityRequest {
     using Result = GetEntityLeaderboardResponse;

@@ -9,8 +9,8 @@ namespace game {
 // A gift that the backend must know as taken before it is paid.
 struct Gift {
     enum class Mark {
-        PlayerData,   // the key reads "1"
-        Statistic,    // the statistic of that name reads 0
+        PlayerData,   // marked by a key of the player's data, which then reads "1"
+        Statistic,    // marked by a statistic, which then reads 0
     };
 
     Mark mark = Mark::PlayerData;

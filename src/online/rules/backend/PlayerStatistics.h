@@ -19,7 +19,7 @@ public:
     static constexpr const char* STAT_IS_BETA = "is_beta";
     static constexpr const char* STAT_GIFT_VARADODIZ = "gift_cubes";
     static constexpr const char* STAT_GIFT_LOGIT = "gift_logits";
-    // These start over, with a new version, whenever an event does.
+    // These statistics start over, with a new version, whenever an event does.
     static constexpr std::array OF_ONE_EVENT = {STAT_EVT_PROG, STAT_EVT_POS, STAT_MISSION_FINAL, STAT_PROD_CUR_A};
 
     // --- Posting
@@ -42,7 +42,7 @@ public:
     static const StatisticValue* FindStatByName(std::string_view statName);   // null when the backend has none
     static void SetLocalStatValueByName(std::string_view statName, int newValue);
     static bool IsBetaPlayer();
-    static void Forget();   // another player has logged in
+    static void Forget();   // to be called when another player has logged in
 
     // Copies the statistics into BackendLogin::playerInfo, and raises OnSynced for rooms that look for gifts or show
     // the player.

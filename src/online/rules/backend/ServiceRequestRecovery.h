@@ -13,7 +13,7 @@ public:
     std::optional<int> TryBegin(double now);   // the id of the new attempt
     bool IsCurrent(int id) const { return inFlight && id == attempt; }
 
-    // These answer false, and change nothing, unless the attempt is the current one.
+    // The next three answer false, and change nothing, unless the attempt is the current one.
     bool Succeed(int id);
     bool Fail(int id, double now);
     bool Expire(double now) { return now >= deadline && Fail(attempt, now); }

@@ -40,7 +40,7 @@ public:
     static int64_t ConvertMantissaToLong(double mantissa);   // keeps fifteen decimals
     static double ConvertLongToMantissa(int64_t stored);
 
-    // Both ignore case, and answer -1 with a warning if there is no such column.
+    // Both functions ignore case, and answer -1 with a warning if there is no such column.
     static int GetStatisticColumnIndex(const GetStatisticsResponse& response, std::string_view statisticName,
                                        std::string_view columnName);
     static int GetLeaderboardColumnIndex(const Columns& columns, std::string_view columnName);

@@ -10,7 +10,7 @@ struct DatabaseError : std::runtime_error {
     bool isDamaged;   // the file is broken, not only locked or on a full disk
 };
 
-// One SQLite file, for one thread. Everything throws a DatabaseError when it can't be done.
+// One SQLite file, for one thread. Every operation that fails throws a DatabaseError.
 class Database {
 public:
     explicit Database(const std::filesystem::path& file);   // an empty path keeps it in memory

@@ -14,7 +14,7 @@ public:
     // The last week up to this one in which the event at this place of the turn began; below 0 if it never has.
     int64_t LastWeekOf(size_t place, int64_t week) const;
 
-    // The schedule of `count` weeks from this one on, in the form that LteServer reads. Empty without events.
+    // The schedule of `count` weeks from the present one on, in the form that LteServer reads. Empty without events.
     std::vector<std::string> Entries(engine::TimePoint now, int count) const;
 
 private:

@@ -17,7 +17,7 @@ public:
     explicit HomeContent(std::filesystem::path folder);
 
     const TextsByKey& TitleData() const { return titleData; }
-    // Newest first; each in this language if it has been translated.
+    // The stories, newest first; each in this language if it has been translated.
     std::vector<TitleNewsItem> News(std::string_view language) const;
 
     // The routes that HomeLink.h lists.

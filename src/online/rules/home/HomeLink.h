@@ -14,9 +14,9 @@ inline constexpr const char* GLOBAL_VARIABLES = "home:/global-vars-get";
 inline constexpr const char* TIME = "home:/global-datetime-get";
 inline constexpr const char* REMOTE_CONFIG = "home:/remote-config";
 inline constexpr const char* REDEEM_CODE = "home:/api/public/redeem-code";
-// Followed by the code of a language: the notes for testers.
+// The notes for testers. The code of a language follows the address.
 inline constexpr std::string_view LATEST_PATCH_NOTES = "home:/api/public/patch-notes/latest/";
-// Followed by the name of a file or folder of content/service/notes.
+// Notes of the game. The name of a file or folder of content/service/notes follows the address.
 inline constexpr std::string_view NOTES = "home:/notes/";
 }   // namespace HomeRoutes
 

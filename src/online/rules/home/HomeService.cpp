@@ -141,7 +141,7 @@ EmptyResponse HomeService::Serve(const DeletePlayerRequest&) {
     return {};
 }
 
-// The home service has no use for this.
+// The home service has no use for facts about the player's device.
 EmptyResponse HomeService::Serve(const DeviceInfoRequest&) { return {}; }
 // The home service pushes nothing, so it keeps no token.
 EmptyResponse HomeService::Serve(const PushRegistrationRequest&) { return {}; }

@@ -21,8 +21,8 @@ public:
 
     const HomeContent content;
 
-    // Requests are served inside of this. A damaged file is set aside for a new one; a file that can't be used now is a
-    // lost connection.
+    // Each request is served in a transaction. A damaged file is set aside for a new one; a file that can't be used
+    // now is a lost connection.
     void Transact(const std::function<void()>& work);
 
     // --- Players and friends (HomeService.cpp)

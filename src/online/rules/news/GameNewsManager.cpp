@@ -30,7 +30,7 @@ std::string ProfileLanguage() {
     return code == "zh-CN" ? "zh-Hans" : code == "zh-TW" ? "zh-Hant" : code;
 }
 
-// Written with a claim, so that support can look into it.
+// Details that are stored with a claim, so that support can look into it.
 TextsByKey ClaimDetails() {
     utsname system{};
     uname(&system);
@@ -145,7 +145,7 @@ void GameNewsManager::ReadGiftState(const NewsItemData& story, Owner owner, std:
         error.Log("Could not connect to the backend to confirm gift claim still available: ");
         CrashReporter::NonFatal("GameNewsStory.Init",
                                 "GetNews error getting player user data " + error.GenerateErrorReport());
-        story.SetGiftOpen(true);   // it can't be taken now, but perhaps later
+        story.SetGiftOpen(true);   // the gift can't be taken now, but perhaps later
         then(true);
     };
     BackendGateway::GetUserData({.Keys = {story.NewsId}}, {owner, read, failed});

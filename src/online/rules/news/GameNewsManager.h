@@ -17,11 +17,11 @@ public:
 
     const std::vector<NewsItemData>& NewsItems() const { return newsItems; }
     int GetUnreadCount() const;
-    bool HasCubeRewards() const;   // among the unread
+    bool HasCubeRewards() const;   // whether an unread story has a gift
     bool HasCompletedFirstLoad() const { return firstLoadCompleted; }
-    // The HUD shows the way here once life has reached dry land, and only while there is something new.
+    // The HUD shows the button of the news once life has reached dry land, and only while there is something new.
     bool CallsForAttention() const;
-    engine::Event<> OnChanged;   // the list, what is unread, or a gift
+    engine::Event<> OnChanged;   // the list, what is unread, or a gift has changed
 
     // Fetches the stories in the player's language, as soon as the player is logged in. If that fails, the old ones
     // stay.

@@ -15,7 +15,7 @@ std::string TextOr(const Json& member, std::string_view missing) {
     return member.IsNull() ? std::string(missing) : member.Text();
 }
 
-constexpr const char* OPEN_GIFTS = "news_open_gifts";   // of stories that were read
+constexpr const char* OPEN_GIFTS = "news_open_gifts";   // stories that were read without claiming their gifts
 
 bool IsIn(const char* preference, const std::string& id) {
     return std::ranges::count(Split(PlayerPrefsUtil::GetString(preference), ','), id) > 0;

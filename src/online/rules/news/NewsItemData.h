@@ -26,7 +26,7 @@ struct NewsItemData {
     bool IsMeantFor(bool isProduction) const;
     int GetCubeGiftCount() const { return std::max(gift_cubes, 0); }
 
-    // Kept for this machine.
+    // This machine remembers which stories were viewed.
     bool HasBeenViewed() const;
     void SetViewed() const;
     bool HasOpenGift() const;   // also for a story that was read without claiming its gift

@@ -9,7 +9,7 @@ namespace game {
 // notes; the file holds one XML element for each language, and no root.
 class PatchNotesController {
 public:
-    // The save was written by another version, and the player hasn't opened the notes since.
+    // True if the save was written by another version, and the player hasn't opened the notes since.
     inline static engine::Lasting<bool> newVersion = false;
 
     // Calls `then` with the notes in the player's language, or with none if they can't be loaded.

@@ -43,7 +43,7 @@ public:
     virtual void CommitUpdate(const SavedGame& updated, std::string bytes, Opened done) = 0;
     virtual void Delete(const SavedGame& game) = 0;
 
-    // --- Statistics. Either may throw.
+    // --- Statistics. Both operations may throw.
 
     struct PlayerEvent {
         std::string name, property;

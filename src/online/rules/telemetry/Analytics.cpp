@@ -19,7 +19,7 @@
 #include "social/rules/PlayerLevel.h"
 #include "text/DurationTexts.h"
 
-// Evaluates the parameters only while somebody listens: purchases and taps pass here.
+// Evaluates the parameters only while somebody listens, since all purchases and taps come through here.
 #define SEND(...) (Telemetry::IsRecording() ? Telemetry::LogEvent(__VA_ARGS__) : void())
 
 namespace game {

@@ -10,7 +10,7 @@ public:
     enum class ConsentStatus { Unknown, NotRequired, Required, Obtained };
     struct Consent {
         bool isUnderPrivacyLaw = false;
-        bool isGiven = false;   // to the use of data and to personalised ads alike
+        bool isGiven = false;   // the player allows the use of data, and personalised ads with it
     };
     using Data = std::vector<std::pair<std::string, std::string>>;
 

@@ -11,7 +11,7 @@ namespace game {
 // A conversation with the service of a live event, whose messages begin with a mark that says what they are.
 class LiveSession {
 public:
-    // Gets the message without its mark. What it can't read, it may throw as a JsonError: the message is then ignored.
+    // Gets a message without its mark. It may throw a JsonError for one that it can't read, which is then ignored.
     using Handler = std::function<void(std::string_view)>;
 
     LiveSession();
@@ -24,7 +24,7 @@ public:
     void Connect(const std::string& url, std::string greeting);
     void Disconnect();
     bool IsAlive() const;
-    void Send(std::string text);   // lost while it isn't alive
+    void Send(std::string text);   // the text is lost while there is no connection
 
 private:
     void Hear(const std::string& message) const;

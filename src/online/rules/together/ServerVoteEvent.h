@@ -13,7 +13,7 @@ public:
     static constexpr const char* MATCH_NAME_KEY = "eventVoteMatchName";   // the last match that this machine has seen
 
     struct Settings {
-        bool isActive = false;   // the totals are asked for
+        bool isActive = false;   // while true, the totals are asked for
         double pollRate = 0, batchVoteSendRate = 0, maxBatchedVotes = 0;
         engine::TimePoint endDate;
         std::string matchName;
@@ -24,8 +24,8 @@ public:
     static bool IsSetUp() { return !Url().empty(); }
     bool isConnected() const { return session.IsAlive(); }
 
-    const std::optional<Settings>& Match() const { return settings; }   // none until the server has told of it
-    bool IsMatchActive() const;                                         // it hasn't ended yet
+    const std::optional<Settings>& Match() const { return settings; }   // none until the server has told of a match
+    bool IsMatchActive() const;                                         // the match hasn't ended yet
     // Candidates are 0 and 1. The player's own taps count before they are sent.
     double Votes(size_t candidate) const;
     void Vote(size_t candidate) { batches.at(candidate).Add(); }

@@ -5,7 +5,7 @@ namespace game {
 // The seconds between two messages, as the server wishes, but at least half a second.
 constexpr double HeldRate(double seconds) { return seconds > 0.5 ? seconds : 0.5; }
 
-// Tells, called once in each step, when more than `length` seconds have passed.
+// To be called once in each step. Tells when more than `length` seconds have passed.
 struct Interval {
     double passed = 0;
 

@@ -60,7 +60,7 @@ public:
         Request("DELETE", std::move(call), std::move(reply));
     }
 
-    // Move a file of the data folder to or from an address that carries its own permission.
+    // Both storage functions move a file of the data folder to or from an address that carries its own permission.
     struct Outcome {
         engine::Owner owner = {};
         std::function<void()> onSuccess = {};
@@ -70,8 +70,8 @@ public:
     static void GetFromStorage(std::string url, std::string newFileName, Outcome outcome);
 
 private:
-    // Reads a reply, and answers a function that passes the record on. They are apart because only a throw while
-    // reading means that the reply is bad.
+    // Reads a reply, and answers a function that passes the record on. Reading and passing on are apart because only a
+    // throw while reading means that the reply is bad.
     using Reader = std::function<std::function<void()>(const std::optional<engine::Json>&)>;
     static void Exchange(std::string method, Call call, Reader read, Reply<engine::Json> failure);
 
@@ -92,7 +92,7 @@ private:
     }
 };
 
-// The services of live events. Each address is empty while its host, a setting, is.
+// The addresses of the services of live events. Each is empty while the setting with its host is empty.
 namespace Global {
 std::string api_url();         // "live_api_host"
 std::string websocket_url();   // "live_websocket_host"

@@ -13,7 +13,7 @@ public:
     static void Send(engine::HttpRequest request, engine::Owner owner,
                      std::function<void(const engine::HttpResponse&)> then);
 
-    // Outside production: goes to the stage that was last chosen in the debug menu.
+    // Outside production, requests go to the stage that this preference names. The debug menu sets it.
     static constexpr const char* SETTINGS_PREF_KEY = "debug-menu_server-settings";
     static void ApplySavedDebugMenuSettings();
 };

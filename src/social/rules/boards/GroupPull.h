@@ -50,9 +50,9 @@ private:
 
     Entries entries;
     std::unordered_set<std::string> seen;
-    SegLeaderboardPlayerInfo highest, lowest;   // of the group, so far
+    SegLeaderboardPlayerInfo highest, lowest;   // the group's first and last place, as far as it is read
     bool foundGroupStart = false, foundGroupEnd = false;
-    bool walksByPlayers = false;   // instead of by positions
+    bool walksByPlayers = false;   // pages are read around players, not by positions
     int placesPerGroup = SegLeaderboardValues::humansPerGroup;
     int jumps = 0, pages = 0;
 };

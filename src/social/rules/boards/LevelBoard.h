@@ -15,7 +15,7 @@ struct FriendLeaderboardData {
     bool HasScore = false;
 };
 
-// An entry whose scores can't be read has none.
+// If the scores of an entry can't be read, its row has no score.
 FriendLeaderboardData CreateFriendEntryData(const EntityLeaderboardEntry& entry, const Columns& columns);
 
 // The player and their friends, each with the best that either of the two level boards has of them.
@@ -23,7 +23,7 @@ class FriendLeaderboard : public engine::Mortal {
 public:
     enum class LEADERBOARD_STATE { LOADING, ACTIVE, ERROR };
 
-    void Load();   // what an earlier call still waits for is dropped
+    void Load();   // drops the answers that an earlier call still waits for
 
     LEADERBOARD_STATE leaderboardState = LEADERBOARD_STATE::LOADING;
     std::vector<FriendLeaderboardData> currentLeaderboard;   // the best first, those without a score last

@@ -12,13 +12,13 @@ namespace game {
 struct PrizeCardData {
     Reward::Kind kind;
     int amount = 0;
-    std::string lootboxID = {};   // stars are those of the player's series
+    std::string lootboxID = {};   // a star comes from the box of the player's series
 };
 
 // Places of an event's board that win the same.
 struct SegLeaderboardRankGroup {
     std::string id, translationId;
-    int breakPoint = 0;   // the worst of them
+    int breakPoint = 0;   // the worst of these places
     std::vector<PrizeCardData> rewards{};
 
     int AmountOf(Reward::Kind kind) const;
@@ -27,13 +27,13 @@ struct SegLeaderboardRankGroup {
 class PrizeSegments {
 public:
     static const std::vector<SegLeaderboardRankGroup>& segments();   // content/tables/board_prizes.txt, the best first
-    static const SegLeaderboardRankGroup& GetRankGroupForRank(int rank);   // the last takes all that are worse
+    static const SegLeaderboardRankGroup& GetRankGroupForRank(int rank);   // all worse ranks belong to the last group
     static std::vector<SegLeaderboardRankGroup> Read(const engine::DataFile& file);
 
-    // What they win: these kinds first, in this order. Without any, the order is that of the lists.
+    // The rewards of a prize: the kinds in `first` lead, in their order; the others keep the order of the prize's list.
     static std::vector<PrizeCardData> Contents(const SegLeaderboardRankGroup& prize,
                                                std::span<const Reward::Kind> first = {});
-    static void Grant(const SegLeaderboardRankGroup& prize);   // without a show
+    static void Grant(const SegLeaderboardRankGroup& prize);   // pays without a show
 };
 
 // --- For tests and tools

@@ -18,6 +18,6 @@ struct Snapshot {
 std::optional<Snapshot> TryReadSnapshot(std::string_view board);
 void WriteSnapshot(std::string_view board, const Snapshot& snapshot);
 
-void ClearPrizeSnapshot();   // and the best rank seen
+void ClearPrizeSnapshot();   // also forgets the best rank seen
 
 }   // namespace game::RankRecord

@@ -50,12 +50,12 @@ public:
         std::optional<ProfileIcon> SourceIcon = {};
     };
 
-    // No fault stops it: each becomes one of the `buildErrors`.
+    // No fault stops the building: each becomes one of the `buildErrors`.
     void Build(const AvatarContent& content, std::span<const std::string_view> freeValues);
     std::vector<std::string> buildErrors;
 
     const AvatarDef* ResolveAvatar(std::string_view idOrLegacyValue) const;   // null for an unknown one
-    // These answer the stable id, or "" for the default picture.
+    // Both functions answer the stable id, or "" for the default picture.
     std::string Canonicalize(std::string_view idOrLegacyValue) const;
     std::string CanonicalizeForPublish(std::string_view idOrLegacyValue, size_t maxLength) const;
 

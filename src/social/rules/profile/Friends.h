@@ -26,7 +26,7 @@ public:
     // Follows the player that the setting "fixed_friend" names, once on this machine.
     static void TryToFriendGameDesigner();
 
-    // For the shows, which tell the player.
+    // For the shows, which tell the player whom they follow now.
     inline static engine::Event<const std::string&> OnNowFollowing;
     inline static engine::Event<const BackendError&> OnError;
 };

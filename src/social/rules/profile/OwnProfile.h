@@ -23,12 +23,12 @@ public:
     static std::optional<int> ColorValue(std::string_view stat);   // none until the player has chosen a colour
 
     inline static engine::Event<> OnNameChanged, OnAvatarAccepted;
-    // For the shows, which tell the player.
+    // For the shows, which tell the player why a name was refused.
     inline static engine::Event<const std::string&> OnNameRefused;
     inline static engine::Event<const BackendError&> OnError;
 };
 
-// The colour that one of the two statistics holds: opaque, or clear for a value below 0.
+// The colour that a statistic of the player's card holds: opaque, or clear for a value below 0.
 inline engine::Color ProfileColor(int value) { return value < 0 ? engine::CLEAR : engine::Color::Hex(uint32_t(value)); }
 
 }   // namespace game

@@ -9,8 +9,8 @@ struct Row {
 };
 const std::vector<Row>& Table();
 
-// How many badges the value of such a statistic stands for. It has two digits for each of the three tiers: the number
-// of badges plus 1.
+// How many badges the value of an event's statistic stands for. It has two digits for each of the three tiers: the
+// number of badges plus 1.
 int Count(int value);
 
 }   // namespace game::ProfileBadges

@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-// "" where this game doesn't know how many there are.
+// Answers "" where this game doesn't know the total of achievements.
 std::string AchievementShare(double count, double total) {
     if (count != 0 && total <= 1) return "";
     double share = count == 0 ? 0 : std::clamp(count / total, 0.0, 1.0);

@@ -32,14 +32,14 @@ public:
     static std::string CanonicalizeAvatarValue(std::string_view value) { return Table().Canonicalize(value); }
     // Null for an avatar of a pack, and for an unknown one.
     static const ProfileIcon* GetIconFromURL(std::string_view url);
-    static std::string ModelOf(std::string_view url);                 // "" unless it is a figure
-    static std::string GetURLFromStoreID(std::string_view storeID);   // of a pack, the first; "" for none
+    static std::string ModelOf(std::string_view url);                 // the model's path; "" if it is no figure
+    static std::string GetURLFromStoreID(std::string_view storeID);   // the first one of a pack; "" for none
 
     // Single icons, the free ones, then packs; each avatar once.
     static std::vector<std::string> EnumerateAvailableAvatarValues(
         const std::function<bool(const std::string& itemId)>& ownsItem);
 
-    // Never null. The value may be another player's: only those of the table are followed as paths.
+    // Never null. The value may be another player's: only values of the table are used as paths.
     static const engine::Sprite* GetIcon(std::string_view url);
     static void ClearTextureSpriteCache();
 };

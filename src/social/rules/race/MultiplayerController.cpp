@@ -175,7 +175,7 @@ MultiplayerController::Standing MultiplayerController::StandingOf(const Runner& 
         if (statistic.StatisticName == board && statistic.Version >= GetNewestStatVersion(board))
             standing.score = statistic.Value;
     }
-    // The level that they have posted may be that of an earlier event.
+    // The challenge level that a runner has posted may be that of an earlier event.
     standing.challengeLevel = std::clamp(StatisticOf(runner.friendInfo.Profile, "evt_info_enhance_level").value_or(1),
                                          1, EventRun::HighestChallengeLevelForScore(standing.score));
     return standing;

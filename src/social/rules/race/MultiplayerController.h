@@ -48,7 +48,7 @@ public:
     };
     static Standing StandingOf(const Runner& runner);   // on the event's board
 
-    // A preference of this machine. Avatars are shown whatever it says.
+    // A preference of this machine. Avatars are shown even if it is off.
     static bool bShowAvatars();
 
     // --- For tests and tools
