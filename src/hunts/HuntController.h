@@ -14,8 +14,8 @@ class HuntController final : public SeasonalContent {
 public:
     Hunt* hunt = nullptr;
     HiddenThing& (*addThing)(engine::SceneObject& object) = nullptr;
-    void (*furnish)(HuntController& controller,
-                    engine::SceneObject& hudColumn) = nullptr;   // called when the hunt first opens
+    // Called when the hunt first opens.
+    void (*furnish)(HuntController& controller, engine::SceneObject& hudColumn) = nullptr;
 
     void OnStart() override;
     void OnFrame() override;

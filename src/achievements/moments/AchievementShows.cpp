@@ -51,7 +51,7 @@ void ShowNoteOf(ItemInfo& item) {
 
 void ShowStory(const std::string& key, const AchievementEffect& story) {
     const ItemInfo* achievement = ItemInfo::FindItemOrNull(key);
-    if (!achievement) return;   // it belonged to an event that is over
+    if (!achievement) return;   // the achievement belonged to an event that is over
     ui().ShowDecisionPanel({.headerText = achievement->DisplayName(),
                             .bodyText = story.name,
                             .spriteURL = story.picture,

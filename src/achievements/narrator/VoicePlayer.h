@@ -20,7 +20,7 @@ class VoicePlayer final : public engine::Component, public engine::PointerDownHa
 public:
     static engine::SceneObject& Build(engine::SceneObject& parent);
 
-    void Play(engine::AudioClip* clip, engine::Duration delay);   // null leaves it silent
+    void Play(engine::AudioClip* clip, engine::Duration delay);   // without a clip the player is silent
     void ReplayClip() { StartAt(0); }
     void StartAt(double seconds);
     void ButtonPress();   // sound on or off

@@ -13,7 +13,7 @@ public:
     // Paces are in laps a minute.
     static constexpr float STARTING_PACE = 5, AUGMENTED_PACE = 10, MAX_PACE = 22;
     static constexpr float PACE_OF_A_TAP = 1;
-    static constexpr float DECAY = 2;   // taps' worth that is lost in a second
+    static constexpr float DECAY = 2;   // the cheer of so many taps wears off in a second
     static constexpr float MAX_ANIM_SPEED = 2;
 
     float Pace() const { return human.pace; }

@@ -65,7 +65,7 @@ private:
     bool initialized = false;
 };
 
-// The same tiles in a panel of their own, for a screen without a dashboard.
+// Shows the tab's tiles in a panel of their own, for a screen without a dashboard.
 void ShowAchievements();
 
 }   // namespace game

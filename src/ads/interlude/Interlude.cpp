@@ -19,7 +19,7 @@ namespace {
 Lasting<std::set<std::string>> readItems;   // read since the game was started
 
 // Picks an item of this simulation's tree that the player has owned: one that wasn't read yet if there is any, and
-// never the same twice running. Before they have owned any, it is the first item of the tree.
+// never the same twice running. For a player who has owned none, picks the first item of the tree.
 const ItemInfo* PickSubject() {
     static Lasting<std::string> last;
     const ItemInfo* first = nullptr;

@@ -37,7 +37,7 @@ struct AdOffer {
     std::function<void()> onAdBegun{};   // runs when the ad begins, for what is paid before it
     std::string premiumName{};           // telemetry's name for paying; `name` and "_premium" if empty
     std::string spendAction{};           // telemetry's name for what the Varadodiz went to; `name` if empty
-    bool staysOpen = false;              // it can be taken again and again, until somebody closes the panel
+    bool staysOpen = false;              // the offer can be taken again and again, until somebody closes the panel
 };
 
 // The texts of the two buttons: the caller's words, and below them the price or "free".

@@ -11,7 +11,7 @@ UIBasePanel& AddPolicyPanel(engine::SceneObject& layer);
 // "ui/CanvasPublicPolicyOptions".
 class PolicyView final : public UIBasePanel {
 public:
-    static void ShowAdTerms();   // opens it
+    static void ShowAdTerms();   // opens the panel
 
     static void ClickPrivacyPolicy();
     static void OpenPolicyOptions();     // the form of the consent service

@@ -34,7 +34,7 @@ Vector2 PlaceOutside(const Rect& seen, float unit) {
     return place;
 }
 
-// The card covers it there, and takes its clicks.
+// Whether the open card covers a prize at this place, and takes its clicks.
 bool IsBehindCard(const Vector3& place) {
     const Camera* camera = Camera::Main();
     Rect free = ui().hud ? ui().hud->WorldArea() : Rect();
@@ -80,7 +80,7 @@ void Floater_Reward_Spawner::SpawnReward() {
 }
 
 void Floater_Reward_Spawner::Fly(float seconds) {
-    constexpr float HASTE_BEHIND_CARD = 12;   // the player must not lose it for long
+    constexpr float HASTE_BEHIND_CARD = 12;   // the player must not lose sight of the prize for long
     Vector3 place = reward->WorldPosition(), way = target - place;
     if (IsBehindCard(place)) seconds *= HASTE_BEHIND_CARD;
     if (glm::length(way) <= speed * seconds) return DestroyReward();

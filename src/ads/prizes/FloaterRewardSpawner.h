@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Now and then sends a prize across the tree. It only moves and removes it; what a tap brings is the prize's own
-// affair.
+// Now and then sends a prize across the tree. The spawner only moves and removes the prize; what a tap brings is the
+// prize's own affair.
 class Floater_Reward_Spawner final : public Singleton<Floater_Reward_Spawner> {
 public:
     engine::Template flying;                        // the prize; without a template nothing flies

@@ -17,7 +17,7 @@ void Explode(const engine::SceneObject& thing);
 // Where the main camera shows a place of the world.
 engine::Vector2 OnScreen(const engine::Vector3& place);
 
-// A second after a prize was paid, it flies from there to the banks. `boostMulti` is 2 for a rare one.
+// A second after a prize was paid, it flies from its place to the banks. `boostMulti` is 2 for a rare one.
 namespace EffectPostBoost {
 void Init(const Cry& moneyCouldWin, engine::Vector3 spawnPosition, int boostMulti);
 std::string Text(const Cry& moneyCouldWin, int boostMulti);

@@ -90,14 +90,14 @@ void StarLane::SpawnShootingStar() {
 }
 
 void ShootingStarMovement::OnFrame() {
-    if (UIBasePanel::HasActivePanels()) return;   // behind a panel it would cross the sky unseen
+    if (UIBasePanel::HasActivePanels()) return;   // behind a panel the star would cross the sky unseen
     auto seconds = float(clocks().DeltaTime());
     elapsed += seconds;
     object().SetPosition(object().Position() + (Vector3(2, 0, 0) + curveRate * elapsed * elapsed) * seconds);
     if (elapsed > 30) object().Destroy();
 }
 
-// -- Catching one
+// -- Catching a star
 
 void ADShootingStar::OnPointerClick(PointerEvent& event) {
     if (!event.IsPrimary() || clocks().TimeScale() == 0 || std::exchange(isCaught, true)) return;

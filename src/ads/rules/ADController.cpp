@@ -87,7 +87,7 @@ bool ADController::bAdBeingWatched() {
     return controller && controller->session;
 }
 
-// -- Showing one
+// -- Showing an ad
 
 void ADController::ClearEvents() {
     OnRewardAdComplete.clear();

@@ -48,7 +48,7 @@ private:
     void Report(const std::string& stage, const std::string& details = "") const;
 
     ConsentService::Request request;
-    std::shared_ptr<Inbox> inbox;   // of the request that is under way; late answers stay unread in their own
+    std::shared_ptr<Inbox> inbox;   // for the running request alone: late answers reach an older inbox
     Step step = Step::Update;
     std::vector<Completion> completions;
     Diagnostic report;

@@ -21,7 +21,7 @@ public:
     explicit FlyingPrize(Kind kind);
 
     const Kind kind;
-    double chance;   // drawn when it is made: the player who skips its panel finds it as rare as before
+    double chance;   // drawn when the prize is made: the player who skips its panel finds it as rare as before
     double rareChance;
     double rareMultiplier = 1;   // of prizes that cross the tree of the Beyond
 

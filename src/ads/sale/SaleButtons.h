@@ -32,7 +32,7 @@ private:
     engine::TimePoint nextLogTime;
 };
 
-// Presents another game, and leads to its page: the setting "promotion_page". Without one there is no button.
+// Presents another game, and leads to its page: the setting "promotion_page". Without that setting there is no button.
 class PromotionButton {
 public:
     static void AddTo(engine::SceneObject& list);

@@ -38,8 +38,8 @@ struct Season {
     bool reachesDinosaurs = false;   // the dinosaurs have the season, too, not only the main simulation
 
     static const std::vector<Season>& All();
-    static const CalendarWindow& WindowOf(
-        std::string_view name);   // an unknown name is logged, and its window never opens
+    // An unknown name is logged, and its window never opens.
+    static const CalendarWindow& WindowOf(std::string_view name);
 };
 
 }   // namespace game

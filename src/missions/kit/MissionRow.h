@@ -30,8 +30,7 @@ public:
     void SetProgress(double value, double goal);   // "3 / 10"; the text is built when the numbers change
     void ShowProgress(bool isShown);               // for the wide form; without a bar the caption has all the height
     void SetDone(bool isDone);
-    void SetPrize(const engine::Sprite* sprite,
-                  const std::string& amountText);   // makes room for the prize on the right
+    void SetPrize(const engine::Sprite* sprite, const std::string& amountText);   // shown on the right
     void SetDifficulty(int blips);
     void SetTint(const engine::Color& color);
 

@@ -12,7 +12,7 @@
 
 namespace game {
 
-// For what has no cutscene in the chamber.
+// Shows what has no cutscene in the chamber: the end of a chapter by a popup, a new branch by a trail.
 static void ShowInPlace(const ChapterCutscene& cutscene) {
     const ItemInfo& item = TerminusGlitches::GetItemFromGlitchID(cutscene.glitch);
     if (cutscene.kind == ChapterCutscene::Kind::ChapterCompletes && !cutscene.startInactive) {

@@ -29,7 +29,7 @@ public:
     bool IsLoaded() const { return isLoaded; }
     // Goes to the engine if the player is elsewhere, and opens a tab.
     void OpenTab(AbstractDashboard::PanelState tab, bool sfx = true);
-    void OnPressedLockedNode();   // says for a moment that the next reboot pays for it
+    void OnPressedLockedNode();   // says for a moment that the next reboot pays for the node
     void OnCloseClicked();        // back to the view that the player came from
 
     void OnStart() override;
@@ -37,7 +37,7 @@ public:
 
     // --- For tests and tools
 
-    static void ShowTerminusReq(const ItemInfo& info);   // goes to the first module that it needs
+    static void ShowTerminusReq(const ItemInfo& info);   // goes to the first module that the item needs
 
 private:
     void AddTitle();

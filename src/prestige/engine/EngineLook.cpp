@@ -29,7 +29,7 @@ SceneObject& EngineLook::AddCard(SceneObject& parent, std::string name, float sp
 Label& EngineLook::Restyle(Label& label, float size, const Color& color) {
     TextStyle style = label.Style();
     style.size = size;
-    if (style.largestSize > 0) style.largestSize = size;   // it may still shrink
+    if (style.largestSize > 0) style.largestSize = size;   // the text may still shrink
     style.color = color;
     label.SetStyle(style);
     return label;

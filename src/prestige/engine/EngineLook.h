@@ -22,7 +22,7 @@ struct Canister {
     AscensionCanisters::Type type;
     CurrencyType pays;
     const char *compiler, *name;    // the item, and the term
-    const char *signIn, *signOut;   // the signs of the currency that fills it, and of the one that it pays
+    const char *signIn, *signOut;   // the signs of the currency that fills the canister, and of the one that it pays
     engine::Color color;
 };
 const Canister& Of(AscensionCanisters::Type type);

@@ -19,7 +19,7 @@ public:
     float speed2 = 3, scaleSpeed = 1;   // how fast icons fall and shrink, per second
     float minX = -50, maxX = 50, minScale = 0.7f, maxScale = 1.3f;
     bool AllowRespawn = true, AllowUpdate = true;
-    bool ForceUpdate = false;   // also without a generator
+    bool ForceUpdate = false;   // icons drip also without a generator
 
     bool HasGenerators() const;
     void Hide() const;

@@ -32,8 +32,8 @@ void EnterRealityEngine() {
     GameViewAscension::SetCurrentInfo(&*"a_ascension"_item);
 }
 
-// Below the way to the reality engine. The first world has neither that nor a number: its name stands above the light
-// from which the tree grows.
+// Writes which simulation this is, below the way to the reality engine. The first world has neither a number nor that
+// way: its name stands above the light from which the tree grows.
 void AddSimTreeWidget(SceneObject& tree) {
     SceneObject& object = tree.AddChild("simulation number");
     TextRenderer& text = object.Add<TextRenderer>([](TextRenderer& added) {

@@ -4,7 +4,7 @@ namespace game {
 
 class ItemInfo;
 
-// The HUD's way into the reality engine. Inside it, it leads to the two suggestions in turn.
+// The HUD's way into the reality engine. Within the engine, the button leads to the two suggestions in turn.
 class UIEngineButton {
 public:
     static bool IsOpen();

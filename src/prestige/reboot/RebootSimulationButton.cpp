@@ -78,7 +78,7 @@ void RebootSimulationButton::SetButtonAppearance(Advice look) {
     breathing = isRecommended ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong() : ScaleTo(object(), 1, 0.3_s);
 }
 
-// With too few fills it points at the canister.
+// With too few fills the button points at the canister.
 void RebootSimulationButton::OnPressed() {
     if (AscensionCanisters::HaveEnoughToReboot()) {
         AudioController::getSingleton().PlaySfx("lte_startround", 1, 0.9f);

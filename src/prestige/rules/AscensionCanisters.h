@@ -19,7 +19,7 @@ public:
     static double GetCombinedFillCount() { return FillCount(Type::Entropy) + FillCount(Type::Idea); }
     static BigNumber FillAmount(Type type);        // what the run has gathered for the next fill
     static BigNumber FillRequirement(Type type);   // what the next fill asks for
-    static double GetFillTarget(Type type);        // the part of it that is gathered, from 0 to 1
+    static double GetFillTarget(Type type);        // the part of the next fill that is gathered, from 0 to 1
     static BigNumber BitsOfNextFill(Type type);
 
     // Completes all fills that were earned.

@@ -111,7 +111,7 @@ void AssendReset::ArchivePrimarySimGenerators() {
 }
 
 void AssendReset::BigResetWithoutTransition() {
-    TimeManager::instance().TakeOfflineIncome();   // it belongs to the run that earned it
+    TimeManager::instance().TakeOfflineIncome();   // this income belongs to the run that earned it
     Rooms::Call(&Room::beforeReboot);
     AscensionCanisters::Empty();
     Calculator::prestige = Abs(Calculator::HowMuchPrestige());

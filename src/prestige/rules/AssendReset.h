@@ -23,7 +23,7 @@ public:
     // Raised when the items are new, and still as for a new player.
     inline static engine::Event<> OnReset;
 
-    // What the recovery has yet to show after the first crash. Set before the reset, they are saved with it.
+    // What the recovery has yet to show after the first crash. Both flags are set before the reset, and saved with it.
     inline static SavedValue<bool> pendingBrokenChamber{"pendingBrokenChamber"};
     inline static SavedValue<bool> pendingNanobotTutorial{"pendingNanobotTutorial"};
     static void LeaveBrokenChamber();          // the chamber is repaired: the first nanobot is next

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The way to the first reboot: it shows with the flatworm's mission, and opens with the one that asks for entropy.
+// The way to the first reboot: it shows with the flatworm's mission, and opens with the mission that asks for entropy.
 class FirstRebootGate {
 public:
     static constexpr double PRIZE = 5;   // Varadodiz, once for a save

@@ -31,7 +31,7 @@ public:
     static Result PerformLegacyProtocol(WhichReward reward = WhichReward::Reward_SimSpeed);
     static Result PerformMainSimulationReset();
 
-    // From the legacy protocol until the player has been told of its reward.
+    // True from the legacy protocol until the player has been told of its reward.
     inline static engine::Lasting<bool> didJustMegaReset = false;
     // At each start: the legacy protocol counts as a reset.
     static void TryHandleIfJustInitializedLegacyProtocol();

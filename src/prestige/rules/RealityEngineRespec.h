@@ -17,7 +17,7 @@ public:
     static Cry Price();
     // False for the engine itself and its compilers, which also an old save keeps.
     static bool MayBeTakenBack(std::string_view id);
-    // What Varadodiz bought stays, too.
+    // Whether a respec takes the item back. What Varadodiz bought stays, too.
     static bool RespecFilter(const ItemInfo& item);
 
     // Pays, refunds and saves. False, and nothing happens, before its level or with too few Varadodiz.

@@ -18,7 +18,7 @@ public:
     // Upgrades of the reality engine that can be paid now or after the reboot. Each by itself, not all together.
     static int GetAvailableUpgrades();
 
-    // Whether the HUD of the world tells of a recommended reboot. It does until the player has read that once.
+    // Whether the HUD of the world tells of a recommended reboot. It does so until the player has read the notice once.
     static bool IsNoticeDue();
     inline static engine::Lasting<bool> dismissedForSession = false;
     inline static engine::Lock isTaught;   // a tutorial leads to the reboot, and no notice does

@@ -16,11 +16,11 @@ public:
     static double Boost(Side side);         // what the economy multiplies with
     static double GainPerChip(Side side);   // what one more chip adds to Boost
 
-    // Spends one and saves. False without a chip.
+    // Spends one chip and saves. False without a chip.
     static bool Allocate(Side side);
-    // Spends all that are there, half on each side; entropy gets the odd one.
+    // Spends all chips that are there, half on each side; entropy gets the odd one.
     static void AllocateNewResearchChips();
-    // Takes all back and splits the chips of this level in the same way; -1 stands for the player's present level.
+    // Takes all chips back and splits those of this level in the same way; -1 stands for the player's present level.
     static void AllocatePlayerLevelPoints(int projected);
     static void ResetPlayerUpgrades();   // takes all chips back
 

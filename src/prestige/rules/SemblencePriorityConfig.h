@@ -8,7 +8,8 @@ class DataFile;
 
 namespace game {
 
-// What a condition asks of an upgrade of the reality engine. Those about an effect look at the upgrade's first one.
+// What a condition asks of an upgrade of the reality engine. Conditions about an effect look at the upgrade's first
+// one.
 enum class RuleMatchType : int {
     ItemId,
     EffectType,

@@ -9,7 +9,7 @@ class UpgradeStatsStrings {
 public:
     // --- One upgrade of the reality engine (UpgradeTexts.cpp)
 
-    // What it does, and what that gives now; "" for an item that has no such text.
+    // What the upgrade does, and what that gives now; "" for an item that has no such text.
     static std::string GetRealityEngineTooltip(const ItemInfo& item);
 
     // What all owned ones of an upgrade give together, in the unit of what it acts on; 0 for none.
@@ -59,7 +59,7 @@ public:
     struct Columns {
         std::string left, right;
     };
-    // Both empty where there is nothing to tell.
+    // Both columns are empty where there is nothing to tell.
     static Columns GetUpgradeStrings(upgradeType type, upgradeSubType part);
 };
 

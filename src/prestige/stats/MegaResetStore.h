@@ -26,7 +26,7 @@ private:
     engine::Tween waiting;   // between the two questions
 };
 
-// The tool that resets a simulation. Only the main one can be.
+// The tool that resets a simulation. Only the main simulation can be reset.
 class ResetSimulationCommand {
 public:
     static void TriggerResetSimulationCommand(SimulationOrigin forOrigin,

@@ -18,7 +18,7 @@ public:
     engine::Label& Value() const;
 
     bool IsLocked() const { return isLocked; }
-    void SetLocked(bool locked);   // a locked one is closed
+    void SetLocked(bool locked);   // a locked section is closed
     bool IsExpanded() const;
     void SetExpanded(bool expanded, bool atOnce = false);
 

@@ -32,8 +32,8 @@ public:
 
     // The piece flies off at this speed, and becomes a child of the shell's parent. A loose piece gets another push.
     void Release(size_t piece, float speed);
-    void ReleaseAll(float speed);   // the crystals too
-    // How brightly the inside shines, from 0 to 1. The cracks open as it does.
+    void ReleaseAll(float speed);   // releases the crystals, too
+    // How brightly the inside shines, from 0 to 1. The cracks open as the light grows.
     void SetGlow(float glow);
 
 private:

@@ -31,7 +31,7 @@ public:
     static bool ShowLootboxCutscene(std::string id, bool isRankingUp = false, int count = 1) {
         return PrizeShows::GrantBox(std::move(id), count, {.isRankingUp = isRankingUp});
     }
-    static bool LootboxCutsceneExists() { return PrizeShows::IsWaiting(); }   // also if it is about to begin
+    static bool LootboxCutsceneExists() { return PrizeShows::IsWaiting(); }   // true also shortly before it begins
 
 private:
     engine::Routine PlayAll();

@@ -41,7 +41,7 @@ private:
     void Refresh();
 
     std::vector<std::string> ids;
-    // Only those near the camera are on the stage; the later ones aren't made yet, and the earlier ones are gone.
+    // Only the geodes near the camera are on the stage; the later ones aren't made yet, and the earlier ones are gone.
     std::vector<engine::Ref<Geode>> geodes;
     size_t openedGeodes = 0;
     engine::SceneObject* geodeContainer = nullptr;

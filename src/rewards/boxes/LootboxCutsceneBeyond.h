@@ -9,7 +9,7 @@ class LootboxStarUI;
 class Stars;
 
 // A box of the Beyond is a star. The player taps it through its birth or its death, learns which real star it was, and
-// then sees what it held in front of it.
+// then sees the contents of the box in front of the star.
 class LootboxCutsceneBeyond final : public PrizeCutsceneBase {
 public:
     static constexpr engine::Duration CollectSummaryDelay = engine::Duration::Seconds(1.5);

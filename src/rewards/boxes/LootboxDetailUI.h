@@ -12,7 +12,7 @@ struct LootboxInfo;
 class LootboxDetailUI {
 public:
     struct Promise {
-        std::string currency, cards, epics, rares, fragments;   // "" for what it doesn't hold
+        std::string currency, cards, epics, rares, fragments;   // "" for what the box doesn't hold
         std::string note;   // a term: why the box holds fewer cards than the rank would give
     };
     static Promise Describe(const LootboxInfo& info);

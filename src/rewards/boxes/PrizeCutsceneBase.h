@@ -40,7 +40,7 @@ public:
     void HideMask();
 
 protected:
-    virtual void Build(engine::SceneObject& contents) = 0;   // while the screen is black
+    virtual void Build(engine::SceneObject& contents) = 0;   // called while the screen is black
     virtual engine::Routine Perform() = 0;                   // the cutscene ends when this does
     // A tap or a key that Tap() isn't waiting for; a tap has a ray.
     virtual void OnBGClicked(std::optional<engine::Ray>) {}

@@ -112,11 +112,11 @@ private:
             return IsQuiet() && (ui().Popups->ActiveCount() == 0 || clocks().RealTime() > latest);
         }};
         co_await WaitForRest();
-        // A player who leaves before this is greeted when they return.
+        // A player who leaves before the calendar opens is greeted when they return.
         DailyRewardsInterface::rewardsOpenedThisSesh = true;
         DailyRewards::instance().CheckRewards();
         if (DailyRewards::instance().AvailableReward() <= 0) co_return;
-        // Nobody has asked for it, so whoever presses something now hasn't seen it yet.
+        // Nobody has asked for the calendar, so whoever presses something now hasn't seen it yet.
         DailyRewardsInterface::Load().enableButtonDelay = 0.8f;
     }
 };

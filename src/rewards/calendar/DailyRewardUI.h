@@ -18,7 +18,7 @@ public:
     static const engine::Sprite* PictureOf(const DailyRewardEntry& prize);
     static std::string TextOf(const DailyRewardEntry& prize);   // "x3 Varadodiz"
 
-    void Show(const DailyRewardEntry& prize, DailyRewards::DayState state);   // costs nothing while both stay
+    void Show(const DailyRewardEntry& prize, DailyRewards::DayState state);   // does nothing while both stay the same
 
 private:
     void ShowState(DailyRewards::DayState state);

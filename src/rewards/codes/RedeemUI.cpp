@@ -80,7 +80,7 @@ std::string FailureText(const RedeemCodes::Outcome& outcome) {
 
 void ShowReward(const RedeemCodes::Outcome& outcome) {
     const Reward& reward = *RedeemCodes::RewardOf(outcome.rewardType);
-    if (reward.isSingle) return;   // it is opened before the player's eyes
+    if (reward.isSingle) return;   // a box or an item is opened before the player's eyes
     auto card = [&](SceneObject& parent) -> SceneObject& {
         SceneObject& row = AddCenteredRow(parent, "reward");
         CurrencyCardUI::Add(row, reward.sign, fmt::format("+{}", outcome.reward), {120, 130});

@@ -2,7 +2,7 @@
 
 #include "rewards/rules/RedeemCodes.h"
 
-// The panel in which a code is typed, and those that tell what came of it.
+// The panel in which a code is typed, and the panels that tell what the code has brought.
 namespace game::RedeemCode {
 
 void OpenRedeemUI();

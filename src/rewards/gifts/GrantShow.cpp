@@ -37,7 +37,7 @@ UIPopupManager::Icons Scattered(Override icon = Override::NONE, Duration spawn =
     return {spawn, 0.8_s, 150, 20, icon};
 }
 
-// Into the bank.
+// How a currency flies into its bank.
 Flight FlightOfCurrency(const Grant& grant, bool isGift) {
     constexpr double MANY_CUBES = 15;
     const Currency& currency = *FindCurrency(SimulationOrigin::MainSimulation, Reward::Of(grant.kind).slot);
@@ -64,7 +64,7 @@ Flight FlightOf(const Grant& grant) {
         case Shards: return {CurrencyType::SINGULARITY_SHARD, few, Arc()};
         case Mutagen: return kept(Override::MUTA, "MutagenBurst");
         case DarkMatter: return kept(Override::DARK, "payout_darkMatter");
-        default: return {};   // it has a show of its own
+        default: return {};   // the reward has a show of its own
     }
 }
 
@@ -90,7 +90,7 @@ void GrantShow::OnCreate() {
         }).InRealTime();
     });
     Grants::OnShark.Connect(this, [](ItemInfo* shark) {
-        if (shark && newLifeInProgress) return;   // the ocean shows it
+        if (shark && newLifeInProgress) return;   // the ocean shows the new shark
         if (shark) return GameController::CenterMapOnItem(shark, true);
         ui().Popups->ShowCurrencyMessage(MakeReadableCry(Cry::MakeC(Grants::VARADODIZ_FOR_A_SHARK)), screen().Center(),
                                          CurrencyType::PREMIUM);

@@ -71,7 +71,7 @@ CardPool WithinRank(const CardPool& pool) {
     return drawable;
 }
 
-// The best first.
+// The progress bars of a series, the best first.
 std::vector<ItemInfo*> MostValuedBars(MetaTag series) {
     std::vector<std::pair<BigNumber, ItemInfo*>> valued;
     for (ItemInfo* bar : Bars())

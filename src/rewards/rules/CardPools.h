@@ -23,7 +23,7 @@ CardPool GetRecentPool(const CardPool& ordinary, const LootboxInfo& box, bool is
 
 // The cards of a pool that can be drawn, each as often as its weight says: a draw is any one entry.
 CardPool WeighByRank(const CardPool& pool);
-// The same cards, but those of the bodies that earn most in the box's series come more often.
+// The cards of a pool, in which those of the bodies that earn most in the box's series come more often.
 CardPool WeighByValue(const CardPool& pool, const LootboxInfo& box);
 
 // For whoever writes content: the cards of the running simulation that no box gives at any rank. Prestige cards are

@@ -61,7 +61,7 @@ const Schedule& schedule() {
     return read;
 }
 
-// Of the local time, in whole minutes.
+// How far local time is from UTC, in whole minutes.
 Duration LocalOffset() { return MINUTE * std::round((clocks().Local() - clocks().Utc()) / MINUTE); }
 
 // "2026-02-28T23:59:58.1234567+01:00"
@@ -72,7 +72,7 @@ std::string WriteClaimTime(TimePoint local, Duration localOffset) {
                        stamp.substr(11), offset < 0 ? '-' : '+', std::abs(offset) / 60, std::abs(offset) % 60);
 }
 
-// What the clock on the wall said.
+// The local time in a text that WriteClaimTime wrote.
 std::optional<TimePoint> ReadClaimTime(std::string_view text) {
     if (text.size() < 27 || text[4] != '-' || text[7] != '-' || text[10] != 'T') return {};
     return ReadTimeStamp(

@@ -42,14 +42,14 @@ public:
 
     static DailyRewards& instance();   // the player's; it is read anew when a simulation starts
 
-    bool usesWeeklySchedule = true;   // or one long list
+    bool usesWeeklySchedule = true;   // false: one long list
     std::vector<DailyRewardEntry> rewards = PlainList();
-    bool usePreferenceStore = false;   // or the save
+    bool usePreferenceStore = false;   // false: the state is in the save
     engine::Duration debugTime;        // testers move the calendar's clock by this much
 
     void Load();           // reads the store, then calls CheckRewards
     void CheckRewards();   // brings the answers below up to the clock
-    void Reset();          // as before the first claim
+    void Reset();          // back to the state before the first claim
     void SaveDebugTime();
 
     int AvailableReward() const { return availableReward; }   // the day that can be claimed, from 1; 0 for none
@@ -60,7 +60,7 @@ public:
     // The days that are shown: those of this week, or all.
     int DayCount() const;
     DayState StateOf(int shownDay) const;
-    // What a day pays as things are, by its number in the streak or in the week.
+    // What a day pays at the moment, by its number in the streak or in the week.
     DailyRewardEntry GetReward(int day) const;
 
     // Pays the day that is due, records it and saves. False if none is. Doubling counts only for prizes that can

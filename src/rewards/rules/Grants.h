@@ -22,7 +22,8 @@ struct Grant {
     Reason reason = Reason::Gift;
     Origin origin{};
 
-    // Of a geode or star that is kept. Without an id it is a common one, and a star is of the player's series.
+    // The box of a geode or star that is kept. Without an id the geode is a common one, and the star of the player's
+    // series.
     std::string BoxId() const;
 };
 

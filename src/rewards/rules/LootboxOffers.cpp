@@ -26,7 +26,7 @@ Marks ofBeyond{"BeyondFreeLootbox", SavedMark("claimedFreeLootboxBeyond"), Saved
 
 Marks& OwnMarks() { return GameScene::IsBeyond() ? ofBeyond : ofDinosaurs; }
 
-// Counts the boxes of this kind that were won; null for a kind that can only be bought.
+// The item that counts the boxes of this kind that were won; null for a kind that can only be bought.
 ItemInfo* PrizeStock(const LootboxInfo& box) { return ItemInfo::FindItemOrNull("stat_event_leaderboard_" + box.id); }
 
 Cry Price(const LootboxInfo& box) { return Cry::MakeC(box.IsFree() ? DoublePrice() : box.purchaseCost); }

@@ -25,7 +25,8 @@ int GetNumCardsInLootBox(const LootboxInfo& info, std::string_view generatorID =
 int GetNumEpicCardsInLootbox(const LootboxInfo& info);
 int GetNumRareCardsInLootbox(const LootboxInfo& info);
 
-// The geodes of the very first rank teach, one thing each, by how many missions are complete.
+// Whether the geodes are those of the very first rank. Each of them teaches one thing, by how many missions are
+// complete.
 bool IsInitialMesoTutorialRank(int rank, int prestige);
 
 // --- Fragments of constellations

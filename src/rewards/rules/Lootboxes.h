@@ -14,13 +14,13 @@ public:
     // When a box finds no card to give, each copy becomes so much mutagen or dark matter.
     static constexpr int SCIENCE_FOR_A_MISSING_CARD = 50;
 
-    // Of the running simulation; any other id is reported, and has none.
+    // Finds a box of the running simulation. Any other id is reported, and gives null.
     static const LootboxInfo* GetInfo(std::string_view id);
 
     static LootboxResult Open(const LootboxInfo& box, int count = 1, std::string_view generatorID = "");
 
-    // Answers PrizeShows::OnRoll. A box of the other simulation waits for that one. An unknown geode is a stone, and an
-    // unknown star is refused.
+    // Answers PrizeShows::OnRoll. A box of another simulation waits until that one runs. An unknown geode is a stone,
+    // and an unknown star is refused.
     static void OpenPrize(PrizeShows::Prize& prize);
     // Grants what was won while another simulation ran.
     static void GrantOwed();

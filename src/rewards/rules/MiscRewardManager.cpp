@@ -37,7 +37,7 @@ void MiscRewardManager::GrantGroupRewards(const RewardGroup& group) {
         if (reward.type == ACH) Achievement::findAchievement(reward.id).Complete();
         else item.SetOwned(1);
         if (reward.type != COS) continue;
-        Artifacts::AdjustVariants(item);   // it is worn at once
+        Artifacts::AdjustVariants(item);   // the item is worn at once
         Artifacts::OnCosmeticChange.Raise(item);
         OnCosmeticGranted.Raise(item);
     }

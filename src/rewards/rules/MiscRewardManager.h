@@ -6,15 +6,15 @@ namespace game {
 
 class ItemInfo;
 
-// Thanks for players of an older version, in groups that are handed out once. Their items are -1 in a new save; the
-// conversion of an old one sets those to 0 that are due.
+// Thanks for players of an older version, in groups that are handed out once. The groups' items are -1 in a new save;
+// the conversion of an old save sets the items of due groups to 0.
 class MiscRewardManager {
 public:
     enum class RewardType { ACH, COS, ITEM };
     struct RewardItem {
         RewardType type;
         std::string id;
-        std::string prerequisite{};   // the item that it was earned by
+        std::string prerequisite{};   // the item by which the reward was earned
     };
     struct RewardGroup {
         std::string groupId;

@@ -53,10 +53,10 @@ struct Reward {
     const char* term = "";   // its name
     const char* use = "";    // a term that says what it is good for, with a place for the name
     const char* picture = "";
-    const char* sign = "";   // in texts
+    const char* sign = "";   // its sign in texts
 
-    // It goes into a slot of the bank, is added to what the player owns of an item, or is given by a function. With a
-    // slot and an item, it goes into the bank of its home, and waits in the item elsewhere.
+    // A reward goes into a slot of the bank, is added to what the player owns of an item, or is given by a function.
+    // With a slot and an item, the reward goes into the bank of its home, and waits in the item elsewhere.
     Cry::FieldSelector slot = Cry::FieldSelector::Invalid;
     const ItemInCode* item = nullptr;
     void (*give)(const Grant& grant) = nullptr;
@@ -67,7 +67,7 @@ struct Reward {
     bool GoesIntoBank() const;   // in the running simulation
     bool IsBox() const { return kind == Kind::Geode || kind == Kind::Star || kind == Kind::Lootbox; }
 
-    // With an id: of this box or item.
+    // The reward's picture; with an id, that of this box or item.
     const engine::Sprite* Icon(std::string_view id = "") const;
     std::string Name(std::string_view id = "") const;
     std::string Use(std::string_view id = "") const;

@@ -23,7 +23,7 @@ public:
     static DurireStore& OpenLogitStore();       // opens it unless it is open
     // Opens the store that sells the item, at its tile.
     static void OpenDurireStore(ItemInfo& item);
-    static void CloseStore();   // whichever is open
+    static void CloseStore();   // closes whichever store is open
 
     ItemInfo* Current() const { return current.Get(); }
     void Select(ItemInfo* item);

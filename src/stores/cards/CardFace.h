@@ -29,7 +29,7 @@ public:
     void SetDimmed(bool isDimmed);
     void SetFramed(bool isFramed);   // without a frame only the picture is left
 
-    // Each is hidden while it has nothing to show.
+    // Each of these parts is hidden while it has nothing to show.
     void SetLevel(std::optional<int> level, bool isReady = false);
     void SetTitle(const std::string& text);
     void SetAmount(const std::string& text);

@@ -39,7 +39,7 @@ public:
 
     // --- For tests and tools
 
-    void SortCardRarity(CardRarity rarity);   // hides the others, until the next refresh
+    void SortCardRarity(CardRarity rarity);   // hides the other cards, until the next refresh
 
 private:
     void SyncData() override;

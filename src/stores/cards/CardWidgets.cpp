@@ -44,7 +44,7 @@ CopiesBar CopiesBar::Add(SceneObject& parent, float height) {
     track.object().Add<LayoutElement>().SetPreferredHeight(height).SetFlexible({1, 0});
     CopiesBar bar;
     bar.fill = &AddRect(track, "fill").Fill(Margins::All(1)).object().Add<Image>();
-    // Dark enough for the words on it.
+    // The bar stays dark enough for the words on it.
     bar.fill->SetStyle({.top = WHITE.Times(0.62f), .bottom = WHITE.Times(0.45f), .radius = height});
     bar.label = &Look::AddPlain(track.object(), std::max(12.f, height * 0.54f), WHITE, true);
     Look::Align(*bar.label, TextAlign::Center);

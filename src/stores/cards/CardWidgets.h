@@ -45,7 +45,7 @@ struct OfferButton {
     std::string name;   // to press it by
     UIDecisionPanelButtonParams params;
 
-    // Such buttons have two lines, stand side by side, and close their panel.
+    // Buttons with a price have two lines, stand side by side, and close their panel.
     static OfferButton Priced(std::string name, const std::string& text, const engine::Color& color,
                               std::function<void()> action);
     static OfferButton ForVaradodiz(std::string_view term, int price, std::function<void()> action);   // "buy"

@@ -30,7 +30,8 @@ public:
         engine::Ref<ItemInfo> item;
     };
 
-    // Brings an entry into view, at the top or by the shortest way, and answers its row. Null for one that isn't shown.
+    // Brings an entry into view, at the top or by the shortest way, and answers its row. Null for an entry that isn't
+    // shown.
     enum class Align { Top, Nearest };
     UIItem* ScrollTo(const ItemInfo& item, Align align = Align::Top);
 

@@ -16,7 +16,7 @@ struct Tool {
     std::function<void()> open;
     Gate isShown{};                                             // the tool always shows if this is empty
     std::function<void(engine::SceneObject& row)> decorate{};   // puts more onto its row
-    // It has a button on the HUD as well, so there is no toolbox for this tool alone.
+    // The tool has a button on the HUD as well, so there is no toolbox for this tool alone.
     bool hasButton = false;
 };
 

@@ -92,7 +92,7 @@ void UnlockRevealStore::HandleTabVisit() {
     revealRoutine = StartRoutine(RevealCards({unseen.begin(), unseen.end()}));
 }
 
-// A tap anywhere hurries the reveal, and does besides what it does anyway: one on another tab or on the × ends it.
+// A tap anywhere hurries the reveal, and also does what it always does: on another tab or on the ×, it ends the reveal.
 void UnlockRevealStore::OnFrame() {
     if (!IsRevealing()) return;
     if (!IsVisited()) return CancelReveal();

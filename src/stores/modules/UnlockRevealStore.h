@@ -10,7 +10,7 @@ class ModuleCard;
 class ParentHScrollRect;
 
 // A page of modules in the shop. Each module that has opened since the player last looked is revealed once. A tap
-// hurries that; until it is over, no card can be bought.
+// hurries the reveal, and until that is over no card can be bought.
 class UnlockRevealStore final : public BaseStore {
 public:
     static UnlockRevealStore& AddPage(ParentHScrollRect& pager, ModuleShelf shelf, const std::string& term);

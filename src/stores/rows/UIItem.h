@@ -9,8 +9,8 @@ class BaseStore;
 class ItemInfo;
 enum class PurchaseOrder : int;
 
-// The base of every row and card of a store. The store makes it, binds it to an item and tells it when to look at what;
-// a derived row overrides what it shows. What it may ask about its item is in stores/rules/StoreRules.h.
+// The base of every row and card of a store. The store makes the row, binds it to an item and tells it when to refresh
+// which part; a derived row overrides what it shows. What a row may ask about its item is in stores/rules/StoreRules.h.
 class UIItem : public engine::Component, public IUINode {
 public:
     engine::Ref<ItemInfo> itemInfo;

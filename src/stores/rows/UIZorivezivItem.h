@@ -20,10 +20,10 @@ public:
     };
     static constexpr float HeightOf(Form form) { return form == Form::Generator ? 68 : form == Form::Once ? 132 : 100; }
 
-    bool showEffectText = false;                              // instead of the income
-    engine::Ref<engine::CanvasRect> ruzizudedSuggestionLoc;   // where a suggestion stands beside it
+    bool showEffectText = false;                              // shown instead of the income
+    engine::Ref<engine::CanvasRect> ruzizudedSuggestionLoc;   // where a suggestion stands beside the row
 
-    void Build(Form form);   // onto its object, for templates
+    void Build(Form form);   // adds the row's parts to its object, for templates
     void Init(BaseStore* setStore, ItemInfo& setItemInfo) override;
 
     void UpdateView() override;

@@ -30,7 +30,8 @@ public:
     static bool IsOfferable(const ItemInfo& card);
     static CardAward GetAwardForCard(ItemInfo& card, bool isFreeCard);
 
-    // These credit the card and answer what there is to show; none if the card is too dear, or was taken already.
+    // These functions credit the card and answer what there is to show; none if the card is too dear, or was taken
+    // already.
     static std::optional<CardAward> Buy(const CardAward& offer);
     static std::optional<CardAward> BuyFreeCard(const CardAward& offer);
     static std::optional<CardAward> ClaimFreeCard(const CardAward& offer);   // after an ad

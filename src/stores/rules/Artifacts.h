@@ -21,7 +21,7 @@ public:
     // --- The shelves
     enum class Section { Primary, Dinosaurs, Beyond, Cosmetic, NanobotSkin, Sound, Profile };
     static std::optional<Section> SectionOf(const ItemInfo& item);   // none for an item that no store lists
-    static bool IsSectionOpen(Section section);                      // the player has met what it is for
+    static bool IsSectionOpen(Section section);                      // the player has met what its items are for
     // The items that a store has tiles for, sorted by the level that they need.
     static std::vector<ItemInfo*> Listed(bool isCubeStore);
     static std::optional<SimulationOrigin> OriginOf(const ItemInfo& item);
@@ -37,8 +37,8 @@ public:
     static bool CanAfford(const ItemInfo& item);
 
     static bool IsLocked(const ItemInfo& item);   // one of its requirements isn't exceeded
-    // Whether the item's tile shows a lock instead of the price. It doesn't once the item's level is reached, even if
-    // something else is missing.
+    // Whether the item's tile shows a lock instead of the price. The price shows once the item's level is reached, even
+    // if something else is missing.
     static bool ShowsLock(const ItemInfo& item);
     struct Level {
         SimulationOrigin simulation;
@@ -47,7 +47,7 @@ public:
     static std::optional<Level> LevelOf(const ItemInfo& item);   // the level or rank that it asks for
     static bool IsNameHidden(const ItemInfo& item);              // because its level is far away
 
-    // The tile of the running simulation that it opens; null for none.
+    // The tile of the running simulation that the item opens; null for none.
     static ItemInfo* GetArtifactNodeInCurrentScene(const ItemInfo& item);
     // The unowned artifact that a tile waits for; null for none.
     static ItemInfo* MissingFor(const ItemInfo& node);
@@ -62,8 +62,8 @@ public:
     // --- The confirmation
     enum class Offer {
         Buy,
-        ViewNode,       // the tile that it opens
-        ViewRequired,   // the tile that it needs
+        ViewNode,       // the tile that the item opens
+        ViewRequired,   // the tile that the item needs
         ViewJukebox,
         Move,   // to its simulation
     };

@@ -40,7 +40,7 @@ public:
     static int ChargesLeft();
     static engine::Duration UntilNextCharge();   // zero while there is one
 
-    // False, and nothing happens, when it isn't available or the player has too few Varadodiz.
+    // False, and nothing happens, when no warp is available or the player has too few Varadodiz.
     static bool Buy();
     static void FreeClaim(double hours = 1);
 };

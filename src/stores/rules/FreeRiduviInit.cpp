@@ -53,7 +53,7 @@ void FreeRiduviInit::Init() {
     if (!IsHere()) return;
     ReadStats();
     if (!TimerManager::TimerExists(dripTimerKey)) {
-        // A new player finds it full.
+        // A new player finds a full synthesizer.
         ResetTimer();
         DebugSkipTime(0, true);
     } else if (Remaining() > FullTime() || TimerManager::GetGameTimer(dripTimerKey).startTime > clocks().Utc()) {

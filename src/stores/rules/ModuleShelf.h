@@ -32,7 +32,7 @@ struct ModuleShelf {
     enum class BadgeCountMode { AllUnlocked, Affordable, Unseen };
     int GetCount(BadgeCountMode mode = BadgeCountMode::Unseen) const;
 
-    // Buys one and saves. False when it is locked, maxed or too dear.
+    // Buys the module, or one more step of it, and saves. False when it is locked, maxed or too dear.
     bool Buy(ItemInfo& module, bool sound = true) const;
 };
 

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// What a store sells, in which order, and how much of it the player can pay: all of it without a widget. Derived types
-// say what belongs to the list; it follows the registry, purchases and the purchase order by itself.
+// What a store sells, in which order, and how much of it the player can pay. A list needs no widget. Derived types say
+// what belongs to the list; it follows the registry, purchases and the purchase order by itself.
 class StoreList : public engine::Mortal {
 public:
     using Items = std::vector<engine::Ref<ItemInfo>>;
