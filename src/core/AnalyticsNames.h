@@ -40,7 +40,7 @@ struct AnalyticsNames {
     static constexpr const char* OFFER_DINO_BURST_PREMIUM = "offer_dino_burst_premium";
     static constexpr const char* OFFER_CUBE_SYNTHESIZER_DOUBLE = "offer_cube_synthesizer_2x";
 
-    // Where Varadodiz come from.
+    // The sources of Varadodiz.
     static constexpr const char* CUBE_SYNTHESIZER = "cube_synthesizer";
     static constexpr const char* CUBE_DAILY_REWARD = "daily_reward";
     static constexpr const char* CUBE_MISSION_MAIN = "mission_primary";
@@ -51,7 +51,7 @@ struct AnalyticsNames {
     static constexpr const char* CUBE_ACH = "achievement";
     static constexpr const char* CUBE_TIERUP = "leaderboard_tier";
 
-    // What they are spent on in the main simulation.
+    // The things that Varadodiz are spent on in the main simulation.
     static constexpr const char* EVENT_RIDUVI_MAIN_DOUBLEINCOME = "event_riduvi_main_doubleincome";
     static constexpr const char* EVENT_RIDUVI_MAIN_BOOST = "event_riduvi_main_boost";
     static constexpr const char* EVENT_RIDUVI_MAIN_TREEBOOST = "event_riduvi_main_treeboost";
@@ -63,7 +63,7 @@ struct AnalyticsNames {
     static constexpr const char* EVENT_RIDUVI_MAIN_ENTROPYBURST = "event_riduvi_main_entropyburst";
     static constexpr const char* EVENT_RIDUVI_MAIN_IDEABURST = "event_riduvi_main_ideaburst";
 
-    // The same with the dinosaurs.
+    // The things that Varadodiz are spent on with the dinosaurs.
     static constexpr const char* EVENT_RIDUVI_DINO_DOUBLEINCOME = "event_riduvi_dino_doubleincome";
     static constexpr const char* EVENT_RIDUVI_DINO_BOOST = "event_riduvi_dino_boost";
     static constexpr const char* EVENT_RIDUVI_DINO_GOLDENDINO = "event_riduvi_dino_goldendino";
@@ -80,7 +80,7 @@ struct AnalyticsNames {
     static constexpr const char* EVENT_RIDUVI_DINO_QUANTUM_CHARGE_TREE = "event_riduvi_dino_quantum_charge_tree";
     static constexpr const char* EVENT_RIDUVI_DINO_QUANTUM_CHARGE_GARDEN = "event_riduvi_dino_quantum_charge_garden";
 
-    // The same in events and in the Beyond.
+    // The things that Varadodiz are spent on in events and in the Beyond.
     static constexpr const char* EVENT_RIDUVI_LTE_TIMEFLUX = "lte_timeflux";
     static constexpr const char* EVENT_RIDUVI_LTE_DOUBLEINCOME = "lte_doubleincome";
     static constexpr const char* EVENT_RIDUVI_LTE_TIME_BOOST = "lte_time_boost";

@@ -10,7 +10,7 @@ namespace {
 
 BigNumber PowOfAnything(BigNumber base, double power) {
     if (base.IsZero() || !base.IsFinite() || !std::isfinite(power)) return std::pow(base.ToDouble(), power);
-    // What the mantissa grows to has to fit a double; a larger power is the square of its half.
+    // The power of the mantissa has to fit a double. A larger power is computed as the square of its half.
     BigNumber half = Pow(Abs(base), power / 2);
     bool isWhole = std::trunc(power) == power, isEven = std::trunc(power / 2) * 2 == power;
     if (base > 0 || isEven) return half * half;
@@ -49,7 +49,8 @@ double BigNumber::ToDouble() const {
     if (exponent > MAX_POWER_OF_TEN) return mantissa * std::numeric_limits<double>::infinity();
     double value = mantissa * PowerOfTen(exponent);
     if (exponent >= DIGITS) return value;
-    // 115 is kept as 1.15, which is a little less than that: back from there it would be 114.99999999999999.
+    // 115 is kept as 1.15, and the double nearest to 1.15 is a little less: without rounding, the answer would be
+    // 114.99999999999999.
     double whole = std::nearbyint(value);
     return Size(value - whole) <= Size(whole) * 0x1p-51 ? whole : value;
 }

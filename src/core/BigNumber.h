@@ -7,9 +7,9 @@
 namespace game {
 
 // An amount that outgrows a double: mantissa × 10^exponent. Zero is (0, 0); every other finite value has a mantissa of
-// at least 1 and less than 10, or the negative of that. It can be infinite or no number at all, as a double can.
+// at least 1 and less than 10, or the negative of that. Like a double, an amount can also be infinite or NaN.
 //
-// It mixes with plain numbers in arithmetic and comparisons. The way back to a plain number is BigDoubleUtil.
+// Big numbers mix with plain ones in arithmetic and comparisons. The way back to a plain number is BigDoubleUtil.
 class BigNumber {
 public:
     // Beyond this exponent a value is infinite, below its negative it is zero.
@@ -67,7 +67,7 @@ public:
     // The nearest double: 0 or infinite where doubles end. A whole number comes back whole.
     double ToDouble() const;
 
-    // "1.23e25"; plain digits for what a person would write that way. The same in every language.
+    // "1.23e25"; plain digits for numbers that people write in digits. The text is the same in every language.
     std::string ToString() const;
     // With the digits of a format such as "G17" or "F0".
     std::string ToString(std::string_view format) const;
@@ -75,9 +75,9 @@ public:
     static std::optional<BigNumber> Parse(std::string_view text);
 
 private:
-    // The exponent of what is infinite or no number: larger than all others, and two of them can be added.
+    // The exponent of infinite values and NaN: larger than all others, and small enough that two can be added.
     static constexpr int64_t NOT_FINITE = int64_t(1) << 61;
-    static constexpr int DIGITS = 17;   // a double holds no digit that is further below the first one
+    static constexpr int DIGITS = 17;   // a double has no digits further behind the first one
     static constexpr double LN_10 = 2.302585092994045684;
     static constexpr double LOG10_E = 0.4342944819032518277;
 
@@ -115,14 +115,14 @@ constexpr BigNumber::BigNumber(double anyMantissa, int64_t anyExponent) {
         anyMantissa *= 1e20;
         anyExponent -= 20;
     }
-    // The binary exponent tells the decimal one, or one too low. Comparing is cheaper than guessing.
+    // The decimal exponent that follows from the binary one is right or one too low, which a comparison shows.
     size = Size(anyMantissa);
     int binary = int(std::bit_cast<uint64_t>(size) >> 52) - 1023;
     int shift = binary * 1233 >> 12;
     shift += size >= PowerOfTen(shift + 1);
     // Scaled by a power that is exact, a whole number keeps all its digits.
     anyMantissa = shift > 0 ? anyMantissa / PowerOfTen(shift) : anyMantissa * PowerOfTen(-shift);
-    // The last digit may round the wrong way.
+    // Rounding of the last digit may have changed the size.
     size = Size(anyMantissa);
     if (size < 1 || size >= 10) [[unlikely]] {
         anyMantissa = size < 1 ? anyMantissa * 10 : anyMantissa / 10;
@@ -134,7 +134,7 @@ constexpr BigNumber::BigNumber(double anyMantissa, int64_t anyExponent) {
     exponent = anyExponent > MAX_EXPONENT ? NOT_FINITE : anyExponent;
 }
 
-// Also for plain numbers: Pow(1.15, 10000) is more than a double holds.
+// For plain numbers, too, since the result may be too large for them: Pow(1.15, 10000) is more than a double holds.
 BigNumber Pow(BigNumber base, double power);
 
 inline BigNumber operator+(BigNumber a, BigNumber b) {
@@ -171,7 +171,7 @@ inline BigNumber operator/(BigNumber a, BigNumber b) {
 
 inline bool operator==(BigNumber a, BigNumber b) {
     if (a.exponent == b.exponent) return a.mantissa == b.mantissa || BigNumber::Size(a.mantissa - b.mantissa) < 1e-12;
-    // 9.999999999999998 and 10 are neighbours, too.
+    // 9.999999999999998 and 10 count as equal, although their exponents differ.
     if (a.exponent < b.exponent) std::swap(a, b);
     return a.exponent - b.exponent == 1 && BigNumber::Size(a.mantissa * 10 - b.mantissa) < 1e-12;
 }

@@ -15,7 +15,7 @@ BigTimeSpan Split(int64_t seconds) {
             .seconds = int(seconds % 60)};
 }
 
-// What is left of `value` after whole units of `size`, which are carried over.
+// Takes the rest of `value` after whole units of `size`, and leaves the number of these units in `value`.
 int TakeRest(BigNumber& value, int size) {
     BigNumber units = Floor(value / size);
     BigNumber rest = value - units * size;
@@ -29,7 +29,7 @@ int TakeRest(BigNumber& value, int size) {
 BigTimeSpan BigTimeSpan::FromSeconds(BigNumber seconds) {
     if (seconds >= 0 && seconds < MAX_EXACT_SECONDS) {
         double exact = BigDoubleUtil::Downcast(seconds);
-        // Arithmetic that ends a hair before the full second means the full second.
+        // A result that is only by rounding a little below the full second means the full second.
         double whole = std::nearbyint(exact);
         return Split(int64_t(std::abs(exact - whole) <= exact * 1e-15 ? whole : exact));
     }

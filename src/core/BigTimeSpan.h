@@ -5,10 +5,10 @@
 
 namespace game {
 
-// A span of time without an end: how long until a price can be paid may be more than any clock holds. Split for
-// reading, in whole seconds unless it was made from a Duration.
+// A span of time without an end: the time until a price can be paid may be too long for a Duration. The span is split
+// into units for reading, in whole seconds unless it was made from a Duration.
 struct BigTimeSpan {
-    BigNumber days;   // a negative span has negative days; the rest counts up from there
+    BigNumber days;   // negative for a negative span; the smaller units count up from there
     int hours = 0, minutes = 0, seconds = 0, milliseconds = 0;
 
     static BigTimeSpan FromSeconds(BigNumber seconds);

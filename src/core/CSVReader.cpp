@@ -7,7 +7,7 @@ namespace Tarn::Util {
 
 namespace {
 
-// Splits at the commas that an even number of quotes follows: the others stand inside quotes.
+// Splits at the commas outside of quotes: those that an even number of quotes follows.
 std::vector<std::string> SplitLine(std::string_view line) {
     std::vector<std::string> values(1);
     auto quotesLeft = std::ranges::count(line, '"');
@@ -35,7 +35,7 @@ CSVReader::Value Read(std::string_view text) {
 }   // namespace
 
 std::vector<CSVReader::Row> CSVReader::Read(std::string_view text) {
-    // Every kind of line break becomes one or two "\n"; the empty lines between them are left out below.
+    // Every kind of line break becomes one or two "\n"; the empty lines that this makes are left out below.
     std::vector<std::string> lines = engine::Split(engine::ReplaceAll(std::string(text), "\r", "\n"), '\n');
     std::vector<std::string> headers = SplitLine(lines.front());
     std::vector<Row> rows;

@@ -4,13 +4,14 @@
 
 namespace Tarn::Util {
 
-// Tells a cached text whether something it depends on has changed since it last looked. Asking costs a comparison or
-// two; nothing is announced to anybody. A new notifier reports one change, so that a fresh cache builds its text once.
+// Tells the cache of a text whether something that the text depends on has changed since the last question. A question
+// costs a comparison or two; there are no listeners. A new notifier reports one change, so that a fresh cache builds
+// its text once.
 class ILightweightChangeNotifier {
 public:
     virtual ~ILightweightChangeNotifier() = default;
     virtual bool PeekHasChanged() const = 0;
-    virtual bool Update() = 0;   // the same, and from now on everything up to here counts as seen
+    virtual bool Update() = 0;   // answers the same, and marks all changes so far as seen
 };
 
 // The player switched between normal, scientific and custom notation of numbers.
@@ -26,7 +27,7 @@ private:
     int64_t seen = -1;
 };
 
-// Texts must be translated again: the language changed, or what a term says.
+// Texts must be translated again: the language changed, or the text of a term.
 class LightweightTranslationNotifier : public ILightweightChangeNotifier {
 public:
     bool PeekHasChanged() const override { return seen != Current(); }
@@ -47,7 +48,7 @@ private:
     int64_t seen = -1;
 };
 
-// Watches the notation and the translations, or the one that was chosen.
+// Watches the notation and the translations, or only one of the two.
 class LightweightCacheInvalidator : public ILightweightChangeNotifier {
 public:
     static constexpr int InvalidateOnAll = -1;
@@ -73,8 +74,8 @@ private:
     int flags;
 };
 
-// What a cache asks: a notifier of its own, or one that it shares. Only the owner of a shared notifier consumes a
-// change; until then, everybody who shares it goes on seeing it.
+// The notifier of a cache: its own, or one that it shares with others. Only the owner of a shared notifier marks a
+// change as seen; until then, all caches that share the notifier go on seeing the change.
 class Invalidator {
 public:
     Invalidator() = default;
@@ -90,7 +91,7 @@ private:
     ILightweightChangeNotifier* shared = nullptr;
 };
 
-// Counts how often cached texts were built anew, for whoever looks for texts that change too often.
+// Counts how often cached texts were built anew, to find texts that change too often.
 class CacherManager {
 public:
     static void OnChange() {

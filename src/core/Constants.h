@@ -13,7 +13,8 @@ namespace Constants {
 
 // --- The program
 
-// From CMakeLists.txt: as saves and servers have it, with "_" for ".", and as people read it.
+// The version from CMakeLists.txt: in the form of saves and servers, with "_" for ".", and in the form that people
+// read.
 extern const char* const VERSION;
 std::string ReadableVersion();
 inline Version ParseVersionNumber(std::string_view text) { return Version::Parse(text); }
@@ -33,20 +34,20 @@ inline constexpr int MAX_CARD_RANK = 20;
 
 // How much everything produces.
 inline engine::Lasting<double> PRODUCTION_RATE = 1;
-inline engine::Lasting<float> BOOST_PRODUCTION = 0;   // what an ad boost adds: 1, or 3 with hours of it left
+inline engine::Lasting<float> BOOST_PRODUCTION = 0;   // added by an ad boost: 1, or 3 with hours of boost left
 
 // For testers, tuning and automated play.
 inline engine::Lasting<BigNumber> DEBUG_TIME_SCALE = 1;
-inline constexpr double MAX_DEBUG_TIME_SCALE = 1e10;   // what counts time goes no faster than that
+inline constexpr double MAX_DEBUG_TIME_SCALE = 1e10;   // countdowns and clocks go no faster than this
 inline engine::Lasting<BigNumber> ALPHA_TIME_SCALE = 1;
 inline engine::Lasting<int> EDITOR_PRIMARY_LOCK_LEVEL = PRIMARY_LOCK_LEVEL;
 inline engine::Lasting<bool> ZUR_DEBUG_OVERRIDE = false;            // debug tools in a production build
-inline engine::Lasting<bool> OVERRIDE_ZUR_DEBUG_OVERRIDE = false;   // they were switched off, and stay off
+inline engine::Lasting<bool> OVERRIDE_ZUR_DEBUG_OVERRIDE = false;   // the debug tools were switched off, and stay off
 inline engine::Lasting<bool> DEBUG_CONSOLE_ON = false;
 inline engine::Lasting<bool> SkipMissions = false, AutoClaimMissions = false;
 inline engine::Lasting<bool> DisableBadgeBoost = false;
 
-// What is shown.
+// Switches for what is shown.
 inline engine::Lasting<bool> BORING_MODE = false;   // no fades, drifts and bursts of currency
 inline engine::Lasting<bool> SkipCutscenes = false, AlwaysShowAllCutscenes = false;
 inline engine::Lasting<bool> AllowRealityRebootWelcomeBackCutscene = true;

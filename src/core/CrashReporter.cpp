@@ -19,7 +19,7 @@ struct State {
     engine::OrderedMap<std::string, std::string> pendingKeys;
 };
 engine::Lasting<State> state;
-std::mutex sync;   // held while the sink is called, so that what waited leaves before anything newer
+std::mutex sync;   // held while the sink is called, so that reports that waited go out before newer ones
 
 // Counts a signature, unless that would pass a limit.
 bool Admit(Counts& counts, std::string signature, int mostOfOne, size_t mostSignatures) {
@@ -33,7 +33,7 @@ bool Admit(Counts& counts, std::string signature, int mostOfOne, size_t mostSign
     return true;
 }
 
-// The sink, once it has got what waited; null while it isn't ready.
+// Hands the sink all reports that waited, and answers it; null while the sink isn't ready.
 TelemetrySink* FlushedSink() {
     if (!Telemetry::IsReady()) return nullptr;
     TelemetrySink* sink = Telemetry::Sink();

@@ -3,7 +3,8 @@
 namespace game {
 
 // Tells the crash reports what happened before: breadcrumbs, keys that describe the game's state, and faults that were
-// survived. It bounds what it sends, so that a loop can't flood the sink. Any thread may call it, and nothing throws.
+// survived. The number of reports is limited, so that a loop can't flood the sink. Any thread may call these functions,
+// and none throws.
 class CrashReporter {
 public:
     static constexpr int MaxBreadcrumbsPerSignature = 5;
@@ -23,7 +24,7 @@ public:
     // Faults that are reported before the sink is ready are lost.
     static void NonFatal(std::string_view tag, std::string_view message);
     static void NonFatal(std::string_view tag, const std::exception& fault) { NonFatal(tag, fault.what()); }
-    static void Log(std::string_view line);               // as it stands, and not counted
+    static void Log(std::string_view line);               // sent as it stands, and not counted
     static void LogException(std::string_view message);   // the same
     static void SetUserId(std::string_view id);
 };

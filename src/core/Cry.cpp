@@ -22,7 +22,8 @@ bool EverySlot(const Cry& x, const Cry& y, Test test) {
 
 bool HoldsDoubles(const Cry& x) { return x.c != 0 || x.d != 0 || x.e != 0 || x.f != 0 || x.g != 0 || x.h != 0; }
 
-// Applies a big factor. Most amounts hold A or B only: those need no narrowing, nor the error that could come of it.
+// Applies a big factor. Most amounts hold only A or B, which are big numbers themselves, so the factor needn't be
+// narrowed to a double.
 template <class Operation>
 Cry Scale(const Cry& x, BigNumber factor, Operation operation) {
     Cry result = x;

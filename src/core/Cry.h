@@ -6,7 +6,7 @@
 namespace game {
 
 // An amount of currency, one slot for each of the eight currencies of a simulation: a cost can ask for several at once
-// and a payout can grant several. What a slot holds follows the running simulation:
+// and a payout can grant several. The currency in a slot depends on the running simulation:
 //
 //              main simulation   Beyond        events
 //     a        entropy           stardust      first currency
@@ -41,7 +41,7 @@ public:
     static constexpr Cry MakeG(double value) { return {0, 0, 0, 0, 0, 0, value, 0}; }
 
     BigNumber GetField(FieldSelector field) const;
-    // A slot that holds a double takes a big number as far as that reaches, and logs what it cuts.
+    // In a slot that holds a double, a big number beyond its range is cut, with a line in the log.
     void SetField(FieldSelector field, BigNumber value);
 
     bool IsZero() const;
@@ -50,7 +50,7 @@ public:
         FieldSelector field = FieldSelector::Invalid;
         BigNumber value;
     };
-    static Slot SelectSingle(const Cry& value);      // the first slot that holds something; Invalid if none does
+    static Slot SelectSingle(const Cry& value);      // the first slot that isn't 0; Invalid if all are
     static Slot SelectSingleMax(const Cry& value);   // the largest slot, the earlier one of two; A if all are zero
 
     friend Cry operator+(const Cry& x, const Cry& y);
@@ -64,7 +64,7 @@ public:
     Cry& operator+=(const Cry& other) { return *this = *this + other; }
     Cry& operator-=(const Cry& other) { return *this = *this - other; }
 
-    // No orderings! ">=" is "can afford": no slot is smaller. ">" asks for all eight slots to be larger.
+    // These are no orderings! ">=" means "can afford": no slot is smaller. ">" means that all eight slots are larger.
     friend bool operator>=(const Cry& x, const Cry& y);
     friend bool operator<=(const Cry& x, const Cry& y) { return y >= x; }
     friend bool operator>(const Cry& x, const Cry& y);
@@ -86,7 +86,7 @@ public:
 
 inline constexpr Cry Cry::zero{};
 
-// Where an amount holds a currency; Invalid for one that is counted elsewhere.
+// The slot of an amount in which a currency lies; Invalid for a currency that is counted elsewhere.
 constexpr Cry::FieldSelector SlotOf(CurrencyType currency) {
     using enum Cry::FieldSelector;
     switch (currency) {
@@ -101,8 +101,8 @@ constexpr Cry::FieldSelector SlotOf(CurrencyType currency) {
     }
 }
 
-// An amount as stored data holds it. Data from before A and B were big numbers has them in _a and _b; since then both
-// hold a marker.
+// An amount as stored data holds it. Data from before A and B were big numbers has these in _a and _b; in newer data
+// both hold a marker.
 struct StoredCry {
     static constexpr double BadDoubleVal = -std::numeric_limits<double>::infinity();
 

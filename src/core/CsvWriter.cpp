@@ -16,7 +16,7 @@ std::string Quoted(const std::string& cell) {
     return '"' + ReplaceAll(cell, "\"", "\"\"") + '"';
 }
 
-// A folder that can't be made shows when the file is written.
+// A fault here needs no report: writing the file fails, too, and reports it.
 void MakeFolderOf(const std::filesystem::path& file) {
     std::error_code ignored;
     std::filesystem::create_directories(file.parent_path(), ignored);

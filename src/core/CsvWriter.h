@@ -20,8 +20,8 @@ public:
 
     const std::string& Text() const { return text; }   // every row ends with a line feed
 
-    // Write and Append make the folder if need be. They answer false, with the reason in the log, when that didn't
-    // work.
+    // Write and Append make the folder if need be. They answer false, with the reason in the log, when the file
+    // couldn't be written.
     bool Write(const std::filesystem::path& file) const;
     bool Append(const std::filesystem::path& file) const;
 

@@ -58,7 +58,7 @@ std::span<const Currency> CurrenciesOf(SimulationOrigin simulation) {
          .color = COLOR_KNOWLEDGE,
          .saveKey = "bank_g",
          .bank = OF_ENGINE},
-        // Nothing pays these any more, but saves hold them.
+        // These currencies are no longer paid, but old saves hold them.
         {.type = CurrencyType(-1),
          .word = "circuits",
          .icon = simCircuitText,

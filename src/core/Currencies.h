@@ -15,8 +15,9 @@ struct Currency {
     const char *name = "", *description = "";   // terms; the description has a place for the name
     const char* icon = "";                      // the picture for texts
     engine::Color color = engine::WHITE;
-    const char* saveKey = "";   // of what the bank holds
-    // An item of which the player owns as many as the bank holds: what asks for items can ask for currency.
+    const char* saveKey = "";   // the key in the save for the amount in the bank
+    // An item of which the player owns as many as the bank holds. So conditions that ask for items can ask for
+    // currency.
     const ItemInCode* statistic = nullptr;
 
     // How the HUD shows the bank: with its income, or with its name if there is no income. Banks of the reality engine
@@ -28,10 +29,10 @@ struct Currency {
     Cry::FieldSelector slot = SlotOf(type);
 };
 
-// In the order of the HUD. An event has its own names and pictures for its four.
+// In the order of the HUD. An event has its own names and pictures for its four currencies.
 std::span<const Currency> CurrenciesOf(SimulationOrigin simulation);
 
-// What this slot of the bank holds in a simulation; null for nothing. The main simulation and the dinosaurs share one
+// The currency in this slot of the bank in a simulation; null for none. The main simulation and the dinosaurs share one
 // bank, and Varadodiz are the player's everywhere.
 const Currency* FindCurrency(SimulationOrigin simulation, Cry::FieldSelector slot);
 

@@ -10,7 +10,7 @@ enum class CurrencyType : int {
     DINO,         // F: fossils, sentience
     SCI,          // E: mutagen, dark matter
     LOGIT,        // in no slot: how many "stat_durire" are owned
-    EVENT,        // in no slot: what the boards of an event count
+    EVENT,        // in no slot: counted by the boards of an event
     ENTROPYBIT,   // D: metabits
     IDEABIT,      // G: idea bits
     LEVELPOINT,

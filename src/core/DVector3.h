@@ -18,8 +18,8 @@ inline double Lerp(double from, double to, double t) { return LerpUnclamped(from
 
 }   // namespace Mathd
 
-// A place in space. Distances there are far beyond what the engine's vectors can tell apart, so places are reckoned in
-// doubles, relative to a floating origin, and narrowed only to be drawn.
+// A place in space. Distances in space are too large for the precision of the engine's vectors, so places are kept in
+// doubles, relative to a floating origin, and turned into floats only to be drawn.
 struct DVector3 {
     double x = 0, y = 0, z = 0;
 
@@ -43,7 +43,7 @@ struct DVector3 {
     friend DVector3 operator/(const DVector3& v, double divisor) {
         return {v.x / divisor, v.y / divisor, v.z / divisor};
     }
-    // Differences that vanish when squared are none.
+    // Places are also equal if the square of their distance is too small for a double.
     friend bool operator==(const DVector3& a, const DVector3& b) { return (a - b).SqrMagnitude() <= 0; }
 
     static DVector3 LerpUnclamped(const DVector3& from, const DVector3& to, double t) { return from + (to - from) * t; }

@@ -18,7 +18,7 @@ public:
         for (size_t i = 0; i < used; ++i) sum += samples[i];
         return used > 0 ? sum / double(used) : 0;
     }
-    bool IsReady() const { return used == samples.size(); }   // it has as many as it can hold
+    bool IsReady() const { return used == samples.size(); }   // there are as many samples as it can hold
     void Reset() { used = next = 0; }
 
 private:

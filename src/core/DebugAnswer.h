@@ -3,7 +3,7 @@
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 
-// What a debug action has to say. It goes to the log, and the last one stands at the foot of the menu.
+// The answer of a debug action. It goes to the log, and the last answer stands at the foot of the menu.
 namespace game::DebugAnswer {
 
 inline engine::Lasting<engine::LogLine> last = engine::LogLine{};
@@ -18,16 +18,16 @@ void Say(fmt::format_string<Args...> format, Args&&... args) {
     Give(engine::LogLevel::Info, fmt::format(format, std::forward<Args>(args)...));
 }
 
-// Nothing was done, and this is why. Answers false, for its caller to pass on.
+// Says why nothing was done. Answers false, for the caller to pass on.
 template <class... Args>
 bool Refuse(fmt::format_string<Args...> format, Args&&... args) {
     Give(engine::LogLevel::Error, fmt::format(format, std::forward<Args>(args)...));
     return false;
 }
 
-// Nothing was done, because what the action needs isn't there at the moment.
+// Says that nothing was done because something that the action needs isn't there at the moment.
 inline void Miss(std::string_view what) { Give(engine::LogLevel::Warning, fmt::format("There is no {}", what)); }
 
-void ShowPath(std::string_view what, const std::filesystem::path& path);   // and puts it on the clipboard
+void ShowPath(std::string_view what, const std::filesystem::path& path);   // also puts the path on the clipboard
 
 }   // namespace game::DebugAnswer

@@ -15,7 +15,7 @@ enum class DebugPage { Money, Progress, Story, Beyond, Events, Shop, Saves, Serv
 const char* NameOf(DebugPage page);
 using engine::NameOf;   // of all other enums
 
-// One thing on the debug menu. It is pressed by its label, which no other row of its page has.
+// One row of the debug menu. `--press` finds it by its label, which no other row of its page has.
 struct DebugRow {
     enum class Kind { Button, Line, Field, Choice, Widget };
     using Action = std::function<void()>;
@@ -30,20 +30,20 @@ struct DebugRow {
     static DebugRow Switch(std::string label, std::function<bool()> isOn, Action toggle);
     // A text over the whole width, kept up to date. It may have tags.
     static DebugRow Line(Words words);
-    // What the developer writes or chooses lies in a value that the buttons beside it read: a `Lasting`.
+    // The text or choice of the developer is kept in a `Lasting`, which the buttons beside the row read.
     static DebugRow Field(std::string label, std::string& text, Action onChange = {});
     static DebugRow Choice(std::string label, Options options, std::string& chosen, Action onChange = {});
-    // Whatever else a room wants to put there.
+    // Anything else that a room wants to put on the menu.
     static DebugRow Widget(std::function<void(engine::SceneObject& parent)> build);
 
     // -- Options for any kind
 
     DebugRow In(std::vector<SimulationOrigin> where) &&;
     DebugRow In(SimulationOrigin where) && { return std::move(*this).In(std::vector{where}); }
-    DebugRow Closing() &&;             // the menu gets out of the way before the action
-    DebugRow Saying(Words words) &&;   // shown in place of its label
+    DebugRow Closing() &&;             // the menu closes before the action
+    DebugRow Saying(Words words) &&;   // shown in place of the label
 
-    bool IsPresent() const;   // in the running simulation
+    bool IsPresent() const;   // whether the running simulation has this row
     std::string Caption() const { return words ? words() : label; }
 
     Kind kind = Kind::Button;
@@ -67,7 +67,7 @@ class DebugGroup {
 public:
     using Rows = std::vector<DebugRow>;
 
-    // A heading that its page has already stops the start of the program.
+    // If the page already has this heading, the program doesn't start.
     DebugGroup(DebugPage page, std::string_view heading, Rows (*rows)());
     ~DebugGroup();
     DebugGroup(const DebugGroup&) = delete;
@@ -76,7 +76,7 @@ public:
     const std::string_view heading;
 
     Rows PresentRows() const;
-    // In the order of their headings.
+    // The groups of a page, in the order of their headings.
     static std::vector<const DebugGroup*> On(DebugPage page);
 
 private:

@@ -47,7 +47,7 @@ void Report(const ExitRecord& exit, std::string_view state, std::string_view las
                                           {"proc", process}});
 }
 
-// Newest first. A new installation has only its newest one to tell.
+// Newest first. A new installation reports only the newest exit.
 std::vector<ExitRecord> UnreportedExits(TelemetrySink& sink) {
     std::vector<ExitRecord> exits = sink.RecentExits(MOST_RECORDS);
     std::ranges::sort(exits, std::greater(), &ExitRecord::timestamp);

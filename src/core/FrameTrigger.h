@@ -8,7 +8,7 @@ namespace Tarn::Util {
 class FrameTrigger {
 public:
     bool TryTrigger() { return TryTriggerAndGetFrame().first; }
-    // Also tells in which frame it fired the time before; -1 for never.
+    // Also answers the frame of the last yes before this one; -1 for never.
     std::pair<bool, int64_t> TryTriggerAndGetFrame() {
         int64_t before = std::exchange(lastFrame, engine::clocks().FrameCount());
         return {before != lastFrame, before};

@@ -5,20 +5,21 @@
 
 namespace game {
 
-// Which simulation is running. Each simulation is a scene; its controller says so first thing when it is created.
+// Which simulation is running. Each simulation is a scene; its controller reports it here as soon as it is created.
 class GameScene {
 public:
-    // Invalid between two scenes, and before the first.
+    // The running simulation; Invalid between two scenes, and before the first.
     static SimulationOrigin Simulation() { return simulation; }
     static bool IsMainSim() { return simulation == SimulationOrigin::MainSimulation; }
     static bool IsDinosaurSim() { return simulation == SimulationOrigin::Dinosaurs; }
     static bool IsBeyond() { return simulation == SimulationOrigin::Beyond; }
     static bool IsEventScene() { return simulation == SimulationOrigin::Event; }
 
-    // The one that started last: between two scenes, the one that was left.
+    // The simulation that started last: between two scenes, the one that the player has left.
     static SimulationOrigin LastSimulation() { return lastSimulation; }
 
-    // Grows with each start and end of a simulation. A caller compares it to see whether what it keeps is still valid.
+    // Grows with each start and end of a simulation. Callers compare this number to see whether the data that they keep
+    // is still valid.
     static int64_t StartCount() { return startCount; }
 
     static void SetSimulation(SimulationOrigin newSimulationOrigin);

@@ -9,7 +9,7 @@ struct GameTimer {
     engine::TimePoint startTime;
     engine::Duration duration;
 
-    // Below zero once it is over. A clock that was set back doesn't make the wait longer than it was.
+    // Below zero once the countdown is over. If the clock was set back, the wait is no longer than at the start.
     engine::Duration GetRemainingTime() const {
         return std::min(duration, duration - (engine::clocks().Utc() - startTime));
     }

@@ -7,7 +7,7 @@ namespace {
 float Fix(float angle, float turn) {
     float rest = std::fmod(angle, turn);
     if (rest < 0) rest += turn;
-    return rest < turn ? rest : 0;   // a hair below 0 rounds to a whole turn
+    return rest < turn ? rest : 0;   // an angle only a little below 0 rounds to a whole turn
 }
 
 }   // namespace

@@ -12,7 +12,7 @@ using engine::Vector3;
 inline constexpr float TwoPi = 6.2831855f, HalfPi = 1.5707964f;
 inline constexpr float RADIANS_PER_DEGREE = 0.017453292f, DEGREES_PER_RADIAN = 57.29578f;
 
-// Brought into one turn: 0 or more, and less than 2π or 360.
+// The same angle within one turn: at least 0, and less than 2π or 360.
 float FixAngleRad(float radians);
 float FixAngleDeg(float degrees);
 
@@ -28,7 +28,7 @@ inline Quaternion ComposeQuat(Quaternion parent, Quaternion child) { return pare
 // About z by x, then about the new x by y, then about the new z by z.
 Quaternion EulerZXZ(Vector3 degrees);
 
-// A direction by its angle in the plane, from +x towards +z, and its height above it.
+// A direction by its angle in the plane, from +x towards +z, and its angle above that plane.
 Vector3 SphericalCoordsRad(float theta, float phi);
 inline Vector2 CircleCoordsRad(float theta) { return {std::cos(theta), std::sin(theta)}; }
 inline Vector3 Vec2ToXZ(Vector2 xz) { return {xz.x, 0, xz.y}; }
@@ -47,7 +47,7 @@ using engine::Vector3;
 inline const Vector3 NaNVector{std::numeric_limits<float>::quiet_NaN()};
 inline bool IsNaN(Vector3 v) { return std::isnan(v.x) || std::isnan(v.y) || std::isnan(v.z); }
 
-Vector3 GetMeanVector(std::span<const Vector3> vectors);   // zero for none
+Vector3 GetMeanVector(std::span<const Vector3> vectors);   // zero without vectors
 
 // Where a direction points, seen from above: 0 is +z, 90 is +x; 0 if it points nowhere.
 float VectorToAngle(Vector3 direction);
@@ -63,8 +63,8 @@ using engine::Vector3;
 
 Vector3 Lerp3(Vector3 from, Vector3 to, Vector3 perComponentU);
 
-// Euler angles on their way from one to another: first how far each has to turn, then where it is after a part of it.
-// Angles whose mask is 0 stay.
+// Euler angles on their way from one to another: the first function tells how far each has to turn, the second where
+// each is after a part of the way. Angles whose mask is 0 stay.
 Vector3 Lerp3EulerPrepareTC(Vector3 from, Vector3 to);
 Vector3 Lerp3EulerUsingTC(Vector3 from, Vector3 totalChange, Vector3 mask, float u);
 

@@ -14,7 +14,7 @@ struct HSBColor {
     static HSBColor Lerp(const HSBColor& a, const HSBColor& b, float t);
 };
 
-// The same hue, more intense. It may be brighter than white.
+// A more intense colour of the same hue. It may be brighter than white.
 engine::Color GetMoreIntenseColorOfThisColor(const engine::Color& base);
 
 }   // namespace game

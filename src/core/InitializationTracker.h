@@ -4,7 +4,7 @@
 
 namespace Quill::Util {
 
-// Something that is set up, and later undone, by whoever tracks it.
+// An object that its owner sets up, and later cleans up, by an InitializationTracker.
 class IInit {
 public:
     virtual ~IInit() = default;
@@ -15,14 +15,14 @@ public:
 // Remembers what an owner set up and what it listens to, and undoes all of it in one call.
 class InitializationTracker {
 public:
-    void InitObject(IInit* object);   // it must be Mortal: it may go before its tracker does
+    void InitObject(IInit* object);   // the object must be Mortal, since it may go before the tracker does
 
     template <class... Args, class Listener>
     void AddTrackedListener(engine::Event<Args...>& event, Listener listener) {
         TrackListener(event.Connect(std::move(listener)));
     }
 
-    // In the order in which things were set up. What is set up meanwhile waits for the next time.
+    // In the order in which things were set up. Objects that are set up meanwhile wait for the next call.
     void CleanupAll();
 
     // --- For tests and tools

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A machine with so little memory that the game keeps less ready than it likes to.
+// A machine with so little memory that the game keeps less content loaded.
 class LowMemoryDevice {
 public:
     static constexpr int ThresholdMb = 3000;

@@ -13,7 +13,7 @@ inline bool Approximately(double a, double b) {
            std::max(1e-6 * std::max(std::abs(a), std::abs(b)), 8 * std::numeric_limits<double>::denorm_min());
 }
 
-// How far something is that takes `duration`; what takes no time is over at once.
+// The part of `duration` that has passed; without a duration, all of it.
 inline double DurationFraction(double elapsed, double duration) {
     return duration == 0 ? 1 : ::Quill::Util::Mathd::Clamp01(elapsed / duration);
 }

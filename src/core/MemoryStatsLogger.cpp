@@ -36,7 +36,7 @@ struct Run {
     int lowMemoryCount = 0, lowMemoryEventsSent = 0;
     int64_t peakAllocated = 0;
 
-    // Of the run before.
+    // The notes of the run before.
     std::string prevState, prevLastPoint;
     std::string pendingVerdict;
     int prevLowMemoryCount = 0;
@@ -90,7 +90,7 @@ void BeginMirror() {
     else run->mirror = file;
 }
 
-// A run that ended in front of the player without quitting was killed.
+// A run that ended in the foreground without quitting was killed.
 void JudgeRunBefore() {
     run->prevState = PlayerPrefsUtil::GetString(SESSION_STATE);
     run->prevLastPoint = PlayerPrefsUtil::GetString(LAST_POINT);
@@ -101,7 +101,7 @@ void JudgeRunBefore() {
                          run->prevLowMemoryCount, run->prevLastPoint));
     }
     PlayerPrefsUtil::SetInt(LOW_MEMORY_COUNT, 0);
-    PlayerPrefsUtil::SetString(SESSION_STATE, "foreground");   // written with the first point
+    PlayerPrefsUtil::SetString(SESSION_STATE, "foreground");   // saved with the first point
 }
 
 void DescribeDevice() {

@@ -16,10 +16,10 @@ public:
 
     // A point costs a write of the preferences: it is for transitions and rare events.
     static void LogPoint(std::string_view label);
-    // a run whose last point is this ended during a sign-in
+    // The last point of a run that ended during a sign-in.
     static constexpr std::string_view SIGN_IN = "platform_signin_start";
 
-    // Writes, at its end, how long it lived and how much memory was taken meanwhile.
+    // Logs, at the end of a section of code, how long the section took and how much memory was taken meanwhile.
     class TimedSection {
     public:
         explicit TimedSection(std::string label);
@@ -33,13 +33,13 @@ public:
     };
     [[nodiscard]] static TimedSection TimeSection(std::string label) { return TimedSection(std::move(label)); }
 
-    // Lets go of the content that nobody uses any more.
+    // Frees the content that nobody uses any more, and logs the memory.
     static void SweepAndLog(std::string_view reason);
     static void DestroyAndSweepAfterFrame(engine::SceneObject* target, std::string reason);
 
     static void TrySendPendingAnalytics();
 
-    // For a platform that warns when memory runs short. Linux doesn't.
+    // For platforms that warn when memory runs short. Linux doesn't.
     static void WarnOfLowMemory();
     inline static engine::Event<> OnLowMemory;
 };

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Held while a new kind of life is revealed. Other shows wait for it.
+// Held while a new kind of life is revealed. Other sequences wait until then.
 inline engine::Lock newLifeInProgress;
 
 }   // namespace game

@@ -2,7 +2,7 @@
 
 namespace Tarn::Util::Platform {
 
-// Where the program runs, as flags for whatever is meant for some places only.
+// The platform on which the program runs, as flags for things that are meant for some platforms only.
 enum Platform : uint32_t {
     None = 0,
     Unknown = 1,

@@ -13,7 +13,8 @@ namespace powers {
         1e-##tens##0
 #define UP_TEN(tens) UP(tens), 1e##tens##9
 #define DOWN_TEN(tens) 1e-##tens##9, DOWN(tens)
-// Written out, because each must be the double that is nearest to the power; repeated multiplication drifts.
+// The powers are written out, because each must be the double that is nearest to the power; repeated multiplication
+// would add errors.
 inline constexpr double ALL[] = {
     1e-323,       1e-322,
     1e-321,       1e-320,

@@ -26,7 +26,7 @@ struct SaveFile;
 //
 // The list in scenes/Rooms.cpp says in which order the rooms have their turn.
 struct Room {
-    std::vector<SimulationOrigin> simulations;   // in which its hooks are called; empty for all
+    std::vector<SimulationOrigin> simulations;   // where the hooks are called; empty for all
 
     // -- The program, whatever `simulations` says
 
@@ -34,16 +34,17 @@ struct Room {
     void (*open)(const engine::Mortal& run) = nullptr;
     void (*close)() = nullptr;   // all scenes are gone
 
-    // -- Items, whatever `simulations` says: what only this room knows of them. It answers none for all others.
+    // -- Items, whatever `simulations` says: facts that only this room knows. It gives no answer for items of other
+    // rooms.
 
-    void (*addEventItems)(const std::string& event) = nullptr;   // registers those of an event's tree
+    void (*addEventItems)(const std::string& event) = nullptr;   // registers the items of an event's tree
     const engine::Sprite* (*eventIcon)(const ItemDefinition& item) = nullptr;
-    // A save was loaded, perhaps one of an older version: its items become what they are now.
+    // A save was loaded, perhaps one of an older version: here its items are brought up to date.
     void (*migrate)(const SaveFile& save) = nullptr;
-    void (*count)(Counters& counters) = nullptr;                                // adds to what upgrades count with
-    std::optional<std::string> (*effectText)(const ItemInfo& item) = nullptr;   // what it does, in words
-    std::optional<double> (*factor)(const ItemInfo& item) = nullptr;            // by how much it multiplies
-    bool (*holdsBack)(const ItemInfo& item) = nullptr;   // its time hasn't come, whatever else it needs
+    void (*count)(Counters& counters) = nullptr;                                // adds the numbers for upgrades
+    std::optional<std::string> (*effectText)(const ItemInfo& item) = nullptr;   // the item's effect in words
+    std::optional<double> (*factor)(const ItemInfo& item) = nullptr;            // the item's factor
+    bool (*holdsBack)(const ItemInfo& item) = nullptr;   // true while the item can't be had yet, whatever else it needs
 
     // -- Rules: these also run where there is no screen
 
@@ -61,22 +62,22 @@ struct Room {
 
     // -- Shows
 
-    // Any scene gets its UI, with or without a simulation.
+    // A scene gets its UI, with or without a simulation.
     void (*addToScreen)(UIManager& screen) = nullptr;
-    // After `start` of all rooms:
+    // These are called after `start` of all rooms:
     void (*addToScene)(engine::SceneObject& world) = nullptr;     // the object of the controller
     void (*addToHud)(Hud& hud) = nullptr;                         // before the HUD is set up
     void (*firstFrame)() = nullptr;                               // the first view is chosen
     void (*treeIsBuilt)() = nullptr;                              // before or after the first frame
-    void (*addToSettings)(engine::SceneObject& list) = nullptr;   // whenever the player opens them
+    void (*addToSettings)(engine::SceneObject& list) = nullptr;   // whenever the player opens the settings
 };
 
 // Keeps a room in the game while it lives. One stands at file scope in the room's folder.
 class RegisterRoom {
 public:
-    // A name that is taken, or that the list lacks, stops the start of the program.
+    // If the name is taken or missing in the list, the program doesn't start.
     RegisterRoom(std::string_view name, Room room);
-    explicit RegisterRoom(Room room);   // without a name it comes after all others: for tests
+    explicit RegisterRoom(Room room);   // for tests: a room without a name comes after all others
     ~RegisterRoom();
     RegisterRoom(const RegisterRoom&) = delete;
 
@@ -102,14 +103,14 @@ public:
         }
     }
 
-    // The same of all rooms, whichever simulation runs.
+    // Calls one hook of all rooms, whichever simulation runs.
     template <class Hook, class... Args>
     static void CallAll(Hook Room::* hook, Args&&... args) {
         for (const RegisterRoom* entry : All()) {
             if (entry->room.*hook) (entry->room.*hook)(args...);
         }
     }
-    // Asks all of them one after the other, until one has an answer.
+    // Asks all rooms one after the other, until one has an answer.
     template <class Answer, class Item>
     static Answer Ask(Answer (*Room::*hook)(const Item&), const std::type_identity_t<Item>& item) {
         for (const RegisterRoom* entry : All()) {

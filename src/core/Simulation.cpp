@@ -15,7 +15,7 @@ namespace game {
 
 static std::unique_ptr<Simulation> running;
 
-// Later steps read what earlier ones have made.
+// The order matters: later steps use the results of earlier ones.
 Simulation& Simulation::Start(SimulationOrigin origin, const std::string& event) {
     End();
     running.reset(new Simulation);
@@ -49,7 +49,7 @@ Simulation* Simulation::Running() { return running.get(); }
 void Simulation::Step(double seconds) {
     Rooms::Call(&Room::step, seconds);
     partOfSecond += seconds;
-    // Fifty steps of 0.02 are a hair less than a second.
+    // By rounding, fifty steps of 0.02 are a little less than a second.
     if (partOfSecond < 1 - 1e-9) return;
     partOfSecond = 0;
     Rooms::Call(&Room::everySecond);

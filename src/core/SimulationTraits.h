@@ -10,12 +10,12 @@ namespace game {
 
 class ItemInCode;
 
-// What differs between the simulations as plain data; what they count in is in core/Currencies.h. Texts are terms.
+// The differences between the simulations, as plain data. Their currencies are in core/Currencies.h. Texts are terms.
 struct SimulationTraits {
     // -- In the save. The keys are part of its format.
 
-    // Of the time away: when the player left, the boost that was left then, the income that waits, and the instant up
-    // to which time was paid for.
+    // Keys for the time away: when the player left, the boost that was left then, the income that waits, and the
+    // instant up to which time was paid for.
     struct AwayKeys {
         std::string date, boost, income, paid;
     } awayKeys;
@@ -25,15 +25,15 @@ struct SimulationTraits {
     // -- Its places
 
     const char* startNode = "";   // where the tree opens for a player who owns nothing there
-    GameViewID garden{};          // the only one; the main simulation has many
+    GameViewID garden{};          // the only garden; the main simulation has many
 
     // -- Its ranks
 
-    bool hasCards = false;   // it has cards, boxes with cards, and ranks that one plays through again
+    bool hasCards = false;   // there are cards, boxes with cards, and ranks that one plays through again
     const ItemInCode* rank = nullptr;
     std::vector<Cry::FieldSelector> lostAtRankUp{};
-    double startGift = 0;                 // of the first currency: enough for the first bar
-    const ItemInCode* stored = nullptr;   // science that was won elsewhere and waits for the player
+    double startGift = 0;                 // an amount of the first currency: enough for the first bar
+    const ItemInCode* stored = nullptr;   // the item that counts science won elsewhere, until the player comes here
     const ItemInCode *claimedAchievements = nullptr, *allAchievements = nullptr;
 
     // -- How it looks
@@ -54,7 +54,7 @@ struct SimulationTraits {
     const char *doubleIncome = "", *timeFlux = "", *timeBoost = "";
 };
 
-// Between two simulations, those of the main one.
+// The traits of a simulation; between two simulations, those of the main one.
 const SimulationTraits& TraitsOf(SimulationOrigin simulation);
 inline const SimulationTraits& RunningTraits() { return TraitsOf(GameScene::Simulation()); }
 

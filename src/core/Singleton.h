@@ -17,8 +17,8 @@ std::string TypeName() {
     return full.starts_with("game::") ? full.substr(6) : full;
 }
 
-// A component that is there whenever somebody asks for it. It is made on an object of its own in the active scene, dies
-// with that scene, and is made anew on the next access.
+// A component that is made when somebody first asks for it, on an object of its own in the active scene. It dies with
+// that scene, and is made anew on the next access.
 template <class T>
 class PerfectSingleton : public engine::Component {
 public:
@@ -29,7 +29,7 @@ public:
     }
     static T* TryGetInstanceIfExists() { return _instance.Get(); }
 
-    // Derived types that override this call it first.
+    // Derived types that override this hook call it first.
     void OnStart() override {
         if (_instance.Get() == this) return;
         engine::LogError("Singleton already exists: {}", object().name);
@@ -38,7 +38,7 @@ public:
 
     // --- For tests and tools
 
-    // For a derived type's OnDestroy: the next access makes a new one. False when another is the instance.
+    // For a derived type's OnDestroy: the next access makes a new one. False when another component is the instance.
     static bool TryHandleOnDestroyInstance(const T* ifInst) {
         if (engine::world().IsTearingDown() || !(_instance == ifInst)) return false;
         _instance = nullptr;
@@ -49,7 +49,7 @@ private:
     static T& Create() {
         engine::SceneObject& home = engine::world().Active().Add("| " + TypeName<T>() + " |");
         T* made = nullptr;
-        // Registered before its hooks run, so that they find it.
+        // The component is registered before its hooks run, so that they find it.
         home.Add<T>([&](T& component) { _instance = made = &component; });
         return *made;
     }
@@ -57,8 +57,8 @@ private:
     static inline engine::Ref<T> _instance;
 };
 
-// A component that stands in a scene and can be reached from everywhere. The newest one counts; with `isPersistant`
-// the first one does: it survives scene loads, and later ones destroy their own object.
+// A component that stands in a scene and can be reached from everywhere. The newest component counts. With
+// `isPersistant` the first one counts: it survives scene loads, and later ones destroy their own object.
 template <class T>
 class Singleton : public engine::Component {
 public:
@@ -67,7 +67,7 @@ public:
 
     bool isPersistant = false;
 
-    // Derived types that override these call them.
+    // Derived types that override these hooks call them.
     void OnCreate() override {
         if (isPersistant && _instance) {
             object().Destroy();
@@ -102,7 +102,7 @@ public:
     }
 
 protected:
-    // The derived type calls these from its own hooks.
+    // The derived type calls these functions from its own hooks.
     void RegisterInstance() {
         if (instance_ && instance_.Get() != this) {
             engine::LogInfo("Destroying Duplicate Singleton -> {}", game::TypeName<T>());

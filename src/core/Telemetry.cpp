@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-engine::Lasting<bool> ready = false;   // the crash reporter reads it on other threads
+engine::Lasting<bool> ready = false;   // the crash reporter reads this value on other threads
 
 }   // namespace
 

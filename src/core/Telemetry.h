@@ -23,7 +23,7 @@ struct ExitRecord {
         LOW_MEMORY,
         CRASH,
         CRASH_NATIVE,
-        ANR,   // it stopped responding
+        ANR,   // the process stopped responding
         INITIALIZATION_FAILURE,
         PERMISSION_CHANGE,
         EXCESSIVE_RESOURCE_USAGE,
@@ -44,12 +44,13 @@ struct ExitRecord {
     bool mainProcess = true;
 };
 
-// Where analytics, crash reports and attribution go. The game ships without one: nothing is kept and nothing is sent.
+// The receiver of analytics, crash reports and attribution. The game ships without a sink: nothing is kept and nothing
+// is sent.
 class TelemetrySink {
 public:
     virtual ~TelemetrySink() = default;
 
-    // Calls `done` once, on the main thread: with "" when the sink can be used, else with what it lacks.
+    // Calls `done` once, on the main thread: with "" when the sink can be used, else with the reason why not.
     virtual void Start(std::function<void(std::string_view fault)> done) { done(""); }
 
     virtual void LogEvent(std::string_view name, const EventParameters& parameters) = 0;
@@ -59,18 +60,18 @@ public:
     virtual void ResetAnalyticsData() = 0;
     virtual std::string InstanceId() = 0;
 
-    // For crash reports. These are called on any thread, one at a time.
+    // Crash reports. These functions are called on any thread, one at a time.
     virtual void Log(std::string_view line) = 0;
     virtual void SetCustomKey(std::string_view name, std::string_view value) = 0;
     virtual void LogException(std::string_view message) = 0;
     virtual void SetCrashUserId(std::string_view id) = 0;
 
-    // What only some platforms have.
+    // Attribution, which only some platforms have.
     virtual AttributionService* Attribution() { return nullptr; }
     virtual std::vector<ExitRecord> RecentExits(int /*most*/) { return {}; }
 };
 
-// Brings the sink up and stands between it and those who report.
+// Starts the sink, and passes on to it what the game reports.
 class Telemetry {
 public:
     static constexpr const char* ANALYTICS_ALLOWED = "devanalytics";   // a preference
@@ -78,13 +79,15 @@ public:
     static void Use(std::shared_ptr<TelemetrySink> newSink) { sink = std::move(newSink); }   // before TryInit
     static TelemetrySink* Sink() { return sink->get(); }                                     // null without one
 
-    // Starts the sink. When it is ready, `then` is called and what waited for it goes out; without a sink, at once.
+    // Starts the sink. When the sink is ready, `then` is called and the reports that waited are sent; without a sink,
+    // `then` is called at once.
     static void TryInit(std::function<void()> then = {});
     static bool IsReady();
-    // Somebody listens: until then, callers need not put an event together.
+    // Whether the sink takes events. Otherwise callers need not put any together.
     static bool IsRecording() { return Sink() && IsReady(); }
 
-    // Events and properties are dropped while nobody listens, and events also while the player doesn't allow them.
+    // Events and properties are dropped while there is no sink that is ready, and events also while the player doesn't
+    // allow them.
     static void LogEvent(std::string_view name, const EventParameters& parameters = {});
     static void SetUserProperty(std::string_view name, std::string_view value);
 

@@ -8,7 +8,7 @@ namespace game {
 std::string WriteTimeStamp(engine::TimePoint time);
 // The same with all digits: "02/28/2026 23:59:58.1234567".
 std::string WriteExactTimeStamp(engine::TimePoint time);
-// Reads both; none for anything else.
+// Reads both forms; none for any other text.
 std::optional<engine::TimePoint> ReadTimeStamp(std::string_view text);
 
 // Points in time as services write them: "2026-02-28 23:59:58". The reader also takes a "T" for the space and a "Z" at

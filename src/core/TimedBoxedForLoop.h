@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A loop that spreads over several calls: each goes on where the last one stopped, round the list, until its time is
-// spent or it is back at its start. Each call visits one element at least.
+// A loop that spreads over several calls: each call goes on where the last one stopped, round the list, until its time
+// is spent or it is back where it began. Each call visits one element at least.
 class TimedBoxedForLoop {
 public:
     double (*nowMS)() = [] { return engine::clocks().WorkTime() * 1000; };
@@ -19,7 +19,8 @@ public:
         int visited = 0;
         bool finished = true;   // the stop index was reached
     };
-    // Calls `visit` with indices below `count`. It stops before `altStopIndex`; with -1, before where it began.
+    // Calls `visit` with indices below `count`. The loop stops before `altStopIndex`; with -1, before the index where
+    // it began.
     template <class Visitor>
     Result For(int count, Visitor visit, int altStopIndex = -1) {
         Result result;
@@ -35,7 +36,7 @@ public:
         return result;
     }
 
-    // Answers how many were visited. The list must not get shorter meanwhile.
+    // Visits the elements of a list. Answers how many were visited. The list must not get shorter meanwhile.
     template <class List, class Visitor>
     int ForEach(List& list, Visitor visit) {
         return For(int(list.size()), [&](int index) { visit(index, list[size_t(index)]); }).visited;

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Where the time goes while a tree is built and a view opens, and for which item. It records only under `--profile`:
-// its phases are lines of that report, and the slowest items follow it.
+// Where the time goes while a tree is built and a view opens, and for which item. Nothing is recorded without
+// `--profile`. The phases are lines of that option's report, and the slowest items follow the report.
 //
 //     TreeLoadingProfile::Scope scope(TreeLoadingProfile::Icon, item.type);
 class TreeLoadingProfile {
@@ -54,7 +54,7 @@ public:
         std::string_view item;
         std::optional<double> started;
     };
-    // The same around one step, with its answer.
+    // Measures one step, and answers its result.
     static decltype(auto) Measure(Phase phase, std::string_view item, auto&& step) {
         Scope scope(phase, item);
         return step();

@@ -5,7 +5,7 @@ namespace game {
 // A version such as "1.10.2", or "1_10_2" as it is stored: compared part by part, so 1.10 is newer than 1.9.
 class Version {
 public:
-    // What is no version counts as the oldest, and is reported.
+    // A text that is no version counts as the oldest, and is reported.
     static Version Parse(std::string_view text);
 
     auto operator<=>(const Version&) const = default;

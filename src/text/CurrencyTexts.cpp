@@ -19,14 +19,14 @@ namespace {
 
 std::string Capitalized(std::string_view term) { return LocalizedCase::CapitalizeFirstLocalized(Get(term)); }
 
-// What a prize in this slot is paid in. Events pay as the main simulation does, and so does the Beyond if it has
-// nothing in the slot.
+// The currency in which a prize in this slot is paid. Events pay as the main simulation does, and so does the Beyond if
+// it has nothing in the slot.
 const Currency& CurrencyOfPrize(Cry::FieldSelector slot) {
     const Currency* own = GameScene::IsEventScene() ? nullptr : FindCurrency(GameScene::Simulation(), slot);
     return own ? *own : *FindCurrency(SimulationOrigin::MainSimulation, slot);
 }
 
-// The icon of what the running simulation keeps in this slot.
+// The icon of the currency that the running simulation keeps in this slot.
 std::string IconOf(Cry::FieldSelector slot) {
     std::span<const Currency> ofEvents = CurrenciesOf(SimulationOrigin::Event);
     auto ofEvent = std::ranges::find(ofEvents, slot, &Currency::slot);

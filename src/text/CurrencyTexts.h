@@ -30,13 +30,13 @@ inline constexpr const char* goldGeodeText = "<sprite=76>";
 inline constexpr const char* yellowDwarfText = "<sprite=77>";
 inline constexpr const char* neuronStarText = "<sprite=78>";
 
-// An event has currencies of its own. Its scene says what they look like when it starts.
+// An event has currencies of its own. The event's scene sets their looks here when it starts.
 struct EventCurrencies {
     std::string currencyIcon, secondCurrencyIcon, thirdCurrencyIcon, fourthCurrencyIcon;   // slots A, B, F and E
     std::string& IconOf(size_t currency) {
         return *std::array{&currencyIcon, &secondCurrencyIcon, &thirdCurrencyIcon, &fourthCurrencyIcon}[currency];
     }
-    bool isMoney = false;   // as LTEData::countsMoney
+    bool isMoney = false;   // the same as LTEData::countsMoney
     bool isRunning = false;
 };
 EventCurrencies& eventCurrencies();
@@ -44,9 +44,9 @@ EventCurrencies& eventCurrencies();
 struct AmountLook {
     bool showIcons = true;
     bool compact = true;
-    bool linebreaks = false;     // after each currency
+    bool linebreaks = false;     // a line break after each currency
     bool useLogitIcon = false;   // for slot A
-    bool omitsZeros = false;     // after the point
+    bool omitsZeros = false;     // leaves out zeros at the end of the decimals
     bool operator==(const AmountLook&) const = default;
 };
 
@@ -58,7 +58,7 @@ std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool c
 // The currency's icon in the running simulation; "" for a currency that it doesn't have.
 std::string GetCurrencyIconText(CurrencyType currency);
 
-// What cards cost: dark matter in the Beyond, elsewhere mutagen.
+// The currency that cards cost: dark matter in the Beyond, elsewhere mutagen.
 const Currency& Science();
 
 // Icon, name and description of the first currency that the amount holds.

@@ -113,7 +113,7 @@ std::string RemoveToken(std::string_view pattern, char token, bool quotedTextSep
         pieces.erase(found, last);
     }
     while (!pieces.empty() && isPunctuation(pieces.front())) pieces.erase(pieces.begin());
-    // A stop after a text shortens that text.
+    // A full stop after a text belongs to that text, as the sign of an abbreviation.
     while (!pieces.empty() && isPunctuation(pieces.back()) &&
            (pieces.size() < 2 || pieces[pieces.size() - 2][0] != '\'')) {
         pieces.pop_back();

@@ -12,7 +12,7 @@ struct DialogCollection {
     std::vector<Dialog> dialogCollection;
 
     static DialogCollection Load(std::string_view path);
-    const Dialog* At(int rank) const;   // null where the story has none
+    const Dialog* At(int rank) const;   // null if the story has no dialog for this rank
 };
 
 }   // namespace game

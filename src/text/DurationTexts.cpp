@@ -22,7 +22,7 @@ BigTimeSpan SpanOf(double seconds) {
     return seconds < 1 ? BigTimeSpan::From(engine::Duration::Seconds(seconds)) : BigTimeSpan::FromSeconds(seconds);
 }
 
-// The two largest. Exactly one day reads in hours, and exactly one hour in minutes.
+// The two largest units. Exactly one day is shown in hours, and exactly one hour in minutes.
 std::vector<LocalizedTime::Measure> LargestUnits(const BigTimeSpan& time, double seconds) {
     using enum LocalizedTime::Unit;
     if (time.days > 365) {

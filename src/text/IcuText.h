@@ -4,7 +4,7 @@
 
 namespace game {
 
-// From the game's texts to ICU's, and back.
+// Turns the game's texts into ICU's, and back.
 inline icu::UnicodeString Wide(std::string_view text) {
     return icu::UnicodeString::fromUTF8(icu::StringPiece(text.data(), int32_t(text.size())));
 }

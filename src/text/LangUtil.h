@@ -2,7 +2,7 @@
 
 #include "text/Localization.h"
 
-// Chinese players read numbers and durations in a way of their own.
+// Chinese writes numbers and durations in its own way.
 namespace game::LangUtil {
 
 inline bool IsTraditionalChinese() { return localization().Code() == "zh-TW"; }

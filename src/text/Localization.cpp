@@ -26,7 +26,7 @@ NumberSymbols ReadSymbols(const std::string& code) {
         return {};
     }
     const icu::DecimalFormatSymbols& signs = *decimal->getDecimalFormatSymbols();
-    // The marks of direction around Arabic signs would part them from their number.
+    // Arabic signs come with marks of direction, which would separate the sign from its number.
     auto sign = [&](icu::DecimalFormatSymbols::ENumberFormatSymbol kind) {
         icu::UnicodeString text = signs.getSymbol(kind);
         for (char16_t mark : {u'\u061c', u'\u200e', u'\u200f'}) text.findAndReplace(mark, u"");
@@ -125,7 +125,7 @@ bool Localization::SetLanguage(std::string_view code) {
     if (book == current) return true;
     current = book;
     ++version;
-    engine::SetTextLanguage(Code());   // letters and line breaks follow it
+    engine::SetTextLanguage(Code());   // letters and line breaks depend on the language
     OnLanguageChanged.Raise();
     return true;
 }
@@ -172,14 +172,14 @@ const std::string& Localization::Get(std::string_view term, double count) const 
 
 void Localization::Set(std::string term, std::string text, std::string_view code) {
     Book* book = Open(code);
-    if (book && text.empty()) book->texts.erase(term);   // no text is no term
+    if (book && text.empty()) book->texts.erase(term);   // a term without a text is removed
     else if (book) book->texts[std::move(term)] = std::move(text);
     ++version;
 }
 
 void Localization::Lengthen() {
     for (auto& [term, text] : english->texts) {
-        std::string plain;   // without tags and inserts, which are no longer in other languages
+        std::string plain;   // without tags and inserts, which other languages don't make longer
         int depth = 0;
         for (char letter : text) {
             if (letter == '<' || letter == '{') ++depth;

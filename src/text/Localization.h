@@ -17,7 +17,7 @@ public:
     struct Language {
         std::string code;      // "zh-TW": compared exactly
         std::string name;      // "Chinese (Traditional)": the player's choice is stored by it
-        std::string ownName;   // "繁體中文": what those who speak it call it
+        std::string ownName;   // "繁體中文": the language's name in the language itself
     };
     static const std::vector<Language>& Languages();
     // The languages whose words are in the content. In all others, numbers and dates are right and the words English.
@@ -25,30 +25,31 @@ public:
 
     const std::string& Code() const { return current->language.code; }
     const std::string& Name() const { return current->language.name; }
-    // False if the game doesn't speak this language; the one before stays.
+    // False if the game doesn't have this language; the old one stays then.
     bool SetLanguage(std::string_view code);
 
-    // Grows whenever texts may have changed: whoever keeps a built text compares it before each use.
+    // A number that grows whenever texts may have changed. Whoever keeps a built text compares it before each use.
     int Version() const { return version; }
-    // Raised when texts that stand already read differently: after a switch of the language or of the hands.
+    // Raised when texts on the screen have to be built anew: after a switch of the language or of the hands.
     engine::Event<> OnLanguageChanged;
 
-    // Texts that name what the player plays with have a second wording under a term with this ending, such as "_touch".
-    // From now on that wording is used wherever there is one; "" for the mouse.
+    // Sets the "hands": mouse or touch. Texts that say "click" have a second wording under a term with an ending such
+    // as "_touch". From now on the wording with this ending is used wherever there is one; "" for the mouse.
     void SetHands(std::string_view ending);
 
     // The text of a term, in English while a translation is missing; null if nobody has written it.
     const std::string* Find(std::string_view term) const;
-    // The same without the help of English, and in English alone.
+    // The text in the current language only, and the text in English.
     const std::string* FindTranslated(std::string_view term) const;
     const std::string* FindEnglish(std::string_view term) const;
     // "" for a term without a text.
     const std::string& Get(std::string_view term) const;
-    // The form that goes with a number, by the rules of the language in which the text is written. Such forms stand
-    // below the text: "one", "two", "few", "many", "zero". The text itself where it has no form of its own.
+    // The form that goes with a number, by the rules of the language in which the text is written. These forms stand in
+    // lines below the text: "one", "two", "few", "many", "zero". Without a form for this number, the answer is the text
+    // itself.
     const std::string& Get(std::string_view term, double count) const;
 
-    // Gives a term its text while the game runs, over what the content says.
+    // Gives a term a text while the game runs, in place of the one from the content.
     void Set(std::string term, std::string text, std::string_view code = "en");
 
     // Makes every English text half again as long, to see whether the screens have room for other languages.

@@ -2,8 +2,8 @@
 
 #include "text/Localization.h"
 
-// Upper and lower case by the rules of the game's language, whatever the computer's is. Turkish and Azeri have an i
-// with a dot and one without, each in both cases.
+// Upper and lower case by the rules of the game's language, whatever the computer's language is. Turkish and Azeri have
+// an i with a dot and one without, each in both cases.
 namespace game::LocalizedCase {
 
 std::string ToUpperLocalized(std::string_view text);
@@ -11,7 +11,7 @@ std::string ToLowerLocalized(std::string_view text);
 std::string CapitalizeFirstLocalized(std::string_view text);
 std::string ToTitleCaseLocalized(std::string_view text);   // words in capitals stay as they are
 
-// Is this code the language itself or a variant of it? "tr-TR" is "tr".
+// Whether this code is the language itself or a variant of it: "tr-TR" is "tr".
 bool IsLanguage(std::string_view code, std::string_view language);
 inline bool UsesTurkishI(std::string_view code) { return IsLanguage(code, "tr") || IsLanguage(code, "az"); }
 

@@ -25,7 +25,7 @@ std::string Odds(const std::string& what, int series, const std::string& value) 
     return series == 0 ? Format(fmt::format("lootbox_{}", what), value) : NamingSeries(what, series, value);
 }
 
-// Each icon stays on one line with what is written after it.
+// Keeps each icon on one line with the amount after it.
 std::string KeepIconsWithAmounts(std::string text) {
     for (size_t icon = 0; (icon = text.find("<sprite", icon)) != text.npos;) {
         size_t close = text.find('>', icon);

@@ -7,11 +7,13 @@ class Cry;
 // The icon in front of a number of copies of a card.
 const char* CopiesSign();
 
-// What time away has earned, and what a loot box may hold. Cards of series 0 belong to no series.
+// Texts for the income of the time away, and for the possible contents of loot boxes. Cards of series 0 belong to no
+// series.
 namespace LocalizedRewardText {
 
 std::string OfflineSummary(const std::string& duration, int boostedPercent, const std::string& icon);
-std::string OfflineDouble(const Cry& amount, std::string_view key, const std::string& color);   // names twice as much
+std::string OfflineDouble(const Cry& amount, std::string_view key,
+                          const std::string& color);   // names twice the amount
 
 std::string SeriesCards(int series, int count);
 std::string Guaranteed(bool epic, int count, int series);
@@ -21,7 +23,7 @@ std::string Percent(float chance);   // "12.5%"
 
 }   // namespace LocalizedRewardText
 
-// The panels of quantum charges.
+// Texts for the panels of quantum charges.
 namespace LocalizedChargeText {
 
 std::string QuantumReward(const std::string& formattedReward);

@@ -69,7 +69,7 @@ std::string Description(const ItemInfo& store) {
         }
     }
 
-    // An entry with words of its own says there what its only boost does.
+    // In an entry with words of its own, this place is filled with the effect of its only boost.
     constexpr std::string_view PLACE = "{boost}";
     std::string own = Get(store.UseDisplayType() + "_desc");
     if (benefits.size() == 1 && own.find(PLACE) != own.npos) {

@@ -2,13 +2,13 @@
 
 #include "items/ItemInfo.h"
 
-// What an entry of the logit store brings: the items that it opens, and what those do.
+// Texts for the entries of the logit store: the items that an entry opens, and the effects of these items.
 namespace game::LocalizedStoreUpgradeText {
 
 bool AppliesTo(const ItemInfo& item);
 std::string Description(const ItemInfo& store);
 
-// What an item does for the whole simulation: who or what is boosted, and how much. None for other effects.
+// The effect of an item on the whole simulation: what is boosted, and how much.
 struct Boost {
     std::string label;
     double multiplier = 0;

@@ -81,7 +81,7 @@ Units Smaller(Units units) {
 
 std::string Endless() { return LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("card_amount_max")); }
 
-// These languages count down in their own words, though their compact set is that of English.
+// These languages count down in their own words, although their short units are those of English.
 bool CountsDownInFull(std::string_view code) { return code == "id" || code == "th" || code == "tr" || code == "hi"; }
 
 std::string Countdown(double seconds, bool hasTags) {

@@ -2,10 +2,10 @@
 
 #include "core/BigTimeSpan.h"
 
-// Durations and rates in the current language: "1h 5m", "20/s". They follow a switch of the language by themselves.
+// Durations and rates in the current language: "1h 5m", "20/s". Each call uses the language of that moment.
 namespace game::LocalizedTime {
 
-// What stands after numbers of days, hours and so on.
+// The words after numbers of days, hours and so on.
 struct Units {
     std::string Days, DayOne, Hours, Minutes, Seconds;
     std::string Separator;                       // between two parts
@@ -14,7 +14,7 @@ struct Units {
 };
 
 const Units& Compact();
-const Units& Full();           // as translators wrote them; the compact ones where they didn't
+const Units& Full();           // the translators' words; the compact ones where these are missing
 const Units& OfCountdowns();   // one of the two above, by language
 
 inline const std::string& PerSecond() { return Compact().PerSecond; }
@@ -35,7 +35,8 @@ struct Measure {
 };
 std::string InWords(const std::vector<Measure>& parts, std::string_view inTerm = "");
 
-// What a running countdown shows: two parts. Japanese and Korean labels show the units smaller than the digits.
+// The text of a running countdown: its two largest units. Japanese and Korean labels show the units smaller than the
+// digits.
 std::string FormatCountdown(double seconds);
 // The same without any tags, for use inside a sentence.
 std::string FormatCountdownInline(double seconds);

@@ -12,7 +12,7 @@ bool BeginsASentence(std::string_view term) {
     return english && !english->empty() && !std::islower((unsigned char)english->front());
 }
 
-// Past tags and pictures.
+// The place of the first letter after tags and pictures.
 size_t FirstLetter(std::string_view text) {
     size_t first = 0;
     while (first < text.size() && (text[first] == '<' || text[first] == ' ')) {
@@ -30,7 +30,7 @@ std::string WithCapital(std::string text) {
 }
 
 // The target of a mission and what to do with it, on two lines. Some languages name the target first, and some write no
-// spaces: those break where they like.
+// spaces: those may break anywhere.
 std::string OnTwoLines(std::string text) {
     size_t target = text.find("{0}");
     size_t space = target != text.npos && target > 0 && text[target - 1] == ' ' ? target - 1 : text.find(' ', target);
@@ -55,7 +55,7 @@ std::string Format(std::string_view term, std::span<const FormatArgument> argume
 }
 
 std::string Mission(std::string_view action, std::string_view target, bool forceNewline, bool highlight) {
-    // On a line of its own it begins like the names of items.
+    // On a line of its own, the target begins with a capital, like the names of items.
     std::string shown = forceNewline ? LocalizedCase::CapitalizeFirstLocalized(target) : std::string(target);
     if (highlight) shown = fmt::format("<b><color=#ffffff>{}</color></b>", shown);
     std::string term = fmt::format("mission_{}_target", action);

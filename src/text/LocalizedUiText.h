@@ -16,7 +16,7 @@ std::string Format(std::string_view term, const Arguments&... arguments) {
     return Format(term, std::span<const FormatArgument>(all));
 }
 
-// What a mission asks for: its action ("tap", "buy") done to a target.
+// The task of a mission: its action ("tap", "buy") and the target.
 std::string Mission(std::string_view action, std::string_view target, bool forceNewline, bool highlight);
 
 }   // namespace game::LocalizedUiText

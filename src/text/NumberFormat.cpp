@@ -66,7 +66,7 @@ private:
     }
 };
 
-// Is there a group sign after the digit that has `left` digits between itself and the decimal sign?
+// Whether a group sign follows the digit that has `left` digits between itself and the decimal sign.
 bool EndsGroup(int left, const NumberSymbols& symbols) {
     if (left <= 0 || symbols.firstGroup <= 0) return false;
     left -= symbols.firstGroup;
@@ -179,7 +179,7 @@ public:
         return result;
     }
 
-    // Does this number read as zero in this form?
+    // Whether this number is shown as zero in this form.
     bool RoundsToZero(Digits number) const {
         if (hasExponent) return number.IsZero();
         if (isPercent) number.point += 2;
@@ -188,7 +188,7 @@ public:
     }
 
 private:
-    // Calls `visit(sign, digits of the exponent, is it literal)` for every sign of the form.
+    // Calls `visit(sign, digits of the exponent, whether the sign is literal)` for every sign of the form.
     template <class Visit>
     void Scan(Visit visit) const {
         for (size_t i = 0; i < text.size(); ++i) {
@@ -247,7 +247,8 @@ std::string Format(Number value, std::string_view format, const NumberSymbols& s
                 return General(Digits(value), precision > 0 ? precision : 19, letter, symbols);
             } else {
                 if (precision <= 0) precision = 15;
-                // Beyond 15 digits one sees how the value differs from what was written.
+                // With more than 15 digits, the text shows the exact value of the double; otherwise the shortest text
+                // that reads back.
                 return General(precision > 15 ? Digits(value, precision) : Digits(value), precision, letter, symbols);
             }
         case 'E': {

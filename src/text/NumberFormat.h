@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The signs with which a language writes numbers. The defaults are those of files, saves and servers.
+// The signs with which a language writes numbers. The defaults are the signs in files, saves and servers.
 struct NumberSymbols {
     std::string decimal = ".", group = ",", minus = "-", plus = "+", percent = "%";
     std::string notANumber = "NaN", infinity = "Infinity";
@@ -23,20 +23,20 @@ struct NumberSymbols {
 std::string FormatNumber(double value, std::string_view format, const NumberSymbols& symbols);
 std::string FormatNumber(int64_t value, std::string_view format, const NumberSymbols& symbols);
 
-// In the player's language.
+// The same with the signs of the player's language.
 std::string FormatNumber(double value, std::string_view format);
 // "5%" for "5", and "+5%" for "+5".
 std::string InPercent(std::string number);
-// For files, saves and servers.
+// The same with the signs for files, saves and servers.
 std::string FormatInvariant(double value, std::string_view format);
 
-// A number that is written in a way of its own: "1.5 M", or in a colour. Plural forms go by its value.
+// A number that is written in a way of its own: "1.5 M", or in a colour. The value decides on the plural form.
 struct Counted {
     double count;
     std::string_view text;
 };
 
-// One value that a text is filled with.
+// One value for a placeholder in a text.
 class FormatArgument {
 public:
     template <std::integral Number>
@@ -55,8 +55,8 @@ private:
     std::variant<int64_t, double, BigNumber, std::string_view, Counted> value;
 };
 
-// Fills "{0}", "{1:00}" and so on with the arguments; "{{" and "}}" are braces. None if the text asks for something
-// that isn't there or isn't closed.
+// Fills "{0}", "{1:00}" and so on with the arguments; "{{" and "}}" are braces. None if an argument is missing or a
+// brace isn't closed.
 std::optional<std::string> TryFormatText(std::string_view text, std::span<const FormatArgument> arguments);
 
 // The same for texts that translators write: a faulty one is shown as it stands, and logged once.

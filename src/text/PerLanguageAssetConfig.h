@@ -4,8 +4,8 @@
 
 namespace game {
 
-// One value for each language, such as the measures of a font. Several codes may share one, and the case "default"
-// serves all that have none. Codes are compared exactly, and the lists are read at the first lookup.
+// One value for each language, such as the measures of a font. Several codes may share a value, and the case "default"
+// serves all codes without one. Codes are compared exactly, and the lists are read at the first lookup.
 template <class T>
 class PerLanguageAssetConfig {
 public:

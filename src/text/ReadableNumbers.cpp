@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 
-// From this power of ten on, a number is written as a multiple of it, with this name.
+// A large unit, such as a million. Numbers from this power of ten on are written as multiples of it, with its name.
 struct Unit {
     int power;
     std::string_view name, abbreviation;
@@ -112,7 +112,7 @@ const Unit* UnitOf(double value, std::span<const Unit> units) {
     return above == units.begin() ? nullptr : &*std::prev(above);
 }
 
-// AA, BB ... ZZ, AAA ...: one letter further with every thousand. A googol keeps its name.
+// AA, BB ... ZZ, AAA ...: the next letter for every further thousand. A googol keeps its name.
 std::string CustomAbbreviation(const Unit& unit) {
     if (unit.power < 15 || unit.power == 100) return std::string(unit.abbreviation);
     int step = (unit.power - 15) / 3;

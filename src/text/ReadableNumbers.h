@@ -4,8 +4,8 @@
 
 namespace game {
 
-// How the player wants large numbers: "1.50 Million", "1.50 E6" or "1.50 M" with letters of our own from AA on. It is
-// remembered as the preference "UI_Display".
+// How the player wants large numbers: "1.50 Million", "1.50 E6" or "1.50 M" with letters of our own from AA on. The
+// choice is kept as the preference "UI_Display".
 enum class NumberNotation : int { Normal, Scientific, Custom };
 NumberNotation CurrentNotation();
 void SetNotation(NumberNotation notation);   // every cached text is built anew
@@ -13,7 +13,7 @@ void SetNotation(NumberNotation notation);   // every cached text is built anew
 struct NumberLook {
     bool compact = false;           // "1.50 M" instead of "1.50 Million"
     bool allowDecimal = true;       // small values show up to two decimals
-    bool showDecimalTens = false;   // so do values in the tens and thousands
+    bool showDecimalTens = false;   // values in the tens and thousands show decimals, too
     bool forceScientific = false;   // whatever the player chose
     bool forceNormalNotation = false;
     // "1.5 M": for a number that stands still; while one counts, its text would change in length

@@ -8,19 +8,20 @@ namespace game {
 // computer until the player chooses.
 class StartupLanguage {
 public:
-    // Off in tests and in runs without a window, which must come out the same on every machine.
+    // Whether the computer's language is read. False in tests and in runs without a window, which must give the same
+    // result on every machine.
     inline static engine::Lasting<bool> readsEnvironment = false;
 
-    // Both answer whether the language was switched.
+    // Both functions answer whether the language was switched.
     static bool ApplyDeviceLocale() { return Apply(CodeFromLocale(DeviceLocale())); }
     static bool ApplySystemLanguage() { return Apply(CodeFromSystemLanguage(DeviceLocale())); }
 
     static std::string DeviceLocale();   // such as "zh_TW"; "" for none
 
-    // Each answers "" where it names no language of ours.
-    static std::string CodeFromLocale(std::string_view locale);           // which kind of Chinese
+    // Each answers "" for a language that the game doesn't have.
+    static std::string CodeFromLocale(std::string_view locale);           // only tells the kinds of Chinese apart
     static std::string CodeFromSystemLanguage(std::string_view locale);   // any other language
-    static std::string CodeFromStoreLanguage(std::string_view name);      // as a shop for games calls it
+    static std::string CodeFromStoreLanguage(std::string_view name);      // from its name in a shop for games
 
 private:
     static bool Apply(const std::string& code);

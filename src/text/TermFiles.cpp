@@ -20,7 +20,7 @@ std::filesystem::path FolderOfLanguage(std::string_view code) { return engine::C
 
 void ReadTermFiles(std::string_view code, const std::function<bool(const std::string&, const std::string&)>& take) {
     std::error_code none;
-    std::set<std::filesystem::path> files;   // in the order of their names, whatever the disk says
+    std::set<std::filesystem::path> files;   // sorted by name, so that the order doesn't depend on the disk
     for (const auto& entry : std::filesystem::directory_iterator(FolderOfLanguage(code), none))
         files.insert(entry.path());
     files.merge(engine::FilesOfFolders(engine::ContentFolder() / "events", fmt::format("text/{}.txt", code)));

@@ -23,11 +23,11 @@ public:
 
     TextCache() = default;
     explicit TextCache(Formatter format) : format(std::move(format)) {}
-    // With a notifier that several caches share, its owner tells when a change has been dealt with.
+    // If several caches share a notifier, the notifier's owner marks its changes as seen.
     explicit TextCache(Tarn::Util::ILightweightChangeNotifier* useNote, Formatter format = {})
         : format(std::move(format)), invalidator(useNote) {}
 
-    // Whether the text had to be built anew.
+    // Takes the value. Answers whether the text had to be built anew.
     bool Update(const Value& value) {
         if (!DidChange(value)) return false;
         invalidator.TryConsume();
@@ -56,7 +56,7 @@ public:
     static std::string DefaultText(const auto& value) { return value.Text(); }
 
 private:
-    // Changes that no readable amount shows are none.
+    // Changes that are too small to be seen in a readable amount don't count.
     static bool IsSame(const BigNumber& a, const BigNumber& b) { return a == b || Abs(a - b) < 1e-6; }
     static bool IsSame(const auto& a, const auto& b) { return a == b; }
 
@@ -131,7 +131,7 @@ private:
     std::vector<Part> parts;
     size_t count = 0;   // parts of this refresh so far
     bool hasChanged = true;
-    bool isOutdated = false;   // language or notation changed: all parts are built anew
+    bool isOutdated = false;   // the language or notation changed, so all parts are built anew
     std::string text;
     Tarn::Util::LightweightCacheInvalidator invalidator;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// Texts that many screens share. Those that are functions follow the language.
+// Texts that many screens share. The functions answer in the current language.
 namespace game::TextDef {
 
 inline constexpr const char* boostOff = " <sprite=6>";   // the plain boost, in spite of its name
@@ -19,7 +19,8 @@ std::string PRESTIGE_1_MSG2();
 std::string PRESTIGE_1_MSG3();
 std::string PRESTIGE_1_MSG4();
 
-// The icon that incomes carry while they are boosted; "" when they aren't. A bank shows tapping nanobots instead.
+// The icon beside incomes that are boosted; "" for incomes that aren't. Beside a bank, the icon of tapping nanobots is
+// shown instead.
 std::string getBoostStatus(bool bankView = false);
 
 }   // namespace game::TextDef

@@ -8,10 +8,10 @@ namespace game::Utility {
 std::string CapitalizeFirstLetter(std::string_view text);
 std::string CapitalizeAllLetter(std::string_view text);
 std::string Highlighted(std::string_view text);   // in the colour of names and values inside a sentence
-// A text from outside, such as a name or a path, as it stands: it is no term, and what looks like a tag is none.
+// A text from outside, such as a name or a path, shown as it stands: neither terms nor tags in it have a meaning.
 std::string Verbatim(std::string_view text);
 
-// Fills "{0}", "{1}" ... and says so in the text when that can't be done.
+// Fills "{0}", "{1}" ... and says so in the text when that fails.
 std::string TryFormatString(std::string_view translated, std::span<const FormatArgument> inserts);
 template <class... Inserts>
 std::string TryFormatString(std::string_view translated, const Inserts&... inserts) {
@@ -21,8 +21,8 @@ std::string TryFormatString(std::string_view translated, const Inserts&... inser
 
 double StringToDouble(std::string_view text);   // as the current language writes numbers; 0 for anything else
 
-// Replaces "{0}", "{1}" ..., or "{A}" and "{a}", "{B}" and "{b}" ..., counted from `firstIndex`. Unlike a format, it
-// leaves alone what it doesn't know.
+// Replaces "{0}", "{1}" ..., or "{A}" and "{a}", "{B}" and "{b}" ..., counted from `firstIndex`. Unlike a format, this
+// leaves unknown placeholders as they are.
 enum class PatternSequences : int { SequenceNumbers, SequenceEnglishLetters };
 std::string ReplacePatternSequenceTerms(std::string text, PatternSequences sequence, int firstIndex,
                                         std::span<const std::string> replacements);

@@ -5,10 +5,10 @@
 
 namespace game {
 
-// Speaks another language from now on, and at the next start.
+// Switches the game to another language, also for later starts.
 void ChooseLanguage(const Localization::Language& language);
-bool PlayerPickedLanguage();   // in the settings, or for this run on the command line
-void RestoreLanguage();        // the one that was chosen in an earlier run
+bool PlayerPickedLanguage();   // true after a choice in the settings, or on the command line for this run
+void RestoreLanguage();        // switches to the language that was chosen in an earlier run
 
 std::string SampleOf(NumberNotation notation);   // a large number, such as "1.50 Sx"
 

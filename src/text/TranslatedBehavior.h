@@ -5,7 +5,8 @@
 
 namespace game {
 
-// A component whose texts depend on the language: it builds them before its first frame, and anew after every switch.
+// A component whose texts depend on the language: the component builds them before its first frame, and anew after
+// every switch of the language.
 class TranslatedBehavior : public engine::Component {
 public:
     virtual void OnLanguageChanged() = 0;

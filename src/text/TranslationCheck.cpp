@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-// What a language may write below a text: its plural forms, and the case of a duration.
+// The lines that a language may add below a text: its plural forms, and the case of a duration.
 constexpr std::array OWN_LINES = {"_zero", "_one", "_two", "_few", "_many", "_case"};
 
 // The text above such a line; "" for any other term.
@@ -52,7 +52,7 @@ private:
     std::shared_ptr<icu::RegexPattern> words;
 };
 
-// "klick*" stands for all that begins like it.
+// "klick*" stands for all words that begin with "klick".
 std::string PatternOf(std::string_view word) {
     std::string pattern;
     for (char letter : word) {
@@ -82,7 +82,7 @@ std::vector<std::string_view> TranslationCheck::MarkupOf(std::string_view text) 
     std::vector<std::string_view> markup;
     for (size_t open = text.find_first_of("{<"); open != text.npos; open = text.find_first_of("{<", open + 1)) {
         size_t close = text.find(text[open] == '{' ? '}' : '>', open);
-        // "a < b" is no tag; a placeholder that is never closed is a changed one.
+        // "a < b" is no tag; a placeholder that is never closed counts as changed.
         if (text[open] == '<' && (close == text.npos || text[open + 1] == ' ')) continue;
         markup.push_back(text.substr(open, close == text.npos ? 1 : close + 1 - open));
     }
@@ -96,7 +96,7 @@ TranslationCheck::TranslationCheck(const Texts& english, const Texts& translated
     for (const auto& [term, text] : english) {
         auto found = translated.find(term);
         if (found == translated.end() || (found->second.empty() && !text.empty())) {
-            if (isForm(term)) continue;   // each language has its own
+            if (isForm(term)) continue;   // each language has its own forms
             (isDescription(term) ? unfinished : faults).push_back(fmt::format("\"{}\" is missing", term));
         } else if (auto markup = MarkupOf(text); markup != MarkupOf(found->second) && !isForm(term)) {
             faults.push_back(fmt::format("\"{}\" must have just these marks: {}", term, fmt::join(markup, " ")));

@@ -2,24 +2,25 @@
 
 namespace game {
 
-// What a language's texts are held to: content/text/checks, a file for each.
+// The rules for the texts of a language, from its file in content/text/checks.
 struct LanguageRules {
     struct Word {
         std::string word, instead;
     };
 
-    bool isComplete = false;           // says the file; from then on nothing may be missing
+    bool isComplete = false;           // the file calls the language complete: no text may be missing
     std::vector<Word> avoided;         // whole words, in whatever case, and what to say instead
-    std::vector<std::string> shared;   // texts with English words in them that are right all the same
+    std::vector<std::string> shared;   // texts that may contain English words
 
     static LanguageRules Load(std::string_view code);
 };
 
-// Holds a translation against the English that it was made from.
+// Compares a translation with the English texts.
 struct TranslationCheck {
     using Texts = std::map<std::string, std::string, std::less<>>;   // by their terms
 
-    // Each names its term. Faults would show on the screen; what is unfinished reads wrong there, or English.
+    // Each line names its term. Faults would break a text on the screen; unfinished texts would be wrong or English
+    // there.
     std::vector<std::string> faults, unfinished;
 
     // A term for which `isDescription` holds may be left out until the language is complete.
