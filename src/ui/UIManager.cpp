@@ -94,7 +94,7 @@ void UIManager::SetInput(bool enabled) {
     ++inputVersion;
     IsInputEnabled = bBackButtonActive = enabled;
     Canvas().takesPointers = enabled;
-    // The world can't be touched either, through whichever camera. Those that never take pointers are left alone.
+    // The world can't be touched either, through whichever camera. Cameras that never take pointers are left alone.
     if (enabled) {
         for (auto& camera : std::exchange(blockedCameras, {})) {
             if (camera) static_cast<Camera&>(*camera).takesPointers = true;
@@ -152,7 +152,7 @@ void HudHold::End() {
     if (held->GetState() == HudState::Unloaded) held->SetState(held->stateBeforeHolds);
 }
 
-// -- Over everything
+// -- What lies over everything
 
 void UIManager::SetModal(bool value, const std::string& modalText, bool isPurchase) {
     ++modalVersion;

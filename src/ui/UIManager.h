@@ -61,18 +61,18 @@ private:
     engine::Ref<HudBase> hud;
 };
 
-// The root of everything that stands on the screen of a scene: its HUD, the layer of its panels, and what lies over all
-// of it. All rooms ask it for panels, and for the player's attention.
+// The root of everything that stands on the screen of a scene: the HUD, the layer of panels, and what lies over both.
+// All rooms ask it for panels, and for the player's attention.
 class UIManager : public engine::Component, public Quill::Util::IInit {
 public:
-    // --- Parts. What a scene doesn't have is null.
+    // --- Parts. A part that the scene doesn't have is null.
 
     engine::Ref<HudBase> hud;
     engine::Ref<HudCanvasGroupController> hudCanvasGroup, panelCanvasGroup;
     engine::Ref<UIPopupManager> Popups;          // what floats over the game
     engine::Ref<engine::SceneObject> belowHud;   // marks in the world
-    engine::Ref<CameraReticule> reticule;        // is one of those marks
-    // Over the whole screen, for whoever wants to darken or colour it; transparent until then.
+    engine::Ref<CameraReticule> reticule;        // one of the marks below the HUD
+    // These lie over the whole screen, for whoever wants to darken or colour it. They are transparent until then.
     engine::Ref<engine::Image> vignette, fakeBloom, levelUpVignette, black;
 
     engine::Canvas& Canvas() const { return *Get<engine::Canvas>(); }
@@ -91,17 +91,17 @@ public:
 
     UIDecisionPanel* ShowDecisionPanel(const UIDecisionPanelParams& param);
     UIDecisionPanel* ShowFullScreenPanel(const UIDecisionPanelParams& param);
-    // With one button. If that has an action, the caller closes the panel.
+    // Shows a panel with one button. If the button has an action, the caller closes the panel.
     UIDecisionPanel* ShowDecisionPanel(const std::string& bodyText, const std::string& buttonText,
                                        const std::string& spriteURL = "", std::function<void()> onButtonDown = {});
-    // Something was reached that is worth a look. The achievements' room shows it, if there is a HUD and the item has a
+    // Announces something that is worth a look. The achievements' room shows it, if there is a HUD and the item has a
     // tile, and tells by `onNotification` that it did.
     static void ShowNote(ItemInfo& item) { OnNoteWanted.Raise(item); }
     inline static engine::Event<ItemInfo&> OnNoteWanted, onNotification;
     // Opens a panel by its resource path, such as "ui/UIStatPanel".
     engine::SceneObject& ShowPanel(std::string_view path);
     void ShowOptions();
-    inline static engine::Lock noOptions;   // something else has to be answered first
+    inline static engine::Lock noOptions;   // held while something else has to be answered first
     void ShowCredits() { ShowPanel("ui/CanvasCredits"); }
 
     // --- Leading the player to where something can be bought or found. Each function raises the event below it, and
@@ -136,11 +136,12 @@ public:
 
     [[nodiscard]] InputHold HoldInput();
     void DisableUIInput();
-    void DisableUIInput(engine::Duration duration);   // real time; if input is blocked again meanwhile, it stays so
+    // In real time; if input is blocked again meanwhile, it stays blocked.
+    void DisableUIInput(engine::Duration duration);
     void EnableUIInput();
     inline static engine::Lasting<bool> IsInputEnabled = false;     // false until a scene has started
     inline static engine::Lasting<bool> bBackButtonActive = true;   // whether the back key may be acted on
-    inline static engine::Event<bool> OnInputSet;                   // freed or blocked, also when it was so before
+    inline static engine::Event<bool> OnInputSet;   // raised when input is freed or blocked, also when it was so before
 
     [[nodiscard]] HudHold HideHud();
 
@@ -163,7 +164,8 @@ public:
     static GameOrientation Orientation() { return orientation; }
     static bool Detect_IsLandscape();
     engine::Vector2 ReferenceResolution() const { return referenceResolution; }
-    float MaxOverlaySize() const;   // of something that lies over the world, along the side with more room
+    // The largest size of something that lies over the world, along the side with more room.
+    float MaxOverlaySize() const;
 
     void OnCreate() override;
     void OnFrame() override;
@@ -173,9 +175,9 @@ public:
 
     struct Departure {
         std::string scene;
-        // The player leaves a game that goes on: it is saved first, and remembers where its tree stood.
+        // Whether the player leaves a game that goes on: the game is saved first, and remembers where its tree stood.
         bool savesFirst = true;
-        bool blocksInput = false;        // until the other scene is there
+        bool blocksInput = false;        // the player's input is blocked until the other scene is there
         bool waitForComplete = false;    // the other scene stays covered until it is complete
         std::string heading{}, text{};   // the heading takes the place of the scene's own; the text stands below it
     };
@@ -186,7 +188,7 @@ public:
     static void EnterExplore();
     static void EnterLoungeScene();
     static void ExitCurrentSceneAndLoadMain();
-    static void ExitLoadingTesting();   // the same without waiting for the tree, to see how it loads
+    static void ExitLoadingTesting();   // doesn't wait for the tree, to see how it loads
     static void RebootWorld();
     static void StartupWorld(const std::string& subTextStr);   // the main simulation, after a reboot
     static void ShowLegacyProtocolTransition(const std::string& headerString, const std::string& subTextStr);
@@ -221,7 +223,7 @@ private:
 // Puts a root into a scene, with all its layers and a HUD that is still empty: see BuildHud.
 UIManager& BuildUI(engine::Scene& scene);
 
-// The root of the running scene. One that has none gets one without a HUD: sequences run in any scene.
+// The root of the running scene. A scene without a root gets one without a HUD: sequences run in any scene.
 UIManager& ui();
 
 }   // namespace game

@@ -21,7 +21,7 @@ Image& AddOverlay(SceneObject& parent, std::string name) {
     return overlay;
 }
 
-// Keeps everything below it from being pressed, and tells when that was tried.
+// Adds a layer that keeps everything below it from being pressed, and tells when the player tried to.
 SceneObject& AddBlocker(SceneObject& parent, std::string name) {
     SceneObject& blocker = AddRect(parent, std::move(name)).object();
     blocker.Add<TouchArea>();

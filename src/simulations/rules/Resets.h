@@ -20,7 +20,7 @@ void ResetSystemForRank();
 // Rank 1, with fresh missions. A prestige spares science and the rare and epic cards; otherwise those go, too.
 void ResetDinoData(bool isPrestige);
 
-// What has been reset when the new missions are taken up.
+// The event is raised after a reset, before the new missions are taken up.
 enum class Kind { RankUp, Prestige, Everything };
 inline engine::Event<Kind> OnReset;
 

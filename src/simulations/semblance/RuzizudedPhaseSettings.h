@@ -42,12 +42,13 @@ public:
         CoreAppearance core;
         MainMeshAppearance mainMesh;
 
-        // At rest the head breathes between two degrees of wholeness. Its outline follows some seconds later.
+        // At rest the head breathes between two degrees of wholeness. The offset says how much later its outline
+        // follows.
         float idleMaximum = 0.8f, idleMinimum = 0.6f, idleCycleSeconds = 6, altBlendOffsetSeconds = 0;
         Color altOutlineColor{0.158820f, 0.576699f, 0.783019f, 0.901961f};
         engine::Vector3 rotationDegreesPerSecond{0, 20, 0};
 
-        // The sounds while the player taps the head into this phase.
+        // These values count while the player taps the head into this phase.
         std::string onTapSfx;
         int tapCount = 30;
         float tapBuildupMaximum = 0.6f, tapBlendOvershoot = 0.07f, tapBlendSeconds = 0.16f, settleSeconds = 0.25f;

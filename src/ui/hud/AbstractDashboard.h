@@ -9,20 +9,21 @@ namespace game {
 class ItemInfo;
 class UIToggleButton;
 
-// What a tab of a dashboard shows, such as a store. A room adds a tab by registering the template that DashboardUI's
-// table names, which makes one of these. A panel is hidden until its tab is opened; one that is an IInit as well is set
-// up with the dashboard.
+// The contents of a dashboard's tab, such as a store. A room adds a tab by registering the template that DashboardUI's
+// table names, which makes one of these panels. A panel is hidden until its tab is opened; a panel that is an IInit as
+// well is set up with the dashboard.
 class DashboardPanel : public Tarn::Quill::CustomNavigableContainer {
 public:
-    virtual void Refresh() {}           // something was bought, or the panel is shown
-    virtual void UpdateCanAfford() {}   // at fixed steps while it is shown: which prices can be paid
-    virtual void OnPressedAgain() {}    // the player has pressed its tab while it was open
+    virtual void Refresh() {}   // called when something was bought, or the panel is shown
+    // Called at fixed steps while the panel is shown: looks which prices the player can pay.
+    virtual void UpdateCanAfford() {}
+    virtual void OnPressedAgain() {}   // called when the player presses the tab of the open panel
 
     // Asked at every fixed step, also while the panel is hidden.
-    virtual int GetCount() { return 0; }   // the badge of its tab
-    // The badge calls for attention: what it counts is to be collected.
+    virtual int GetCount() { return 0; }   // the number on the badge of the panel's tab
+    // Whether the badge calls for attention: what it counts is to be collected.
     virtual bool CountsPrizes() const { return false; }
-    virtual bool IsTabShown() const { return true; }   // false until the player has met its room
+    virtual bool IsTabShown() const { return true; }   // false until the player has met the panel's room
 };
 
 // What every simulation's dashboard is to the HUD around it: a row of tabs, and a panel for each of them.
@@ -59,7 +60,7 @@ public:
         MegaReset,
     };
 
-    engine::Ref<engine::GridLayout> gridLayoutGroup;   // of the tabs
+    engine::Ref<engine::GridLayout> gridLayoutGroup;   // arranges the tabs
 
     void Init() override;   // derived types that override these two call them
     void Cleanup() override;

@@ -5,24 +5,24 @@
 
 namespace game {
 
-// The dashboard: one of its panels at a time, chosen by a tab. Which tabs there are is a table; a tab stands where
-// somebody has registered the template of its panel.
+// The dashboard: one of its panels at a time, chosen by a tab. A table lists the tabs; a tab appears where somebody has
+// registered the template of its panel.
 class DashboardUI : public AbstractDashboard {
 public:
     struct Tab {
         PanelState state;
-        const char* name;   // to press it by
+        const char* name;   // the name by which the tab is pressed
         const char* icon;
         const char* panel;   // the template, which makes a DashboardPanel
     };
-    static std::span<const Tab> MainTabs();   // of the main simulation
+    static std::span<const Tab> MainTabs();   // the tabs of the main simulation
 
     inline static engine::Event<PanelState> OnPanelStateChanged;
-    // The tab that was opened last. It outlives the scene: the next one opens with it, too.
+    // The tab that was opened last. The next scene opens with it, too.
     inline static engine::Lasting<PanelState> lastPanelState = PanelState::Life;
 
-    std::vector<Tab> tabs;                               // read by Init
-    engine::Ref<engine::SceneObject> tabRow, contents;   // where tabs and panels are put
+    std::vector<Tab> tabs;                               // Init reads these
+    engine::Ref<engine::SceneObject> tabRow, contents;   // the parents of tabs and panels
 
     void Init() override;
 

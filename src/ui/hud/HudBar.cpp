@@ -20,7 +20,7 @@ void HudBar::Refresh() {
                       .Ease(wanted ? OutExpo : OutSine)
                       .InRealTime();
     } else if (!isLoaded && !sliding.IsRunning()) {
-        Place(0);   // the way out depends on the window's size
+        Place(0);   // the way out of the screen depends on the window's size
     }
 }
 

@@ -9,13 +9,14 @@ namespace game {
 // A part of the HUD that slides out of the screen while there is no use for it.
 class HudBar final : public engine::Component {
 public:
-    engine::Vector2 away{0, 0};               // where it goes, from its place
-    std::function<bool(HudState)> isWanted;   // whether it shows in this state of the HUD
-    Gate gate;                                // whether it shows at this moment; without one, it always does
+    engine::Vector2 away{0, 0};               // how far the part goes from its place
+    std::function<bool(HudState)> isWanted;   // whether the part shows in this state of the HUD
+    Gate gate;                                // whether the part shows at this moment; without a gate, it always does
 
     bool IsLoaded() const { return isLoaded; }
 
-    // Lets a sequence place it: 0 is out of the screen, 1 is its place. Without a progress, it follows the HUD again.
+    // Lets a sequence place the bar: at 0 it is out of the screen, at 1 in its place. Without a progress, the bar
+    // follows the HUD again.
     void ShowAt(std::optional<float> progress);
 
     void OnCreate() override;

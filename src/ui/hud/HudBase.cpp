@@ -36,7 +36,7 @@ void HudBase::SetState(HudState newState, Duration duration) {
 }
 
 void HudBase::SetStateWithCallback(HudState newState, Duration duration, std::function<void()> callAfter) {
-    // In a wide window the panel has its full size beside the world, and the buttons below that stay.
+    // In a wide window the panel has its full size beside the world, and the buttons below the world stay.
     bool isWide = UIManager::Orientation() == GameOrientation::Landscape;
     state = isWide && newState == HudState::Maximized ? HudState::Split : newState;
     GetCurrentLayout().SetState(state, duration, std::move(callAfter));
@@ -60,8 +60,8 @@ void HudBase::UseDashboard(AbstractDashboard& dashboard, CanvasRect& tabRow) {
     if (UIManager::Orientation() == GameOrientation::Portrait) SetPortrait();
 }
 
-// -- Orientation. A turn applies the state anew, also while the HUD stands still, since the other layout doesn't know
-// it yet.
+// -- Orientation. When the window turns, the state is applied anew, also while the HUD stands still, since the other
+// layout doesn't know the state yet.
 
 void HudBase::SetLandscape() {
     portrait->Unload();

@@ -11,8 +11,8 @@ namespace game {
 
 class AbstractDashboard;
 
-// The permanent frame around a simulation's world: banks and buttons above it, and a panel with the dashboard that is
-// pulled in and out.
+// The permanent frame around a simulation's world: banks and buttons over the world, and a panel with the dashboard
+// that the player pulls in and out.
 class HudBase : public engine::Component, public Quill::Util::IInit {
 public:
     inline static engine::Event<HudState> OnStateChanged;

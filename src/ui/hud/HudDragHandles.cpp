@@ -18,7 +18,7 @@ void HudHandle::MoveTo(HudState state) {
     OnMovedByHand.Raise(state);
 }
 
-// What the pointer has moved since its last event, in units of the canvas.
+// How far the pointer has moved since its last event, in units of the canvas.
 static Vector2 MoveOf(const PointerEvent& event, const CanvasRect& rect) {
     return event.delta / rect.canvas()->ScaleFactor();
 }
@@ -99,7 +99,7 @@ void LandscapeSlidePanel::OnDrag(PointerEvent& event) {
 }
 
 void LandscapeSlidePanel::OnEndDrag(PointerEvent& event) {
-    if (Hud()->GetState() == HudState::Unloaded) return;   // a sequence has taken it away meanwhile
+    if (Hud()->GetState() == HudState::Unloaded) return;   // a sequence has taken the HUD away meanwhile
     float toTheLeft = (event.pressPosition.x - event.position.x) / float(screen().width);
     bool isOpen = Hud()->GetState() == HudState::Split;
     MoveTo(isOpen && toTheLeft >= 0.06f ? HudState::Minimized : HudState::Split);

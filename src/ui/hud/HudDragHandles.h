@@ -9,10 +9,10 @@ namespace game {
 
 class HudBase;
 
-// What the player pulls the HUD's panel in and out with. Each finds the HUD above it.
+// A handle by which the player pulls the HUD's panel in and out. Each handle finds the HUD above it.
 class HudHandle : public engine::Component {
 public:
-    // The player has opened or closed the panel by hand; tutorials wait for it.
+    // Raised when the player has opened or closed the panel by hand; tutorials wait for this.
     inline static engine::Event<HudState> OnMovedByHand;
 
     engine::Ref<engine::CanvasRect> slideRect, viewportRect;
@@ -25,7 +25,7 @@ protected:
     void MoveTo(HudState state);
 };
 
-// Portrait: the panel's height follows the pointer; let go, it snaps to the nearest state.
+// In portrait, the panel's height follows the pointer; when the player lets go, the panel snaps to the nearest state.
 class SlideDragHandle final : public HudHandle,
                               public engine::BeginDragHandler,
                               public engine::DragHandler,
@@ -43,7 +43,7 @@ public:
     void OnDisable() override { isDragging = false; }
 };
 
-// Landscape: a click on the panel's edge opens or closes it. The arrow points where it will go.
+// In landscape, a click on the panel's edge opens or closes the panel. The arrow points where the panel will go.
 class SlideDragHandleLandscape final : public HudHandle,
                                        public engine::PointerClickHandler,
                                        public engine::PointerEnterHandler,
@@ -63,7 +63,7 @@ private:
     engine::Tween turning;
 };
 
-// Landscape: the panel itself can be dragged, too.
+// In landscape, the player can drag the panel itself, too.
 class LandscapeSlidePanel final : public HudHandle,
                                   public engine::BeginDragHandler,
                                   public engine::DragHandler,

@@ -55,7 +55,7 @@ void HudLayout::DisableDashboardAfter(Duration slide) {
 }
 
 void HudLayout::PlaySlide(HudState state, Duration duration) const {
-    // A turn, and the first state of a scene, are no slides.
+    // When the window turns or a scene begins, nothing slides.
     if (duration > Duration())
         AudioController::getSingleton().PlaySfx(state == HudState::Minimized ? "menuSwipeClose" : "menuSwipeOpen");
 }

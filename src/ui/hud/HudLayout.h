@@ -20,7 +20,7 @@ public:
     engine::Easing loadEase = engine::OutBack;
 
     void Init(HudBase& owner);
-    void Load();   // takes dashboard, tabs and contents over
+    void Load();   // takes over dashboard, tabs and contents
     void Unload();
     virtual void SetState(HudState state, engine::Duration duration, std::function<void()> callAfter) = 0;
 
@@ -61,12 +61,12 @@ public:
 
     float topBarHeight = 90;
     float lanePadding = 6;
-    // What stands over the world and stays in sight: the maximized panel ends below it.
+    // The lanes stand over the world and stay in sight: the maximized panel ends below them.
     std::vector<engine::Ref<engine::CanvasRect>> lanes;
 
     float SlideHeight() const;
     float MaximizedHeight() const;
-    // One frame late, so that everything around it has its new size; the newest request wins.
+    // The state changes one frame late, so that everything around the panel has its new size; the newest request wins.
     void SetState(HudState state, engine::Duration duration, std::function<void()> callAfter) override;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A line of glass below the banks that says how far something is, and fills:
+// A line of glass below the banks that says how far something has come, and fills:
 //
 //     struct DepthMeter final : HudMeter {
 //         void OnFixedStep() override { bar->SetFillAmount(depth); }
@@ -18,7 +18,7 @@ struct HudMeter : engine::Component {
     void Fold(bool isFoldedNow);
     bool IsFolded() const { return isFolded; }
 
-    // Puts the parts onto their button.
+    // Puts the meter's parts onto their button.
     void Build(engine::SceneObject& button, const char* term, const engine::Color& color);
 
 private:
@@ -29,7 +29,7 @@ private:
 // Makes something else in that column as wide as the meters.
 void FitBelowBanks(engine::SceneObject& part);
 
-// A meter has the name that it can be pressed by; until it says something else, it shows this as a term.
+// Adds a meter, which is pressed by its name. Until the meter says something else, it shows the name as a term.
 template <class Kind>
 Kind& AddMeter(engine::SceneObject& column, const char* name, const engine::Color& color, std::function<void()> onPress,
                const std::function<void(Kind&)>& setUp = {}) {

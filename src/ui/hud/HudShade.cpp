@@ -14,7 +14,7 @@ bool HudShade::Covers(Vector2 screenPoint) {
 }
 
 void HudShade::OnAfterFrame() {
-    constexpr float BEYOND_EDGE = 7;   // more than half a gap
+    constexpr float BEYOND_EDGE = 7;   // how far the shade reaches beyond the parts: more than half a gap
     GameViewID view = GameController::currentViewID;
     std::vector<Rect> covered =
         view == GameViewID::TREE || view == GameViewID::ASCENSION ? places() : std::vector<Rect>();

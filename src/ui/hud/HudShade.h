@@ -7,9 +7,9 @@ namespace game {
 // Night behind the parts of the HUD, while a tree is shown: through their gaps nobody sees or hits its tiles.
 class HudShade final : public engine::Component {
 public:
-    std::function<std::vector<engine::Rect>()> places;   // in pixels
+    std::function<std::vector<engine::Rect>()> places;   // the places of the HUD's parts, in pixels
 
-    // Whoever misses a button by a little doesn't mean the tile behind it.
+    // Whether the shade covers this point. A player who misses a button by a little doesn't mean the tile behind it.
     static bool Covers(engine::Vector2 screenPoint);
 
     void OnCreate() override { current = this; }

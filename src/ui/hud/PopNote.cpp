@@ -23,7 +23,7 @@ static void RockNowAndThen(SceneObject& sign) {
 bool PopNotes::Show(ItemInfo& item) {
     if (!object().IsActiveInScene() || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return false;
     if (SceneObject* older = NoteOf(item)) Remove(*older);
-    // Notes that fade already have no name any more.
+    // Notes that are fading have no name any more.
     auto stays = [](auto& note) { return !note->name.empty(); };
     auto& notes = object().Children();
     if (size_t(std::ranges::count_if(notes, stays)) >= MOST) Remove(**std::ranges::find_if(notes, stays));

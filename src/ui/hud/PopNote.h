@@ -6,19 +6,19 @@ namespace game {
 
 class ItemInfo;
 
-// Small notes below the banks: something was reached that is worth a look. Each stays for a minute, or until it is
-// pressed, and soon draws back to its picture.
+// Small notes below the banks that tell what the player has reached. Each stays for a minute, or until it is pressed,
+// and soon draws back to its picture.
 class PopNotes final : public engine::Component {
 public:
     static constexpr engine::Duration LIFETIME = engine::Duration::Seconds(60);
     static constexpr engine::Duration NAMED = engine::Duration::Seconds(6);
-    static constexpr size_t MOST = 4;   // the oldest makes room for a new one
+    static constexpr size_t MOST = 4;   // with more notes, the oldest makes room for a new one
 
-    // False when the player couldn't see it now.
+    // False when the player couldn't see the note now.
     bool Show(ItemInfo& item);
-    void Kill(const ItemInfo& item);   // the player has seen it elsewhere
+    void Kill(const ItemInfo& item);   // removes the note of an item that the player has seen elsewhere
 
-    // A note was pressed: the room that shows such items opens them.
+    // Raised when the player presses a note: the room that shows such items opens the item.
     inline static engine::Event<ItemInfo&> OnPressed;
 
 private:

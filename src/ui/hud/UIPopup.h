@@ -7,7 +7,7 @@
 namespace game {
 
 // Something small that floats over the game for a moment: a text that rises, or an icon on its way to where its
-// currency is shown. All of it on real time. It goes back to its manager when it is done.
+// currency is shown. Popups move on real time, and go back to their manager when they are done.
 class UIPopup final : public engine::Component {
 public:
     engine::Ref<engine::Label> text;
@@ -15,10 +15,10 @@ public:
 
     struct Flight {
         engine::Duration duration = engine::Duration::Seconds(1);
-        float arc = 30;                // how far it strays from its way
-        float scale = 1;               // of the icon
-        float bump = 1.4f;             // what it arrives at jumps to this size
-        bool forceOffscreen = false;   // it leaves at the top, also when its bank is shown
+        float arc = 30;                // how far the icon strays from its way
+        float scale = 1;               // the size of the icon
+        float bump = 1.4f;             // what the icon arrives at jumps to this size
+        bool forceOffscreen = false;   // the icon leaves at the top, also when its bank is shown
         bool isBehindPanels = false;   // for what the world earns by itself while a panel is open
         bool hasSound = false;
         const char* sound = "addToBank";
@@ -32,7 +32,7 @@ public:
     // If the destination is destroyed meanwhile, the popup flies to where that was last.
     void FlyTo(engine::CanvasRect& destination, const Flight& flight);
     void FlyTo(engine::Vector2 place, engine::Duration duration, float arc);
-    // Drifts upwards first; then only the icon flies on.
+    // Drifts upwards first, text and icon together; then only the icon flies on.
     void RiseAndFlyTo(engine::CanvasRect& destination, std::string icon, engine::Duration duration, float scale,
                       float drift);
 

@@ -21,7 +21,7 @@ namespace {
 
 using OverrideType = UIPopupManager::OverrideType;
 
-// What shows each prize, and how large: a loot box is more than a coin.
+// The icon that shows a prize, and its size: a loot box is larger than a coin.
 struct Prize {
     const char* icon;
     float scale;
@@ -112,7 +112,7 @@ void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 s
     if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
     UIPopup& popup = Take(screenPos, true);   // the game may go on below a panel
     popup.ShowText(InColorOfTheBoost(customMsg));
-    std::string icon = customMsg.substr(0, customMsg.find('>') + 1);   // its first tag
+    std::string icon = customMsg.substr(0, customMsg.find('>') + 1);   // the icon is the first tag of the text
     popup.RiseAndFlyTo(GetCurrencyTarget(type), std::move(icon), duration, scale, drift);
 }
 
@@ -123,7 +123,7 @@ void UIPopupManager::ShowCurrencyMessage(CurrencyType type, BigNumber value, Vec
 void UIPopupManager::ShowCurrencyIcon(CurrencyType type, Vector2 screenPos, OverrideType overrideType,
                                       const UIPopup::Flight& flight) {
     UIPopup& popup = Take(screenPos, flight.isBehindPanels);
-    popup.object().MoveToBack();   // texts stay readable
+    popup.object().MoveToBack();   // keeps texts readable
     UIPopup::Flight way = flight;
     if (type == CurrencyType::PREMIUM) way.sound = "VaradodizStack";
     if (overrideType == OverrideType::NONE) {
@@ -209,7 +209,7 @@ Routine UIPopupManager::CurrencyExplosionCR(Ref<UIPopupManager> manager, Currenc
     for (int spawned = 0; spawned < spawnCount;) {
         double progress = std::min((clocks().RealTime() - start) / std::max(icons.spawnDuration.Seconds(), 1e-3), 1.0);
         for (; spawned < int(progress * spawnCount); ++spawned) {
-            // Evenly over a disc.
+            // Spreads the icons evenly over a disc.
             float angle = float(engine::random().Range(0.0, 2 * std::numbers::pi));
             float radius = icons.randomRadius * float(std::sqrt(engine::random().Value()));
             manager->ShowCurrencyIcon(type, startPos + radius * Vector2(std::cos(angle), std::sin(angle)),

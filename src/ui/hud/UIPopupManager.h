@@ -10,7 +10,7 @@ namespace game {
 // screen, in pixels.
 class UIPopupManager final : public engine::Component {
 public:
-    engine::Ref<engine::SceneObject> front;   // a layer over the panels, for what they give
+    engine::Ref<engine::SceneObject> front;   // a layer over the panels, for icons that come from panels
 
     // Prizes that have icons and goals of their own.
     enum class OverrideType : int { NONE, MUTA, DARK, LOGIT, GOLDGEODE, YELLOWDWARF, NEUTRONSTAR };
@@ -33,7 +33,7 @@ public:
     struct Icons {
         engine::Duration spawnDuration = engine::Duration::Seconds(1), arcDuration = engine::Duration::Seconds(1);
         float arcStrength = 90;
-        float randomRadius = 0;   // around the place that they come from
+        float randomRadius = 0;   // how far around their origin the icons appear
         OverrideType overrideType = OverrideType::NONE;
         bool forceOffscreen = false, isBehindPanels = false;   // as for a single icon
     };
@@ -57,14 +57,14 @@ public:
     void PrintDebugPoolStatus() const;
     void RemoveDeadPoolItems();
 
-    // Registers a widget to which a currency flies. The first one that can be seen is the goal; a currency without any
-    // leaves at the top of the screen. Widgets are forgotten when they go.
+    // Registers a widget to which a currency flies. The first widget that can be seen is the goal; a currency without
+    // any leaves at the top of the screen. Widgets are forgotten when they are destroyed.
     static void SetTarget(CurrencyType type, engine::CanvasRect& target);
     static void SetTarget(OverrideType type, engine::CanvasRect& target);
     engine::CanvasRect& GetCurrencyTarget(CurrencyType type, OverrideType overrideType = OverrideType::NONE,
                                           bool forceOffscreen = false) const;
 
-    // The player has done something in an event.
+    // Raised when the player has done something in an event.
     inline static engine::Event<> PlayerEngagedWithEvent;
 
     // --- For tests and tools

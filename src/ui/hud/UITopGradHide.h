@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The dusk along the upper edge, on which the banks can be read whatever lies behind them. It goes away with them.
+// The dusk along the upper edge, on which the banks can be read whatever lies behind them. It goes away with the banks.
 class UITopGradHide final : public engine::Component {
 public:
     static UITopGradHide& Build(engine::SceneObject& parent);

@@ -8,13 +8,13 @@
 namespace game::Gates {
 
 Gate Achieved(std::string key);
-// Open until it is earned; unless told otherwise, also closed after the first reboot.
+// Open until the player has earned the achievement; unless told otherwise, also closed after the first reboot.
 Gate HideOnAchievement(std::string key, bool hideIfMainSimHasPrestiged = true);
 
 // Something that a new player meets with an achievement or, in the variant of the first run, with an item.
 struct TechUnlock {
     std::string itemdef, itemInfoAB;
-    bool ignorePrestige = false;   // it stays hidden after a reboot, too
+    bool ignorePrestige = false;   // the thing stays hidden after a reboot, too
     bool firstRunOnly = false;     // the item counts only in the very first run of the program
 };
 Gate UITechUnlockAB(TechUnlock unlock);

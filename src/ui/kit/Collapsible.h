@@ -5,7 +5,8 @@
 
 namespace game {
 
-// A heading with a value that opens and closes what stands below it. It is pressed by its term, and begins closed.
+// A heading with a value, which opens and closes the part below it. The heading is pressed by its term; the part begins
+// closed.
 class Collapsible final : public engine::Component {
 public:
     static Collapsible& Add(engine::SceneObject& parent, const std::string& term, const std::string& value);

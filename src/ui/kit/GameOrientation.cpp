@@ -19,7 +19,8 @@ CanvasReference CanvasReferenceFor(GameOrientation orientation, float width, flo
     // How many units of the canvas make one of ReferenceResolution. With these two, texts are as large in a tall window
     // as in a wide one.
     constexpr float LOOK = 1.28f, TALL_LOOK = 1.6f;
-    constexpr float LEAST_SCALE = 0.6f;   // pixels for a unit of the canvas; with fewer, texts can't be read
+    // How many pixels a unit of the canvas has at least; with fewer, nobody can read the texts.
+    constexpr float LEAST_SCALE = 0.6f;
     bool isWide = orientation == GameOrientation::Landscape;
     Vector2 least = ReferenceResolution(orientation, width, height) * (isWide ? LOOK : TALL_LOOK);
     if (isWide) least.y = 720;

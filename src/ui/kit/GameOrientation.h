@@ -19,7 +19,7 @@ engine::Vector2 ReferenceResolution(GameOrientation orientation, float width, fl
 // The same for a canvas: the look is measured for 1280 by 720.
 struct CanvasReference {
     engine::Vector2 resolution;
-    float match;   // 0: the canvas is as wide as that, 1: as high
+    float match;   // 0: the canvas is as wide as the reference, 1: as high
 };
 CanvasReference CanvasReferenceFor(GameOrientation orientation, float width, float height);
 

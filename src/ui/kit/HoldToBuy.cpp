@@ -18,7 +18,8 @@ void HoldToBuy::Press(double untilFirst) {
 bool HoldToBuy::Follow(const UIButtonBase& button, double untilFirst) {
     bool isDown = button.State() == UIButtonBase::ButtonState::DOWN;
     if (isDown && !isHeld) Press(untilFirst);
-    // A button that is hidden and shown again under a finger is up; the finger's tap still belongs to this press.
+    // A button that was hidden and shown again under a finger counts as released; the finger's tap still belongs to
+    // this press.
     if (!isDown && !pointers().IsDown(LEFT_BUTTON) && !pointers().IsDown(0)) isHeld = hasBought = false;
     return isDown;
 }

@@ -6,34 +6,35 @@ namespace game {
 
 class UIButtonBase;
 
-// A press that stays on something for sale goes on buying: first after a moment, then again and again. What is pressed
-// owns one, and asks it in each frame whether the next purchase is due.
+// A press that stays on something for sale goes on buying: first after a moment, then again and again. The pressed
+// object owns a HoldToBuy, and asks it in each frame whether the next purchase is due.
 class HoldToBuy {
 public:
-    static constexpr double BEFORE_BUYING = 0.4;   // seconds
+    static constexpr double BEFORE_BUYING = 0.4;   // in seconds
     static constexpr engine::Lasting<float>& rate = GameController::autoBuyRate;
 
     void Press(double untilFirst = BEFORE_BUYING + rate);
     void Release() { isHeld = false; }
-    // For buttons, in each frame: presses and releases it as the button is. True while the button is held.
+    // For buttons, to be called in each frame: the press begins and ends as the button is pressed and let go. True
+    // while the button is held.
     bool Follow(const UIButtonBase& button, double untilFirst = BEFORE_BUYING + rate);
 
     bool IsHeld() const { return isHeld; }
-    // Counts the frame's time, so it is asked once a frame. What is due stays due until Next is called.
+    // Counts the frame's time, so it may be called only once a frame. A purchase stays due until Next is called.
     bool IsDue();
     // The press buys now, or tries to. The next purchase is due `wait` seconds after this frame.
     void Next(double wait = rate);
-    // The same, but the wait counts from when this purchase was due, so that long frames cost none.
+    // Like Next, but the wait counts from when this purchase was due, so that long frames cost no purchase.
     void NextInStep();
     bool HasBought() const { return hasBought; }
-    // Asked by the tap that ends the press. True if that has bought already, so that the tap buys nothing more.
+    // Called by the tap that ends the press. True if the press has bought already, so that the tap buys nothing more.
     bool EndWithTap();
 
-    static void PlaySound(bool isFirst);   // of a purchase by a press that stays
+    static void PlaySound(bool isFirst);   // the sound of a purchase by a press that stays
 
 private:
     bool isHeld = false, hasBought = false;
-    double untilNext = 0;   // seconds
+    double untilNext = 0;   // in seconds
 };
 
 }   // namespace game

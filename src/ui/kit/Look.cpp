@@ -14,9 +14,9 @@ namespace Look {
 
 namespace {
 
-constexpr float BUTTON_HEIGHT = 44, SIDE = 4;   // of the face, and of what is seen below it
-constexpr float BAR_ROOM = 14;                  // for the bar beside a list
-constexpr float GLOW_ROOM = 10;                 // for the light around its first column
+constexpr float BUTTON_HEIGHT = 44, SIDE = 4;   // of a button's face, and of the side that is seen below the face
+constexpr float BAR_ROOM = 14;                  // room for the bar beside a list
+constexpr float GLOW_ROOM = 10;                 // room for the light around a list's first column
 
 const Sprite* Sign(std::string_view name) {
     const Sprite* sprite = FindSprite(fmt::format("ui/icons/{}", name));
@@ -42,7 +42,7 @@ public:
 // Lets a button show what the pointer does to it, beside its own movement.
 class ControlLight final : public Component {
 public:
-    Ref<Image> light;   // lies on its face
+    Ref<Image> light;   // lies on the control's face
 
     void OnCreate() override {
         Control* control = Get<Control>();
@@ -73,7 +73,7 @@ void AddLight(SceneObject& control, Image& face) {
 Label& AddLabel(SceneObject& parent, const std::string& text, const TextStyle& style) {
     Label& label = AddRect(parent, std::string(FirstCharacters(text, 40))).object().Add<Label>();
     label.SetStyle(style);
-    if (!text.empty()) SetTerm(label, text);   // otherwise its owner writes it
+    if (!text.empty()) SetTerm(label, text);   // without a text, the owner writes the label
     return label;
 }
 
@@ -81,7 +81,7 @@ TextStyle Style(std::string_view font, float size, const Color& color, bool bold
     return {.font = Font::Find(font), .size = size, .color = color, .bold = bold};
 }
 
-// What can be pressed, with the rules and the answer of every button.
+// Makes something that can be pressed, with the rules and the answer of every button.
 template <class Kind = UIButtonBase>
 Kind& MakeButton(SceneObject& object, Image& face, std::function<void()> action) {
     object.GetOrAdd<engine::Button>();
@@ -151,7 +151,7 @@ ImageStyle FieldStyle(float radius) { return {.top = FIELD, .bottom = FIELD, .ra
 // -- Surfaces
 
 ImageStyle Glass(float radius) {
-    // Names of tiles would shine through the text of anything clearer.
+    // Through clearer glass, names of tiles would shine into a panel's text.
     return {.top = Color::Hex(0x1a2c3e),
             .bottom = Color::Hex(0x0a131e),
             .radius = radius,
@@ -215,7 +215,7 @@ Image& AddLine(SceneObject& parent) {
 // -- Texts
 
 void SetTerm(Label& label, const std::string& term) {
-    // At once, not when the label wakes: somebody may have written something else by then.
+    // The text is set at once, not when the label wakes: somebody may have written something else by then.
     TermLabel& shown = label.object().GetOrAdd<TermLabel>();
     shown.term = term;
     shown.Show();
@@ -264,7 +264,7 @@ Label& AddNote(SceneObject& parent, const std::string& text) {
     return AddLabel(parent, text, Style("Inter", NOTE_SIZE, NOTE));
 }
 
-// -- What is pressed
+// -- Buttons
 
 static Image& AddButtonFace(SceneObject& object, const std::string& text) {
     SceneObject& top = AddRect(object, "Top").SetPivot(TOP).object();
@@ -332,7 +332,7 @@ void SetPrice(UIButtonBase& button, const std::string& price) {
     if (!object) return;
     Label& label = *object->Get<Label>();
     SetTerm(label, price);
-    // Where both don't fit, the words break their line, never the price.
+    // Where words and price don't both fit, the words break their line, never the price.
     object->GetOrAdd<LayoutElement>().SetMin({label.NaturalSize().x, LayoutElement::UNSET});
 }
 
@@ -422,7 +422,7 @@ Label& AddChip(SceneObject& parent, const std::string& text, const Color& color)
     return AddLabel(chip, text, style);
 }
 
-// -- What is set
+// -- Settings
 
 Toggle& AddToggle(SceneObject& parent, const std::string& text) {
     SceneObject& row = AddSetting(parent, text);
@@ -512,7 +512,7 @@ DropDown& AddDropDown(SceneObject& parent, const std::string& text) {
 }
 
 TextField& AddTextField(SceneObject& parent, std::string name, const std::string& placeholder) {
-    BuildScope building;   // its light needs the field
+    BuildScope building;   // the field's light needs the field
     SceneObject& object = AddRect(parent, std::move(name)).object();
     Image& face = object.Add<Image>();
     face.SetStyle(FieldStyle(CHIP_RADIUS));
@@ -569,7 +569,7 @@ void PlaceLine(CanvasRect& line, float top, float height, float left, float righ
 
 Label& AddFact(SceneObject& parent, const std::string& name, const std::string& value, const Color& color) {
     SceneObject& row = AddRow(parent, name, 16);
-    // Where both don't fit, the name breaks its line, never the value.
+    // Where name and value don't both fit, the name breaks its line, never the value.
     Label& words = AddLabel(row, name, Style("Inter", TEXT_SIZE, NOTE));
     words.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     return AddLabel(row, value, Style("Inter", TEXT_SIZE, color, true));
@@ -621,7 +621,7 @@ SceneObject& AddList(SceneObject& parent, std::string name, float spacing) {
 SceneObject& AddPanelList(SceneObject& panel, std::string name, float spacing) {
     SceneObject& content = AddList(panel, std::move(name), spacing);
     SceneObject& view = *content.Parent();
-    view.Add<LayoutElement>().SetPreferredHeight(360);   // until its rows are there
+    view.Add<LayoutElement>().SetPreferredHeight(360);   // until the list has its rows
     view.Add<ListHeight>();
     return content;
 }

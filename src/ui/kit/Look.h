@@ -13,19 +13,19 @@
 
 namespace game {
 
-// What the game's screens are made of: dark glass, warm light, and one colour for each meaning. Everything is measured
-// for a canvas of 1280 by 720.
+// The building blocks of the game's screens: dark glass, warm light, and one colour for each meaning. Everything is
+// measured for a canvas of 1280 by 720.
 //
 // Builders add a part to a parent, under a name that can be pressed. Texts are terms; what is no term stands as it is.
 namespace Look {
 
 using engine::Color;
 
-// What a colour means. None of them stands alone: a word, a sign or a shape says the same.
+// What a colour means. No colour stands alone: a word, a sign or a shape says the same.
 constexpr Color ENTROPY = Constants::COLOR_ENTROPY, IDEAS = Constants::COLOR_IDEAS,
                 METABITS = Constants::COLOR_METABITS;
 constexpr Color DINOSAURS = Constants::COLOR_DINO_BRIGHT, BEYOND = Constants::COLOR_BEYOND_BRIGHT;
-constexpr Color HIGHLIGHT = Constants::COLOR_HIGHLIGHT;   // premium, and what is selected
+constexpr Color HIGHLIGHT = Constants::COLOR_HIGHLIGHT;   // for premium things, and for what is selected
 constexpr Color AFFORDABLE = Color::Hex(0x15c1a7);        // the player can pay; used only where that is so
 constexpr Color DANGER = Color::Hex(0xbe3246);
 constexpr Color LIFE = Color::Hex(0xfff1c4);   // what exists
@@ -43,7 +43,7 @@ constexpr float PANEL_RADIUS = 20, BUTTON_RADIUS = 14, CHIP_RADIUS = 10;
 
 // Glass for a panel: it takes pointers, so that nothing below is pressed by accident.
 engine::ImageStyle Glass(float radius = PANEL_RADIUS);
-engine::ImageStyle RowGlass();   // of a row or a card on a panel
+engine::ImageStyle RowGlass();   // the glass of a row or a card on a panel
 engine::Image& AddGlass(engine::SceneObject& parent, std::string name, float radius = PANEL_RADIUS);
 // A round lens with a picture in it, such as on the tree.
 engine::Image& AddLens(engine::SceneObject& parent, std::string name, const engine::Sprite* sprite, const Color& ring,
@@ -58,7 +58,8 @@ engine::Label& AddTitle(engine::SceneObject& parent, const std::string& text);  
 engine::Label& AddName(engine::SceneObject& parent, const std::string& text);
 engine::Label& AddText(engine::SceneObject& parent, const std::string& text);
 engine::Label& AddNote(engine::SceneObject& parent, const std::string& text);
-// One line for what its owner writes itself, such as amounts. It shrinks a little rather than running over its room.
+// One line of text that its owner writes, such as an amount. The text shrinks a little rather than running over its
+// room.
 engine::Label& AddPlain(engine::SceneObject& parent, float size = NOTE_SIZE, const Color& color = TEXT,
                         bool bold = false);
 void Align(engine::Label& label, engine::TextAlign align);
@@ -66,14 +67,14 @@ void KeepToOneLine(engine::Label& label);   // the text shrinks a little where i
 // Shows a term, also after the player has chosen another language.
 void SetTerm(engine::Label& label, const std::string& term);
 
-// -- What is pressed. What has no name of its own goes by its text.
+// -- Buttons. A button without a name of its own goes by its text.
 
 UIButtonBase& AddButton(engine::SceneObject& parent, const std::string& text, const Color& color,
                         std::function<void()> action);
-// The same without a side: it lies flat on its panel.
+// A button without a side: it lies flat on its panel.
 UIButtonBase& AddPushInButton(engine::SceneObject& parent, const std::string& text, const Color& color,
                               std::function<void()> action);
-// The same over its whole width: what it does on the left, what that costs on the right.
+// A flat button over the whole width: what it does on the left, what that costs on the right.
 UIButtonBase& AddPriceButton(engine::SceneObject& parent, const std::string& text, const std::string& price,
                              std::function<void()> action);
 void SetPrice(UIButtonBase& button, const std::string& price);
@@ -82,14 +83,14 @@ UIButtonBase& MakePressable(engine::SceneObject& object, std::function<void()> a
 // A square of glass with an icon, as below the tree.
 UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                             std::function<void()> action);
-// The same for one of several places, of which one is the current.
+// A square of glass for one of several places, of which one is the current.
 UIToggleButton& AddPlaceButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                                std::function<void()> action);
 // Glass as large as what is put into its first child, side by side.
 UIButtonBase& AddRowButton(engine::SceneObject& parent, std::string name, std::function<void()> action);
 // The cross in the upper right corner of a panel.
 UIButtonBase& AddCloseButton(engine::SceneObject& panel, std::function<void()> action);
-// One of several that stand side by side, with an icon or, without one, its name.
+// One of several tabs that stand side by side, with an icon or, without one, its name.
 UIToggleButton& AddTab(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                        std::function<void()> action);
 // A price or an amount, with the sign of its currency.
@@ -102,7 +103,7 @@ engine::TextField& AddTextField(engine::SceneObject& parent, std::string name, c
 
 // -- Arrangements
 
-// One after the other, as high or wide as its contents.
+// These arrange their children one after the other, and are as high or wide as their contents.
 engine::SceneObject& AddColumn(engine::SceneObject& parent, std::string name, float spacing = 8);
 engine::SceneObject& AddRow(engine::SceneObject& parent, std::string name, float spacing = 8);
 // A row of a store: an icon, a name with a note below it, and room for a button on the right.
@@ -122,7 +123,7 @@ engine::Image& AddBar(engine::SceneObject& parent, const Color& color, float hei
 void SetBarColor(engine::Image& bar, const Color& color);
 // A column that scrolls when it is higher than its view; what is added to it stands below what was there.
 engine::SceneObject& AddList(engine::SceneObject& parent, std::string name, float spacing = 8);
-// The same on a panel: as high as its rows, as far as the window has room.
+// A list on a panel: as high as its rows, as far as the window has room.
 engine::SceneObject& AddPanelList(engine::SceneObject& panel, std::string name, float spacing = 8);
 
 }   // namespace Look
@@ -144,7 +145,7 @@ public:
     UIButtonBase& Button(const std::string& text, const Look::Color& color, std::function<void()> action) const;
 
     engine::SceneObject& object() const { return *panel; }
-    void Close() const;   // fades, then is gone
+    void Close() const;   // the panel fades, then is gone
 
 private:
     engine::Ref<engine::SceneObject> panel;

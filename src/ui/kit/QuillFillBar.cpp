@@ -23,7 +23,7 @@ void QuillFillBar::SetFillHighlight(float start, float end, float intensity, con
     Set(highlight, isEmpty ? Highlight() : wanted);
 }
 
-// -- What it is made of
+// -- The parts of a bar
 
 std::optional<QuillFillBar::Layer> QuillFillBar::Background(Vector2 size) const {
     if (size.x <= 0 || size.y <= 0) return {};
@@ -45,7 +45,7 @@ std::optional<QuillFillBar::Layer> QuillFillBar::Filled(Vector2 size) const {
     if (!background || !(fill.amount > 0)) return {};
     Layer layer{background->size - Vector2(inset * 2), 0, SegmentCount(), 0};
     if (layer.size.x <= 0 || layer.size.y <= 0) return {};
-    float room = 0;   // for each gap
+    float room = 0;   // the room for each gap
     if (IsRing()) {
         float outer = layer.size.x / 2;
         layer.radius = background->radius > 0 ? background->radius + inset : 0;
@@ -61,7 +61,7 @@ std::optional<QuillFillBar::Layer> QuillFillBar::Filled(Vector2 size) const {
     return layer;
 }
 
-// -- How it is drawn
+// -- How the bar is drawn
 
 // The shape lies so that it runs to the right in its own space, and a ring clockwise from its top.
 engine::Shape QuillFillBar::ShapeOf(const Layer& layer, const engine::Color& tint, float from, float to) const {

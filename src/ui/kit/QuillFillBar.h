@@ -8,7 +8,7 @@ namespace Quill::UI {
 // such as what an upgrade would add. However many segments there are, it costs two or three shapes.
 class QuillFillBar final : public engine::Graphic {
 public:
-    // How full it is, and from where. Its colour is the graphic's.
+    // How full the bar is, and from where it fills. Its colour is the graphic's.
     const engine::Fill& GetFill() const { return fill; }
     void SetFill(const engine::Fill& newFill) { Set(fill, newFill); }
     void SetFillAmount(float amount);
@@ -18,20 +18,20 @@ public:
     void SetSegmentBackground(bool segmented) { Set(segmentBackground, segmented); }
     void SetBackgroundColor(const engine::Color& color) { Set(backgroundColor, color); }
     void SetCornerRadius(float radius) { Set(cornerRadius, NonNegative(radius)); }
-    void SetThickness(float width) { Set(thickness, NonNegative(width)); }   // of a ring
+    void SetThickness(float width) { Set(thickness, NonNegative(width)); }   // the width of a ring
     void SetInset(float margin) { Set(inset, NonNegative(margin)); }         // between the background and the fill
 
-    // From where to where, as fractions of the bar, and how strongly.
+    // Highlights a part of the bar: from where to where, as fractions of the bar, and how strongly.
     void SetFillHighlight(float start, float end, float intensity, const engine::Color& tint = engine::WHITE);
 
     // A bar or a ring of this size, in segments with gaps between them.
     struct Layer {
         engine::Vector2 size{0, 0};
-        float radius = 0;   // of the corners; of a ring, its inner one
+        float radius = 0;   // the radius of the corners; for a ring, its inner radius
         int count = 1;
         float gap = 0;
     };
-    // None when there is no room for it.
+    // Null when there is no room for the background.
     std::optional<Layer> Background(engine::Vector2 size) const;
     std::optional<Layer> Filled(engine::Vector2 size) const;
 
@@ -41,7 +41,7 @@ public:
 
     // --- For tests and tools
 
-    void SetMaxSegments(int count);   // it isn't cut into more than these
+    void SetMaxSegments(int count);   // the bar isn't cut into more segments than these
 
 private:
     struct Highlight {

@@ -18,7 +18,7 @@ private:
     double untilNext = 0;
 };
 
-// `refresh` may hold on to whatever lives as long as the object.
+// `refresh` may use whatever lives as long as the object.
 void RefreshEvery(engine::SceneObject& object, engine::Duration interval, std::function<void()> refresh);
 
 }   // namespace game

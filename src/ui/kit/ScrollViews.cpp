@@ -143,7 +143,7 @@ void ScrollSensitivity::OnStart() {
 }
 
 void ScrollSensitivity::SyncScrollRate() {
-    constexpr float UNITS_A_NOTCH = 6;   // at a sensitivity of 1
+    constexpr float UNITS_A_NOTCH = 6;   // how far a notch scrolls at a sensitivity of 1
     Get<ScrollView>()->wheelStep = Sensitivity() * UNITS_A_NOTCH;
 }
 
@@ -260,7 +260,8 @@ void ParentHScrollRect::OnDrag(PointerEvent& event) {
     if (!MoveSlider(event.delta.x / View().canvas()->ScaleFactor())) ScrollView::OnDrag(event);
 }
 
-// How far the drag went in its last frame, or in the one before: the player may have let go early in the last.
+// How far the drag went in its last frame or in the one before, whichever is more: the player may have let go early in
+// the last.
 float ParentHScrollRect::LastStep() const { return std::abs(step) > std::abs(stepBefore) ? step : stepBefore; }
 
 void ParentHScrollRect::OnEndDrag(PointerEvent& event) {
@@ -290,7 +291,7 @@ void ParentHScrollRect::EndGesture(float lastStep, float whole, float swipe) {
     Snap(page, 0.2_s, OutExpo);
 }
 
-// The panel follows the hand once the pages have no further to go on its side.
+// Lets the panel follow the hand once the pages have no further to go on its side.
 bool ParentHScrollRect::MoveSlider(float step) {
     if (!hSliderRect) return false;
     float beyond = hSliderRect->Side() > 0 ? -Place() : Place() - float(PageCount() - 1);
@@ -300,7 +301,7 @@ bool ParentHScrollRect::MoveSlider(float step) {
     return true;
 }
 
-// False if the panel wasn't moved.
+// Lets the panel slide in or out after a drag. False if the drag hasn't moved the panel.
 bool ParentHScrollRect::ReleaseSlider(float swipeOut) {
     if (hSliderRect->Away() <= 1) return false;
     if (swipeOut > 0 || (swipeOut == 0 && hSliderRect->Away() > View().Width() / 2)) {

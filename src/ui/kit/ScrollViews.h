@@ -3,8 +3,8 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/ScrollView.h"
 
-// The game's scroll views. A drag belongs to one of them from its start to its end: a list gives a sideways drag to its
-// pager, and one past its end to the HUD's panel. Look::AddList makes the lists.
+// The game's scroll views. A drag belongs to one view from its start to its end: a list leaves a sideways drag to its
+// pager, and a drag past the list's end to the HUD's panel. Look::AddList makes the lists.
 namespace Quill::UI {
 
 // A scroll view that can be kept from being pulled far over its ends.
@@ -13,10 +13,11 @@ public:
     engine::Vector2 CalcViewBoundsSize() const { return View().Size(); }
     void KillVelocity() { StopMovement(); }
 
-    // How far a list is scrolled down from its top. It isn't put beyond its ends.
+    // How far a list is scrolled down from its top. SetOffset doesn't put the list beyond its ends.
     float Offset() const { return Content().AnchoredPosition().y; }
     void SetOffset(float offset);
-    float OffsetOf(const engine::CanvasRect& part) const;   // at which the part's top is at the top of the view
+    // The offset at which the part's top is at the top of the view.
+    float OffsetOf(const engine::CanvasRect& part) const;
 
     // --- For tests and tools
 
@@ -37,16 +38,17 @@ namespace game {
 class TabStrip;
 class SimpleTab;
 
-// Passes the drags that it has no use for on to what it stands on.
+// Passes drags for which it has no use on to the view that it stands on.
 class ScrollRectEx : public Quill::UI::QuillUIScrollRect {
 public:
-    bool specialDragParentCase = false;   // also sideways drags that it can't follow any further
+    bool specialDragParentCase = false;   // also passes on sideways drags that this view can't follow any further
 
     void OnBeginDrag(engine::PointerEvent& event) override;
 
 protected:
     virtual bool CanNotDragFurther(const engine::PointerEvent&) const { return false; }
-    bool Has(const engine::PointerEvent& event) const { return event.dragged == &object(); }   // it has kept the drag
+    // Whether this view has kept the drag.
+    bool Has(const engine::PointerEvent& event) const { return event.dragged == &object(); }
 };
 
 // A list of the dashboard. In portrait, a drag past one of its ends moves the HUD's panel.
@@ -71,10 +73,10 @@ public:
 // A panel that comes in from one side, over a backdrop that darkens with it.
 class SliderRect final : public engine::Component {
 public:
-    enum class Direction { Left, Right };   // in which it moves when it comes
+    enum class Direction { Left, Right };   // the direction in which the panel moves when it comes
 
     Direction slideInDir = Direction::Left;
-    float distance = 450;   // from its place, while it is away
+    float distance = 450;   // how far from its place the panel is while it is away
     engine::Duration loadDuration = engine::Duration::Seconds(0.3), unloadDuration = loadDuration;
     engine::Easing loadEase = engine::InOutExpo, unloadEase = engine::OutExpo;
     engine::Ref<engine::CanvasRect> panel;
@@ -84,9 +86,10 @@ public:
     engine::Event<> OnSlideOut;
 
     void SlideIn();
-    void SlideOut();   // its object goes soon after
+    void SlideOut();   // the panel's object is destroyed soon after
 
-    float Side() const { return slideInDir == Direction::Left ? 1 : -1; }   // on which it rests, along x
+    // The side on which the panel rests, along x.
+    float Side() const { return slideInDir == Direction::Left ? 1 : -1; }
     float Away() const { return panel->AnchoredPosition().x * Side(); }
     void SetAway(float away) { panel->SetAnchoredPosition({away * Side(), panel->AnchoredPosition().y}); }
 
@@ -115,7 +118,7 @@ public:
     enum class HorizontalScrollFixMode { Disabled, ZeroScrollSpeed, FixScrolling_Experimental };
 
     float customScrollRate = 1;
-    // Without either, the mode below has no effect.
+    // Without either of these, the mode below has no effect.
     bool autoApplyDefaultScrollFixes = true, optIn_HorizontalScrollFix = false;
     HorizontalScrollFixMode horizontalScrollFixMode = HorizontalScrollFixMode::Disabled;
 
@@ -131,23 +134,23 @@ private:
 // Pages side by side, each as wide as the view, named by a strip of tabs.
 class ParentHScrollRect final : public ScrollRectEx {
 public:
-    engine::Ref<TabStrip> strip;           // none for pages without tabs
+    engine::Ref<TabStrip> strip;           // null for pages without tabs
     engine::Ref<SliderRect> hSliderRect;   // holds the pager; a drag past the outermost page pushes it away
     bool disableAutohideTabs = false;
     float snapThreshold = 0.25f;   // the part of a page that a slow drag must cover
-    float swipeThreshold = 3;      // how far a swipe goes in its last frame, at least
+    float swipeThreshold = 3;      // how far a swipe goes at least in its last frame
     float autohideTabSpeed = 0.01f;
     ScrollSensitivity::HorizontalScrollFixMode horizontalScrollFixMode{};
-    engine::Event<int> OnSnap;   // with the page that it goes to
+    engine::Event<int> OnSnap;   // raised with the page to which the pager goes
 
     // Adds a list as the last page, and a tab for it if there is a strip. Returns the column for its rows.
     engine::SceneObject& AddPage(const std::string& tabID, const std::string& term, const engine::Sprite* icon = {});
-    void EnforceDimensions();   // after pages came or went by other ways
+    void EnforceDimensions();   // called after pages came or went by other ways
     int PageCount() const { return int(Content().object().Children().size()); }
 
     int CurrentPage() const { return idx; }
     int GetIdx() const;                                  // the page that is nearest to the view
-    int GetIdx(SliderRect::Direction direction) const;   // the one to go to after a slow drag
+    int GetIdx(SliderRect::Direction direction) const;   // the page to go to after a slow drag
 
     void SnapToIdx(int newIdx);
     void SetIdxImmediate(int newIdx);
@@ -165,11 +168,11 @@ public:
 
     // --- For tests and tools
 
-    void ScrollToTabByID(std::string_view id);   // the first page for an id that no tab has
+    void ScrollToTabByID(std::string_view id);   // goes to the first page for an id that no tab has
 
 private:
     bool CanNotDragFurther(const engine::PointerEvent& event) const override;
-    float Place() const;   // in pages from the first
+    float Place() const;   // the place of the view, in pages from the first
     void BeginGesture();
     float LastStep() const;
     void EndGesture(float lastStep, float whole, float swipe);
@@ -178,9 +181,9 @@ private:
     void Snap(int page, engine::Duration duration, engine::Easing ease);
 
     int idx = 0;
-    float step = 0, stepBefore = 0;        // of the drag, in this frame and in the one before
-    float wheelStart = 0, wheelLast = 0;   // of the content, at the first and the last notch of a turn
-    double scrollTimer = 0;                // until that turn counts as ended
+    float step = 0, stepBefore = 0;        // how far the drag went in this frame and in the one before
+    float wheelStart = 0, wheelLast = 0;   // the content's place at the first and the last notch of a turn
+    double scrollTimer = 0;                // how long until the wheel's turn counts as ended
     engine::Tween snapping, unhiding;
 };
 

@@ -67,7 +67,7 @@ void FadeOutAndDestroy(CanvasGroup& group, Duration duration) {
 }
 
 void CandyButton(SceneObject& object) {
-    // The axes are out of step, which makes it soft.
+    // The two axes are out of step, which makes the movement soft.
     auto breathe = [&object](int axis, Duration delay) {
         float size = object.Scale()[axis];
         DriveValue(object, size, size * 1.06f, 0.8_s,

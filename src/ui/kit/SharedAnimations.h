@@ -11,7 +11,7 @@ namespace game {
 // Where a panel comes from and where it goes.
 enum class ScreenEdge : int { Top, Bottom, Left, Right, Foreground, Background };
 
-// How panels come and go. All of it runs on real time: the game may stand still meanwhile.
+// The ways in which panels come and go. All animations run on real time: the game may stand still meanwhile.
 namespace SharedAnimations {
 
 constexpr engine::Duration DefaultAnimDuration = engine::Duration::Seconds(0.2);
@@ -24,7 +24,7 @@ void AnimateTo(ScreenEdge edge, engine::SceneObject& object, engine::Duration du
 // From the start, the group takes no pointers; it is destroyed once it has faded.
 void FadeOutAndDestroy(engine::CanvasGroup& group, engine::Duration duration);
 
-// Lets a button grow and shrink for ever: for the one that the player should press.
+// Lets a button grow and shrink for ever. This marks the button that the player should press.
 void CandyButton(engine::SceneObject& object);
 
 }   // namespace SharedAnimations

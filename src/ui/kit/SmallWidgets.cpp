@@ -116,7 +116,7 @@ void AddHoverName(SceneObject& part, const std::string& term) {
     AddHoverName(part, [term] { return term; });
 }
 
-// -- Over the world
+// -- Marks over the world
 
 void OverlayTracker::OnAfterFrame() {
     Camera* camera = Camera::Main();

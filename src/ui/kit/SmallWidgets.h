@@ -12,8 +12,8 @@ class CanvasGroup;
 // Small things that several screens put on their objects.
 namespace game {
 
-// A number on a badge, such as how much can be bought. It is gone while there is nothing, and calls for attention only
-// where there is something to collect.
+// A number on a badge, such as how much can be bought. The badge is hidden at 0, and calls for attention only where
+// there is something to collect.
 class Indicator final : public engine::Component {
 public:
     std::function<int()> counter;
@@ -38,7 +38,7 @@ class HoverName final : public engine::Component,
                         public engine::PointerExitHandler,
                         public engine::PointerDownHandler {
 public:
-    std::function<std::string()> text;   // or a term
+    std::function<std::string()> text;   // the name, as a text or a term
 
     void OnPointerEnter(engine::PointerEvent& event) override;
     void OnPointerExit(engine::PointerEvent&) override { Hide(); }
@@ -62,7 +62,7 @@ public:
 
     engine::Ref<engine::SceneObject> target;
     engine::Vector3 worldOffset{0, 0, 0};
-    engine::Vector2 offset{0, 0};   // on the canvas
+    engine::Vector2 offset{0, 0};   // how far from the thing it stands on the canvas
 
     void OnAfterFrame() override;
 };

@@ -3,8 +3,8 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
-// One number changes the look of many elements: a screen works out its state and hands it to its widgets, and each of
-// them knows what that means for the button, the picture or the text that it stands beside.
+// One number changes the look of many elements: a screen works out its state and hands it to its widgets, and each
+// widget knows what that means for the button, the picture or the text beside it.
 namespace Quill::UI::Stateful {
 
 // Fills what only the screen knows into the texts of its widgets.
@@ -21,11 +21,11 @@ public:
     int defaultState = 0;   // the state at the start, if `autoDefault` is set
     bool autoDefault = true;
 
-    // Old state, new state, its name, and whether the widget knew what to do. Raised after every change.
+    // Raised after every change, with the old state, the new state, its name, and whether the widget knew what to do.
     engine::Event<int, int, const std::string&, bool> listeners;
 
-    // A widget that is in this state already does nothing, unless it is forced. False if it has no answer to the state,
-    // which is the current one all the same.
+    // Sets the state. A widget that is in this state already does nothing, unless it is forced. False if the widget has
+    // no answer to the state, which is the current one all the same.
     bool SetState(int state, const std::string& stateFriendly = "", bool bForce = false);
     bool HasStateListeners() const { return listeners.HasListeners(); }
 
@@ -44,10 +44,10 @@ protected:
     virtual bool HandleStateChange(int oldState, int newState, const std::string& stateFriendly, bool bForce) = 0;
 
     void Reapply() { SetState(currentState, friendlyStateName, true); }
-    void FailInit(const std::string& message);   // it can't do its work, and is switched off
+    void FailInit(const std::string& message);   // reports that the widget can't do its work, and switches it off
     void LogError(const std::string& message) const;
 
-    // The neighbour on the same object, where none was given.
+    // Finds the neighbour on the same object, where the widget was given none.
     template <class T>
     void FindLocalComponentIfNeeded(engine::Ref<T>& component) const {
         if (!component) component = Get<T>();

@@ -32,7 +32,7 @@ bool StatefulTextMeshPro::HandleStateChange(int, int newState, const std::string
     for (const engine::Ref<engine::Label>& target : targets) {
         if (target && applyColor) target->SetColor(mapping->setTint);
         if (target && applyText)
-            game::Look::SetTerm(*target, text);   // or else its old term comes back with the next language
+            game::Look::SetTerm(*target, text);   // or else the old term comes back with the next language
     }
     return true;
 }

@@ -19,7 +19,7 @@ public:
     bool applyColor = true, applyText = true;
     bool useI2Keys = true;
     std::vector<StateMapping> states;
-    // What stands for {100}, {101} ... in the texts.
+    // The words that take the place of {100}, {101} ... in the texts, and the first of these numbers.
     int replacementStartIndex = 100;
     std::vector<std::string> replacements;
 

@@ -62,7 +62,7 @@ int TabStrip::IndexOf(std::string_view tabID) const {
 
 void TabStrip::ShowPlace(float place) {
     place = std::clamp(place, 0.0f, std::max(float(tabs.size()) - 1, 0.0f));
-    Vector2 bar(0);   // its middle and its width
+    Vector2 bar(0);   // the place of the bar's middle, and its width
     float shares = 0;
     for (size_t i = 0; i < tabs.size(); ++i) {
         SimpleTab& tab = *tabs[i];

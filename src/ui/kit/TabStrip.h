@@ -15,7 +15,7 @@ public:
     engine::Ref<engine::Label> text, indicator;
     engine::Ref<engine::Image> icon, bg;   // the icon may be missing
 
-    void SetCount(int count);   // nothing shows below 1
+    void SetCount(int count);   // below 1, no number is shown
 };
 
 // The tabs above pages or sections. The current one is lit, and either underlined or boxed.
@@ -23,14 +23,14 @@ class TabStrip final : public engine::Component {
 public:
     static constexpr float HEIGHT = 36, ROOM = HEIGHT + 8;
 
-    bool basicTabs = false;   // boxed
+    bool basicTabs = false;   // the current tab is boxed, not underlined
     std::vector<engine::Ref<SimpleTab>> tabs;
     engine::Ref<engine::CanvasRect> activeBar;
 
-    // It is pressed by the name "tab " and its id.
+    // Adds a tab, which is pressed by the name "tab " and its id.
     SimpleTab& AddTab(const std::string& tabID, const std::string& term, const engine::Sprite* icon,
                       std::function<void()> onPress);
-    int IndexOf(std::string_view tabID) const;   // -1 for an id that none has
+    int IndexOf(std::string_view tabID) const;   // -1 for an id that no tab has
 
     // Lights the tab of this number; between two numbers, the light is on its way.
     void ShowPlace(float place);
@@ -39,15 +39,15 @@ public:
 // Adds a strip along the top of its parent.
 TabStrip& AddTabStrip(engine::SceneObject& parent);
 
-// A panel with sections and a tab for each. They are parts of one long scroll, which the tabs jump in and follow, or
-// pages of a pager:
+// A panel with sections and a tab for each. The sections are parts of one long scroll, where the tabs jump to them and
+// follow the player, or pages of a pager:
 //
 //     SectionTabs& sections = AddSectionTabs(panel);
 //     SceneObject& rows = sections.AddSection("life", "w_life", icon);
 class SectionTabs final : public engine::Component {
 public:
     engine::Duration tabTweenDuration = engine::Duration::Seconds(0.25);
-    float offset = -20;   // from its top: where a section becomes the current one
+    float offset = -20;   // how far below the view's top a section becomes the current one
 
     // Adds a section, and returns the column for its rows.
     engine::SceneObject& AddSection(const std::string& id, const std::string& term, const engine::Sprite* icon = {});
@@ -58,7 +58,7 @@ public:
     // Hides a section of a long scroll with its tab, or shows both. Pages of a pager can't be hidden.
     void SetShown(int section, bool shown);
 
-    // The tab is lit, and the view glides to the section, or is there at once.
+    // Lights the section's tab, and lets the view glide to the section or be there at once.
     void ScrollToSection(int section);
     void SnapToSection(int section);
 
@@ -82,7 +82,7 @@ private:
     engine::Tween jumping, switching;
 };
 
-// Fills its parent.
+// Adds sections that fill their parent.
 SectionTabs& AddSectionTabs(engine::SceneObject& parent, bool megaScroll = true);
 
 }   // namespace game

@@ -15,8 +15,8 @@ public:
     // A new text takes the place of one that is still being written. An empty text only clears the one before.
     engine::RoutineHandle Show(std::string text, engine::Duration delay = {});
     void Hide();
-    void ForceText(std::string_view text);   // at once
-    void Complete();                         // the rest of it at once
+    void ForceText(std::string_view text);   // shows the text at once
+    void Complete();                         // shows the rest of the text at once
     bool IsFinished() const { return !typing.IsRunning(); }
 
     void OnCreate() override { Hide(); }
@@ -32,22 +32,22 @@ private:
 
 class Typewriter final : public TypewriterOf<engine::Label> {};
 
-// A heading appears letter by letter. It is a term, or a text as it stands.
+// Lets a heading appear letter by letter. The heading is a term, or a text as it stands.
 void RollIn(engine::Label& label, const std::string& text, engine::Duration delay = {});
 
-// Writes in the world, with a pause at every comma.
+// Writes a text in the world, with a pause at every comma.
 class TypeWriterPro final : public TypewriterOf<engine::TextRenderer> {
 public:
     TypeWriterPro() { pauseAtComma = 4; }
 };
 
-// Texts of a simulation that breaks apart.
+// Garbles the texts of a simulation that breaks apart.
 class TextGlitcher {
 public:
     static std::string GlitchText(std::string_view text);   // replaces most characters at random
 };
 
-// Counts from the number that it shows to a new one.
+// Counts from the shown number to a new one.
 class NumberTweener final : public engine::Component {
 public:
     engine::Ref<engine::Label> displayText;
@@ -56,7 +56,7 @@ public:
     // Without a new text, the old one stays before or after the number.
     void SetTargetValue(BigNumber newTarget, std::optional<std::string> prefixText = {},
                         std::optional<std::string> suffixText = {});
-    // A text in place of any number. The next one counts up from nothing.
+    // Shows a text in place of any number. The next number counts up from 0.
     void ShowInstead(const std::string& text);
 
     // --- For tests and tools

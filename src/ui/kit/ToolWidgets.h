@@ -8,13 +8,13 @@
 // The look of the widgets that only tools need.
 namespace game::Look {
 
-// A line with its text on the left, and on the right a field that has the name.
+// A line with the text on the left, and on the right a field that goes by `name`.
 engine::NumberField& AddNumberField(engine::SceneObject& parent, std::string name, const std::string& text,
                                     bool isWhole = false);
-// A column that has the name: the heading, "NAME heading", and below it the content.
+// A column that goes by `name`: the heading, which goes by "NAME heading", and below it the content.
 engine::Foldout& AddFoldout(engine::SceneObject& parent, std::string name, const std::string& text);
 
-engine::ContextMenu& AddContextMenu(engine::SceneObject& layer, std::string name);   // hidden
+engine::ContextMenu& AddContextMenu(engine::SceneObject& layer, std::string name);   // the new menu is hidden
 // The menu closes before the action is called.
 UIButtonBase& AddMenuEntry(engine::ContextMenu& menu, std::string name, const std::string& text,
                            std::function<void()> action);

@@ -86,7 +86,7 @@ void UIButtonBase::OnPointerDown(PointerEvent& event) {
 
 void UIButtonBase::OnPointerUp(PointerEvent& event) {
     if (!event.IsPrimary()) return;
-    // This also happens when a list takes the press away to scroll.
+    // The button also comes up when a list takes the press away to scroll.
     if (buttonState == ButtonState::DOWN && Animation()) Animation()->AnimateUp();
     buttonState = ButtonState::UP;
 }

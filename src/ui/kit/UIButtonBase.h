@@ -80,7 +80,7 @@ public:
     void SetTint(const engine::Color& color);
     engine::CanvasGroup* GetCanvasGroup() const;
     void Show();
-    void Hide();   // without leaving a gap in its layout
+    void Hide();   // hides the button without leaving a gap in its layout
 
     // Does what a tap does. False if the button doesn't act.
     bool TryPressButton();

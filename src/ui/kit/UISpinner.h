@@ -8,7 +8,7 @@ namespace game {
 class UISpinner final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> icon;
-    int spinMod = -1;   // hundreds of degrees a second, counterclockwise
+    int spinMod = -1;   // the speed in hundreds of degrees a second, counterclockwise
 
     void OnFrame() override;
 };

@@ -48,7 +48,7 @@ const Sprite* UISpriteResolver::Load(std::string_view resourcePath) {
     std::string path = Resolve(resourcePath);
     const Sprite* sprite = FindSprite(path);
     static Lasting<std::set<std::string>> reported;
-    // Paths from outside must not fill the memory.
+    // Paths can come from other players, and must not fill the memory.
     if (!sprite && reported->size() < 1000 && reported->insert(path).second)
         LogWarning("There is no picture \"{}\"", path);
     return sprite;

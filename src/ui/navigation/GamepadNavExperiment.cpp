@@ -11,7 +11,7 @@ namespace {
 
 struct SceneLocks {
     RefCountedLock cameraMode, modal;
-    Ref<Scene> scene;   // in which they were last asked for
+    Ref<Scene> scene;   // the scene in which the locks were last asked for
 };
 
 SceneLocks& locks() {

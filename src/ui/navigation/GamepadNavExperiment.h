@@ -9,8 +9,8 @@ class ItemInfo;
 
 namespace Tarn::Quill::Gamepad {
 
-// The driver of controller navigation, as sequences and panels know it; GamepadDriver does the work. All of this is
-// safe and cheap without one.
+// The driver of controller navigation, as sequences and panels know it; GamepadDriver does the work. All functions are
+// safe and cheap without a driver.
 class GamepadNavExperiment : public engine::Component {
 public:
     // --- Locks. Both are open again in each new scene.
@@ -27,7 +27,7 @@ public:
         bool IsOKJustDown() const { return bOKJustDown; }
     };
     using OnBackgroundTap = std::function<void(const BackgroundTapEvent&)>;
-    // Listens until it is cancelled or dropped.
+    // A listener, which hears taps until it is cancelled or dropped.
     struct CustomBackgroundTap : engine::Mortal {
         OnBackgroundTap listenerFunc;
         bool consumesTaps = true;   // later listeners hear nothing

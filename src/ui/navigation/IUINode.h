@@ -5,9 +5,9 @@ namespace game {
 // What can be done to something that a player taps, also by a controller, a tutorial or a robot in the player's place.
 namespace Trigger {
 
-constexpr int PRIMARY = 0;   // a tap
+constexpr int PRIMARY = 0;   // does what a tap does
 constexpr int SECONDARY = 1;
-constexpr int SELECT = 2;   // go there without acting
+constexpr int SELECT = 2;   // goes there without acting
 constexpr int TERTIARY = 3;
 constexpr int NO_VERB = -1;
 
@@ -22,9 +22,9 @@ constexpr bool IsAllowed(int verb, int mask) { return MaskOf(verb) & mask; }
 class IUINode {
 public:
     virtual ~IUINode() = default;
-    virtual bool TryTriggerItem(int verb, bool byGamepad) = 0;   // false if it doesn't do that
+    virtual bool TryTriggerItem(int verb, bool byGamepad) = 0;   // false if the node doesn't do that
     virtual int GetTriggerMask() const = 0;
-    virtual bool IsNodeEnabled() const { return true; }   // not hidden, not locked away
+    virtual bool IsNodeEnabled() const { return true; }   // false while the node is hidden or locked away
 
 protected:
     bool Accepts(int verb) const { return IsNodeEnabled() && Trigger::IsAllowed(verb, GetTriggerMask()); }

@@ -31,7 +31,7 @@ namespace PromiseUtil {
 inline void SafeCompletePromise(Promise& promise) { promise.reset(); }
 }   // namespace PromiseUtil
 
-// A Lock that is held by promises. Those from before a reset don't count, and release nothing.
+// A Lock that is held by promises. Promises from before a reset don't count, and release nothing.
 class RefCountedLock {
 public:
     bool IsLocked() const { return lock; }

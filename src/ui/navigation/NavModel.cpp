@@ -4,7 +4,7 @@ using namespace engine;
 
 namespace Tarn::Quill {
 
-// -1 for a node that isn't there.
+// The place of a node in a list; -1 for a node that isn't there.
 static int IndexOf(const NavNodes& items, const IUINode* node) {
     auto found = std::ranges::find(items, node, &Ref<IUINode>::Get);
     return node && found != items.end() ? int(found - items.begin()) : -1;

@@ -42,7 +42,7 @@ protected:
     bool EnsureActiveItem();   // false without items
     bool TryNavAxis(int& caretIndex, int delta, bool bWrap, bool bEnter);
 
-    int activeIndex = -1;   // before anything was selected
+    int activeIndex = -1;   // -1 before anything was selected
     bool bNavX;
 };
 
@@ -87,7 +87,7 @@ private:
     bool hasSelection = false;
 };
 
-// A list of groups. Those that a step can't enter are passed over; only the list wraps, never a group in it.
+// A list of groups. Groups that a step can't enter are passed over; only the list wraps, never a group in it.
 class GroupNavLinear : public BaseNavLinear {
 public:
     explicit GroupNavLinear(bool bX) : BaseNavLinear(bX) {}
@@ -114,7 +114,7 @@ NavNodes WrapItems(const Nodes& items) {
     return NavNodes(items.begin(), items.end());
 }
 
-// All groups of one panel. The panel keeps those that it has added, to give them other nodes later.
+// All groups of one panel. The panel keeps the groups that it has added, to give them other nodes later.
 class CustomNavModel final : public GroupNavLinear {
 public:
     static constexpr bool USE_X_AXIS = true, USE_Y_AXIS = false;
@@ -126,14 +126,14 @@ public:
 
     std::shared_ptr<INavGroup> AddLinearGroup(bool bX, NavNodes addItems);
     std::shared_ptr<INavGroup> AddGridGroup(int xc, NavNodes addItems);   // one column makes a list
-    // The active group stays so if it is among them.
+    // The active group stays active if it is among the new ones.
     void LoadGroups(std::vector<std::shared_ptr<INavGroup>> newGroups);
 
 private:
     bool bNav2D = false;
 };
 
-// Gives a group other nodes; the selection stays on its node if that is among them.
+// Gives a group other nodes; the selection stays on its node if that node is among them.
 void ReplaceKeepingSelection(INavGroup& group, NavNodes nodes);
 
 }   // namespace Tarn::Quill

@@ -34,7 +34,7 @@ bool CustomNavigableContainer::TryNavigateY(int dy, bool bWrap) {
     return true;
 }
 
-// -- Order
+// -- The order of nodes
 
 float NavigationUtil::CalcSiblingIndexSortWeighter(IUINode* input) {
     auto* component = dynamic_cast<Component*>(input);

@@ -15,7 +15,8 @@ public:
     virtual bool Is2DNavigation() = 0;
     virtual bool TryNavigateX(int dx, bool bWrap) = 0;
     virtual bool TryNavigateY(int dy, bool bWrap) = 0;
-    virtual engine::Vector2 AdjustSelectionRect(engine::Vector2 size) { return size; }   // of the mark around it
+    // The size of the mark around the selection.
+    virtual engine::Vector2 AdjustSelectionRect(engine::Vector2 size) { return size; }
 };
 
 // The base of stores, menus and grids. A derived type builds `model` in SyncData and raises the flag whenever its nodes

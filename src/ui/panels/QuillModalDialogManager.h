@@ -11,12 +11,12 @@ class IQuillModalDialog {
 public:
     virtual ~IQuillModalDialog() = default;
     virtual bool IsActiveAndModal() const = 0;
-    virtual bool IsSimpleDialog() const = 0;   // its two buttons are all that a controller needs
+    virtual bool IsSimpleDialog() const = 0;   // whether its two buttons are all that a controller needs
     virtual UIButtonBase* GetOKButton() const = 0;
     virtual UIButtonBase* GetCancelButton() const = 0;
 };
 
-// The dialogs of that kind that are open, the oldest first.
+// The dialogs that are open, the oldest first.
 class QuillModalDialogManager {
 public:
     static const std::vector<engine::Ref<IQuillModalDialog>>& GetDialogs();

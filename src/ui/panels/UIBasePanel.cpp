@@ -14,7 +14,7 @@ namespace game {
 namespace {
 
 constexpr Duration BACKDROP_FADE = 0.4_s, CLOSING = 0.6_s;
-constexpr float EDGE = 16;   // to the edges of the window
+constexpr float EDGE = 16;   // how far a panel keeps from the edges of the window
 
 // In a wordy language a panel may be higher than the window: then all of it is drawn smaller.
 class ShrinkToWindow final : public Component {
@@ -134,7 +134,7 @@ void UIBasePanel::Darken(bool isDark) {
     darkening = FadeTo(*backdrop, alpha, BACKDROP_FADE).Ease(isDark ? OutQuad : InQuad).InRealTime();
 }
 
-// What lies below another panel stops nothing: the newest decides.
+// A panel that lies below another doesn't stop the game: the newest panel decides.
 void UIBasePanel::HoldTime() {
     bool stops = pause && !isCovered && !isClosing;
     stillness = stops ? clocks().StandStill() : nullptr;
@@ -145,7 +145,7 @@ void UIBasePanel::SetCovered(bool covered) {
     HoldTime();
     if (!panel) return;
     Darken(!covered);   // only the newest panel darkens the game
-    // The body fades by itself when it comes and goes; this is what it stands on.
+    // The body fades by itself when it comes and goes. This fades the object on which the body stands.
     if (auto* group = panel->Parent()->Get<CanvasGroup>())
         covering = FadeTo(*group, covered ? 0 : 1, 0.2_s).InRealTime();
 }

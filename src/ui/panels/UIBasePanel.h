@@ -20,31 +20,31 @@ public:
     engine::Ref<engine::SceneObject> panel;   // the body
     engine::Ref<engine::Image> backdrop;
     ScreenEdge startPoint = ScreenEdge::Bottom, endPoint = ScreenEdge::Bottom;
-    bool pause = false;                     // the game stands still while the player deals with it
-    bool dismissOnBackgroundTouch = true;   // a tap beside it, or the back key, closes it
+    bool pause = false;                     // the game stands still while the player deals with the panel
+    bool dismissOnBackgroundTouch = true;   // a tap beside the panel, or the back key, closes it
     bool extraDarkBG = false;
     const char *openSfx = "swipeIn", *closeSfx = "swipeOut";
-    float enableButtonDelay = 0.3f;   // real seconds until its buttons react
+    float enableButtonDelay = 0.3f;   // how long until the panel's buttons react, in real seconds
 
-    engine::Event<> onDismiss;   // it begins to close, by any way
+    engine::Event<> onDismiss;   // raised when the panel begins to close, by any way
 
-    // Fades, then is gone. A second call does nothing.
+    // The panel fades, then is gone. A second call does nothing.
     virtual void ClosePanel();
     bool IsClosing() const { return isClosing; }
-    // One step back: out of an open list, or else out of the panel, if that may be left.
+    // Goes one step back: out of an open list, or else out of the panel, if the player may leave it.
     void GoBack();
-    // What Enter means before anything was chosen with the keys; null for nothing.
+    // The control that Enter presses before the player has chosen anything with the keys; null for none.
     virtual engine::Control* MainControl() const { return nullptr; }
-    // Holds its buttons back for two seconds: something was asked for that takes a moment.
+    // Holds the panel's buttons back for two seconds, since what the player asked for takes a moment.
     void ButtonTimeOut();
     void DisableButtons();
     bool ButtonsReact() const { return shield && !shield->IsActive(); }
 
-    // --- All that are open
+    // --- All open panels
 
-    // The newest one that isn't closing: the one that the player deals with. Null when there is none.
+    // The newest panel that isn't closing: the one that the player deals with. Null when there is none.
     static UIBasePanel* ActivePanel();
-    // The newest one that can still be seen.
+    // The newest panel that can still be seen.
     static UIBasePanel* GetActiveBasePanel();
     static bool HasActivePanels() { return GetActiveBasePanel() != nullptr; }
     static void CloseAllPanels();
@@ -57,28 +57,28 @@ public:
 
     // --- For tests and tools
 
-    static void HideAllPanels() { ShowPanels(false); }   // they stay open
+    static void HideAllPanels() { ShowPanels(false); }   // the panels stay open
     static void ShowAllPanels() { ShowPanels(true); }
 
 protected:
-    void HoldTime();   // or lets go of it, as `pause` says
+    void HoldTime();   // stops the time or lets it go on, as `pause` says
 
 private:
     void EnableButtonsIn(engine::Duration delay);
     void SetCovered(bool covered);
-    void Darken(bool isDark);   // the game behind the panel
-    // A field below this panel doesn't take what is typed now. It can go on when the panel closes.
+    void Darken(bool isDark);   // darkens the game behind the panel
+    // Keeps a field below this panel from taking what is typed now. The field can go on when the panel closes.
     void TakeKeys();
     void ReturnKeys();
     static void ShowPanels(bool visible);
-    // Only the newest panel is shown, and darkens the game. Those below it come back when it is gone.
+    // Only the newest panel is shown, and darkens the game. The panels below it come back when it is gone.
     static void ShowOnlyTheNewest();
 
-    // In the order in which they were shown.
+    // All open panels, in the order in which they were shown.
     inline static std::vector<engine::Ref<UIBasePanel>> activeBasePanels;
     bool isClosing = false, isCovered = false;
     engine::Ref<engine::SceneObject> shield;    // lies over everything while nothing may be pressed
-    engine::Ref<engine::SceneObject> hadKeys;   // before this panel came
+    engine::Ref<engine::SceneObject> hadKeys;   // the field that had the keys before this panel came
     engine::Lock::Hold life, stillness;         // life goes on behind the panel, though time stands still
     engine::Tween enabling, covering, darkening;
 };

@@ -12,8 +12,8 @@ namespace game {
 namespace {
 
 constexpr float PANEL_WIDTH = 460;
-constexpr float LINE_WIDTH = 520;    // lines longer than that are hard to read
-constexpr float USUAL_HEIGHT = 60;   // of a button, as requests count it
+constexpr float LINE_WIDTH = 520;    // longer lines are hard to read
+constexpr float USUAL_HEIGHT = 60;   // the height of a button, as requests count it
 
 constexpr Color LIGHT_PANEL = Color::Hex(0xd0d0d0), LIGHT_BODY = Color::Hex(0xeeeeee),
                 LIGHT_TEXT = Color::Hex(0x474747), ON_LIGHT_BUTTON = Color::Hex(0x333333),
@@ -32,7 +32,7 @@ void CallAtSteps(SceneObject& object, const std::function<void(SceneObject&)>& c
     });
 }
 
-// What all decision panels are made of, before a request fills it.
+// Adds the parts of all decision panels, before a request fills them.
 void BuildParts(UIDecisionPanel& panel) {
     SceneObject& body = *panel.panel;
     SceneObject& content = Look::AddColumn(body, "content", 15);
@@ -188,7 +188,7 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
     buttons.push_back(button);
 
     bool isDismiss = request.color == Look::DISMISS;
-    // Which button says no: rather one that only closes the panel. A single button that destroys nothing is one, too,
+    // Which button says no: rather one that only closes the panel. A single button that destroys nothing says no, too,
     // since it is the only way out.
     bool isOnlyWay = param.buttonParams.size() == 1 && request.color != Look::BAD && request.adType == AdType::NONE;
     if ((isDismiss && (!decliningButton || !request.onButtonDown)) || isOnlyWay) decliningButton = button;

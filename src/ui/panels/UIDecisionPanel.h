@@ -20,10 +20,11 @@ public:
     engine::Ref<engine::SceneObject> horizontalButtonContainer, verticalButtonContainer;
     engine::Ref<UIButtonBase> closeButton;
     std::vector<engine::Ref<UIButtonBase>> buttons;   // in the order of the request
-    engine::Ref<UIButtonBase> decliningButton;        // the one that says no, if one does
+    engine::Ref<UIButtonBase> decliningButton;        // the button that says no, if there is one
 
-    void Init(const UIDecisionPanelParams& param);   // once, right after it was made
-    // A button has got its look and its action. A room adds what belongs to an offer of its own, such as an ad.
+    void Init(const UIDecisionPanelParams& param);   // called once, right after the panel was made
+    // Raised when a button has got its look and its action. A room adds what belongs to an offer of its own, such as an
+    // ad.
     inline static engine::Event<UIDecisionPanel&, UIButtonBase&, const UIDecisionPanelButtonParams&> OnButtonAdded;
 
     // Plays a sequence with the panel still open, closes it, and calls back when it is gone.

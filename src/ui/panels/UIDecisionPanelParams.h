@@ -7,38 +7,38 @@
 
 namespace game {
 
-// What a button offers. Either kind of ad stands in for the other.
+// The kind of ad that a button offers. Either kind stands in for the other.
 enum class AdType { REWARD, INTERSTITIAL, NONE };
 
 // One button of a question.
 struct UIDecisionPanelButtonParams {
-    engine::Color color = engine::CLEAR;       // what it is for: Look::MAIN, DISMISS, BAD, ...
+    engine::Color color = engine::CLEAR;       // says what the button is for: Look::MAIN, DISMISS, BAD, ...
     engine::Color textColor = engine::CLEAR;   // clear for a colour that can be read on the button
     std::optional<std::string> text{};
     std::function<void()> onButtonDown{};   // without one, the button closes the panel
     bool closePanelOnButtonDown = false;    // closes the panel, too, when there is an action
-    bool placeInRow = false;                // beside the others, instead of below them
+    bool placeInRow = false;                // the button stands beside the others, instead of below them
     bool disableOnButtonDown = false;       // no button of the panel reacts after this one
     int height = 60;
-    AdType adType = AdType::NONE;   // with one, the button can be used only while an ad is ready
+    AdType adType = AdType::NONE;   // a button with an ad can be used only while an ad is ready
     bool pushInButton = false;
     float timeBetweenClicks = 0.1f;
-    engine::Template overrideButton{};   // another look; it makes a UIButtonBase
+    engine::Template overrideButton{};   // a template that makes a UIButtonBase of another look
     // Called with the button at every fixed step, and at once: prices and timers change while the panel is open.
     std::function<void(engine::SceneObject&)> updateButtonCallback{};
 };
 
-// A button that closes the panel and acts, beside the others. Its colour says what it does.
+// A button beside the others that closes the panel and acts. Its colour says what it does.
 UIDecisionPanelButtonParams AnswerButton(const engine::Color& color, std::string text,
                                          std::function<void()> action = {});
-// A grey button that only closes the panel, beside the others.
+// A grey button beside the others that only closes the panel.
 UIDecisionPanelButtonParams DismissButton(std::string text = "w_no");
 
-// Something of the caller's own among the texts of a question.
+// An object of the caller's own among the texts of a question.
 struct UIDecisionPanelObjectParams {
     engine::Ref<engine::SceneObject> obj{};
-    engine::Template made{};   // instead of an object
-    int siblingOrder = -1;     // its place among the contents; -1 is the last
+    engine::Template made{};   // a template to make the object from, instead of an object
+    int siblingOrder = -1;     // the object's place among the contents; -1 is the last
     std::function<void(engine::SceneObject&)> onInstantiated{};
 };
 
@@ -55,13 +55,13 @@ struct UIDecisionPanelParams {
     const engine::Sprite* sprite = nullptr;
     std::string spriteURL{};   // used when there is no sprite
     engine::Color spriteColor = engine::WHITE;
-    int spriteHeight = 0;   // 0: as the panel has it
+    int spriteHeight = 0;   // 0: the panel's usual height
 
     std::vector<UIDecisionPanelButtonParams> buttonParams{};
     std::vector<UIDecisionPanelObjectParams> objParams{};
     int OKOptionIndex = 0;   // the button that Enter and controllers press; -1 for none
 
-    // --- The game meanwhile
+    // --- The game while the panel is open
 
     bool pause = true;                // the game stands still
     bool preserveTimeScale = false;   // the panel neither stops time nor starts it again
@@ -70,8 +70,8 @@ struct UIDecisionPanelParams {
 
     bool showCloseButton = false;
     bool dismissOnBackgroundTouch = false;
-    std::function<void()> onDismiss{};   // it begins to close, by any way
-    std::function<void()> onCancel{};    // the close button was pressed
+    std::function<void()> onDismiss{};   // called when the panel begins to close, by any way
+    std::function<void()> onCancel{};    // called when the player presses the close button
 
     // --- Look
 

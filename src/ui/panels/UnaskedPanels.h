@@ -5,17 +5,17 @@
 
 namespace game {
 
-// Whether stories and the calendar open by themselves. It is off while nobody is there to read them;
-// what they would have told is not kept for later.
+// Whether stories and the calendar open by themselves. This is off while nobody is there to read them; what they would
+// have told is not kept for later.
 inline engine::Lasting<bool> opensUnaskedPanels = true;
 
 // The panels that open by themselves, one after another: each waits until the player has dealt with the one before, and
-// until no sequence runs. Whoever leaves a simulation first finds them at the next visit.
+// until no sequence runs. If the player leaves a simulation first, the panels come at the next visit.
 class UnaskedPanels final : public engine::Component {
 public:
-    // Opens a panel when its turn has come, which may be in another scene. Those with a topic can be taken back.
+    // Opens a panel when its turn has come, which may be in another scene. Panels with a topic can be taken back.
     static void Open(std::function<void()> show, std::string_view topic = {});
-    static void TakeBack(std::string_view topic);   // what waits, not what is open
+    static void TakeBack(std::string_view topic);   // removes panels that wait, not those that are open
 
     void OnCreate() override;
     void OnFrame() override;

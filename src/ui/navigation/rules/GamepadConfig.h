@@ -9,7 +9,8 @@ class DataFile;
 
 namespace Tarn::Quill::Gamepad {
 
-// What a button can mean. Several share one: which of them counts depends on what the player has before them.
+// The meanings of a button. Several meanings share one button: which of them counts depends on what the player has
+// before them.
 enum class Action {
     JoyOK,
     JoyCancel,
@@ -39,7 +40,7 @@ enum class Action {
 inline constexpr std::array TILE_ACTIONS = {Action::ActivateTile, Action::ActivateTile2, Action::SelectJumpTo,
                                             Action::ActivateTile3};
 
-// content/tables/gamepad.txt
+// The contents of content/tables/gamepad.txt.
 class GamepadConfig {
 public:
     static const GamepadConfig& Get();
@@ -48,20 +49,20 @@ public:
     // A part of a controller, by its place.
     struct Element {
         std::string name, sprite;
-        std::optional<engine::PadButton> button;   // none for a stick's axes
+        std::optional<engine::PadButton> button;   // null for a stick's axes
     };
     std::vector<Element> elements;
 
     const std::vector<engine::PadButton>& ButtonsOf(Action action) const { return bindings[size_t(action)]; }
     const std::string& SpriteOf(engine::PadButton button) const;
 
-    // Where the selection begins in a tree.
+    // The node of a tree at which the selection begins.
     struct Tree {
         std::string name, defaultNode;
     };
     std::string_view DefaultNodeOf(std::string_view tree) const;   // empty for a tree that isn't named
 
-    // While this tile is selected, the tap button pays this, whatever lies in the middle of the screen.
+    // While this tile is selected, the tap button pays this currency, whatever lies in the middle of the screen.
     struct TapNodeOverride {
         std::string id;
         game::CurrencyType type;

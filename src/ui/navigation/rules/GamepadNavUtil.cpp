@@ -10,7 +10,7 @@ Vector2 Stick(ControllerAxis x, ControllerAxis y) {
     return IsGamepadActive() ? Vector2(input().Axis(x), input().Axis(y)) : Vector2(0);
 }
 
-// One of the action's buttons has changed in this way, and all of them are held or were until now.
+// Whether one of the action's buttons has changed in this way, and all of them are held or were until now.
 bool Happened(Action action, bool (Pad::*did)(PadButton) const) {
     const Pad& now = pad();
     if (!now.HasChanged() || !now.WasUsedLast()) return false;

@@ -3,7 +3,8 @@
 #include "engine/base/Vector.h"
 #include "ui/navigation/rules/GamepadConfig.h"
 
-// The one place in which navigation reads the controller. It answers only while that was used last.
+// The one place in which navigation reads the controller. These functions answer only while the player used the
+// controller last.
 namespace Tarn::Quill::Gamepad::GamepadNavUtil {
 
 bool IsGamepadActive();

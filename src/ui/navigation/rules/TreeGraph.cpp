@@ -54,7 +54,7 @@ std::vector<int> TreeGraph::Neighbours(int from) const {
         if (std::ranges::none_of(adjacent, hides)) open.push_back(other);
         adjacent.push_back(other);
     }
-    // A node without a link to an unlocked one gets one, both ways, to the nearest of those.
+    // A node without a link to an unlocked node gets one, both ways, to the nearest of those.
     for (int node = 0; node < std::ssize(nodes); ++node) {
         if (!IsLone(node)) continue;
         if (node == from) open.push_back(*Nearest(node));

@@ -8,14 +8,14 @@ namespace Tarn::Quill::Gamepad {
 // of the node that is asked about are worked out, so a graph is cheap enough to be made for one move.
 class TreeGraph {
 public:
-    static constexpr float NEAR = 25;            // units
+    static constexpr float NEAR = 25;            // in units of the tree
     static constexpr float maxDotError = 0.8f;   // how well the stick must point at a neighbour: some 37 degrees
     static constexpr float MIN_STICK = 0.2f;
 
     struct Node {
         engine::Vector2 position;
         bool isUnlocked = true;
-        std::vector<int> lines{};   // to other nodes, whichever requires which
+        std::vector<int> lines{};   // the lines to other nodes, whichever node requires the other
     };
     std::vector<Node> nodes;
     void AddLine(int first, int second);
@@ -27,13 +27,13 @@ public:
 
 private:
     std::vector<int> Near(int from) const;        // the nearest first
-    std::optional<int> Nearest(int from) const;   // that is unlocked
+    std::optional<int> Nearest(int from) const;   // the nearest node that is unlocked
     bool IsLone(int node) const;
-    engine::Vector2 Way(int from, int to) const;   // of length 1
+    engine::Vector2 Way(int from, int to) const;   // the direction, with a length of 1
     float Distance(int from, int to) const;
 };
 
-// Seconds that the camera takes to a node so far away.
+// How many seconds the camera takes to a node so far away.
 float PanDuration(float distance);
 
 }   // namespace Tarn::Quill::Gamepad
