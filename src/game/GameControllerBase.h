@@ -56,7 +56,7 @@ protected:
     virtual void HandleTapKeys();
 
     void SetUpGardens(engine::SceneObject& added);   // all views below it can be shown from now on
-    void DropPendingViewLoad(GameViewID id);         // it won't come after all
+    void DropPendingViewLoad(GameViewID id);         // the view won't come after all
 
 private:
     void AddShowsOfRooms();
@@ -73,7 +73,7 @@ private:
     struct ViewRequest {
         GameViewID view;
         engine::Ref<ItemInfo> info;
-        GameViewID from;   // where the player was then
+        GameViewID from;   // the view from which the player asked
     };
 
     SimulationOrigin origin;

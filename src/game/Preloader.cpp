@@ -171,7 +171,7 @@ Routine Preloader::Run() {
     ReportLoading(Analytics::getScreen(SimulationOrigin::MainSimulation));
     co_await engine::RealTime{0.4_s};
     group->SetBlocksPointer(false);
-    // The words go first, for others may stand where they were.
+    // The loader's words go first, for others may stand where they were.
     FadeTo(*words, 0, 0.3_s).InRealTime();
     FadeTo(*group, 0, 0.7_s).Delay(0.25_s).InRealTime().Then([this] { object().Destroy(); });
 }

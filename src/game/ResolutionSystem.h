@@ -22,7 +22,7 @@ public:
     static bool GetIsFullscreen();
     static void SetFullscreenMode(bool bFullscreen);
 
-    inline static engine::Event<> Listeners;   // any of it has changed, by whatever way
+    inline static engine::Event<> Listeners;   // size, place or full screen has changed, by whatever way
 };
 
 }   // namespace game

@@ -60,7 +60,7 @@ std::string HeadingOf(const Target& target) {
 
 }   // namespace
 
-// -- What one sees
+// -- The screen
 
 static void BuildScreen(SceneObject& screenObject, const Target& target, const TransitionUI::Options& options) {
     AddWindowCanvas(screenObject, 1000);
@@ -89,7 +89,7 @@ static void BuildScreen(SceneObject& screenObject, const Target& target, const T
     }
 }
 
-// -- The way
+// -- From scene to scene
 
 bool TransitionUI::Load(const std::string& sceneName, const Options& options) {
     return Begin(sceneName, options, true);

@@ -6,7 +6,7 @@ namespace game {
 // is named here and doesn't exist is passed over.
 std::span<const std::string_view> Rooms::Order() {
     static constexpr std::string_view ORDER[] = {
-        // What everything else stands on.
+        // Rooms that all others rely on.
         "saves",
         "save panels",
         "settings",
@@ -25,7 +25,7 @@ std::span<const std::string_view> Rooms::Order() {
         "side simulations",
         "hub",
         "black hole",
-        // What follows from the loaded items, and what changes them.
+        // Rooms that follow from the loaded items, or change them.
         "missions",
         "unlocks",
         "chamber",
@@ -35,13 +35,13 @@ std::span<const std::string_view> Rooms::Order() {
         "gifts",
         "stores",
         "cards",
-        // What judges the items once they are complete.
+        // Rooms that judge the items once they are complete.
         "achievements",
         "daily rewards",
         "boosts",
         "offers",
         "nanobots",
-        // What there is to see.
+        // Rooms that only show something.
         "gardens",
         "sky",
         "story",
@@ -50,7 +50,7 @@ std::span<const std::string_view> Rooms::Order() {
         "news",
         "tutorials",
         "gamepad",
-        // What looks at the whole game, or plays it.
+        // Rooms that look at the whole game, or play it.
         "telemetry",
         "debug",
         "authoring",

@@ -23,7 +23,7 @@ namespace game {
 namespace {
 
 constexpr double MOST_MINUTES = 1e6;
-Lasting<double> minutesAhead = 0;   // of the first start only
+Lasting<double> minutesAhead = 0;   // applies to the first start only
 Lasting<BreachStep> lastStep = BreachStep::None;
 
 const AddOption ahead("--ahead", "MINUTES", "let the game play itself for so long first", [](const std::string& value) {
@@ -42,7 +42,7 @@ const AddOption until("--until", "STEP",
                           return *lastStep == BreachStep::None ? "no step of the breach" : "";
                       });
 
-Lasting<int> dinoRank = 0, wantedBeyondRank = 0;   // of the first start only
+Lasting<int> dinoRank = 0, wantedBeyondRank = 0;   // apply to the first start only
 
 std::string ReadRank(const std::string& value, int last, const char* complaint, int& rank) {
     rank = ReadWholeNumber(value).value_or(0);
@@ -72,7 +72,7 @@ void FinishRank(int wanted) {
     missions.UpdateMission();
 }
 
-Lasting<int> eventItems = 0;   // of the first start only
+Lasting<int> eventItems = 0;   // applies to the first start only
 
 const AddOption items("--event-items", "COUNT", "begin an event with so many of its items",
                       [](const std::string& value) {

@@ -34,7 +34,7 @@ namespace Quill::TheBeyond::EditorTools {
 // Saves all that is around the main camera as one picture, twice as wide as high.
 class VibeSphereCaptureHelper {
 public:
-    engine::Ref<engine::SceneObject> atPosition;     // stands here, if it is set, and else at the camera
+    engine::Ref<engine::SceneObject> atPosition;     // where to capture from; the camera's place if there is none
     std::string filename = "Screenshots/panorama";   // in the data folder; its number and ".vibe.png" follow
     int vibeCounter = 0;
     int captureResolution = 4096;     // width of the picture

@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace game::AITreeGen {
 
-// -- Its life
+// -- Building the editor
 
 void Core::OnCreate() {
     TreeGenPlayer::EndTest();
@@ -96,7 +96,7 @@ void Core::SecureWork(const char* autoSave, std::function<void()> goOn) {
 
 void Core::ShowLastWarning(const std::string& title) { alert->ShowAlert(title, bench.journal.LastWarning(), "Close"); }
 
-// -- The ways out
+// -- Leaving the project or the editor
 
 void Core::SwitchProject(std::function<bool()> open) {
     SecureWork(Preference::AUTO_SAVE_SWITCH_PROJECTS, [this, open] {

@@ -73,7 +73,7 @@ protected:
     NodeEditor& editor() const { return tool->bench.editor; }
 
 private:
-    Core* tool = nullptr;   // above it
+    Core* tool = nullptr;   // the editor above this part
     uint64_t seenRevision = 0;
 };
 

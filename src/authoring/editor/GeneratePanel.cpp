@@ -18,7 +18,7 @@ bool MarkRequired(TextField& field, bool isNeeded) {
 
 }   // namespace
 
-// -- What is wanted
+// -- The wishes of the author
 
 void GeneratePanel::Build() {
     SceneObject& page = Kit::AddPage(object(), "Generate");
@@ -87,7 +87,7 @@ void GeneratePanel::CheckCanGenerate() {
     for (UIButtonBase* button : {generateNew, generateSelected}) Kit::Enable(*button, !lacks && Endpoint::IsSetUp());
 }
 
-// -- What is under way
+// -- The requests under way
 
 void TasksQueuePanel::Build() {
     TasksQueue& queue = bench().tasks;

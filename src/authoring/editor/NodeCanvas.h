@@ -14,7 +14,7 @@ public:
     const Surface& GetSurface() const { return *surface; }
     const Connection* ConnectionOf(const engine::SceneObject* object) const;   // null unless it is a line
 
-    void ShowNewConnection(const Node* from, engine::Vector2 to);   // without a node it is hidden
+    void ShowNewConnection(const Node* from, engine::Vector2 to);   // the line is hidden without a node
     void ShowSelectionBox(std::optional<engine::Rect> box);
 
     void OnAfterFrame() override;

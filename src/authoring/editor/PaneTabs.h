@@ -13,7 +13,7 @@ namespace game::AITreeGen {
 class PaneTabs : public ToolPart {
 protected:
     void BuildFrame();
-    engine::SceneObject& AddPanel(const std::string& name, std::string hint, Kit::Action select);   // and its tab
+    engine::SceneObject& AddPanel(const std::string& name, std::string hint, Kit::Action select);   // adds its tab, too
     void ShowPanel(std::optional<size_t> index);
 
     engine::SceneObject* tabRow = nullptr;

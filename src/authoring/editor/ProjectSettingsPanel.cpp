@@ -69,7 +69,7 @@ void ProjectSettingsPanel::Refresh() {
         Kit::Enable(*button, TuningSheetService::IsSetUp() && !settings.sheetId.empty() && !isSyncing);
 }
 
-// -- Its nodes
+// -- The list of nodes
 
 class AllNodesPanel::Item final : public ToolPart, public PointerDownHandler {
 public:

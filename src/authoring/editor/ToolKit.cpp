@@ -87,7 +87,7 @@ void SetOrHide(Label& label, std::string_view text) {
     label.object().SetActive(!text.empty());
 }
 
-// -- What is set
+// -- Fields and switches
 
 TextField& AddField(SceneObject& parent, std::string name, const std::string& caption, int lines) {
     constexpr float LINE = 18, MARGIN = 8;
@@ -131,7 +131,7 @@ DropDown& AddChoice(SceneObject& parent, std::string name, const std::string& te
     return choice;
 }
 
-// -- What is pressed
+// -- Buttons and tabs
 
 UIButtonBase& AddButton(SceneObject& parent, std::string name, const std::string& text, Action action,
                         const Color& color) {
@@ -158,7 +158,7 @@ UIToggleButton& AddTool(SceneObject& parent, const std::string& name, std::strin
 
 void Enable(UIButtonBase& button, bool isEnabled) { button.Button()->SetInteractable(isEnabled); }
 
-// -- What comes and goes
+// -- Things that come and go
 
 SceneObject& AddSpinner(SceneObject& parent, std::string name, float size) {
     SceneObject& spinner = Look::AddIcon(parent, Icon("loading"), size, Look::IDEAS).object();

@@ -17,28 +17,28 @@ engine::SceneObject& AddPage(engine::SceneObject& panel, const std::string& titl
 engine::SceneObject& AddCard(engine::SceneObject& parent, std::string name);   // a row on glass
 
 engine::Label& AddWords(engine::SceneObject& parent, std::string name, std::string_view text,
-                        const engine::Color& color = Look::NOTE);   // as many lines as they take
+                        const engine::Color& color = Look::NOTE);   // the text takes as many lines as it needs
 engine::Label& AddOneLine(engine::SceneObject& parent, std::string name, float size = Look::NOTE_SIZE,
-                          const engine::Color& color = Look::TEXT);   // takes the width that is left
+                          const engine::Color& color = Look::TEXT);   // the line takes the width that is left
 void SetOrHide(engine::Label& label, std::string_view text);
 
-// Fields stand below their captions. One of several lines holds a long text.
+// Fields stand below their captions. A field of several lines holds a long text.
 engine::TextField& AddField(engine::SceneObject& parent, std::string name, const std::string& caption, int lines = 1);
 void AcceptKeysOnly(engine::TextField& field);
-void Follow(engine::TextField& field, const std::string& text);   // raises no event, and leaves the caret
+void Follow(engine::TextField& field, const std::string& text);   // raises no event, and leaves the caret in its place
 engine::Toggle& AddSwitch(engine::SceneObject& parent, std::string name, const std::string& text);
 engine::DropDown& AddChoice(engine::SceneObject& parent, std::string name, const std::string& text);
 
 UIButtonBase& AddButton(engine::SceneObject& parent, std::string name, const std::string& text, Action action,
                         const engine::Color& color = Look::DISMISS);
-// Both show the icon that has their name, and tell their hint while the pointer is over them.
+// Both buttons show the icon that has their name, and tell their hint while the pointer is over them.
 UIToggleButton& AddTab(engine::SceneObject& parent, const std::string& name, std::string hint, Action action);
 UIToggleButton& AddTool(engine::SceneObject& parent, const std::string& name, std::string hint, Action action);
 inline engine::Event<const std::string&> OnHint;   // "" when the pointer has left
 void Enable(UIButtonBase& button, bool isEnabled);
 
-engine::SceneObject& AddSpinner(engine::SceneObject& parent, std::string name, float size);   // hidden
-void Discard(engine::SceneObject& object);   // it leaves its layout at once
+engine::SceneObject& AddSpinner(engine::SceneObject& parent, std::string name, float size);   // hidden at first
+void Discard(engine::SceneObject& object);   // the object leaves its layout at once
 void Empty(engine::SceneObject& list);
 
 }   // namespace game::AITreeGen::Kit

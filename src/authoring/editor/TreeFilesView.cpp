@@ -121,7 +121,7 @@ TreeFilesView& TreeFilesView::AddTo(SceneObject& parent, AlertWindow& alert, Kit
     view.AddSelection(page);
     view.report = &Kit::AddWords(page, "report", "");
     view.hierarchy.journal.OnLine.Connect([&report = *view.report](const std::string& line) {
-        constexpr size_t MOST_BYTES = 6000;   // the program's log has all of it
+        constexpr size_t MOST_BYTES = 6000;   // of the report; the program's log has every line
         if (report.Text().size() < MOST_BYTES)
             report.SetText(report.Text() + std::string(FirstCharacters(line, MOST_BYTES)) + '\n');
     });
@@ -233,7 +233,7 @@ void TreeFilesView::Run(const Kit::Action& command) {
     ShowItems();
 }
 
-// -- What is shown
+// -- Showing the items
 
 void TreeFilesView::ShowItems() {
     Kit::Empty(*itemsLayer);

@@ -20,7 +20,7 @@ public:
     static TreeFilesView& AddTo(engine::SceneObject& parent, AlertWindow& alert, Kit::Action leave);
     void Show(bool shown) { object().Parent()->SetActive(shown); }
 
-    // Goes on at once if the file has all that was done. Otherwise the author commits that or gives it up first.
+    // Goes on at once if all changes are in the file. Otherwise the author first commits them or gives them up.
     void SecureWork(Kit::Action goOn);
 
     void OnPointerDown(engine::PointerEvent& event) override;

@@ -11,7 +11,7 @@ namespace game {
 // virtual player it also keeps the timer running and the screen clear. AssistantGroup::InService says which generation
 // it is.
 //
-// It has no slots unless a listener of OnStatChange gives it some, and the game has no such listener.
+// The controller has no slots unless a listener of OnStatChange gives it some, and the game has no such listener.
 class AssistantController final : public Singleton<AssistantController> {
 public:
     int slots = 1;

@@ -13,11 +13,11 @@ public:
     // If true, an action is one quick snap from the least angle to the most and back. Otherwise the claws swing for
     // some seconds.
     bool useNewAnimationMethod = false;
-    bool useUpAndDownRotation = false;   // they snap along their x axis like pistons, neighbours against each other
+    bool useUpAndDownRotation = false;   // claws snap along their x axis like pistons, neighbours against each other
     float minAngle = 35, maxAngle = 125;
     float duration = 0.5f;   // of a snap, in seconds
 
-    void PlayClawAnimation();   // begins anew if it is under way
+    void PlayClawAnimation();   // begins anew if an action is under way
     void OnFrame() override;
 
 private:

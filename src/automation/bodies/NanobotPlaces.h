@@ -23,7 +23,7 @@ struct TapperGardenInfo {
     float height;   // of the ring, above what the camera looks at
     float scale;
     float orbitRadius;
-    bool allowBillboard = false;   // they look at the player, not at the garden
+    bool allowBillboard = false;   // the bodies look at the player, not at the garden
 };
 TapperGardenInfo InfoOfView();   // a view or an event without its own has that of the soup
 

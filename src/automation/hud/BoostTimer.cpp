@@ -151,7 +151,7 @@ void BoostTimer::EmitRing() {
 
 void BoostTimer::ShowEarned() {
     if (!AutomationManager::I) return;
-    // Beside the buttons, where nothing is written.
+    // The amounts appear beside the buttons, where nothing is written.
     Rect row = RectOf(*object().Parent()).AreaOnScreen();
     Vector2 place(row.max.x + row.Size().x * 0.45f, row.Center().y);
     for (CurrencyType currency : {CurrencyType::ZEZ, CurrencyType::IDEA}) {

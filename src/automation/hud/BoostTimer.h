@@ -20,13 +20,13 @@ public:
 
 private:
     void Build();
-    void ShowEarned();   // by the run that has ended
+    void ShowEarned();   // shows what the run that has ended brought
     void ShowAutoTap(const Cry& amount);
 
     engine::Ref<engine::Image> icon, imgAltModeIcon, progressBar;
     engine::Ref<engine::Label> modeText, text;
     BoostTimerStates lastState = BoostTimerStates::COOLDOWN;
-    bool isRingDue = false;   // it waits until the button is seen
+    bool isRingDue = false;   // the ring waits until the button is seen
     std::string_view shownIcon, shownBadge, shownMode;
     int shownSeconds = -1;
     engine::Tween pulsing;

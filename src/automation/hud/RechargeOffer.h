@@ -7,8 +7,8 @@ namespace game {
 
 class UIDecisionPanel;
 
-// Opens the panel of the fleet or that of the assistants. It counts down, and closes when they wake. Unless they are
-// asleep, nothing opens, and the answer is null.
+// Opens the panel of the fleet or that of the assistants. It counts down, and closes when they wake. Unless the fleet
+// or the assistants are asleep, nothing opens, and the answer is null.
 UIDecisionPanel* WouldYouLikeToRecharge();
 
 // A button of its own for the same offer, but without charges and free slots. It is lit during the cooldown.

@@ -14,11 +14,11 @@ enum class AI_MODE : int { OFF, ON };
 // or all of them buy. For tuning they can play the game alone, as the virtual player.
 class AssistantGroup {
 public:
-    // There are two generations of them.
+    // There are two generations of assistants.
     struct Variant {
         bool followsViews;        // they go along to every view; the virtual player is given what it needs at the start
-        bool forgetsTargets;      // every two seconds
-        bool scoresItems;         // otherwise it picks one at random
+        bool forgetsTargets;      // the assistants choose anew every two seconds
+        bool scoresItems;         // otherwise an assistant picks an item at random
         bool buysBeforeSwitch;    // the nanobots have one pass before the assistants turn to buying
         bool hasToggle;           // the debug menu can switch the virtual player
         bool advancesDinoRanks;   // the virtual player is given the ranks that a player would have by then

@@ -112,7 +112,7 @@ ItemInfo* AssistantSearch::FindByChance(std::span<const ItemInfo* const> held) c
     return nullptr;
 }
 
-// It learns what a tap is worth by tapping.
+// The search learns what a tap is worth by tapping.
 ItemInfo* AssistantSearch::FindByScore() {
     std::string header =
         "SHOPPING LIST\n---------------------\nINCOME PRE/SEC: " + Calculator::IncomePerSecond().ToString();

@@ -14,7 +14,7 @@ public:
 
     // Set by the tutorial with which the Beyond begins, for as long as that is due.
     inline static engine::Lasting<bool> isBeyondTutorialDue = false;
-    // Raised by whoever ends such a tutorial: the button comes back, and a run goes on.
+    // Raised by whoever ends a tutorial that hid the button: the button comes back, and a run goes on.
     inline static engine::Event<> onFUTEComplete;
 };
 

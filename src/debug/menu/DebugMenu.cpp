@@ -103,7 +103,7 @@ void DebugMenu::ShowAnswer() {
     answer->SetColor(level == LogLevel::Info ? Look::AFFORDABLE : Look::ENTROPY);
 }
 
-// As high as its page, as far as the window has room.
+// Makes the menu as high as its page, as far as the window has room.
 void DebugMenu::FitView() {
     if (!view->IsActiveInScene()) return;
     Vector2 room = RectOf(*screen).Size() - Vector2(2 * MARGIN, BUTTON_ROOM + MARGIN);

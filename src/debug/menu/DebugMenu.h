@@ -22,7 +22,7 @@ public:
     bool IsOpen() const { return view && view->IsActive(); }
     void ShowHideView();   // opens only for whoever is allowed at this moment
     static void Close();
-    static void SetVisible(bool visible);   // with its button
+    static void SetVisible(bool visible);   // shows or hides the menu with its button
     void ShowPage(DebugPage page);
 
     void OnCreate() override { instance = this; }

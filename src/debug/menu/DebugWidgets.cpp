@@ -57,7 +57,7 @@ void AddFieldRow(SceneObject& flow, const DebugRow& row) {
     });
 }
 
-// Asks for the options whenever it comes into view, and after a choice anywhere: one list may depend on another.
+// Asks for a list's options when it comes into view, and after a choice anywhere: one list may depend on another.
 class ChoiceKeeper final : public Component {
 public:
     inline static Event<> OnAnyChosen;

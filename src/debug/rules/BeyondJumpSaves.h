@@ -44,7 +44,7 @@ public:
     // With this switch on, the first start of a new version takes testers back to the snapshot.
     inline static engine::Lasting<bool> forceResetOnVersionUpdate = false;
     static void CheckIfAutoReset(int rank);
-    inline static engine::Lasting<bool> showForcedTextUI = false;   // they were taken back, and haven't been told yet
+    inline static engine::Lasting<bool> showForcedTextUI = false;   // testers were taken back, but not told yet
 };
 
 }   // namespace game

@@ -8,7 +8,7 @@ namespace game {
 
 namespace CannedSaves {
 
-// Beside the program, where the build target "canned-saves" writes them. Tests name another place.
+// Another folder, for tests. The saves lie beside the program, where the build target "canned-saves" writes them.
 inline engine::Lasting<std::filesystem::path> otherFolder;
 std::filesystem::path Folder();
 

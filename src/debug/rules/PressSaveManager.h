@@ -28,7 +28,7 @@ public:
     static const PressSave* GetPressSave(int saveIndex);   // null for none
 
     static bool CheckCanReadFile(const std::filesystem::path& fullPath);
-    // Restarts the game from it. Without a callback, a failure is logged.
+    // Restarts the game from the save. Without a callback, a failure is logged.
     static bool LoadPressSave(const PressSave* save, std::function<void(const std::string&)> failCallback = {});
 
     static PressSave DummyPressSave(int saveIndex);

@@ -7,7 +7,7 @@ namespace game {
 // It needs the main simulation, and no scene.
 class CannedSaveMaker {
 public:
-    // With the name of a milestone it stops there. False if one was not reached, or a file not written.
+    // Stops at the milestone `last`. False if a milestone was not reached, or a file not written.
     static bool Make(std::string_view last = "end");
 };
 

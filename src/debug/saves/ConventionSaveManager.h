@@ -15,10 +15,10 @@ public:
     static bool IsWanted();
     static std::filesystem::path ConventionSavesFolder();   // the setting "convention_folder" names it
 
-    std::vector<std::string> saveSlots;   // the files there
+    std::vector<std::string> saveSlots;   // the files in that folder
 
     void OpenConventionSaveManager();
-    void HideCloseButton();   // the visitor has to pick one
+    void HideCloseButton();   // the visitor has to pick a game
     static bool IsPanelActive() { return i && i->panel; }
 
     // The file's name says where the game goes on: "newplayer" begins anew, "meso" and "beyond" lead there.

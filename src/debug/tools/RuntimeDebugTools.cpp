@@ -81,7 +81,7 @@ void RuntimeDebugTool::AppendDebugCaption(const std::string& message) {
                : LogWarning("AppendDebugCaption: tool not selected. message={}", message);
 }
 
-// -- The three
+// -- The three tools
 
 void RuntimeMemoryProfilingTool::TriggerTool(const std::string& textArg) {
     std::string snapshot;
@@ -146,7 +146,7 @@ void RuntimeMemoryTrackerTool::OnUpdate() {
     AppendDebugCaption(fmt::format("System Memory: {} MB", MeasureProcess()["VmRSS"] >> 20));
 }
 
-// -- One at a time
+// -- Running one tool at a time
 
 DebugCustomFunctionality::DebugCustomFunctionality()
     : tools{std::make_unique<RuntimeMemoryProfilingTool>(), std::make_unique<RuntimeItemSpawner>(),

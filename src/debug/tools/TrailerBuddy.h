@@ -12,7 +12,7 @@ namespace game {
 class CamTweenHelper final : public engine::Component {
 public:
     float duration = 3;
-    float xRotation = 0, yRotation = 0, zoomAmt = 0;   // how far it turns and zooms
+    float xRotation = 0, yRotation = 0, zoomAmt = 0;   // how far the camera turns and zooms
     engine::Vector3 panAmt{0};
 
     void DoCamTween();

@@ -46,7 +46,7 @@ private:
     // A press counts when it ends on what it began on.
     void Hold(engine::Control* control);
     void Release();
-    void LetGo();   // without pressing it
+    void LetGo();   // ends a hold without pressing the control
     void PressWithController();
 
     engine::Ref<const engine::Mortal> user;   // whom the focus serves

@@ -19,7 +19,7 @@ struct Question {
     std::function<void()> onYes;
 };
 
-// Only its buttons lead out of it.
+// Shows a question that only its buttons close.
 void Ask(Question question) {
     ui().ShowDecisionPanel(
         {.headerText = question.header,

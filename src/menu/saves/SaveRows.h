@@ -23,7 +23,7 @@ public:
     void Show(const NamedSave& save);
     void UpdateHeaderText(const std::string& name);
     void SetPicture(const std::string& sprite);
-    void ShowStatus(const std::string& term);   // in the place of what it says of the save
+    void ShowStatus(const std::string& term);   // in the place of the facts about the save
     UIButtonBase& AddButton(const char* term, const engine::Color& color, std::function<void()> action);
 
 private:
@@ -44,7 +44,7 @@ struct ReplaceQuestion {
     const char *header, *body;
     UISaveConfirmationInfo comparison;
 
-    static ReplaceQuestion ToLoad(NamedSave other);   // in the place of the running game
+    static ReplaceQuestion ToLoad(NamedSave other);   // asks whether `other` may replace the running game
     static ReplaceQuestion ToOverwrite(NamedSave other);
     void Ask(engine::Component& asker, std::function<void()> onYes) const;
 };

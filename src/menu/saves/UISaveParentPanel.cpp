@@ -69,7 +69,7 @@ private:
     }
 };
 
-// A card whose place may be out of reach, or want a sign-in first. It looks twice a second.
+// A card whose place may be out of reach, or want a sign-in first. The card checks that twice a second.
 class RemoteCard : public UISaveParentPanelChild {
 public:
     void OnEnable() override { StartRoutine(Watch()); }

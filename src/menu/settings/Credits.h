@@ -9,7 +9,7 @@ struct CreditedWork {
 };
 std::vector<CreditedWork> ReadCredits();   // from content/credits.txt
 
-// "Version 1.2.0", with what testers have to know about theirs.
+// "Version 1.2.0"; for testers, also what they have to know about their version.
 std::string VersionLine();
 
 }   // namespace game

@@ -22,7 +22,7 @@ private:
         const SfxInfo* info;
         engine::Label* title;
         engine::Label* time;
-        engine::Image* bar;   // how far it has played
+        engine::Image* bar;   // how far the piece has played
     };
     void Refresh();
 

@@ -145,7 +145,7 @@ void AddPicture(SceneObject& list) {
         &fullScreen, [&fullScreen] { fullScreen.SetOnSilently(ResolutionSystem::GetIsFullscreen()); });
 }
 
-// --- What is no setting
+// --- Buttons that lead elsewhere
 
 SceneObject& AddButtonRow(SceneObject& list) {
     SceneObject& row = Look::AddRow(list, "buttons", 14);
@@ -153,7 +153,7 @@ SceneObject& AddButtonRow(SceneObject& list) {
     return row;
 }
 
-// Each takes half of its row.
+// Adds a button that takes half of its row.
 void AddWay(SceneObject& row, const char* name, const Color& color, std::function<void()> action) {
     Look::AddButton(row, name, color, std::move(action)).object().Get<LayoutElement>()->SetPreferredWidth(0);
 }

@@ -67,7 +67,7 @@ void AddVolume(SceneObject& list, const Channel& channel) {
     VolumeRow& volume = row.Add<VolumeRow>([&](VolumeRow& added) {
         added.channel = &channel;
         added.slider = &slider;
-        added.sign = mute.object().Child(0).Children().back()->Get<Image>();   // on its face
+        added.sign = mute.object().Child(0).Children().back()->Get<Image>();   // the sign on the face of the switch
     });
     mute.onButtonDown = [&volume] { volume.Toggle(); };
 }

@@ -72,7 +72,7 @@ void Presentation::ApplyOrientation() {
     rings->object().SetScale(isPortrait ? 1.2f : 1);
 }
 
-// -- What it is told
+// -- Taking the unit's state
 
 void Presentation::SetState(bool maximum, bool active, bool canRefine) {
     State wanted = maximum ? (canRefine ? State::Refinable : State::Maxed) : active ? State::Active : State::Inactive;
@@ -112,7 +112,7 @@ void Presentation::ResetProgressTracking() {
     flashStart.reset();
 }
 
-// -- How that looks
+// -- Showing the state
 
 void Presentation::ShowState() {
     bool isActive = state == State::Active;

@@ -38,7 +38,7 @@ void PredictionMatrixUnit::OnCreate() {
     });
 }
 
-// -- A press
+// -- Presses
 
 bool PredictionMatrixUnit::BeginResearch() {
     if (refinementPanel) return false;
@@ -72,7 +72,7 @@ bool PredictionMatrixUnit::Start() {
     return true;
 }
 
-// -- What it shows
+// -- Refreshing the card
 
 void PredictionMatrixUnit::Refresh() {
     PredictionMatrixUnitType unit = UnitType();

@@ -63,13 +63,13 @@ private:
     engine::Ref<PredictionMatrixRankLevelDisplay> rankLevelDisplay;
     engine::Ref<engine::SceneObject> suggestionAnchor;
     engine::Ref<PredictionMatrixCardPresentation> cardPresentation;   // of the card
-    // Of the row
+    // Parts of the row
     engine::Ref<PredictionRings> radialProgress;
     engine::Ref<engine::Image> slider;
     engine::Ref<engine::Label> researchButtonText;
     engine::Ref<PredictionMatrixHeaderParticles> headerParticles;
 
-    // As the last refresh has found them.
+    // The unit's state at the last refresh.
     int level = 0, maximumLevel = 0, promotion = 0;
     bool isFocused = false, isPromotionReady = false, isMaxed = false;
     engine::Duration futurePredictionTime;   // of the levels after the next

@@ -14,7 +14,7 @@ struct RingState {
     bool showsPrediction = false;
     float prediction = 0;
     engine::Color predictionColor;
-    // The outer one has a segment for each level of the tier. Some of them may be lit.
+    // The outer ring has a segment for each level of the tier. Some of them may be lit.
     bool showsRefinement = true;
     int completed = 0, segments = 1;
     engine::Color refinementColor;
@@ -30,7 +30,7 @@ struct RingState {
 // Draws a RingState: on a card, beside a countdown, in the world and in the question whether to refine.
 class PredictionRings final : public engine::Component {
 public:
-    // A small one has room for one ring, and no middle.
+    // With a small `size` there is room for one ring, and for no middle.
     static PredictionRings& AddTo(engine::SceneObject& parent, float size);
 
     void Show(const RingState& state);

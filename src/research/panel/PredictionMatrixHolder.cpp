@@ -71,7 +71,7 @@ void PredictionLockFutureObject::ApplyPalette() {
     greyWash->SetColor(palette.lockedWash);
 }
 
-// -- What a holder is made of
+// -- Building a holder
 
 Holder& Holder::AddTo(SceneObject& parent, const PredictionMatrixHolderDefinition& definition) {
     BuildScope building;
@@ -136,7 +136,7 @@ void Holder::FitCards() {
     grid.SetCellSize({(width + GAP) / float(columns) - GAP, PredictionMatrixUnit::HEIGHT});
 }
 
-// -- How it stands
+// -- The holder's state
 
 void Holder::SetAvailability(PredictionMatrixHolderAvailability value) {
     availability = value;

@@ -76,14 +76,14 @@ private:
     double nextRefreshTime = 0;
 };
 
-// It is built when it is first shown: most players are far from it.
+// The tab is built when it is first shown: most players are far from it.
 const RegisterTemplate tab("ui/engine/Matrix", [](SceneObject& parent) -> SceneObject& {
     return AddRect(parent, "prediction matrix").object().Add<MatrixPanel>().object();
 });
 
 }   // namespace
 
-// -- The ways here
+// -- Opening the panel
 
 void MatrixPanel::OpenPredictionMatrix(HudState state, Duration duration, bool centerCamera) {
     if (!AscensionUI::instance) return;
@@ -122,7 +122,7 @@ void MatrixPanel::ShowPredictionMatrixInfo() {
 bool MatrixPanel::IsTabShown() const { return PredictionMatrix::IsTabUnlocked(); }
 int MatrixPanel::GetCount() { return PredictionMatrix::GetCount(); }
 
-// -- What it shows
+// -- The panel's contents
 
 void MatrixPanel::Build() {
     BuildScope building;
@@ -173,7 +173,7 @@ void MatrixPanel::RefreshHolders() {
     RefreshProcessingAudio();
 }
 
-// -- What is heard
+// -- Sounds
 
 bool MatrixPanel::IsPredictionTabVisible() const {
     return object().IsActiveInScene() && GameController::currentViewID == GameViewID::ASCENSION &&

@@ -22,7 +22,7 @@ public:
     static void CenterCameraOnWorldObject();   // in the engine's view, unless a sequence has the camera
     static void ShowPredictionMatrixInfo();
 
-    std::vector<engine::Ref<PredictionMatrixHolder>> Holders;   // once it has been shown
+    std::vector<engine::Ref<PredictionMatrixHolder>> Holders;   // empty until the panel is first shown
     bool IsPredictionTabVisible() const;
 
     bool IsTabShown() const override;

@@ -59,7 +59,7 @@ public:
     static bool WillRevealHolderOnPurchase(const ItemInfo& item);
     static void OnItemBought(const ItemInfo& item);
     inline static engine::Event<> OnShardBought;
-    // With the index of the holder. Unless a listener begins a Reveal, all goes as if cutscenes were skipped.
+    // Raised with the index of the holder. Unless a listener begins a Reveal, all goes as if cutscenes were skipped.
     inline static engine::Event<int> OnRevealWanted;
 
     // The player is being shown a new shard, for as long as this lives.

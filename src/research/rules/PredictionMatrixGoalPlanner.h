@@ -7,7 +7,7 @@ namespace game {
 struct TimeChamber;
 
 // Chooses a unit and a level to research it to, and stays with that goal until it is reached or the game has changed:
-// advice that flips with every look is none.
+// advice that changes with every look helps nobody.
 class PredictionMatrixGoalPlanner {
 public:
     using Unit = PredictionMatrixUnitType;

@@ -19,9 +19,9 @@ struct PredictionMatrixTrackSnapshot {
 
 // All that the planner knows of the game.
 struct PredictionMatrixRecommendationSnapshot {
-    static constexpr int IDEA_CHAMBERS = 6;   // that grow with time
+    static constexpr int IDEA_CHAMBERS = 6;   // chambers for ideas, which grow with time
 
-    void Capture();   // not ready between two worlds, nor before research is
+    void Capture();   // stays unready between two worlds, and until research is ready
 
     bool IsReady = false;
     int64_t SaveIdentity = 0;
@@ -63,13 +63,13 @@ struct PredictionMatrixRecommendation {
     static PredictionMatrixRecommendation ForAutomation(const Snapshot& state,
                                                         PredictionMatrixRecommendation suggestion,
                                                         PredictionMatrixSchedulingContext context, bool takeControl);
-    void Follow() const;   // does it
+    void Follow() const;   // does what is recommended
 
     PredictionMatrixRecommendationAction Action = PredictionMatrixRecommendationAction::None;
     PredictionMatrixUnitType Unit{};
     int HolderIndex = -1;   // of a claim
     int Promotion = 0, TargetLevel = 0;
-    engine::Duration RemainingTime{};   // until that level
+    engine::Duration RemainingTime{};   // until the recommended level
     double CurrentMultiplier = 1, TargetMultiplier = 1;
     // Of a refinement: the next ceiling, and the level and the time at which the unit is as strong as now again.
     double NextMaximumMultiplier = 1;

@@ -126,7 +126,7 @@ const Sprite* Definition::GetTooltipIcon() const {
                                                            : Definitions::MatrixIcon();
 }
 
-// -- All of them
+// -- All units
 
 std::span<const Definition> Definitions::All() {
     // The step of a level, the first ceiling, and how many times as long as entropy it takes.

@@ -82,7 +82,7 @@ public:
     static const Definition* TryGet(std::string_view itemId);
     static const engine::Sprite* MatrixIcon();
 
-    // None for an item that is no unit. The first leaves the total effects out.
+    // None for an item that is no unit. The first function leaves the total effects out.
     static std::optional<double> TryGetMultiplier(std::string_view itemId, int completedLevels, int promotionCount);
     static std::optional<double> TryGetMultiplier(std::string_view itemId, int completedLevels);
     static double GetCurrentBaseMultiplier(Unit unit);

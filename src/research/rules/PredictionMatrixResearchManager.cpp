@@ -293,7 +293,7 @@ bool Manager::TryStartNextResearch(Unit currentUnit) {
     return next && TryStartResearch(*next);
 }
 
-// -- How it stands
+// -- The state of research
 
 std::optional<Unit> Manager::ActiveResearch() { return IsReady() ? Decode(StoredResearch()) : std::nullopt; }
 

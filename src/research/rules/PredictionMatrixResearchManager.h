@@ -71,7 +71,7 @@ public:
     bool TryStartNextResearch(Unit currentUnit);
     static constexpr bool CanAutomaticallySwitchResearch = false;
 
-    // --- How it stands
+    // --- The state of research
     std::optional<Unit> ActiveResearch();
     std::optional<Unit> CompletedResearch() const { return completedResearch; }   // has just reached its maximum
     double PredictionSpeed() const { return predictionSpeed; }                    // what upgrades have bought

@@ -141,7 +141,7 @@ void LockManager::ResetRealityEngine(int simLevelLock) {
     using enum EffectMetaType;
     auto isOfLevel = [&](const Req& req) { return req.id == "primary_lock_level"_id && req.need >= simLevelLock; };
     for (auto& [id, item] : ItemInfo::items()) {
-        // These have paid once, and would pay again.
+        // These items have paid once, and would pay again.
         bool isGift = item->ContainsEffect(FREE_LOGITS) || item->ContainsEffect(FREE_VARADODIZ) ||
                       item->ContainsEffect(FREE_LEVEL_POINT);
         if (!isGift && !IsPremiumPurchase(*item) && std::ranges::any_of(item->required, isOfLevel)) item->SetOwned(0);

@@ -27,7 +27,7 @@ public:
     bool SetMaxValuesBackToTarget(ResetTarget target) const;
     bool ResetToCurrentLockLevel() const { return SetMaxValuesBackToTarget(CurrentTarget()); }
 
-    // --- Its steps
+    // --- The steps of the reset
     static void ResetRealityEngine(int simLevelLock);
     static void ResetMissions(ResetTarget target);
     static void ResetFutureToPreBreach();

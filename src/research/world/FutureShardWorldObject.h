@@ -21,12 +21,12 @@ public:
 
     void SetState(bool isClaimed, bool isWaitingActivation, std::optional<PredictionMatrixUnitType> active);
 
-    // It grows to twice its size in a white light, and settles. All of it runs on real time.
+    // The shard grows to twice its size in a white light, and settles. All of it runs on real time.
     void BeginMaterialization(bool playSound);
     void SetMaterializationProgress(float progress);
     void CompleteMaterialization(bool awaitActivation);
     void CancelMaterialization();
-    void PlayMaterialization();   // all of that, by itself
+    void PlayMaterialization();   // plays the whole growth by itself
 
     void OnCreate() override;
     void OnEnable() override { ApplyPalette(); }
@@ -40,7 +40,7 @@ private:
     engine::Ref<engine::SpriteRenderer> dissolveGlow;
     bool claimed = false, waitingActivation = false;
     std::optional<PredictionMatrixUnitType> activePrediction;
-    std::optional<float> materialization;   // how far, while one runs
+    std::optional<float> materialization;   // how far the shard has grown; none while it doesn't grow
     engine::Tween playing;
 };
 

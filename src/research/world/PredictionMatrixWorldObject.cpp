@@ -62,7 +62,7 @@ ItemCard PredictionMatrixTooltipStatus() {
     return card;
 }
 
-// -- What it is made of
+// -- Building the matrix
 
 WorldObject& WorldObject::AddTo(SceneObject& view) {
     BuildScope building;
@@ -121,7 +121,7 @@ void WorldObject::OnCreate() {
         this, [this](ItemInfo* info) { SetSelected(interactable && info && Definitions::TryGet(info->type)); });
 }
 
-// -- What it shows
+// -- Following the research
 
 void WorldObject::CheckUnlock() {
     if (!object().IsActiveInScene()) return;
@@ -153,7 +153,7 @@ void WorldObject::CelebrateClaim(int holderIndex) {
         GetShard(holderIndex).PlayMaterialization();
 }
 
-// -- Selected
+// -- The card and the selection
 
 void WorldObject::SetSelected(bool value) {
     selected = value;

@@ -8,11 +8,11 @@ namespace game::SaveFileParserUtil {
 
 std::string TryGetSaveFileVersion(const SaveFile& save);   // or why there is none, in "<>"
 
-// -- Its keys
+// -- The record's keys
 
 TaskLog LogSourceOfKeys(const SaveFile& save);
 
-// From "key:section" to the section.
+// Maps each "key:section" to its section.
 using KeySet = engine::OrderedMap<std::string, std::string>;
 // `duplicates` gets a warning for each key that stands in a second section.
 KeySet ExtractSaveKeys(const SaveFile& save, std::vector<std::string>* duplicates = nullptr);
@@ -21,7 +21,7 @@ KeySet DiffKeys(const SaveFile& saveBefore, const SaveFile& saveAfter, std::vect
 bool LogDiffKeysToFile(const std::filesystem::path& logFilename, const SaveFile& saveBefore, const SaveFile& saveAfter,
                        std::string_view friendlyBefore, std::string_view friendlyAfter, bool logDuplicateKeys);
 
-// -- Its values
+// -- The record's values
 
 void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebugTag);   // to the log
 std::string Debug_FormatBD(BigNumber value);                                            // "[1.5e30]"

@@ -3,7 +3,7 @@
 // Tools for developers. They work in the main simulation only: any other would write its part of the record again.
 namespace game::SaveMaintenance {
 
-// The simulation's rank, items and missions are gone, and that is saved.
+// Each of the two removes its simulation's rank, items and missions, and saves that.
 void WipeDinoData();
 void WipeBeyondData();
 

@@ -30,7 +30,7 @@ struct Stage {
         FutureBreachCell::Action action;
     };
     std::optional<Layer> layer{};
-    Cells atStart{}, inTurn{};   // the first all at once, the second one with each action
+    Cells atStart{}, inTurn{};   // atStart acts on all its cells at once, inTurn on one with each action
 };
 
 constexpr Stage STAGES[FutureBreachSequence::StageCount] = {

@@ -38,7 +38,7 @@ struct FutureBreachLayerSettings {
 struct FutureBreachSequenceSettings {
     int maxClicks = 100;   // if there are more stages than that, each takes one tap
 
-    // -- What answers a tap
+    // -- Effects that answer a tap
 
     struct Glitch {
         engine::Duration duration;

@@ -20,7 +20,7 @@ public:
     std::string itemID;
     bool comingSoon = false;
 
-    // It flashes from black to white and settles into its colours; its sparks wait until it has grown.
+    // The ghost flashes from black to white and settles into its colours; its sparks wait until it has grown.
     void PlayBreachReveal();
     void CompleteBreachScaleIn();
     bool IsRevealing() const { return animations.IsAnimating(); }

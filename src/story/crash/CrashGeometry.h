@@ -14,7 +14,7 @@ public:
     ~GardenWireframe();
     GardenWireframe(const GardenWireframe&) = delete;
 
-    void SetProgress(float progress);   // it never goes back
+    void SetProgress(float progress);   // the progress never goes back
 
 private:
     std::shared_ptr<const engine::Mesh> EdgesOf(std::shared_ptr<const engine::Mesh> mesh);

@@ -23,7 +23,7 @@ public:
     ~HudScope();
     HudScope(const HudScope&) = delete;
 
-    void Hide() const;   // again, for what has shown itself meanwhile
+    void Hide() const;   // also hides what has shown itself meanwhile
 
 private:
     struct Group {

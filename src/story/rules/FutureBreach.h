@@ -41,7 +41,7 @@ public:
 
     static void CompleteFutureBreachPt2();
     static bool IsFutureBreachPt2Finished();
-    static void KeepFutureOpen();   // after a load or a reboot, which has new items
+    static void KeepFutureOpen();   // to be called after a load or a reboot, when the items are new
 
     // The tree doesn't announce shards and what stands right behind them, nor any road before the rock is open.
     static bool IsPreviewHidden(const ItemInfo& item);

@@ -25,7 +25,7 @@ public:
     engine::Ref<TypeWriterPro> typeWriter;   // types that line; without one, the line is there at once
 
     void showPopupPanel() const;
-    void showTreeText();   // nothing while the line is there
+    void showTreeText();   // does nothing while the line is there
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnDisable() override;

@@ -58,7 +58,7 @@ DebugAutomation& Player() { return Tuner::instance->debugAutomation; }
 
 }   // namespace
 
-// --- Coming and going
+// --- Opening and closing
 
 void TuningUI::CheckForAutoSpawn() {
     if ((IsOpenAtStart() && DebugController::CheckDebugMode()) || Constants::mode() == APPLICATION_MODE::DEBUG) Spawn();
@@ -91,7 +91,7 @@ void TuningUI::OnCreate() {
     AddBody();
 }
 
-// --- What stands on it
+// --- The sections of the panel
 
 void TuningUI::AddHandle() {
     SceneObject& handle = AddPlate(object(), "tuning handle");
@@ -193,7 +193,7 @@ void TuningUI::AddGardenBreakdown(SceneObject& section) {
     }
 }
 
-// --- Its parts
+// --- Parts of a section
 
 SceneObject& TuningUI::AddSection(SceneObject& parent, const std::string& name, bool isOpen) {
     SceneObject& heading = Look::AddRow(parent, name + " heading", SPACING);
@@ -241,7 +241,7 @@ SceneObject& TuningUI::AddSwitch(SceneObject& parent, const std::string& name, s
     return AddButton(parent, name, [=] { set(!isOn()); }, [=] { return name + (isOn() ? " ON" : " OFF"); }, isOn);
 }
 
-// --- While it stands
+// --- In every frame
 
 void TuningUI::OnFrame() {
     constexpr double ControlRefreshInterval = 0.2;

@@ -12,12 +12,12 @@ class SidePacing {
 public:
     explicit SidePacing(SimulationOrigin world) : world(world) {}
 
-    // Cracks the rock that leads there, once it stands. True if this call did.
+    // Cracks the rock that leads to the simulation, once the rock is there. True if this call has cracked it.
     bool Open() const;
 
-    // At most one rank, up to the table's end. What is left of the days then is dropped.
+    // Passes at most one rank, up to the table's end. What is left of the days then is dropped.
     bool PassDaysForOneRank(double days);
-    // As many ranks as the days pay for, up to this one. What is left of them stays.
+    // Passes as many ranks as the days pay for, up to `targetRank`. What is left of the days stays.
     bool PassDays(double days, int targetRank);
 
     // The highest rank that any item of the main simulation requires.

@@ -148,7 +148,7 @@ private:
 
 }   // namespace
 
-// -- Its life
+// -- Building a hint, and its turn
 
 TutorialHint& TutorialHint::Add(HintRow row) {
     BuildScope building;
@@ -233,7 +233,7 @@ void TutorialHint::OnAfterFrame() {
     if (isSeen) appearing = FadeTo(group, 1, 0.3_s).InRealTime();
 }
 
-// -- Where it stands
+// -- Placing a hint
 
 bool TutorialHint::SetPosition() {
     if (row.IsAtTile()) return PointAtTile();
@@ -358,7 +358,8 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
 
     float swing = SWING * (0.5f + 0.5f * std::sin(float(clocks().RealTime()) * 4));
     sign->SetAnchoredPosition(edgeAt(side) + side * (SIGN / 2 + swing));
-    sign->object().SetRotation(glm::angleAxis(std::atan2(-side.x, side.y), Vector3(0, 0, 1)));   // it points down
+    sign->object().SetRotation(
+        glm::angleAxis(std::atan2(-side.x, side.y), Vector3(0, 0, 1)));   // the picture points down
     bubble->SetAnchoredPosition(glm::round(wordsWithin(side)));
 }
 
@@ -375,7 +376,7 @@ void TutorialHint::Say(const std::string& term) {
     bubble->object().SetActive(!term.empty());
 }
 
-// -- One that belongs to somebody
+// -- Hints with an owner
 
 OwnedHint::~OwnedHint() {
     if (!hint || world().IsTearingDown()) return;

@@ -31,7 +31,7 @@ enum class TutorialAction : int {
 struct TutorialOjective {
     TutorialObjectiveType type = TutorialObjectiveType::Null;
     TutorialAction tutAction = TutorialAction::Null;
-    ItemById item{};   // that is to be owned, selected or paid
+    ItemById item{};   // the item that is to be owned, selected or paid
     double reqAmt = 1;
     std::optional<double> reqRank{}, reqDVar3{};
     int missionIndex = 0;   // among all missions of the main simulation

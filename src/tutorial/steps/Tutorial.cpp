@@ -42,7 +42,7 @@ void Tutorial::CheckScript() const {
         [](const std::string& name) { return ui().object().FindDescendant(name) != nullptr; });
 }
 
-// -- Its start
+// -- The start
 
 void Tutorial::Initialize() {
     isInitialized = true;
@@ -87,7 +87,7 @@ void Tutorial::StartTutorial(int step) {
     else EndTutorial();
 }
 
-// -- Its steps
+// -- The steps
 
 void Tutorial::RunTutorialStep(TutorialStep& step) {
     Analytics::LogTutorialEvent(script.analytics_name, stepIndex, int(Steps().size()));
@@ -154,7 +154,7 @@ void Tutorial::EndTutorial() {
     thisTutorialActive = isRunning = false;
 }
 
-// -- Its panels
+// -- The panels
 
 Routine Tutorial::WaitForStage() {
     while (!IsStageFree()) co_await NextFrame();

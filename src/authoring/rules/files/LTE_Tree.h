@@ -15,7 +15,7 @@ public:
     std::string name;
 
     static std::optional<LTE_Tree> Open(const std::filesystem::path& file);   // none if it can't be read
-    LTE_Tree(std::string name, const ItemRows& items);                        // one that has no file
+    LTE_Tree(std::string name, const ItemRows& items);                        // a tree that has no file
 
     const std::vector<TreeRow>& nodes() const { return rows; }
 
@@ -27,7 +27,7 @@ public:
 
     // A line for each item: its id, its cycle, and slot F of its cost and its income.
     std::string PrintInfo() const;
-    std::string TempSearch() const;   // the same for those whose picture has a number above 8000
+    std::string TempSearch() const;   // the same for the items whose picture has a number above 8000
 
 private:
     std::vector<TreeRow> rows;

@@ -15,7 +15,7 @@ struct SceneObjectNode : engine::Mortal {
     bool isActive = true;   // commands pass over an inactive one, and a commit leaves its item out
     std::optional<TreeRow> info;
 
-    // How it is drawn, in units of the world.
+    // How the node is drawn, in units of the world.
     struct Preview {
         enum class Frame { Default, Generator, Trophy };
 

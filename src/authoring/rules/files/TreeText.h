@@ -22,7 +22,7 @@ private:
     struct Line {
         std::string text, key;
         bool isRemoved = false;
-        std::string added{};   // further lines below it
+        std::string added{};   // further lines below this one
 
         void Replace(const std::string& words);   // its indent and its comment stay
     };

@@ -14,7 +14,7 @@ namespace TreeGenPlayer {
 
 constexpr const char* EDITOR_SCENE = "AITreeGen";
 
-inline engine::Lasting<bool> TestActive = false;   // until the editor or another simulation opens
+inline engine::Lasting<bool> TestActive = false;   // true until the editor or another simulation opens
 inline engine::Lasting<bool> gridView = false;     // the imported tree has more than two currencies
 
 // A legacy tree that is named like one of the game's events, with or without "_legacy", plays that event instead.

@@ -39,8 +39,8 @@ public:
     // Leaves out effects without a target.
     std::vector<Effect> EffsFromNodeEffects(const std::vector<NodeEffect>& effects) const;
     static std::vector<NodeEffect> NodeEffectsFromEffects(const std::vector<Effect>& effects);
-    static int32_t GetConstUids(std::string_view id);      // NO_TARGET for any other
-    static std::string_view CheckConstUids(int32_t uid);   // "" for any other
+    static int32_t GetConstUids(std::string_view id);      // NO_TARGET for any other id
+    static std::string_view CheckConstUids(int32_t uid);   // "" for any other uid
 
 private:
     Workbench& bench;

@@ -53,7 +53,7 @@ struct NodeRecord {
 
     float HalfSize() const;   // 0 for what is neither generator nor research
     engine::Vector2 CenterPoint() const { return position + HalfSize(); }
-    engine::Rect Area() const;   // what it covers; no node is drawn smaller than research
+    engine::Rect Area() const;   // what the node covers; no node is drawn smaller than research
 
     // Its name in exports, picture files, the sheet and the game: "abc_g_fire". The uid stands in for a missing key.
     std::string GetFullKey(std::string_view prefix) const;

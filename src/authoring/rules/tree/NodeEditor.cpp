@@ -129,7 +129,7 @@ void NodeEditor::RebuildNodes(const std::vector<NodeRecord>& records, Journal& j
 }
 
 void NodeEditor::UpdateNodes(float seconds) {
-    constexpr float PULL = 4;   // of the way that is left, a second
+    constexpr float PULL = 4;   // a node glides this many times the way that is left, a second
     for (const auto& node : nodes) {
         if (node->lerpTime <= 0) continue;
         node->lerpTime -= seconds;

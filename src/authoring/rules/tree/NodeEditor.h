@@ -41,9 +41,9 @@ public:
     void RefreshNodeOrder();
     void SetStart(Node& node);
     void ClearAllNodes();
-    void RebuildNodes(const std::vector<NodeRecord>& records, Journal& journal);   // in the place of all there are
+    void RebuildNodes(const std::vector<NodeRecord>& records, Journal& journal);   // replaces all nodes
 
-    void UpdateNodes(float seconds);   // lets them glide
+    void UpdateNodes(float seconds);   // lets the nodes glide
     void CancelAllLoading();
 
     // -- Requirements
@@ -76,9 +76,9 @@ public:
     void GrabSelected(engine::Vector2 pointer);
     void DragSelected(engine::Vector2 pointer);
     enum class Align : uint8_t { Top, Bottom, Left, Right };
-    void AlignSelectedNodes(Align align);   // their centres, with the one that is furthest that way
+    void AlignSelectedNodes(Align align);   // moves their centres into line with the node that is furthest that way
 
-    // These are recorded for undo. An edit of a text stays open until somebody closes it.
+    // These edits are recorded for undo. An edit of a text stays open until somebody closes it.
     Node& NewNode(Node::Type type, engine::Vector2 position);
     void EditText(Node& node, std::string NodeRecord::* field, const std::string& text);
     void EditType(Node& node, Node::Type type);

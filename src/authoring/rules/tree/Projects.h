@@ -39,7 +39,7 @@ public:
     static bool HasFolder();
     // What stands in the way of a new project of this name, as a sentence; "" if nothing does.
     static std::string ObstacleToNew(const std::string& name);
-    // Where these fail, nothing has changed and the journal says why.
+    // Where one of these functions fails, nothing has changed and the journal says why.
     bool CreateProject(const std::string& name);
     bool OpenProject(const std::string& name, bool legacy);
     void TryOpenLastOpenedProject();

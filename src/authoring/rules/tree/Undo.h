@@ -41,7 +41,7 @@ private:
         Type type;
         NodeRecord prevNodeState{}, newNodeState{};   // a node that is added or deleted is in the first
         Connection connection{};
-        std::vector<Connection> lostLines{};   // went with the node, and are in no other change
+        std::vector<Connection> lostLines{};   // lines that went with the node, and are in no other change
     };
     using Step = std::vector<Change>;
 

@@ -16,7 +16,7 @@ using namespace engine;
 // When an AutoSim reboots, and what it buys in the reality engine.
 namespace game {
 
-// --- When
+// --- When to reboot
 
 Cry AutoSim::BankOnReset() {
     using enum AscensionCanisters::Type;
