@@ -33,7 +33,7 @@ float Noise(Vector3 p, float size, int octaves, float seed) {
     return sum / most;
 }
 
-// 1 on land, where an odd number of coasts lies around a place.
+// Returns a layer that is 1 on land, where an odd number of coasts lies around a place.
 Layer DrawCoasts() {
     Layer land(WIDTH * HEIGHT);
     for (const DataNode& coast : DataFile::Load(ContentFolder() / "earth.txt")) {
@@ -127,15 +127,15 @@ std::vector<uint8_t> DrawEarth() {
 struct Crater {
     Vector3 middle;
     float radius;
-    bool isYoung;   // bright dust lies around it
+    bool isYoung;   // bright dust lies around a young crater
 
-    float Reach() const { return isYoung ? 5 : 1.5f; }   // of what it changes, in radii
+    float Reach() const { return isYoung ? 5 : 1.5f; }   // how far the crater changes the ground, in radii
 
-    // What it adds to the brightness of a place.
+    // How much the crater adds to the brightness of a place.
     float At(const Vector3& place) const {
         Vector3 way = (place - middle) / radius;
         if (glm::dot(way, way) > Reach() * Reach()) return 0;
-        // No wall is quite round, nor of one height.
+        // No crater's wall is quite round, nor of one height.
         float wall = PerlinNoise(way.x * 2.2f + middle.y * 40, way.y * 2.2f + way.z * 1.7f);
         float distance = glm::length(way) + (wall - 0.5f) * 0.22f;
         float rim = std::exp(-22 * (distance - 1) * (distance - 1)) * (0.4f + 1.2f * wall);
@@ -152,7 +152,7 @@ std::vector<Crater> MakeCraters() {
     while (craters.size() < COUNT) {
         Vector3 middle(random.Range(-1.0, 1.0), random.Range(-1.0, 1.0), random.Range(-1.0, 1.0));
         if (glm::length(middle) > 1 || glm::length(middle) < 0.1f) continue;
-        // Many are small, and few are large.
+        // Many craters are small, and few are large.
         auto radius = float(0.018 / std::pow(0.04 + random.Value(), 0.6));
         craters.push_back({glm::normalize(middle), radius, random.Chance(0.04)});
     }

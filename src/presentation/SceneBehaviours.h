@@ -22,7 +22,7 @@ public:
     void SetTimeScalar(float scalar) { timeScalar = scalar; }
     float TimeScalar() const { return timeScalar; }
 
-    // 1 for an object without one.
+    // The time scale of an object; 1 for an object without this component.
     static float Of(const engine::SceneObject& object) {
         auto* scale = object.Get<PerObjectTimeScale>();
         return scale ? scale->TimeScalar() : 1;

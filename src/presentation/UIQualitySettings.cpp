@@ -11,14 +11,14 @@ using namespace engine;
 namespace game {
 
 void UIQualitySettings::Init() {
-    constexpr const char* OLD_SWITCH = "quality";   // of earlier versions: balanced or power saver
+    constexpr const char* OLD_SWITCH = "quality";   // a preference of earlier versions: balanced or power saver
     int stored = int(DefaultPowerSetting);
     if (PlayerPrefsUtil::HasKey(PrefKey_QualityLevel)) {
         stored = PlayerPrefsUtil::GetInt(PrefKey_QualityLevel);
     } else if (PlayerPrefsUtil::HasKey(OLD_SWITCH)) {
         if (!PlayerPrefsUtil::readBoolPref(OLD_SWITCH, true)) stored = int(QualityLevel::PowerSaver);
     } else if (const Window* window = Window::Current(); window && window->LacksGraphicsCard()) {
-        // The player hasn't chosen this, so it isn't remembered: there may be a card the next time.
+        // The player hasn't chosen this level, so it isn't remembered: there may be a graphics card the next time.
         level = QualityLevel::PowerSaver;
         return Apply();
     }

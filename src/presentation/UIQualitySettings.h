@@ -15,7 +15,7 @@ public:
     static QualityLevel CurrentQualityLevel() { return level; }
     static void SetGraphicsQuality(QualityLevel newLevel);
 
-    // Frames a second that the player allows; 0 leaves it to the quality.
+    // How many frames a second the player allows; 0 leaves it to the quality.
     static int FrameCap();
     static void SetFrameCap(int framesPerSecond);
 
@@ -24,11 +24,11 @@ public:
     // The common refresh rate that is nearest to what a display reports.
     static int DetermineIdealTargetFrameRate(double displayRate);
 
-    static void Apply();   // to the window, also after somebody else has set its pace
+    static void Apply();   // sets the window's pace, also after somebody else has set it
 
     // --- For tests and tools
 
-    static void ForceFrameCap(int framesPerSecond);   // in place of the player's cap, until it is 0 again
+    static void ForceFrameCap(int framesPerSecond);   // used in place of the player's cap, until it is 0 again
 
 private:
     inline static engine::Lasting<QualityLevel> level = QualityLevel::HighQuality;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr Duration CROSS_FADE = 4_s, MASTER_FADE = 4_s, MUTE_FADE = 0.5_s;
 constexpr Duration FIRST_SONG = 11_s, SONG = 22_s, FIRST_SET = 69_s, SET = 184_s;
-constexpr float LIVE = 0.6f;   // quieter than music
+constexpr float LIVE = 0.6f;   // the volume of the clips, which are quieter than music
 
 }   // namespace
 

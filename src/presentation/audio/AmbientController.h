@@ -5,17 +5,17 @@
 
 namespace game {
 
-// What is heard in the Beyond between two pieces of music: long quiet clips that fade into one another. Anywhere else
-// it does nothing.
+// Plays long quiet clips, which fade into one another, in the Beyond between two pieces of music. Anywhere else it does
+// nothing.
 class AmbientController : public engine::Component {
 public:
     void Init();
-    void InitAmbientMusic();   // begins anew
+    void InitAmbientMusic();   // begins anew with the clips
     void FadeInMaster();
     void FadeOutMaster();
     void StopAllAmbientSources();
 
-    void SetVolume(float volume);   // of all music, from 0 to 1
+    void SetVolume(float volume);   // the volume of all music, from 0 to 1
     void SetMuted(bool muted);
 
 private:

@@ -15,11 +15,11 @@ using namespace engine;
 
 static constexpr float MUSIC_FADE = 2;   // seconds in which one track goes and the next one comes
 
-// -- Life
+// -- Start and end
 
 // Music begins with any of its takes, so that whoever looks in for a few minutes a day hears them all.
 static void RestartTakes() {
-    Random dice = engine::random();   // a copy, so that the game's own dice fall as without this
+    Random dice = engine::random();   // a copy, so that the game's own dice fall as if this function didn't exist
     for (auto& [id, sound] : audioCatalog()) {
         bool isMusic = id.starts_with("bgm") || id.starts_with("fanfare/");
         sound.variationIndex = isMusic ? dice.Range(0, int(sound.GetAllClips().size())) : 0;
@@ -63,7 +63,8 @@ void AudioController::OnUnloadSceneHandler() {
 void AudioController::ReleaseCachedAudio() {
     RestartTakes();
     for (auto& [id, sound] : audioCatalog()) {
-        for (AudioClip* clip : sound.GetAllClips()) clip->Unload();   // what plays holds its samples itself
+        // Sounds that still play hold their samples themselves.
+        for (AudioClip* clip : sound.GetAllClips()) clip->Unload();
     }
     for (size_t i = sfxPool.size(); i-- > 0;) {
         SfxEntry& entry = *sfxPool[i];
@@ -160,7 +161,7 @@ Routine AudioController::StartTogether(std::vector<SfxHandle> handles, float del
         }
         if (isLoading) co_await NextFrame();
     }
-    // A little ahead, so that all begin on the same sample.
+    // The start is a little ahead, so that all sounds begin on the same sample.
     double start = mixer().Time() + 0.05;
     for (SfxHandle& handle : handles) {
         if (!handle.IsValid()) continue;

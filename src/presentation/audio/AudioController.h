@@ -23,12 +23,12 @@ public:
     static constexpr const char* PrefKey_MuteSFX = "muteSFX";
     static constexpr const char* PrefKey_MuteBGM = "muteBGM";
 
-    // Made on first use; music and sounds go on when scenes change.
+    // The one controller, which the first call makes. Music and sounds go on when scenes change.
     static AudioController& getSingleton();
-    // A scene was left, or memory is short: what is silent is let go.
+    // Called when a scene was left, or memory is short: frees the sounds that don't play.
     static void OnUnloadSceneHandler();
 
-    // -- Sounds. The delay is in seconds of game time. One that loops plays silently while effects are muted.
+    // -- Sounds. The delay is in seconds of game time. A sound that loops plays silently while effects are muted.
 
     SfxHandle PlaySfx(std::string_view id, float volume = DefaultVolume, float pitch = DefaultPitch,
                       float delay = DefaultDelay, bool loop = false);
@@ -40,8 +40,8 @@ public:
                            float delay = DefaultDelay, bool loop = false) {
         return PlaySfx(id, volume, pitch, delay, loop);
     }
-    // For sounds that may come many at a time. One that follows the last of its kind too closely is left out, so that
-    // five at once are no louder than one.
+    // For sounds that may come many at a time. A sound that follows the last of its kind too closely is left out, so
+    // that five at once are no louder than one.
     void PlayOneOfMany(std::string_view id, float volume = DefaultVolume, float delay = DefaultDelay);
     bool HasSfx(std::string_view id) const { return TryGetSfxInfo(id) != nullptr; }
     SfxInfo* TryGetSfxInfo(std::string_view id) const;   // null when there is none
@@ -58,10 +58,10 @@ public:
     void PlayBgmWithCallback(std::string_view id, AudioCallback callback);
     // Plays a track once in place of the present one. Then the music of the place goes on.
     void PlayBgmInterlude(std::string_view id);
-    // The same for something new, with only a few seconds of the track if it has short takes.
+    // Plays a track for something new in place of the present one, and only a few seconds of it if it has short takes.
     void PlayFanfare(std::string_view id);
     void StopBgm();
-    // Which track belongs to this place and to what the player has reached.
+    // The id of the track that belongs to this place and to what the player has reached.
     std::string GetIDForBgm();
     // Plays the track of a thing in the Beyond, by its type. Unless forced to, it doesn't replace one that plays.
     void PlayBeyondGeneratorSong(std::string_view type, bool forcePlay);
@@ -73,26 +73,26 @@ public:
     // -- Jukebox
 
     static bool IsJukeboxTypeOwned(SfxInfo::JukeBoxType type);
-    static std::vector<const SfxInfo*> GetJukeboxTracks();   // that the player owns, in their order
+    static std::vector<const SfxInfo*> GetJukeboxTracks();   // the tracks that the player owns, in their order
     const SfxInfo* GetPlayingJukeboxTrack() const;           // null while something else plays
-    double GetBGMTime() const;                               // of that track, in seconds
+    double GetBGMTime() const;                               // the place in that track, in seconds
     double GetBGMLength() const;
 
     // -- How music sounds
 
     void FadeBgmVolume(float targetVol, float duration);
-    void DuckMusicForVO();   // somebody speaks
+    void DuckMusicForVO();   // makes music quieter, since somebody speaks
     void UnDuckMusicForVO();
-    void EffectsOn() { SetMusicFilters(lowPassCutoff, 0); }   // dull, as through a wall
+    void EffectsOn() { SetMusicFilters(lowPassCutoff, 0); }   // makes music dull, as through a wall
     void EffectsOff() { SetMusicFilters(0, 0); }
-    void EffectsMusicOn();   // thin and dull, as from another time
+    void EffectsMusicOn();   // makes music thin and dull, as from another time
     void EffectsMusicOff() { SetMusicFilters(0, 0); }
 
     // -- Volumes from 0 to 1, and mute switches
 
     float BgmVolume() const { return bgmVol; }   // also while muted
     bool IsBgmMuted() const { return isBgmMuted; }
-    void SetBgmMuted(bool muted);   // unmuted, music is as loud as it was
+    void SetBgmMuted(bool muted);   // when unmuted, music is as loud as before
     void SetBgmFromSlider(float volume);
     float SfxVolume() const { return isSfxMuted ? 0 : sfxVolume; }
     bool IsSfxMuted() const { return isSfxMuted; }
@@ -145,8 +145,8 @@ private:
     engine::Tween fading, ducking;
 };
 
-// What plays in a simulation other than the main one: `choose` is asked for the id of each new track. One stands at
-// file scope in the simulation's room.
+// Chooses the music of a simulation other than the main one: `choose` is asked for the id of each new track. Each such
+// simulation's room has one of these at file scope.
 struct RegisterMusic {
     RegisterMusic(SimulationOrigin simulation, std::string (*choose)());
 };

@@ -22,7 +22,7 @@ public:
 
     inline static engine::Lasting<bool> Recording = false;
 
-    static void Initialize();   // records, unless this is a build for players
+    static void Initialize();   // starts recording, unless this is a build for players
     static void Clear() { requests->clear(); }
     static void Record(std::string_view id, std::string_view clipName, float volume, Outcome outcome);
     static size_t Count() { return requests->size(); }

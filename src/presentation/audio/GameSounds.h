@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Purchases and refusals can be heard, wherever in the game they happen, for as long as the owner lives.
+// Makes purchases and refusals audible, wherever in the game they happen, for as long as the owner lives.
 void SoundPurchases(const engine::Mortal& owner);
 
 }   // namespace game

@@ -16,7 +16,7 @@ void PlayBought(const Purchase& purchase) {
                                             : isAscension              ? "unlockRealityEngine"
                                             : purchase.ownedBefore < 2 ? "buy"
                                                                        : "upgrade");
-    // A kind of life that no universe has had before.
+    // This is a kind of life that no universe has had before.
     if (purchase.isFirstEver && purchase.item->IsGenerator())
         AudioController::getSingleton().PlaySfx("newLife", 0.6f, 1, 0.7f);
 }

@@ -12,7 +12,7 @@ void SfxEntry::FadeOut(float overDuration) {
     if (!src) return;
     fadeTween = engine::DriveValue(*src, volume, 0, engine::Duration::Seconds(overDuration),
                                    [this](float to) { SetVolume(to); });
-    // One that doesn't loop plays on in silence and ends by itself.
+    // A sound that doesn't loop plays on in silence and ends by itself.
     fadeTween.Then([this] {
         if (src->Loops()) Stop();
     });

@@ -12,7 +12,7 @@ public:
 
     int64_t sfxId = IDLE;
     engine::Ref<engine::AudioSource> src;
-    bool bLocked = false;   // taken though silent: it loops, or is still to start
+    bool bLocked = false;   // taken although silent: the sound loops, or is still to start
     float volume = 1;
 
     bool IsFree() const { return !bLocked && src && !src->IsPlaying(); }
@@ -29,15 +29,15 @@ private:
 // and never harms the sound that came after it.
 class SfxHandle {
 public:
-    SfxHandle() = default;   // of a request that was refused
+    SfxHandle() = default;   // the handle of a request that was refused
     SfxHandle(SfxEntry& entry, float volumeMultiplier);
     // One handle for sounds that play together.
     static SfxHandle Combine(std::vector<SfxHandle> handles);
 
     bool IsValid() const;
-    bool IsActive() const;   // it can still be heard, or is still to come
+    bool IsActive() const;   // whether the sound can still be heard, or is still to come
     void SetVolume(float volume);
-    void FadeOut(float overDuration);   // in seconds; one that loops stops then
+    void FadeOut(float overDuration);   // in seconds; a sound that loops stops then
     void Cancel();
     void InvalidateHandle();   // lets the sound go its own way
     bool GetSpectrumData(std::span<float> samples) const;

@@ -9,15 +9,16 @@ namespace game {
 class SfxInfo {
 public:
     enum class VariationMode { Linear, Random, Simultaneous };
-    enum class JukeBoxType { NONE, MAIN, MEZO, BEYOND_1, BEYOND_2, EVENT_1, EVENT_2 };   // the pack that brings it
+    // The pack that brings the track.
+    enum class JukeBoxType { NONE, MAIN, MEZO, BEYOND_1, BEYOND_2, EVENT_1, EVENT_2 };
     enum class IconType { NONE, MAIN, MEZO, BEYOND, WEBB, FUNGI, PHILO, EXTINCT, MONEY, OCEAN };
 
-    // A variation of a Linear or Random sound was chosen.
+    // Raised when a variation of a Linear or Random sound was chosen.
     inline static engine::Event<const SfxInfo&, int> ClipSelected;
 
     std::string id;
     std::vector<engine::AudioClip*> clips;   // null for a silent variation
-    engine::AudioClip* clip = nullptr;       // the only one, when there are no variations
+    engine::AudioClip* clip = nullptr;       // the only clip, when there are no variations
     VariationMode variationMode = VariationMode::Linear;
     int variationIndex = 0;
     float volumeMultiplier = 1;

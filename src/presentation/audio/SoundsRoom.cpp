@@ -1,4 +1,4 @@
-// What the game sounds like.
+// The sounds and the music of the game.
 
 #include "core/Room.h"
 #include "presentation/audio/GameSounds.h"

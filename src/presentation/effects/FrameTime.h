@@ -2,7 +2,7 @@
 
 #include "engine/base/Clocks.h"
 
-// The clocks as effects read them.
+// Reads the clocks for effects.
 namespace game::FrameTime {
 
 // The length of this frame in seconds: of game time, and of real time.

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Two effects of a figure that is a player's avatar: one while they play, one for their card. At most one is shown.
+// Two effects of a figure that is a player's avatar: one while the player plays, one for the player's card. At most one
+// is shown.
 class IconEffect final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> activeEffectHolder, profileEffectHolder;

@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-constexpr Vector3 VIEW{14, 145, 0};   // from the front, a little from the figure's left and from above
+constexpr Vector3 VIEW{14, 145, 0};   // the camera looks from the front, a little from the figure's left and from above
 
 SceneObject& MakeIconRenderer(SceneObject& parent) {
     SceneObject& stage = parent.AddChild("IconRenderer");

@@ -16,11 +16,11 @@ public:
     static constexpr const char* TEMPLATE = "ui/IconRenderer";
 
     glm::ivec2 renderTextureSize{276, 200};   // in pixels
-    float degreesPerSecond = 0;               // by which the holder turns, in real time
+    float degreesPerSecond = 0;               // how fast the holder turns, in real time
 
     engine::Ref<engine::Camera> renderCam;
     engine::Ref<engine::SceneObject> avatarHolder, avatar;
-    std::shared_ptr<engine::Texture> tempRenderTexture;   // clear where nothing is
+    std::shared_ptr<engine::Texture> tempRenderTexture;   // transparent where the model isn't
 
     // Puts a copy of the model under the holder, in place of the one before, and fits the camera to it.
     void SetAvatar(const engine::Template& newAvatar);

@@ -22,7 +22,8 @@ void UIModelPreview::ConfigureModel(Template model, std::shared_ptr<Material> ma
 void UIModelPreview::OnEnable() {
     SceneObject& stage =
         (rendererPrefab ? rendererPrefab : Template::Find(IconRenderer::TEMPLATE)).MakeHidden(object());
-    stage.SetParent(nullptr, Place::Drop);   // out of the canvas, whose scale and motion are not the figure's
+    // The stage stands outside the canvas, whose scale and motion are not the figure's.
+    stage.SetParent(nullptr, Place::Drop);
     rendererInstance = stage.Get<IconRenderer>();
     if (!rendererInstance) return stage.Destroy();
     rendererInstance->degreesPerSecond = degreesPerSecond;

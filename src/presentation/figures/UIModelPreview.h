@@ -11,13 +11,14 @@ namespace game {
 
 class IconRenderer;
 
-// A live figure on a panel, in a light of its own and fitted to the picture. It has its stage only while it is enabled.
+// A live figure on a panel, in a light of its own and fitted to the picture. The preview has a stage only while it is
+// enabled.
 class UIModelPreview final : public engine::Component {
 public:
     engine::Ref<engine::Image> display;
-    engine::Template rendererPrefab;   // of an IconRenderer; the usual one if there is none
+    engine::Template rendererPrefab;   // makes an IconRenderer; if empty, the usual one is made
     bool disableModelShadows = true;
-    float degreesPerSecond = 20;   // by which the figure turns
+    float degreesPerSecond = 20;   // how fast the figure turns
 
     // Offset and scale count from where the model fills the picture. A material replaces all that the model has. If the
     // preview is open, it changes at once.
@@ -43,7 +44,8 @@ private:
     float selectedScale = 1;
 };
 
-// An image of this size, in units of the canvas, that shows the model. Layouts take that size as its wish.
+// Adds an image of this size, in units of the canvas, that shows the model. Layouts take that size as the preferred
+// one.
 UIModelPreview& AddModelPreview(engine::SceneObject& parent, engine::Vector2 size, engine::Template model = {});
 
 }   // namespace game

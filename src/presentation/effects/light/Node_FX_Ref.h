@@ -6,8 +6,8 @@ namespace game {
 
 class ItemInfo;
 
-// Shows on a tile that its item is only predicted so far. In a transfer that picture leaves the tile: it swells and
-// shrinks away while its glow brightens. A transfer runs on real time, one at a time.
+// Shows on a tile that its item is only predicted so far. In a transfer the picture of the item leaves the tile: it
+// swells and shrinks away while its glow brightens. A transfer runs on real time, one at a time.
 class Node_FX_Ref final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> nodeFX;          // shown once the item is owned
@@ -19,7 +19,7 @@ public:
     engine::Color chargedGlowColor{2, 2, 2, 1};
     std::string chargeSound = "QuantumCharge";
 
-    // On a new child, with a picture of this size, its glow and its sparks.
+    // Adds a new child, with a picture of this size, its glow and its sparks.
     static Node_FX_Ref& AddTo(engine::SceneObject& tile, const engine::Sprite* picture, float size, int order = 0);
 
     void Initialize(const ItemInfo& owner);
@@ -40,7 +40,7 @@ public:
 
     // --- For tests and tools
 
-    void PlayLocalDissolve(float duration, float peakTime);   // charges and ends by itself
+    void PlayLocalDissolve(float duration, float peakTime);   // the transfer charges and ends by itself
 
 private:
     engine::Routine LocalDissolve();

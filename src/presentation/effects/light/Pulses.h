@@ -9,19 +9,19 @@ class Image;
 
 namespace game {
 
-// The beat to which everything pulses that calls for attention, so that all of it is in step. It runs on real time, the
-// same in every scene: up in 0.75 s and down again.
+// The beat to which everything pulses that calls for attention, so that all pulses are in step. The beat runs on real
+// time, the same in every scene: up in 0.75 s and down again.
 class AlphaInOut {
 public:
     static float lerpValue();                                         // from 0 to 1
-    static float alphaValue() { return 0.2f + 0.8f * lerpValue(); }   // never quite gone
+    static float alphaValue() { return 0.2f + 0.8f * lerpValue(); }   // never quite invisible
 };
 
-// The border of the image beside it, and the glow if that has a width, pulse in the border's colour.
+// Lets the border of the image beside it pulse in the border's colour, and the glow, too, if that has a width.
 class PulseOutline final : public engine::Component {
 public:
-    bool pulse = true;            // otherwise it is steady and opaque
-    engine::Color outlineColor;   // the border's when it is created
+    bool pulse = true;            // if false, the border is steady and opaque
+    engine::Color outlineColor;   // at first the border's own colour
 
     void Show() { isShown = true, OnFrame(); }
     void Hide() { isShown = false, OnFrame(); }
@@ -35,12 +35,12 @@ private:
     bool isShown = true;
 };
 
-// The alpha of a graphic or a canvas group pulses, or a graphic's colour does.
+// Lets the alpha of a graphic or a canvas group pulse, or a graphic's colour.
 class PulseUIImage final : public engine::Component {
 public:
     bool pulse = true;
     bool useTargetColor = false;
-    engine::Color imgColor, targetColor;   // the first is the graphic's when it is created
+    engine::Color imgColor, targetColor;   // `imgColor` is at first the graphic's own colour
     bool useCustomTiming = false;          // one bump in each period instead of the shared beat
     float period = 4, pulseDuration = 0.8f;
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Twinkles now here, now there, around the origin of its parent.
+// A light that twinkles now here, now there, around the origin of its parent.
 class Sparkle final : public engine::Component {
 public:
     static constexpr float MinWaitTime = 1, MaxWaitTime = 3, MinScale = 0.5f, MaxScale = 1.5f, ScaleTime = 0.3f;

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace game {
 
-// What shaders/shared/dissolve.glsl reads.
+// The names that shaders/shared/dissolve.glsl reads.
 static const std::string DISSOLVE = "DISSOLVE", BY_VALUE = "DISSOLVE_BY_VALUE", BY_FRACTION = "DISSOLVE_BY_FRACTION";
 static const PropertyId POWER("_DissolvePower"), FRACTION("_DissolveFraction"), PATTERN("_DissolveTex"),
     HAS_PATTERN("_DissolveHasTex"), CHANNEL("_DissolveSampleColor");
@@ -68,7 +68,7 @@ void DissolveController::SetValue(float newValue) {
     float gone = GoneAt(Value);
     for (const auto& [graphic, alpha] : graphics) {
         if (auto* image = dynamic_cast<Image*>(graphic.Get())) image->SetDissolve(gone);
-        else if (graphic) graphic->SetAlpha(alpha * glm::smoothstep(0.6f, 0.2f, gone));   // words go with their panel
+        else if (graphic) graphic->SetAlpha(alpha * glm::smoothstep(0.6f, 0.2f, gone));   // words fade with their panel
     }
 }
 

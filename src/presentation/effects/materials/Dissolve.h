@@ -11,23 +11,24 @@ namespace game {
 // Lets a figure, a lens or a panel burn into view, or away. The value runs to its end by itself, or a caller sets it.
 class DissolveController final : public engine::Component {
 public:
-    static constexpr float MinVal = -0.2f, MaxVal = 0.65f;   // gone, and whole
+    static constexpr float MinVal = -0.2f, MaxVal = 0.65f;   // at the first the object is gone, at the second whole
 
-    // Without a target: the first renderer on or below its object, or all of them. On a canvas, all graphics.
+    // The renderer to dissolve. If null: the first renderer on or below this object, or all of them; on a canvas, all
+    // graphics.
     engine::Ref<engine::Renderer> targetRenderer;
     bool multiMaterialRenderer = false;
     std::vector<engine::Ref<engine::Renderer>> targetRenderers;
     // The value goes to copies of the materials, as their "_DissolveFraction", instead of to the renderers.
     bool useSwingStarShader = false;
 
-    bool show = true;   // which way it runs
+    bool show = true;   // the direction: into view, or away
     bool animated = true;
-    float transitionSpeed = 0.4f;   // a second
+    float transitionSpeed = 0.4f;   // how far the value runs in a second
     bool debug = false;             // logs every change
     float Value = 0;                // takes effect with the next change
 
     void SetValue(float newValue);
-    void SetTexture(std::shared_ptr<const engine::Texture> texture);   // its pattern, instead of noise
+    void SetTexture(std::shared_ptr<const engine::Texture> texture);   // the texture is the pattern, instead of noise
     void Init();
 
     // Whether a material counts the other way round: its "_DissolvePower" is 0 when it is whole, and 1 when it is gone.
@@ -38,7 +39,7 @@ public:
 private:
     struct Drawn {
         engine::Ref<engine::Graphic> graphic;
-        float alpha;   // when it is whole
+        float alpha;   // the graphic's alpha when it is whole
     };
 
     void Prepare(engine::Renderer& renderer);
@@ -59,7 +60,7 @@ public:
         float burnFraction = 0.1f;                            // how wide the edge glows
         engine::Vector4 dissolveSize{1, 1, 1, 1}, dissolveOffset{0, 0, 0, 0};
         engine::Vector4 dissolveAxisU{0, 0, 1, 0}, dissolveAxisV{0, 0, 1, 0};
-        engine::Vector4 dissolveSampleRGBA{1, 0, 0, 0};   // which channel of the pattern
+        engine::Vector4 dissolveSampleRGBA{1, 0, 0, 0};   // the channel of the pattern that is read
         engine::Vector2 dissolveFadeRemap{0.42f, 0.641f};
     };
     struct AutoEntry {
@@ -71,7 +72,7 @@ public:
 
     Settings settings;
     bool autoEnabledDissolve = true;
-    float autoFraction = 1;     // how much is there
+    float autoFraction = 1;     // how much of the model is there
     int autoDissolveMode = 0;   // 1 lays the pattern out by the mesh's own places in a texture
     std::vector<AutoEntry> autoMaterials;
 

@@ -13,7 +13,7 @@ float GlitchSettings::GlitchStrength() const {
     return glm::smoothstep(0.f, 1.f, 1 - float(std::fmod(clocks().RealTime(), GlitchInterval)) / burst);
 }
 
-// -- Over a panel
+// -- Glitches over a panel
 
 UIGlitchOverlay& UIGlitchOverlay::AddTo(SceneObject& target, float fadeOutDelay, float fadeOutTime) {
     return target.Add<UIGlitchOverlay>([&](UIGlitchOverlay& added) {
@@ -74,7 +74,7 @@ void UIGlitchOverlay::OnDestroy() {
     if (overlay) overlay->object().Destroy();
 }
 
-// -- Of a camera
+// -- Glitches of a camera's picture
 
 GlitchCameraShader::GlitchCameraShader()
     : GlitchSettings{.HorizontalResolution = 640, .VerticalResolution = 480, .WaveNoiseIntensity = 1} {}

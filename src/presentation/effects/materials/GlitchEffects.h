@@ -2,18 +2,18 @@
 
 #include "engine/canvas/Image.h"
 
-// What the simulation looks like when it is about to crash. All of it runs on real time.
+// The looks of a simulation that is about to crash. All effects run on real time.
 namespace game {
 
 // Glitches come in bursts: each cycle begins at full strength, and is calm for its last part.
 struct GlitchSettings {
-    float GlitchInterval = 5;   // seconds of a cycle
-    float GlitchRate = 0.9f;    // the part of it that is calm
+    float GlitchInterval = 5;   // the length of a cycle, in seconds
+    float GlitchRate = 0.9f;    // the part of a cycle that is calm
     float HorizontalResolution = 400, VerticalResolution = 300;
     float WhiteNoiseIntensity = 1, WaveNoiseIntensity = 0.35f;
     bool EnableScanlineGlitch = true, EnableShakeGlitch = true;
 
-    float GlitchStrength() const;   // now, from 0 to 1
+    float GlitchStrength() const;   // the present strength, from 0 to 1
 };
 
 // Lays noise and scanlines over a panel and shakes one of its children; after a while all of that may fade.
@@ -48,7 +48,7 @@ class GlitchCameraShader final : public engine::Component, public GlitchSettings
 public:
     engine::Color GlitchTint;
     bool EnableBlockGlitch = true;
-    float strength = 1;   // of the whole effect
+    float strength = 1;   // the strength of the whole effect
 
     GlitchCameraShader();
 

@@ -9,15 +9,16 @@ namespace game {
 // with the image's corners; cards higher or lower on the screen shimmer out of step.
 class IridescentUI final : public engine::Component {
 public:
-    std::shared_ptr<const engine::Material> baseSource = engine::Material::Find("iridescent");   // needs a "_Phase"
+    // This material needs a "_Phase".
+    std::shared_ptr<const engine::Material> baseSource = engine::Material::Find("iridescent");
     std::shared_ptr<const engine::Material> maxedMaterial = engine::Material::Find("iridescent gold");
-    float scrollCycles = 1.1f;   // over the height of the canvas
-    float idleSpeed = 0.035f;    // cycles a second
+    float scrollCycles = 1.1f;   // how many colour cycles fit the height of the canvas
+    float idleSpeed = 0.035f;    // in cycles a second
     float hueRange = 0.09f;
     float flareStrength = 0.8f, flareSpin = 3.5f, flareDuration = 1.1f;
 
     void SetMaxed(bool value);
-    void Flare();                                    // flashes and whirls for a moment
+    void Flare();                                    // lets the sheen flash and whirl for a moment
     void SetHue(const engine::Color& moduleColor);   // the colours stay near this one
     const engine::Material* Instance() const { return instance.get(); }
 

@@ -11,8 +11,8 @@ void SetTextureOffset(engine::LineRenderer& line, float offset);
 // Moves a texture along a line, or sideways over a mesh.
 class OffsetLineTexture final : public engine::Component {
 public:
-    engine::Ref<engine::Renderer> rend;   // the one beside it, unless another is given
-    bool useSharedMaterial = true;        // then all that have this material move
+    engine::Ref<engine::Renderer> rend;   // the renderer beside this component, unless another is given
+    bool useSharedMaterial = true;        // if true, everything with this material moves
     float scrollSpeed = 0.02f, startOffset = 0;
 
     void RandomizeOffsetAndSpeed(float minOff, float maxOff, float minSpeed, float maxSpeed);

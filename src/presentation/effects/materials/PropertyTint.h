@@ -4,18 +4,19 @@
 
 namespace game {
 
-// Tells the shaders of some renderers other values than their materials do, without a copy of any material. It can give
-// back exactly what it found. A renderer whose material doesn't know a value is left alone.
+// Tells the shaders of some renderers other values than their materials do, without a copy of any material. The tint
+// can give back exactly what it found. A renderer whose material doesn't know a value is left alone.
 class PropertyTint {
 public:
     PropertyTint() = default;
     explicit PropertyTint(engine::Renderer* renderer) { Take(renderer); }
-    // All at and below an object, hidden ones too, but for those below `excluded`.
+    // Takes all renderers at and below an object, hidden ones too, except those below `excluded`.
     explicit PropertyTint(const engine::SceneObject* root, const engine::SceneObject* excluded = nullptr);
 
     void Set(engine::PropertyId id, const engine::Color& color) const;
     void Set(engine::PropertyId id, float value) const { Set(id, engine::Color{value, 0, 0, 0}); }
-    void Multiply(engine::PropertyId id, const engine::Color& factor) const;   // the colour that it found
+    // Multiplies the colour that the tint found.
+    void Multiply(engine::PropertyId id, const engine::Color& factor) const;
     void Restore() const;
 
 private:

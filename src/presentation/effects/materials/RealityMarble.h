@@ -15,18 +15,19 @@ class RotationAxis;
 class RealityMarble_SpriteLoader final : public engine::Component {
 public:
     const engine::Sprite* targetSprite = nullptr;
-    engine::Ref<engine::Renderer> rend;   // the one beside it, unless another is given; without any, an image
+    // The renderer beside this component, unless another is given; without a renderer, an image is used.
+    engine::Ref<engine::Renderer> rend;
     engine::Ref<engine::SpriteRenderer> lockIcon;
-    float lerpRate = 0.9f;    // how fast it turns grey, and back
-    float disabledness = 0;   // from 0 to 1
+    float lerpRate = 0.9f;    // how fast the marble turns grey, and back
+    float disabledness = 0;   // how grey the marble is, from 0 to 1
 
-    // On a new child: a flat marble of this diameter and colour.
+    // Adds a new child: a flat marble of this diameter and colour.
     static RealityMarble_SpriteLoader& AddTo(engine::SceneObject& parent, const engine::Sprite* picture, float size,
                                              const engine::Color& glass);
 
     void Init();
     void ChangeSprite(const engine::Sprite* sprite);
-    void ForceSyncSprite();   // now, instead of in the next frame
+    void ForceSyncSprite();   // sets the picture now, instead of in the next frame
 
     void SetButtonEnabled(bool bEnable, bool bInstant);
     void SetDisableness(float value) { disabledness = value; }
@@ -35,7 +36,7 @@ public:
     // These write to the material, and do nothing before Init.
     void ForceDisablenessValue(float value) const;
     void SetFocalPoint(float focalPoint) const;     // how much the glass magnifies
-    void SetObjectDistance(float distance) const;   // how deep in it the picture lies
+    void SetObjectDistance(float distance) const;   // how deep in the glass the picture lies
     void SetDisabledColorMultiplier(float multiplier) const;
     const engine::Material* MaterialCopy() const { return matCopy.get(); }
 
@@ -57,7 +58,7 @@ private:
     float disabledGoal = 0, lastDisabledAssigned = 0;
 };
 
-// What a trophy needs to show that it is cracked.
+// Holds the parts by which a trophy shows that it is cracked.
 class Show_Cracks final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> crackedLayer;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Turns meshes into their edges. A scene that has one chooses the materials for that.
+// Turns meshes into their edges. The wireframer of a scene chooses the materials for that.
 class Wireframer final : public engine::Component {
 public:
     std::shared_ptr<engine::Material> wireframeMat = engine::Material::Find("wireframe");
@@ -15,7 +15,7 @@ public:
 
     // --- For tests and tools
 
-    void WireframeizeChildren() const;   // hidden ones too
+    void WireframeizeChildren() const;   // also the hidden children
 
 private:
     void Convert(engine::MeshRenderer& renderer) const;

@@ -6,12 +6,12 @@ namespace engine {
 class Animator;
 }
 
-// The base of what starts a clip when an object appears or is tapped.
+// The base of components that start a clip when an object appears or is tapped.
 namespace game {
 
 class AnimationTrigger : public engine::Component {
 public:
-    engine::Ref<engine::Animator> animator;   // the one beside it, unless another is given
+    engine::Ref<engine::Animator> animator;   // the animator beside this component, unless another is given
 
     void OnCreate() override;
 

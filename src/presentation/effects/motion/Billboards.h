@@ -7,7 +7,7 @@ namespace engine {
 class Camera;
 }
 
-// Things that keep their face to the main camera, or to another object.
+// Components that turn an object's face to the main camera, or to another object.
 namespace game {
 
 // Remembers the main camera, and looks for another once that one is gone.
@@ -20,7 +20,7 @@ private:
     engine::Ref<engine::Camera> cachedCamera;
 };
 
-// Its z axis points at the camera.
+// Points the object's z axis at the camera.
 class Billboard final : public FacesCamera {
 public:
     void BillboardGameObject() { LookAt(Eye()); }
@@ -30,7 +30,7 @@ public:
 };
 using BillboardDino = Billboard;
 
-// Parallel to the picture, and then turned by its offsets, in degrees.
+// Keeps the object parallel to the picture, and then turns it by the offsets, in degrees.
 class BillboardBetter final : public FacesCamera {
 public:
     bool rotateForPortrait = false;
@@ -45,7 +45,7 @@ private:
     float rollOffsetDegrees = 0, yawOffsetDegrees = 0;
 };
 
-// Parallel to the picture, and turned in it.
+// Keeps the object parallel to the picture, and turns it in the picture's plane.
 class BillboardSpinner final : public FacesCamera {
 public:
     float localZRotation = 0;   // in degrees

@@ -3,10 +3,10 @@
 #include "engine/motion/Turns.h"
 #include "engine/scene/Component.h"
 
-// Things that bob, breathe, circle and drift with game time. Speeds of swings are in radians a second.
+// Components that let objects bob, breathe, circle and drift with game time. Speeds of swings are in radians a second.
 namespace game {
 
-// To and fro along `axis`, around the place where it stood at first.
+// Moves to and fro along `axis`, around the object's first place.
 class SinMovement : public engine::Component {
 public:
     engine::Vector3 axis = engine::Y_AXIS;
@@ -16,7 +16,7 @@ public:
     void OnFrame() override;
 
 protected:
-    bool turnsAxis = false;   // with its object
+    bool turnsAxis = false;   // the axis turns with the object
 
 private:
     engine::Vector3 strPos{0, 0, 0};
@@ -35,7 +35,7 @@ public:
     void OnFrame() override;
 };
 
-// A swimmer, a child of the pivot, circles it with its nose ahead, while the whole circle bobs.
+// Lets a swimmer, a child of the pivot, circle the pivot with its nose ahead, while the whole circle bobs.
 class Swim final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> pivot, shark;
@@ -45,16 +45,17 @@ public:
     void OnFrame() override;
 };
 
-// Roams around the place where it stood at first. Its model turns its z axis away from where it goes.
+// Roams around the object's first place. The model turns its z axis away from where it goes.
 class Wander : public engine::Component {
 public:
-    float speed = 0.5f, directionChangeInterval = 4;   // of the first stretch; those of later ones are random
-    engine::Ref<engine::SceneObject> model;            // the first child, unless another is given
-    bool slerping = false;                             // turns more slowly
-    bool flat = false;                                 // keeps its height
+    // These count for the first stretch; later ones have random values.
+    float speed = 0.5f, directionChangeInterval = 4;
+    engine::Ref<engine::SceneObject> model;   // the first child, unless another is given
+    bool slerping = false;                    // the model turns more slowly
+    bool flat = false;                        // the object keeps its height
 
     void NewHeadingRoutine();
-    void StartingOffset();   // jumps somewhere near
+    void StartingOffset();   // moves the object at once to a place nearby
 
     void OnStart() override;
     void OnFrame() override;

@@ -10,7 +10,7 @@ float Drift(float x, float y);
 // A place that drifts about the origin, in x and y only, as `way` grows.
 engine::Vector3 DriftInPlane(const engine::Vector4& noise, float way);
 
-// Drifts around the place where it was created, or wobbles around the rotation.
+// Drifts around the place where the object was created, or wobbles around its rotation.
 class NoiseAround final : public engine::Component {
 public:
     float dist = 1;   // in units or degrees
@@ -22,7 +22,7 @@ public:
 
 private:
     engine::Vector3 strPos{0, 0, 0}, startRotation{0, 0, 0};
-    engine::Vector4 noise{0, 0, 0, 0};   // where it reads the noise: each copy somewhere else
+    engine::Vector4 noise{0, 0, 0, 0};   // where this copy reads the noise; others read it elsewhere
     double startTime = 0;
 };
 

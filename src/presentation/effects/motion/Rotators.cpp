@@ -19,7 +19,7 @@ float SpinObject::DeltaTime() const { return useUnscaledTime ? FrameTime::Real()
 
 void SpinObject::OnFrame() {
     auto turn = [this] { return useLocalSpace ? object().Rotation() : object().WorldRotation(); };
-    if (lastTurn != turn()) angles = EulerAngles(turn());   // somebody else has turned it
+    if (lastTurn != turn()) angles = EulerAngles(turn());   // somebody else has turned the object
     angles = glm::mod(angles + rotateSpeed * DeltaTime(), 360.f);
     if (useLocalSpace) object().SetRotation(Euler(angles));
     else object().SetWorldRotation(Euler(angles));

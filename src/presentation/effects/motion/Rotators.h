@@ -3,14 +3,14 @@
 #include "engine/motion/Turns.h"
 #include "engine/scene/Component.h"
 
-// Things that spin or swing. Speeds are in degrees a second.
+// Components that let objects spin or swing. Speeds are in degrees a second.
 namespace game {
 
-// Its three angles grow, each at its own speed.
+// Lets the object's three angles grow, each at its own speed.
 class SpinObject final : public engine::Component {
 public:
     engine::Vector3 rotateSpeed{0, 0, 0};
-    bool useUnscaledTime = true;   // also while the game stands still
+    bool useUnscaledTime = true;   // the object also spins while the game stands still
     bool useLocalSpace = false;
 
     float DeltaTime() const;
@@ -18,7 +18,8 @@ public:
     void OnFrame() override;
 
 private:
-    // Kept here, since angles that are read back from a rotation flip at the poles: the object would get stuck there.
+    // The angles are kept here, since angles that are read back from a rotation flip at the poles: the object would get
+    // stuck there.
     engine::Vector3 angles{0, 0, 0};
     std::optional<engine::Quaternion> lastTurn;
 };
@@ -32,7 +33,7 @@ public:
     void OnFrame() override;
 
 protected:
-    float boostFactor = 1;   // while the player's boost runs
+    float boostFactor = 1;   // the speed is multiplied by this while the player's boost runs
 };
 struct SimpleRotator final : RotationAxis {
     SimpleRotator() { speed = 4; }
@@ -55,7 +56,7 @@ struct RotationMotion final : FacingRotator {
     RotationMotion() : FacingRotator(false, true) {}
 };
 
-// Swings about the world's y axis, around the way it faced at first.
+// Swings about the world's y axis, around the object's first direction.
 class PingPongSinRotation final : public engine::Component {
 public:
     float dist = 1;    // in degrees

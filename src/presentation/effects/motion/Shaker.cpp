@@ -15,7 +15,7 @@ Routine Shaker::ShakeCR(float speed, float range, float duration) { return Run(t
 
 Routine Shaker::Run(Ref<Shaker> shaker, float intensity, float moveRange, float duration) {
     if (!shaker) co_return;
-    // However the shake ends, the object comes to rest, unless a newer one has taken over.
+    // However the shake ends, the object comes to rest, unless a newer shake has taken over.
     struct Turn {
         Ref<Shaker> shaker;
         int index = ++shaker->curShakeIndex;

@@ -16,22 +16,22 @@ public:
     float xMult = 1, yMult = 1;
     bool useXZAxis = false;   // shakes along z in place of y
 
-    // How fast, how far in units of its parent, and for how many seconds of real time.
+    // The arguments say how fast, how far in units of the object's parent, and for how many seconds of real time.
     void Shake(float intensity, float moveRange, float duration);
-    // The same, for a caller to start or await on a component of its own.
+    // A shake that the caller starts or awaits on a component of its own.
     engine::Routine ShakeCR(float intensity, float moveRange, float duration);
     void Abort();
 
-    void Sample();   // one step along the noise
+    void Sample();   // moves the object by one step along the noise
 
 private:
     static engine::Routine Run(engine::Ref<Shaker> shaker, float intensity, float moveRange, float duration);
     void TakeOrigin();
 
-    engine::Ref<engine::CanvasRect> rect;   // if it stands on a canvas
+    engine::Ref<engine::CanvasRect> rect;   // null unless the object stands on a canvas
     int curShakeIndex = 0;                  // the number of the newest shake; older ones have ended
     float perlinSample = 0, intensity = 0, moveRange = 0;
-    std::optional<engine::Vector3> localOrigin;   // none at rest
+    std::optional<engine::Vector3> localOrigin;   // null while the object is at rest
 };
 
 }   // namespace game
