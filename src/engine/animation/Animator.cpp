@@ -9,7 +9,7 @@ namespace engine {
 using Kind = ClipChannel::Kind;
 
 static constexpr double NEVER = std::numeric_limits<double>::infinity();
-static constexpr double MOMENT = 1e-6;   // times that were added up are never quite exact
+static constexpr double MOMENT = 1e-6;   // a tolerance, since sums of times are never quite exact
 
 Animator& AddAnimator(SceneObject& object, std::string_view clips) {
     return object.Add<Animator>([&](Animator& animator) { animator.SetClips(ClipSet::Find(clips)); });
@@ -140,9 +140,9 @@ void Animator::Update(double seconds) {
     ShowPose();
 }
 
-// Goes from exit to exit, so that what is left of a long frame belongs to the clip that follows.
+// Goes from one transition to the next, so that the rest of a long frame belongs to the clip that follows.
 void Animator::Advance(double seconds) {
-    // Transitions that are all open could lead around in a circle without any time passing.
+    // Limits the transitions without any time between them, which could lead around in a circle.
     size_t instantExits = 0;
     while (State()) {
         std::optional<Exit> exit = instantExits < set->transitions.size() ? NextExit() : std::nullopt;

@@ -7,7 +7,7 @@
 namespace engine {
 
 // Plays the clips of a set on its object and the named children below it, and goes from clip to clip as the set's
-// transitions say. The pose depends on the time that has passed, never on the frames in which it did.
+// transitions say. The pose depends only on the time that has passed, not on the number of frames.
 //
 //     Animator& animator = AddAnimator(volcano, "volcano");
 //     animator.On("Rumble", this, [this](const std::string&) { shaker->Shake(20, 0.2f, 1); });
@@ -31,7 +31,7 @@ public:
     void Play(std::string_view state, std::optional<float> fraction = {});
     void CrossFade(std::string_view state, Duration fade);
     void Pose(std::string_view state, float fraction);   // at once, and without events
-    void Update(double seconds);                         // as if time had passed; 0 only shows the pose
+    void Update(double seconds);                         // moves on by so much time; 0 only shows the pose
 
     const AnimationClip* State() const;        // during a fade the new one; null in a set without clips
     bool IsIn(std::string_view state) const;   // also while that state fades out
@@ -42,7 +42,7 @@ public:
     // Jumps ahead in the clip that is playing. No event is fired on the way.
     void Skip(double seconds);
 
-    // -- Parameters. Names that the set doesn't have read 0 and take nothing.
+    // -- Parameters. A name that the set doesn't have reads 0, and setting it does nothing.
 
     void SetFloat(std::string_view name, float value);
     float GetFloat(std::string_view name) const;
@@ -64,7 +64,7 @@ public:
 private:
     struct Playing {
         size_t clip = 0;
-        double time = 0;        // in the clip's seconds, over all passes
+        double time = 0;        // in seconds of the clip, counted over all passes
         size_t nextEvent = 0;   // counted over all passes
     };
     struct Exit {

@@ -11,13 +11,14 @@ class SceneObject;
 // knows is a property of its renderer.
 class ClipValues {
 public:
-    virtual float* FindClipValue(std::string_view name) = 0;   // null if it has none of this name
+    virtual float* FindClipValue(std::string_view name) = 0;   // null if the component has no number of this name
 
 protected:
     ~ClipValues() = default;
 };
 
-// A channel tied to what it moves below one object. Places, turns and sizes count from how the child stood then.
+// A channel together with the child that it moves. Places, turns and sizes count from those of the child when the
+// binding was made.
 class ChannelBinding {
 public:
     ChannelBinding(const ClipChannel& channel, SceneObject& root);

@@ -67,7 +67,7 @@ std::optional<Vector4> ToValue(Kind kind, std::span<const std::string> words) {
     return value;
 }
 
-// "0: 1 0 0  0.5: 2 0 0 OutBack", from a word of the line to its end.
+// Reads keys such as "0: 1 0 0  0.5: 2 0 0 OutBack", from a word of the line to its end.
 void ReadKeys(const DataNode& line, size_t word, Kind kind, ClipTrack& track) {
     while (line.Has(word)) {
         std::string_view start = line.Word(word++);
@@ -143,7 +143,7 @@ std::optional<size_t> ClipSet::FindParameter(std::string_view parameter) const {
 }
 
 ClipSet::ClipSet(const DataNode& node) : name(node.Word(1)) {
-    // Clips name parameters, and transitions name both, wherever they stand.
+    // Parameters are read first, then clips, then transitions, because the later ones name the earlier ones.
     for (const DataNode& line : node.Children()) {
         const std::string& key = line.Key();
         if (key == "bool" || key == "int" || key == "float" || key == "trigger") {
@@ -207,7 +207,7 @@ std::optional<size_t> ClipSet::ReadParameter(const DataNode& line, size_t word) 
     return parameter;
 }
 
-// "go idle walk  when velocity > 0.1  unless tired  after 1  fade 0.2"
+// Reads a line such as "go idle walk  when velocity > 0.1  unless tired  after 1  fade 0.2".
 void ClipSet::ReadTransition(const DataNode& line) {
     std::optional<size_t> from = FindClip(line.Word(1)), to = FindClip(line.Word(2));
     if (!to || (!from && line.Word(1) != "any")) return line.Report("a transition names two clips of its set");

@@ -12,12 +12,12 @@ struct ClipChannel {
 
     Kind kind;
     std::string child;   // a name at any depth, or a path; "." is the animator's own object
-    std::string name;    // of a blend shape or a value
+    std::string name;    // the name of a blend shape or a value
 
     bool operator==(const ClipChannel&) const = default;
 };
 
-// What a channel does in one clip. It is level before its first key and after its last.
+// The values of a channel in one clip. They stay the same before the first key and after the last.
 struct ClipTrack {
     struct Key {
         float time;

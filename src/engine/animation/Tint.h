@@ -13,7 +13,8 @@ class SceneObject;
 class SpriteRenderer;
 
 // The colour of an object, whatever draws it: a graphic on a canvas, a sprite, or a mesh by its "_Color". Where the
-// object has a canvas group, the alpha is the group's. With none of them it reads white and writes nothing.
+// object has a canvas group, the alpha is the group's. For an object without any of these, the colour reads white, and
+// setting it does nothing.
 class Tint {
 public:
     Tint() = default;
@@ -32,7 +33,7 @@ private:
     Ref<SpriteRenderer> sprite;
 };
 
-// What a renderer's shader is told under this name, by the renderer or else by its first material.
+// The value that a renderer's shader gets under this name, from the renderer or else from its first material.
 std::optional<Vector4> ShownProperty(Renderer& renderer, PropertyId id);
 
 }   // namespace engine

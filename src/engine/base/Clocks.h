@@ -5,12 +5,12 @@
 
 namespace engine {
 
-// All clocks of the program. The frame loop passes the time on; everybody else reads it here.
+// All clocks of the program. The frame loop moves them on; all other code only reads them.
 class Clocks {
 public:
     static constexpr double FIXED_STEP = 0.02;
 
-    // Game time, in seconds: goes with the time scale and stands still while that is 0.
+    // Game time, in seconds: runs as fast as the time scale says, and stands still while the scale is 0.
     double Time() const { return time; }
     double DeltaTime() const { return deltaTime; }
     double TimeScale() const;
@@ -40,7 +40,7 @@ public:
     // Begins a frame. Answers how many fixed steps are due; steps beyond the limit are dropped.
     int PassFrame(double realSeconds);
 
-    // From here on the wall clock goes only as frames and tests pass time: hours of play run in a blink.
+    // From here on the wall clock moves only with frames and tests, so that hours of play can run in a moment.
     void DetachUtc(TimePoint now) { detachedUtc = now; }
     void PassUtc(Duration passed) {
         if (detachedUtc) detachedUtc = *detachedUtc + passed;

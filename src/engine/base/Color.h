@@ -17,11 +17,11 @@ struct Color {
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     constexpr Color Faded(float by) const { return {r, g, b, a * by}; }
     constexpr Color Times(float brightness) const { return {r * brightness, g * brightness, b * brightness, a}; }
-    constexpr float Grey() const { return 0.299f * r + 0.587f * g + 0.114f * b; }   // as bright as the eye takes it
+    constexpr float Grey() const { return 0.299f * r + 0.587f * g + 0.114f * b; }   // the brightness that the eye sees
     constexpr Color operator*(const Color& c) const { return {r * c.r, g * c.g, b * c.b, a * c.a}; }
     constexpr bool operator==(const Color&) const = default;
 
-    // Four bytes, red first in memory, as vertices carry them.
+    // The colour in four bytes, red first in memory, as vertices have it.
     uint32_t Packed() const;
 };
 

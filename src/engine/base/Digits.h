@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// A text that is a whole number in decimal digits and nothing else; none if it isn't, or doesn't fit.
+// Reads a text that is a whole number in decimal digits and nothing else. None for any other text, or if the number
+// doesn't fit.
 template <class Integer = int64_t>
 std::optional<Integer> ReadInteger(std::string_view text) {
     Integer value = 0;

@@ -13,8 +13,8 @@ namespace detail {
 
 using MemberNames = std::array<std::string_view, 128>;
 
-// Reads the names from the text that the compiler makes of the members: "... <game::NodeType::BASE, (game::NodeType)1,
-// ...>]".
+// Reads the names from the text that the compiler makes of the members:
+//     "... <game::NodeType::BASE, (game::NodeType)1, ...>]"
 MemberNames ReadMemberNames(std::string_view list);
 
 template <auto... VALUES>

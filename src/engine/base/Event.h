@@ -8,7 +8,7 @@ namespace engine {
 // has gone.
 class Connection {
 public:
-    // Somebody who listens.
+    // A listener.
     struct Slot {
         virtual ~Slot() = default;
         bool IsLive() const { return connected && (!owned || owner); }
@@ -34,7 +34,7 @@ private:
     std::weak_ptr<Slot> slot;
 };
 
-// A connection that ends with whoever holds it. Assigning a new one ends the old.
+// A connection that ends with this object. Assigning a new one ends the old.
 class ScopedConnection {
 public:
     ScopedConnection() = default;
@@ -91,8 +91,9 @@ protected:
     std::shared_ptr<State> state;   // none until somebody listens
 };
 
-// Calls its listeners in the order in which they subscribed. While it is raised, listeners may come and go: one that
-// was removed is not called any more, one that was added waits for the next time. The event itself may die, too.
+// Calls its listeners in the order in which they subscribed. While it is raised, listeners may come and go: a listener
+// that was removed is not called any more, and a new one is called from the next time on. The event itself may die,
+// too.
 template <class... Args>
 class Event : public EventBase {
 public:

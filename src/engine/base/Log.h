@@ -25,7 +25,7 @@ void LogError(fmt::format_string<Args...> format, Args&&... args) {
     WriteLog(LogLevel::Error, fmt::format(format, std::forward<Args>(args)...));
 }
 
-// Takes the log while it lives: a test reads what was said instead of letting it reach the console.
+// Collects the lines of the log while it lives, so that a test can read them. They don't reach the console then.
 class LogWatch {
 public:
     LogWatch();

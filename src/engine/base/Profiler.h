@@ -29,7 +29,7 @@ private:
 
     std::string name;
     std::chrono::nanoseconds total{};
-    std::vector<std::chrono::nanoseconds> spent;   // by each call
+    std::vector<std::chrono::nanoseconds> spent;   // one for each call
     std::optional<Times> begun;
 };
 

@@ -31,7 +31,7 @@ private:
 // The program's own dice, seeded from the clock at the start; tests seed them anew.
 Random& random();
 
-// Smooth noise between 0 and 1, that rises and falls about once in each step of 1.
+// Smooth noise between 0 and 1 that rises and falls about once in each step of 1.
 float PerlinNoise(float x, float y = 0);
 float PerlinNoise(float x, float y, float z);
 

@@ -6,7 +6,7 @@ namespace engine {
 class Mortal {
 public:
     Mortal() = default;
-    Mortal(const Mortal&) {}   // a copy has a life of its own
+    Mortal(const Mortal&) {}   // references to the original don't lead to the copy
     Mortal& operator=(const Mortal&) { return *this; }
     virtual ~Mortal() {
         if (!life) return;

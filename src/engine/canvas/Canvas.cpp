@@ -42,7 +42,7 @@ std::vector<Canvas*>& Canvases() {
 // Shows a canvas in the world to the cameras.
 class CanvasRenderer final : public Renderer {
 public:
-    Ref<Canvas> bottom;   // in whose space it is drawn
+    Ref<Canvas> bottom;   // the canvas at the bottom, in whose space this one is drawn
 
     Vector4 Extent() const override {
         float reach = glm::length(bottom->rect().Size());

@@ -7,11 +7,12 @@ namespace engine {
 
 class ScreenLayer;
 
-// A surface that rectangles and graphics stand on. On the screen it has a reference resolution: what is built for that
-// size grows and shrinks with the window. In the world it is as large as its rectangle, in units of the world.
+// A surface that rectangles and graphics stand on. A canvas on the screen has a reference resolution: a layout that is
+// built for that size grows and shrinks with the window. A canvas in the world is as large as its rectangle, in units
+// of the world.
 //
 // A canvas on another canvas is laid out with it and drawn by itself: above others, if it has an order of its own, or
-// to keep what changes all the time apart from what doesn't.
+// to keep graphics that change all the time apart from the others.
 //
 // Nothing is done for a canvas on which nothing changes.
 class Canvas final : public CanvasPart {
@@ -29,8 +30,8 @@ public:
     Vector2 ReferenceResolution() const { return reference; }
     float ScaleFactor() const;   // pixels to a unit, on the screen
 
-    // Between pixels, from the screen's lower left corner, and units of the canvas. A canvas in the world is met
-    // through the uppermost camera that shows it.
+    // Convert between pixels, counted from the screen's lower left corner, and units of the canvas. A canvas in the
+    // world is met through the uppermost camera that shows it.
     Vector2 FromScreen(Vector2 screenPoint) const;
     Vector2 ToScreen(const Vector3& canvasPoint) const;
 
@@ -43,7 +44,7 @@ public:
     void LayOut();
     void Paint();
 
-    const ShapeList& Shapes() const;   // as they were painted last
+    const ShapeList& Shapes() const;   // the shapes of the last painting
 
     // The uppermost object that a pointer at this place of the screen meets; null if there is none.
     SceneObject* Pick(Vector2 screenPoint);
@@ -63,7 +64,7 @@ private:
 
     void JoinParts(Parts& parts) override { parts.canvas = this; }
     Canvas& Top() const;   // the one at the bottom of canvases that stand on each other
-    void Stand();          // goes to the screen or into the world, with the canvas at the bottom
+    void Stand();          // puts this canvas on the screen or into the world, wherever the bottom canvas is
     void TakeSize();
     void NoteResized(CanvasRect& rect);
     void MarkOrder();
@@ -107,7 +108,7 @@ bool IsInteractable(const SceneObject& object);
 
 Tween FadeTo(CanvasGroup& group, float alpha, Duration duration);
 
-// What stands on this object is seen, and met by pointers, only inside its rectangle.
+// Objects on this one are seen, and met by pointers, only inside its rectangle.
 class Clip final : public CanvasPart {
 public:
     float Radius() const { return radius; }
@@ -117,7 +118,7 @@ public:
     float Fade() const { return fade; }
     void SetFade(float height);
     const Margins& GetMargins() const { return margins; }
-    void SetMargins(const Margins& margins);   // inwards; with negative ones something may stand over the edge
+    void SetMargins(const Margins& margins);   // inwards; with negative margins, contents may stand over the edge
 
     void CopyLookTo(SceneObject& copy) const override;
 

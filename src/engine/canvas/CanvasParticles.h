@@ -6,7 +6,7 @@
 namespace engine {
 
 // Shows the particle system of its object on the canvas, among the other graphics: clipped, faded and covered as they
-// are. The graphic's colour tints the particles. While there are no particles, the canvas has no work with them.
+// are. The graphic's colour tints the particles. While there are no particles, the canvas isn't drawn anew for them.
 class CanvasParticles final : public Graphic {
 public:
     void OnCreate() override;

@@ -14,7 +14,7 @@ CanvasRect& AddRect(SceneObject& parent, std::string name) {
 }
 CanvasRect& AddRect(Component& parent, std::string name) { return AddRect(parent.object(), std::move(name)); }
 
-// -- How it is anchored
+// -- Anchors
 
 CanvasRect& CanvasRect::SetAnchors(Vector2 min, Vector2 max) {
     if (anchorMin == min && anchorMax == max) return *this;
@@ -64,7 +64,7 @@ CanvasRect& CanvasRect::SetSize(Vector2 value) { return SetSizeDelta(sizeDelta +
 CanvasRect& CanvasRect::SetWidth(float width) { return SetSizeDelta({sizeDelta.x + width - Width(), sizeDelta.y}); }
 CanvasRect& CanvasRect::SetHeight(float height) { return SetSizeDelta({sizeDelta.x, sizeDelta.y + height - Height()}); }
 
-// -- Where it is
+// -- Size and place
 
 Vector2 CanvasRect::Size() const {
     if (home) {
@@ -157,14 +157,14 @@ void CanvasRect::OnParentChanged() {
     if (parent) parent->MarkChildren();
     OnEnable();
     if (!std::exchange(keepsPlace, false)) return;
-    Size();   // lays it out on its new parent, before it is moved back to its old place
+    Size();   // lays out the new parent first; then the object is moved back to its old place
     object().SetPosition(position);
 }
 
 void CanvasRect::OnChildrenChanged() { MarkChildren(); }
 
 void CanvasRect::OnMoved() {
-    if (!parent && home) return;   // what stands on a canvas goes with it
+    if (!parent && home) return;   // objects on a canvas move with it
     if (parent && &parent->object() != object().Parent()) keepsPlace = true;
     TakePosition();
 }
@@ -208,7 +208,7 @@ const CanvasRect::Parts& CanvasRect::GetParts() const {
     return parts;
 }
 
-// -- What has changed. All parents of what is marked are marked, so that only the first change costs anything.
+// -- Changes. The parents of a marked rectangle are always marked, too, so only the first change has to go up to them.
 
 void CanvasRect::MarkParts() {
     partsChanged = true;
@@ -297,7 +297,7 @@ void CanvasRect::Resolve(int axis) {
     if (newSize != size[axis]) {
         size[axis] = newSize;
         isResized[axis] = true;
-        if (axis == 0) isMeasured[1] = false;   // texts break elsewhere now
+        if (axis == 0) isMeasured[1] = false;   // at another width, texts have other lines and another height
     }
 }
 

@@ -44,8 +44,8 @@ struct LayoutSize {
     }
 };
 
-// The rectangle of an object on a canvas. It hangs from two anchors, places in its parent from (0, 0) at the lower left
-// to (1, 1) at the upper right: where they differ, it grows with its parent.
+// The rectangle of an object on a canvas. Its place follows from two anchors, which are points in its parent from (0,
+// 0) at the lower left to (1, 1) at the upper right. Where the anchors differ, the rectangle grows with its parent.
 //
 //     AddRect(hud, "Bank").PlaceAt(TOP_LEFT, {18, -14}, {136, 58});
 //     AddRect(panel, "Body").Fill(Margins::All(20));
@@ -54,12 +54,12 @@ struct LayoutSize {
 // is that of the pivot, so moving the object moves the rectangle.
 class CanvasRect final : public Component {
 public:
-    // -- How it is anchored. At first it fills its parent.
+    // -- Anchors. A new rectangle fills its parent.
 
     Vector2 AnchorMin() const { return anchorMin; }
     Vector2 AnchorMax() const { return anchorMax; }
     Vector2 Pivot() const { return pivot; }
-    Vector2 AnchoredPosition() const;   // of the pivot, from its place between the anchors
+    Vector2 AnchoredPosition() const;   // from the pivot's place between the anchors to the pivot
     Vector2 SizeDelta() const;          // how much larger the rectangle is than the space between its anchors
 
     CanvasRect& SetAnchors(Vector2 min, Vector2 max);
@@ -68,7 +68,7 @@ public:
     CanvasRect& SetAnchoredPosition(Vector2 position);
     CanvasRect& SetSizeDelta(Vector2 delta);
 
-    // At a corner, a side or the middle of its parent; anchors and pivot lie there.
+    // Puts the rectangle at a corner, a side or the middle of its parent, with anchors and pivot there.
     CanvasRect& PlaceAt(Vector2 corner, Vector2 position, Vector2 size);
     CanvasRect& Fill(const Margins& margins = {});
     // These keep the anchors.
@@ -76,22 +76,22 @@ public:
     CanvasRect& SetWidth(float width);
     CanvasRect& SetHeight(float height);
 
-    // -- Where it is
+    // -- Size and place
 
     Vector2 Size() const;
     float Width() const { return Size().x; }
     float Height() const { return Size().y; }
-    Rect Area() const;                            // around its pivot
-    Rect AreaOnCanvas() const;                    // in the canvas's units; around all corners if it is turned
+    Rect Area() const;                            // the pivot is at (0, 0)
+    Rect AreaOnCanvas() const;                    // in the canvas's units; around all corners after a turn
     Rect AreaOnScreen() const;                    // in pixels
-    Vector2 ToLocal(Vector2 screenPoint) const;   // as Area() measures
+    Vector2 ToLocal(Vector2 screenPoint) const;   // in the space of Area()
     Vector2 ToScreen(Vector2 localPoint) const;
 
-    Event<> OnResized;   // after the layout that gave it another size
+    Event<> OnResized;   // after a layout that changed the size
 
     // -- Neighbours
 
-    Canvas* canvas() const { return home; }   // null while it is hidden, or on none
+    Canvas* canvas() const { return home; }   // null while the object is hidden or on no canvas
     CanvasRect* Parent() const { return parent; }
     const std::vector<CanvasRect*>& Children() const;   // those that are shown, the uppermost last
 
@@ -113,7 +113,7 @@ private:
     friend class Graphic;
     friend class LayoutGroup;
 
-    // The components beside it that the canvas has to know.
+    // The components beside the rectangle that the canvas has to know.
     struct Parts {
         std::vector<Graphic*> graphics;
         Canvas* canvas = nullptr;
@@ -134,15 +134,15 @@ private:
 
     const Parts& GetParts() const;
     void Join(CanvasRect* newParent);
-    void TakePosition();   // the object's
+    void TakePosition();   // takes over the object's position
     Rect AreaIn(const Matrix& place) const;
 
     void MarkParts();
     void MarkChildren();
-    void MarkWanted();    // its contents ask for another size
-    void MarkLayout();    // it, or something on it, has to be laid out
-    void MarkPlace();     // it, and all on it, stands elsewhere or looks otherwise
-    void MarkDrawing();   // a graphic of it, or on it, has changed
+    void MarkWanted();    // call this when the contents ask for another size
+    void MarkLayout();    // the rectangle, or something on it, has to be laid out
+    void MarkPlace();     // the rectangle, with all on it, has another place or look
+    void MarkDrawing();   // a graphic on this object, or on one below it, has changed
 
     LayoutSize Measure(int axis) const;
     float OwnSize(int axis) const;   // the size that its anchors or its fitter give
@@ -153,7 +153,7 @@ private:
     Vector2 anchoredPosition{0, 0}, sizeDelta{0, 0};
     Vector2 size{0, 0};
     Vector2 hook{0, 0};           // the place between the anchors, from the parent's pivot
-    Vector2 laidPosition{0, 0};   // the object's, as it was set from here
+    Vector2 laidPosition{0, 0};   // the position that the object got from here
     Inherited inherited;
 
     Canvas* home = nullptr;

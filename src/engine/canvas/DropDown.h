@@ -6,7 +6,7 @@
 namespace engine {
 
 // Shows one of several options; a click opens the list of all. The list lies over everything on the canvas, below this
-// object or, where there is no room, above it, and never off the canvas; one that is too long for it can be scrolled. A
+// object or, where there is no room, above it, and never off the canvas; a list that is too long can be scrolled. A
 // press anywhere else closes it.
 class DropDown final : public Control, public PointerClickHandler {
 public:

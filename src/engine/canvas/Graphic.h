@@ -5,12 +5,12 @@
 
 namespace engine {
 
-// Takes what a graphic draws, in the space of its rectangle: (0, 0) is the pivot.
+// Collects the shapes of a graphic, in the space of its rectangle: (0, 0) is the pivot.
 class Painter {
 public:
     void Add(const Shape& shape) { shapes.push_back(shape); }
     void Add(std::span<const Shape> more) { shapes.insert(shapes.end(), more.begin(), more.end()); }
-    // Lies below the shapes. "_Color" among the overrides fades with the canvas groups.
+    // Adds a mesh below the shapes. "_Color" among the overrides fades with the canvas groups.
     void Add(std::shared_ptr<const Mesh> mesh, std::shared_ptr<const Material> material,
              const Matrix& place = Matrix(1), Properties overrides = {});
 
@@ -31,7 +31,7 @@ public:
     void SetColor(const Color& color);
     void SetAlpha(float alpha) { SetColor(color.WithAlpha(alpha)); }
 
-    bool takesPointer = true;   // pointers meet it, and nothing below it
+    bool takesPointer = true;   // pointers meet the graphic, and nothing below it
     Margins pointerMargins;     // how much smaller the graphic is for pointers; negative margins make it larger
 
     virtual void Draw(Painter& painter) = 0;

@@ -29,12 +29,12 @@ struct ImageStyle {
     float radius = 0;       // more than half the rectangle makes a circle or a pill
     Color border = CLEAR;   // the line along the edge
     float borderWidth = 1;
-    Color glow = CLEAR;   // light or shadow around it
+    Color glow = CLEAR;   // light or shadow around the image
     float glowWidth = 0;
     Vector2 glowOffset{0, 0};
     float hairline = 0;      // how bright the line of light along the upper edge is
-    float sheen = 0;         // light that falls on it from the upper left, as on a lens
-    float light = 1;         // more than 1 makes it bloom
+    float sheen = 0;         // light from the upper left, as on a lens
+    float light = 1;         // more than 1 makes the image bloom
     bool additive = false;   // adds its light to what lies behind
     bool operator==(const ImageStyle&) const = default;
 };
@@ -64,7 +64,7 @@ public:
 
     // A band of light: where it stands from 0 (left) to 1 (right), and how bright it is.
     void SetShine(float place, float strength = 0.5f);
-    // How much of it has crumbled away, from 0 to 1.
+    // How much of the image has crumbled away, from 0 to 1.
     void SetDissolve(float gone);
 
     void Draw(Painter& painter) override;

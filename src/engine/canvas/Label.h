@@ -14,7 +14,7 @@ public:
     void SetText(std::string_view text);
 
     const TextStyle& Style() const { return layout.Style(); }
-    void SetStyle(const TextStyle& style);   // its colour becomes the label's
+    void SetStyle(const TextStyle& style);   // the style's colour becomes the label's
 
     void SetPreprocessor(TextLayout::Preprocessor preprocessor);
     void Reveal(int characters);   // shows only the first so many characters

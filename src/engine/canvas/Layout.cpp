@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// -- What single objects ask for
+// -- Single objects
 
 LayoutElement& LayoutElement::SetMin(Vector2 size) {
     if (std::exchange(min, size) != size) MarkLayout();

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// What an object asks of the layout that it stands in, instead of what its contents ask for.
+// Sets the size that an object asks for in a layout, instead of the one that its contents ask for.
 class LayoutElement final : public CanvasPart {
 public:
     static constexpr float UNSET = -1;   // leaves the answer to the contents
@@ -78,8 +78,8 @@ private:
 class StackLayout : public LayoutGroup {
 public:
     enum class Sizes {
-        Own,         // they keep their size
-        Preferred,   // they get what they prefer, and flexible ones share the rest
+        Own,         // members keep their size
+        Preferred,   // members get the size that they prefer, and flexible ones share the rest
         Stretched,   // the same, and all share the rest
     };
     void SetSizes(Sizes width, Sizes height);

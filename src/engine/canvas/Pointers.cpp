@@ -84,7 +84,7 @@ PointerHit Pointers::Pick(Vector2 screenPoint) {
     return {};
 }
 
-// -- What pointers do
+// -- Moves, presses and drags
 
 Pointers::Pointer& Pointers::At(int id, Vector2 position) {
     Pointer& pointer = pointers[id];

@@ -85,11 +85,12 @@ bool PassDragOn(PointerEvent& event, const SceneObject& from);
 struct PointerHit {
     Ref<SceneObject> object{};
     bool isOnCanvas = false;
-    Ref<Component> camera{};   // through which it was met in the world, and where
+    Ref<Component> camera{};   // for objects in the world: the camera, and the place that was met
     Vector3 position{0, 0, 0}, normal{0, 0, 0};
 };
 
-// Hands out what pointers do. They meet canvases first, the upper before the lower, then what the finders find.
+// Hands the pointers' events to the objects that they meet: first those on canvases, the upper before the lower, then
+// those of the finders.
 class Pointers {
 public:
     static constexpr float DRAG_DISTANCE = 8;   // in points; a press that moves further is a drag
@@ -128,7 +129,7 @@ private:
     struct Pointer {
         PointerEvent event;
         std::vector<Ref<SceneObject>> entered;   // from the innermost outwards
-        Ref<SceneObject> clickable;              // clicked if the pointer is let go on it
+        Ref<SceneObject> clickable;              // clicked if the pointer is let go on this object
         bool isDown = false, isLost = false;
         double lastPress = -1;
         Ref<SceneObject> lastPressed;
@@ -142,14 +143,14 @@ private:
     std::map<int, Pointer> pointers;
     std::multimap<int, Finder> finders;
     Ref<SceneObject> selected;
-    uint64_t seenChanges = 0;   // of the canvases
+    uint64_t seenChanges = 0;   // Canvas::Changes() at the last look
     bool isBlocked = false;
 };
 
 Pointers& pointers();
 
-// Presses what bears this name, as a player would: through its middle. What is covered, blocked, hidden or off the
-// screen can't be pressed; the log says why, and the answer is false.
+// Presses the object of this name in its middle, as a player would. An object that is covered, blocked, hidden or off
+// the screen can't be pressed; the log says why, and the answer is false.
 bool Press(std::string_view name);
 
 }   // namespace engine

@@ -21,7 +21,7 @@ bool ScrollView::CanScroll(int axis) const {
     return Scrolls(axis) && ContentBounds().Size()[axis] > View().Size()[axis] + 0.01f;
 }
 
-// How far the content would have to go back if it was moved so far.
+// How far the content would have to come back after a move by `moved`.
 float ScrollView::Excess(int axis, float moved) const {
     Rect view = View().Area(), bounds = ContentBounds();
     float low = view.min[axis] - bounds.min[axis] - moved, high = view.max[axis] - bounds.max[axis] - moved;

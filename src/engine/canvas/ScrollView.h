@@ -34,7 +34,8 @@ public:
 
     void StopMovement();
 
-    // From (0, 0) at the lower left end to (1, 1) at the upper right: a list that shows its top is at 1.
+    // The place of the view on its content, from (0, 0) at the lower left end to (1, 1) at the upper right: a list that
+    // shows its top is at 1.
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
     bool CanScroll(int axis) const;   // whether the content is larger than the view

@@ -10,15 +10,15 @@ class SplitView final : public Component {
 public:
     enum class Side { Left, Right };
 
-    // It fills its parent, and lets pointers through to whatever lies below its panes.
+    // The new view fills its parent, and lets pointers through to the objects below its panes.
     static SplitView& AddTo(SceneObject& parent, std::string name, Side fixedSide, float width);
 
-    float leastWidth = 240;   // of each pane, for whoever drags
+    float leastWidth = 240;   // the least width to which a pane can be dragged
 
     SceneObject& FixedPane() const { return fixedPane->object(); }
     SceneObject& OtherPane() const { return otherPane->object(); }
 
-    float Width() const { return width; }   // of the fixed pane, also while that is collapsed
+    float Width() const { return width; }   // the width of the fixed pane, also while that is collapsed
     void SetWidth(float width);
     bool IsCollapsed() const { return !FixedPane().IsActive(); }
     void SetCollapsed(bool collapsed);

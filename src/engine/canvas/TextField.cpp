@@ -41,7 +41,7 @@ private:
 
 bool TextField::IsAnyFocused() { return bool(focused); }
 
-// -- What is written
+// -- The text
 
 void TextField::SetTextSilently(std::string_view newText) {
     characters = Decode(newText).substr(0, maxLength);

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A line, or several, that the player writes. It takes the keys while it is selected: letters, arrows with Control and
-// Shift, Home and End, copying and pasting; Enter submits, Escape leaves.
+// A line, or several, that the player writes. The field takes the keys while it is selected: letters, arrows with
+// Control and Shift, Home and End, copying and pasting; Enter submits, Escape leaves.
 class TextField final : public Control,
                         public PotentialDragHandler,
                         public DragHandler,
@@ -16,7 +16,7 @@ public:
     Ref<Label> label;                        // shows the text with its tags as typed; fills a Clip of its own
     Ref<Label> placeholder;                  // shown while there is no text
     size_t maxLength = 200;                  // in characters
-    bool hasLines = false;                   // Enter begins a new one; Control+Enter submits
+    bool hasLines = false;                   // Enter begins a new line; Control+Enter submits
     std::function<bool(char32_t)> accepts;   // without a function, every character is accepted
 
     const std::string& Text() const { return text; }

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The smallest box along the axes that holds all that it was given.
+// The smallest box along the axes that holds all points that were added.
 struct BoundingBox {
     Vector3 min{std::numeric_limits<float>::max()}, max{std::numeric_limits<float>::lowest()};
 

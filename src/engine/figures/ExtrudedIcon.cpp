@@ -33,7 +33,7 @@ public:
 
     Vector2 Extent() const { return Vector2(size) / pixelsPerUnit; }
 
-    // From the sprite's middle, to the right and downwards.
+    // The distance at a place that is counted from the sprite's middle, to the right and downwards.
     float At(Vector2 place) const {
         Vector2 wanted = place * pixelsPerUnit + Vector2(size - 1) * 0.5f;
         Vector2 at = glm::clamp(wanted, Vector2(0), Vector2(size) - 1.001f), part = glm::fract(at);

@@ -44,7 +44,8 @@ private:
     void Search(const Cell& first, int cells) {
         if (glm::any(glm::greaterThanEqual(first, size - 1))) return;
         if (cells == 1) return AddVertex(first);
-        // Lumps make a field steeper than a true distance; hence more than half the diagonal.
+        // Skips a block that is far from the surface. Half its diagonal isn't enough, since lumps make a field steeper
+        // than a true distance.
         if (std::abs(field(PlaceOf(Vector3(first) + float(cells) / 2))) > float(cells) * side * 1.4f) return;
         for (int i = 0; i < 8; ++i) Search(first + CornerOf(i) * (cells / 2), cells / 2);
     }

@@ -14,8 +14,8 @@ Vector3 NormalOf(const Field& field, const Vector3& point, float step);
 // The closed surface of a field that lies within the bounds, with a vertex in each cube of side `cell` that it crosses.
 Mesh MeshOfField(const Field& field, const BoundingBox& bounds, float cell);
 
-// The same with at most so many triangles, as far as that moves its surface by no more than `tolerance`. Where colours
-// change, more triangles are kept. Blend shapes are left out.
+// A copy with at most so many triangles, or more where the surface would otherwise move by more than `tolerance`. Where
+// colours change, more triangles are kept. Blend shapes are left out.
 Mesh Simplified(const Mesh& mesh, size_t triangles, float tolerance);
 
 // The sizes in which a figure is drawn: for cards, near, in crowds, and as a speck or a shadow.

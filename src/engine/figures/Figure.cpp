@@ -16,8 +16,8 @@ namespace engine {
 
 namespace {
 
-// The figures that the build has meshed. Each is read when it is first asked for, and kept while a copy of it lives or
-// it is among the last that were asked for.
+// The figures that the build has meshed. Each figure is read when it is first asked for, and kept while a copy of it
+// lives or while it is one of the last that were asked for.
 class Shelf {
 public:
     struct Entry {
@@ -97,7 +97,7 @@ void Figure::SetPace(float newPace) {
     for (const Ref<MeshRenderer>& renderer : renderers) {
         if (!renderer) continue;
         MeshRenderer::Life& life = renderer->life;
-        life.phase += clocks().Time() * (double(life.beats) - beats);   // the beat goes on from where it is
+        life.phase += clocks().Time() * (double(life.beats) - beats);   // keeps the present phase at the new speed
         life.beats = beats;
         life.stride = std::min(pace, 1.f);
     }

@@ -9,8 +9,8 @@ struct FigureData;
 struct Sprite;
 class MeshRenderer;
 
-// Sits on the object that a recipe of content/figures has become. Its looks are ordinary mesh renderers, on it and on
-// its named children. It stands on the ground at the origin and looks along z. See docs/figures.md.
+// The component on the object that was made from a recipe of content/figures. The object and its named children have
+// ordinary mesh renderers. The figure stands on the ground at the origin and looks along z. See docs/figures.md.
 class Figure final : public Component {
 public:
     const BoundingBox& Bounds() const;   // at rest, in its object's space
@@ -39,7 +39,7 @@ private:
 bool HasFigure(std::string_view path);
 std::vector<std::string> FigurePaths();   // in alphabetical order
 
-// A copy of the figure. One that is missing is logged once, and a question mark stands in.
+// A copy of the figure. A missing figure is logged once, and a question mark stands in.
 SceneObject& AddFigure(SceneObject& parent, std::string_view path);
 // The icon as a thick token, for things that have no recipe.
 SceneObject& AddFigure(SceneObject& parent, const Sprite& icon);

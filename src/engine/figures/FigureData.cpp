@@ -34,7 +34,7 @@ public:
         Put(uint32_t(values.size()));
         PutList(packed);
     }
-    // Each triangle may come to begin with another of its corners.
+    // Writes the triangles. Each may begin with another of its corners afterwards.
     void PutTriangles(const Mesh& mesh) {
         std::vector<uint8_t> packed(meshopt_encodeIndexBufferBound(mesh.indices.size(), mesh.vertices.size()));
         packed.resize(

@@ -15,8 +15,8 @@ struct Framing {
     float margin = 1.1f;      // the room in the picture, in sizes of the subject
     bool isTurning = false;   // the subject stays in the picture when it turns about its object's y axis
 };
-// Moves the camera, without turning it, to where the meshes of `subject` fill its picture. Answers their middle; none,
-// and the camera stays, if nothing of it is shown.
+// Moves the camera, without turning it, to where the meshes of `subject` fill its picture. Answers their middle. If no
+// mesh is shown, the camera stays and the answer is none.
 std::optional<Vector3> FitCamera(Camera& camera, const SceneObject& subject, const Framing& framing = {});
 
 }   // namespace engine

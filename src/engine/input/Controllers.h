@@ -22,7 +22,7 @@ void Poll();                         // for a run without one
 enum class PadButton : uint8_t { LeftTrigger = uint8_t(ControllerButton::COUNT), RightTrigger, COUNT };
 constexpr PadButton PadButtonOf(ControllerButton button) { return PadButton(button); }
 
-// What has become of each of those buttons, from frame to frame.
+// The state of these buttons in each frame.
 class Pad {
 public:
     bool WasPressed(PadButton button) const { return pressed[size_t(button)]; }

@@ -140,11 +140,12 @@ enum class ControllerAxis : uint8_t { LeftX, LeftY, RightX, RightY, LeftTrigger,
 constexpr int LEFT_BUTTON = -1, RIGHT_BUTTON = -2, MIDDLE_BUTTON = -3;
 
 struct InputEvent {
-    // A pointer is lost when it leaves the window, or the window the player: what it held is let go, but not clicked.
+    // A pointer is lost when it leaves the window, or when the window loses the focus: what the pointer held is let go,
+    // but not clicked.
     enum Kind { PointerDown, PointerMove, PointerUp, PointerLost, Wheel, KeyDown, KeyUp, Text, ButtonDown, ButtonUp };
 
     Kind kind = PointerMove;
-    int pointer = LEFT_BUTTON;   // a mouse that moves is its left button, held or not
+    int pointer = LEFT_BUTTON;   // a moving mouse counts as its left button, held or not
     Vector2 position{0, 0};      // in pixels from the screen's lower left corner
     Vector2 wheel{0, 0};         // in notches; y is away from the player
     Key key = Key::None;

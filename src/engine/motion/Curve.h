@@ -13,7 +13,7 @@ float InCirc(float t), OutCirc(float t);
 float InSine(float t), OutSine(float t), InOutSine(float t);
 float InBack(float t), OutBack(float t), InOutBack(float t);
 float InBounce(float t), OutBounce(float t), InOutBounce(float t);
-float Smooth(float t);   // soft at both ends; before the start it stays 0, after the end 1
+float Smooth(float t);   // soft at both ends; 0 before the start, 1 after the end
 
 // A curve drawn by hand: keys with their slopes, smooth between them, level before the first and after the last.
 class Curve {

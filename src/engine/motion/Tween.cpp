@@ -76,7 +76,7 @@ TweenOwner::TweenOwner(SceneObject& object) : owner(object), object(&object) {}
 
 TweenOwner::TweenOwner(Component& component) : owner(component), object(&component.object()) {}
 
-// -- What can be driven
+// -- Starting tweens
 
 Tween Drive(TweenOwner owner, Duration duration, std::function<void(float)> step) {
     return tweens().Start(std::move(owner), duration, std::move(step));

@@ -15,7 +15,7 @@ class SceneObject;
 // A value on its way, or a call that is still to come. It runs by itself and ends silently with its owner.
 //
 //     ScaleTo(object(), 1.2f, 0.15_s).Ease(OutBack).Then([this] { Refresh(); });
-//     fading = Drive(*this, 0.3_s, [this](float t) { SetAlpha(t); });   // ends the one that `fading` held before
+//     fading = Drive(*this, 0.3_s, [this](float t) { SetAlpha(t); });   // ends the tween that `fading` held before
 //
 // Copies stand for the same tween; none of them ends it by going out of scope.
 class Tween {

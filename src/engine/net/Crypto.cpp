@@ -17,7 +17,7 @@ std::string RandomHexDigits(size_t count) {
 std::string NewGuid() {
     std::string guid = RandomHexDigits(36);
     guid[8] = guid[13] = guid[18] = guid[23] = '-';
-    // These two digits say that all others are random.
+    // By the format of such ids, these two digits say that all others are random.
     guid[14] = '4';
     guid[19] = "89ab"[guid[19] & 3];
     return guid;

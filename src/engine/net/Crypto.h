@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// From the system's own randomness, never from the game's dice: these can't be guessed.
+// Digits that can't be guessed: they come from the system's randomness, not from the game's dice.
 std::string RandomHexDigits(size_t count);
 std::string NewGuid();   // "0f8fad5b-d9cb-469f-a165-70867728950e"
 

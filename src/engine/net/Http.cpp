@@ -134,7 +134,7 @@ private:
     curl_slist* headers = nullptr;
 };
 
-// Carries all transfers. It begins with the first of them: a game without hosts never has it.
+// Carries all transfers. The thread begins with the first transfer, so a game without hosts never has it.
 class NetworkThread {
 public:
     NetworkThread() = default;

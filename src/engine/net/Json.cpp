@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Puts values together as the parser meets them, and stops it where they nest too deeply.
+// Builds values as the parser reads them, and stops the parser where they are nested too deeply.
 class Builder : public nlohmann::json_sax<nlohmann::json> {
 public:
     Json result;

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// A value is of another kind than its reader asked for.
+// Thrown when a value is of another kind than the caller asked for.
 struct JsonError : std::runtime_error {
     using runtime_error::runtime_error;
 };
@@ -28,7 +28,7 @@ public:
     Json(Array elements) : value(std::move(elements)) {}
     Json(Object members) : value(std::move(members)) {}
 
-    // None for what is no JSON, no UTF-8, or nested too deeply.
+    // None for a text that is no JSON, no UTF-8, or nested too deeply.
     static std::optional<Json> Parse(std::string_view text);
     std::string ToString() const;
     // For files that people read and compare: each member and element on a line of its own.

@@ -9,7 +9,7 @@ namespace engine {
 
 static bool IsInANetwork() {
     ifaddrs* all = nullptr;
-    if (getifaddrs(&all) != 0) return true;   // nothing speaks against it
+    if (getifaddrs(&all) != 0) return true;   // without the list of networks, a try is worth it
     bool isConnected = false;
     for (const ifaddrs* one = all; one; one = one->ifa_next)
         isConnected |= (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);

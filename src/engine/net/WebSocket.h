@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A websocket that carries texts. It connects in the background, tells on the main thread what happens, and is closed
-// when it ends. Certificates are checked, and without TLS only this machine is reached.
+// A websocket that carries texts. The socket connects in the background, raises its events on the main thread, and is
+// closed when this object is destroyed. Certificates are checked, and without TLS only this machine is reached.
 class WebSocket : public Mortal {
 public:
     static constexpr size_t MAX_MESSAGE_BYTES = 1 << 20;

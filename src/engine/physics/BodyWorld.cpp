@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// Two solids meet only if one of them is free to move, and a trigger notices only what has a body.
+// Two solids meet only if one of them is free to move, and a trigger notices only objects with a body.
 class PairFilter final : public btOverlapFilterCallback {
 public:
     bool needBroadphaseCollision(btBroadphaseProxy* first, btBroadphaseProxy* second) const override {

@@ -40,7 +40,7 @@ public:
     // The sphere around the collider: middle and radius.
     virtual Vector4 Extent() const = 0;
 
-    // The nearest place where the ray meets it, in the world.
+    // The nearest place where the ray meets the collider, in the world.
     std::optional<RayHit> Meet(const Ray& ray);
 
 protected:
@@ -78,7 +78,7 @@ private:
 class MeshCollider final : public Collider {
 public:
     std::shared_ptr<const Mesh> mesh;
-    bool isConvex = false;   // bodies meet its hull instead
+    bool isConvex = false;   // bodies meet the mesh's hull instead
 
 private:
     Vector4 Extent() const override;

@@ -15,7 +15,7 @@ struct Contact {
     Phase phase = Phase::Begin;
     Ref<Collider> own, other;                  // at the end, the other may be gone
     bool isTrigger = false;                    // one of the two colliders is a trigger
-    Vector3 point{0, 0, 0}, normal{0, 0, 0};   // away from the other
+    Vector3 point{0, 0, 0}, normal{0, 0, 0};   // the normal points away from the other collider
     Vector3 relativeVelocity{0, 0, 0};         // of the other, before they met
 };
 

@@ -59,7 +59,7 @@ std::shared_ptr<btConvexHullShape> FindHull(HullCache& hulls, const std::shared_
 
 }   // namespace
 
-// -- Its form
+// -- Form
 
 bool Solid::Plan::IsSolidForm(const Collider& collider) {
     if (auto* mesh = dynamic_cast<const MeshCollider*>(&collider)) return mesh->mesh && !mesh->mesh->indices.empty();
@@ -202,7 +202,7 @@ void Solid::BeforeStep(float seconds) {
 void Solid::TakePlace() {
     worldVersion = plan.owner->object().WorldVersion();
     if (!plan.isTrigger) WakeNeighbours();
-    // Bullet finds the speed of a kinematic body from where it was before.
+    // Bullet computes the speed of a kinematic body from its place before the step.
     if (IsBody() && !IsFree()) rigid->setWorldTransform(PlaceOfObject());
     else rigid->setCenterOfMassTransform(PlaceOfObject());
     world.updateSingleAabb(rigid.get());

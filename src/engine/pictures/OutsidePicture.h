@@ -9,7 +9,7 @@ namespace engine {
 struct OutsidePicture {
     static constexpr size_t MOST_BYTES = 16 << 20;
 
-    // Null, with the reason in the log, for what is damaged or too large.
+    // Null, with the reason in the log, for a picture that is damaged or too large.
     static std::shared_ptr<const OutsidePicture> Decode(std::string png, std::string name);
     static std::shared_ptr<const OutsidePicture> Read(const std::filesystem::path& file);
 

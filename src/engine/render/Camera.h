@@ -9,7 +9,7 @@ namespace engine {
 class Material;
 class Texture;
 
-// What is changed in a camera's picture before one sees it. All strengths are 0 where there is nothing to change.
+// The effects on a camera's picture. An effect with a strength or size of 0 is off.
 struct ScreenEffects {
     struct {
         float strength = 0;
@@ -18,7 +18,7 @@ struct ScreenEffects {
         Color tint;
     } bloom;
     struct {
-        float strength = 0;   // 1 makes the corners as dark as its colour
+        float strength = 0;   // 1 gives the corners the full colour
         float softness = 0.6f;
         Color color = BLACK;
         float aberration = 0;   // how far red and blue part towards the edges, in pixels
@@ -85,10 +85,10 @@ public:
     float fieldOfView = 60;   // from top to bottom, in degrees
     bool hasPerspective = true;
     float halfHeight = 5;              // without perspective: half the height of what the camera sees, in units
-    float near = 0.1f;                 // nothing is too far: there is no far plane
-    Vector2 lensShift{0, 0};           // looks further right and up, by so many widths and heights of the picture
+    float near = 0.1f;                 // there is no far plane
+    Vector2 lensShift{0, 0};           // moves the view right and up, by so many widths and heights of the picture
     Rect area{{0, 0}, {1, 1}};         // of the screen, from the lower left
-    std::shared_ptr<Texture> target;   // of the format Light; draws into it instead of the screen
+    std::shared_ptr<Texture> target;   // a texture of the format Light to draw into, instead of the screen
     ScreenEffects effects;
     bool takesPointers = true;   // the player can press things in the world through this camera
     bool drawsShadows = true;
@@ -102,7 +102,7 @@ public:
 
     // Replaces the projection while it is set; depth must run from 1 at the near plane to 0 in the distance.
     std::optional<Matrix> ownProjection;
-    // Called between the choice of what is seen and the drawing, to move the projection.
+    // Called after the visible things are chosen and before they are drawn, to move the projection.
     std::function<Matrix(const Matrix&)> beforeDraw;
 
     // The last camera that was switched on for the screen, or null.
@@ -127,15 +127,15 @@ public:
     void OnDisable() override;
 };
 
-// The sun: light that falls everywhere from where its object looks, with shadows. One at a time; the last that was
-// switched on counts.
+// The sun: light that falls everywhere from where its object looks, with shadows. There is one at a time: the last that
+// was switched on.
 class Light final : public Component {
 public:
     Color color = Color::Hex(0xfff1dc);
     float intensity = 0.6f;
-    float shadowStrength = 0.7f;             // 0 is none
+    float shadowStrength = 0.7f;             // 0: no shadows
     float shadowReach = 30;                  // how far from the camera things cast shadows, in units
-    std::optional<size_t> mostShadowCalls;   // beyond this limit, the smallest things cast none
+    std::optional<size_t> mostShadowCalls;   // the most draw calls for shadows; the smallest things go without
     std::optional<Vector3> shadowCenter;     // the reach counts from here instead of the camera
     float shadowSoftness = 0.04f;            // how wide the edges of shadows are, in units
 

@@ -31,7 +31,7 @@ private:
     double lastAskedFor = 0;
 };
 
-// The mesh with the most triangles, for whoever makes something else of it.
+// The finest size of a mesh, for code that builds something else from its triangles.
 std::shared_ptr<const Mesh> FinestOf(std::shared_ptr<const Mesh> mesh);
 
 }   // namespace engine

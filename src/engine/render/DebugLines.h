@@ -3,7 +3,7 @@
 #include "engine/base/Color.h"
 #include "engine/base/Vector.h"
 
-// Thin lines in the world that show for the frame in which they are asked for: axes, rays, the ways that things took.
+// Thin lines in the world that show for the frame in which they are asked for: axes, rays, the paths of moving things.
 namespace engine::DebugLines {
 
 void Line(const Vector3& from, const Vector3& to, const Color& color);

@@ -20,7 +20,7 @@ public:
 
     void Clear(const Camera& camera, Purpose newPurpose = Purpose::Picture);
 
-    // How large a unit of something in this place is in the camera's picture.
+    // The size in the camera's picture of one unit in the space of `place`.
     float PixelsPerUnitOf(const Matrix& place) const;
 
     void Add(std::span<const Shape> more);                    // in the world's space
@@ -35,7 +35,7 @@ public:
     // To be called once everything is added: finds what can be drawn together. Answers how many calls that makes. The
     // matrix and length are those of ShapeSorter::Sort.
     size_t Prepare(const Matrix& toPixels = Matrix(1), float pixelsPerUnit = 1);
-    size_t TriangleCount() const;   // of the meshes
+    size_t TriangleCount() const;   // triangles of all meshes
     // Needs a window. `toScreen` and `pixelsPerUnit` are those of ShapeBuffer::Draw.
     void Draw(const Matrix& toScreen, float pixelsPerUnit);
 
@@ -67,7 +67,7 @@ private:
     std::vector<Single> singles;
     std::vector<std::vector<MeshCopy>> crowds;   // kept from frame to frame, to use their memory again
     size_t crowdCount = 0;
-    std::vector<std::pair<Open, size_t>> open;   // with their crowds
+    std::vector<std::pair<Open, size_t>> open;   // each with the number of its crowd
     Vector3 eye{0};
     float pixelsAtOne = 1;   // pixels to a unit at a distance of 1 from the camera
     bool hasPerspective = true;

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// From pixels, counted from the lower left corner, to the screen's -1 to 1.
+// Maps pixels, counted from the lower left corner, to the screen's range from -1 to 1.
 static Matrix PixelsToScreen(const RenderTarget& frame, float scale) {
     Matrix place(1);
     place[0][0] = 2 * scale / float(frame.Width());

@@ -11,14 +11,14 @@ class Camera;
 class FrameDrawer {
 public:
     void Draw(const RenderTarget& frame);
-    // Shapes as they are, `scale` pixels to a unit; (0, 0) is the lower left corner.
+    // Draws shapes without a camera, with `scale` pixels to a unit; (0, 0) is the lower left corner.
     static void DrawFlat(const ShapeList& shapes, const Matrix& place, float scale, const RenderTarget& frame);
 
 private:
-    // What is needed to make pictures of one size. It is kept for as long as such pictures are made.
+    // The targets for pictures of one size. They are kept for as long as such pictures are made.
     struct Easel {
-        // What the cameras draw into. Several of them, or one that sees solid things, draw first with several samples
-        // a pixel.
+        // The cameras draw into `picture`. Several cameras, or one that sees solid things, draw into `sampled` first,
+        // which has several samples a pixel.
         std::unique_ptr<RenderTarget> picture, sampled;
         EffectDrawer effects;
         std::map<uint32_t, RenderTarget> targets;   // of cameras, by the ids of their textures

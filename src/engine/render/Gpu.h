@@ -58,7 +58,8 @@ private:
     inline static int openings = 0;
 };
 
-// A ProfileScope for drawing. The graphics card works later than it is told to, so this one waits for it.
+// A ProfileScope for drawing. The graphics card works later than it is told to, so this scope waits until the drawing
+// is done.
 class GpuProfileScope {
 public:
     explicit GpuProfileScope(ProfileLabel& label) : label(label) {
@@ -81,18 +82,18 @@ public:
     RenderTarget(int width, int height, PixelFormat format, bool withDepth, int samples = 1);
     explicit RenderTarget(std::shared_ptr<Texture> texture);
     static RenderTarget OfWindow(int width, int height);
-    static size_t MadeCount() { return madeCount; }   // since the program started; making one is slow
+    static size_t MadeCount() { return madeCount; }   // targets made since the program started; making one is slow
 
     int Width() const { return width; }
     int Height() const { return height; }
     int Samples() const { return samples; }
-    Texture& Picture() const { return *texture; }                    // with several samples, copy it to another first
-    bool IsOnlyHolder() const { return texture.use_count() == 1; }   // of its picture
+    Texture& Picture() const { return *texture; }                    // for several samples, see CopyTo
+    bool IsOnlyHolder() const { return texture.use_count() == 1; }   // whether nobody else holds the picture
 
     void Begin() const { Gpu::DrawInto(framebuffer.Name(), width, height); }
     void Clear(const Color& color) const;
     void ClearDepth() const;
-    void CopyTo(const RenderTarget& other) const;   // its depth, if that is the format of the other
+    void CopyTo(const RenderTarget& other) const;   // copies the depth if the other has the format Depth
     std::vector<uint8_t> ReadPixels() const;        // red, green, blue, opacity; from the upper row to the lowest
 
 private:

@@ -12,14 +12,14 @@ struct Vertex {
     Vector3 normal{0, 1, 0};
     Vector2 uv{0, 0};
     uint32_t color = 0xffffffff;   // Color::Packed()
-    uint32_t finish = 0;           // packed the same way: how deep in a crease it lies, its glow, its gloss
+    uint32_t finish = 0;           // packed like the colour: the vertex's depth in a crease, its glow, its gloss
 };
 
 // How a vertex of something alive moves: by the sine and the cosine of its beat (steps, strokes, flaps) and of its much
 // slower breath.
 struct Stir {
     Vector3 beatSine{0}, beatCosine{0}, breathSine{0}, breathCosine{0};
-    float lift = 0;   // of a foot: in the first half of the beat if it is positive, otherwise in the second
+    float lift = 0;   // how far a foot is lifted: in the first half of the beat, or with a negative value in the second
 };
 
 // Another form that a mesh can take, wholly or in part.
@@ -44,7 +44,7 @@ public:
     // The same mesh with fewer triangles, and with more. Each is null if there is none.
     std::shared_ptr<const Mesh> coarser;
     std::shared_ptr<CloseUp> finer;
-    float grain = 0;            // a length; where it is smaller than a pixel, this mesh is fine enough
+    float grain = 0;            // length of the details; if smaller than a pixel, this mesh is fine enough
     bool isForCrowds = false;   // the mesh is only seen so small that light by vertex is enough
 
     // To be called after a change: the graphics card gets the mesh anew, and its extent is measured.
@@ -55,7 +55,7 @@ public:
     std::pair<size_t, size_t> Part(size_t index) const;   // first and end
 
     const Vector3& Center() const { return center; }
-    float Radius() const { return radius; }   // of the sphere around it
+    float Radius() const { return radius; }   // the radius of the sphere around the mesh
 
     // A copy with the blend shapes applied, each by its weight from 0 to 100.
     std::shared_ptr<Mesh> Blended(std::span<const float> weights) const;
@@ -89,7 +89,7 @@ std::shared_ptr<Mesh> MakeSphere(float radius = 0.5f, int rings = 24);
 std::shared_ptr<Mesh> MakeRing(float inner, float outer, int pieces = 96);                     // flat on the ground
 std::shared_ptr<Mesh> MakeCylinder(float lower, float upper, float height, int pieces = 24);   // stands on the ground
 // A copy in which each triangle has corners of its own, with (0, 0), (1, 0) and (0, 1) as their places in a texture:
-// what the material "wireframe" needs to find the edges.
+// the material "wireframe" needs these to find the edges.
 std::shared_ptr<Mesh> MakeWireframe(const Mesh& mesh);
 // Ground with `height` above each point, from -size/2 to size/2.
 std::shared_ptr<Mesh> MakeTerrain(Vector2 size, int pieces, const std::function<float(Vector2)>& height);

@@ -8,9 +8,9 @@ namespace engine {
 
 struct Particle {
     Vector3 position{0, 0, 0}, velocity{0, 0, 0};
-    Color color;                    // times the colour over its life
-    float size = 0.1f;              // times the size over its life
-    float rotation = 0, spin = 0;   // in degrees, and a second
+    Color color;                    // multiplied with the colour over its life
+    float size = 0.1f;              // multiplied with the size over its life
+    float rotation = 0, spin = 0;   // in degrees, and in degrees a second
     float age = 0, lifetime = 1;    // in seconds
     uint32_t seed = 0;              // different for each particle, and never changes
     Vector4 course{0, 0, 0, 0};     // for a component that steers the particle, to remember its way
@@ -85,7 +85,7 @@ public:
     void Pause() { isPaused = true; }
     void Clear() { particles.clear(); }
     void Emit(int count);
-    void Advance(float seconds);   // as if time had passed
+    void Advance(float seconds);   // moves the particles on by so much time
     void Seed(uint64_t seed) { random.Seed(seed); }
     bool IsPlaying() const { return isPlaying && !isPaused; }
     bool IsAlive() const { return isPlaying || !particles.empty(); }

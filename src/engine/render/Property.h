@@ -7,7 +7,7 @@ namespace engine {
 
 class Texture;
 
-// The name of a value that a shader reads, as a number: compared and looked up without its text.
+// The name of a value that a shader reads, kept as a number, so that comparing names is quick.
 class PropertyId {
 public:
     explicit PropertyId(std::string_view name);

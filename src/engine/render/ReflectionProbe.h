@@ -12,7 +12,7 @@ class Texture;
 class ReflectionProbe final : public Component {
 public:
     int resolution = 128;    // of each of its six pictures, in pixels
-    uint32_t layers = ~0u;   // as a camera's
+    uint32_t layers = ~0u;   // as in a camera
 
     // Takes new pictures when the next frame is drawn. This also happens when the probe is switched on.
     void RenderProbe();

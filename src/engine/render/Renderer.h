@@ -26,7 +26,7 @@ public:
     virtual int Queue() const { return Material::TRANSPARENT; }
     virtual void Draw(DrawQueue& queue, const Camera& camera) = 0;
 
-    bool WasSeen() const;   // by a camera, in the last frame that was drawn
+    bool WasSeen() const;   // whether a camera saw the object in the last frame that was drawn
 
     void OnEnable() override;
     void OnDisable() override;

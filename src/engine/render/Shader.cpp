@@ -124,7 +124,7 @@ Shader::Shader(const std::string& name, const std::vector<std::string>& keywords
         GLenum type = 0;
         glGetActiveUniform(program.Name(), GLuint(i), sizeof uniform, nullptr, &size, &type, uniform);
         GLint location = Location(uniform);
-        if (location < 0) continue;   // part of the frame's block
+        if (location < 0) continue;   // a value of the frame, which has no place of its own
         bool isTexture = type == GL_SAMPLER_2D_ARRAY || type == GL_SAMPLER_2D_ARRAY_SHADOW;
         if (isTexture) {
             std::vector<GLint> all(size_t(size), 0);

@@ -30,7 +30,7 @@ public:
         glUniformMatrix4fv(Location(name), 1, false, &value[0][0]);
     }
 
-    static void ForgetAll();   // the graphics card closes
+    static void ForgetAll();   // called when the graphics card closes
 
 private:
     Shader(const std::string& name, const std::vector<std::string>& keywords);
@@ -44,7 +44,7 @@ private:
 // The values of the frame and its camera for all shaders, as declared in content/shaders/common.glsl.
 struct FrameValues {
     Matrix viewProjection{1}, view{1}, shadowMatrix{1};
-    Vector4 camera{0};            // place; w: pixels to a unit at distance 1, or everywhere if it has no perspective
+    Vector4 camera{0};            // place; w: pixels to a unit at distance 1, without perspective, at any distance
     Vector4 target{1, 1, 1, 1};   // width and height in pixels, and one over each
     Vector4 time = Now();         // game time, real time
     Vector4 sky{1}, equator{1}, ground{1};   // light from above, around and below

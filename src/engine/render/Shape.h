@@ -7,7 +7,7 @@ namespace engine {
 class Material;
 class Mesh;
 
-// A colour in four bytes, as a shape carries it.
+// The colour of a shape, in four bytes.
 struct Color32 {
     uint32_t value = 0;
 
@@ -26,7 +26,7 @@ enum class ShapeEffect : uint8_t {
     None,
     Arc,        // only a sector shows: middle (x and y from 0 to 1 within the rectangle), start, and turn in degrees,
                 // both clockwise from the top; a negative turn runs the other way
-    Shine,      // a band of light runs over it: place (0 to 1 from left to right), width, slant, strength
+    Shine,      // a band of light runs over the shape: place (0 to 1 from left to right), width, slant, strength
     Dissolve,   // crumbles away: how much is gone (0 to 1), width of the edge that glows in `glow`, size of the grains
     Segments,   // a bar that runs to the right: number of pieces, the gap between them, and from where to where it
                 // shows, from 0 to 1. With a negative number it is a ring, made of its border, that runs clockwise from
@@ -57,8 +57,8 @@ struct Shape {
     float clipRadius = 0;   // below 0: the length over which the clip's upper and lower end fade
     Vector2 glowOffset{0, 0};
     float hairline = 0;   // how bright the line of light along the upper edge is
-    float sheen = 0;      // how much light falls on it from the upper left, as on a lens
-    float light = 1;      // brightness; more than 1 makes it bloom
+    float sheen = 0;      // how much light falls on the shape from the upper left, as on a lens
+    float light = 1;      // brightness; more than 1 makes the shape bloom
     float additive = 0;   // 1 adds its light to what lies behind instead of covering it
     float field = 0;      // of a glyph: the length over which its distance field goes from 0 to 1
 
@@ -80,7 +80,7 @@ struct LinePoint {
 
 // How a line looks as a whole.
 struct LineLook {
-    Color32 glow{};   // light around it
+    Color32 glow{};   // light around the line
     float glowWidth = 0;
     bool isInPixels = false;   // widths are in pixels, however far away the line is; otherwise in units
     bool isLoop = false;
@@ -103,7 +103,7 @@ public:
              const Rect& clip, Properties overrides = {});
 
     const std::vector<Shape>& Shapes() const { return shapes; }
-    // Shapes to change in place, such as a colour that fades.
+    // Gives some of the shapes to change in place, for example a colour that fades.
     std::span<Shape> Edit(size_t first, size_t count) { return ++version, std::span(shapes).subspan(first, count); }
     uint64_t Version() const { return version; }
 

@@ -5,8 +5,8 @@ namespace engine {
 enum class PixelFormat {
     Gray,    // one byte a pixel
     Color,   // red, green, blue and opacity, not multiplied
-    Light,   // what the graphics card draws into: colours may be brighter than 1, and are never seen by the processor
-    Depth,   // as Light, for distances from the light that casts a shadow
+    Light,   // for pictures that the graphics card draws: colours may be brighter than 1; only the card has them
+    Depth,   // like Light, for distances from the light that casts a shadow
 };
 
 // Pixels that shapes and materials draw with. They live in memory and can be written without a window; the graphics
@@ -22,7 +22,7 @@ public:
     ~Texture();
     Texture(const Texture&) = delete;
 
-    // Shapes name their texture by this number; one that is gone draws as plain white.
+    // Shapes name their texture by this number; a texture that is gone is drawn as plain white.
     uint32_t Id() const { return id; }
     static const Texture* Find(uint32_t id);
 
@@ -48,7 +48,7 @@ public:
     };
     bool HasChanges() const { return hasChanges; }
     std::vector<Rows> TakeChanges() const;
-    void ForgetPixels(int layer) const;   // if they can be read again
+    void ForgetPixels(int layer) const;   // only pixels that can be read again are forgotten
 
 private:
     uint32_t id;

@@ -191,7 +191,7 @@ void Window::TellChange() const {
     if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
     Options now{.isFullScreen = IsFullScreen(), .fullScreenSize = fullScreenSize};
     SDL_GetWindowSize(window, &now.width, &now.height);
-    // Windows open with their frame at a place, but tell where the picture inside of it is.
+    // A window is placed by its frame, but the place that it reports is that of the picture inside the frame.
     int x = 0, y = 0, left = 0, top = 0;
     SDL_GetWindowPosition(window, &x, &y);
     SDL_GetWindowBordersSize(window, &top, &left, nullptr, nullptr);
@@ -284,7 +284,7 @@ void Window::SetIcon(const ShapeList& shapes, const Rect& area) {
     picture.Clear(CLEAR);
     FrameDrawer::DrawFlat(shapes, glm::translate(Matrix(1), Vector3(-area.min, 0)), SIZE / area.Width(), picture);
     std::vector<uint8_t> pixels = picture.ReadPixels();
-    // Our pixels are multiplied with their opacity, the desktop's aren't.
+    // The game's pixels are multiplied with their opacity, but the desktop expects plain ones.
     for (size_t i = 0; i < pixels.size(); i += 4) {
         for (size_t part = i; part < i + 3; ++part)
             pixels[part] = uint8_t(std::min(pixels[part] * 255 / std::max<int>(pixels[i + 3], 1), 255));
@@ -359,7 +359,7 @@ bool Window::TakeEvents() {
             case SDL_FINGERDOWN:
             case SDL_FINGERMOTION:
             case SDL_FINGERUP: {
-                // The lowest number that is free, as fingers come and go.
+                // A new finger gets the lowest free number.
                 int number = 0;
                 auto known = touches.find(event.tfinger.fingerId);
                 while (std::ranges::any_of(touches, [&](auto& touch) { return touch.second == number; })) ++number;

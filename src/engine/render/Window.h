@@ -10,22 +10,22 @@ namespace engine {
 class RenderTarget;
 class ShapeList;
 
-// The game's window with the graphics card behind it. Only what the player sees needs one: without it, everything but
-// the drawing goes on as usual.
+// The game's window with the graphics card behind it. The game also runs without a window: everything but the drawing
+// goes on as usual.
 class Window {
 public:
     struct Options {
         std::string title = "Deep Time";
         int width = 1280, height = 720;   // in points
-        // The place of its upper left corner on the desktop; without a value, in the middle.
+        // The place of the window's upper left corner on the desktop; without a value, in the middle.
         std::optional<std::pair<int, int>> place{};
         bool isHidden = false;   // the window only serves to make pictures; no display is needed
         bool isFullScreen = false;
         std::optional<std::pair<int, int>> fullScreenSize{};   // without a value, the desktop's size
-        int mostFrames = 0;                                    // a second, whatever the settings say; 0 is no limit
+        int mostFrames = 0;   // frames a second, whatever the settings say; 0: no limit
     };
 
-    // In points. In a smaller window, texts can't be read.
+    // The least width and height, in points. In a smaller window, texts can't be read.
     static constexpr int LEAST_SIDE = 500;
 
     // Null, with a line in the log, if there is no display or no graphics card that can do what is needed.
@@ -53,7 +53,7 @@ public:
     void SetSize(int width, int height);   // in points; of the window or the full screen, whichever is shown
     // Sizes that the display can show, the largest first.
     static std::vector<std::pair<int, int>> DisplaySizes();
-    static double RefreshRate();   // the highest that the display offers; 60 if nobody knows
+    static double RefreshRate();   // the highest that the display offers; 60 if that is unknown
     void SetFullScreen(bool full);
     bool IsFullScreen() const;
     void SetVsync(bool on);
@@ -78,7 +78,7 @@ private:
     void* context = nullptr;
     std::map<int64_t, int> touches;   // the system's numbers of fingers, and ours
     bool lacksGraphicsCard = false, isHidden = false;
-    std::optional<std::array<int, 4>> windowed;   // place and size before the full screen, if we have to restore them
+    std::optional<std::array<int, 4>> windowed;   // place and size to restore after the full screen
     std::optional<std::pair<int, int>> fullScreenSize;
     int frameCap = 0, mostFrames = 0;
     uint64_t nextFrame = 0;

@@ -24,7 +24,7 @@ struct Step {
     std::string press{};
     Vector2 drag{0, 0};                // in pixels, from the middle of the window
     int wheel = 0;                     // in notches, over the middle of the window
-    int frames = 0;                    // or lets so many pass
+    int frames = 0;                    // the number of frames to wait
     std::filesystem::path picture{};   // of the first frame
 
     void Point() const;
@@ -169,7 +169,7 @@ void Show::TakeInput() {
 }
 
 void Show::Draw() {
-    // Frames that nobody looks at are played, not drawn; a profile looks at all that were asked for.
+    // Frames that nobody sees are played but not drawn, except for those that a profile measures.
     bool isCounted = application().frames.has_value(), isMeasured = ProfileLabel::isOn && nextStep == steps.size();
     std::filesystem::path wanted = IsLastFrame() ? picture : nextStep > 0 ? steps[nextStep - 1].picture : "";
     if (isCounted && wanted.empty() && !IsLastFrame() && !isMeasured) return;

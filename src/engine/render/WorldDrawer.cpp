@@ -36,7 +36,8 @@ struct Item {
     size_t index;
 };
 
-// Solid things from the nearest, so that they hide the others before these are painted; the rest from the furthest.
+// Solid things are drawn from the nearest on, so that hidden ones needn't be painted, and the others from the furthest
+// on.
 bool IsBefore(const Item& a, const Item& b) {
     if (a.queue != b.queue) return a.queue < b.queue;
     if (a.queue < Material::TRANSPARENT) return a.distance < b.distance;
@@ -97,7 +98,7 @@ FrameValues ValuesFor(const Camera& camera, const Matrix& view, const Matrix& vi
     return values;
 }
 
-// The sun's picture holds a ball in front of the camera. It moves by whole pixels, or shadows would shimmer.
+// The sun's picture shows a sphere in front of the camera. It moves by whole pixels, or shadows would shimmer.
 Matrix ShadowView(const Camera& camera, const Light& sun) {
     float reach = sun.shadowReach, pixel = 2 * reach / float(ShadowSize(sun));
     Matrix turn = glm::mat4_cast(glm::conjugate(sun.object().WorldRotation()));
@@ -149,7 +150,7 @@ size_t WorldDrawer::CollectShadows(const Camera& camera) {
 }
 
 void WorldDrawer::DrawShadows(const Camera& camera) {
-    // Shaders name the sun's picture even when they don't look at it, so there always is one.
+    // Shaders need some picture of the sun even when they don't read it, so there always is one.
     bool hasShadows = CollectShadows(camera) > 0;
     int size = hasShadows ? ShadowSize(*Light::SunOf(camera)) : 1;
     Shadows& shadows = shadowsBySize[size];

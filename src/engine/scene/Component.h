@@ -8,7 +8,8 @@ namespace engine {
 class SceneObject;
 class Scene;
 
-// What a scene object can do. Derived classes override the hooks they need (publicly); the others cost nothing.
+// The base of components, which give a scene object its abilities. Derived classes override the hooks they need
+// (publicly); the others cost nothing.
 //
 // A component is created when its object is first active, enabled and disabled as it or its object is, and destroyed
 // at the end of the frame in which that was asked for. Steps run only while it is enabled. Components whose type has
@@ -26,13 +27,13 @@ public:
 
     virtual void OnParentChanged() {}     // also when any parent further up was moved
     virtual void OnChildrenChanged() {}   // a child came, went, moved, was shown or hidden
-    virtual void OnMoved() {}             // its object was given another position, rotation or scale
+    virtual void OnMoved() {}             // the object got another position, rotation or scale
 
     virtual void OnApplicationFocus(bool) {}
     virtual void OnApplicationPause(bool) {}
     virtual void OnApplicationQuit() {}
 
-    // Makes a copy for SceneObject::CopyLook; components that draw do.
+    // Adds a copy of this component to an object, for SceneObject::CopyLook. Only components that draw do so.
     virtual void CopyLookTo(SceneObject&) const {}
 
     SceneObject& object() const { return *owner; }

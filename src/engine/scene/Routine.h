@@ -8,7 +8,7 @@ namespace engine {
 class Component;
 class RoutineHandle;
 
-// What a routine can wait for, beside a duration of game time and another routine.
+// Things that a routine can wait for, beside a duration of game time and another routine.
 struct NextFrame {};    // until the routines of the next frame
 struct EndOfFrame {};   // until everything of this frame is done
 struct RealTime {       // also while the game stands still
@@ -28,9 +28,10 @@ struct Until {   // asked once a frame
 //         co_await ScaleTo(object(), 1, 0.3_s);   // whatever tells by IsDone() that it is over
 //     }                              // holds end here, also when the routine is stopped
 //
-// It begins when it is started (Component::StartRoutine) or awaited, and then runs up to its first wait. It outlives
-// the call that made it: parameters are values and `Ref`s, and a lambda that is a routine captures nothing. A routine
-// that is a member runs on its own component. An exception goes to the routine that awaits it; the outermost logs it.
+// A routine begins when it is started (Component::StartRoutine) or awaited, and then runs up to its first wait. It
+// outlives the call that made it: parameters are values and `Ref`s, and a lambda that is a routine captures nothing. A
+// routine that is a member runs on its own component. An exception goes to the routine that awaits it; the outermost
+// logs it.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -71,7 +72,7 @@ class RunningRoutine : public Mortal {
     std::exception_ptr fault;   // of the condition
 };
 
-// Stops a routine that was started, or tells whether it still runs; can be awaited. Copies stand for the same one.
+// Stops a routine that was started, or tells whether it still runs; can be awaited. Copies stand for the same routine.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
@@ -140,8 +141,8 @@ struct Routine::promise_type {
     Condition await_transform(Until until);
     Condition await_transform(RoutineHandle other);
 
-    // Operations tell by IsDone() when the routine can go on. They are handed over by value or by shared pointer; a
-    // null pointer counts as done.
+    // Waits for an operation, which tells by IsDone() when the routine can go on. The operation is handed over by value
+    // or by shared pointer; a null pointer counts as done.
     template <class Operation>
         requires requires(Operation operation) { operation.IsDone(); }
     Condition await_transform(Operation operation) {

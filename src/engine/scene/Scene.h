@@ -77,7 +77,7 @@ public:
     bool Load(std::string_view name, LoadMode mode = LoadMode::Single);
     std::shared_ptr<SceneLoad> LoadInBackground(std::string_view name, LoadMode mode = LoadMode::Single,
                                                 bool letIn = true);
-    Scene& Create(std::string name);   // an empty one, at once
+    Scene& Create(std::string name);   // makes an empty scene at once
     void Unload(Scene& scene);         // at the end of the frame
     void UnloadAll();                  // at once: the program or a test ends
 
@@ -85,7 +85,7 @@ public:
     void SetActive(Scene& scene);
     Scene* Find(std::string_view name) const;
     const std::vector<std::unique_ptr<Scene>>& Scenes() const { return scenes; }
-    Scene& Persistent() const { return *persistent; }   // of objects that survive scene loads
+    Scene& Persistent() const { return *persistent; }   // the scene of objects that survive scene loads
 
     // Whether a scene is being taken down at this moment.
     bool IsTearingDown() const { return tearingDown; }

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// All registered scenes, to be named to whoever asked for one that doesn't exist.
+// The names of all registered scenes, for the message about one that doesn't exist.
 std::vector<std::string> SceneNames();
 
 }   // namespace engine

@@ -167,7 +167,7 @@ void SceneObject::RefreshActive() {
     activeInScene = now;
     // Hooks may add components and children: the new ones find the new state by themselves.
     for (size_t i = 0, count = components.size(); i < count; ++i) {
-        if (activeInScene != now) return;   // a hook has changed its mind
+        if (activeInScene != now) return;   // a hook has switched the object back
         if (now) {
             world().Wake(*components[i]);
         } else {
@@ -177,7 +177,7 @@ void SceneObject::RefreshActive() {
     for (size_t i = 0; i < children.size();) {
         SceneObject* child = children[i].get();
         child->RefreshActive();
-        // If a hook has moved children, all are asked once more; that costs the others nothing.
+        // If a hook has moved children, all are asked once more; for those that know already, that costs nothing.
         i = i < children.size() && children[i].get() == child ? i + 1 : 0;
     }
 }

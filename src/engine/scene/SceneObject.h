@@ -35,7 +35,7 @@ public:
     void SetSiblingIndex(size_t index);
     void MoveToFront() { SetSiblingIndex(std::numeric_limits<size_t>::max()); }   // drawn last
     void MoveToBack() { SetSiblingIndex(0); }
-    bool IsChildOf(const SceneObject& other) const;             // at any depth; of itself, too
+    bool IsChildOf(const SceneObject& other) const;             // at any depth; an object also counts as its own child
     SceneObject* FindChild(std::string_view path) const;        // "row/icon", below this object
     SceneObject* FindDescendant(std::string_view name) const;   // the first of that name at any depth
     Scene& scene() const { return *home; }
@@ -70,7 +70,7 @@ public:
 
     // -- Life
 
-    bool IsActive() const { return active; }                 // its own switch
+    bool IsActive() const { return active; }                 // its own switch, whatever the parents' state is
     bool IsActiveInScene() const { return activeInScene; }   // all parents are active, too
     void SetActive(bool active);
     int Layer() const { return layer; }

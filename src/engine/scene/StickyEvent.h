@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// An event that also tells late listeners, at once, if it has happened before. That is forgotten when the scene goes in
-// which the event was raised.
+// An event that also tells late listeners, at once, if it has happened before. When the scene goes in which the event
+// was raised, the event is forgotten.
 template <class... Args>
 class StickyEvent {
 public:

@@ -16,7 +16,7 @@ public:
     // place.
     static Template Find(std::string_view path);
     static bool Has(std::string_view path);
-    // Puts another function under a path, or none, and answers the one that was there.
+    // Replaces the function under a path, or removes it, and answers the old one.
     static Function Replace(const std::string& path, Function function);
 
     const std::string& Path() const { return path; }

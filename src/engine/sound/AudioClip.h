@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// What a clip sounds like, as the sound thread reads it. The count of frames goes on when the clip repeats. While a
-// file is decoded, they arrive from the front; where there is no room for the whole clip, new ones take the place of
-// those that were heard.
+// The samples of a clip, as the sound thread reads them. The count of frames goes on when the clip repeats. While a
+// file is decoded, frames arrive from the front; where there is no room for the whole clip, new frames take the place
+// of those that were heard.
 struct Samples {
     static constexpr int64_t ALL = std::numeric_limits<int64_t>::max();
 
@@ -50,7 +50,7 @@ public:
 
 private:
     std::string name;
-    std::filesystem::path file;   // none: the samples are given, and stay
+    std::filesystem::path file;   // empty for a clip without a file, whose samples stay
     int64_t frames, lead = 0;
     std::shared_ptr<Samples> kept;
     std::weak_ptr<Samples> loaded;

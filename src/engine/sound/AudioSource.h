@@ -12,12 +12,12 @@ class AudioSource : public Component {
 public:
     void Play() { PlayAt(0); }
     void PlayAt(double mixerTime);    // exactly at this time, or at once if it has passed
-    void PlayOnce(AudioClip& clip);   // beside everything else that this source plays
+    void PlayOnce(AudioClip& clip);   // without stopping the other sounds of this source
     void Stop();
     bool IsPlaying() const;   // also while the source waits for the time of PlayAt
 
     AudioClip* Clip() const { return clip; }
-    void SetClip(AudioClip* clip);   // stops the one before; clips live as long as the program
+    void SetClip(AudioClip* clip);   // stops the old clip; clips live as long as the program
     double Position() const;         // in seconds
     void SetPosition(double seconds);
 
@@ -44,7 +44,7 @@ public:
 
 private:
     bool CanBeHeard() const;
-    std::shared_ptr<Voice> MakeVoice(AudioClip& clip, double from = 0) const;   // a frame
+    std::shared_ptr<Voice> MakeVoice(AudioClip& clip, double from = 0) const;   // `from` is a frame
     template <class Change>
     void ForEachVoice(Change change);
 

@@ -28,10 +28,10 @@ std::pair<float, float> Split(Voice::Filter& state, float input, float g) {
 
 float Coefficient(float cutoff) { return std::tan(std::numbers::pi_v<float> * cutoff / AudioClip::RATE); }
 
-// Goes a part of the way from where a cutoff is to where it shall be; in octaves, as one hears it.
+// Moves a cutoff a part of the way to its new value; in octaves, as the ear hears it.
 float Glide(float from, float to) { return from * std::pow(to / from, 0.15f); }
 
-// Loud moments are rounded off instead of cut.
+// Keeps loud values in the range by bending them softly instead of cutting them.
 float Limit(float value) {
     constexpr float KNEE = 0.8f;
     float size = std::abs(value);

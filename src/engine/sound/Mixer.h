@@ -62,7 +62,7 @@ public:
     void SetVolume(std::string_view volume, float decibels);
     float Volume(std::string_view volume) const;
 
-    // Whether samples are needed: a device plays them, or a test records.
+    // Whether samples are needed: true if a device plays them or a test records them.
     bool IsHeard() const { return isHeard; }
     void SetHeard(bool heard) { isHeard = heard; }
 

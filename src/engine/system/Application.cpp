@@ -110,7 +110,7 @@ std::string Application::Start() {
     std::string fault = ClaimDataFolder();
     if (!fault.empty()) return fault;
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { signalled = true; });
-    std::signal(SIGPIPE, SIG_IGN);   // whoever read the log may go before the game does
+    std::signal(SIGPIPE, SIG_IGN);   // the program that reads the log may end before the game
     std::signal(SIGXFSZ, SIG_IGN);   // a write beyond the size limit of files then fails, instead of ending the game
     preferences().Open(dataFolder / "preferences.txt");
     // Counted frames are simulated time, and so is the wall clock they see.
@@ -125,7 +125,7 @@ void Application::Run() {
     for (int64_t frame = 0; !quitting && !signalled && (!frames || frame < *frames); ++frame) {
         double passed = FRAME;
         if (!frames) {
-            // The window keeps the pace where there is one.
+            // With a window, the window sets the pace.
             if (isHeadless) std::this_thread::sleep_until(last + std::chrono::duration<double>(FRAME));
             auto now = Clock::now();
             passed = std::min(std::chrono::duration<double>(now - last).count(), LONGEST_FRAME);

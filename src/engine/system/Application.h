@@ -24,9 +24,9 @@ public:
     // may be in its place, and files written there would be lost.
     std::string RestoreDataFolder();
 
-    // The frame that runs is completed; then components are told, and preferences written.
+    // Ends the program after the present frame; then components are told, and preferences written.
     void Quit() { quitting = true; }
-    // The player wants to go. `mayLeave` can hold them back, and tells them why.
+    // The player wants to go. `mayLeave` can refuse, and tells the player why.
     void Leave() {
         if (!mayLeave || mayLeave()) Quit();
     }
@@ -43,7 +43,7 @@ private:
     bool quitting = false;
     int exitCode = 0;
     int lock = -1;
-    std::string lockMark;           // what this run has written into the lock
+    std::string lockMark;           // the text that this run has written into the lock
     std::optional<uint64_t> disk;   // the number of the data folder's disk, once the folder is claimed
 };
 

@@ -51,7 +51,7 @@ void FlushFolder(const std::filesystem::path& folder) {
 std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
-    // The size is that of the opened file: another one may take its place meanwhile.
+    // The size is that of the opened file: another file may take its place meanwhile.
     std::ifstream stream(path, std::ios::binary | std::ios::ate);
     std::streamoff size = stream.tellg();
     if (size < 0) return std::nullopt;

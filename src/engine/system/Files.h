@@ -9,8 +9,8 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path);
 // False, with the reason in the log and in `fault`, if that failed; the old file stays then.
 bool WriteFile(const std::filesystem::path& path, std::string_view bytes, std::string* fault = nullptr);
 
-// Moves a file that can't be used out of the way, under a name that tells when and is not taken, and logs it.
-// Answers the new place; none when the file couldn't be moved.
+// Moves a file that can't be used out of the way, under a free name with the time in it, and logs that. Answers the new
+// place; none when the file couldn't be moved.
 std::optional<std::filesystem::path> SetFileAside(const std::filesystem::path& path, std::string_view reason);
 
 // Whether a file of this name stays inside the folder that the name is added to.

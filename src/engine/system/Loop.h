@@ -8,7 +8,7 @@ namespace engine {
 // steps, routines, tweens and delayed calls, after-frame steps, layout, drawing, end-of-frame waits, destruction.
 class Loop {
 public:
-    Event<> OnInput;    // devices are read, what they did is handed out
+    Event<> OnInput;    // devices are read, and their events are handed out
     Event<> OnLayout;   // rectangles that changed find their places
     Event<> OnDraw;     // the window shows the frame; nobody listens when there is none
 

@@ -109,13 +109,13 @@ void Preferences::FlushSoon() {
     FlushIfDue();
 }
 
-// One write at a time, so that the newest is the last.
+// There is only one write at a time, so that the newest comes last.
 void Preferences::FlushIfDue() {
     if (writing.valid() && writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     WaitForWriting();
     bool isDue = isFlushWanted || clocks().RealTime() - lastFlush >= SECONDS_BETWEEN_FLUSHES;
     if (!changed || !isDue || file.empty()) return;
-    // In a test, and where frames run as fast as they go, the disk's speed decides nothing.
+    // In a test, and where frames run as fast as they go, the disk's speed must not matter.
     if (clocks().IsWorkCounted() || application().frames) {
         Flush();
         return;

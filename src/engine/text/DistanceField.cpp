@@ -36,7 +36,7 @@ void MarkInside(std::span<const FontFace::Edge> edges, int width, int height, st
 }   // namespace
 
 std::vector<uint8_t> DistanceField(std::span<const FontFace::Edge> edges, int width, int height, float depth) {
-    // Squared distances; an edge reaches only the pixels around it.
+    // The squared distance of each pixel. An edge only changes the pixels around it.
     std::vector<float> nearest(size_t(width) * height, depth * depth);
     for (const FontFace::Edge edge : edges) {
         Vector2 low = glm::min(edge.from, edge.to) - depth, high = glm::max(edge.from, edge.to) + depth;

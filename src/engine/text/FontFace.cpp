@@ -109,8 +109,8 @@ FontFace::FontFace(const std::filesystem::path& file, const std::vector<std::str
     };
     ascent = measure(HB_OT_METRICS_TAG_HORIZONTAL_ASCENDER);
     descent = measure(HB_OT_METRICS_TAG_HORIZONTAL_DESCENDER);
-    // Limits for fonts that ask for room for piles of marks, which no everyday text has. With it, panels would grow out
-    // of the window.
+    // Limits for fonts that ask for room for piles of marks, which no everyday text has. With that room, panels would
+    // grow out of the window.
     constexpr float HIGHEST = 1.05f, DEEPEST = -0.35f;
     if (tall) ascent = std::min(ascent, HIGHEST), descent = std::max(descent, DEEPEST);
     underlinePlace = measure(HB_OT_METRICS_TAG_UNDERLINE_OFFSET);

@@ -108,7 +108,8 @@ std::optional<Amount> FindAmount(std::span<const char32_t> text, size_t from) {
     return last == unit ? Amount{first, end, end} : Amount{first, last, unit};
 }
 
-// Among words that run from the right, an amount stays as it is written, and a sprite parts one from the next.
+// Among words that run from the right, an amount stays as it is written, and a sprite separates one amount from the
+// next.
 void KeepAmountsTogether(std::span<const char32_t> text, std::vector<FriBidiCharType>& types) {
     constexpr char32_t SPRITE = 0xfffc;
     for (size_t i = 0; i < text.size(); ++i)
@@ -166,7 +167,7 @@ void OrderParts(std::span<const uint8_t> levels, std::vector<int>& order) {
     order.resize(levels.size());
     std::iota(order.begin(), order.end(), 0);
     if (levels.empty()) return;
-    // From the deepest level up, whatever is nested at least so deep turns around.
+    // From the deepest level up, every stretch of parts that are nested at least so deep is reversed.
     for (int level = *std::max_element(levels.begin(), levels.end()); level > 0; --level) {
         for (size_t i = 0; i < order.size(); ++i) {
             size_t end = i;

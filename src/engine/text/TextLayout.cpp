@@ -12,8 +12,8 @@ namespace engine {
 namespace {
 
 constexpr float UNLIMITED = std::numeric_limits<float>::infinity();
-constexpr float SLANT = 0.2f;       // of italic letters where the font has none of its own
-constexpr float ROUNDING = 0.01f;   // a text that was given its preferred width fits it
+constexpr float SLANT = 0.2f;       // the slant of italic letters in fonts without an italic face
+constexpr float ROUNDING = 0.01f;   // a tolerance, so that a text fits its own preferred width
 constexpr float SIZE_STEP = 0.5f;   // the steps in which a text shrinks to fit
 
 Rect Union(const Rect& a, const Rect& b) { return {glm::min(a.min, b.min), glm::max(a.max, b.max)}; }
@@ -461,7 +461,7 @@ Shape TextLayout::Content::DrawGlyph(const Mark& mark, bool glowing) const {
     if (glowing) {
         shape.color = shape.bottom = CLEAR;
         shape.glow = style.glow.Faded(color.a);
-        shape.glowWidth = std::min(style.glowWidth, shape.field / 2);   // as far as the picture of the glyph reaches
+        shape.glowWidth = std::min(style.glowWidth, shape.field / 2);   // no wider than the glyph's picture reaches
         shape.origin = Vector3(style.glowOffset, 0);
     } else {
         shape.color = shape.bottom = color;
@@ -477,7 +477,7 @@ void TextLayout::Content::DrawUnderlines(const TextLine& line) {
     for (int i = line.first, next; i < end; i = next) {
         next = i + 1;
         if (!(style.underline || text.MarksAt(i).underline) || !IsVisible(i)) continue;
-        // One line under all that has the same marks.
+        // One line runs under all characters with the same marks.
         float left = characters[i].origin.x, right = left + characters[i].width;
         for (; next < end && IsVisible(next) && text.CellAt(next).stretch == text.CellAt(i).stretch; ++next) {
             left = std::min(left, characters[next].origin.x);
@@ -509,7 +509,7 @@ TextLayout::Content::Change& TextLayout::Content::ChangeOf(int character) {
     return changes[std::min(size_t(character), characters.size())];
 }
 
-// What others see
+// Questions and changes from outside
 
 TextLayout::TextLayout() : content(std::make_unique<Content>()) {}
 TextLayout::~TextLayout() = default;

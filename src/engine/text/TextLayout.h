@@ -48,7 +48,7 @@ public:
     const Rect& Box() const;
 
     Vector2 PreferredSize();              // with the line breaks of the text only
-    float PreferredHeight(float width);   // when it wraps at this width
+    float PreferredHeight(float width);   // the height when the text wraps at this width
     Rect Bounds();                        // of the ink of all visible characters; empty if there is none
     bool CutsWords();                     // whether a word is wider than the box, and goes on in the next line
     float FontSize();                     // differs from the style's if the text shrank to fit

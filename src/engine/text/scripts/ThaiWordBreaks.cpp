@@ -13,7 +13,8 @@ struct Token {
     bool isWord;
 };
 
-// Covers as much of a run as it can, with as few tokens as it can; of equal cuts it takes the longest first word.
+// Cuts a run into words, so that as much as possible is covered by as few tokens as possible. Of equal cuts, the one
+// with the longest first word is taken.
 void Segment(std::u32string_view text, size_t first, size_t end, const Lexicon& lexicon, std::vector<Token>& into) {
     struct Cut {
         std::pair<int, int> cost{0, 0};   // the cost of the rest: uncovered characters, then tokens

@@ -12,7 +12,7 @@ inline bool HasThai(std::u32string_view text) { return std::ranges::any_of(text,
 
 class Lexicon {
 public:
-    // A word a line. Comments, and lines with anything but Thai in them, are passed over.
+    // Reads a list with one word in each line. Comments, and lines with anything but Thai in them, are skipped.
     static Lexicon Parse(std::string_view text);
 
     void Add(std::u32string_view word);
