@@ -6,10 +6,11 @@ namespace engine {
 class Camera;
 }
 
-// The pages of the gallery. Each is an object at the top of its scene; those for the screen bring their own canvas.
+// The pages of the gallery. Each page is an object at the top of its scene; pages for the screen bring their own
+// canvas.
 namespace game::Gallery {
 
-constexpr int CAMERAS_LAYER = 20;   // seen by the cameras of one page only
+constexpr int CAMERAS_LAYER = 20;   // only the cameras of one page see this layer
 
 struct Page {
     const char* name;
@@ -35,13 +36,13 @@ public:
 class StepBack final : public engine::Component {
 public:
     engine::Vector3 place{0, 0, -10};
-    float most = 2.8f;   // at most so many times as far away
-    float rise = 0;      // how far a narrow picture looks up, in parts of its height
+    float most = 2.8f;   // the camera goes at most so many times as far away
+    float rise = 0;      // how far the camera of a narrow picture looks up, in parts of the picture's height
 
     void OnFrame() override;
 };
 
-void BuildParts(engine::SceneObject& page);     // what panels are made of
+void BuildParts(engine::SceneObject& page);     // the building blocks of panels
 void BuildEffects(engine::SceneObject& page);   // what images can do
 void BuildTexts(engine::SceneObject& page);     // scripts, tags and sizes
 void BuildWorld(engine::SceneObject& page);     // a garden of solid things, light, shadow and particles

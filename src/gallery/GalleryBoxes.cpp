@@ -29,7 +29,7 @@ namespace game {
 
 namespace {
 
-// Every third card is still unknown, and some of the others can rise.
+// Every third card is still unknown, and some of the others can rise a level.
 void MakeUpCollection() {
     for (ItemInfo* rank : {&*"stat_dino_rank"_item, &*"stat_beyond_rank"_item}) rank->SetOwned(20);
     for (ItemInfo* bar : ItemInfoCacher::SelectItemsOfNodeType(NodeType::PROGRESS_BAR)) {

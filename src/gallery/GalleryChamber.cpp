@@ -1,5 +1,5 @@
-// What belongs to the terminus chamber, piece by piece: "gallery semblance" has its heads, "gallery chamber" its glass
-// nodes and machines, and "gallery terminus" the panels that no module of the game shows yet.
+// The pieces of the terminus chamber, one by one: "gallery semblance" has its heads, "gallery chamber" its glass nodes
+// and machines, and "gallery terminus" the panels that no module of the game shows yet.
 #include "economy/Calculator.h"
 #include "engine/figures/Lamplight.h"
 #include "engine/motion/Turns.h"
@@ -122,7 +122,7 @@ void ShowRings(SceneObject& place) {
     });
 }
 
-// The nanobots carry their shards to the sphere, and lines are drawn between those.
+// The nanobots carry their shards to the sphere, and lines are drawn between the shards.
 void ShowFleet(SceneObject& place) {
     place.SetScale(0.048f);
     ChamberFleet& fleet = ChamberFleet::AddTo(place, int(TerminusGlitches::glitchDict().size()));

@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-// A square with something to look at and its name below.
+// Adds a square with something to look at and its name below.
 SceneObject& AddCell(SceneObject& grid, const char* name) {
     SceneObject& cell = AddRect(grid, name).object();
     TextStyle style{.size = Look::NOTE_SIZE, .color = Look::NOTE, .align = TextAlign::Center};
@@ -64,7 +64,7 @@ Image& AddFrame(SceneObject& cell) {
     return frame;
 }
 
-// What components do to panels.
+// Components that change panels.
 const Gallery::Exhibit EXHIBITS[] = {
     {"PulseOutline", [](SceneObject& cell) { AddFrame(cell).object().Add<PulseOutline>(); }},
     {"SavePulsePrompt", [](SceneObject& cell) { cell.Add<SavePulsePrompt>().border = AddFrame(cell); }},

@@ -1,4 +1,4 @@
-// The set pieces side by side, and what no garden holds:
+// The set pieces side by side, and pieces that no garden has:
 //
 //     deep-time --scene "gallery gardens" --press Sharks
 
@@ -145,7 +145,7 @@ SceneObject& AddTree(SceneObject& planet) {
     return root;
 }
 
-// A tap beside the planet drops a rock; one on it also plants a tree.
+// A tap beside the planet drops a rock; a tap on the planet also plants a tree.
 void BuildRocks(SceneObject& page) {
     constexpr float RADIUS = 1.6f;
     AddKeyLight(page, 0);

@@ -1,4 +1,4 @@
-// What the missions show in simulations and places that the main game doesn't reach:
+// Parts of the missions in simulations and places that the main game doesn't reach:
 //
 //     deep-time --scene "gallery missions" --press "rank" --shot objectives.png
 
@@ -55,7 +55,7 @@ void AddRank(SceneObject& layer) {
         missions[size_t(index)].complete = earned >= missions[size_t(index)].reqAmount;
     }
     missions[0].collected = missions[1].collected = true;
-    // As groups of three, which the main simulation doesn't have.
+    // These missions form groups of three, which the main simulation doesn't have.
     controller.missionGroups[2].missions = {&missions[2], &missions[3], &missions[4]};
     controller.UpdateMission();
 

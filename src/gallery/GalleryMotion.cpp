@@ -48,7 +48,7 @@ SceneObject& AddSign(SceneObject& parent, const char* icon = "ui/icons/settings"
     return sign;
 }
 
-// A sign on something that turns.
+// Adds a sign to something that turns.
 template <class Facing>
 Facing& AddCarried(SceneObject& place) {
     place.Add<RotationAxis>();

@@ -9,7 +9,7 @@ namespace game {
 
 static const Sprite* Icon(const char* name) { return FindSprite(fmt::format("ui/icons/{}", name)); }
 
-// Cells that find no room in a row go on in the next.
+// Adds a grid. Cells that find no room in a row go on in the next.
 static SceneObject& AddGrid(SceneObject& page, const char* name, Vector2 cell) {
     SceneObject& object = AddRect(page, name).object();
     GridLayout& grid = object.Add<GridLayout>();

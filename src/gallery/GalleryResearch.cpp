@@ -10,14 +10,14 @@
 
 using namespace engine;
 
-// A research unit in each of its states, as a card and as a row. They can be pressed; nothing is saved.
+// A research unit in each of its states, as a card and as a row. Both can be pressed; nothing is saved.
 //
 //     deep-time --scene "gallery research" --shot research.png
 namespace game {
 
 namespace {
 
-// Research as if the main simulation ran, for as long as the scene stands.
+// Lets research go on as if the main simulation ran, for as long as the scene stands.
 struct Laboratory final : Component {
     void Equip() {
         using enum PredictionMatrixUnitType;

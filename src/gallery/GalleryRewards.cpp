@@ -1,4 +1,4 @@
-// What achievements and daily rewards show, without a game behind it:
+// The screens of achievements and daily rewards, without a game behind them:
 //
 //     deep-time --scene "gallery rewards" --press "week A" --wait 1 --shot calendar.png
 //     deep-time --scene "gallery secrets" --press ship --wait 3 --shot rocket.png
@@ -35,7 +35,7 @@ namespace game {
 
 namespace {
 
-// Items and achievements, but no save: nothing that is won here is kept.
+// Has items and achievements, but no save: nothing that is won here is kept.
 struct Showroom final : Component {
     void OnFixedStep() override { AchievementSystem::Step(Clocks::FIXED_STEP); }
 };
@@ -62,7 +62,7 @@ namespace {
 
 using Gallery::BuildShowroom;
 
-// The calendar as it stands a day after so many claims.
+// Shows the calendar as it stands a day after so many claims.
 void ShowCalendar(bool isWeekly, int claimed) {
     static Lasting<DailyRewards> calendar;
     *calendar = {};

@@ -6,7 +6,7 @@ namespace engine {
 class Texture;
 }
 
-// The pages of effects are tables of exhibits.
+// Helps the pages of effects, which are tables of exhibits.
 namespace game::Gallery {
 
 struct Exhibit {
@@ -18,13 +18,13 @@ struct Exhibit {
 // name below.
 void AddShelf(engine::SceneObject& page, std::span<const Exhibit> exhibits, int columns);
 
-// A figure of this size, seen a little from the side, whose middle is the origin of the object that is returned.
+// Adds a figure of this size, seen a little from the side. Its middle is the origin of the returned object.
 engine::SceneObject& AddToy(engine::SceneObject& place, std::string_view path = "model/foxTree", float size = 1.5f);
 engine::SceneObject& AddBead(engine::SceneObject& place, float size = 0.3f);
-// Calls `action` after the first of these waits, and again after each further one.
+// Calls `action` after this wait, and again after each further one.
 void Every(engine::SceneObject& owner, engine::Duration wait, std::function<void()> action);
 
-// Stripes that repeat, for what scrolls.
+// A texture of stripes that repeat, for effects that scroll.
 const std::shared_ptr<const engine::Texture>& Stripes();
 
 }   // namespace game::Gallery

@@ -69,7 +69,7 @@ Label& AddText(CanvasRect& panel, const Rect& area, std::string_view text, const
 void Gallery::BuildTexts(SceneObject& page) {
     Canvas& canvas = page.Add<Canvas>();
     // The four panels stand two by two, or in a column on a tall screen.
-    constexpr int TOP = 84;   // below the tabs
+    constexpr int TOP = 84;   // leaves room for the tabs
     bool isTall = screen().IsPortrait();
     canvas.SetReference(isTall ? Vector2(830, 1476) : Vector2(1387, 780), 1);
     auto place = [isTall](int column, int row) {

@@ -18,7 +18,7 @@ namespace game {
 
 namespace {
 
-// A hill with a lake in front of it.
+// The height of the ground: a hill with a lake in front of it.
 float HeightAt(Vector2 place) {
     float away = glm::length(place / Vector2(9, 7));
     float hills = 2.2f * PerlinNoise(place.x * 0.16f + 3, place.y * 0.2f + 8) +
@@ -47,7 +47,7 @@ SceneObject& Put(SceneObject& page, const char* path, float x, float z, float si
     return object;
 }
 
-// Goes round in a circle, on the ground or above it.
+// Lets the object go round in a circle, on the ground or above it.
 struct Stroll : Component {
     Vector2 middle{0, 0};
     float radius = 1, secondsAround = 30, height = 0, ahead = 0;   // `ahead` in radians
@@ -100,7 +100,7 @@ void BuildGarden(SceneObject& page) {
         .Add<ReflectionProbe>();
 }
 
-// Turns around its parent.
+// Lets the object turn around its parent.
 struct Orbit : Component {
     float radius = 1, degreesPerSecond = 40;
     void OnFrame() override {

@@ -4,14 +4,14 @@
 
 namespace game {
 
-// Splits the music that plays into sixteen bands, from the lowest tones to the highest. Each rises at once and falls
-// slowly, and is 1 where it was loudest so far.
+// Splits the music that plays into sixteen bands, from the lowest tones to the highest. Each band rises at once and
+// falls slowly, and is 1 where it was loudest so far.
 class AudioVizController final : public engine::Component {
 public:
-    static constexpr int ORDER = -1;   // before those who read it
+    static constexpr int ORDER = -1;   // before the components that read the bands
     static constexpr size_t BANDS = 16;
 
-    float Band(int index) const { return audioBandBuffer[size_t(index)]; }   // 0 until something was heard in it
+    float Band(int index) const { return audioBandBuffer[size_t(index)]; }   // 0 until something was heard in the band
 
     void OnStart() override;
     void OnFrame() override;
@@ -25,7 +25,7 @@ private:
     std::array<float, BANDS> freqBand{}, bandBuffer{}, audioBandBuffer{}, freqBandMax{}, bufferDecrease{};
 };
 
-// Something that moves with one band, as soon as that is louder than its threshold.
+// Moves with one band, as soon as that band is louder than the threshold.
 class BandReactor : public engine::Component {
 public:
     engine::Ref<AudioVizController> audioController;
@@ -39,11 +39,11 @@ protected:
     virtual void React(float loudness) = 0;   // 0 below the threshold
 };
 
-// Grows and turns with the loudness of its band.
+// Lets its object grow and turn with the loudness of the band.
 class AudioReactor : public BandReactor {
 public:
-    engine::Vector3 scaleBy{0, 0, 0};    // added to its own scale at full loudness
-    engine::Vector3 rotateBy{0, 0, 0};   // degrees a frame
+    engine::Vector3 scaleBy{0, 0, 0};    // added to the object's own scale at full loudness
+    engine::Vector3 rotateBy{0, 0, 0};   // in degrees a frame
 
     void OnStart() override;
 
@@ -54,8 +54,8 @@ private:
     engine::Vector3 startScale{1, 1, 1};
 };
 
-// Also changes the colour of what its object draws. The material reads "originalColor", "objectiveColor", "glowColor",
-// "colorIntensity" and "glowIntensity".
+// An AudioReactor that also changes the colour of what its object draws. The material reads "originalColor",
+// "objectiveColor", "glowColor", "colorIntensity" and "glowIntensity".
 class ShObjectBehaviour final : public AudioReactor {
 public:
     engine::Color colorStart = engine::WHITE, colorEnd = engine::WHITE, glowColor = engine::WHITE;
@@ -68,7 +68,7 @@ protected:
     void React(float loudness) override;
 };
 
-// Also changes the colour of its sprite.
+// An AudioReactor that also changes the colour of its sprite.
 class UnshObjectBehaviour final : public AudioReactor {
 public:
     engine::Color colorStart = engine::WHITE, colorEnd = engine::WHITE;
@@ -85,7 +85,7 @@ protected:
 
 class ParticleBehaviour final : public BandReactor {
 public:
-    float particlesToEmit = 10;   // a second
+    float particlesToEmit = 10;   // how many particles appear in a second
 
 protected:
     void React(float loudness) override;

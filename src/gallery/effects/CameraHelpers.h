@@ -7,10 +7,10 @@ namespace engine {
 class Collider;
 }   // namespace engine
 
-// Things that follow the camera, or make it step aside.
+// Components that follow the camera, or make it step aside.
 namespace game {
 
-// A backdrop that moves with the camera: on each axis wholly (1), not at all (0), or a part of the way.
+// Lets a backdrop move with the camera: on each axis wholly (1), not at all (0), or a part of the way.
 class PlaceAtCameraLate final : public engine::Component {
 public:
     engine::Vector3 LerpMask{1};
@@ -22,7 +22,7 @@ private:
     engine::Vector3 InitialPos{0};
 };
 
-// Grows with its distance from the camera, so that it is still seen from far away.
+// Lets its object grow with the distance from the camera, so that the player still sees it from far away.
 class ScaleObjectByCamDistance final : public engine::Component {
 public:
     float minDist = 10, maxDist = 1e7f;
@@ -31,7 +31,7 @@ public:
     void OnAfterFrame() override;
 };
 
-// While it is shown, the camera's picture is shifted by so many of its widths and heights.
+// While this component is enabled, the camera's picture is shifted by so many of its widths and heights.
 class SetCameraOffsets final : public engine::Component {
 public:
     engine::Vector2 portrait{0}, landscape{0};
@@ -43,7 +43,7 @@ private:
     engine::Vector2 applied{0};
 };
 
-// While the camera is with a target, taps pass through its collider to the smaller things within.
+// While the camera is with a target, taps pass through the target's collider to the smaller things within.
 class CameraHideColliderWhenActive final : public engine::Component {
 public:
     engine::Ref<CameraHandlerTarget> cameraHandler;

@@ -5,8 +5,8 @@
 // Two plain ways to move a camera with the mouse, for scenes without views.
 namespace game {
 
-// The plane through the world's middle stays under the pointer while the left button is held; the right one goes back
-// to the start.
+// While the left button is held, the plane through the world's middle stays under the pointer. The right button takes
+// the camera back to the start.
 class CameraDragMove final : public engine::Component {
 public:
     void OnStart() override;
@@ -17,7 +17,7 @@ private:
     std::optional<engine::Vector3> held;   // the point of the world under the pointer
 };
 
-// Moves up or down. The further the pointer is from where it was pressed, the faster.
+// Moves the camera up or down. The further the pointer is from where it was pressed, the faster the camera moves.
 class DragCamera final : public engine::Component {
 public:
     float dragSpeed = 2;

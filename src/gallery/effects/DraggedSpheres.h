@@ -4,13 +4,13 @@
 
 namespace game {
 
-// A globe that the player grabs and spins, with a finger or the mouse. Once it is let go, it spins on as fast as it was
-// dragged last, and slows down. It needs a collider beside it.
+// A globe that the player grabs and spins, with a finger or the mouse. When the player lets go, the globe spins on as
+// fast as it was dragged last, and slows down. It needs a collider beside it.
 class DragSpinner : public engine::Component, public engine::PointerDownHandler, public engine::PointerUpHandler {
 public:
     float rotationSpeed = 1;
-    float lerpSpeed = 1;                        // how fast it slows down
-    bool horizontal = false;                    // about the vertical axis only
+    float lerpSpeed = 1;                        // how fast the globe slows down
+    bool horizontal = false;                    // the globe turns about the vertical axis only
     bool SwitchRotationOnPortaitMode = false;   // the drag's axes change places in portrait
 
     const engine::Vector2& Speed() const { return speed; }   // about the world's y and x axes
@@ -29,7 +29,7 @@ protected:
 private:
     engine::Vector2 speed{0, 0}, avgSpeed{0, 0}, lastPosition{0, 0};
     std::optional<int> pointer;   // the pointer that holds the globe
-    bool dragging = false;        // until the speed of the drag has been taken over
+    bool dragging = false;        // true until the speed of the drag has been taken over
 };
 
 class SpinSphere final : public DragSpinner {
@@ -38,7 +38,7 @@ public:
     void OnFrame() override;
 };
 
-// The globe of events: it spins on real time, in degrees a second, and no faster than a limit.
+// The globe of events. It spins on real time, in degrees a second, and no faster than a limit.
 class LTESpinSphere final : public DragSpinner {
 public:
     float mobileModifier = 1;

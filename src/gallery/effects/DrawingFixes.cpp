@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-// The copies of materials that were put into other queues. They go with their scene.
+// The copies of materials that were put into other queues. The copies are destroyed with their scene.
 class RequeuedMaterials final : public Component {
 public:
     static RequeuedMaterials& Of(Scene& scene) {

@@ -21,7 +21,7 @@ public:
     std::vector<SimulationOrigin> applyToSims;
     bool legacy_ApplyToMainSim = true;
     bool applySortOrder = true;
-    int forceSortOrder = 6;   // -1 is none
+    int forceSortOrder = 6;   // -1 forces no order
     bool applyRenderQueue = false;
     int setRenderQueue = engine::Material::TRANSPARENT;
 
@@ -37,11 +37,11 @@ private:
     bool initOnce = true;
 };
 
-// Colours for one renderer of the material "two tones": each tone has a colour, one that is added towards the side, and
-// one that is added upwards.
+// Colours for one renderer of the material "two tones". Each tone has three colours: its own, one that is added towards
+// the side, and one that is added upwards.
 class Block final : public engine::Component {
 public:
-    engine::Ref<engine::MeshRenderer> mr;   // the one beside it, unless another is given
+    engine::Ref<engine::MeshRenderer> mr;   // the renderer beside this component, unless another is given
     engine::Color tint;
     engine::Color baseColorA{0, 1, 0, 1}, hMultA{0, 0, 1, 1}, vMultA = engine::BLACK;
     engine::Color baseColorB = engine::Color::Hex(0xffeb04), hMultB{0, 0, 1, 1}, vMultB = engine::BLACK;
@@ -66,7 +66,7 @@ public:
 class ArtifactUI final : public engine::Component {};
 class SunGrowAndKill final : public engine::Component {};
 
-// Shows what another screen does, as its reflection.
+// Shows the picture of another screen, as its reflection.
 class ArtScreenMirror final : public engine::Component {
 public:
     engine::Ref<engine::SpriteRenderer> sr, transSR;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Stays where another object is, once all others have moved.
+// Keeps its object where another object is, once all others have moved.
 class PlaceAtObjectLate final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> target;
@@ -15,8 +15,8 @@ public:
     }
 };
 
-// Keeps its distance to another object, or takes its place and rotation. While the other one is hidden, it moves by
-// itself, for example up and down.
+// Keeps its object's distance to another object, or takes over the other's place and rotation. While the other object
+// is hidden, this one moves by itself, for example up and down.
 class TransformFollowTarget final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> targetObj;

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// Parts of a figure, or lenses, glitch at random; every four seconds they are picked anew. Disabled, all are whole.
+// Lets parts of a figure, or lenses, glitch at random, and picks other parts every four seconds. While this component
+// is disabled, all parts are whole.
 class GlitchMyWorld final : public engine::Component {
 public:
     std::shared_ptr<engine::Material> shaderGlitch = engine::Material::Find("glitch");

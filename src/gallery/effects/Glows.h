@@ -4,18 +4,18 @@
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
 
-// Things that fade, glow or twinkle, each in its own time.
+// Components that let things fade, glow or twinkle, each in its own time.
 namespace game {
 
-// A canvas group that blinks until it is stopped. Starting or stopping it twice does no harm.
+// Lets a canvas group blink until it is stopped. Starting or stopping it twice does no harm.
 class AlphaColorPingPongImage final : public engine::Component {
 public:
     engine::Ref<engine::Graphic> img;
-    engine::Ref<engine::CanvasGroup> cg;   // the one beside it, unless another is given
+    engine::Ref<engine::CanvasGroup> cg;   // the group beside this component, unless another is given
     bool startOnWake = true;
 
     void StartPingPong();
-    void StopPingPong();   // opaque again
+    void StopPingPong();   // makes the group opaque again
     bool IsPingPonging() const { return blinking.IsRunning(); }
     void setColorCallback(const engine::Color& color) const;
 
@@ -25,20 +25,20 @@ private:
     engine::Tween blinking;
 };
 
-// Its object's colour goes to `col1` and back for ever.
+// Changes its object's colour to `col1` and back for ever.
 class AlphaColorPingPong final : public engine::Component {
 public:
     engine::Color col1;
-    float time = 0.8f;   // seconds for each way
+    float time = 0.8f;   // how long each way takes, in seconds
 
     void OnStart() override;
 };
 
-// A sprite that flickers.
+// Lets a sprite flicker.
 class AlphaNoise final : public engine::Component {
 public:
     float minAlpha = 0, maxAlpha = 1;
-    float intensity = 1;   // how fast
+    float intensity = 1;   // how fast the sprite flickers
 
     void OnCreate() override { sprite = engine::Tint(object()); }
     void OnFrame() override;
@@ -48,11 +48,11 @@ private:
     float perlinSample = 0;
 };
 
-// Swells and shrinks while it is enabled, and is left as large as it was.
+// Lets an object swell and shrink while this component is enabled, and then leaves it as large as it was.
 class PulseObjectScale final : public engine::Component {
 public:
     float pulseDelay = 0.5f, pulseScale = 1.1f, pulseTime = 0.5f;
-    engine::Ref<engine::SceneObject> rect;   // its own object, unless another is given
+    engine::Ref<engine::SceneObject> rect;   // this component's object, unless another is given
 
     void StartPulse();
 
@@ -61,7 +61,7 @@ public:
 
 private:
     engine::Tween pulseTween;
-    std::optional<engine::Vector3> restScale;   // once the pulse has begun
+    std::optional<engine::Vector3> restScale;   // null until the pulse has begun
 };
 
 // A line whose picture runs along it.
@@ -77,7 +77,7 @@ public:
     engine::Color startColor = engine::Color::Hex(0x1f1b18), endColor = engine::Color::Hex(0x3e342e);
     float glowDur = 5;
 
-    void UpdateGlow();   // begins from the start
+    void UpdateGlow();   // lets the glow begin from the start
 
     void OnStart() override { UpdateGlow(); }
     void OnFrame() override;
@@ -86,10 +86,10 @@ private:
     engine::Tween glowing;
 };
 
-// Stars that drift by, six times as fast during a boost. The material reads how far they have come in "_Count".
+// Lets stars drift by, six times as fast during a boost. The material reads how far the stars have come in "_Count".
 class MovingStarBoostEffect final : public engine::Component {
 public:
-    engine::Ref<engine::Renderer> rend;   // the one beside it, unless another is given
+    engine::Ref<engine::Renderer> rend;   // the renderer beside this component, unless another is given
     float orgSpeed = -0.1f;
 
     void OnStart() override;

@@ -7,11 +7,11 @@ namespace game {
 
 enum class LockState { Undefined, Locked, Unlocked, GlitchHologram };
 
-// Tells from the material of a thing whether it is locked: gardens and nodes swap it. Copies keep the name of what they
-// were made from, so that a tinted one counts as well.
+// Tells from the material of a thing whether the thing is locked: gardens and nodes swap the material. Copies keep the
+// name of the original material, so a tinted copy counts as well.
 class LockDetector final : public engine::Component {
 public:
-    engine::Ref<engine::MeshRenderer> watchTarget;   // its own, if none is given
+    engine::Ref<engine::MeshRenderer> watchTarget;   // null for the renderer on the same object
 
     LockState State() const { return lastKnownState; }
     engine::Event<LockState> OnLockStateChanged;
@@ -23,17 +23,17 @@ private:
     LockState lastKnownState = LockState::Undefined;
 };
 
-// Decorations that follow the state of the thing they belong to. The first case that fits a target counts. If none
-// fits, or the case has no look, the target looks as it did at first.
+// Changes decorations with the state of the thing to which they belong. The first case that fits a target counts. If
+// none fits, or the case has no look, the target looks as it did at first.
 template <class Target, class Look>
 class LockableBase : public engine::Component {
 public:
     struct Case {
-        std::vector<LockState> matchStates{};               // any, if there are none
-        std::vector<engine::Ref<Target>> targetFilters{};   // any, if there are none
+        std::vector<LockState> matchStates{};               // empty for any state
+        std::vector<engine::Ref<Target>> targetFilters{};   // empty for any target
         std::optional<Look> look{};
     };
-    engine::Ref<LockDetector> lockOracle;   // the one on its own object, if none is given
+    engine::Ref<LockDetector> lockOracle;   // null for the detector on the same object
     std::vector<engine::Ref<Target>> targets;
     std::vector<Case> cases;
 
@@ -46,7 +46,7 @@ protected:
 private:
     void Follow(LockState state);
 
-    std::vector<Look> defaults;   // of each target
+    std::vector<Look> defaults;   // the first look of each target
 };
 
 // Switches components on and off.

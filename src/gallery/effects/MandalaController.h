@@ -6,7 +6,8 @@ class SceneObject;
 
 namespace game {
 
-// Ten great milestones as a figure of lines, about six units across. Each shows its sign once it is reached.
+// Adds ten great milestones as a figure of lines, about six units across. Each milestone shows its sign once the player
+// has reached it.
 engine::SceneObject& AddMandala(engine::SceneObject& parent);
 
 }   // namespace game

@@ -29,7 +29,8 @@ public:
 private:
     std::shared_ptr<const engine::Material> base;
     ConfigureMaterialFunc configure;
-    std::vector<std::pair<Args, std::shared_ptr<engine::Material>>> cache;   // there are few
+    // A list is enough, since there are few copies.
+    std::vector<std::pair<Args, std::shared_ptr<engine::Material>>> cache;
 };
 
 // The cachers of a scene, one for each material and way of setting it up.

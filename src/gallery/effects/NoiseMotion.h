@@ -7,13 +7,13 @@ namespace engine {
 class SpriteRenderer;
 }
 
-// Things that drift and wobble without ever repeating themselves.
+// Components that let things drift and wobble without ever repeating themselves.
 namespace game {
 
-// Tilts a little about x and y.
+// Tilts its object a little about x and y.
 class NoiseBillboard final : public engine::Component {
 public:
-    float intensity = 1;    // how fast
+    float intensity = 1;    // how fast the object tilts
     float moveRange = 10;   // in degrees
     float xMult = 1, yMult = 1;
 
@@ -23,7 +23,7 @@ private:
     float perlinSample = 0;
 };
 
-// Its height flickers between 0 and `intensity`.
+// Lets its object's height flicker between 0 and `intensity`.
 class NoiseScale final : public engine::Component {
 public:
     float speed = 1, intensity = 1;
@@ -31,7 +31,7 @@ public:
     void OnFrame() override;
 };
 
-// Swings about all three axes, the same for the same seed. Angles are in degrees.
+// Swings its object about all three axes, in the same way for the same seed. Angles are in degrees.
 class RotationNoise final : public engine::Component {
 public:
     int seed = 1337;
@@ -45,7 +45,7 @@ private:
     engine::Vector3 randomVec{0, 0, 0};
 };
 
-// The crystal tree drifts slowly: this moves the parent of its parent.
+// Lets the crystal tree drift slowly, by moving the parent of this object's parent.
 class LegacyProtocolCrystalTreeBehavior final : public engine::Component {
 public:
     engine::Vector4 noiseVec{35.82449f, -25.34002f, 82.77707f, -59.61824f};

@@ -7,12 +7,12 @@ namespace engine {
 class TextRenderer;
 }
 
-// What steers, starts or changes a particle system.
+// Components that steer, start or change a particle system.
 namespace game {
 
 class ParticleControl : public engine::Component {
 public:
-    engine::Ref<engine::ParticleSystem> ps;   // the one beside it, unless another is given
+    engine::Ref<engine::ParticleSystem> ps;   // the system beside this component, unless another is given
 
     void OnCreate() override;
 };
@@ -39,9 +39,9 @@ private:
 class Particle_Path : public ParticleControl {
 public:
     engine::Path path;
-    float speed = 1;   // along the path
+    float speed = 1;   // how fast particles run along the path
     engine::Ref<engine::SceneObject> endPoint;
-    // Its object is turned by `targetRot`, in degrees, less what the objects in `rotations` are turned by.
+    // The object's turn is `targetRot`, in degrees, less the turns of the objects in `rotations`.
     engine::Vector3 targetRot{0, 0, 0};
     std::vector<engine::Ref<engine::SceneObject>> rotations;
 
@@ -58,7 +58,7 @@ public:
     Particle_Path_Moving_End() { ahead = 1; }
 };
 
-// The label on the burst of a rank that was reached.
+// Writes the label on the burst for a new rank.
 class ParticleRankUpText final : public engine::Component {
 public:
     engine::Ref<engine::TextRenderer> txt;
@@ -66,13 +66,13 @@ public:
     void setText(std::string_view text) const;
 };
 
-// Particles are born far out on their way.
+// Lets particles appear far out on their way.
 class ParticleZoomIn final : public ParticleControl {
 public:
     void OnFrame() override;
 };
 
-// A system runs twice as fast for a moment when it comes into view, so that it doesn't look empty.
+// Runs a system twice as fast for a moment when it comes into view, so that it doesn't look empty.
 class Quickstart_PS final : public ParticleControl {
 public:
     void QuickstartParticleSystem();
@@ -86,7 +86,7 @@ private:
     bool wasSeen = false;
 };
 
-// A system plays while this is enabled.
+// Plays a system while this component is enabled.
 class BeyondEventPhase final : public ParticleControl {
 public:
     void OnEnable() override;

@@ -2,12 +2,12 @@
 
 #include "engine/scene/Template.h"
 
-// What makes copies of one thing differ, and what shows one of several objects at a time.
+// Components that make copies of one thing differ, or show one of several objects at a time.
 namespace game {
 
 using ObjectList = std::vector<engine::Ref<engine::SceneObject>>;
 
-// Chooses one of the objects at random, and shows only that.
+// Chooses one of the objects at random, and shows only that object.
 class Random_Model_Picker final : public engine::Component {
 public:
     ObjectList toggleObjs;
@@ -38,11 +38,11 @@ public:
     void OnStart() override;
 };
 
-// A flip book: shows one after the other, round and round.
+// A flip book: shows one object after the other, round and round.
 class VoxelAnim final : public engine::Component {
 public:
     ObjectList frames;
-    float animSpeed = 0.1f;   // seconds for each
+    float animSpeed = 0.1f;   // how long each object is shown, in seconds
 
     void NextFrame();
 
@@ -54,7 +54,7 @@ private:
     size_t curFrame = 0;
 };
 
-// Has a zoo ready below it, hidden.
+// Keeps a zoo ready below its object, hidden.
 class LoadZoo final : public engine::Component {
 public:
     engine::Template zoo;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// An object that stands on a mirror.
+// Lets an object look as if it stood on a mirror.
 class ReflectSelf final : public engine::Component {
 public:
     engine::SceneObject& Reflect() const;   // adds a copy beside it, upside down, that nothing can touch

@@ -12,7 +12,7 @@ class PlaySfxOnClick final : public engine::Component,
                              public engine::PointerDownHandler {
 public:
     engine::AudioClip* clip = nullptr;
-    bool onDown = false;   // when it is pressed, not when it is let go
+    bool onDown = false;   // makes the sound when the object is pressed, not when it is let go
     float minTimeBetweenClicks = 0.3f;
 
     void OnPointerClick(engine::PointerEvent& event) override;
@@ -23,7 +23,7 @@ private:
     double lastTime = -std::numeric_limits<double>::infinity();
 };
 
-// What animations can call by name: sounds on the object's own loudspeaker, objects that come and go, particles.
+// Answers the names that animations call: sounds on the object's own loudspeaker, objects that come and go, particles.
 class AnimationEventListener final : public engine::Component {
 public:
     std::map<std::string, engine::AudioClip*, std::less<>> sfxList;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Whenever it appears, its loop jumps ahead by a random time: copies don't move in step.
+// Whenever the object appears, its loop jumps ahead by a random time, so that copies don't move in step.
 class Random_Anim final : public AnimationTrigger {
 public:
     void ChangeSpeed() const;
@@ -13,7 +13,7 @@ public:
     void OnEnable() override { ChangeSpeed(); }
 };
 
-// Sets a flag of the animator whenever it appears.
+// Sets a flag of the animator whenever the object appears.
 class TreeObjectAnimator final : public AnimationTrigger {
 public:
     std::string boolAnim;

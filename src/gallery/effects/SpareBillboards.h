@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Its z axis points at the camera once all else has moved. In the Beyond, or with `checkForInactiveCamera`, it also
-// follows when another camera takes over.
+// Points its object's z axis at the camera once all else has moved. In the Beyond, or with `checkForInactiveCamera`,
+// the object also follows when another camera takes over.
 class BillboardOnUpdate final : public FacesCamera {
 public:
     bool checkForInactiveCamera = false;
@@ -17,7 +17,7 @@ public:
     void OnAfterFrame() override { UpdateBillboard(); }
 };
 
-// One side of an object points away from another object.
+// Turns one side of its object away from another object.
 class Garden_Face_Object final : public engine::Component {
 public:
     enum class FacingVector { Foward, Backward, Up, Down, Left, Right };

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Its width and height grow and shrink by `range`.
+// Lets its object's width and height grow and shrink by `range`.
 class SinScaler final : public engine::Component {
 public:
     float range = 1, speed = 1;
@@ -21,7 +21,7 @@ private:
     double timer = 0;
 };
 
-// Goes round the place where it stood at first, clockwise.
+// Moves its object clockwise around the object's first place.
 class CircleAround final : public engine::Component {
 public:
     float RotateSpeed = 5, Radius = 0.1f;
@@ -34,7 +34,7 @@ private:
     double angle = 0;
 };
 
-// Runs round a circle in the plane of two axes, as a point on a wheel does.
+// Moves its object round a circle in the plane of two axes, as a point on a wheel moves.
 class ConnectingRod final : public engine::Component {
 public:
     float radius = 0.25f, rotationsPerSecond = 1, phaseOffsetDegrees = 0;
@@ -46,7 +46,7 @@ private:
     double turns = 0;
 };
 
-// Moves straight on for ever.
+// Moves its object straight on for ever.
 class MoveTranslateDirection final : public engine::Component {
 public:
     enum class Space { World, Self };
@@ -57,8 +57,8 @@ public:
     void OnFrame() override;
 };
 
-// Stays as high as another object, plus the height of `offset`. It is moved sideways by `offset` once, and is free to
-// move there.
+// Keeps its object as high as another one, plus the height of `offset`. Sideways the object is moved by `offset` once,
+// and is free to move afterwards.
 class MatchHeight final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> yTarget;
@@ -74,10 +74,10 @@ struct Wander_2D final : Wander {
     Wander_2D() { keepsDepth = true; }
 };
 
-// Flies nose first, and steers for one place after the other within a sphere.
+// Lets its object fly nose first, and steer for one place after the other within a sphere.
 class RandomSmoothMover final : public engine::Component {
 public:
-    engine::Ref<engine::SceneObject> centerReference;   // middle of the sphere; none for its own object
+    engine::Ref<engine::SceneObject> centerReference;   // the middle of the sphere; null for this object
     float moveSpeed = 3, turnSpeed = 2, sphereRadius = 10, timeToChangeTarget = 3;
 
     void PickNewTarget();

@@ -14,7 +14,8 @@ namespace game {
 float PulseSprite::EvaluatePulse(double time) const {
     double ramp = pi / pulseSpeed, high = std::max(maxPulseDuration, 0.f), low = std::max(minPulseDuration, 0.f);
     double at = glm::mod<double>(time + ramp / 2, 2 * ramp + high + low);
-    double ramps = std::min(at, ramp) + std::clamp(at - ramp - high, 0.0, ramp);   // without the time at rest
+    // The time that has passed, without the time at rest.
+    double ramps = std::min(at, ramp) + std::clamp(at - ramp - high, 0.0, ramp);
     return float(0.5 - 0.5 * std::cos(pulseSpeed * ramps));
 }
 

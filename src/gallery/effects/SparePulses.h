@@ -5,16 +5,16 @@
 
 namespace game {
 
-// The alpha of a sprite pulses: with the shared beat, or at a speed of its own.
+// Lets the alpha of a sprite pulse: with the shared beat, or at a speed of its own.
 class PulseSprite final : public engine::Component {
 public:
     bool pulse = true;
     float pulseSpeed = -1;   // in radians a second; 0 or less is the shared beat
     float minAlpha = 0, maxAlpha = 1;
-    float minPulseDuration = 0, maxPulseDuration = 0;   // seconds that it stays faint, and bright
+    float minPulseDuration = 0, maxPulseDuration = 0;   // for how many seconds the sprite stays faint, and bright
     float startOffset = 0;                              // in seconds
 
-    float EvaluatePulse(double time) const;   // without the shared beat, from 0 to 1; half way up at time 0
+    float EvaluatePulse(double time) const;   // the pulse at its own speed, from 0 to 1; half way up at time 0
 
     void OnCreate() override { sprite = engine::Tint(object()); }
     void OnFrame() override;

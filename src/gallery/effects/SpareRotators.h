@@ -17,7 +17,7 @@ struct SpinnerCorutine final : FacingRotator {
     SpinnerCorutine() : FacingRotator(false, false) {}
 };
 
-// Each blade spins about its z axis.
+// Spins each blade about its z axis.
 class Droneblades final : public engine::Component {
 public:
     std::array<engine::Ref<engine::SceneObject>, 4> blades;
@@ -26,7 +26,7 @@ public:
     void OnFrame() override;
 };
 
-// Wags between two angles about y.
+// Lets a tail wag between two angles about y.
 class CatTail final : public engine::Component {
 public:
     float minRot = 40, maxRot = 100;
@@ -34,7 +34,7 @@ public:
     void OnFrame() override;
 };
 
-// Stays upright, whatever its parents do.
+// Keeps its object upright, whatever the object's parents do.
 class ArtifactParticleUI final : public engine::Component {
 public:
     void OnFrame() override { object().SetWorldRotation({1, 0, 0, 0}); }

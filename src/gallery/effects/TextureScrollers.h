@@ -7,10 +7,11 @@ namespace engine {
 class Image;
 }
 
-// Pictures that run over what they are painted on. Speeds are in widths of the picture a second.
+// Components that let pictures run over the things on which they are painted. Speeds are in widths of the picture a
+// second.
 namespace game {
 
-// Runs in any direction, straight on or to and fro.
+// Lets a picture run in any direction, straight on or to and fro.
 class UVOffsetter final : public engine::Component {
 public:
     enum class UVAnimationMethod { Sine, Linear };
@@ -27,7 +28,7 @@ private:
     glm::dvec2 curOffset{0, 0};
 };
 
-// Runs up a screen, and up all others with the same material.
+// Lets a picture run up a screen, and up all others with the same material.
 class Uvphonescreen final : public engine::Component {
 public:
     float scrollSpeed = 0.02f;
@@ -39,13 +40,13 @@ private:
     engine::Ref<engine::Renderer> rend;
 };
 
-// A pattern on a panel.
+// Lets a pattern run over a panel.
 class PatternScroller final : public engine::Component {
 public:
-    engine::Ref<engine::Image> image;                 // the one beside it, unless another is given
-    std::shared_ptr<const engine::Texture> pattern;   // one that repeats
+    engine::Ref<engine::Image> image;                 // the image beside this component, unless another is given
+    std::shared_ptr<const engine::Texture> pattern;   // a texture that repeats
     engine::Vector2 scrollSpeed{0, 0}, offset{0, 0};
-    engine::Vector2 uvSize{0, 0};   // how often it repeats; without a width, five times each way
+    engine::Vector2 uvSize{0, 0};   // how often the pattern repeats; without a width, five times each way
 
     void OnStart() override;
     void OnFrame() override;

@@ -8,7 +8,7 @@ namespace game {
 class WireframeShader final : public engine::Component {
 public:
     std::shared_ptr<engine::Material> wireframeMaterial = engine::Material::Find("wireframe");
-    engine::Ref<engine::SceneObject> wireframeObject;   // a child, from its first frame on
+    engine::Ref<engine::SceneObject> wireframeObject;   // a child of this object, which is added in its first frame
 
     void OnStart() override;
 };

@@ -12,7 +12,7 @@ public:
     static constexpr int RingCount = 5;
     static RuzizudedRingsManager& AddTo(engine::SceneObject& parent);
 
-    RotationAxis* GetRing(int index) const;   // null for one that isn't there
+    RotationAxis* GetRing(int index) const;   // null for an index without a ring
     void SetActiveRingCount(int activeRingCount);
     void StopRingAtRotation(int ringIndex, engine::Duration duration);
 

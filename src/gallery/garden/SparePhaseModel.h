@@ -5,7 +5,7 @@
 
 namespace game {
 
-// While it is enabled, its `logic` decides how far the event's garden has grown.
+// While this component is enabled, its `logic` decides how far the event's garden has grown.
 class LTEM_IncomeLogicComponent final : public engine::Component {
 public:
     std::shared_ptr<ILTEMLogic> logic;

@@ -14,7 +14,7 @@ class RigidBody;
 // A small game: a shark that the player steers bites others, is bitten, and eats what is left of them.
 namespace game {
 
-// Health, bite and weight of one shark. At no health it falls into pieces of meat.
+// The health, bite and weight of one shark. At a health of 0 the shark falls into pieces of meat.
 class PlayerStats final : public engine::Component {
 public:
     int Damage = 5, DamageWithSqueeze = 10, MaxHealt = 100, CurrentHealt = 50, Weight = 20;
@@ -24,7 +24,7 @@ public:
     void ReduceHealt(int damage);
 };
 
-// The jaws: a trigger below a shark, which is there while it bites. Meat that comes into them heals.
+// The jaws: a trigger below a shark, which is there while the shark bites. Meat that comes into the jaws heals.
 class BiteDectector final : public engine::Component {
 public:
     bool Baiting = false, BaitSqueezing = false;
@@ -41,7 +41,7 @@ class MeatDetector final : public engine::Component {};
 
 class Meat final : public engine::Component {
 public:
-    float distToDestroyBite = 0.8f, distToHitSpeed = 0.4f;   // the second is the way in a fixed step
+    float distToDestroyBite = 0.8f, distToHitSpeed = 0.4f;   // `distToHitSpeed` is the way in a fixed step
     int meatPoint = 5;
 
     void OnCreate() override;
@@ -60,8 +60,9 @@ public:
     void OnCreate() override;
 };
 
-// Beside an animator, a rigid body and the shark's PlayerStats. W and S swim, Shift hurries, and Space or the left
-// button bite; the mouse steers while its right button is down, or else A and D, the arrows up and down, and Q and E.
+// Steers a shark. This component stands beside an animator, a rigid body and the shark's PlayerStats. W and S swim,
+// Shift hurries, and Space or the left button bite; the mouse steers while its right button is down, or else A and D,
+// the arrows up and down, and Q and E.
 class SharkController final : public engine::Component {
 public:
     bool disableSwimming = false, disableAttacking = false, isInmortal = false;
@@ -75,14 +76,14 @@ public:
     float rotateShiftMultMouse = 4, rotateStopMultMouse = 4;
 
     engine::Ref<engine::SceneObject> biteDetector, meatDetector;
-    engine::Ref<engine::SceneObject> biteParent;   // where it holds a shark that it has caught
+    engine::Ref<engine::SceneObject> biteParent;   // where the shark holds another that it has caught
     int attackAnimation = 2;                       // the highest number of an attack's animation
     bool allowParentToAttacker = true;
     float chanceToLetGo = 0.8f;
-    bool isWhaleShark = false;   // it doesn't bite, but sucks in for up to `timeAbsorbing` seconds
+    bool isWhaleShark = false;   // a whale shark doesn't bite, but sucks in for up to `timeAbsorbing` seconds
     float timeAbsorbing = 2;
 
-    // Called by the events of its animation clips.
+    // The events of the shark's animation clips call these.
     void DoIdle();
     void AttackEvent();
     void AttackSqueeze();
@@ -109,7 +110,7 @@ private:
     bool isMoving = false, isRolling = false, wasAttackHeld = false;
     double timeStartAbsorb = 0;
     std::optional<engine::Vector2> lastMouse;
-    engine::Tween recovering;   // from a bite; no other bite counts meanwhile
+    engine::Tween recovering;   // the time after a bite, in which no other bite counts
 };
 
 }   // namespace game

@@ -65,7 +65,7 @@ void ExtinctionController::OnFrame() {
     }
     std::optional<Vector2> start = std::exchange(pressedAt, std::nullopt);
     if (!start || glm::distance(*start, pointer) >= TAP_REACH || !Camera::Main() || !planet) return;
-    Plant(pointer);   // before the rock falls, or the ray might meet it
+    Plant(pointer);   // plants before the rock falls, or the ray might meet the rock
     DropRock(pointer);
 }
 

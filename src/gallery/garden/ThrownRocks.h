@@ -10,15 +10,15 @@ class Mesh;
 struct Contact;
 }   // namespace engine
 
-// A planet to throw rocks at.
+// A planet at which the player throws rocks.
 namespace game {
 
 struct PaintBrush {
     engine::Color color = engine::Color::Hex(0x2a1810);
-    float radius = 0.2f;   // in the space of what is painted
+    float radius = 0.2f;   // in the space of the painted object
 };
 
-// The mesh beside it takes splats.
+// Lets splats land on the mesh beside it.
 class PaintTarget final : public engine::Component {
 public:
     void Splat(const engine::Vector3& point, const PaintBrush& brush);
@@ -27,7 +27,7 @@ private:
     std::shared_ptr<engine::Mesh> own;
 };
 
-// Falls towards a planet, and leaves a flash and a splat on whatever it hits.
+// A rock that falls towards a planet, and leaves a flash and a splat on whatever it hits.
 class KillerRock final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> planet;
@@ -44,7 +44,7 @@ private:
 // Each tap lets a rock fall from under the pointer, and plants something where the pointer meets the planet.
 class ExtinctionController final : public engine::Component {
 public:
-    engine::Template RockObject, TreeObject;   // the first with a KillerRock
+    engine::Template RockObject, TreeObject;   // `RockObject` has a KillerRock
     PaintBrush paint;
     engine::Ref<engine::SceneObject> planet;
 

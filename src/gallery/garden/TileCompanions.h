@@ -13,12 +13,12 @@ namespace game {
 class LifeTile;
 class NodeBase;
 
-// Swaps one set of objects and renderers for another once the item of its tile is owned often enough.
+// Swaps one set of objects and renderers for another once the player owns enough of its tile's item.
 class ToggleGameObjectsWhenTileOwnsAmount final : public engine::Component {
 public:
     std::vector<engine::Ref<engine::SceneObject>> showGameObjects, hideGameObjects;
     std::vector<engine::Ref<engine::Renderer>> showRends, hideRends;
-    engine::Ref<LifeTile> lifeTile;   // none for the tile above it
+    engine::Ref<LifeTile> lifeTile;   // null for the tile above this object
     int minOwned = 1;
 
     bool CheckCondition() const;
@@ -49,7 +49,7 @@ public:
 class FixPlaceholderMaterials final : public engine::Component {
 public:
     std::vector<std::shared_ptr<engine::Material>> matActual;
-    std::vector<engine::Ref<engine::MeshRenderer>> targetRenderers;   // none for all below it
+    std::vector<engine::Ref<engine::MeshRenderer>> targetRenderers;   // empty for all renderers below this object
 
     void PreprocessTile();
 

@@ -8,10 +8,10 @@ namespace engine {
 class Label;
 }
 
-// What comes and goes with the view.
+// Components that show or hide things with the view.
 namespace game {
 
-// Its objects are there only in one garden.
+// Shows its objects only in one garden.
 class Hide_Object_Unless_Garden final : public engine::Component {
 public:
     GameViewID gardenID = GameViewID::NONE;
@@ -20,7 +20,7 @@ public:
     void OnFixedStep() override;
 };
 
-// Its object goes for good when the player comes to one of these views.
+// Destroys its object when the player comes to one of these views.
 class DestroyOnGameView final : public engine::Component {
 public:
     std::vector<GameViewID> destroyInGameView;

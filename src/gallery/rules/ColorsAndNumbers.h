@@ -7,18 +7,18 @@ namespace game::Utility {
 
 using engine::Color;
 
-std::string ColorToHex(const Color& color);   // "FF8000": what stands behind the "#" in a tag
+std::string ColorToHex(const Color& color);   // "FF8000", the part behind the "#" in a tag
 // The opaque colour of "FF8000"; further digits count for nothing, and anything else is black.
 Color HexToColor(std::string_view hex);
-// The colour of "#FF8000", "0xFF8000" or "FF800080": this one reads the opacity, too.
+// The colour of "#FF8000", "0xFF8000" or "FF800080". Unlike HexToColor, this function reads the opacity, too.
 Color hexToColor(std::string_view hex);
-// From the form in which profiles store a colour: 0xAARRGGBB.
+// Reads the form in which profiles store a colour: 0xAARRGGBB.
 Color ConvertAndroidColor(uint32_t argb);
 
 inline double LerpDouble(double a, double b, float t) { return a + (b - a) * std::clamp(t, 0.0f, 1.0f); }
 inline float InverseLerpDouble(double a, double b, double x) { return float((x - a) / (b - a)); }
 
-// Squeezes any positive double into an int and keeps the order: a score for services that take no more.
+// Squeezes any positive double into an int and keeps the order, for services whose scores are ints.
 int MapDoubleToInt(double value);
 
 template <class Value>

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// How often each key was counted; 0 for one that never was.
+// How often each key was counted; 0 for a key that never was.
 template <class Key>
 class Histogram {
 public:
@@ -20,7 +20,7 @@ private:
     engine::OrderedMap<Key, int> counts;
 };
 
-// A value that holds up to a limit.
+// A value, and the limit up to which it counts.
 template <class Value>
 struct Limit {
     int limit = 0;

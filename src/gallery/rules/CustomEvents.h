@@ -5,10 +5,11 @@
 
 namespace game {
 
-// Events by name, for parts of the code that share nothing but these names. One of these stands in the scene.
+// Events by name, for parts of the code that share nothing but these names. One component of this class stands in the
+// scene.
 class CustomEvents : public engine::Component {
 public:
-    // Null, with an error in the log, when no loaded scene has one.
+    // Null, with an error in the log, when no loaded scene has such a component.
     static CustomEvents* instance();
 
     // Without a component in the scene, nothing listens and nothing is raised. The listener ends with its owner, or

@@ -4,7 +4,7 @@
 #include "engine/base/Profiler.h"
 #include "engine/input/Input.h"
 
-// Aids for whoever looks for what happens too often. The game itself uses none of them.
+// Aids for developers who look for what happens too often. The game itself uses none of them.
 namespace Tarn::Util {
 
 // Counts how often something happens in a frame. The count is logged when it next happens in a later frame.
@@ -41,7 +41,7 @@ private:
 class StatTrackerGroup {
 public:
     explicit StatTrackerGroup(std::string label) : label(std::move(label)) {}
-    void AddStat(ReadWriteStats& stat) { tracked.push_back(&stat); }   // must live as long as the group
+    void AddStat(ReadWriteStats& stat) { tracked.push_back(&stat); }   // the statistics must live as long as the group
     std::string GetText() const;
     void PrintStats() const;
     void ZeroStats();

@@ -1,6 +1,6 @@
 #pragma once
 
-// What a publisher's edition would hear from that publisher's own library. This edition has none.
+// What a publisher's edition would hear from that publisher's own library. This edition has no such library.
 namespace game::PublisherBridge {
 
 // An object of that library, which is asked by the names of its getters.
@@ -9,7 +9,7 @@ public:
     virtual ~ForeignObject() = default;
     virtual std::string Text(std::string_view getter) const = 0;
     virtual int Number(std::string_view getter) const = 0;
-    virtual const ForeignObject& Element(int index) const = 0;   // of an object that is a list
+    virtual const ForeignObject& Element(int index) const = 0;   // only for an object that is a list
 };
 
 struct LeaderboardScore {
@@ -23,7 +23,7 @@ struct LeaderboardScore {
 
 struct UserInfo {
     std::string userId, userName;
-    std::string userToken;   // a credential: in memory only, and never logged
+    std::string userToken;   // a credential: kept in memory only, and never logged
 
     static UserInfo From(const ForeignObject& object);
 };

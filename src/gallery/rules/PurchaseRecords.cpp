@@ -24,7 +24,7 @@ bool IsSpeedUpgrade(std::string_view id) {
     return false;
 }
 
-// These are bought once in a game, so their keys don't tell in which run.
+// These items are bought once in a game, so their keys don't tell in which run.
 bool IsBoughtOnce(std::string_view id) {
     static const std::set<std::string_view> GLITCHES = {"parthenon", "martian_city", "marsupials", "human_expedition",
                                                         "cetaceans", "posthuman",    "catalhoyuk", "lizard",

@@ -10,7 +10,7 @@ namespace game {
 class ItemInfo;
 class SheetReporter;
 
-// How everything stood when an item was bought.
+// The state of the game when an item was bought.
 struct BasePurchaseEvent {
     BasePurchaseEvent(std::string itemKey, const ItemInfo& item);
 
@@ -51,14 +51,14 @@ public:
     };
 
     std::vector<PurchaseEvent> events;
-    engine::Ref<SheetReporter> reporter;   // gets the virtual player's first purchases
+    engine::Ref<SheetReporter> reporter;   // this reporter gets the virtual player's first purchases
 
     void Init() const { engine::LogWarning("EventTuningTracker is commented out"); }
     void SubmitToSheet() const { engine::LogInfo("SUBMIT TO SHEET"); }
     void ResetPurchase();
     void OnItemBought(const ItemInfo& item);
 
-    // Each writes a file into the data folder and answers its path: all purchases, or the milestones in days.
+    // Each function writes a file into the data folder and returns its path: all purchases, or the milestones in days.
     std::filesystem::path PrintPurchaseData() const;
     std::filesystem::path PrintPurchaseDataMeta() const;
 
@@ -66,7 +66,8 @@ private:
     int sendIndex = 0;
 };
 
-// How many of each item of an event were owned at some time. Later records share the counts of the one they follow.
+// How many of each item of an event the player owned at some time. Later records share the counts of the record that
+// they follow.
 struct EventItemCounts {
     explicit EventItemCounts(const std::vector<std::string>& eventKeys);
     EventItemCounts(const EventItemCounts& before, const std::map<std::string, int>& changed);
@@ -75,7 +76,7 @@ struct EventItemCounts {
     std::shared_ptr<std::map<std::string, int>> itemCounts;
 };
 
-// Finds the items of an event by its name, once there are any.
+// Finds the items of an event by the event's name, once there are any.
 class RuntimeTuningLog final : public engine::Component {
 public:
     std::string eventName = "philo";

@@ -5,18 +5,18 @@
 
 namespace Quill::Util {
 
-// Puts objects of a scene under a name by which tables can speak of them.
+// Puts objects of a scene under a name, which tables can use.
 class GameObjectSoftReferenceTarget final : public engine::Component {
 public:
     std::string id;
     std::vector<engine::Ref<engine::SceneObject>> targets;
-    bool autoTarget = true;   // its own object belongs to them, too
+    bool autoTarget = true;   // the component's own object is one of them, too
 };
 
 // All objects of the loaded scenes under this name, each once.
 std::vector<engine::Ref<engine::SceneObject>> ResolveSoftReference(std::string_view id);
 
-// Hands out the values of one row from left to right. After the first bad one IsGood() stays false.
+// Hands out the values of one row from left to right. After the first bad value IsGood() stays false.
 class RowDataResolveHelper {
 public:
     explicit RowDataResolveHelper(std::string_view line);

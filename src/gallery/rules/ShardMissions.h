@@ -8,13 +8,13 @@ namespace game {
 struct ShardMission {
     Req req;
 
-    double Progress() const;   // what is owned, or was in an earlier run
+    double Progress() const;   // counts what is owned, or was in an earlier run
     bool IsComplete() const { return Progress() >= req.need; }
-    bool IsHidden() const;   // its name would give away what the player hasn't come near
+    bool IsHidden() const;   // whether the mission's name would give away something that the player hasn't come near
     std::string Name() const;
 };
 
-// content/tables/shard_missions.txt. Each group that is complete counts as one shard.
+// A group of content/tables/shard_missions.txt. Each group that is complete counts as one shard.
 struct ShardMissionGroup {
     static const std::vector<ShardMissionGroup>& All();
     static int NumberOfShardMissionsComplete();

@@ -7,7 +7,7 @@ namespace game {
 
 struct GlobalLeaderboardPlayerInfo {
     std::string id, displayName;
-    int rank = 0, score = 0;   // the rank from 0
+    int rank = 0, score = 0;   // the rank counts from 0
     bool isMe = false;
 };
 

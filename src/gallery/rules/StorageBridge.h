@@ -24,12 +24,13 @@ public:
     static void Download(const std::string& fileName);
 
     enum class Result { Success, FileNotFound, Other };
-    inline static engine::Event<int, const std::string&> OnAccountStatus;   // its number and what that means
+    // Raised with the status's number and its meaning.
+    inline static engine::Event<int, const std::string&> OnAccountStatus;
     inline static engine::Event<Result, const std::string&> OnMetaDataReceived;
     inline static engine::Event<> OnUploadDone;
     inline static engine::Event<const std::string&> OnDownloadDone, OnError;
 
-    // --- For the platform's side. A message that is malformed raises OnError.
+    // --- For the platform's side. A malformed message raises OnError.
 
     static void OnAccountStatusCallBack(const std::string& statusNumStr);
     // The message has the digit of the result, a separator and the text.

@@ -13,7 +13,7 @@ public:
     static TappedRock& AddTo(engine::SceneObject& tree);
 };
 
-// A tap on it takes the main tree to the black hole.
+// Takes the player to the black hole on the main tree with a tap.
 class TakeMeToBeyondPosition final : public engine::Component, public engine::PointerClickHandler {
 public:
     static void MoveToBeyondPosition();

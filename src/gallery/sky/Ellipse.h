@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A slanted loop for what circles without an orbit.
+// A slanted loop for things that circle without an orbit.
 struct Ellipse {
     float xAxis = 5, yAxis = 3;   // across the ground
     float zAxis = 3;              // up

@@ -5,18 +5,19 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
 
-// Small things that a scene of the Beyond can be furnished with. Each works by itself.
+// Small things for the scenes of the Beyond. Each works by itself.
 
 namespace game {
 
 class DissolveController;
 class NodeLabels;
 
-// A tap on it takes the camera to another place of the same view. For a second the player can do nothing else.
+// Takes the camera to another place of the same view when the player taps it. For a second the player can do nothing
+// else.
 class PanCamera final : public engine::Component, public engine::PointerClickHandler {
 public:
     engine::Vector2 targetPos{0};
-    engine::Ref<engine::SceneObject> camEffect;   // is shown on the way
+    engine::Ref<engine::SceneObject> camEffect;   // shown on the way
 
     void OnPointerClick(engine::PointerEvent& event) override;
 
@@ -37,7 +38,7 @@ private:
     NodeLabels* msg = nullptr;
 };
 
-// Shows its objects only while the solar garden's camera is far enough out.
+// Shows its objects only while the solar garden's camera is far enough away.
 class Beyond_Garden_Show_Object_Distance final : public engine::Component {
 public:
     // Between the two distances, the dissolve goes from `minVal` to `maxVal`.

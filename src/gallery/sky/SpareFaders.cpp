@@ -15,7 +15,7 @@ namespace {
 
 double DistanceBetween(const Vector3& a, const Vector3& b) { return (DVector3(a) - DVector3(b)).Magnitude(); }
 
-// Sets the opacity for this renderer alone. Its material doesn't change.
+// Sets the opacity for this renderer alone, without a change to its material.
 void SetOwnAlpha(Renderer& renderer, PropertyId property, float alpha) {
     auto* mesh = dynamic_cast<MeshRenderer*>(&renderer);
     bool hasColor = mesh && mesh->SharedMaterial() && mesh->SharedMaterial()->properties.Has(property);

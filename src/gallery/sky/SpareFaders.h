@@ -5,16 +5,16 @@
 
 namespace game {
 
-// Also fades by the angle under which the camera sees an axis, but only from afar. It is for flat things, which look
-// poor from their edge.
+// Also fades by the angle under which the camera sees an axis, but only from afar. This fader is for flat things, which
+// look poor from their edge.
 class DirectionalFader final : public GeneralParticleFader {
 public:
     engine::Ref<engine::SceneObject> useForward;
     float fadeShift = 0;
     bool disableDirectionalFade = false;
     double disableDirectionalFadeBelowDistanceNear = 0, disableDirectionalFadeBelowDistanceFar = 0;
-    bool invertDot = true;      // full opacity when the axis points at the camera
-    bool absoluteDot = false;   // also when it points away
+    bool invertDot = true;      // the opacity is full when the axis points at the camera
+    bool absoluteDot = false;   // the opacity is also full when the axis points away
     bool oneMinusDot = false;
 
     float CalculateCustomOpacity() const override;
@@ -25,9 +25,9 @@ class FadeParticlesByDistance final : public engine::Component {
 public:
     static constexpr int ORDER = 101;
 
-    engine::Ref<engine::SceneObject> viewTransform, targetTransform;   // none for the camera and for `targetPosition`
+    engine::Ref<engine::SceneObject> viewTransform, targetTransform;   // null for the camera and for `targetPosition`
     engine::Vector3 targetPosition{0};
-    engine::Ref<engine::Renderer> modifyRenderer;   // none for the one beside it
+    engine::Ref<engine::Renderer> modifyRenderer;   // null for the renderer beside this component
 
     float nearDistance = 1000, nearFalloff = 100, nearAlpha = 0, nearAlphaEdge = 0;
     float farDistance = 1500, farFalloff = 500, farAlpha = 0, farAlphaEdge = 1;
@@ -44,7 +44,7 @@ public:
 class VibeSphereController final : public engine::Component {
 public:
     engine::Ref<BaseFader> fader;
-    engine::Ref<engine::Renderer> myRenderer;   // none for the one beside it
+    engine::Ref<engine::Renderer> myRenderer;   // null for the renderer beside this component
     std::string colorPropName = "_Color";
     float minAlpha = 0, maxAlpha = 1;
     bool doReverse = false;
@@ -57,7 +57,7 @@ public:
 class SpriteColorChangerByDistance final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> fadeBasedOnTarget;
-    engine::Ref<engine::SpriteRenderer> targetSprite;   // none for the one beside it
+    engine::Ref<engine::SpriteRenderer> targetSprite;   // null for the sprite beside this component
     engine::Color nearColor, farColor{1, 1, 1, 0};
     float nearDistance = 10, farDistance = 1000;
     bool alphaOnly = false;

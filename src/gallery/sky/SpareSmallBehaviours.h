@@ -44,7 +44,7 @@ class SolarOrigin final : public engine::Component {
 public:
     DVector3 solarOrigin;
 
-    static int64_t SetGlobalOrigin(const DVector3& origin);   // answers how often it has been set
+    static int64_t SetGlobalOrigin(const DVector3& origin);   // returns how often the origin has been set
     void ApplyAsOrigin() { SetGlobalOrigin(solarOrigin); }
     bool IsUpToDate() const;
 
@@ -54,7 +54,7 @@ private:
     int64_t originToken = 0;
 };
 
-// Switches a motion off and on again at the start, which makes its trail fade in anew.
+// Switches a motion off and on again at the start, which makes the motion's trail fade in anew.
 class CharonToggler final : public engine::Component {
 public:
     engine::Ref<OrbitMotion> target;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Allows targeted ads or forbids them, as a single button.
+// Allows targeted ads or forbids them, with a single button.
 class AdConsent final : public BaseSimpleButton {
 public:
     void ButtonPress() override;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The words and colours of a question, apart from what its buttons do. Where a term is empty, its placeholder stands.
+// The words and colours of a question, apart from what its buttons do. A placeholder takes the place of an empty term.
 struct DecisionPanelContentSO {
     struct Words {
         std::string term{}, placeholder{};

@@ -7,10 +7,10 @@
 // Strips that cover what a screen with rounded corners leaves free beside the HUD. A window needs none.
 namespace game {
 
-// Slides in and out with the HUD, and is never there in the intro.
+// A strip that slides in and out with the HUD, and is never there in the intro.
 class EdgeStrip : public engine::Component {
 public:
-    static constexpr float DEPTH = 100;   // how far it goes out of sight
+    static constexpr float DEPTH = 100;   // how far the strip goes out of sight
 
     void OnStart() override;
 

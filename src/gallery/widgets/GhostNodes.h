@@ -19,7 +19,7 @@ private:
     void TileClick() override;
 };
 
-// The shadow of an item that only shows its card.
+// The shadow of an item. A tap only shows the item's card.
 class GhostMammalNode final : public Ghost {
 public:
     std::string itemID;

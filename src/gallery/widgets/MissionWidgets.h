@@ -14,12 +14,12 @@ private:
     virtual bool IsCrowded() const { return MissionLanes::CurrentNumberOfMissionsActive() == 3; }
 };
 
-// Does so only on a narrow screen.
+// Moves its object to the other parent only on a narrow screen.
 class PrimaryReparentOnOrientationChange final : public ReparentOnThreeMissionTracks {
     bool IsCrowded() const override;
 };
 
-// Shows its object once the missions have unlocked what it stands for. It stands on a parent of that object.
+// Shows an object once the missions have unlocked what it stands for. This component stands on a parent of that object.
 class UIMissionUnlock final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> target;

@@ -14,7 +14,7 @@ bool NavigationHelperMixin::TryNavigateY(int dy, bool bWrap) { return AllowNavig
 bool NavigationHelperMixin::TryStep(int dx, int dy, bool bWrap) {
     NavNodes items = GetItems(true);
     int count = int(items.size()), width = std::max(GetCellsPerRow(), 1);
-    int rows = std::max(count / width, 1);   // only full rows
+    int rows = std::max(count / width, 1);   // counts only full rows
     auto selected = std::ranges::find(items, Selection(), &Ref<IUINode>::Get);
     int index = selected == items.end() ? 0 : int(selected - items.begin());
 

@@ -23,7 +23,7 @@ private:
     bool TryStep(int dx, int dy, bool bWrap);
 };
 
-// The same, for a list of nodes of one type, which is read once.
+// A container for a list of nodes of one type, which is read once.
 template <class T>
 class AdvancedNavigationHelperMixin : public NavigationHelperMixin {
 public:

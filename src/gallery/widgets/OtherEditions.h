@@ -5,7 +5,7 @@
 // Widgets that only editions for other platforms and regions show. No scene of this edition has any.
 namespace game {
 
-// Each tap opens the notice that a region's authorities ask for. The edition brings its template.
+// Opens, at each tap, the notice that a region's authorities ask for. The edition brings its template.
 class PolicyNoticeButton final : public engine::Component, public engine::PointerClickHandler {
 public:
     static constexpr const char* NOTICE = "ui/CanvasPublicPolicy";
@@ -20,7 +20,7 @@ public:
     void OnCreate() override { object().SetActive(false); }
 };
 
-// A developer's panel that works the storage bridge by hand and lists the data folder. False in production.
+// Opens a developer's panel that works the storage bridge by hand and lists the data folder. False in production.
 bool OpenStorageBridgeTest();
 
 }   // namespace game

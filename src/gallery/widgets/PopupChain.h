@@ -11,7 +11,8 @@ class PopupChain {
 public:
     static void ClearMessages();
     static void AddMessage(UIDecisionPanelParams param);
-    static void ShowMessage();   // the next one, and then the last one again and again; nothing if there is none
+    // Shows the next message, and then the last one again and again; does nothing without messages.
+    static void ShowMessage();
 
 private:
     inline static engine::Lasting<std::vector<UIDecisionPanelParams>> messages;

@@ -24,7 +24,7 @@ using LocalizedUiText::Format;
 
 namespace {
 
-// While ranks come faster than the eye follows, its bar is full and light runs over it.
+// Shows the rank of a bank. While ranks come faster than the eye follows, the bar is full and light runs over it.
 class RankBankView final : public Component {
 public:
     const Canister* canister = nullptr;
@@ -62,7 +62,7 @@ private:
     std::optional<AscensionBank> bank;
     Ref<Label> currentBits, txtDisplay, bitsPerSecText;
     Ref<Image> slider;
-    BigNumber extra;   // paid in this second
+    BigNumber extra;   // what the bank has paid in this second
     bool isFast = false;
 };
 

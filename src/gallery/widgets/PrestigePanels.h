@@ -10,7 +10,7 @@ void AddRankBank(engine::SceneObject& column, AscensionCanisters::Type type);
 // The missions of the singularity shards. Complete ones come last.
 void AddSingularityStore(engine::SceneObject& column);
 
-// Shows something until the singularity is reached.
+// Shows its object until the player reaches the singularity.
 class ClickEarlyReboot final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> holder;

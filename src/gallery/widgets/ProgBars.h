@@ -2,10 +2,10 @@
 
 #include "engine/canvas/Image.h"
 
-// Small signs of progress. The caller sets `precent`; 1 is all of it.
+// Small signs of progress. The caller sets `precent`, which is 1 when all is done.
 namespace game {
 
-// A ring. From twice the speed on, a mark turns with it.
+// A ring. From a `precent` of 2 on, a mark turns on it.
 class ProgBarRadial final : public engine::Component {
 public:
     engine::Ref<engine::Image> fg, fullSpeed;

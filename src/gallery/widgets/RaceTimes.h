@@ -7,7 +7,7 @@ namespace game {
 
 class RankRow;
 
-// The player's final time in the race through an event, as a row. It shows nothing until they have one.
+// The player's final time in the race through an event, as a row. The row is empty until the player has such a time.
 class LeadboardView final : public engine::Component {
 public:
     void GetCurrentMissionTimes();
@@ -15,7 +15,7 @@ public:
     engine::Ref<RankRow> row;
 };
 
-// Draws that time as a line from the lower left corner of a grid. No panel has one yet.
+// Draws the final time as a line from the lower left corner of a grid. No panel has such a line yet.
 class UILineRenderer final : public engine::Graphic {
 public:
     glm::ivec2 gridSize{10, 100};

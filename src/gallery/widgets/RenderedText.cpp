@@ -51,7 +51,7 @@ std::optional<Rect> RenderedText::TryGetBounds(TextLayout& text, Range range) {
     return bounds;
 }
 
-// -- A number that is crossed out
+// -- Numbers that are crossed out
 
 RenderedNumberStrike& RenderedNumberStrike::Attach(Label& label, int number, CanvasRect& strike, Label& replacement) {
     auto& line = label.object().GetOrAdd<RenderedNumberStrike>();

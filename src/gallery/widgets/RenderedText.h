@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Where the characters of a text have ended up, whatever its tags, its language and its line breaks. Each question lays
+// Where the characters of a text have ended up, whatever its tags, its language and its line breaks. Each function lays
 // the text out first if it has changed.
 namespace RenderedText {
 
@@ -16,21 +16,21 @@ struct Range {
 };
 
 inline int Count(TextLayout& text) { return int(text.Characters().size()); }
-char32_t CharAt(TextLayout& text, int index);   // 0 where there is none
+char32_t CharAt(TextLayout& text, int index);   // 0 for an index without a character
 
 std::optional<Range> TryFind(TextLayout& text, std::string_view needle);
-// A number as a whole: 20 is not found in 200. Its digits may be those of any script.
+// Finds a number as a whole: 20 is not found in 200. Its digits may be those of any script.
 std::optional<Range> TryFindNumber(TextLayout& text, int value);
-// Around the ink of these characters; none if they have no ink.
+// The rectangle around the ink of these characters; null if they have no ink.
 std::optional<engine::Rect> TryGetBounds(TextLayout& text, Range range);
 
 }   // namespace RenderedText
 
-// Crosses a number out inside of a label, and shows above it what stands in its place. It follows the label when that
+// Crosses a number out inside of a label, and shows its replacement above it. The line follows the label when the label
 // is laid out anew.
 class RenderedNumberStrike final : public engine::Component {
 public:
-    // Each label has one of them at most.
+    // Each label has one strike at most.
     static RenderedNumberStrike& Attach(engine::Label& label, int number, engine::CanvasRect& strike,
                                         engine::Label& replacement);
     static void Detach(engine::Label& label);
@@ -46,7 +46,7 @@ private:
     engine::Ref<engine::CanvasRect> strike;
     engine::Ref<engine::Label> replacement;
     int number = 0;
-    std::string placedIn;   // the text, its style and its size that the line was placed for
+    std::string placedIn;   // the text, the style and the size for which the line was placed
     engine::TextStyle placedStyle;
     engine::Vector2 placedSize{0, 0};
 };

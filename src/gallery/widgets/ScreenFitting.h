@@ -4,10 +4,10 @@
 #include "engine/canvas/CanvasRect.h"
 #include "ui/kit/GameOrientation.h"
 
-// What fits widgets to the screen and to the way it is held.
+// Components that fit widgets to the screen and to the way it is held.
 namespace game {
 
-// Is told the orientation whenever it is shown, and at each change of the screen while it is.
+// Hears the orientation whenever its object is shown, and at each change of the screen while the object is.
 class OrientationFollower : public engine::Component {
 public:
     void OnCreate() override;
@@ -21,10 +21,10 @@ protected:
 // Keeps its rectangle clear of notches and rounded corners. A window has none, so nearly the whole of it is used.
 class SafeAreaAdjust final : public OrientationFollower {
 public:
-    static constexpr float MinPortraitBottomInset = 20;                 // pixels
-    engine::Ref<engine::SceneObject> leftMask, rightMask, bottomMask;   // cover what is left free
+    static constexpr float MinPortraitBottomInset = 20;                 // in pixels
+    engine::Ref<engine::SceneObject> leftMask, rightMask, bottomMask;   // these cover what is left free
 
-    // In landscape the wider of the two insets at the sides counts for both, and there is none above or below.
+    // In landscape the wider of the two insets at the sides counts for both, and there is no inset above or below.
     static engine::Rect GetLayoutSafeArea(const engine::Rect& safe, engine::Vector2 size, GameOrientation orientation,
                                           bool preservePortraitSideInsets = false);
 
@@ -32,7 +32,7 @@ private:
     void OnOrientationChanged(GameOrientation orientation) override;
 };
 
-// Lies on its side in portrait.
+// Turns its object on its side in portrait.
 class UIOrientationChange final : public OrientationFollower {
     void OnOrientationChanged(GameOrientation orientation) override;
 };
@@ -52,7 +52,7 @@ public:
     void OnStart() override;
 };
 
-// Has one parent in a wide window, and another in a high one.
+// Gives its object one parent in a wide window, and another in a high one.
 class ReparentOnOrientationChange final : public engine::Component {
 public:
     engine::Ref<engine::CanvasRect> landscapeContainer, portraitContainer;

@@ -15,7 +15,7 @@ void ExpandBodyThenScroll::OnAfterFrame() {
     bool overflows = height > maxBodyHeight;
     if (body == bodyLayout->Preferred().y && overflows == scrollRect->vertical) return;
     bodyLayout->SetPreferredHeight(body);
-    scrollRect->vertical = true;   // otherwise it couldn't be scrolled to its top
+    scrollRect->vertical = true;   // otherwise the player couldn't scroll the text to its top
     scrollRect->SetNormalizedPosition({0, 1});
     scrollRect->vertical = overflows;
 }

@@ -16,7 +16,7 @@ public:
     void OnFrame() override;
 };
 
-// A body that grows with what is in it up to a height, and scrolls from there on.
+// Lets a body grow with its contents up to a height, and scroll from there on.
 class ExpandBodyThenScroll final : public engine::Component {
 public:
     engine::Ref<engine::ScrollView> scrollRect;
@@ -37,8 +37,8 @@ class NewsScroll final : public UIScrollTextObj {};
 
 namespace RectTransformExtensions {
 
-engine::Rect WorldRect(const engine::CanvasRect& rect);   // for a mirrored one, min and max are exchanged
-// Rectangles that only touch don't overlap. With `allowInverse`, mirrored ones count like others.
+engine::Rect WorldRect(const engine::CanvasRect& rect);   // in a mirrored rectangle, min and max are exchanged
+// Rectangles that only touch don't overlap. With `allowInverse`, mirrored rectangles count like others.
 bool Overlaps(const engine::CanvasRect& a, const engine::CanvasRect& b, bool allowInverse = false);
 
 }   // namespace RectTransformExtensions

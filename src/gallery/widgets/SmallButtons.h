@@ -8,7 +8,7 @@
 // Buttons that need less than UIButtonBase. Each stands on an object that takes the pointer.
 namespace game {
 
-// Shrinks while it is held, and swells once when it is clicked.
+// Shrinks its object while the player holds it, and lets it swell once at a click.
 class UIButtonBounce : public engine::Component,
                        public engine::PointerClickHandler,
                        public engine::PointerDownHandler,
@@ -21,7 +21,7 @@ public:
     virtual void ButtonClicked();
 
 protected:
-    float held = 0.9f, swollen = 1.15f;   // parts of its size
+    float held = 0.9f, swollen = 1.15f;   // as parts of the object's size
     engine::Duration swelling = engine::Duration::Seconds(0.15);
 
 private:
@@ -31,7 +31,7 @@ private:
     engine::Tween scaling;
 };
 
-// A heavier button: it shrinks and swells more, and comes back sooner.
+// A heavier button, which shrinks and swells more, and comes back sooner.
 class EarthBounce final : public UIButtonBounce {
 public:
     explicit EarthBounce(float bounceScale = 6) {
@@ -41,8 +41,8 @@ public:
     }
 };
 
-// Its face sinks onto its base when it is pressed, and it acts as the two come back. It needs an engine::Button beside
-// it.
+// A button whose face sinks onto its base at a press, and which acts as face and base come back. It needs an
+// engine::Button beside it.
 class UIAnimatedButton final : public engine::Component {
 public:
     engine::Ref<engine::CanvasRect> top, bot;
@@ -58,7 +58,7 @@ private:
     engine::Tween moving;
 };
 
-// Acts as the pointer goes down, and shows one of two pictures.
+// A button that acts as the pointer goes down, and shows one of two pictures.
 class BaseSimpleButton : public engine::Component, public engine::PointerDownHandler {
 public:
     bool booleanVar = false;
@@ -80,7 +80,7 @@ public:
 
 class UIExitGameButton final : public BaseButtonWorldSpace {
 public:
-    bool bShowPopup = true;   // asks first
+    bool bShowPopup = true;   // the button asks the player first
 
     void OnCreate() override;
 };
@@ -94,7 +94,7 @@ public:
     }
 };
 
-// Shows a mask while it is disabled.
+// A button that shows a mask while it is disabled.
 class UIZezButton : public UIButtonBase {
 public:
     engine::Ref<engine::SceneObject> disabledMask;

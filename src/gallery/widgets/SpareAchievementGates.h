@@ -11,7 +11,7 @@ inline Gate HideOnAchievementThenHideAfterPrestige(std::string key) { return Hid
 
 namespace game {
 
-// Shows its target a while after it is enabled itself, to a player who has never had a cell.
+// Shows its target a while after this component is enabled, to a player who has never had a cell.
 class DisableThenReEnable final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> targetEnableObject;

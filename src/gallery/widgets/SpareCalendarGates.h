@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Hides its object within the window.
+// Hides its object within a span of dates.
 class Calendar_Hide_After_Date final : public engine::Component {
 public:
     CalendarWindow window;
@@ -17,7 +17,7 @@ public:
 class Calender_Show_After_Date final : public engine::Component {
 public:
     unsigned startMonth = 1, startDay = 1;
-    bool newYear = false;   // in December, that day of the coming year is meant
+    bool newYear = false;   // in December, the date means that day of the coming year
 
     void OnStart() override;
 };

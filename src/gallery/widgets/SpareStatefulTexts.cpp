@@ -41,7 +41,7 @@ void StatefulTextReplacementTarget::DoSyncText(bool recursive) {
 void StatefulTextReplacementTarget::Write(engine::Label* label) {
     if (!label) return;
     Written& last = written[label];
-    if (label->Text() != last.text) last.pattern = label->Text();   // somebody gave it another text since
+    if (label->Text() != last.text) last.pattern = label->Text();   // somebody has given the label another text since
     last.text = useReplacer ? useReplacer(last.pattern) : last.pattern;
     label->SetText(last.text);
 }

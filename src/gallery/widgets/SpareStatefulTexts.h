@@ -33,7 +33,7 @@ private:
     Tarn::Util::LightweightTranslationNotifier translations;
 };
 
-// Has placeholders of its own, beside those of the screen.
+// Fills placeholders of its own, beside those of the screen.
 class StatefulCustomTextReplacer : public StatefulTextReplacementTarget {
 public:
     struct CustomTextRule {

@@ -8,7 +8,7 @@ namespace game {
 namespace StandaloneInputModuleV2 {
 engine::SceneObject* GameObjectUnderPointer(int pointerId = engine::LEFT_BUTTON);
 engine::SceneObject* GameObjectPressedBy(int pointerId = engine::LEFT_BUTTON);
-bool IsOverUI();   // something on a canvas takes the keys
+bool IsOverUI();   // whether something on a canvas takes the keys
 }   // namespace StandaloneInputModuleV2
 
 }   // namespace game

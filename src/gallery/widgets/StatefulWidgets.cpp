@@ -74,7 +74,7 @@ static Vector2 PartOfWay(Vector2 from, Vector2 to, Vector2 part) {
     return from + (to - from) * glm::clamp(part, 0.0f, 1.0f);
 }
 
-// Moves the left and the upper edge; the other two stay.
+// Moves the left and the upper edge; the other two edges stay.
 static void MoveTopLeft(engine::CanvasRect& rect, Vector2 to, Vector2 part) {
     Vector2 lower = rect.AnchoredPosition() - rect.SizeDelta() * rect.Pivot();
     Vector2 upper = lower + rect.SizeDelta();

@@ -45,7 +45,7 @@ public:
         std::optional<float> width{}, height{};
     };
     struct StateMapping : StateMappingBase {
-        std::optional<int> aliasedState{};   // behaves like that state
+        std::optional<int> aliasedState{};   // the state behaves like this one
         std::optional<bool> ignoreLayout{};
         Size min{}, preferred{}, flexible{};
     };
@@ -63,8 +63,8 @@ public:
     struct StateChild {
         engine::Ref<engine::CanvasRect> targetTransform{};
         std::optional<engine::Vector2> setPosition{};
-        bool modifyTopLeft = false;           // moves its left and upper edge there instead
-        engine::Vector2 positionMask{1, 1};   // how much of the way it goes, from 0 to 1
+        bool modifyTopLeft = false;           // moves the rectangle's left and upper edge there instead
+        engine::Vector2 positionMask{1, 1};   // how much of the way the rectangle goes on each axis, from 0 to 1
         std::optional<bool> setGameObjectActive{};
     };
     struct StateMapping : StateMappingBase {

@@ -11,7 +11,7 @@ namespace game {
 
 class OverlayTracker;
 
-// Floats over the semblance, and says how many of the main simulation's rank missions are collected.
+// A bar that floats over the semblance, and says how many of the main simulation's rank missions are collected.
 class TerminusFillbar final : public engine::Component {
 public:
     static TerminusFillbar& AddTo(engine::SceneObject& layer);
