@@ -39,7 +39,7 @@ namespace game {
 
 namespace {
 
-Lasting<bool> isFirstStart = false;   // of this data folder
+Lasting<bool> isFirstStart = false;   // the first start with this data folder
 
 bool OffersJumps() { return GameScene::IsBeyond() && Constants::Feature_BetaOrDebug(); }
 

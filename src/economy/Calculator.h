@@ -48,7 +48,7 @@ public:
     // Pays now; whoever shows the bank waits until the gift has flown there.
     static void GivePaymentAfterDelay(const Cry& amount);
     static Cry ShownBank();
-    static void RestoreBank(const Cry& saved);   // from a save: nothing was earned by it
+    static void RestoreBank(const Cry& saved);   // takes the bank from a save; nothing counts as earned
 
     // Totals of the main simulation over all runs, kept in the save.
     inline static BigNumber prestige, prestigeCurGame;
@@ -145,7 +145,7 @@ public:
     static BigNumber CalPrestigeBonus() { return CalPrestigeBonus(prestige); }
     static std::string MakeWorldRankScoreFromMetabitLevel(double level);
 
-    static int GetMainSimPrestigeCount();   // how often it was rebooted
+    static int GetMainSimPrestigeCount();   // how often the main simulation was rebooted
     static bool HasPrestigedMainSim();
     static bool HasReachedSingularityTwice();
     static bool HasUnlockedIdeasThisPrestige();
@@ -153,7 +153,7 @@ public:
 
     // --- Upgrades that somebody asks for by name (Upgrades.cpp)
 
-    static double RiduviStackBonus(int stack);   // of an upgrade that is sold for Varadodiz again and again
+    static double RiduviStackBonus(int stack);   // the bonus of an upgrade that is sold for Varadodiz again and again
     static double KickstartAmount();             // entropy and ideas with which a new run begins
 
     // The price of what grows dearer by a fixed step of Varadodiz.

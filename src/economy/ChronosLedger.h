@@ -25,7 +25,7 @@ ChronosTickAccumulator Read(double run);
 void Write(const ChronosTickAccumulator& ledger, double run);
 bool IsOfRun(double run);
 
-double PowerMultiplier();   // of the best upgrade that makes ticks earn more
+double PowerMultiplier();   // the factor of the best upgrade that makes ticks earn more
 
 }   // namespace ChronosTickCurrency
 

@@ -16,7 +16,7 @@ namespace {
 
 struct Upgrade {
     const char *levelId, *unlockId;
-    std::vector<double> firstCosts;   // of its first levels
+    std::vector<double> firstCosts;   // the costs of the first levels
     double base, growth;              // cost of the next level; each further one costs `growth` times the one before
     bool inThreeSteps = false;   // instead, three levels cost 2.5, 2 and 2 times the one before, which is ten in all
 };

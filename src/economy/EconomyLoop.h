@@ -50,7 +50,7 @@ private:
     Cry tapsOfLastSecond, tapsOfThisSecond;
     double secondsOfIncome = 0;
 
-    int taps = 0;   // those of this second that count
+    int taps = 0;   // taps of this second that count
     double secondsOfTaps = 0;
 
     double bankIsKilledFor = 0;

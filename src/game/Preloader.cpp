@@ -176,7 +176,7 @@ Routine Preloader::Run() {
     FadeTo(*group, 0, 0.7_s).Delay(0.25_s).InRealTime().Then([this] { object().Destroy(); });
 }
 
-// Each of the lines in the middle once, in any order, before one comes again; never the same twice in a row.
+// Answers each of the lines in the middle once, in any order, before one comes again; never the same twice in a row.
 std::string Preloader::NextTerm() {
     if (left.empty()) {
         for (int i = 2; i < 10; ++i) left.push_back(fmt::format("w_load_{}", i));

@@ -13,7 +13,7 @@ public:
         bool operator==(const Size&) const = default;
     };
 
-    // What the settings offer, the largest first. Empty without a window.
+    // The sizes that the settings offer, the largest first. Empty without a window.
     static std::vector<Size> GetAvailableResolutions();
     static std::string FormatResolution(Size size) { return fmt::format("{} x {}", size.width, size.height); }
 

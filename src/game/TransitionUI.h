@@ -12,7 +12,7 @@ class TransitionUI final : public engine::Component {
 public:
     struct Options {
         std::string subTextStr{};       // below the heading
-        bool waitForComplete = false;   // until the main simulation can be looked at
+        bool waitForComplete = false;   // the screen stays until the main simulation can be looked at
         std::string heading{};          // instead of the scene's own
         bool invertColors = false, hideIcon = false;
     };
@@ -25,7 +25,7 @@ public:
     // The same with nothing to see but the new scene, once it is ready.
     static bool ReloadWithoutPresentation(const std::string& sceneName);
 
-    // From the moment the old scene is taken down until the new one stands.
+    // Held from the moment the old scene is taken down until the new one stands.
     inline static engine::Lock IsSceneTransitionInProgress;
     // True until the player sees the whole new scene.
     static bool IsUnderWay() { return bool(current); }

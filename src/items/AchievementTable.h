@@ -35,8 +35,8 @@ struct AchievementRow {
 
     Asks asks = Asks::Never;
     std::vector<std::string> items{};
-    int amount = 0;                                        // for Owned and Rank
-    bool (*rule)() = nullptr;                              // for Rule
+    int amount = 0;                                        // how many Owned and Rank ask for
+    bool (*rule)() = nullptr;                              // the condition that Rule asks for
     SimulationOrigin onlyIn = SimulationOrigin::Invalid;   // where the items count; Invalid for everywhere
 
     bool dropsMark = false;    // a mark is forgotten when a simulation starts

@@ -23,8 +23,8 @@ public:
         std::string iconID{};
         std::string statistic{};   // of a player's profile: it counts all badges of the event
 
-        int Level() const;          // how often it was won
-        int BoostPercent() const;   // in its event
+        int Level() const;          // how often the badge was won
+        int BoostPercent() const;   // what the badge adds in its event
         std::string BoostText() const;
         std::string Description() const;
     };

@@ -20,7 +20,7 @@ struct ItemDefinition {
     std::vector<Effect> effects;
     std::vector<Req> required;
 
-    engine::Vector3 position{0, 0, 0};   // of its node in the tree
+    engine::Vector3 position{0, 0, 0};   // the place of its node in the tree
     float customSortOrder = 0;
     ItemSpriteReference spriteReference;
     int spriteIndex = 0;   // number of the picture, for items without a reference

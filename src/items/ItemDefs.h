@@ -16,9 +16,9 @@ public:
 
     // --- Items that stand in no tree
 
-    static const ItemRows& GetMainDefs();   // of the main simulation
+    static const ItemRows& GetMainDefs();   // items of the main simulation
     static const ItemRows& GetTagDefs();    // ids that effects act on, though they stand for no item
-    static const ItemRows& GetMetaDefs();   // what belongs to the player; in every simulation
+    static const ItemRows& GetMetaDefs();   // items that belong to the player, in every simulation
     static const ItemRows& GetDinoAchievementDefs();
     static const ItemRows& GetBeyondAchievementDefs();
 

@@ -117,8 +117,8 @@ public:
 
     // --- Prices (ItemPrices.cpp)
 
-    Cry cost() const;               // of the next one
-    Cry costOrder(int buy) const;   // of the next `buy` together
+    Cry cost() const;               // the price of the next one
+    Cry costOrder(int buy) const;   // the price of the next `buy` together
     // The same price as far as the item alone decides it, from any owned count on. For plans of later purchases.
     Cry CostOrderBackground(int buy, int ownedOverride = -1) const;
     int MaxPlayerCanBuy() const;   // how many the bank pays for; 1 if it is free
@@ -135,13 +135,13 @@ public:
 
     // --- Income (ItemIncome.cpp). Generators earn every second, progress bars at the end of each cycle.
 
-    Cry incomeRate() const;   // of a generator, per second; kept until Calculator::IncomeVersion changes
+    Cry incomeRate() const;   // what a generator earns a second; kept until Calculator::IncomeVersion changes
     BigNumber incomeMultiplier() const;
     BigNumber GetRealityEngineMult() const;          // the part of incomeRate that permanent upgrades give
     Cry incomeIncreaseFromPurchase(int buy) const;   // what `buy` more would add
     Cry incomeIncreaseBackground(int buy) const;     // a quick estimate of it
 
-    Cry ProgressBarCompletePayment();   // of one cycle; kept in `output`
+    Cry ProgressBarCompletePayment();   // what one cycle pays; kept in `output`
     Cry ProgressBarCompletePaymentForAmount(double amount) const;
     Cry ProgressBarPaymentIncomeRate(double buyOrder) const;   // per cycle, or per second if a cycle is shorter
     double PayoutMultiplier() const;
@@ -231,7 +231,7 @@ private:
 
     void LoadBeyondData(const ItemSaveData& saveData);
     double NarrowOwned() const;
-    bool RefuseChange() const;   // of the error item
+    bool RefuseChange() const;   // true for the error item
     bool IsLockedByRank() const;
 
     inline static int64_t cleaningCount = 1;

@@ -83,7 +83,7 @@ ItemInfo& ItemInfo::MakeSynthetic(std::string id, const ItemInfo* copyStuffFrom)
         definition.spriteReference = copyStuffFrom->spriteReference;
         definition.startOwned = copyStuffFrom->bigOwned;
     }
-    if (id == ITEM_ERROR) definition.startOwned = -1;   // it meets no need, not even one of 0
+    if (id == ITEM_ERROR) definition.startOwned = -1;   // the error item meets no need, not even one of 0
     definition.type = std::move(id);
     ItemInfo& item = *registry().syntheticRecords.emplace_back(std::make_unique<ItemInfo>(std::move(definition)));
     item.isSynthetic = true;

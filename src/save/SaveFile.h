@@ -53,7 +53,7 @@ struct SaveFile {
     Items metaVars;                                            // items that all simulations share
     engine::OrderedMap<std::string, std::string> customVars;   // values by name, as text: see SaveTexts.h
     Items mainItems;
-    Ranks mainRanks;   // only the current one
+    Ranks mainRanks;   // only the current rank
     std::optional<MissionsV2::SaveData> primaryMissions;
     Items dinoItems;
     Ranks dinoRanks;

@@ -12,7 +12,7 @@ struct SaveNotice {
 
     bool operator==(const SaveNotice&) const = default;
 
-    static void Add(SaveNotice notice);   // not twice while it waits
+    static void Add(SaveNotice notice);   // adds no notice that waits already
     static std::optional<SaveNotice> TakeNext();
     void MarkAsRead() const;   // it is due no longer
 };

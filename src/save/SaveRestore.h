@@ -18,12 +18,12 @@ public:
 
     static std::filesystem::path GetFullBackupPath(int backupNum);   // from 1 on
     static std::filesystem::path GetFullManualBackupPath(int backupNum);
-    static std::vector<std::filesystem::path> AutomaticBackups();   // that exist, the newest first
+    static std::vector<std::filesystem::path> AutomaticBackups();   // the existing ones, the newest first
     static std::filesystem::path GetReplacedSavePath();             // the game that was last left for a backup
 
     // Makes today's copy if it is time.
     static void CheckToSaveBackup();
-    static bool isManualSaveOn();   // for testers
+    static bool isManualSaveOn();   // true for testers
     static bool OverwriteManualBackup(const std::filesystem::path& file);
 
     // Puts a backup in the place of the player's save and starts the game from it. The game that was left is kept, too.

@@ -36,7 +36,7 @@ struct LocalSave {
     Kind kind = Kind::Automatic;
     std::filesystem::path file;
     std::string caption{};   // the term of a special one
-    int number = 0;          // of the others, as the player reads it
+    int number = 0;          // the number of any other save, as the player reads it
     SaveSummary summary{};
 
     // The backups that exist, and all manual slots where these are offered. None is read yet.

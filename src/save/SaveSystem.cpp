@@ -31,7 +31,7 @@ struct State {
 
     bool isSaving = false;
     int64_t loadedInto = 0;   // the start of a simulation that has its save; 0 while nothing may be saved
-    int64_t lastNumber = 0;   // of all saves that were read or written
+    int64_t lastNumber = 0;   // the highest of all saves that were read or written
     bool wasLastWritten = true;
 };
 engine::Lasting<State> state;

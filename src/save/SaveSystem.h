@@ -41,7 +41,7 @@ public:
     // files stay as they are, nothing is saved until the next load, and the player is told. Answers whether it went
     // well.
     static bool InitSave();
-    // A simulation runs, and has its save.
+    // True while a simulation runs and has its save.
     static bool HasGame();
 
     // Saves now. True once the record is in the hands of the writer; false when nothing may be saved at this moment.
@@ -81,7 +81,7 @@ private:
     static bool Save(Slot slot);
     static void SaveIfQueued();
     static void SaveIfWantedAtEndOfFrame();
-    static void NoteOutcomes();   // of the writer
+    static void NoteOutcomes();   // takes over what the writer reports
 };
 
 }   // namespace game

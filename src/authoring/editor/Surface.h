@@ -11,7 +11,7 @@ class Surface final : public engine::Graphic {
 public:
     static Surface& AddTo(engine::SceneObject& container);
 
-    engine::SceneObject& AddLayer(std::string name);   // above those that are there
+    engine::SceneObject& AddLayer(std::string name);   // above the existing layers
     void SetView(const PanZoom& view);
     engine::Vector2 WindowPointOf(engine::Vector2 screenPoint) const;   // as PanZoom measures it
 

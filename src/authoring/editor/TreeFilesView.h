@@ -34,7 +34,7 @@ private:
     void AddFileChoices(engine::SceneObject& page);
     void AddSelection(engine::SceneObject& page);
     void AddCommands(engine::SceneObject& page);
-    std::filesystem::path FileAt(int option) const;   // of a choice in the list; empty if that is no file
+    std::filesystem::path FileAt(int option) const;   // the file of a choice in the list; empty if there is none
     void Open(std::optional<LTE_Tree> tree);
     void Run(const Kit::Action& command);
     void Select(Item* item);

@@ -45,7 +45,7 @@ public:
     void SetAsBuyer() { Paint(colBuy, true); }   // it leaves a trail
     void SetAsleep();                            // grey, with its lights out
     void CleanTrail();
-    void AddSparks();   // of a nanobot in a hurry
+    void AddSparks();   // the sparks of a nanobot in a hurry
 
     void PlayAction();   // grabs, and hops
     void ResetAction();

@@ -134,7 +134,7 @@ void NanobotTapperBodies::ShowTap(size_t tapper, CurrencyType currency) {
         body.PlayAction();
     }
     if (now < nextIconTime || !Camera::Main() || !ui().Popups) return;
-    nextIconTime = now + ICON_INTERVAL * engine::random().Range(0.7, 1.3);   // not always the same tapper's
+    nextIconTime = now + ICON_INTERVAL * engine::random().Range(0.7, 1.3);   // so that other tappers have a turn
     Vector2 place(Camera::Main()->WorldToScreen(body.noise->object().WorldPosition()));
     ui().Popups->ShowCurrencyIcon(currency, place + RandomWithinOne<Vector2>() * 20.f, {},
                                   {.scale = 0.7f, .bump = 1.15f, .isBehindPanels = true});

@@ -58,7 +58,7 @@ public:
     void Step(double seconds);
 
     BuyPass& Buyer() const { return *buyer; }
-    void AttemptToRunAutomation();   // one pass, if anybody buys
+    void AttemptToRunAutomation();   // makes one pass, if anybody buys
 
     void ReceiveStartSimulationTrigger();   // a new universe has begun
     // A run that began in another simulation goes on here in a moment, unless a tutorial keeps the player busy.
@@ -75,7 +75,7 @@ public:
     static bool IsAutomationDisabledThisVersion() { return false; }
     static void UnlockAutomationInitially();
 
-    static Cry GetCost(const ItemInfo& item);   // of its next level
+    static Cry GetCost(const ItemInfo& item);   // the price of the item's next level
     static bool CanPlayerAffordAutomation(const ItemInfo& item);
     static bool Automation_IsItemAtMaxAutomationLevel(const ItemInfo& item);
     static bool Automation_IsItemHidden(const ItemInfo& item) { return Automation_IsItemAtMaxAutomationLevel(item); }

@@ -24,7 +24,7 @@ public:
     static constexpr int FIRST_OFFERED = 17, LAST_OFFERED = 29;
 
     static std::filesystem::path PathOf(int rank);
-    static std::vector<int> OfferedRanks();   // those that have a snapshot
+    static std::vector<int> OfferedRanks();   // the ranks that have a snapshot
 
     static void GenerateJumpPoint();
     static bool BeyondJumpSave(int rank);

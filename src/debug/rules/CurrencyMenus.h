@@ -19,7 +19,7 @@ struct DurireAndLogitsDebugMenuController {
     static bool ModifyLogitsHelper(std::string_view typed, bool bSet);
     static std::string Label();
 
-    // These two are about all items that the stores sell.
+    // Both functions are about all items that the stores sell.
     static void DoResetDurires();
     static void OnPrintDurires();
 };

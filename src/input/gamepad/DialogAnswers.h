@@ -11,8 +11,8 @@ namespace Tarn::Quill::Gamepad {
 
 // What a controller's two answers mean on a panel, before the focus has moved.
 struct DialogAnswers {
-    engine::Control* ok = nullptr;       // none: OK only shows the focus
-    engine::Control* cancel = nullptr;   // it declines; none: the panel is left, if it may be
+    engine::Control* ok = nullptr;       // without one, OK only shows the focus
+    engine::Control* cancel = nullptr;   // declines; without one, the panel is left if it may be
     game::UIBasePanel* panel = nullptr;
 
     static DialogAnswers Of(game::UIBasePanel& panel);

@@ -110,7 +110,7 @@ bool GamepadDriver::IsWorldCovered() {
     PointerHit hit = pointers().Pick(screen().Center());
     isCovered = hit.isOnCanvas && !(ui().hud && hit.object->IsChildOf(ui().hud->object())) &&
                 RectOf(*hit.object).AreaOnScreen().Width() > 0.6f * float(screen().width);
-    coverHasButtons = true;   // until the focus finds none
+    coverHasButtons = true;   // assumed until the focus finds none
     return isCovered;
 }
 

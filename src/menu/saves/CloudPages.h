@@ -16,7 +16,7 @@ protected:
 
     // The rows of the current copy and of the running game, each with its button.
     void AddCurrentRows(engine::SceneObject& list, const SavesMetaData& metaData);
-    void AddOlderRows(engine::SceneObject& list, const SavesMetaData& metaData);   // by play time
+    void AddOlderRows(engine::SceneObject& list, const SavesMetaData& metaData);   // sorted by play time
 
     // Adds the button that asks again, to a list that the service hasn't filled.
     void AddRetry(engine::SceneObject& list);

@@ -9,7 +9,7 @@ enum class SaveType { LocalDevice, Crossplatform, PlatformCloud };
 
 const char* TitleOf(SaveType type);
 void Open(SaveType type);
-void OpenBackups();   // those on this machine, for a player who wants to go back
+void OpenBackups();   // the backups on this machine, for a player who wants to go back
 
 }   // namespace UISavePopupPanel
 

@@ -74,7 +74,7 @@ void UserAccountSignedInUI::BuildChangePassword() {
         std::string email = UserAccount::StoredEmail();
         if (email.empty()) return OnError(LocalizedUiText::Get("w_no_pref"));
         auto done = [&] {
-            form.Clear();   // so that the eye can't show the password to the next person here
+            form.Clear();   // so that nobody after this player can show the password
             ShowPanel(changed);
         };
         UserAccount::ChangePassword(email, password.Text(), repeat.Text(), Await(done));

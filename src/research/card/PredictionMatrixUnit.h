@@ -62,7 +62,7 @@ private:
     engine::Ref<engine::Label> descriptionText, multiplierText, levelsUntilPromotionText;
     engine::Ref<PredictionMatrixRankLevelDisplay> rankLevelDisplay;
     engine::Ref<engine::SceneObject> suggestionAnchor;
-    engine::Ref<PredictionMatrixCardPresentation> cardPresentation;   // of the card
+    engine::Ref<PredictionMatrixCardPresentation> cardPresentation;   // only the card has it
     // Parts of the row
     engine::Ref<PredictionRings> radialProgress;
     engine::Ref<engine::Image> slider;
@@ -72,7 +72,7 @@ private:
     // The unit's state at the last refresh.
     int level = 0, maximumLevel = 0, promotion = 0;
     bool isFocused = false, isPromotionReady = false, isMaxed = false;
-    engine::Duration futurePredictionTime;   // of the levels after the next
+    engine::Duration futurePredictionTime;   // the time of the levels after the next
     double nextCountdownRefresh = 0;
 
     std::optional<double> lastMultiplier;

@@ -20,7 +20,7 @@ public:
 
     // The level of the next tier at which the unit is as strong as it is at `currentLevel` now.
     static int GetRecoveryLevel(const PredictionMatrixResearchDefinition& unit, int currentLevel, int promotion);
-    static const TimeChamber& GetTimeChamberParameters(int index);   // of ideas; throws for one that isn't there
+    static const TimeChamber& GetTimeChamberParameters(int index);   // a chamber for ideas; throws for a wrong index
 
 private:
     struct Goal {

@@ -67,7 +67,7 @@ struct PredictionMatrixRecommendation {
 
     PredictionMatrixRecommendationAction Action = PredictionMatrixRecommendationAction::None;
     PredictionMatrixUnitType Unit{};
-    int HolderIndex = -1;   // of a claim
+    int HolderIndex = -1;   // the holder to claim
     int Promotion = 0, TargetLevel = 0;
     engine::Duration RemainingTime{};   // until the recommended level
     double CurrentMultiplier = 1, TargetMultiplier = 1;

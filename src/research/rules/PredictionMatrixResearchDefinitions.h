@@ -52,7 +52,7 @@ struct PredictionMatrixResearchDefinition {
     std::string PromotionStateKey = "horizon_promotion_" + ItemId;
 
     double GetMultiplier(int level, int promotionCount) const;
-    double GetResearchWorkSeconds(int completedLevels, int maximumLevel) const;   // of the next level
+    double GetResearchWorkSeconds(int completedLevels, int maximumLevel) const;   // the work of the next level
     // Multiplies the work of a tier, so that the whole tier takes the hours that it should.
     static double GetPowerOfTwoTimingScale(int maximumLevel, int timingTierOffset);
     static double GetTargetResetRunHours(int promotionCount, int timingTierOffset);

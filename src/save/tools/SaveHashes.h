@@ -7,7 +7,7 @@ struct SaveFile;
 // Fingerprints for logs and reports. Nothing is checked against them. A missing one is replaced by the reason, in "<>".
 namespace game::SaveFileIO {
 
-inline engine::Lasting<bool> LogSaveLoadAndHashes = false;   // of each record that a simulation starts from
+inline engine::Lasting<bool> LogSaveLoadAndHashes = false;   // logs each record that a simulation starts from
 
 std::string GenerateSHA256Hash(std::string_view bytes);
 std::string GenerateSHA256Hash(const SaveFile& record);   // the hash of the file that the record would make

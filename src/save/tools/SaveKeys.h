@@ -6,7 +6,7 @@
 // What a record holds, for developers to read.
 namespace game::SaveFileParserUtil {
 
-std::string TryGetSaveFileVersion(const SaveFile& save);   // or why there is none, in "<>"
+std::string TryGetSaveFileVersion(const SaveFile& save);   // the version, or why there is none, in "<>"
 
 // -- The record's keys
 

@@ -33,7 +33,7 @@ public:
     void DisplayLeaderboardAroundPlayer();
     void DisplayLeaderboardFollowing();
     void GetCurrentLeaderBoardTopScore();   // switches to the best hundred, or back
-    void GetTopScoresBatch(int index);      // from 0
+    void GetTopScoresBatch(int index);      // `index` counts from 0
     void ShowResearchRaceInfo();            // tells about the race of an event
 
     // -- The board of one plain statistic, in pages. No button leads to it.

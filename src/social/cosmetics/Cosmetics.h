@@ -32,7 +32,7 @@ class CosmeticTetrapod final : public CosmeticBase {
 // the wireframe Earth comes a wireframe Moon.
 class CosmeticEarth final : public CosmeticBase {
 public:
-    engine::Ref<engine::SceneObject> orbit;   // of the Moon
+    engine::Ref<engine::SceneObject> orbit;   // the Moon's orbit
     static bool WearsAnySkin();
 
 private:

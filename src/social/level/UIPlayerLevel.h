@@ -12,8 +12,8 @@ public:
     static void AddTo(engine::SceneObject& column);
 
     static std::string EtaText(BigNumber seconds);
-    static void ShowComplexityPopup();   // what experience is
-    static void ShowTutorialPopup();     // what the first level has brought
+    static void ShowComplexityPopup();   // explains what experience is
+    static void ShowTutorialPopup();     // tells what the first level has brought
 
 private:
     void Build();

@@ -41,7 +41,7 @@ private:
     void ShowColors();
     void ShowTab(Tab newTab);
     void UpdateSubtitle();
-    void ShowFollowing(std::optional<bool> isFollowed);   // none while the backend is asked
+    void ShowFollowing(std::optional<bool> isFollowed);   // no value while the backend is asked
     void TakeAnswer(bool isFollowed);
     void FollowPlayer();
     void OnOrientationChanged(GameOrientation orientation);

@@ -18,7 +18,7 @@ void ShowPlayerProfileAtTheSide(const std::string& playerId);
 void ShowNewPlayerMessage();
 
 void ShowPlayerMessage();             // a greeting for testers
-void ShowAboutProgressionMessage();   // what the level board measures
+void ShowAboutProgressionMessage();   // explains what the level board measures
 void ShowResearchRaceAboutMessage();
 
 }   // namespace game::ProfilePanels

@@ -18,7 +18,7 @@ private:
     engine::Image *bg = nullptr, *icon = nullptr;
     engine::Label* txtPlayerName = nullptr;   // null on the HUD
 
-    // What was last written.
+    // What the labels and the picture show now.
     struct Shown {
         std::string playerId, name, avatar;
         std::optional<int> background, outline;

@@ -12,9 +12,9 @@ struct CommunityLink {
     };
 
     std::string name;   // also the key of its claim in the save
-    std::string tab;    // of the settings
+    std::string tab;    // the tab of the settings that shows the link
     Kind kind = Kind::Page;
-    std::string setting, path, variable;   // where its address comes from
+    std::string setting, path, variable;   // where the link's address comes from
     std::string icon;
     std::string refusal = "w_later", confirmation = "w_join_btn";
     bool insists = false;   // only its buttons close the panel

@@ -52,7 +52,7 @@ private:
 
     FutureBreachAnimation animations;
     std::function<void()> onVerticalLineStart;
-    std::optional<engine::Color> lineColor, glowColor;   // as they were built
+    std::optional<engine::Color> lineColor, glowColor;   // the colours as they were built
     int imploding = 0;                                   // number of cells that still implode
     bool hasFlashed = false, hasRevealStarted = false;
 };

@@ -20,7 +20,7 @@ public:
     void Initialize(double savedProgress, bool breachCompleted);
     // Without `simulateTap` the figure moves on and the picture doesn't answer, except in the last stage.
     bool TryAdvance(bool simulateTap = true);
-    bool TryJumpToStage(int stageNumber);   // from 1; plays its first tap
+    bool TryJumpToStage(int stageNumber);   // stages count from 1; plays the first tap of the stage
 
     int TotalClicks() const { return initialized ? runMaxClicks : std::max(settings.maxClicks, StageCount); }
     double SavedProgress() const { return acceptedClicks * 100.0 / TotalClicks(); }

@@ -21,12 +21,12 @@ public:
     static FutureRock& AddTo(engine::SceneObject& tree);
     static FutureRock* Instance() { return instance.Get(); }
 
-    engine::Ref<engine::SceneObject> holder;   // its body
+    engine::Ref<engine::SceneObject> holder;   // the rock's body
     engine::Ref<FutureBreachSequence> breachSequence;
     engine::Ref<engine::TextRenderer> txtClicks;
 
     int ClickGoal() const;
-    bool TryAdvanceBreach();   // one tap
+    bool TryAdvanceBreach();   // counts one tap
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }

@@ -17,7 +17,7 @@ public:
         float fov;
     };
 
-    explicit CrashCamera(engine::SceneObject& chamber);   // from where the camera stands
+    explicit CrashCamera(engine::SceneObject& chamber);   // begins where the camera stands
 
     float OrbitSpeed() const { return orbitSpeed; }
     void SetOrbit(float speed, float acceleration);

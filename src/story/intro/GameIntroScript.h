@@ -32,7 +32,7 @@ private:
     struct Line {
         const char *term, *voice;
         float size;
-        double seconds;   // to read it
+        double seconds;   // the time to read the line
         bool needsSecondTap;
     };
 

@@ -20,7 +20,7 @@ public:
     // The last nodes before the breach worry the semblance: each purchase of one brings the next of four remarks.
     static std::span<const std::string_view> WorryingNodes();
     static void CountPurchase(const ItemInfo& item);
-    inline static engine::Event<int> OnRemark;   // from 1
+    inline static engine::Event<int> OnRemark;   // remarks count from 1
 
     // -- Part one
 
@@ -45,7 +45,7 @@ public:
 
     // The tree doesn't announce shards and what stands right behind them, nor any road before the rock is open.
     static bool IsPreviewHidden(const ItemInfo& item);
-    static std::span<const std::string_view> FirstTraits();   // of the five roads
+    static std::span<const std::string_view> FirstTraits();   // the first trait of each of the five roads
 };
 
 }   // namespace game

@@ -258,7 +258,7 @@ void TuningUI::Refresh() {
     for (const auto& refresh : refreshers) refresh();
 }
 
-// As high as its rows and beside the handle, as far as the window has room.
+// Puts the body beside the handle, as high as its rows, as far as the window has room.
 void TuningUI::FitBody() {
     float room = RectOf(*object().Parent()).Height() - 2 * MARGIN;
     float rows = std::min(RectOf(*list).Height(), room - 2 * MARGIN);

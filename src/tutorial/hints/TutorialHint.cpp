@@ -358,8 +358,8 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
 
     float swing = SWING * (0.5f + 0.5f * std::sin(float(clocks().RealTime()) * 4));
     sign->SetAnchoredPosition(edgeAt(side) + side * (SIGN / 2 + swing));
-    sign->object().SetRotation(
-        glm::angleAxis(std::atan2(-side.x, side.y), Vector3(0, 0, 1)));   // the picture points down
+    // The picture of the arrow points down.
+    sign->object().SetRotation(glm::angleAxis(std::atan2(-side.x, side.y), Vector3(0, 0, 1)));
     bubble->SetAnchoredPosition(glm::round(wordsWithin(side)));
 }
 

@@ -27,9 +27,9 @@ struct TutorialStartRule {
     bool isForFirstRun = false;       // a player who has rebooted is past it, too
     std::optional<GameViewID> view{};
     engine::Duration delay{};
-    bool waitsForService = true;   // for the remote configuration
+    bool waitsForService = true;   // waits for the remote configuration
 
-    // In the variant of the first run.
+    // The start in the variant of the first run.
     int variantStep = 0;
     bool variantStartsAnywhere = false;
 

@@ -53,7 +53,7 @@ enum class TutorialLock { Drag, Tap, Nodes, WorldTouch, Keyboard };
 struct TutorialCurrency {
     CurrencyType currency = CurrencyType::ZEZ;
     double amt = 0;
-    std::optional<ItemById> priceOf{};   // instead of an amount
+    std::optional<ItemById> priceOf{};   // pays the price of this item instead of an amount
     const engine::DataNode* line = nullptr;
 
     void Give() const;
@@ -63,7 +63,7 @@ struct PlaceAtInstructions {
     engine::Vector3 pos{0};
     float duration = 0;
     bool instant = false;
-    bool overrideDefault = false;   // also in other views than the tree
+    bool overrideDefault = false;   // moves the camera in other views than the tree, too
 };
 
 struct TutorialGameSettings {
@@ -78,7 +78,7 @@ struct TutorialGameSettings {
 // One thing that the player is to do. This is what it asks and decides; Tutorial shows it and holds its locks.
 struct TutorialStep {
     struct Call {
-        std::string operation;   // of its tutorial
+        std::string operation;   // an operation of its tutorial
         const engine::DataNode* line = nullptr;
     };
 

@@ -37,7 +37,7 @@ struct SceneObjectNode : engine::Mortal {
 class SceneObjectTree {
 public:
     std::optional<LTE_Tree> tree;
-    std::optional<LTE_Tree> tree2;   // what it is compared with, and where its prices are transferred to
+    std::optional<LTE_Tree> tree2;   // the tree to compare with, which prices are transferred to
     std::vector<std::unique_ptr<SceneObjectNode>> children;
     Journal journal;
 
@@ -57,7 +57,7 @@ public:
     void PrintMajorGlitches();
 
 private:
-    std::vector<SceneObjectNode*> Nodes() const;   // those that are active and have an item
+    std::vector<SceneObjectNode*> Nodes() const;   // the nodes that are active and have an item
     bool HasTrees(bool both);
     std::vector<TreeRow> FirstOfEachId(const LTE_Tree& from, std::string_view name);
     void Transfer(const TreeRow& from, TreeRow& to);

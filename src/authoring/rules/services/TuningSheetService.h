@@ -36,7 +36,7 @@ public:
     void StartPushRequest(Done done);   // only calls the sheet: no node is sent
     void Cancel();
 
-    void SyncPulledNodes(const std::map<std::string, TuningNode>& rows);   // by full keys
+    void SyncPulledNodes(const std::map<std::string, TuningNode>& rows);   // `rows` by the full keys of their nodes
     static const char* ConnectionTypeFromString(std::string_view word);    // as the export's "lineType"
 
 private:

@@ -7,7 +7,7 @@ namespace game::AITreeGen {
 
 namespace {
 
-// In the order of the nodes' types.
+// The category of each type of node, in the order of the types.
 constexpr std::array CATEGORIES = {CategoryType::UPGRADE, CategoryType::RESEARCH, CategoryType::TROPHY,
                                    CategoryType::NONE};
 constexpr std::string_view TAP_MULT = "effect_zez_tap", TAP_ADD = "effect_zez_offer";

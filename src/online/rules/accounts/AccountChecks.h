@@ -4,7 +4,7 @@
 // again before it sends anything.
 namespace game::AccountChecks {
 
-using Fault = std::optional<std::string>;   // as the player reads it
+using Fault = std::optional<std::string>;   // the text that the player reads; none without a fault
 using Text = const std::string&;
 
 inline constexpr size_t SHORTEST_PASSWORD = 8;

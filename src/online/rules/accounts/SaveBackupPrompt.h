@@ -14,7 +14,7 @@ public:
     static void MarkPromptAccepted();
     static void MarkPromptDismissed();
 
-    static void SnoozeSessionExpired();   // for a day
+    static void SnoozeSessionExpired();   // no such reminder for a day
     static void EndSnooze();
 };
 

@@ -31,7 +31,7 @@ public:
     // --- Copies of the backend's records
 
     static constexpr engine::TimePoint NO_TIME = engine::TimePoint::UnixSeconds(0);
-    inline static engine::Lasting<engine::TimePoint> ServerUtcNow = NO_TIME;   // as of the last answer
+    inline static engine::Lasting<engine::TimePoint> ServerUtcNow = NO_TIME;   // the time of the last answer
     static void GetServerUtcNow();
 
     inline static engine::Lasting<TextsByKey> titleData;

@@ -218,7 +218,7 @@ struct GetLeaderboardRequest {
     int StartPosition = 0, MaxResultsCount = 10;
     bool ShowStatistics = false;
 };
-struct GetFriendLeaderboardRequest : GetLeaderboardRequest {};   // of the player and their friends
+struct GetFriendLeaderboardRequest : GetLeaderboardRequest {};   // the board of the player and their friends
 struct GetLeaderboardAroundPlayerRequest {
     using Result = GetLeaderboardResult;
     std::string StatisticName;
@@ -240,7 +240,7 @@ struct EventScoreRequest : Command {
 
 struct EntityStatistic {
     std::string Name;
-    std::vector<std::string> Scores;   // by column, in decimal digits
+    std::vector<std::string> Scores;   // one for each column, in decimal digits
     std::string Metadata;
 };
 using Columns = std::vector<std::string>;

@@ -16,7 +16,7 @@ using namespace engine;
 namespace {
 
 SavedValue<std::string> savedNotes("openClaims");   // a JSON array
-Lasting<std::set<std::string>> underWay;            // by their keys
+Lasting<std::set<std::string>> underWay;            // the keys of gifts that are being claimed
 
 std::vector<Gift> Notes() {
     std::vector<Gift> notes;

@@ -15,7 +15,7 @@ struct Gift {
 
     Mark mark = Mark::PlayerData;
     std::string key;
-    CurrencyType currency = CurrencyType::PREMIUM;   // or LOGIT
+    CurrencyType currency = CurrencyType::PREMIUM;   // PREMIUM or LOGIT
     int amount = 0;
     std::string source = {};   // for analytics, which isn't told of a gift without one
 };

@@ -14,7 +14,7 @@ public:
     using Merit = std::array<int64_t, 3>;   // higher is better; each part counts before the next
 
     struct Entry {
-        PlayerProfile player;   // without statistics
+        PlayerProfile player;   // the profile without its statistics
         std::vector<std::string> scores;
         std::string metadata;
         int position = 0;   // from 0
@@ -23,7 +23,7 @@ public:
     Board(Database& database, Kind kind, std::string_view name);
 
     int Version() const { return version; }
-    std::optional<Entry> Find(const std::string& playerId) const;   // its position isn't filled in
+    std::optional<Entry> Find(const std::string& playerId) const;   // the entry's position isn't filled in
     std::vector<Entry> Page(int start, int count) const;
     std::vector<Entry> Around(const std::string& playerId, int count) const;
     std::vector<Entry> OfFriends(const std::string& playerId) const;   // with the player; ranked among themselves

@@ -47,7 +47,7 @@ private:
     std::filesystem::path folder;
     TextsByKey variables, remoteConfig, titleData;
     std::vector<Story> stories;
-    std::map<std::string, Code> codes;   // in lower case
+    std::map<std::string, Code> codes;   // by the code in lower case
 };
 
 // The lines "key value" of a file.

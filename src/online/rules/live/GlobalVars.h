@@ -23,7 +23,7 @@ public:
     static bool IsOn(std::string_view key) { return Get(key) == "true"; }   // "True" is off
 
     static void GetGlobalVars();
-    static void OnGotGlobalVars(std::optional<Map> data);   // none: the request has failed, and the old variables stay
+    static void OnGotGlobalVars(std::optional<Map> data);   // without data the old variables stay
 
     inline static engine::Event<> onGotGlobalVars;
     inline static engine::Event<engine::RequestResult, const std::string&> onFailedToGetGlobalVars;

@@ -78,7 +78,7 @@ private:
     double rescheduleTimer = 0;
     std::optional<engine::TimePoint> nextBoostCheck;
     int lastNotificationID = -1;
-    std::string lastNotificationStringID;   // of an opening that is still to be reported
+    std::string lastNotificationStringID;   // the notice whose opening is still to be reported
     bool initialized = false, disabled = false;
 };
 

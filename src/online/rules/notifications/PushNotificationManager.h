@@ -19,9 +19,9 @@ struct PushMessaging {
 // Tells the backend where its messages reach the player, and analytics when one of them has brought the player back.
 class PushNotificationManager final : public engine::Component {
 public:
-    inline static engine::Lasting<std::shared_ptr<PushMessaging>> messaging;   // none: nothing happens
+    inline static engine::Lasting<std::shared_ptr<PushMessaging>> messaging;   // without a service nothing happens
 
-    static void Register();   // after each login
+    static void Register();   // to be called after each login
 
     void OnStart() override { StartRoutine(ListenWhenReady()); }
     void OnApplicationFocus(bool hasFocus) override;

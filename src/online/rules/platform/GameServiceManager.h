@@ -13,7 +13,7 @@ class GameServiceManager {
 public:
     inline static engine::Event<> OnAutoLogin, OnManualLogin, OnManualLoginFail, OnLogout;
     inline static engine::Event<> OnSaveSuccess, OnSaveConflict;
-    inline static engine::Event<> OnSaveFail, OnLoadFail;   // also when nothing could be tried
+    inline static engine::Event<> OnSaveFail, OnLoadFail;   // raised also when nothing could be tried
 
     // For developers without the platform: pretends that there is one, without saved games.
     enum class DebugMode { Off, Connected, NotConnected };

@@ -19,7 +19,7 @@ public:
     // --- Values as events need them
 
     static std::string getScreen(SimulationOrigin simulation);   // "primary", "beyond", ...
-    static std::string getScreen();                              // of the simulation that runs, or ran last
+    static std::string getScreen();                              // the screen of the simulation that runs, or ran last
     static std::string MakeScientificCulturalInvariant(const BigNumber& value);   // "1.50E+12"
     static bool IsTrackedKey(Text itemType);                                      // its first purchase is reported
     static bool hasPlayerUnlockedAllSecretAchievements();

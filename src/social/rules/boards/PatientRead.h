@@ -7,7 +7,7 @@
 // Reads of an event's board, which are sent again when they fail: after one second, after two, and so on.
 namespace game::PatientRead {
 
-constexpr int MAX_ATTEMPTS = 5;   // after the first
+constexpr int MAX_ATTEMPTS = 5;   // further attempts after the first
 constexpr engine::Duration PAUSE_PER_ATTEMPT = engine::Duration::Seconds(1);
 
 // Called at each failure; the first attempt is 1.

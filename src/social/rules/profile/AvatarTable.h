@@ -69,7 +69,7 @@ private:
     AvatarDef* Require(std::string_view value, std::string_view namedBy);
 
     std::map<std::string, AvatarDef, std::less<>> byStableId;
-    std::map<std::string, std::string, std::less<>> byLegacyValue;   // to the stable id
+    std::map<std::string, std::string, std::less<>> byLegacyValue;   // the stable id of each older value
 };
 
 }   // namespace game

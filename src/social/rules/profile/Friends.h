@@ -11,7 +11,7 @@ class Friends {
 public:
     enum class FriendIdType { PlayerId, Username, Email, DisplayName };
 
-    // As last read, with the player last; empty until then.
+    // The list as it was last read, with the player last; empty until then.
     inline static engine::Lasting<std::vector<FriendInfo>> friends;
     inline static engine::Event<> OnRead;
     static void GetFriends();

@@ -11,7 +11,7 @@ public:
     static constexpr const char* kPlayerName = "PlayerName";
     static constexpr const char* kPlayerAvatarUrl = "PlayerAvatarUrl";
 
-    inline static engine::Lasting<int> rank = 0;   // on the level board, from 1, as it was last seen
+    inline static engine::Lasting<int> rank = 0;   // the last known place on the level board, from 1
 
     static FriendInfo& playerInfo() { return BackendLogin::playerInfo; }
     static bool isPlayer(std::string_view playerId) {

@@ -32,7 +32,7 @@ struct Runner {
 // tree, and then the rest of the board, by how much they own.
 class MultiplayerController {
 public:
-    static void Start(Simulation& simulation);   // of an event
+    static void Start(Simulation& simulation);   // `simulation` is an event
     static void EverySecond();
     static void End();
 
@@ -46,7 +46,7 @@ public:
     struct Standing {
         int score = 0, challengeLevel = 1;
     };
-    static Standing StandingOf(const Runner& runner);   // on the event's board
+    static Standing StandingOf(const Runner& runner);   // the runner's place on the event's board
 
     // A preference of this machine. Avatars are shown even if it is off.
     static bool bShowAvatars();
