@@ -4,7 +4,7 @@ namespace game {
 
 // The names that callers hand to Analytics as actions, offers and markers.
 struct AnalyticsNames {
-    // How a load ended.
+    // The possible ends of a load.
     static constexpr const char* LOAD_EVENT = "load_complete";
     static constexpr const char* UNLOADED = "unloaded";
     static constexpr const char* PAUSED = "paused";

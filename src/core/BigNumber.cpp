@@ -42,7 +42,7 @@ BigNumber Round(BigNumber value, int decimals) {
 
 double BigNumber::ToDouble() const {
     if (exponent < 0) {
-        // Divided in two steps where the power alone would leave the range.
+        // Divides in two steps where the power of ten alone would be out of range.
         if (exponent >= -MAX_POWER_OF_TEN) return mantissa / PowerOfTen(-exponent);
         return exponent < MIN_POWER_OF_TEN - 1 ? 0 : mantissa / 1e300 / PowerOfTen(-exponent - 300);
     }

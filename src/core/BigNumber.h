@@ -9,7 +9,7 @@ namespace game {
 // An amount that outgrows a double: mantissa × 10^exponent. Zero is (0, 0); every other finite value has a mantissa of
 // at least 1 and less than 10, or the negative of that. Like a double, an amount can also be infinite or NaN.
 //
-// Big numbers mix with plain ones in arithmetic and comparisons. The way back to a plain number is BigDoubleUtil.
+// Big numbers mix with plain ones in arithmetic and comparisons. BigDoubleUtil turns them back into plain numbers.
 class BigNumber {
 public:
     // Beyond this exponent a value is infinite, below its negative it is zero.
@@ -19,7 +19,7 @@ public:
     template <class Number>
         requires std::is_arithmetic_v<Number>
     constexpr BigNumber(Number value) : BigNumber(double(value), 0) {}
-    constexpr BigNumber(double anyMantissa, int64_t anyExponent);   // brought into the normal form
+    constexpr BigNumber(double anyMantissa, int64_t anyExponent);   // the value is brought into the normal form
 
     static constexpr BigNumber Infinity() { return std::numeric_limits<double>::infinity(); }
     static constexpr BigNumber NaN() { return std::numeric_limits<double>::quiet_NaN(); }
@@ -64,12 +64,12 @@ public:
     friend BigNumber Round(BigNumber value, int decimals);   // halves go to the even neighbour
     friend BigNumber Round(BigNumber value) { return Round(value, 0); }
 
-    // The nearest double: 0 or infinite where doubles end. A whole number comes back whole.
+    // The nearest double: 0 or infinite beyond the range of doubles. A whole number stays whole.
     double ToDouble() const;
 
     // "1.23e25"; plain digits for numbers that people write in digits. The text is the same in every language.
     std::string ToString() const;
-    // With the digits of a format such as "G17" or "F0".
+    // The text in a format such as "G17" or "F0".
     std::string ToString(std::string_view format) const;
     // Reads what ToString wrote, and any plain number; none if the text is something else.
     static std::optional<BigNumber> Parse(std::string_view text);
@@ -134,7 +134,7 @@ constexpr BigNumber::BigNumber(double anyMantissa, int64_t anyExponent) {
     exponent = anyExponent > MAX_EXPONENT ? NOT_FINITE : anyExponent;
 }
 
-// For plain numbers, too, since the result may be too large for them: Pow(1.15, 10000) is more than a double holds.
+// Takes plain numbers, too, since their power may be too large for a double: such as Pow(1.15, 10000).
 BigNumber Pow(BigNumber base, double power);
 
 inline BigNumber operator+(BigNumber a, BigNumber b) {

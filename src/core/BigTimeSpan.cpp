@@ -29,7 +29,7 @@ int TakeRest(BigNumber& value, int size) {
 BigTimeSpan BigTimeSpan::FromSeconds(BigNumber seconds) {
     if (seconds >= 0 && seconds < MAX_EXACT_SECONDS) {
         double exact = BigDoubleUtil::Downcast(seconds);
-        // A result that is only by rounding a little below the full second means the full second.
+        // By rounding, a result may be a little below a full second. Then the full second is meant.
         double whole = std::nearbyint(exact);
         return Split(int64_t(std::abs(exact - whole) <= exact * 1e-15 ? whole : exact));
     }

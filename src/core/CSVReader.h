@@ -1,7 +1,7 @@
 #pragma once
 
-// Tables with a line of headers. A value in quotes may hold commas; values are read as whole numbers, other numbers or
-// words.
+// Reads tables with a line of headers. A value in quotes may hold commas; values are read as whole numbers, other
+// numbers or words.
 namespace Tarn::Util::CSVReader {
 
 using Value = std::variant<int, float, std::string>;

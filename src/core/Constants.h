@@ -19,7 +19,7 @@ extern const char* const VERSION;
 std::string ReadableVersion();
 inline Version ParseVersionNumber(std::string_view text) { return Version::Parse(text); }
 
-// The setting "mode": what developers and testers get to see besides the game.
+// The setting "mode": how much developers and testers see besides the game.
 APPLICATION_MODE mode();
 inline bool IsProduction() { return mode() == APPLICATION_MODE::PRODUCTION; }
 

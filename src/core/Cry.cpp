@@ -117,7 +117,7 @@ Cry operator/(const Cry& x, BigNumber divisor) {
     return Scale(x, divisor, [](auto a, auto b) { return a / b; });
 }
 
-// "Not less" instead of "at least": they differ for NaN, and a price that is no number isn't refused here.
+// "Not less" instead of "at least": the two differ for NaN, and a price that is NaN isn't refused here.
 bool operator>=(const Cry& x, const Cry& y) {
     return EverySlot(x, y, [](auto a, auto b) { return !(a < b) || a == b; });
 }

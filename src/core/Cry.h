@@ -5,8 +5,8 @@
 
 namespace game {
 
-// An amount of currency, one slot for each of the eight currencies of a simulation: a cost can ask for several at once
-// and a payout can grant several. The currency in a slot depends on the running simulation:
+// An amount of currency, one slot for each of the eight currencies of a simulation: a cost can ask for several
+// currencies at once, and a payout can grant several. The currency in a slot depends on the running simulation:
 //
 //              main simulation   Beyond        events
 //     a        entropy           stardust      first currency
@@ -74,11 +74,11 @@ public:
     // Raises A, B and E to H to this minimum. C and D are left alone: they hold what the player paid for.
     void CheckMin(BigNumber minimum);
 
-    // Whole amounts for whoever reads or pays them; small ones keep their fractions. Ascension prices, in D and G, are
-    // whole from the first unit.
+    // Rounds down to whole amounts, to be shown and paid; small amounts keep their fractions. Ascension prices, in D
+    // and G, are whole from the first unit.
     static Cry FloorABCDE(Cry value, bool isAscension);
 
-    // What `count` further levels cost, when each costs `multiplier` times the one before and `level` are owned.
+    // The cost of `count` further levels, when each costs `multiplier` times the one before and `level` are owned.
     static Cry SumGeometricSeries(const Cry& baseCost, BigNumber multiplier, int level, int count);
 
     std::string ToString() const;   // the eight slots, separated by ", "

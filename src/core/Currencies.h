@@ -8,10 +8,10 @@ namespace game {
 
 class ItemInCode;
 
-// Something that a simulation counts in.
+// A currency of a simulation.
 struct Currency {
     CurrencyType type;
-    const char* word = "";                      // its name in content files
+    const char* word = "";                      // the currency's name in content files
     const char *name = "", *description = "";   // terms; the description has a place for the name
     const char* icon = "";                      // the picture for texts
     engine::Color color = engine::WHITE;
@@ -24,12 +24,13 @@ struct Currency {
     // are seen only there.
     enum class Bank { EARNED, COLLECTED, OF_ENGINE, HIDDEN } bank = Bank::EARNED;
     bool showIfZero = false;
-    const char* idleNote = "";   // a term, while there is no income
+    const char* idleNote = "";   // a term, shown while there is no income
 
     Cry::FieldSelector slot = SlotOf(type);
 };
 
-// In the order of the HUD. An event has its own names and pictures for its four currencies.
+// The currencies of a simulation, in the order of the HUD. An event has its own names and pictures for its four
+// currencies.
 std::span<const Currency> CurrenciesOf(SimulationOrigin simulation);
 
 // The currency in this slot of the bank in a simulation; null for none. The main simulation and the dinosaurs share one

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The other way through the first run, which remote configuration can choose: it counts the cell with a nucleus as the
-// first, and explains less.
+// A variant of the first run, which remote configuration can choose. It explains less, and counts the cell with a
+// nucleus as the first cell.
 inline engine::Lasting<bool> useFTUERadical_1 = false;
 
 }   // namespace game

@@ -25,7 +25,7 @@ inline Quaternion RotateAboutAxisDeg(Vector3 axis, float degrees) {
 }
 inline Quaternion ComposeQuat(Quaternion parent, Quaternion child) { return parent * child; }
 
-// About z by x, then about the new x by y, then about the new z by z.
+// Turns about z by `degrees.x`, then about the new x by `degrees.y`, then about the new z by `degrees.z`.
 Quaternion EulerZXZ(Vector3 degrees);
 
 // A direction by its angle in the plane, from +x towards +z, and its angle above that plane.
@@ -33,7 +33,7 @@ Vector3 SphericalCoordsRad(float theta, float phi);
 inline Vector2 CircleCoordsRad(float theta) { return {std::cos(theta), std::sin(theta)}; }
 inline Vector3 Vec2ToXZ(Vector2 xz) { return {xz.x, 0, xz.y}; }
 
-// The transformed direction, of length 1; zero when nothing is left of it.
+// The transformed direction, of length 1; zero if the matrix leaves no length.
 Vector3 TransformDirection(const engine::Matrix& matrix, Vector3 direction);
 
 }   // namespace game::AngleUtil

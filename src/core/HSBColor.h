@@ -10,7 +10,7 @@ struct HSBColor {
 
     static HSBColor From(const engine::Color& color);
     engine::Color ToColor() const;
-    // Along the shorter way around the circle; a grey or black takes on the other's hue.
+    // Mixes two colours along the shorter way around the circle; a grey or black takes on the other's hue.
     static HSBColor Lerp(const HSBColor& a, const HSBColor& b, float t);
 };
 

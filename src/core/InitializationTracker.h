@@ -22,7 +22,7 @@ public:
         TrackListener(event.Connect(std::move(listener)));
     }
 
-    // In the order in which things were set up. Objects that are set up meanwhile wait for the next call.
+    // Cleans up in the order in which things were set up. Objects that are set up meanwhile wait for the next call.
     void CleanupAll();
 
     // --- For tests and tools

@@ -19,7 +19,8 @@ class UIManager;
 struct ItemDefinition;
 struct SaveFile;
 
-// How a feature joins the game. Each hook is optional, and they are named in this order:
+// A room is a feature with the hooks by which it joins the game. Each hook is optional, and they are named in this
+// order:
 //
 //     const RegisterRoom room("level", {.simulations = {SimulationOrigin::MainSimulation},
 //                                       .addToHud = [](Hud& hud) { AddLevelHud(*hud.left); }});
@@ -43,7 +44,7 @@ struct Room {
     void (*migrate)(const SaveFile& save) = nullptr;
     void (*count)(Counters& counters) = nullptr;                                // adds the numbers for upgrades
     std::optional<std::string> (*effectText)(const ItemInfo& item) = nullptr;   // the item's effect in words
-    std::optional<double> (*factor)(const ItemInfo& item) = nullptr;            // the item's factor
+    std::optional<double> (*factor)(const ItemInfo& item) = nullptr;            // the factor of the item's effect
     bool (*holdsBack)(const ItemInfo& item) = nullptr;   // true while the item can't be had yet, whatever else it needs
 
     // -- Rules: these also run where there is no screen

@@ -22,12 +22,12 @@ struct SimulationTraits {
     SaveFile::Items SaveFile::* ownItems = nullptr;   // null for the main simulation, whose items lie in several parts
     SaveFile::Ranks SaveFile::* ranks = nullptr;
 
-    // -- Its places
+    // -- Places
 
     const char* startNode = "";   // where the tree opens for a player who owns nothing there
     GameViewID garden{};          // the only garden; the main simulation has many
 
-    // -- Its ranks
+    // -- Ranks
 
     bool hasCards = false;   // there are cards, boxes with cards, and ranks that one plays through again
     const ItemInCode* rank = nullptr;
@@ -36,7 +36,7 @@ struct SimulationTraits {
     const ItemInCode* stored = nullptr;   // the item that counts science won elsewhere, until the player comes here
     const ItemInCode *claimedAchievements = nullptr, *allAchievements = nullptr;
 
-    // -- How it looks
+    // -- Looks
 
     engine::Color color;
     struct Boost {

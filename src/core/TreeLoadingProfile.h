@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Where the time goes while a tree is built and a view opens, and for which item. Nothing is recorded without
+// Measures how long each phase and each item takes while a tree is built and a view opens. Nothing is recorded without
 // `--profile`. The phases are lines of that option's report, and the slowest items follow the report.
 //
 //     TreeLoadingProfile::Scope scope(TreeLoadingProfile::Icon, item.type);

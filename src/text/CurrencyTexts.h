@@ -52,10 +52,10 @@ struct AmountLook {
 
 // Every currency of the amount with its icon, one after the other. Debts show in the main simulation only.
 std::string MakeReadableCry(const Cry& amount, AmountLook look = {});
-// One currency of a prize with its icon; "" for one that no prize pays in this way.
+// One currency of a prize with its icon; "" for a currency that no prize pays in this way.
 std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool compact);
 
-// The currency's icon in the running simulation; "" for a currency that it doesn't have.
+// The currency's icon in the running simulation; "" for a currency that the simulation doesn't have.
 std::string GetCurrencyIconText(CurrencyType currency);
 
 // The currency that cards cost: dark matter in the Beyond, elsewhere mutagen.

@@ -108,7 +108,7 @@ std::string RemoveToken(std::string_view pattern, char token, bool quotedTextSep
     auto found = std::ranges::find_if(pieces, [&](std::string_view piece) { return piece[0] == token; });
     if (found != pieces.end()) {
         auto last = std::find_if_not(found + 1, pieces.end(), separates);
-        // At the end of the pattern, the token takes the separators before it along.
+        // At the end of the pattern, the separators before the token are removed, too.
         while (last == pieces.end() && found != pieces.begin() && separates(*(found - 1))) --found;
         pieces.erase(found, last);
     }

@@ -33,8 +33,8 @@ public:
     // Raised when texts on the screen have to be built anew: after a switch of the language or of the hands.
     engine::Event<> OnLanguageChanged;
 
-    // Sets the "hands": mouse or touch. Texts that say "click" have a second wording under a term with an ending such
-    // as "_touch". From now on the wording with this ending is used wherever there is one; "" for the mouse.
+    // Sets the "hands": mouse, touch or gamepad. Texts that say "click" have other wordings under terms with an ending
+    // such as "_touch". From now on the wording with this ending is used wherever there is one; "" for the mouse.
     void SetHands(std::string_view ending);
 
     // The text of a term, in English while a translation is missing; null if nobody has written it.
@@ -42,7 +42,7 @@ public:
     // The text in the current language only, and the text in English.
     const std::string* FindTranslated(std::string_view term) const;
     const std::string* FindEnglish(std::string_view term) const;
-    // "" for a term without a text.
+    // The text of a term; "" for a term without a text.
     const std::string& Get(std::string_view term) const;
     // The form that goes with a number, by the rules of the language in which the text is written. These forms stand in
     // lines below the text: "one", "two", "few", "many", "zero". Without a form for this number, the answer is the text

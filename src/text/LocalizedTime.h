@@ -21,13 +21,13 @@ inline const std::string& PerSecond() { return Compact().PerSecond; }
 inline const std::string& PerMinute() { return Compact().PerMinute; }
 inline const std::string& PerHour() { return Compact().PerHour; }
 
-// The largest `maxParts` units, without the empty ones before them; what doesn't fit is cut, not rounded. With
-// `roundSeconds`, seconds that would show go up to the next ten: such a text needs no change every second.
+// The largest `maxParts` units, without the empty ones before them; smaller units are cut, not rounded. With
+// `roundSeconds`, seconds are rounded up to the next ten, so that the text doesn't change every second.
 std::string Format(double totalSeconds, int maxParts, bool roundSeconds = false, bool useFull = false);
 std::string Format(const BigTimeSpan& time, int maxParts, std::string_view separator, const Units& units = Compact());
 
-// "4 Stunden, 40 Minuten", by the rules of the language. Of a duration that is put into the text of a term, the line
-// "case" below that text tells the grammatical case: the German "in {0}" wants the "dative".
+// Durations in full words by the rules of the language: "4 Stunden, 40 Minuten". If a duration is put into the text of
+// a term, the line "case" below that text names the grammatical case: the German "in {0}" wants the "dative".
 enum class Unit { Year, Day, Hour, Minute, Second };
 struct Measure {
     BigNumber count;

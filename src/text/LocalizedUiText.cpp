@@ -29,7 +29,7 @@ std::string WithCapital(std::string text) {
     return isFactor ? text : text.substr(0, first) + LocalizedCase::CapitalizeFirstLocalized(text.substr(first));
 }
 
-// The target of a mission and what to do with it, on two lines. Some languages name the target first, and some write no
+// Puts the target of a mission and the action on two lines. Some languages name the target first, and some write no
 // spaces: those may break anywhere.
 std::string OnTwoLines(std::string text) {
     size_t target = text.find("{0}");

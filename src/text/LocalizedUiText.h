@@ -7,7 +7,7 @@ namespace game::LocalizedUiText {
 
 inline const std::string& Get(std::string_view term) { return localization().Get(term); }
 
-// The text of the term with "{0}", "{1}" and so on filled in, in the form that goes with the first of them that is a
+// The text of the term with "{0}", "{1}" and so on filled in, in the plural form for the first argument that is a
 // number. A name that begins a sentence gets a capital.
 std::string Format(std::string_view term, std::span<const FormatArgument> arguments);
 template <class... Arguments>

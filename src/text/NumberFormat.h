@@ -59,7 +59,7 @@ private:
 // brace isn't closed.
 std::optional<std::string> TryFormatText(std::string_view text, std::span<const FormatArgument> arguments);
 
-// The same for texts that translators write: a faulty one is shown as it stands, and logged once.
+// The same for texts that translators write: a faulty text is shown as it stands, and logged once.
 std::string FormatText(std::string_view text, std::span<const FormatArgument> arguments);
 template <class... Arguments>
 std::string FormatText(std::string_view text, const Arguments&... arguments) {

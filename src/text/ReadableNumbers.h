@@ -8,7 +8,7 @@ namespace game {
 // choice is kept as the preference "UI_Display".
 enum class NumberNotation : int { Normal, Scientific, Custom };
 NumberNotation CurrentNotation();
-void SetNotation(NumberNotation notation);   // every cached text is built anew
+void SetNotation(NumberNotation notation);   // after this, every cached text is built anew
 
 struct NumberLook {
     bool compact = false;           // "1.50 M" instead of "1.50 Million"
@@ -16,7 +16,7 @@ struct NumberLook {
     bool showDecimalTens = false;   // values in the tens and thousands show decimals, too
     bool forceScientific = false;   // whatever the player chose
     bool forceNormalNotation = false;
-    // "1.5 M": for a number that stands still; while one counts, its text would change in length
+    // "1.5 M" instead of "1.50 M". Not for numbers that keep changing, whose text would change in length.
     bool omitsZeros = false;
 };
 

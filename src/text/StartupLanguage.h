@@ -20,7 +20,7 @@ public:
 
     // Each answers "" for a language that the game doesn't have.
     static std::string CodeFromLocale(std::string_view locale);           // only tells the kinds of Chinese apart
-    static std::string CodeFromSystemLanguage(std::string_view locale);   // any other language
+    static std::string CodeFromSystemLanguage(std::string_view locale);   // finds any other language
     static std::string CodeFromStoreLanguage(std::string_view name);      // from its name in a shop for games
 
 private:

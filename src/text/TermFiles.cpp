@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A line below a term adds to its name: "desc" below "item_dna" is "item_dna_desc".
+// A line below a term adds to the term's name: "desc" below "item_dna" is "item_dna_desc".
 static void ReadTerms(const std::vector<engine::DataNode>& nodes, const std::string& above, const auto& take) {
     for (const engine::DataNode& node : nodes) {
         std::string term = above + node.Key();

@@ -108,7 +108,7 @@ public:
         return Add(ReadableAmount{amount, look});
     }
 
-    // Whether the text has changed since it was last asked for.
+    // Whether the text has changed since the last question.
     bool DidChange() const { return hasChanged || count != parts.size(); }
     const std::string& GetReadable();
     void Reset();

@@ -5,7 +5,7 @@ namespace game::TextDef {
 
 inline constexpr const char* boostOff = " <sprite=6>";   // the plain boost, in spite of its name
 inline constexpr const char* boostMainOverDrive = " <sprite=5>";
-inline constexpr const char* boostOn = " <sprite=12>";   // with the dinosaurs
+inline constexpr const char* boostOn = " <sprite=12>";   // the boost with the dinosaurs
 inline constexpr const char* boostDinoOverDrive = " <sprite=13>";
 inline constexpr const char* nanobotTapOn = " <sprite=107 tint=1>";
 

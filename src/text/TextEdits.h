@@ -19,7 +19,7 @@ std::string TryFormatString(std::string_view translated, const Inserts&... inser
     return TryFormatString(translated, std::span<const FormatArgument>(all));
 }
 
-double StringToDouble(std::string_view text);   // as the current language writes numbers; 0 for anything else
+double StringToDouble(std::string_view text);   // reads a number as the current language writes it; 0 for anything else
 
 // Replaces "{0}", "{1}" ..., or "{A}" and "{a}", "{B}" and "{b}" ..., counted from `firstIndex`. Unlike a format, this
 // leaves unknown placeholders as they are.

@@ -14,7 +14,7 @@ namespace {
 // The lines that a language may add below a text: its plural forms, and the case of a duration.
 constexpr std::array OWN_LINES = {"_zero", "_one", "_two", "_few", "_many", "_case"};
 
-// The text above such a line; "" for any other term.
+// The term above such a line; "" for any other term.
 std::string_view TextAbove(std::string_view term) {
     for (std::string_view line : OWN_LINES)
         if (term.ends_with(line)) return term.substr(0, term.size() - line.size());
@@ -32,7 +32,7 @@ icu::UnicodeString WithoutMarkup(std::string_view text) {
     return Wide(plain);
 }
 
-// Finds whole words, in whatever case.
+// Finds whole words, in upper or lower case.
 class WordFinder {
 public:
     // In languages that write no spaces, a word is found inside others, too.

@@ -9,7 +9,7 @@ struct LanguageRules {
     };
 
     bool isComplete = false;           // the file calls the language complete: no text may be missing
-    std::vector<Word> avoided;         // whole words, in whatever case, and what to say instead
+    std::vector<Word> avoided;         // whole words, in upper or lower case, and the words to use instead
     std::vector<std::string> shared;   // texts that may contain English words
 
     static LanguageRules Load(std::string_view code);
