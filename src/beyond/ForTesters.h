@@ -15,7 +15,7 @@ public:
     static constexpr int GIFT = 50;                           // in Varadodiz
     inline static engine::Lasting<bool> giveReward = false;   // the Beyond was wiped, and the gift isn't collected
 
-    static void GiveRiduvi();   // offers the gift, if it is due
+    static void GiveRiduvi();   // offers the testers' gift, if one is due
     static void ShowStartMessage();
     static void ShowTheNews();
     static std::string GetNews();

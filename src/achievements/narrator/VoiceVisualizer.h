@@ -15,7 +15,7 @@ public:
 
     int barCount = 24;
     float barSpacing = 3;
-    float idleHeight = 0.06f;   // of a silent bar, in parts of the whole
+    float idleHeight = 0.06f;   // the height of a silent bar, in parts of the whole
     bool mirrored = true;       // bars grow from the middle
     engine::Color barColor{0.996f, 0.58f, 0, 1};
     float minFrequency = 85, maxFrequency = 4000;

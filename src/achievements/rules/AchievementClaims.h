@@ -9,7 +9,7 @@ class ItemInfo;
 // What the achievement tab lists and counts, and what a claim pays.
 namespace AchievementClaims {
 
-// In the order in which they stand in the tab.
+// The sections in the order of the tab.
 enum class Section { Story, Life, Civ, Other, Secret, Badge, Supporter, Legacy, Narrator };
 
 // The section in which the item's tile stands; none for an item without a tile.

@@ -37,7 +37,7 @@ struct PlatformAchievementTable {
         std::vector<Requirement> requirements{};
     };
 
-    engine::OrderedMap<std::string, std::string> ids;   // by key
+    engine::OrderedMap<std::string, std::string> ids;   // the platform's names, by key
     std::vector<Threshold> thresholds;
 
     static PlatformAchievementTable Read(const engine::DataFile& file);
@@ -72,7 +72,7 @@ public:
 
 private:
     struct Watched {
-        PlatformAchievementTable::Threshold threshold;   // only with requirements whose items exist
+        PlatformAchievementTable::Threshold threshold;   // only thresholds with requirements whose items exist
         bool complete = false;
     };
     std::vector<Watched> watched;

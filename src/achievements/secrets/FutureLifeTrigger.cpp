@@ -16,7 +16,7 @@ namespace game {
 namespace {
 
 constexpr const char* SECRET = "ac_future_life_secret"_id;
-constexpr float CLOSE_BEHIND = 0.04f;   // of a lap; this near counts as caught up
+constexpr float CLOSE_BEHIND = 0.04f;   // part of a lap; a runner this near has caught up
 
 }   // namespace
 

@@ -50,7 +50,7 @@ void UIWatchVideo::UpdateStatus() {
     bool isOverdrive = BoostTime::Current().MinutesLeft() > BoostTime::OVERDRIVE_MINUTES;
     Look::SetBarColor(*bar, isOverdrive ? OVERDRIVE : BOOSTED);
     if (shownSeconds == 0) {
-        std::string sign = RunningTraits().boost.sign + 1;   // without the space before it
+        std::string sign = RunningTraits().boost.sign + 1;   // leaves out the space before the sign
         bool isFree = ADBoostButton::HasFreeBoost();         // a press begins the free hour
         Fold(!isFree);
         name->SetText(isFree ? fmt::format("{} {}", sign, LocalizedUiText::Get("boost_free_note")) : sign);

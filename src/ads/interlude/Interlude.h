@@ -6,8 +6,8 @@ namespace game {
 
 class ItemInfo;
 
-// The game's own ads: for a quarter of a minute, each tells about one thing that the player has met. They never need to
-// load.
+// The game's own ads: for a quarter of a minute, each tells about one thing that the player has met. These ads never
+// need to load.
 class InterludeProvider final : public AdProvider {
 public:
     static constexpr engine::Duration LENGTH = engine::Duration::Seconds(15);

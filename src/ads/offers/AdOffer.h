@@ -22,7 +22,7 @@ constexpr engine::Color AD_COLOR = engine::Color::Hex(0x3f7f26);
 // caller are gone, so these functions hold values and Refs only.
 struct AdOffer {
     struct Choice {
-        std::string text{};   // of its button, as a term or as it stands; without one there is no button
+        std::string text{};   // the button's text, as a term or as it stands; without a text there is no button
         std::function<void()> pay{};
     };
 

@@ -68,7 +68,7 @@ SceneObject& MakePolicyView(SceneObject& layer) {
     PolicyView& view = AddPanel<PolicyView>(layer, "Privacy", 480);
     SceneObject& body = *view.panel;
     Look::AddTitle(body, "w_privacy");
-    if (Telemetry::Sink())   // without a sink there is nobody to share it with
+    if (Telemetry::Sink())   // without a sink nobody gets the data
         AddChoice(body, "w_policy_b3", PolicyOption::IsDevAnalytics(), PolicyOption::SetDevAnalytics,
                   "w_policy_analytics_info");
     const AdProvider* ads = ADController::instance().Provider();

@@ -34,7 +34,7 @@ using Names = AnalyticsNames;
 
 struct Row {
     const char *figure, *picture;
-    float shareOfTheScreen;   // of the screen's shorter side; 0 for a prize that keeps its size in the world
+    float shareOfTheScreen;   // the part of the screen's shorter side; 0 for a prize that keeps its size in the world
     const char *offerName, *spendAction;
 };
 // One row for each FlyingPrize::Kind, in its order.

@@ -13,7 +13,7 @@ class UIDecisionPanel;
 // on.
 class FlyingPrizeView final : public engine::Component, public engine::PointerClickHandler {
 public:
-    // The prize is about one unit large. One that crosses a tree keeps its size on the screen instead.
+    // The prize is about one unit large. A prize that crosses a tree keeps its size on the screen instead.
     static FlyingPrizeView& Add(engine::SceneObject& parent, FlyingPrize::Kind kind);
     static engine::Template OfTheTree();   // the template of the prize that crosses the tree of the running simulation
     // The figure of the quantum charge in an event; the plain one if the event has none of its own.

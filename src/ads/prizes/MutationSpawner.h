@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Now and then puts a quantum charge into one of the gardens that are loaded and open. It waits there until it is
-// tapped, and meanwhile no other comes.
+// Now and then puts a quantum charge into one of the gardens that are loaded and open. The charge waits there until it
+// is tapped, and meanwhile no other comes.
 class MutationSpawner final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> mutation;   // the newest
@@ -19,7 +19,7 @@ public:
 
     // --- For tests and tools
 
-    void FillGarden(GameViewID garden);   // puts a charge on each of its places
+    void FillGarden(GameViewID garden);   // puts a charge on each place of this garden
 
 private:
     void Spawn(engine::SceneObject& place, float scale);

@@ -17,7 +17,7 @@ private:
     void Mark(const ItemInfo& bar);
     static void ShowPayment(const ItemInfo& bar, const Cry& payment);
 
-    engine::Ref<engine::SceneObject> glow;   // on the one node that is charged
+    engine::Ref<engine::SceneObject> glow;   // the glow on the one node that is charged
 };
 
 }   // namespace game

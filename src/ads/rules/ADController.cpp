@@ -219,7 +219,7 @@ void ADController::OnApplicationPause(bool paused) {
 
 void ADController::OnDestroy() {
     if (!session) return;
-    std::unique_ptr<AdProvider> leaving = std::move(provider);   // so that nothing is loaded again
+    std::unique_ptr<AdProvider> leaving = std::move(provider);   // set aside, so that nothing is loaded again
     session->exit.clear();
     CompleteAdSession(false);
     provider = std::move(leaving);
@@ -235,7 +235,7 @@ bool WatchAd(std::function<void()> onWatched, std::function<void()> onClosedEarl
     ADController& controller = ADController::instance();
     controller.ClearEvents();
     if (onWatched) controller.OnRewardAdComplete.push_back(std::move(onWatched));
-    // If the placement is capped, the exit handler runs within this call. That is no ad that was closed early.
+    // If the placement is capped, the exit handler runs within this call. Then no ad was closed early.
     auto hasBegun = std::make_shared<bool>(false);
     controller.OnRewardAdExit.push_back([hasBegun, onClosedEarly = std::move(onClosedEarly)] {
         if (*hasBegun && onClosedEarly) onClosedEarly();

@@ -66,7 +66,7 @@ private:
         Handlers complete, exit;
         Slot* shown = nullptr;
         bool rewardEarned = false, displayed = false, opened = false;
-        engine::Lock::Hold stillness;   // while the ad is open
+        engine::Lock::Hold stillness;   // held while the ad is open
     };
 
     // AdProviderStart.cpp

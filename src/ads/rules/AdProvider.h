@@ -23,7 +23,7 @@ public:
 
     struct Account {
         std::string appKey, rewardedUnit, interstitialUnit;   // settings
-        std::string userId;                                   // "" if the backend hasn't told it
+        std::string userId;                                   // "" if the backend hasn't told the id
     };
 
     virtual ~AdProvider() = default;
@@ -41,9 +41,9 @@ public:
     virtual bool HasTargetedAds() const { return false; }
     virtual void AllowTargetedAds(bool) {}
 
-    virtual std::unique_ptr<Ad> Create(Kind kind) = 0;   // null if it has none of this kind
+    virtual std::unique_ptr<Ad> Create(Kind kind) = 0;   // null if the provider has no ad of this kind
     virtual bool IsPlacementCapped(const std::string&) const { return false; }
-    // Whether its ads are shown within the game's own screen. Then input doesn't mean that an ad has gone.
+    // Whether the provider's ads are shown within the game's own screen. Then input doesn't mean that an ad has gone.
     virtual bool ShowsInsideTheGame() const { return false; }
 };
 

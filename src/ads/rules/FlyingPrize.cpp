@@ -22,7 +22,8 @@ Odds OddsOf(FlyingPrize::Kind kind) {
     return kind == AD_FlyingAsteroid || kind == AD_FlyingDino ? Odds{150, 0.7} : Odds{210, 0.75};
 }
 
-constexpr double LEAST = 100;   // of the first currency, so that an early prize is worth the tap
+// The least that a prize pays of the first currency, so that an early one is worth the tap.
+constexpr double LEAST = 100;
 
 Cry AtLeast(Cry prize, double least) {
     prize.a = Max(prize.a, least);

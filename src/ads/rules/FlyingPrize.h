@@ -5,8 +5,8 @@
 
 namespace game {
 
-// A golden thing that pays some minutes of income, once. A common one pays a part of that when it is tapped; a rare one
-// lets the player choose.
+// A golden thing that pays some minutes of income, once. A common prize pays a part of that when it is tapped; a rare
+// prize lets the player choose.
 class FlyingPrize {
 public:
     enum class Kind {
@@ -23,7 +23,7 @@ public:
     const Kind kind;
     double chance;   // drawn when the prize is made: the player who skips its panel finds it as rare as before
     double rareChance;
-    double rareMultiplier = 1;   // of prizes that cross the tree of the Beyond
+    double rareMultiplier = 1;   // for prizes that cross the tree of the Beyond
 
     bool IsCharge() const { return kind == Kind::ADSuperCell || kind == Kind::AdSuperCellTree; }
     bool IsAsteroid() const { return kind == Kind::ADSuperCellOrbit || kind == Kind::AD_FlyingAsteroid; }

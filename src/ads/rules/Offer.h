@@ -19,8 +19,8 @@ std::optional<Reward::Kind> KindOf(OfferItem::OfferType type);   // none for NON
 
 // A bundle that a shop shows for a while.
 struct Offer {
-    std::string itemID{};       // also the term of its name
-    double totalDuration = 0;   // in seconds, when it is the main offer
+    std::string itemID{};       // the id is also the term of the offer's name
+    double totalDuration = 0;   // seconds for which it is the main offer
     std::string offerIMG{};     // a picture
     std::string discountText{}, crossedOutCubeAmt{};
     std::vector<OfferItem> offerItems{};
@@ -34,7 +34,7 @@ struct OfferEvent {
 
     // --- For tests and tools
 
-    const Offer* GetCurrentOffer() const;   // the first that is for everybody; null if there is none
+    const Offer* GetCurrentOffer() const;   // the first offer that is for everybody; null if there is none
 };
 
 // All offers, by where they are shown: content/tables/offers.txt.

@@ -90,7 +90,7 @@ void SpecialOfferManager::CheckMainOffer() {
 }
 
 void SpecialOfferManager::FindNextOffer() {
-    // There is only one track. A save that names another one begins this one from its start.
+    // There is only one track. A save that names another track begins this one from its start.
     ItemInfo& track = *"stat_active_offer_track_id"_item;
     Index().SetOwned(track.owned() < 1 ? std::max(Index().OwnedInt(), NOT_STARTED) + 1 : 0);
     track.SetOwned(0);

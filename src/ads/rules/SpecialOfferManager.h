@@ -13,7 +13,7 @@ struct LootboxInfo;
 class Shop {
 public:
     virtual ~Shop() = default;
-    virtual bool IsReady() const { return true; }   // it has its catalogue
+    virtual bool IsReady() const { return true; }   // the shop has its catalogue
 
     inline static engine::Lasting<std::shared_ptr<Shop>> current;
 };
@@ -43,7 +43,7 @@ public:
 
     // -- Whether the player has seen the newest main offer
     static bool newOfferRevealed();
-    static void CheckNewOffer();   // marks it as seen
+    static void CheckNewOffer();   // marks the offer as seen
 
     void SwitchSim();
     static void ResetEventFlashTimer();   // a new event opens with its flash offer

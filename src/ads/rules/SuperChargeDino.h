@@ -23,7 +23,7 @@ public:
 
     bool IsCharged(const ItemInfo& bar) const { return charged == &bar; }
     bool IsNodeSuperCharged() const { return bool(charged); }
-    int SpeedOf(const ItemInfo& bar) const;   // NORMAL or STRONG while it dispenses, else 1
+    int SpeedOf(const ItemInfo& bar) const;   // NORMAL or STRONG while the charge pays, else 1
 
     void BeginSuperChargeBoost();
     std::vector<ItemInfo*> GetValidNodes() const;

@@ -53,7 +53,7 @@ private:
     const ConstellationFigure* figure = nullptr;
 
     std::vector<engine::Vector2> places;   // the places of the stars' names
-    std::vector<bool> isShown;             // for each star, whether it shows as lit
+    std::vector<bool> isShown;             // for each star, whether it is drawn as lit
     bool isSelected = false, isFocus = false, isNear = false, isObserved = false, isRevealing = false;
     float namesAlpha = 0, newLinesAlpha = 1;
     std::vector<size_t> newest;   // the stars whose lines are fading in

@@ -8,8 +8,8 @@ class ItemInfo;
 
 // The panels for choosing and following missions. One of them is open at a time.
 
-// The missions that can be sent, with a tab for each kind. Its buttons are pressed by "tab other" and "send
-// beyond_dispatch_phobos".
+// The panel with the missions that can be sent, and a tab for each kind. Its buttons are pressed by "tab other" and
+// "send beyond_dispatch_phobos".
 namespace DispatchMissionSelect {
 void Show(int slot);
 void ShowSlots();   // the dashboard's panel of missions
@@ -17,7 +17,7 @@ void ShowSlots();   // the dashboard's panel of missions
 void OpenMissionSelect(const ItemInfo& mission);
 }   // namespace DispatchMissionSelect
 
-// One mission: its rewards, its progress, and buttons for what can be done now.
+// The panel of one mission: its rewards, its progress, and buttons for what can be done now.
 namespace DispatchInProgressUI {
 void ShowPopup(ItemInfo& mission);
 void Collect(ItemInfo& mission);   // collects the mission's rewards and shows them

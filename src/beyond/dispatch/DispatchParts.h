@@ -11,7 +11,7 @@ class ItemInfo;
 namespace DispatchParts {
 
 std::string RewardsText(const ItemInfo& mission);    // the mission's rewards, with signs for those that have one
-std::string TimeLeftText(const ItemInfo& mission);   // for an idle mission, how long it would take
+std::string TimeLeftText(const ItemInfo& mission);   // for an idle mission, the time that it would take
 engine::Color SpeedColor();                          // the colour of bars, by DispatchBoost's speed
 
 // The mission's rewards as tiles side by side, each with its picture.
@@ -20,7 +20,7 @@ void AddRewardSlots(engine::SceneObject& parent, const ItemInfo& mission);
 // Makes a bar tell how far the mission has come.
 void ShowProgress(engine::Image& bar, const ItemInfo& mission);
 
-// A lens with two lines beside it, for a button of Look::AddRowButton.
+// A lens (a round picture) with two lines beside it, for a button of Look::AddRowButton.
 struct Face {
     engine::Image* icon = nullptr;
     engine::Label *name = nullptr, *note = nullptr;

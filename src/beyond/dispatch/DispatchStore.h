@@ -13,12 +13,12 @@ public:
     bool IsTabShown() const override { return IsOpen(); }
 };
 
-// A button on the HUD that leads to this panel. Shown while a mission has come back or could be sent.
+// A button on the HUD that leads to the panel of the missions. Shown while a mission has come back or could be sent.
 namespace UI_DispatchMissions {
 void AddTo(engine::SceneObject& parent);
 }
 
-// The boost's speed and the time that it has left, on the HUD while it runs.
+// The boost's speed and the time that is left of it, on the HUD while it runs.
 namespace DispatchBoost_UI {
 void AddTo(engine::SceneObject& parent);
 }

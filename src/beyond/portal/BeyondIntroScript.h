@@ -13,7 +13,7 @@ class BeyondIntroScript final : public IntroScript {
 public:
     BeyondIntroScript() : IntroScript(BallTalk::BEYOND_INTRO) {}
 
-    bool tapToSkip = false;   // lets ten taps skip it
+    bool tapToSkip = false;   // ten taps skip the story
 
     void Skip() override;
 

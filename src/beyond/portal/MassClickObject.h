@@ -44,7 +44,7 @@ private:
     engine::RoutineHandle cracking;
 };
 
-// The black hole, and the door that takes its place.
+// Adds the black hole, and the door that later takes its place.
 void AddBlackHole(engine::SceneObject& tree);
 
 }   // namespace game

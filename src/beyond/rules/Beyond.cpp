@@ -260,7 +260,7 @@ static bool TakeIfDue(ItemInfo& body) {
 
 void JumpToRank(int rank, bool isDown) {
     "stat_beyond_rank"_item->SetOwned(rank);
-    // One body may open or close the next. Each changes once at most, so this ends.
+    // One body may open or close the next. Each body changes once at most, so the loop ends.
     for (bool hasChanged = true; hasChanged;) {
         ItemInfo::InvalidateCaches();
         hasChanged = false;

@@ -30,7 +30,7 @@ bool IsRankDone();
 // Grants the star and the prestige card of the old rank, and begins the next one.
 Passage RankUp();
 inline engine::Event<> OnBeyondReset;   // raised before RankUp changes anything
-Passage Preview(int rank);              // for a flight that is only shown
+Passage Preview(int rank);              // the passage out of a rank, for a flight that is only shown
 
 std::string_view TargetOf(int rank);         // the body from which the flight out of a rank starts
 std::optional<int> CheckpointOf(int rank);   // the piece of story that is told when a rank is left
@@ -40,9 +40,9 @@ std::optional<int> CheckpointOf(int rank);   // the piece of story that is told 
 struct BodyRankUp {
     int from = 0, count = 0;
     double payoutBefore = 1, payoutAfter = 1;
-    LootboxResult won{};   // a box for each rank
+    LootboxResult won{};   // the contents of a box for each rank
 };
-BodyRankUp ApplyRankUps(ItemInfo& bar);   // applies all ranks that wait
+BodyRankUp ApplyRankUps(ItemInfo& bar);   // applies all ranks that the body has earned
 
 // Some sights open when the player owns fifty of a certain body.
 void CheckForBeyondUnlockException(const ItemInfo& bought);

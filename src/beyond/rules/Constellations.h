@@ -18,9 +18,9 @@ struct ConstellationFigure {
     std::vector<Star> stars;   // in the order in which they are lit
     std::vector<std::pair<size_t, size_t>> lines;
 
-    static const ConstellationFigure& Of(const ItemInfo& constellation);   // an empty one if it has none
+    static const ConstellationFigure& Of(const ItemInfo& constellation);   // empty if the constellation has no figure
 
-    // The stars that light spreads to along the lines, from the first star on: each is in one wave.
+    // The stars in the order in which light spreads along the lines from the first star: one list for each wave.
     std::vector<std::vector<size_t>> Waves() const;
 };
 

@@ -28,12 +28,12 @@ public:
     static const std::vector<ItemInfo*>& All();
     static State StateOf(const ItemInfo& mission);
     static bool IsHistoric(const ItemInfo& mission);
-    static bool IsSpent(const ItemInfo& mission);        // a historic one has come back as often as it can
+    static bool IsSpent(const ItemInfo& mission);        // a historic mission has come back as often as it can
     static double DurationOf(const ItemInfo& mission);   // in seconds, of the present run or the next one
     static float ShareDone(const ItemInfo& mission);
 
     static std::vector<ItemInfo*> Selectable(Tab tab);
-    static Tab FirstTab();   // the one on which the panel of missions opens
+    static Tab FirstTab();   // the tab on which the panel of missions opens
 
     // --- Slots. Those that are open come first.
 
@@ -45,7 +45,7 @@ public:
     static constexpr int SLOTS = 5;
     static std::array<Slot, SLOTS> Slots();
     static ItemInfo* MissionIn(int slot);
-    static int GetMissionIndex(const ItemInfo& mission);   // -1 for one without a slot
+    static int GetMissionIndex(const ItemInfo& mission);   // -1 for a mission without a slot
     static int GetFreeSlotIndex();                         // -1 while all are taken
     static int CountFreeSlots();
     static bool IsAnyFinished();

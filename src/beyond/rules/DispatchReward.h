@@ -30,7 +30,7 @@ struct DispatchReward {
     RewardType rewardType;
     BigNumber amount;
 };
-std::optional<Reward::Kind> KindOf(DispatchReward::RewardType type);   // none for what no other mission brings
+std::optional<Reward::Kind> KindOf(DispatchReward::RewardType type);   // none for what only these missions bring
 
 // The item of a mission to the stars holds its rewards in the slots of its cost and its income.
 std::vector<DispatchReward> GetDispatchRewards(const ItemInfo& mission);

@@ -61,7 +61,7 @@ const StarData* StarDatabase::Find(std::string_view constellation, std::string_v
 
 const std::string& StarDatabase::LocalName(const std::string& name) {
     static const auto names = [] {
-        std::map<std::pair<std::string, std::string>, std::string> read;   // by star and language
+        std::map<std::pair<std::string, std::string>, std::string> read;   // names that were read, by star and language
         std::string table = engine::ReadFile(engine::ContentFolder() / "tables/star_names.csv").value_or("");
         for (const CSVReader::Row& cells : CSVReader::Read(table)) {
             CatalogueRow row(cells);

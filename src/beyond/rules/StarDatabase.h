@@ -6,7 +6,7 @@ namespace game {
 struct StarData {
     std::string starName;
     std::string distance;    // in light years
-    std::string starClass;   // of luminosity, such as "III"
+    std::string starClass;   // the class of luminosity, such as "III"
     int additionalStars = 0;
     std::string starConstellation;
     std::string starRadius, solarMass;   // in suns

@@ -153,7 +153,7 @@ Routine UniverseRankUp::Fly(Beyond::Passage passage) {
     AudioController::getSingleton().PlaySfx("UniverseRankUp");
     input = ui().HoldInput();
     co_await Until{[card] { return !card; }};
-    ui().hudCanvasGroup->Hide();   // the card has shown it again at its end
+    ui().hudCanvasGroup->Hide();   // the card's end has shown the HUD again
     swaying.Stop();
     if (circles) Circle();
     co_await ZoomOut(passage.rank, differences.Get());
@@ -192,7 +192,7 @@ Routine UniverseRankUp::ZoomOut(int rank, UniverseRankUpCutsceneOverride* differ
 }
 
 Routine UniverseRankUp::ShowPrestigeCardProgress(int level) {
-    ScreenHold dark;   // not ui().black, which would cover the panel, too
+    ScreenHold dark;   // ui().black would cover the panel, too
     dark.Effects().fade = BLACK;
     ui().black->SetColor(CLEAR);
     LootBoxController::GivePrestigeCard(level);

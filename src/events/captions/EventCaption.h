@@ -15,7 +15,7 @@ namespace game {
 struct CaptionRow {
     enum class Kind { Earn, Push, Plain, Yellow };
     struct Words {
-        std::string key{};    // of the resource, or the term of a plain text
+        std::string key{};    // the key of the resource, or the term of a plain text
         std::string icon{};   // a picture's name, or the number of one of the event's currencies
     };
     struct Switch {

@@ -8,7 +8,7 @@ namespace game {
 
 namespace {
 
-constexpr Color ICE = Color::Hex(0xeef6fa), LAVA = Color::Hex(0xff6a1e, 0);   // the lower its alpha, the more it glows
+constexpr Color ICE = Color::Hex(0xeef6fa), LAVA = Color::Hex(0xff6a1e, 0);   // a lower alpha lets the lava glow more
 
 // `place` is a pixel of the planet's map, and `latitude` is 1 at the poles.
 Color GroundAt(const GlobeLook& look, const uint8_t* place, float latitude) {

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 
 const PropertyId MAIN_TEX("_MainTex"), SEC_TEX("_SecTex"), BLEND("_Blend");
-constexpr Duration CHANGE = 3_s;   // of tint and clouds
+constexpr Duration CHANGE = 3_s;   // the time in which tint and clouds change
 
 float DensityOf(const LteStage& stage) { return std::array{0.f, 300.f, 1000.f, 5000.f}[size_t(stage.cloudCover)]; }
 

@@ -45,7 +45,7 @@ public:
     double waitInterval = 1;   // before a stage begins to fade in
     bool bloomActive = false;
 
-    void SetTexture(int stageNum);   // at once; a number that no stage has changes nothing
+    void SetTexture(int stageNum);   // shows a stage at once; an unknown number changes nothing
     // Fades to the stage that this item brings, from the stage before it. An item that brings none leads to the next
     // stage.
     void UnlockTexture(std::string_view itemKey);

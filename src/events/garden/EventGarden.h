@@ -24,7 +24,7 @@ struct RegisterGardenPart {
     RegisterGardenPart(std::string key, GardenPart read);
 };
 
-void ReadGardenParts(const GardenSite& site, const engine::DataNode& above);   // the lines below this one
+void ReadGardenParts(const GardenSite& site, const engine::DataNode& above);   // reads the lines below this one
 void MakeTappable(engine::SceneObject& object);                                // adds a collider around its figure
 
 // The currency that a word of this line names. Lines count from 1, and the result from 0. A currency that the event

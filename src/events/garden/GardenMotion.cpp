@@ -1,5 +1,5 @@
-// The lines below a figure that let it move. Most move the model within its holder, because the holder is moved by
-// effects.
+// The lines below a figure that let it move. Most of these lines move the model within its holder, because the holder
+// is moved by effects.
 
 #include "engine/figures/Figure.h"
 #include "engine/system/DataFile.h"

@@ -20,7 +20,7 @@ struct WaitingPrize {
     std::function<void()> OpenCollectPrizePopup;
 };
 inline engine::Lasting<std::optional<WaitingPrize>> waitingPrize;
-bool TryOpenWaitingPrize();   // false unless one is ready
+bool TryOpenWaitingPrize();   // false unless a prize is ready
 
 bool IsInProgress(const LteServerData& entry);   // the saved progress belongs to this entry
 bool IsUpcoming(const LteServerData& entry);

@@ -18,7 +18,7 @@ namespace game {
 
 namespace {
 
-// The live event, those to come, and promotions. Banners are made when the tab is shown, and anew when the schedule
+// The live event, coming events, and promotions. Banners are made when the tab is shown, and anew when the schedule
 // changes meanwhile.
 class ExplorationTabUI final : public DashboardPanel {
 public:

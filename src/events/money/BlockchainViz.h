@@ -40,8 +40,8 @@ private:
     void Sparkle(int node);
     void Show();
 
-    std::vector<engine::Vector3> positions;   // of all nodes, the nearest to the middle first
-    std::vector<std::vector<size_t>> lines;   // of each node, the earlier ones that it is joined to
+    std::vector<engine::Vector3> positions;   // the places of all nodes, the nearest to the middle first
+    std::vector<std::vector<size_t>> lines;   // for each node, the earlier ones that it is joined to
     int activeNodeCount = 0;
     bool hasChanged = true;
     engine::Color color;

@@ -20,7 +20,7 @@ namespace game {
 
 namespace {
 
-constexpr float FRONT = -0.66f;            // of the cabinet's front, where its lights are
+constexpr float FRONT = -0.66f;            // the place of the cabinet's front, where its lights are
 constexpr Vector3 TRAY(0, 0.9f, -1.85f);   // the middle of the tray's floor
 constexpr Vector2 TRAY_SIZE(2.6f, 2.4f);
 

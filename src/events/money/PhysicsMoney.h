@@ -17,10 +17,10 @@ public:
     static constexpr float MASS = 10;
     static constexpr double maxAngularVel = 50, minTapForce = 4000, maxTapForce = 6000;
 
-    // Its collider is the box around the figure; a round one has a smaller box.
+    // The money's collider is the box around the figure; round money has a smaller box.
     static PhysicsMoney& Add(engine::SceneObject& parent, std::string_view figure, bool isRound);
 
-    size_t spawnerIdx = 0;   // of the machine that the money belongs to
+    size_t spawnerIdx = 0;   // the number of the machine that the money belongs to
 
     // Pushes the money, with a spark, after the physics steps of this frame. Money that sleeps comes back.
     void ApplyForce(const engine::Vector3& newForce);
@@ -56,7 +56,7 @@ class MoneyCapturer final : public MoneyZone {
 // The floor. Money that has missed its machine lands here, and falls into the machine once more from above.
 class MoneyTeleporter final : public MoneyZone {
 public:
-    std::vector<engine::Ref<engine::SceneObject>> spawnPoints;   // by machine
+    std::vector<engine::Ref<engine::SceneObject>> spawnPoints;   // one for each machine
 
 private:
     void Take(PhysicsMoney& money) override;

@@ -23,7 +23,7 @@ public:
 
     engine::Ref<ItemInfo> strobeInfo;
     std::vector<engine::Color> colors{{1, 0, 0, 1}};   // never empty
-    engine::Color targetColor{0, 0, 1, 1};             // on which the light rests
+    engine::Color targetColor{0, 0, 1, 1};             // the colour on which the light rests
     float interval = 1;                                // seconds from one colour to the next
     bool lerp = false;                                 // each colour fades within a second, not after one frame
 

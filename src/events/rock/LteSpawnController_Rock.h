@@ -12,7 +12,7 @@ class RockEventGeode;
 class LteSpawnController_Rock final : public engine::Component {
 public:
     struct Rock {
-        std::string id;    // of the geode's item
+        std::string id;    // the id of the geode's item
         size_t currency;   // the currency that a tap on the geode earns
         ShellLook look;
     };

@@ -32,7 +32,7 @@ class RockEventGeode final : public engine::Component, public engine::PointerCli
 public:
     static RockEventGeode& Add(engine::SceneObject& parent, std::string id, const ShellLook& look);
 
-    std::string id;   // of the geode's item, which a tap selects
+    std::string id;   // the id of the geode's item, which a tap selects
     int maxClicks = 3;
     bool allowClick = false;
     bool dislodgeRandos = true;   // each tap also breaks off an equal share of all pieces, in their order

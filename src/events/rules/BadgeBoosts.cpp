@@ -42,7 +42,7 @@ BadgeBoostInfo BadgeBoostCalculator::CalculateBoosts(int bronzeLevel, int silver
 
 BadgeBoostInfo BadgeBoostCalculator::GetBadgeBoostForEvent(bool inProgress) {
     const LTEData* event = LteServer::loadedData();
-    std::array<int, 4> levels{};   // by tier; the last is NONE, and doesn't count
+    std::array<int, 4> levels{};   // the levels by tier; the last tier is NONE, and doesn't count
     if (inProgress || !event) {
         levels = {"stat_event_rerun_badge_1"_item->OwnedInt(), "stat_event_rerun_badge_2"_item->OwnedInt(),
                   "stat_event_rerun_badge_3"_item->OwnedInt()};

@@ -26,7 +26,7 @@ struct ContentPromoAsset {
         Countdown_To_End
     };
 
-    std::string promoName;                            // to press it by
+    std::string promoName;                            // a press goes by this name
     std::string title{}, subtitle{}, description{};   // terms, or plain words
     std::string bannerImage{};
     int sortingOrder = 0;
@@ -38,7 +38,7 @@ struct ContentPromoAsset {
     std::optional<std::string> URL{};
 
     ReleaseTimerType releaseTimerType = ReleaseTimerType::None;
-    std::optional<engine::TimePoint> releaseDate{}, endDate{};   // none if it can't be read
+    std::optional<engine::TimePoint> releaseDate{}, endDate{};   // none if the date can't be read
     std::string customText{};                                    // a term
     Utility::ReleaseTimerDisplay displayType{};
     bool alwaysDisplayYear = false, live = false;

@@ -23,7 +23,7 @@ std::string GetContentGroup(std::string_view eventKey);
 std::string GetAtlasResourcePath(std::string_view eventKey);
 std::string GetLegacyResourcePath(std::string_view eventKey);
 
-std::vector<Icon> Load(std::string_view eventKey);   // by their names, capitals first
+std::vector<Icon> Load(std::string_view eventKey);   // sorted by name, capitals first
 int CountAvailable(std::string_view eventKey);
 // The icon of an item of the running event that the atlases don't have. It may be named by its position among the
 // event's icons, or belong to an exported tree, where an item without a picture gets a plain one. Null for any other

@@ -25,7 +25,7 @@ inline engine::Event<const std::vector<FriendInfo>&> OnFriendsRead;
 inline engine::Event<int> OnPlaced;   // some seconds after the finish, with the player's place
 
 int PrizeOfPlace(int place);   // in logits
-int GiveRacePrize();           // pays it for the player's place, clears it and saves; answers how much it was
+int GiveRacePrize();           // pays the prize that waits, and saves; answers the amount
 
 }   // namespace EventRace
 

@@ -20,7 +20,7 @@ namespace EventRun {
 
 inline const LTEData* Playing() { return LTEData::playing; }   // null outside an event
 const Lte_PrefabData* Content();
-bool CanBePlayed(const LTEData* event);   // the game has it, and its tree can be read
+bool CanBePlayed(const LTEData* event);   // the game has the event, and its tree can be read
 
 // -- For its room
 
@@ -43,13 +43,13 @@ inline std::span<const Currency> Currencies() { return CurrenciesOf(SimulationOr
 int GetEventCurrencyCount();   // 2 outside an event
 // Draws a currency of which the player has some. None if the dice keep missing it.
 std::optional<CurrencyType> DrawCurrency();
-const engine::Sprite* CurrencyIcon(size_t currency);   // from 0
+const engine::Sprite* CurrencyIcon(size_t currency);   // currencies count from 0
 bool UseGridLayout();
 inline engine::Event<> OnCurrencyIconChanged;
 
 // -- Missions and challenge levels
 
-int GetTotalMission();   // groups; 10 where there are none
+int GetTotalMission();   // the number of groups; 10 where there are none
 int ChallengeLevel();
 int HighestChallengeLevelForScore(int score);
 constexpr int SCIENCE_REWARD_PER_ENHANCE_LVL = 500;

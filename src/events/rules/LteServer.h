@@ -70,7 +70,7 @@ public:
 
     static EventServerState state();
     static const LteServerData* lte();    // null until there has been one
-    static const LTEData* loadedData();   // also null when the game doesn't have it
+    static const LTEData* loadedData();   // also null when the game doesn't have the event
     static const std::vector<LteServerData>& activeEventDatas();
     static const std::vector<LteServerData>& upcomingEventDatas();
 
@@ -90,7 +90,7 @@ public:
 
     // --- The player's progress belongs to one run
 
-    static const std::string& SAVED_EVENT_ID();   // the name of that run
+    static const std::string& SAVED_EVENT_ID();   // the name of the run that the saved progress belongs to
     static bool DoesPlayerNeedReset();
     static void ClearNeedResetFlag();
     static void ForgetSavedEvent();
@@ -99,14 +99,14 @@ public:
     // --- For tools: the next load takes this event, whatever the schedule says
 
     static void ForceEvent(EventId event);
-    static void ForceEvent(std::string eventKey);   // throws when it is blank
+    static void ForceEvent(std::string eventKey);   // throws when the key is blank
     static void ClearForcedEvent();
     static void ForceReloadEventParams();
     inline static engine::Lasting<bool> openedfromDebug = false;   // all later loads take the forced event, too
 
     // --- Entries and names (ScheduleEntries.cpp)
 
-    static std::string LTE_ACTIVE_EVENT_KEY();                              // by the game's mode
+    static std::string LTE_ACTIVE_EVENT_KEY();                              // the key depends on the game's mode
     static std::string ScheduleKey(std::string_view firstKey, int place);   // places count from 0
     // "name=tea3?promo=2026-01-01 12:00?start=...?end=...?req=0.1"; none when a part of it can't be read.
     static std::optional<LteServerData> ParamsToLteServerData(std::string_view eventParams);
@@ -120,7 +120,7 @@ public:
     // --- For tests and tools
 
     static const std::string& GetDefaultEventCaption();   // the event's name in the schedule, whatever is forced
-    static std::string getTimeLeftStringLong(std::string_view inTerm = "");   // as Utility::FormatTimeWordsIn
+    static std::string getTimeLeftStringLong(std::string_view inTerm = "");   // like Utility::FormatTimeWordsIn
     static void ForceSavedEvent();
     static std::string StripIdFromEventName(std::string eventName);
 };

@@ -17,7 +17,7 @@ struct Lte_PrefabData {
 
     struct CurrencyUnlock {
         std::string itemKey;
-        int currency;   // from 0
+        int currency;   // currencies count from 0
         std::string icon;
     };
     struct SoundUnlock {
@@ -38,7 +38,7 @@ struct Lte_PrefabData {
     std::vector<KnowledgeUnlock> knowledgeUnlocks;
     std::vector<Popup> popups;
     std::vector<TileCaption> captions;
-    bool announcesGenerators = false, announcesTrophies = false;   // each purchase of one gets a card
+    bool announcesGenerators = false, announcesTrophies = false;   // each purchase of such an item gets a card
 };
 
 // The events that the game has: a folder of content/events for each. LteServer::FindData looks among their records.

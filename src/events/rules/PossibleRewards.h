@@ -18,7 +18,7 @@ struct PossibleRewards {
     int completedMissions = 0, collectedMissions = 0, totalMissions = 0;   // in groups
 
     static PossibleRewards Of(std::span<const Mission> missions, bool inProgress);
-    // The progress is that of the running event or, outside it, of the save.
+    // With `inProgress`, counts what is collected: in the running event or, outside it, in the save.
     static PossibleRewards Of(const LTEData& event, bool inProgress);
 };
 

@@ -42,7 +42,7 @@ public:
     bool TellEndingAgain(ItemInfo& badge);
     bool badgeCutsceneInProgress() const { return badgesToShow > 0; }
 
-    // For gardens that do more at a reveal, or have cards of their own.
+    // For gardens that do more at a reveal, or show cards of their own.
     engine::Event<ItemInfo&> OnRevealing;
     std::function<UINewLifeController&(ItemInfo&)> makeCard;
 

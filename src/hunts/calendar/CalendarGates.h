@@ -11,7 +11,7 @@ namespace game {
 struct CalendarConfig {
     CalendarWindow window;
     bool dontShowFTUE = false;   // only for players who are past the first tetrapod
-    bool useUTC = true;          // otherwise the days are those of the player's time zone
+    bool useUTC = true;          // false: the days are those of the player's time zone
     bool grantPieDay = false;    // the achievement of Pi Day goes to whoever looks at the object for 25 seconds
 };
 
@@ -29,7 +29,7 @@ public:
 
 private:
     CalendarConfig config;
-    std::optional<CalendarWindow::Dates> dates;   // as they were at its first look; they don't change
+    std::optional<CalendarWindow::Dates> dates;   // the dates at the component's first look; they don't change
     engine::Tween waitToGrantPiDay;
 };
 

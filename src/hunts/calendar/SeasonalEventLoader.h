@@ -9,13 +9,13 @@ namespace game {
 class SeasonalEventLoader final : public engine::Component {
 public:
     struct SeasonalEvent {
-        std::string resourcePath;   // of the season's template
+        std::string resourcePath;   // the path of the season's template
         CalendarWindow window;      // the last day counts as a whole
         bool shouldSpawnEvent = true;
         engine::Ref<engine::SceneObject> loadedInstance{};
     };
     std::vector<SeasonalEvent> events;
-    double refreshPeriodSeconds = 60;   // of real time
+    double refreshPeriodSeconds = 60;   // seconds of real time
 
     void RefreshEvents(engine::TimePoint now);
 

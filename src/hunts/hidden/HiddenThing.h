@@ -10,7 +10,7 @@ namespace game {
 // show.
 class HiddenThing : public engine::Component, public engine::PointerClickHandler {
 public:
-    // Its object is one unit large, with the origin in its middle.
+    // The thing's object is one unit large, with the origin in its middle.
     void Init(Hunt& ofHunt, const HidingPlace& where);
 
     void OnPointerClick(engine::PointerEvent& event) override;

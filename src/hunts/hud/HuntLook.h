@@ -9,12 +9,12 @@ class Hunt;
 // How a hunt that counts its finds speaks to the player. All texts are terms.
 struct HuntLook {
     Hunt& hunt;
-    const char* words;   // what its own terms begin with, such as WORDS_title, WORDS_tracker and WORDS_story_1
+    const char* words;   // what the hunt's own terms begin with, such as WORDS_title, WORDS_tracker and WORDS_story_1
     engine::Color color;
     int firstChapter;       // chapter 0 comes with the first find, the others with every tenth
     bool hasOwnChapters;    // each chapter has its title and its picture
     bool tracksByView;      // the tracker counts what is left where the player is
-    bool liesInTheValley;   // its things lie in the valley of the dinosaurs
+    bool liesInTheValley;   // the hunt's things lie in the valley of the dinosaurs
 
     static const HuntLook& Eggs();
     static const HuntLook& Ghosts();

@@ -17,7 +17,7 @@ struct CalendarWindow {
         engine::TimePoint startDate, endDate;
 
         bool Contains(engine::TimePoint time) const { return startDate <= time && time <= endDate; }
-        float PartLeft(engine::TimePoint now) const;   // 1 until it opens, and 0 once it has closed
+        float PartLeft(engine::TimePoint now) const;   // 1 until the window opens, and 0 once it has closed
     };
     Dates Around(engine::TimePoint now) const;
 

@@ -14,10 +14,10 @@ struct HidingPlace {
     struct Prize {
         PrizeType prizeType = PrizeType::Keepsake;
         int prizeAmt = 0;
-        std::string currencyName{}, spriteUrl{};   // of a keepsake: its term and its picture
+        std::string currencyName{}, spriteUrl{};   // for a keepsake: its term and its picture
     };
 
-    std::string objectID;   // its key in the save
+    std::string objectID;   // the thing's key in the save
     GameViewID view = GameViewID::NONE;
     std::string figure{};
     engine::Vector2 place{0};
@@ -44,12 +44,12 @@ public:
     static Hunt& Gifts();
 
     const Row row;
-    const std::vector<HidingPlace>& Places() const;   // they are read when somebody asks
+    const std::vector<HidingPlace>& Places() const;   // the file is read at the first call
 
     // -- Dates
 
     CalendarWindow::Dates Dates() const;
-    bool IsOpen() const;                // it is the season, and the player has come far enough
+    bool IsOpen() const;                // the season is on, and the player has come far enough
     std::string YearEventKey() const;   // the hunt's name, and the year in which the window opens
     // Is to be called when the hunt is found open. The first call of a year hides everything again.
     void Begin();

@@ -25,7 +25,7 @@ using Kind = Glitches::Requirement::Kind;
 
 namespace {
 
-constexpr float REFRESH_EVERY = 0.16f;   // seconds; so often the name is scrambled anew
+constexpr float REFRESH_EVERY = 0.16f;   // seconds between two scrambles of the name
 
 Color ColorOf(Kind kind) {
     return kind == Kind::DinoRank ? Look::DINOSAURS : kind == Kind::None ? Look::AFFORDABLE : Look::METABITS;

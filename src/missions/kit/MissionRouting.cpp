@@ -74,7 +74,7 @@ bool MissionRouting::TryRouteMissionPress(std::string_view key) {
 }
 
 void MissionRouting::LeadTo(ItemInfo& target) {
-    // In place of a world that is still closed stands a portal that explains itself.
+    // In place of a closed world stands a portal that explains itself.
     const WorldGate* gate = target.locked() ? WorldGate::OfRock(target.type) : nullptr;
     if (GhostPortal* portal = gate ? GhostPortal::Find(gate->world) : nullptr) return portal->Show();
     BreadcrumbTrailEffect::ShowTrail(target);

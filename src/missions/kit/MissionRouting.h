@@ -9,7 +9,7 @@ class ItemInfo;
 // Where a press on a mission takes the player.
 class MissionRouting {
 public:
-    // For a mission that counts what the player does. False for one that asks for an item.
+    // Follows a mission that counts what the player does. False for a mission that asks for an item.
     static bool TryRouteMissionPress(std::string_view key);
     // Shows the way to an item, and its row in the store once it can be bought.
     static void LeadTo(ItemInfo& target);

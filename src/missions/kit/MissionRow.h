@@ -34,7 +34,7 @@ public:
     void SetDifficulty(int blips);
     void SetTint(const engine::Color& color);
 
-    float WantedWidth() const;   // of the narrow form, so that no word is cut
+    float WantedWidth() const;   // for the narrow form: the width at which no word is cut
 
     void OnFrame() override;
 

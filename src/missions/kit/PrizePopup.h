@@ -8,8 +8,8 @@ struct Mission;
 
 namespace game {
 
-// A small card that says what was won. The prize is the player's before it shows. It goes after a few seconds, at a
-// tap, and at once when a panel opens or another card takes its place.
+// A small card that says what was won. The prize is credited before the card shows. The card goes after a few seconds,
+// at a tap, and at once when a panel opens or another card takes its place.
 class PrizePopup final : public engine::Component {
 public:
     struct Content {
@@ -20,7 +20,7 @@ public:
         std::string amount;   // may hold a sign as a tag
         std::string note;     // what the prize is good for
         engine::Duration stay = engine::Duration::Seconds(4.4);
-        int logitsToFly = 0;   // when the popup closes, so many fly to their counter
+        int logitsToFly = 0;   // so many logits fly to their counter when the popup closes
     };
     static void Show(const Content& content);
     static PrizePopup* Open() { return open.Get(); }   // null when no popup is open, or it is leaving

@@ -48,7 +48,7 @@ private:
 void ShowMissionOn(MissionRow& row, const Mission& mission, bool forceNewline);
 // Whether a press can lead to a tile: currencies and counters have none.
 bool HasPlaceOnMap(const Mission& mission);
-// For missions that have a tab of their own: those to the stars, and those that ask for a card's level.
+// For missions with a tab of their own: missions to the stars, and those that ask for a card's level.
 void OpenTabOf(const Mission& mission);
 // Goes to the item or, while it is locked, to the nearest one that is still missing on the way there.
 void ShowWayTo(ItemInfo& target);

@@ -62,7 +62,7 @@ public:
     static void ShowObjectivesPopupAfterDelay();
 };
 
-// Head and missions of the running rank, in a column. It shows nothing of a rank without missions.
+// Head and missions of the running rank, in a column. The column is empty for a rank without missions.
 class RankHud final : public engine::Component {
 public:
     static constexpr size_t ROWS = 3;

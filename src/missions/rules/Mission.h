@@ -34,7 +34,7 @@ struct MissionGroup {
     PrizeType prizeType = PrizeType::Lootbox;
     std::string prizeID;   // a loot box, an item, or an amount written as text
     double prizeAmount = 0;
-    int groupIndex = 0;                 // its place in the rank, from 1
+    int groupIndex = 0;                 // the group's place in the rank, from 1
     std::vector<Mission*> missions{};   // the rank owns them
 
     bool IsActive() const;
@@ -64,9 +64,9 @@ Reward::Kind KindOf(MissionGroup::PrizeType type);
 struct Mission {
     enum class MissionType : int {
         Collect,   // what is gained while the rank lasts
-        Spend,     // nothing credits it
+        Spend,     // never counted by the game
         Photo,
-        Cost,   // what is saved up at this moment
+        Cost,   // the amount that is saved up at this moment
         Rank,   // the level of a progress bar
     };
     using TreeType = MissionsV2::TreeType;
@@ -77,7 +77,7 @@ struct Mission {
     MissionGroup::PrizeType prizeType = MissionGroup::PrizeType::Lootbox;
     std::string prizeID{};
     double prizeAmount = 0;
-    bool hidden = false;   // its target reads "???" until the player has come near it
+    bool hidden = false;   // the target reads "???" until the player has come near it
     // For missions of the main simulation from before it had chapters.
     TreeType treeType = TreeType::NONE;
     std::string chapterItemID{};
@@ -104,7 +104,7 @@ struct Rank {
     float targetHrs = 0;
     std::vector<Mission> missions;
 
-    int completed = 0, collected = 0;   // groups, or missions where there are none
+    int completed = 0, collected = 0;   // groups, or missions in a rank without groups
     BigNumber tuningElapsed;            // seconds
 
     RankSaveData GetSaveData() const;

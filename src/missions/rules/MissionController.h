@@ -29,7 +29,7 @@ public:
     void Load(const SaveFile& save);
     void Store(SaveFile& save) const;
     void Step(double seconds);
-    bool isPaused = false;   // an event that hasn't begun, or is over
+    bool isPaused = false;   // the event hasn't begun, or is over
 
     // --- The rank
 
@@ -59,13 +59,13 @@ public:
     // The missions to show in so many rows.
     std::vector<Mission*> MissionsForRows(size_t rows);
     Mission* GetCurrentPhotoMission(size_t rows);
-    // So that time away and time warps count towards the time that missions took.
+    // Lets time away and time warps count towards the time that missions took.
     inline static engine::Lasting<double> secondsAddedToTimerOnNextFrame = 0;
 
     // --- Groups. The dinosaurs have none: they count missions one by one.
 
     std::vector<MissionGroup> missionGroups;
-    MissionGroup* curMissionGroup = nullptr;   // the first that isn't collected
+    MissionGroup* curMissionGroup = nullptr;   // the first group that isn't collected
     void RefreshMissionGroups();
     static int MaxMissionsPerGroup();
     int RequiredMissionGroups() const { return int(missionGroups.size()); }

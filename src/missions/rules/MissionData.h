@@ -16,11 +16,11 @@ struct Unit;
 
 enum class ObjectiveType : int {
     Collect,   // the most that was owned at once, or what the player does: see PrimaryMissionInteractionCatalog
-    Reach,     // nothing measures it
+    Reach,     // never counted by the game
     Photo,
-    Cost,   // what is owned at this moment
+    Cost,   // the amount that is owned at this moment
     Rank,   // the level of a progress bar
-    Stat,   // by how much a statistic grows while the mission is active
+    Stat,   // the growth of a statistic while the mission is active
 };
 
 struct Objective {
@@ -30,7 +30,7 @@ struct Objective {
     double reqAmount = 0;
 
     bool complete = false;
-    bool hidden = false;   // to name its target would give away what is yet to come
+    bool hidden = false;   // the target's name would give away what is yet to come
     double currentValue = 0;
     bool statBaselineCaptured = false;
     double statBaselineValue = 0;
@@ -65,7 +65,7 @@ struct Mission {
     TreeType OwnerTrack = TreeType::NONE;
     const engine::DataNode* source = nullptr;   // where the mission is written; null for one that code has made
 
-    bool active = true;   // progress counts for it now
+    bool active = true;   // progress counts for the mission now
     bool collected = false;
     bool missingFromSave = false;
 

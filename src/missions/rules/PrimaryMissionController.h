@@ -46,17 +46,17 @@ public:
     void CreditInteraction(std::string_view key, double amount, TreeType trackFilter);
 
     void CreditPhoto(std::string_view itemId);
-    std::set<std::string> GetCurrentPhotoMissions() const;   // the items that photos are wanted of
+    std::set<std::string> GetCurrentPhotoMissions() const;   // the items of which photos are wanted
     const MissionsV2::Objective* GetCurrentPhotoObjective(GameViewID view) const;
 
     // --- Claims
 
     MissionsV2::ClaimRequestResult Claim(ChapterMission& mission);
-    std::vector<ChapterMission*> ClaimableMissions() const;   // of the chapters that are shown
+    std::vector<ChapterMission*> ClaimableMissions() const;   // only of chapters that are shown
     void ClaimAll();
     double GetCollectedLevelPointTotal() const;
 
-    inline static engine::Lock newLifeCutsceneQueued;   // claims wait while it is held
+    inline static engine::Lock newLifeCutsceneQueued;   // claims wait while the lock is held
     inline static engine::Lasting<bool> ShowHardMissionLabels = false;
 
     // --- Chapters. These answer null, false or nothing for an id that no chapter has.
@@ -69,7 +69,7 @@ public:
     const Chapter* GetPreviousChapter(std::string_view chapterId) const;
 
     Chapter* GetCurrentChapter(TreeType track) const;   // also while the breach hides it
-    ItemInfo& GetNextChapter(TreeType track) const;     // its glitch; the item "item_error" for none
+    ItemInfo& GetNextChapter(TreeType track) const;     // the chapter's glitch; the item "item_error" for none
     // The chapter whose end is pending, else the current one; null where the breach hides it.
     Chapter* GetShownChapter(TreeType track) const;
 
@@ -108,7 +108,7 @@ public:
     void LoadSaveData(const MissionsV2::SaveData& data);
     // Once for each save: what was owned before there were missions counts as collected, without its prizes.
     void ForcePatchMissions();
-    void ResetPrimarySimMissons(int lockLevel);   // those of this lock level and of higher ones
+    void ResetPrimarySimMissons(int lockLevel);   // resets the missions of this lock level and of higher ones
     void ResetUncompletedPrimarySimMissions();    // for a reboot
 
     // --- For tests and tools

@@ -17,9 +17,9 @@ struct Mission;
 class PrimaryMissionInteractionCatalog {
 public:
     enum class Kind {
-        Event,         // grows when the game credits it
-        DeltaSource,   // grows as the statistic `source` does
-        LiveCount,     // is the number of generators that are owned
+        Event,         // the count grows when the game credits the key
+        DeltaSource,   // the count grows as the statistic `source` does
+        LiveCount,     // the count is the number of generators that are owned
     };
     // Where a press on the mission takes the player.
     enum class Route { Nowhere, Generator, TimeFlux, Reboot, Earth, Tree, Ideas };

@@ -15,7 +15,7 @@ public:
     static void CreditActiveMission(std::string_view key, double amount, TreeType treeType = TreeType::NONE);
     static bool CanCreditPrimaryMission(double amount);
 
-    static void CreditTapValue(CurrencyType currencyType, const Cry& value);   // by the player's own hand
+    static void CreditTapValue(CurrencyType currencyType, const Cry& value);   // only for taps by the player's own hand
     static void CreditTimeFluxUse() { CreditActiveMission("stat_time_flux_used", 1); }
     static void CreditGoldenCharge() { CreditActiveMission("stat_quantum_charge", 1); }
     static void CreditNanobotTrigger() { CreditActiveMission("stat_nanobots_triggered", 1); }

@@ -36,7 +36,7 @@ public:
     // --- Progress
 
     static void CheckProgress(Mission& mission);
-    // A statistic counts from here on: what it grew before doesn't.
+    // Begins to count a statistic: what it grew before doesn't count.
     static void PrepareStatBaseline(Mission& mission);
     // A reboot empties the converters, so missions that count their work begin a new baseline.
     void PrepareForReboot();

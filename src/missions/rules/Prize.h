@@ -23,7 +23,7 @@ public:
 
     game::Reward::Kind kind;
     game::BigNumber amount;
-    std::string id;   // of a box or an item
+    std::string id;   // the id of a box or an item; "" for an amount
 };
 
 std::unique_ptr<Prize> MakePrize(game::Reward::Kind kind, game::BigNumber amount, std::string id);

@@ -11,7 +11,7 @@ namespace game {
 class ItemInfo;
 
 // What the tab shows of one track: the chapter's title and progress, its missions or the glitch that keeps them shut,
-// other glitches that can be opened, the button that ends it, and the chapter that follows.
+// other glitches that can be opened, the button that ends the chapter, and the chapter that follows.
 class ChapterSection final : public engine::Component {
 public:
     static ChapterSection& AddTo(engine::SceneObject& column, MissionsV2::TreeType track);
@@ -35,7 +35,7 @@ private:
     engine::Ref<engine::SceneObject> missionsContainer, glitchContainer, terminusButton;
     std::vector<engine::Ref<MissionUI>> missions;
     std::vector<engine::Ref<MissionRow>> glitchRows;
-    std::vector<engine::Ref<ItemInfo>> glitches;   // of the rows, in the same order
+    std::vector<engine::Ref<ItemInfo>> glitches;   // the glitches of the rows, in the same order
     engine::Ref<ChapterCompleteButton> chapterComplete;
     engine::Ref<MissionRow> nextChapter;
 };

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Explains research chips. Their tab does so by itself at the player's first visit.
+// Explains research chips. The chips' tab does so by itself at the player's first visit.
 void CreateSimLevelTutorialPopup();
 
 }   // namespace game

@@ -20,8 +20,8 @@ public:
     engine::Ref<DashboardUIAscension> Dashboard;
     engine::Ref<engine::SceneObject> left;   // takes the place of the HUD's own column below the banks
 
-    // Tutorials and sequences hold these to hide the button that starts a universe, to hide the reboot button, and to
-    // shut the ways to other views.
+    // Tutorials and sequences hold these locks to hide the button that starts a universe, to hide the reboot button,
+    // and to shut the ways to other views.
     inline static engine::Lock overrideRebootBtn;
     inline static engine::Permission allowEndButton;
     inline static engine::Lock TutorialNavigationLocked;
@@ -30,7 +30,7 @@ public:
     // Goes to the engine if the player is elsewhere, and opens a tab.
     void OpenTab(AbstractDashboard::PanelState tab, bool sfx = true);
     void OnPressedLockedNode();   // says for a moment that the next reboot pays for the node
-    void OnCloseClicked();        // back to the view that the player came from
+    void OnCloseClicked();        // leads back to the view that the player came from
 
     void OnStart() override;
     void OnDestroy() override;

@@ -36,7 +36,7 @@ void MarkSuggestion(UIItem& row, CurrencyType currency) {
     ShowWhile(sign.object(), [&row, &sign, currency] {
         const ItemInfo* item = row.itemInfo.Get();
         if (!item || item != SemblenceSuggestion::For(currency)) return false;
-        sign.SetAlpha(Calculator::CanPlayerAffordItem(*item) ? 1 : 0.5f);   // as the sign at the item's tile
+        sign.SetAlpha(Calculator::CanPlayerAffordItem(*item) ? 1 : 0.5f);   // as pale as the sign at the item's tile
         return true;
     });
 }

@@ -9,7 +9,7 @@ class DashboardUIAscension final : public DashboardUI {
 public:
     static std::span<const Tab> EngineTabs();
 
-    int GetCount() const;   // upgrades that can be paid, and chips that can be spent
+    int GetCount() const;   // how many upgrades can be paid and chips be spent
 
     void Init() override;
     // A tab that the player hasn't met yet gives way to the metabits.

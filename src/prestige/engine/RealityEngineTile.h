@@ -15,7 +15,7 @@ class Tesseract;
 // the simulation's level.
 class RealityEngineTile final : public engine::Component {
 public:
-    inline static engine::Ref<RealityEngineTile> instance;   // none until the engine is first looked at
+    inline static engine::Ref<RealityEngineTile> instance;   // none until the player first looks at the engine
 
     void AscendingMode();   // at rest, between two worlds
     void StartupEffect();

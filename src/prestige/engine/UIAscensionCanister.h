@@ -6,8 +6,8 @@ namespace game {
 
 class MakeItCry;
 
-// A canister on a panel: how far its next fill is, how many there were, and what the reboot will pay for them. It only
-// displays: AscensionCanisters fills the canister.
+// A canister on a panel: how far its next fill is, how many fills there were, and what the reboot will pay for them.
+// The panel only displays: AscensionCanisters fills the canister.
 class UIAscensionCanister final : public engine::Component {
 public:
     static UIAscensionCanister& AddTo(engine::SceneObject& column, AscensionCanisters::Type type);

@@ -15,9 +15,9 @@ public:
     static void AddTo(UIBankView& bank, const EngineLook::Canister& canister);
     static UIAscensionCanisterBank* Find(AscensionCanisters::Type type);   // null outside the main scene
 
-    // Shows less than there is, until a transfer brings the rest.
+    // Shows less than the bank holds, until a transfer brings the rest.
     void Withhold(BigNumber amount);
-    // Bits fly here from a place on the screen, and the amount counts up to the true one.
+    // Bits fly to the bank from a place on the screen, and the shown amount counts up to the true one.
     void ShowTransfer(double amount, engine::Vector2 from, engine::Duration duration);
 
     void OnEnable() override;
@@ -30,8 +30,8 @@ private:
     const EngineLook::Canister* canister = nullptr;
     engine::Ref<engine::Image> bar;
     engine::Ref<engine::Label> currencyPreSecText;
-    engine::Ref<NumberTweener> counter;   // of what the reboot will add
-    BigDoubleCacher due;                  // the text of that figure, with "{0}" for the number
+    engine::Ref<NumberTweener> counter;   // counts up what the reboot will add
+    BigDoubleCacher due;                  // the text of what the reboot will add, with "{0}" for the number
     BigNumber lastDue;
     double shownFills = 0, lastFillAt = -1;
     engine::Tween rising, counting, shining;

@@ -1,4 +1,5 @@
-// The reboot's own screen: three presses charge the engine, and the fourth lets it go. It decides and saves nothing.
+// The reboot's own screen: three presses charge the engine, and the fourth lets it go. The screen decides and saves
+// nothing.
 
 #include "engine/canvas/CanvasParticles.h"
 #include "engine/figures/Figure.h"

@@ -70,9 +70,9 @@ Routine StartUniverse::Show() {
     GameView* left = GameController::CurrentView();
     float fov = left->fov;
     GameController::LoadView(GameViewID::TREE, GetNextPurchase());   // where life begins again
-    left->fov = fov;                                                 // the show had narrowed it
+    left->fov = fov;                                                 // the show had narrowed the view
     AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
-    FadeTo(white, 0, 0.6_s).InRealTime();   // doesn't wait: the player may play meanwhile
+    FadeTo(white, 0, 0.6_s).InRealTime();   // the routine doesn't wait: the player may play meanwhile
 }
 
 }   // namespace game

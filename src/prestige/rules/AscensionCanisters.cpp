@@ -17,8 +17,8 @@ struct Canister {
     const ItemInCode &compiler, &fills, &earned, &spent, &pending, &lifetime;
     Stat reduction, multiplier;
     std::array<double, 10> firstRequirements;
-    double slope;         // what each canister after those asks for more, before Growth
-    double Cry::* slot;   // of the currency that it pays
+    double slope;         // what each further canister asks for more, after firstRequirements and before Growth
+    double Cry::* slot;   // the slot of the currency that the canister pays
 };
 
 const Canister& Of(Type type) {
@@ -52,7 +52,7 @@ const Canister& Of(Type type) {
 }
 constexpr std::array BOTH = {Type::Entropy, Type::Idea};
 
-// Prices and yields are those of whole canisters, and a fill is a quarter of one.
+// Prices and yields are those of whole canisters, and a fill is a quarter of a canister.
 constexpr double FILLS_PER_CANISTER = 4;
 constexpr double MOST_FILLS = 4e4;   // more than anybody can fill, and the most whose yield a double holds
 
@@ -73,8 +73,8 @@ BigNumber Growth(double canisters) {
     return Pow(BigNumber(10), tens);
 }
 
-// What the next fill asks for before upgrades ease it. It is needed in every step and changes only with a fill, so the
-// answer is kept.
+// What the next fill asks for before upgrades ease it. The amount is needed in every step and changes only with a fill,
+// so it is kept.
 BigNumber BaseRequirement(AscensionCanisters::Type type, double fills) {
     struct Answer {
         double fills;

@@ -12,10 +12,10 @@ public:
 
     // The canister of entropy works from the second run on, that of ideas once its compiler was bought.
     static bool IsOpen(Type type);
-    static bool IsUnlocked(Type type);   // its compiler is owned
+    static bool IsUnlocked(Type type);   // the canister's compiler is owned
     static bool IsIdeaBitsUnlocked() { return IsUnlocked(Type::Idea); }
 
-    static double FillCount(Type type);   // in this run
+    static double FillCount(Type type);   // the fills of this run
     static double GetCombinedFillCount() { return FillCount(Type::Entropy) + FillCount(Type::Idea); }
     static BigNumber FillAmount(Type type);        // what the run has gathered for the next fill
     static BigNumber FillRequirement(Type type);   // what the next fill asks for
@@ -28,7 +28,7 @@ public:
     static void UpdateBankTotals();
     // What a reboot now would pay. The first run has no canisters yet; its few metabits are a start.
     static BigNumber BitsOnReboot(Type type);
-    static BigNumber LifetimeBits(Type type);   // of all reboots so far and the next one
+    static BigNumber LifetimeBits(Type type);   // the pay of all reboots so far and the next one
     // Whether a reboot would pay as much as all before it. For a beginner it has to pay a hundred metabits, or 25
     // knowledge.
     static bool AlertPlayerToReboot(Type type);

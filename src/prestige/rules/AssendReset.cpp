@@ -22,7 +22,7 @@ using enum CategoryType;
 
 namespace {
 
-// Achievements of the first steps: they are there to be reached in every run.
+// Achievements of the first steps, which the player can earn again in every run.
 bool StartsAgain(std::string_view id) {
     static const std::set<std::string_view> AGAIN = {
         "achievement_first_money"_id, "achievement_building_blocks_of_life"_id,
@@ -35,7 +35,7 @@ bool StartsAgain(std::string_view id) {
     return AGAIN.contains(id);
 }
 
-// Items of story and progress that are kept although their kind isn't.
+// Items of story and progress that are kept although other items of their kind aren't.
 bool IsKeptByName(std::string_view id) {
     static const std::set<std::string_view> KEPT = {"glitch_tetrapod"_id,  "gs_beyond_click"_id, "gs_rock_click"_id,
                                                     "gs_explore_click"_id, "item_shark"_id,      "rebirth_entropy"_id,

@@ -14,10 +14,10 @@ public:
     // suggestion.
     static bool IsRecommended();
 
-    // Resets in one step, without a show. Between this and RebootUniverse there is no world: the scene that showed the
+    // Resets in one step, without a show. From here until RebootUniverse there is no world: the scene that showed the
     // old one is to be left, and the reality engine is open.
     static void BigResetWithoutTransition();
-    // Starts the new world's clocks, gives it what upgrades let it begin with, and saves.
+    // Starts the new world's clocks, gives the world what upgrades let it begin with, and saves.
     static void RebootUniverse();
 
     // Raised when the items are new, and still as for a new player.
@@ -27,7 +27,7 @@ public:
     inline static SavedValue<bool> pendingBrokenChamber{"pendingBrokenChamber"};
     inline static SavedValue<bool> pendingNanobotTutorial{"pendingNanobotTutorial"};
     static void LeaveBrokenChamber();          // the chamber is repaired: the first nanobot is next
-    static void HandOverToNanobotTutorial();   // unless the player has one already
+    static void HandOverToNanobotTutorial();   // does nothing if the player has a nanobot already
 
 private:
     static void ArchivePrimarySimGenerators();

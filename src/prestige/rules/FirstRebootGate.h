@@ -11,8 +11,8 @@ public:
 
     enum class State { Hidden, Waiting, Open };
     static State CurrentState();
-    static double Hurdle();    // the entropy that its mission asks for
-    static float Progress();   // of that mission, from 0 to 1
+    static double Hurdle();    // the entropy that the gate's mission asks for
+    static float Progress();   // the progress of that mission, from 0 to 1
 
     // Pays the prize as soon as the mission is collected. A player who has rebooted without it gets none.
     static void Step();

@@ -33,7 +33,7 @@ public:
 
     // True from the legacy protocol until the player has been told of its reward.
     inline static engine::Lasting<bool> didJustMegaReset = false;
-    // At each start: the legacy protocol counts as a reset.
+    // Called at each start: the legacy protocol counts as a reset.
     static void TryHandleIfJustInitializedLegacyProtocol();
 
     // Fills "{2}" with the level that the legacy protocol asks for.

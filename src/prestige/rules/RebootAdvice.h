@@ -15,7 +15,7 @@ public:
     static Look CurrentLook();
     static bool IsBeginner();   // in the first three reboots
 
-    // Upgrades of the reality engine that can be paid now or after the reboot. Each by itself, not all together.
+    // How many upgrades of the reality engine can be paid now or after the reboot, each by itself.
     static int GetAvailableUpgrades();
 
     // Whether the HUD of the world tells of a recommended reboot. It does so until the player has read the notice once.

@@ -45,7 +45,7 @@ struct SemPriorityRule {
 // Which upgrades the semblance prefers: a list of rules, the most important first.
 class SemblencePriorityConfig {
 public:
-    int defaultPriority = 5;       // of an upgrade that no rule matches
+    int defaultPriority = 5;       // the priority of an upgrade that no rule matches
     int stackPriorityLimit = 10;   // the most of one upgrade for AtOrUnderStackLimit
     int negligibleOomsDifference = 3;
     float gardenLevelsWeight = 1, gardenIncomeWeight = 1;
@@ -67,7 +67,7 @@ private:
     const std::vector<size_t>& CandidatesFor(const PriorityContext& context) const;
 
     std::vector<SemPriorityRule> rules;
-    mutable std::map<std::string, std::vector<size_t>, std::less<>> candidateCache;   // by the upgrade's id
+    mutable std::map<std::string, std::vector<size_t>, std::less<>> candidateCache;   // rules by the upgrade's id
 };
 
 // content/economy/suggestions.txt: the rules, and the order in which a converted save buys its first upgrades.

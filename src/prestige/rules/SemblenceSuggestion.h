@@ -17,7 +17,7 @@ public:
     static ItemInfo* ideaSug() { return For(CurrencyType::IDEABIT); }
     static ItemInfo* For(CurrencyType currency);
 
-    static void Init();   // a registry is new: both are chosen whatever they cost
+    static void Init();   // for a new registry: both suggestions are chosen whatever they cost
     static void Load();   // the player looks at the engine, or its upgrades were taken back: both are chosen anew
 
     // A burst of purchases causes one new choice, a moment after the last of them.

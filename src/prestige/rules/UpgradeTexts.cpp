@@ -27,7 +27,7 @@ std::string Plain(double value) { return FormatNumber(value, value < 1000 ? "G15
 std::string Bold(std::string_view text) { return fmt::format("<b>{}</b>", text); }
 std::string Value(std::string_view text) { return Bold(Highlighted(text)); }
 
-// What one of an upgrade is worth.
+// What a single copy of an upgrade is worth.
 double One(const ItemInfo& item) { return item.effects.empty() ? 0 : item.effects[0].production; }
 BigNumber Total(const ItemInfo& item) { return UpgradeStatsStrings::GetTotalUpgradeAmount(item); }
 // An upgrade that isn't owned leaves everything as it is: its factor is 1.

@@ -52,7 +52,8 @@ std::string Column(std::string_view lines) {
     return fmt::format("<line-height=115%>{}", lines.substr(0, lines.size() - lines.ends_with('\n')));
 }
 
-// A heading with a total, and rows of two columns whose lines belong together. It remembers whether it was open.
+// A heading with a total, and rows of two columns whose lines belong together. The section remembers whether it was
+// open.
 class UIRealityEngineStatsSection final : public Component {
 public:
     const Subject* subject = nullptr;

@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 
-using Facet = std::array<Vector3, 3>;   // its corners lie on the unit sphere
+using Facet = std::array<Vector3, 3>;   // the corners lie on the unit sphere
 
 constexpr float HOLLOW = 0.74f;   // radius of the hollow, as a part of the crust's
 constexpr float VEIN_GLOSS = 0.8f;
@@ -200,7 +200,7 @@ private:
     }
 
     const ShellLook& look;
-    const uint32_t steps = 1u << uint32_t(std::max(look.fineness - FACETED, 0));   // of the crust, along a facet's side
+    const uint32_t steps = 1u << uint32_t(std::max(look.fineness - FACETED, 0));   // along a facet's side, in the crust
     Random dice;
     std::array<std::vector<Facet>, BreakingShell::OUTER_PIECES> pieces;
 };

@@ -6,11 +6,11 @@ namespace game {
 
 // What a stone is made of, outside and inside.
 struct ShellLook {
-    engine::Color rock, vein;   // of the crust, and of the veins in it
-    engine::Color crystal;      // of the crystals inside, and of their light
+    engine::Color rock, vein;   // the colours of the crust, and of the veins in it
+    engine::Color crystal;      // the colour of the crystals inside, and of their light
     engine::Vector3 size{1, 1, 1};
     float lumps = 0.16f;
-    int fineness = 3;   // one more divides each facet into four
+    int fineness = 3;   // each further step divides a facet into four
     int spikes = 0;     // crystals that stand out of the crust
     float gloss = 0;
     uint64_t seed = 1;

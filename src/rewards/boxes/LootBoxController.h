@@ -21,7 +21,7 @@ public:
 
     // One panel for copies or fragments that were credited just now.
     static void GiveCardAward(const CardAward& award, std::function<void()> onDismiss = {});
-    // The same panel for the prestige card, which has reached this level.
+    // The same kind of panel for the prestige card, which has reached this level.
     static void GivePrestigeCard(int level, std::function<void()> onDismiss = {});
 
     void OnCreate() override;
@@ -31,7 +31,7 @@ public:
     static bool ShowLootboxCutscene(std::string id, bool isRankingUp = false, int count = 1) {
         return PrizeShows::GrantBox(std::move(id), count, {.isRankingUp = isRankingUp});
     }
-    static bool LootboxCutsceneExists() { return PrizeShows::IsWaiting(); }   // true also shortly before it begins
+    static bool LootboxCutsceneExists() { return PrizeShows::IsWaiting(); }   // true also just before the show begins
 
 private:
     engine::Routine PlayAll();

@@ -41,14 +41,14 @@ public:
 
 protected:
     virtual void Build(engine::SceneObject& contents) = 0;   // called while the screen is black
-    virtual engine::Routine Perform() = 0;                   // the cutscene ends when this does
+    virtual engine::Routine Perform() = 0;                   // the cutscene ends when this routine does
     // A tap or a key that Tap() isn't waiting for; a tap has a ray.
     virtual void OnBGClicked(std::optional<engine::Ray>) {}
     virtual void OnPressedSkip() { isSkipping = true; }
 
     engine::SceneObject& Rig() const { return *cam->object().Parent()->Parent(); }
     void CamEffects();                          // the picture tears, and its colours part for a second
-    void ShowSkipButton(bool isShown);          // it is pressed by "skip"
+    void ShowSkipButton(bool isShown);          // the button is pressed by "skip"
     void ShowPrompt(const std::string& term);   // "" for none
 
 private:

@@ -42,7 +42,7 @@ public:
     static RewardCardDetailUI& Add(engine::SceneObject& parent, const CardAward& award);
     void CountUp(engine::Duration delay);
 
-    std::optional<CopiesBar> bar;   // none for what doesn't rise by copies
+    std::optional<CopiesBar> bar;   // none for a reward that doesn't rise by copies
 
 private:
     void ShowCopies(float copies);

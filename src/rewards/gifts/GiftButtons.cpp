@@ -96,7 +96,7 @@ private:
     }
 
     Ref<SceneObject> button;
-    bool isClaiming = false;   // after a failure it stays true, and the gift waits for the next start
+    bool isClaiming = false;   // stays true after a failure: the gift waits for the next start
 };
 
 // -- Thanks for an older save

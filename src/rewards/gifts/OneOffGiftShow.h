@@ -5,7 +5,7 @@ namespace game {
 class ItemInfo;
 struct OneOffGift;
 
-// A gift flies from the finger that bought it to where it is kept.
+// Lets a gift fly from the finger that bought it to the place where it is kept.
 void ShowOneOffGift(const ItemInfo& item, const OneOffGift& gift);
 
 }   // namespace game

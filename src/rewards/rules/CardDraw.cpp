@@ -69,7 +69,7 @@ private:
     const LootboxInfo& box;
     std::vector<Entry> entries;
     std::vector<Entry*> candidates;
-    size_t limit;   // of different cards
+    size_t limit;   // the most different cards
     int counted = 0, missing = 0;
 };
 

@@ -19,8 +19,8 @@ DrawnCards GetCardRewards(const LootboxInfo& box, std::string_view generatorID =
 struct CardOutlook {
     int sureEpics = 0, sureRares = 0;   // copies that a box holds at least, if it holds such a card at all
     int mostEpicsAndRares = 0;
-    int mostCopies = 0;          // of all kinds
-    bool mayFallShort = false;   // of mostCopies, because a card takes no more than its next level needs
+    int mostCopies = 0;          // the most copies of all kinds together
+    bool mayFallShort = false;   // a box may hold less, because a card takes no more than its next level needs
 };
 CardOutlook GetCardOutlook(const LootboxInfo& box);
 

@@ -27,7 +27,7 @@ namespace {
 constexpr const char *LAST_REWARD_TIME = "LastRewardTime", *LAST_REWARD = "LastReward", *DEBUG_TIME = "DebugTime";
 constexpr const char* MY_REWARD_KEY = "MY_REWARD_KEY";   // the sum of all amounts that were ever claimed
 constexpr Duration MINUTE = Duration::Seconds(60), HOUR = MINUTE * 60, DAY = HOUR * 24;
-constexpr int LAST_DAY = 35;   // of the weeks, and the most days that a streak waits
+constexpr int LAST_DAY = 35;   // the last day of a streak's weeks, and the most days that a streak waits
 constexpr int VARADODIZ_OF_A_WEEK = 25;
 
 using Entries = std::vector<DailyRewardEntry>;

@@ -28,7 +28,7 @@ struct DailyRewardEntry {
         DinoTheme,
         BeyondTheme,
     };
-    std::string_view UnitName() const;   // its word, for a prize without such a name
+    std::string_view UnitName() const;   // the reward's own word, where analytics has no name for the prize
 };
 Reward::Kind KindOf(DailyRewardEntry::Unit unit);
 
@@ -40,7 +40,7 @@ public:
     static constexpr int WEEK = 7;
     enum class DayState { UNCLAIMED_AVAILABLE, UNCLAIMED_UNAVAILABLE, CLAIMED };
 
-    static DailyRewards& instance();   // the player's; it is read anew when a simulation starts
+    static DailyRewards& instance();   // the player's calendar, which is read anew when a simulation starts
 
     bool usesWeeklySchedule = true;   // false: one long list
     std::vector<DailyRewardEntry> rewards = PlainList();
@@ -55,7 +55,7 @@ public:
     int AvailableReward() const { return availableReward; }   // the day that can be claimed, from 1; 0 for none
     int LastReward() const { return lastReward; }
     int WeekNum() const;                          // 0 is the starter week
-    engine::Duration GetTimeDifference() const;   // until the next claim; 0 or less when it is due
+    engine::Duration GetTimeDifference() const;   // the time until the next claim; 0 or less when it is due
 
     // The days that are shown: those of this week, or all.
     int DayCount() const;
@@ -78,9 +78,9 @@ private:
     void WriteNumber(const char* key, int number) const;
 
     std::optional<engine::TimePoint> lastRewardTime;
-    engine::Duration lastOffset;   // of the local time from UTC, at the last claim
+    engine::Duration lastOffset;   // the offset of the local time from UTC, at the last claim
     int storedReward = 0;          // the day of the last claim
-    int lastReward = 0;            // the same, unless the streak or its round begins anew
+    int lastReward = 0;            // storedReward, unless the streak or its round begins anew
     int availableReward = 0;
 };
 

@@ -15,7 +15,7 @@ public:
 
     static bool isDailyRewardAvail();
     static engine::Duration TimeLeft();
-    static int DayOfTheWeek();   // of the next collection, from 0
+    static int DayOfTheWeek();   // the day of the next collection, from 0
     static int AwardOf(int dayOfTheWeek) { return dayOfTheWeek == WEEK - 1 ? 5 : 2; }
 
     // Pays, starts the next day and saves. Answers what was paid: 0 when nothing was due.

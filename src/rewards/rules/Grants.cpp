@@ -21,7 +21,7 @@ void Credit(const Grant& grant) {
     Calculator::GivePayment(payment);
 }
 
-// What analytics hears of a currency that is paid for missions, and of the player's stock of some.
+// Tells analytics of a currency that is paid for missions, and for some currencies of the player's stock.
 void Report(const Grant& grant) {
     double amount = grant.amount.ToDouble();
     auto earned = [&](CurrencyType currency, double total) {

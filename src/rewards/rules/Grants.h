@@ -11,7 +11,7 @@ class ItemInfo;
 
 // One thing that the player is given.
 struct Grant {
-    // Why it is given decides how it is shown.
+    // The reason for a grant decides how it is shown.
     enum class Reason { Gift, Mission, Unseen };
     // A place on the screen, in pixels; none for the place that is usual for the reason.
     using Origin = std::optional<engine::Vector2>;
@@ -35,7 +35,7 @@ public:
     static void Give(const Grant& grant);
     inline static engine::Event<const Grant&> OnGranted;
 
-    // What the player earns in so many minutes.
+    // Gives what the player earns in so many minutes.
     static void GiveRewardOfTime(double mins, int explosionAmt, engine::Duration spawnDuration,
                                  engine::Duration arcDuration, Grant::Origin origin = {});
     struct Burst {
@@ -64,10 +64,10 @@ public:
     inline static engine::Event<engine::Duration> OnIncomeBoost;
     inline static engine::Event<> OnFreeTimeFlux;
 
-    // The next shark that the player lacks. With all six owned it pays Varadodiz instead.
+    // Gives the next shark that the player lacks. With all six owned it pays Varadodiz instead.
     static void GiveShark();
     static constexpr int VARADODIZ_FOR_A_SHARK = 15;
-    inline static engine::Event<ItemInfo*> OnShark;   // null when it was Varadodiz
+    inline static engine::Event<ItemInfo*> OnShark;   // null when Varadodiz were paid instead
 
     // From a late rank of the Beyond on, won stars are those of the second series.
     static std::string ResolveBoxId(std::string_view box);

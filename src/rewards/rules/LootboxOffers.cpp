@@ -37,7 +37,7 @@ bool IsThere(const LootboxInfo& box, Way way) {
     return way.turn != LootboxOffers::Turn::None && way.turn == LootboxOffers::NextFreeBox();
 }
 
-// What telemetry calls a purchase. Both series of the Beyond have the same stars.
+// The name of a purchase for telemetry. Both series of the Beyond have the same stars.
 std::string SpendActionOf(const LootboxInfo& box) {
     constexpr std::pair<std::string_view, const char*> ACTIONS[] = {
         {"stone", Analytics::EVENT_RIDUVI_DINO_STONEGEODE},

@@ -27,13 +27,13 @@ public:
 
     static bool IsOffered(const LootboxInfo& box);   // at the player's rank
     static int GetLeaderboardPrizeCount(const LootboxInfo& box);
-    static int CountWaiting(const LootboxInfo& box);   // what the tab's badge counts of it
+    static int CountWaiting(const LootboxInfo& box);   // the boxes of this kind that the tab's badge counts
 
     // --- Taking a box
 
     struct Way {
         enum Payment { Nothing, Varadodiz, Ad, Prize } payment;
-        Turn turn = Turn::None;   // which of the period's two boxes it is
+        Turn turn = Turn::None;   // which of the period's two boxes is taken
     };
     enum class Refusal { None, Busy, Taken, TooDear };
 

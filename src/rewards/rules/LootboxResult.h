@@ -11,9 +11,9 @@ class ItemInfo;
 struct CardAward {
     engine::Ref<ItemInfo> info;
     int quantity = 0;
-    int mutagenCost = 0;    // of an offer; 0 for the free one
+    int mutagenCost = 0;    // the price of an offer; 0 for the free one
     bool isBonus = false;   // luck added fragments
-    int copiesBefore = 0;   // what the player had when it was credited
+    int copiesBefore = 0;   // the copies that the player had before
 
     bool IsFragments() const;
     bool IsNewDiscovery() const;   // these were the first copies of the card
@@ -24,7 +24,7 @@ CardAward Credited(CardAward award);
 
 // What was in one or more boxes. It is credited before anybody sees it.
 struct LootboxResult {
-    std::vector<Cry> currencies{};   // each has one slot
+    std::vector<Cry> currencies{};   // each entry has one slot
     std::vector<CardAward> cards{};
     std::vector<CardAward> fragments{};
 

@@ -16,7 +16,7 @@ bool PassesChance(float chance);
 
 std::vector<Cry> GetCurrencyRewards(const LootboxInfo& info);
 int GetMinScience(const LootboxInfo& info);
-int GetMaxScience(const LootboxInfo& info);   // a roll stays below it, unless least and most are equal
+int GetMaxScience(const LootboxInfo& info);   // a roll stays below this amount, unless least and most are equal
 
 // --- Copies of cards
 

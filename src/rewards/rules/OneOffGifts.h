@@ -15,7 +15,7 @@ struct OneOffGift {
     bool IsNothing() const { return amount.IsZero() && logits == 0 && levelPoints == 0; }
 };
 
-// Gives what the item brings, at once. It was bought a moment ago.
+// Gives at once what a purchase of the item brings. Called right after the purchase.
 OneOffGift GiveOneOffGift(const ItemInfo& item);
 // Raised with each gift, so that a show can let it fly to the bank.
 inline engine::Event<const ItemInfo&, const OneOffGift&> OnOneOffGift;

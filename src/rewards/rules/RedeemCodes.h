@@ -31,7 +31,7 @@ public:
     };
     struct Outcome {
         Result result;
-        std::string rewardType{};   // of Granted and WrongSim
+        std::string rewardType{};   // set for Granted and WrongSim
         int reward = 0;
     };
 

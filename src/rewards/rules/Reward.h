@@ -40,9 +40,9 @@ struct Reward {
         DinoTheme,   // mutagen and a geode
         BeyondTheme,
 
-        Geode,   // waits until the player opens it
+        Geode,   // the box waits until the player opens it
         Star,
-        Lootbox,   // is opened at once
+        Lootbox,   // the box is opened at once
         Card,
         Badge,
         Unlock,   // an item of the tree
@@ -50,7 +50,7 @@ struct Reward {
 
     Kind kind;
     std::string_view word;   // in content, and for codes
-    const char* term = "";   // its name
+    const char* term = "";   // the term of its name
     const char* use = "";    // a term that says what it is good for, with a place for the name
     const char* picture = "";
     const char* sign = "";   // its sign in texts

@@ -81,7 +81,7 @@ const char* WayTo(SimulationOrigin world) {
                                                 : "w_go_to_primary";
 }
 
-// Goes to the item's world. One that is still shut shows what it waits for instead.
+// Goes to the item's world. A world that is still shut shows what it waits for instead.
 void Move(ItemInfo& item) {
     SimulationOrigin world = *Artifacts::OriginOf(item);
     if (IsWorldOpen(world)) selectedLogitPrize = item.type;

@@ -13,14 +13,14 @@ namespace game {
 class StoreWindow;
 
 // The artifacts and customisations of one currency as tiles in sections, with the selected one below them. The store
-// for logits is a window of its own, "ui/DurireStore"; the one for Varadodiz is a page of the shop.
+// for logits is a window of its own, "ui/DurireStore"; the store for Varadodiz is a page of the shop.
 class DurireStore final : public BaseStore {
 public:
     // Adds its pages to a window.
     static DurireStore& Add(StoreWindow& window, bool isCubeStore);
 
     static DurireStore* logitPopupInstance();   // null while it is closed
-    static DurireStore& OpenLogitStore();       // opens it unless it is open
+    static DurireStore& OpenLogitStore();       // opens the store unless it is open
     // Opens the store that sells the item, at its tile.
     static void OpenDurireStore(ItemInfo& item);
     static void CloseStore();   // closes whichever store is open
@@ -31,7 +31,7 @@ public:
     void OnPressButton();
     void ScrollToNew(ItemInfo& item, bool clickTile);
 
-    // At the first visit it shows the customisations, and says what they are.
+    // At the player's first visit, shows the customisations and says what they are.
     void CheckForTutorial();
     static void ShowDurireStoreInfoPopup();
 
@@ -62,8 +62,8 @@ private:
     BuyButton button;
 };
 
-// The button of the store of logits, which shows the balance. It is pressed by "Logits", and hidden until the player
-// has met logits.
+// The button of the store of logits, which shows how many the player has. It is pressed by "Logits", and hidden until
+// the player has met logits.
 void AddDurireStoreBtn(engine::SceneObject& row);
 
 }   // namespace game

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// One item of an artifact store, pressed by its id. A tap selects it, the next one does what the store's button does.
-// Without a store it is a picture, for the confirmation.
+// One item of an artifact store, pressed by its id. The first tap selects the item, the next one does what the store's
+// button does. Without a store the tile is a picture, for the confirmation.
 class UIDurireTile final : public UIItem {
 public:
     static constexpr engine::Vector2 SIZE{112, 136};

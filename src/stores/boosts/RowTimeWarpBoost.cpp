@@ -27,7 +27,7 @@ namespace game {
 
 namespace Texts = LocalizedUiText;
 
-static constexpr Duration ZOOM = 2_s;   // each way
+static constexpr Duration ZOOM = 2_s;   // the time to zoom in, and again to zoom out
 
 // -- The lines
 

@@ -45,8 +45,8 @@ private:
     double clockLeft = 0;   // seconds, as the countdown shows them
 };
 
-// The world whirls, the income flies to the bank, and a panel says how much it was. It belongs to the scene, not to a
-// row: a warp may be a gift.
+// The world whirls, the income flies to the bank, and a panel says how much it was. The show belongs to the scene, not
+// to a row: a warp may be a gift.
 void ShowTimeWarp(const TimeWarp::Result& result);
 
 }   // namespace game

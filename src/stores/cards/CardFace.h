@@ -8,7 +8,7 @@ namespace game {
 class ItemInfo;
 
 // A card as it looks wherever it is seen: in the grid, in an offer, among rewards and in the tree. Each rarity has a
-// frame and a back of its own shape and colour. Its owner says what it shows; it looks nothing up by itself.
+// frame and a back of its own shape and colour. Whoever makes the face tells it what to show.
 class CardFace final : public engine::Component {
 public:
     enum class Rarity { Common, Rare, Epic };

@@ -27,7 +27,7 @@ namespace game {
 namespace {
 
 constexpr float PLATE_HEIGHT = 26;
-constexpr Color QUIET = Color::Hex(0x22364a);   // of a plate that only names a price
+constexpr Color QUIET = Color::Hex(0x22364a);   // the colour of a plate that only names a price
 
 std::string Grouped(int amount) { return FormatNumber(amount, "#,##0"); }
 BoostStore* StoreAbove(const SceneObject& part) { return part.GetInParents<BoostStore>(Inactive::Include); }

@@ -29,7 +29,7 @@ public:
 
     void Init() override;
     void Refresh() override;
-    int GetCount() override;   // of cards that can get their next level now
+    int GetCount() override;   // the cards that can get their next level now
     bool IsTabShown() const override;
 
     CardSortType SortType() const { return sortType; }

@@ -42,7 +42,7 @@ std::string CapitalizedTerm(std::string_view term);
 // --- Panels that offer something
 
 struct OfferButton {
-    std::string name;   // to press it by
+    std::string name;   // the button is pressed by this name
     UIDecisionPanelButtonParams params;
 
     // Buttons with a price have two lines, stand side by side, and close their panel.

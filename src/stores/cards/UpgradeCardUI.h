@@ -22,7 +22,7 @@ class UpgradeCardUI final : public engine::Component, public engine::PointerClic
 public:
     static UpgradeCardUI& Add(engine::SceneObject& parent, engine::Vector2 size = {60, 80});
 
-    void Init(ItemInfo& card, int qty = 0);   // with a quantity it is an offer
+    void Init(ItemInfo& card, int qty = 0);   // with a quantity the card is an offer
     void Init(MultiplierSource source);
     void InitRankMultiplier(ItemInfo& generator);
     void InitConstellation(MetaTag tag, ItemInfo& generator);
@@ -31,7 +31,7 @@ public:
     void InitEndingTrophyMultiplier(const BeyondCards::EpicTrophyParam& param, ItemInfo& generator);
 
     void Refresh();
-    void Shine(engine::Duration delay = {});   // only rare and epic cards do
+    void Shine(engine::Duration delay = {});   // does nothing for common cards
 
     void OnPointerClick(engine::PointerEvent& event) override;
 

@@ -8,7 +8,7 @@ namespace game {
 
 class ItemInfo;
 
-// The panel that says why a generator earns what it earns. Its figures are those of the moment in which it was opened.
+// The panel that says why a generator earns what it earns. Its figures are those of the moment when it was opened.
 class LifeTileDetailUI {
 public:
     enum class Presentation {

@@ -49,14 +49,14 @@ private:
     void RunSlice(int stopIndex);
 
     bool continueCanAffordTimeslicesInUpdate = false;
-    std::optional<int> passEnd;   // while a pass isn't finished
+    std::optional<int> passEnd;   // the index at which the running pass ends; none between two passes
 };
 
 // A store that listens to events also while it is hidden. A dashboard calls Init and Cleanup of its panels.
 class InitableStore : public BaseStore, public Quill::Util::IInit {
 public:
     void Init() override {}
-    void Cleanup() override { initTracker.CleanupAll(); }   // derived types that override it call it
+    void Cleanup() override { initTracker.CleanupAll(); }   // derived types that override Cleanup call this one
     void InitObject(Quill::Util::IInit* which) { initTracker.InitObject(which); }
 
 protected:

@@ -15,12 +15,12 @@ public:
     // A row was bound to an entry. Marks that belong to the entry are put on here.
     engine::Event<UIItem&> OnRowBound;
 
-    // What a controller selects: it stands for an entry, with or without a row.
+    // What a controller selects: an entry of the list, with or without a row.
     class Entry final : public engine::Mortal, public IUINode {
     public:
         Entry(ListStore& store, ItemInfo& item);
         UIItem* Show() const;   // see ScrollTo
-        UIItem* Row() const;    // null while it is out of view
+        UIItem* Row() const;    // null while the entry is out of view
 
         bool TryTriggerItem(int verb, bool byGamepad) override;
         int GetTriggerMask() const override;

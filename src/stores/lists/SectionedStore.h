@@ -13,7 +13,7 @@ public:
     engine::Ref<SectionTabs> sections;
     engine::Ref<ListStore> lifeStore, civStore;
 
-    // Answers the item's row; null for one that neither list shows.
+    // Answers the item's row; null for an item that neither list shows.
     UIItem* ScrollTo(std::string_view itemID);
     void ScrollToCiv();
 

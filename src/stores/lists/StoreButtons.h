@@ -32,7 +32,7 @@ public:
     void OnEnable() override { UpdateText(); }
 };
 
-// Takes the next order of a store of cards, and calls `sort` with it. It is pressed by "sort cards".
+// Switches a store of cards to its next order, and calls `sort` with that. It is pressed by "sort cards".
 class BtnSortCards final : public engine::Component {
 public:
     static BtnSortCards& Add(engine::SceneObject& parent, CardSortType first, std::function<void(CardSortType)> sort);

@@ -14,7 +14,7 @@ struct Tool {
     std::string name, note;   // terms; its row is pressed by the name
     std::string icon;
     std::function<void()> open;
-    Gate isShown{};                                             // the tool always shows if this is empty
+    Gate isShown{};                                             // without this gate the tool always shows
     std::function<void(engine::SceneObject& row)> decorate{};   // puts more onto its row
     // The tool has a button on the HUD as well, so there is no toolbox for this tool alone.
     bool hasButton = false;

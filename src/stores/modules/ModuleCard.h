@@ -39,7 +39,7 @@ protected:
 
     virtual void UpdateContent() = 0;
     virtual void OnBuyPressed() = 0;   // the module is open, and not maxed
-    bool buyItemImpl();                // says so when the module is too dear
+    bool buyItemImpl();                // buys; says so when the module is too dear
     void Flash(const engine::Color& color);
 
     engine::SceneObject* reg = nullptr;
@@ -53,7 +53,7 @@ private:
 // A module that is bought once, after a confirmation: a Greek letter, a colour of its own and a line for each effect.
 class UIRiduviPermanentUpgrade final : public ModuleCard {
 public:
-    // Without a button it is a picture, for the confirmation.
+    // Without a button the card is a picture, for the confirmation.
     static UIRiduviPermanentUpgrade& Add(engine::SceneObject& parent, const StoreTable::Module& module,
                                          bool hasButton = true);
 

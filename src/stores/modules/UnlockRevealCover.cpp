@@ -14,7 +14,7 @@ namespace {
 
 constexpr Color BRIGHT{1, 0.94f, 1, 1};
 
-// How far a phase of this length has come; one without a length is over.
+// How far a phase of this length has come; a phase without a length is over.
 float PartOf(float elapsed, float duration) { return duration > 0 ? std::clamp(elapsed / duration, 0.0f, 1.0f) : 1; }
 
 }   // namespace

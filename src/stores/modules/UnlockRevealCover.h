@@ -23,7 +23,7 @@ public:
     // `skipRequested` answers true once for each tap. A skip ends the routine; the burst then goes on by itself.
     engine::Routine Play(RevealTiming timing, std::function<bool()> skipRequested);
     bool IsBursting() const { return burst.IsRunning(); }
-    void Restore();   // to the state after Add; raises no event
+    void Restore();   // back to the state after Add; raises no event
 
 private:
     void ShowShake(float t);

@@ -58,7 +58,7 @@ void UnlockRevealStore::ApplyRowVisibility() {
     if (singularHeader) singularHeader->SetActive(showsSingular);
 }
 
-// The player is looking at this page.
+// Whether the player is looking at this page.
 bool UnlockRevealStore::IsVisited() const {
     return tabScroll->CurrentPage() == page && object().GetInParents<UIBasePanel>() == UIBasePanel::ActivePanel();
 }
@@ -104,7 +104,7 @@ void UnlockRevealStore::OnFrame() {
     revealLastTapTime = clocks().RealTime();
 }
 
-// What a reveal holds while it runs. However it ends, the cards that it hasn't come to are covered again.
+// What a reveal holds while it runs. However the reveal ends, the cards that it hasn't come to are covered again.
 struct UnlockRevealStore::RevealHold {
     Ref<UnlockRevealStore> store;
     PresentationHold controller{};
@@ -152,7 +152,7 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
     ScrollForReveal(offset);
 }
 
-// Whoever scrolls the list meanwhile has it for themselves from then on.
+// A player who scrolls the list meanwhile keeps control of it from then on.
 void UnlockRevealStore::ScrollForReveal(float offset) {
     auto& scroll = *object().GetInParents<ChildVScrollRect>();
     if (scroll.Offset() != revealOffset) return;

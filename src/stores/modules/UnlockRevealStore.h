@@ -44,7 +44,7 @@ private:
     engine::Ref<ParentHScrollRect> tabScroll;
     int page = 0;
     std::vector<engine::Ref<engine::SceneObject>> rows;
-    engine::Ref<engine::SceneObject> singularHeader;   // above the modules that have a row to themselves
+    engine::Ref<engine::SceneObject> singularHeader;   // the heading above the modules that have a row to themselves
     engine::Ref<engine::SceneObject> laterNote;        // shown in the first world instead of the locked modules
 
     engine::RoutineHandle revealRoutine;
@@ -52,7 +52,7 @@ private:
     bool revealHurried = false;
     int64_t revealStartFrame = 0;
     double revealLastTapTime = -1;
-    float revealOffset = 0;   // of the list, where the reveal has scrolled it
+    float revealOffset = 0;   // how far the reveal has scrolled the list
     size_t availableBefore = 0;
 };
 

@@ -6,7 +6,7 @@ namespace game {
 
 class UIButtonBase;
 
-// The button of a row or a card: what it does, above what that costs. It is in colour while the price can be paid.
+// The button of a row or a card: its action, and the price below. It is in colour while the price can be paid.
 struct BuyButton {
     static BuyButton Add(engine::SceneObject& parent, std::string name, std::function<void()> action);
 

@@ -18,9 +18,9 @@ public:
     bool canAfford = false;   // the bank pays for as many as a press would buy
     bool CanOnlyAffordAfterReboot = false;
     bool hideIfOwned = false;
-    bool inMissionTab = false;   // a locked item is dimmed there, not hidden
+    bool inMissionTab = false;   // in that tab a locked item is dimmed, not hidden
 
-    // Lists bind the same row to another item when it has scrolled out of view. Derived types call this first.
+    // A list binds a row to another item when the row has scrolled out of view. Derived types call this Init first.
     virtual void Init(BaseStore* setStore, ItemInfo& setItemInfo);
     void Unbind();   // the item forgets this row
 

@@ -368,7 +368,7 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
         return Singularity_Node::instance->DoUnlockableBehavior(item);
     }
     if (gate || item.category == GLITCH || PreventFutureGateUnlock(item)) {
-        // Such an item is opened by its node on the tree.
+        // Glitches and items with a gate are opened by their node on the tree.
         centerMap();
         if (item.triggerable_tree) item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, bGamepadTriggered);
         return;

@@ -14,9 +14,9 @@ class UIZorivezivItem : public UIItem {
 public:
     // Their templates are "ui/store/GeneratorRow", "ui/store/Row" and "ui/store/LevelRow".
     enum class Form {
-        Generator,   // how many are owned, and what they earn
-        Once,        // what it does, and its story
-        Level,       // what it does, and a bar up to its limit
+        Generator,   // shows how many are owned, and what they earn
+        Once,        // shows what the item does, and its story
+        Level,       // shows what the item does, and a bar up to its limit
     };
     static constexpr float HeightOf(Form form) { return form == Form::Generator ? 68 : form == Form::Once ? 132 : 100; }
 

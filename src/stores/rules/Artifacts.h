@@ -33,10 +33,10 @@ public:
     static std::string GetStoreItemCatigoryText(const ItemInfo& item);
 
     static bool CostsVaradodiz(const ItemInfo& item) { return item.baseCost.c > 0; }
-    static std::string PriceText(const ItemInfo& item);   // with the currency's sign
+    static std::string PriceText(const ItemInfo& item);   // the price with its currency's sign
     static bool CanAfford(const ItemInfo& item);
 
-    static bool IsLocked(const ItemInfo& item);   // one of its requirements isn't exceeded
+    static bool IsLocked(const ItemInfo& item);   // one of the item's requirements isn't exceeded
     // Whether the item's tile shows a lock instead of the price. The price shows once the item's level is reached, even
     // if something else is missing.
     static bool ShowsLock(const ItemInfo& item);
@@ -44,8 +44,8 @@ public:
         SimulationOrigin simulation;
         double required, current;
     };
-    static std::optional<Level> LevelOf(const ItemInfo& item);   // the level or rank that it asks for
-    static bool IsNameHidden(const ItemInfo& item);              // because its level is far away
+    static std::optional<Level> LevelOf(const ItemInfo& item);   // the level or rank that the item asks for
+    static bool IsNameHidden(const ItemInfo& item);              // names are hidden while their level is far away
 
     // The tile of the running simulation that the item opens; null for none.
     static ItemInfo* GetArtifactNodeInCurrentScene(const ItemInfo& item);
@@ -65,10 +65,10 @@ public:
         ViewNode,       // the tile that the item opens
         ViewRequired,   // the tile that the item needs
         ViewJukebox,
-        Move,   // to its simulation
+        Move,   // the way to the item's simulation
     };
     static std::vector<Offer> OffersFor(const ItemInfo& item);
-    static ItemInfo* RequiredTile(const ItemInfo& item);   // its second requirement; null for none
+    static ItemInfo* RequiredTile(const ItemInfo& item);   // the item's second requirement; null for none
     struct Prerequisite {
         std::string text;
         bool locked;

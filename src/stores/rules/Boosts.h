@@ -22,7 +22,7 @@ public:
 class TimeWarp {
 public:
     static constexpr double PRICE = 10;
-    static constexpr int CHARGES = 4;   // only events limit them; each charge comes back in a quarter of an hour
+    static constexpr int CHARGES = 4;   // only events limit warps; each charge comes back in a quarter of an hour
 
     struct Result {
         Cry earned;
@@ -31,14 +31,14 @@ public:
     };
     // Everything is paid and saved.
     inline static engine::Event<const Result&> OnWarped;
-    // From the start of a warp's show to its end. While it is held, the HUD doesn't move and nanobots buy nothing.
+    // Held from the start of a warp's show to its end. Meanwhile the HUD doesn't move and nanobots buy nothing.
     inline static engine::Lock timeWarpInProgress;
 
     static double Hours();
-    static bool BringsSomething();   // an income, or a prediction that is under way
+    static bool BringsSomething();   // an income, or progress of a prediction
     static bool IsAvailable();       // a warp brings something, and there is a charge
     static int ChargesLeft();
-    static engine::Duration UntilNextCharge();   // zero while there is one
+    static engine::Duration UntilNextCharge();   // zero while there is a charge
 
     // False, and nothing happens, when no warp is available or the player has too few Varadodiz.
     static bool Buy();

@@ -14,7 +14,7 @@ std::vector<ItemInfo*> SortedCards(CardSortType order);
 CardSortType NextCardSortType(CardSortType order);   // the order after a press on the sort button
 bool IsOfRarity(const ItemInfo& card, CardRarity rarity);
 
-// The Beyond shows one series at a time; the preferences remember which.
+// Whether the player can choose a series: the Beyond shows one at a time, and the preferences remember which.
 bool HasSeriesTabs();
 MetaTag ShownSeries();
 void SetShownSeries(MetaTag series);

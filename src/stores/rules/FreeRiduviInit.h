@@ -18,14 +18,14 @@ public:
     // True in the main simulation, which has the synthesizer's upgrades. Elsewhere only the timer goes on.
     static bool IsHere();
     static bool IsUnlocked();
-    static int riduviMaxTicks();   // its capacity, in charges
+    static int riduviMaxTicks();   // the synthesizer's capacity, in charges
     static int timePerCharge();    // in seconds
 
     static int Waiting();
     static bool IsReady() { return IsUnlocked() && Waiting() > 0; }
     static bool IsFull() { return IsUnlocked() && Waiting() >= riduviMaxTicks() * riduviPerTick; }
-    static int GetRiduviEarned();   // as the timer says
-    static int TimeTillMax();       // seconds; 0 when it is full
+    static int GetRiduviEarned();   // the Varadodiz that the timer has brought
+    static int TimeTillMax();       // seconds; 0 when the synthesizer is full
     static double TimeTillNextCharge();
 
     // Pays what waits, twice over for an ad, and saves. Answers how much was paid.

@@ -6,7 +6,7 @@
 namespace game {
 
 // One of the two pages on which Varadodiz buy lasting upgrades: which of its modules can be bought, and which of them
-// the player hasn't seen yet. Both are empty outside the main simulation.
+// the player hasn't seen yet. Both pages are empty outside the main simulation.
 struct ModuleShelf {
     static ModuleShelf OneTime() { return {"modules", "riduvi_module_seen_"}; }
     static ModuleShelf Stackable() { return {"upgrades", "riduvi_stackable_seen_"}; }

@@ -26,7 +26,7 @@ std::string MinusSeconds(double p) {
 
 struct Line {
     EffectMetaType type;
-    const char* id;   // null for any
+    const char* id;   // null: the row holds for any id
     std::string (*amount)(double production);
     const char* term;
     std::string_view sign;   // an inline sprite, or the name of a picture

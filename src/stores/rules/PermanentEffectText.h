@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What one effect of a module does, in a line: a sign, an amount and a few words. Empty for an effect without one.
+// What one effect of a module does, in a line: a sign, an amount and a few words. Empty for an effect without a text.
 struct PermanentEffectText {
     static PermanentEffectText Of(const Effect& effect);
 

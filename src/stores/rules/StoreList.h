@@ -14,8 +14,8 @@ public:
     StoreList();
     StoreList(const StoreList&) = delete;
 
-    const Items& Entries();   // all of them, shown or not, in the order of the display
-    const Items& Shown();     // those that have a row
+    const Items& Entries();   // all entries, shown or not, in the order of the display
+    const Items& Shown();     // the entries that have a row
     bool Has(const ItemInfo& item);
     int64_t Version();   // grows whenever Shown() becomes another list
 

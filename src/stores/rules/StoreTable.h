@@ -24,7 +24,7 @@ struct StoreTable {
 
     std::map<std::string, SimulationOrigin, std::less<>> logitOrigins;
     std::vector<Ids> variants;
-    std::map<std::string, std::vector<ModuleRow>> shelves;   // by the id of their tab
+    std::map<std::string, std::vector<ModuleRow>> shelves;   // the pages of modules, by the id of their tab
 };
 
 }   // namespace game

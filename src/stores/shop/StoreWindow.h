@@ -5,8 +5,8 @@
 
 namespace game {
 
-// A store that opens over the game: a title, what the player has to spend, and pages below them. It is as high as the
-// screen has room for.
+// A store that opens over the game: a title, what the player has to spend, and pages below them. The window is as high
+// as the screen has room for.
 class StoreWindow final : public UIBasePanel {
 public:
     static StoreWindow& Add(engine::SceneObject& layer, std::string name, const char* titleTerm, float width);

@@ -14,7 +14,7 @@ class VaradodizShop {
 public:
     enum Page { EARN, UPGRADES, MODULES, ARTIFACTS };
 
-    static StoreWindow* Window();   // null while it is closed
+    static StoreWindow* Window();   // null while the shop is closed
     // How much waits there: a ready synthesizer, and the offer and modules that the player hasn't seen.
     static int GetCount();
     static bool IsKnown();   // the player has met Varadodiz

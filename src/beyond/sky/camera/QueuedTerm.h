@@ -13,7 +13,7 @@ public:
     void AdvanceTimer(float dt);
     void Cancel();
     bool IsComplete() const { return bJustCompleted || (!bInfinite && timer >= duration); }
-    bool IsJustComplete() const { return bJustCompleted; }   // its time ran out in this frame
+    bool IsJustComplete() const { return bJustCompleted; }   // the move's time ran out in this frame
     float LastFractionSlice() const { return duration <= 0 ? 0 : std::clamp(lastSlice / duration, 0.f, 1.f); }
 
     void Clear();   // like Cancel, and older handles no longer work

@@ -69,7 +69,7 @@ public:
 
     // --- For tests and tools
 
-    double CalculateCameraDistance() const;   // to the last target; 100 without one
+    double CalculateCameraDistance() const;   // the distance to the last target; 100 without one
     DebugPlot& Plot() { return dpo; }
 
 private:

@@ -15,7 +15,7 @@ namespace game {
 struct DebugPlotStyle {
     static constexpr int Flag_DrawBox = 1, Flag_DrawRight = 2, Flag_DrawUp = 4, Flag_DrawForward = 8;
 
-    std::optional<engine::Color> setColor;   // of the samples, not of the line between them
+    std::optional<engine::Color> setColor;   // the colour of the samples, not of the line between them
     std::optional<float> setArrowLength, setPointSize;
     std::optional<bool> setDrawConnected, setDrawPointBoxes, setDrawRightAxis, setDrawUpAxis, setDrawForwardAxis;
 
@@ -30,7 +30,7 @@ struct DebugEntry {
     std::optional<engine::Quaternion> axes{};
     std::optional<engine::Vector3> ray{};
     bool flagEvent = false, bConnected = true;
-    std::optional<engine::Color> customColor{};   // of the axes, which otherwise are red, green and blue
+    std::optional<engine::Color> customColor{};   // the colour of the axes, which otherwise are red, green and blue
     bool bUseBaseColorForAxes = false;
     int forceFlags = 0;   // drawn in addition to the style
 

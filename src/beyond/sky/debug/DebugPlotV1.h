@@ -15,8 +15,8 @@ public:
     };
     struct PlotData {
         bool bEnabled = true, bDrawLines = true, bFrozen = false;
-        bool bRejectRepeat = false;   // a point that is repeated extends the time of the last one
-        size_t maxCount = 1000;       // beyond this, the oldest is dropped
+        bool bRejectRepeat = false;   // a repeated point extends the time of the last one
+        size_t maxCount = 1000;       // beyond this number, the oldest point is dropped
         std::vector<Datum> data;      // the oldest first
 
         bool AddData(const Datum& point);
@@ -32,11 +32,11 @@ public:
     bool dontDestroyOnLoad = false;
     bool drawPlots = true, animatePlots = false, playAnimation = true;
     float animationDuration = 5;
-    float forceU = 0;   // where the playhead stands, unless it is 0
+    float forceU = 0;   // where the playhead stands; 0: it moves with the time
     float uMaxDiff = 0.1f, minAlpha = 0.25f, maxAlpha = 1;
     float tickSize = 100000;
 
-    void OnCreate() override;   // takes the place of an earlier one
+    void OnCreate() override;   // the new component takes the place of an earlier one
     void OnFrame() override;
     void OnAfterFrame() override;
 

@@ -94,7 +94,7 @@ public:
 class EclipticVisualizer final : public engine::Component {
 public:
     bool showVernelPoint = true, showEclipticNormal = true;
-    bool copyPosition = false;   // from its object, instead of from `start`
+    bool copyPosition = false;   // the position is the object's, not `start`
     engine::Vector3 start{0};
     float length = 1000;
 

@@ -14,11 +14,11 @@ class SolarRegistry;
 class BeyondNearFarController final : public engine::Component {
 public:
     engine::Ref<BeyondNearFarController> farParentController;
-    bool isExpectedRoot = false;   // it has no farParentController, on purpose
+    bool isExpectedRoot = false;   // the missing farParentController is no mistake
     bool isDefault = false;        // serves bodies that have no controller above them
     double farDistance = 0;        // 0 or less: the camera is never far
     int showStarsLevel = -1, showLineLevel = -1;
-    // This controller decides for smaller ones only once this instruction is met.
+    // The controllers of smaller bodies hand over to this one only once the instruction is met.
     engine::Ref<GameStateManager> unlockCondition;
     int whichUnlockInstruction = 0;
 

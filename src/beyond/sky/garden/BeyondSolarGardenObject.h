@@ -11,7 +11,7 @@ class BeyondSolarGardenObject final : public engine::Component {
 public:
     enum class BSGOFadeMethod : int {
         FadeByDistanceToRegisteredSelection,   // by the camera's radius, while the body or one of its moons is in focus
-        // By the square of the distance from an object; if there is none, by the radius.
+        // By the square of the distance from an object or, without an object, by the camera's radius.
         FadeByDistanceToSpecificObject,
     };
 

@@ -21,7 +21,7 @@ public:
         std::vector<engine::Ref<engine::SceneObject>> objs;
     };
     std::vector<CullLayer> layers;
-    std::vector<engine::Ref<CameraHandlerTarget>> ignoredCHT;   // with these in focus, the zoom tier decides
+    std::vector<engine::Ref<CameraHandlerTarget>> ignoredCHT;   // with one of these in focus, the zoom tier decides
     engine::Ref<GardenObject> sol;   // the Sun, which is in no layer and always has its label
     // While one of superClusterExceptionCHT is in focus, superClusterTargetCullObjs are culled: they would be in the
     // way.

@@ -32,7 +32,7 @@ public:
 
     void SolveGardenObjects();   // once a frame, when the rig has moved
     void RegisterSLA(SpaceLineArt& art);
-    engine::Ref<engine::Light> sunlight;   // for figures; it is turned to come from the nearest sun
+    engine::Ref<engine::Light> sunlight;   // lights figures; turned to come from the nearest sun
 
     // -- The camera's target
 
@@ -40,7 +40,7 @@ public:
     engine::Vector3 initialGardenCameraEuler{15, 0, 0};
     bool bDisableSyncTarget = false;   // the first visit doesn't go to the item whose card is open
 
-    SolarGardenCameraModule& GetSolarCamera() { return *solarGardenCamera; }   // from Init on
+    SolarGardenCameraModule& GetSolarCamera() { return *solarGardenCamera; }   // available from Init on
     CameraHandlerTarget* FindTargetOf(std::string_view itemID) const;          // null while its body isn't shown
     void ForceSelectItemByID(std::string_view itemID, bool bInstant, bool bKeepDistance);
     BeyondSolarGardenObject* GetSelectedBSGO() const { return selectedBSGO.Get(); }

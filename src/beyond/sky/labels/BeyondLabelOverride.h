@@ -16,7 +16,7 @@ public:
     };
     std::string customLabel;
     bool useTranslationKey = false;              // all its labels are terms
-    std::vector<LabelOverrideCase> extraCases;   // from the nearest
+    std::vector<LabelOverrideCase> extraCases;   // the nearest first
 
     int CaseAt(double distanceSquared) const;   // -1 for customLabel
     const std::string& ResolveLabelCase(int whichCase) const;
@@ -38,7 +38,7 @@ private:
 // How heavy labels and their outlines are in a language, in parts of the letters' size.
 struct BeyondFontPerLanguageData {
     float dilate = 0, outline = 0;
-    // With this, dilate and outline are factors on those of the default case, and 0 counts as 1.
+    // With `useScaleDefault`, dilate and outline are factors on those of the default case, and 0 counts as 1.
     bool useScaleDefault = false;
     float scaleDefault = 1;
     std::string useBaseId;   // a case that must exist; "" for none

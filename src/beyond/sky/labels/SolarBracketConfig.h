@@ -8,7 +8,7 @@ namespace game {
 // and hides nothing, so that what lies inside can be tapped.
 class SolarBracketConfig final : public engine::Component {
 public:
-    static constexpr double IgnoreDistance = -1, UseAdjacentCase = -2;   // as bounds
+    static constexpr double IgnoreDistance = -1, UseAdjacentCase = -2;   // special values for a case's bounds
 
     struct DistanceCase {
         bool enableCase = true;

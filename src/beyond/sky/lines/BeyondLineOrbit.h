@@ -27,7 +27,7 @@ public:
 
     // The trail shows if both `isActive` and the OrbitMotion allow it.
     void SetLineActive(bool isActive) { isAllowed = isActive; }
-    void DoUpdateWorkload(float distFadeAlpha);   // once in each solve
+    void DoUpdateWorkload(float distFadeAlpha);   // called once in each solve
     void HideAtOnce();
     SkyLine& Line() const { return *line; }
 

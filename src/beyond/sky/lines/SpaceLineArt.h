@@ -73,7 +73,7 @@ public:
     static void OnGardenReset();
     static void SetShowLineLevel(int level) { skyState().showLineLevel = level; }
 
-    void RunUpdate();   // at the end of each solve
+    void RunUpdate();   // called at the end of each solve
     SkyLine& Line() const { return *line; }
     std::vector<LineDebugInfo> DebugCubes() const;
 

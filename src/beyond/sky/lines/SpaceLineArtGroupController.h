@@ -19,7 +19,7 @@ public:
 
     engine::Ref<SpaceLineArtGroupController> parentGroup;
     engine::Color tintColor;
-    bool enableFade = false;   // not taken from parentGroup
+    bool enableFade = false;   // this switch isn't taken from parentGroup
 
     bool useParentFade = true, inheritParentAxes = true, useParentDisplacement = true, useParentScale = true;
     Fade fade;
@@ -27,7 +27,7 @@ public:
     std::optional<engine::Vector3> eulerAxes;   // used instead of the parent's axes
     DVector3 displacement;                      // along the group's axes
     double localScaleModifier = 1;
-    double scaleLineArts = 1;   // of the figures alone, not of their displacement
+    double scaleLineArts = 1;   // the scale of the figures alone, not of their displacement
 
     void SyncAxes();   // brings parentGroup up to date first
     DVector3 Displacement() const;

@@ -29,7 +29,7 @@ public:
     engine::Gradient vecLineColor;   // used if there is no controller
     engine::Ref<SplineLine_Controller> controller;
 
-    float pulses = 3;           // on the whole line
+    float pulses = 3;           // the number of pulses on the whole line
     float scrollSpeed = 0.2f;   // pulses a second
     float scrollBump = 0;       // added to scrollSpeed, and fades by bumpFadeSpeed
     float bumpFadeSpeed = 1;

@@ -45,7 +45,7 @@ public:
     static constexpr int ORDER = 101;   // after the garden is solved
 
     std::shared_ptr<const FaderShaderSubstitutionGroup> shaderSubGroup;
-    std::vector<engine::Ref<engine::SceneObject>> searchSubtrees;   // its own object, if none
+    std::vector<engine::Ref<engine::SceneObject>> searchSubtrees;   // if empty, the fader searches its own object
     bool isCulled = false;
     bool eases = false;   // the opacity starts at 0 and changes gradually
     // Called once, when the opacity is first above 0: to build what is costly only then.

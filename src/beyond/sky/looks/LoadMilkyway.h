@@ -17,7 +17,7 @@ class LoadMilkyway final : public engine::Component {
 public:
     std::filesystem::path starFile;
     float cutOff = 100;      // stars further out in the file are dropped
-    float scale = 3200000;   // units of the engine in one of the file
+    float scale = 3200000;   // how many units of the engine are one unit of the file
     Ramps::Band band;
     float brightness = 1;
 

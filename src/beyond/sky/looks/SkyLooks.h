@@ -8,7 +8,7 @@ namespace game::SkyLooks {
 
 bool Has(std::string_view id);
 engine::SceneObject& Make(std::string_view id, engine::SceneObject& parent);
-// The same look, turned as it suits a tile or a cutscene.
+// Makes a look that is turned as it suits a tile or a cutscene.
 engine::SceneObject& MakeModel(std::string_view id, engine::SceneObject& parent);
 
 // Registers each look as the model of the item that it is named after.

@@ -12,7 +12,7 @@ namespace game {
 // The corners lie as for a camera that looks along z, so that the mesh has about the bounds of what is seen.
 std::shared_ptr<Mesh> MakeCloud(std::span<const Speck> specks) {
     constexpr int SHAPES = 251;
-    // Makes the bounds those of round specks. The shader moves the corners out again.
+    // Shrinks the square to the bounds of a round speck. The shader moves the corners out again.
     constexpr float ON_THE_RIM = 0.36f;
     auto mesh = std::make_shared<Mesh>();
     mesh->vertices.reserve(specks.size() * 4);

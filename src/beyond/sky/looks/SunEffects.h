@@ -17,7 +17,7 @@ public:
 
     engine::Ref<engine::SceneObject> lookAtGO;   // a comet on an orbit uses the body that it circles instead
     engine::Vector3 customPosition{0};           // a true position, if there is no lookAtGO
-    engine::Ref<engine::SceneObject> modifyGO;   // the object that is turned; its own if null
+    engine::Ref<engine::SceneObject> modifyGO;   // the object that is turned; the component's own if null
     bool enableEmitDistance = true;
     double maxEmitDistance = 2500;
     std::vector<engine::Ref<engine::ParticleSystem>> trails;   // particle systems below `modifyGO` are added

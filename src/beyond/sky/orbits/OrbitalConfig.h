@@ -22,7 +22,7 @@ public:
     void EnsureReady(bool bForce = false);
     void Sync();
     void LoadOrbitalElements(const OrbitalElements& elements);
-    int Version() const { return version; }   // grows with each Sync
+    int Version() const { return version; }   // the number grows with each Sync
 
     double SemiMajorAxisRadius() const { return engineSemiMajorAxisRadius; }
     double SemiMinorAxisRadius() const { return engineSemiMinorAxisRadius; }

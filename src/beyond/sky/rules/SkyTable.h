@@ -48,7 +48,7 @@ struct SkyTable {
         int importance = 3;
         engine::Color color;
         std::optional<Ramps::Band> seen;
-        std::vector<std::pair<double, std::string>> labels;   // each from this distance of the camera on
+        std::vector<std::pair<double, std::string>> labels;   // each label shows from this distance of the camera on
         std::vector<std::string> hides;
 
         std::optional<Belt> belt;

@@ -17,7 +17,7 @@ bool SaveStarsFloat32x3(const std::filesystem::path& file, std::span<const float
 std::optional<Stars> ReadStarsData_Float32x3(const std::filesystem::path& file);   // none if the file is missing
 Stars ReadStarsData_Float32x3FromAsset(std::string_view bytes);                    // a broken last star is left out
 
-// Whether two sets are the same; the log tells where they differ.
+// Whether two sets of stars are the same; the log tells where they differ.
 bool CheckStars(std::string_view srcA, const Stars& vecA, std::string_view srcB, const Stars& vecB);
 
 }   // namespace game::StarJsonConverter

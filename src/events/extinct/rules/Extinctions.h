@@ -7,14 +7,14 @@ namespace game {
 // One of the seven mass extinctions in the event about them: a trophy that empties the bank and ends a generator.
 struct Extinction {
     std::string_view id, generator;
-    int percentLost;   // of all species
+    int percentLost;   // the share of all species
     engine::Color color;
     const char *dangerTerm, *messageTerm;
     bool isUndecided = false;   // the extinction is still going on, so its card ends with "???"
 
     static const Extinction* Find(std::string_view id);
     static const Extinction* ThatEnds(std::string_view generator);
-    static int GetExtinctionValue(std::string_view id);   // in percent; 100 for an item that is no extinction
+    static int GetExtinctionValue(std::string_view id);   // percent that is lost; 100 for any other item
 };
 
 // The items whose reveals change the planet: the first brings stage 1, and so on.

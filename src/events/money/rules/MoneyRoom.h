@@ -9,7 +9,7 @@ namespace game::MoneyRoom {
 
 constexpr size_t MACHINES = 4;
 constexpr int MAX_CLICKS = 200, NEW_LIFE_CLICKS = MAX_CLICKS / 5;
-constexpr int REQUIRED_CLICKS = 200;   // of each machine, for the prize
+constexpr int REQUIRED_CLICKS = 200;   // the taps that each machine gives for the prize
 constexpr int PRIZES = 1, CUBES_OF_A_PRIZE = 5;
 constexpr double BONUS_SECONDS = 30;
 
@@ -17,18 +17,18 @@ constexpr double BONUS_SECONDS = 30;
 
 bool IsOpen(size_t machine);   // the player has a generator of its currency
 int Clicks(size_t machine);
-bool StoreClick(size_t machine);   // false when it is full
+bool StoreClick(size_t machine);   // false when the machine is full
 void GiveNewLifeBonus(size_t machine);
 
 struct Deposit {
     int clicks = 0;
     std::optional<Cry> bonus{};   // what the bank got; none if the clicks went to the prize
 };
-Deposit MakeDeposit(size_t machine);   // empties it, credits and saves
+Deposit MakeDeposit(size_t machine);   // empties the machine, credits and saves
 
 // -- The prize
 
-double Deposited(size_t machine);   // it may be more than is required
+double Deposited(size_t machine);   // may be more than REQUIRED_CLICKS
 int GetRemainingPrizes();
 bool IsPrizeDue();
 bool ClaimPrize();   // pays and saves, if a prize is due
