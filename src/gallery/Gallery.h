@@ -32,7 +32,7 @@ public:
     void OnStart() override;
 };
 
-// Keeps a camera so far away that what fits a wide picture fits a narrow one, too.
+// Keeps a camera so far away that a narrow picture shows as much as a wide one.
 class StepBack final : public engine::Component {
 public:
     engine::Vector3 place{0, 0, -10};

@@ -179,7 +179,7 @@ std::vector<uint8_t> DrawMoon() {
 }
 
 std::shared_ptr<const Texture> InBackground(std::vector<uint8_t> (*draw)()) {
-    // Without a window the map is worked out only if somebody reads it.
+    // Without a window the map is drawn only if somebody reads it.
     auto how = Window::Current() ? std::launch::async : std::launch::deferred;
     auto drawn = std::async(how, draw).share();
     auto texture =

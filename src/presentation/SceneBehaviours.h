@@ -16,7 +16,7 @@ public:
     }
 };
 
-// How fast time goes for one object: its movements and animations ask for it.
+// The speed of time for one object, which the object's movements and animations ask for.
 class PerObjectTimeScale final : public engine::Component {
 public:
     void SetTimeScalar(float scalar) { timeScalar = scalar; }

@@ -30,7 +30,8 @@ private:
     AbstractDashboard::PanelState tabOfMain{};
 };
 
-// A tree under its sky, whose empty space pays the currency of the simulation. Returns the object of its view.
+// Adds a tree under its sky, whose empty space pays the currency of the simulation. Returns the object of the tree's
+// view.
 engine::SceneObject& AddSideTree(engine::SceneObject& world);
 
 }   // namespace game

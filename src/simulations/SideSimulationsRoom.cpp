@@ -34,7 +34,7 @@ void Start(Simulation& simulation) {
 
 NodeProgressBar* NodeOf(const ItemInfo& bar) { return dynamic_cast<NodeProgressBar*>(bar.lifeTile.Get()); }
 
-// Nodes and rows show what happens to their item, wherever it was done.
+// Nodes and rows show what happens to their item, wherever the player does it.
 void AddToScene(SceneObject& world) {
     Calculator::OnBarComplete.Connect(&world, [](ItemInfo& bar) {
         if (NodeProgressBar* node = NodeOf(bar)) node->GivePayoutFromProgressBar();

@@ -148,7 +148,7 @@ HudHold::HudHold(HudBase* hud) : hud(hud) {
 
 void HudHold::End() {
     Ref<HudBase> held = std::exchange(hud, nullptr);
-    if (!held || --held->holds > 0 || world().IsTearingDown()) return;   // with its scene, the HUD goes, too
+    if (!held || --held->holds > 0 || world().IsTearingDown()) return;   // with its scene, the HUD is destroyed, too
     if (held->GetState() == HudState::Unloaded) held->SetState(held->stateBeforeHolds);
 }
 

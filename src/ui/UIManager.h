@@ -78,7 +78,7 @@ public:
     engine::Canvas& Canvas() const { return *Get<engine::Canvas>(); }
     // Panels stand here, the newest on top.
     engine::SceneObject& GetPanelContainer() const;
-    // A part by its type, hidden or not; null if this scene has none.
+    // Finds a part by its type, hidden or not; null if this scene has no such part.
     template <class T>
     T* Find() const {
         return object().GetInChildren<T>(engine::Inactive::Include);
@@ -128,7 +128,7 @@ public:
     void ShowStats() { OnStatsWanted.Raise(); }
     inline static engine::Event<> OnStatsWanted;
 
-    // Pictures that a scene shows beside some of its items; null for the others.
+    // Pictures that a scene shows beside some of its items. Other items have none.
     std::map<std::string, const engine::Sprite*, std::less<>> relatedItemSprites;
     const engine::Sprite* GetRelatedItemSprite(const ItemInfo& info) const;
 

@@ -8,7 +8,7 @@ namespace game {
 // falls slowly, and is 1 where it was loudest so far.
 class AudioVizController final : public engine::Component {
 public:
-    static constexpr int ORDER = -1;   // before the components that read the bands
+    static constexpr int ORDER = -1;   // the bands change before other components read them
     static constexpr size_t BANDS = 16;
 
     float Band(int index) const { return audioBandBuffer[size_t(index)]; }   // 0 until something was heard in the band

@@ -7,8 +7,8 @@ namespace game {
 
 class TileFace;
 
-// A tile that opens the current event at its second tap. The first time, it opens the explorations with a gift: it is
-// for developers.
+// A tile for developers, which opens the current event at its second tap. The first time, it opens the explorations
+// with a gift.
 class TreeStoryBtn final : public engine::Component, public engine::PointerClickHandler {
 public:
     static void OnPressedJoin();

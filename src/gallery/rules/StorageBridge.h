@@ -6,7 +6,8 @@
 namespace game {
 
 // The game's end of a bridge to the storage that some platforms keep for each of their users. Requests go to the
-// platform's side, which answers by calling back with texts. The Linux desktop has none: nothing is ever answered.
+// platform's side, which answers by calling back with texts. The Linux desktop has no such storage, so no request is
+// ever answered.
 class StorageBridge {
 public:
     class NativeSide : public engine::Mortal {

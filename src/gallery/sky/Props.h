@@ -12,8 +12,7 @@ namespace game {
 class DissolveController;
 class NodeLabels;
 
-// Takes the camera to another place of the same view when the player taps it. For a second the player can do nothing
-// else.
+// At a tap, takes the camera to another place of the same view. For a second the player can do nothing else.
 class PanCamera final : public engine::Component, public engine::PointerClickHandler {
 public:
     engine::Vector2 targetPos{0};

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Messages that follow one another: give the buttons of the first panel, and of all but the last message, the action
-// ShowMessage.
+// Shows messages that follow one another. The buttons of the first panel, and of all but the last message, need the
+// action ShowMessage.
 class PopupChain {
 public:
     static void ClearMessages();

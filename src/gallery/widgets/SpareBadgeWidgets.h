@@ -12,7 +12,7 @@ public:
     void OnFixedStep() override;
 };
 
-// A panel in which a badge fills up over the one that it follows.
+// Shows a panel in which a badge fills up over the badge that it follows.
 void ShowBadgePopup(ItemInfo& badge, bool showAnim = true);
 
 }   // namespace game

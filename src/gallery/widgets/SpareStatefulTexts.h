@@ -11,7 +11,7 @@ namespace Quill::UI::Stateful {
 // template, whose placeholders are filled anew each time.
 class StatefulTextReplacementTarget : public StatefulBehavior {
 public:
-    std::vector<engine::Ref<engine::Label>> extraTextTargets;   // further labels than the one on its own object
+    std::vector<engine::Ref<engine::Label>> extraTextTargets;   // labels in addition to the one on this object
     std::vector<engine::Ref<StatefulTextReplacementTarget>> extraReplacementTargets;
 
     void AssignTextConverter(StatefulTextConverter converter) override;
@@ -40,7 +40,7 @@ public:
         game::Utility::PatternSequences sequence = game::Utility::PatternSequences::SequenceNumbers;
         int firstTermIndex = 0;
         std::vector<std::string> replacements{};
-        bool useMainReplacer = false;   // the screen's converter comes after this rule
+        bool useMainReplacer = false;   // afterwards the screen's converter changes the text, too
         bool disabled = false;
     };
     std::vector<CustomTextRule> rules;

@@ -13,11 +13,11 @@ namespace game {
 
 using namespace engine;
 
-static constexpr float MUSIC_FADE = 2;   // seconds in which one track goes and the next one comes
+static constexpr float MUSIC_FADE = 2;   // for how many seconds one track goes while the next one comes
 
 // -- Start and end
 
-// Music begins with any of its takes, so that whoever looks in for a few minutes a day hears them all.
+// Music begins with any of its takes, so that a player who looks in for a few minutes a day hears them all.
 static void RestartTakes() {
     Random dice = engine::random();   // a copy, so that the game's own dice fall as if this function didn't exist
     for (auto& [id, sound] : audioCatalog()) {
@@ -234,7 +234,7 @@ void AudioController::PlayBgm(std::string_view id, float, bool loop, float start
     trackVolume = track->volumeMultiplier;
     ApplyBgmVolume();
     bgmSource->Play();
-    // "bgm08" and "bgm09" are other takes of these pieces.
+    // "bgm08" and "bgm09" are other takes of "bgm04" and "bgm05".
     if (id == "bgm08") currentBgmID = "bgm04";
     if (id == "bgm09") currentBgmID = "bgm05";
 }
@@ -248,7 +248,7 @@ void AudioController::WaitForEndOfTrack(AudioCallback callback) {
     endOfTrack.Stop();
     const AudioClip* track = bgmSource->Clip();
     if (!track) return;
-    // The next track begins over the last chord of this one, before this one repeats.
+    // The next track begins over the last chord of the present one, before that one repeats.
     double left = track->Length() - MUSIC_FADE - bgmSource->Position();
     if (left <= 0) left += track->Length();
     endOfTrack = StartRoutine(CallAtEnd(Duration::Seconds(left), std::move(callback)));

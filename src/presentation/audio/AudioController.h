@@ -17,7 +17,7 @@ class AudioController : public engine::Component {
 public:
     using SfxHandle = game::SfxHandle;
 
-    static constexpr float MaxBgmVolume = 0.75f;   // until the player chooses another
+    static constexpr float MaxBgmVolume = 0.75f;   // the volume until the player chooses another
     static constexpr float DefaultVolume = 1, DefaultPitch = 1, DefaultDelay = 0;
     static constexpr size_t InitialSfxPoolSize = 5;
     static constexpr const char* PrefKey_MuteSFX = "muteSFX";
@@ -78,7 +78,7 @@ public:
     double GetBGMTime() const;                               // the place in that track, in seconds
     double GetBGMLength() const;
 
-    // -- How music sounds
+    // -- The sound of music
 
     void FadeBgmVolume(float targetVol, float duration);
     void DuckMusicForVO();   // makes music quieter, since somebody speaks
@@ -90,7 +90,7 @@ public:
 
     // -- Volumes from 0 to 1, and mute switches
 
-    float BgmVolume() const { return bgmVol; }   // also while muted
+    float BgmVolume() const { return bgmVol; }   // the volume that counts when music isn't muted
     bool IsBgmMuted() const { return isBgmMuted; }
     void SetBgmMuted(bool muted);   // when unmuted, music is as loud as before
     void SetBgmFromSlider(float volume);

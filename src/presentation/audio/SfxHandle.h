@@ -39,7 +39,7 @@ public:
     void SetVolume(float volume);
     void FadeOut(float overDuration);   // in seconds; a sound that loops stops then
     void Cancel();
-    void InvalidateHandle();   // lets the sound go its own way
+    void InvalidateHandle();   // the sound goes on without this handle
     bool GetSpectrumData(std::span<float> samples) const;
 
     // --- For tests and tools

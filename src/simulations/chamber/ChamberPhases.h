@@ -21,7 +21,7 @@ public:
     void SyncRuzizudedHead(bool repaired);   // `repaired` shows the head of the first phase, whole
     void FocusOnRuzizudedAvatar() const;
 
-    // The head may spin as in one phase while the room still looks as in another.
+    // The phase by which the head spins. The room may still look as in another phase.
     Phase SettingsPhase() const { return rotationPhase; }
     Phase SettingsEnvironmentPhase() const { return environmentPhase; }
     void ApplyRuzizudedPhaseEnvironment(Phase phase) { RestoreRuzizudedPhaseSettings(phase, phase); }

@@ -8,8 +8,9 @@ namespace game {
 
 class GameViewMapRoom;
 
-// Clears the chamber for the semblance for as long as it lives: nodes and lines shrink away, beam and holosphere fade,
-// the hardware moves apart, and the camera makes room for words. Its end gives back exactly what it found.
+// Clears the chamber for the semblance for as long as this object lives: nodes and lines shrink away, beam and
+// holosphere fade, the hardware moves apart, and the camera makes room for words. Its end gives back exactly what it
+// found.
 class ChapterPresentation {
 public:
     ChapterPresentation(GameViewMapRoom& chamber, bool immediate);
@@ -28,8 +29,8 @@ private:
     engine::Ref<GameViewMapRoom> room;
     RuzizudedPhaseCameraFocus cameraFocus;
     PropertyTint holosphere;
-    std::vector<std::pair<engine::Ref<engine::SceneObject>, engine::Vector3>> nodes;   // with their scales
-    std::vector<std::pair<engine::Ref<engine::LineRenderer>, float>> lines;            // with their widths
+    std::vector<std::pair<engine::Ref<engine::SceneObject>, engine::Vector3>> nodes;   // the nodes with their scales
+    std::vector<std::pair<engine::Ref<engine::LineRenderer>, float>> lines;            // the lines with their widths
     engine::Vector3 topPosition, bottomPosition;
     bool topVisible, bottomVisible, particlesPlaying;
     engine::Tween isolating, parting;

@@ -30,7 +30,7 @@ struct EmptySpace final : Component, PointerClickHandler {
 const RegisterTemplate chamber("garden/GardenSimulacrum", [](SceneObject& world) -> SceneObject& {
     SceneObject& room = world.AddChild("Terminus chamber");
     room.SetPosition({0, -1000, 0});   // out of sight of the planet
-    room.SetActive(false);             // so that nothing in it wakes before the first visit
+    room.SetActive(false);             // keeps everything in the room asleep until the first visit
     room.Add<GameViewMapRoom>().Build(room);
     room.Add<WorldTouchHandler>();
     room.Add<DefaultDragHandler>();

@@ -52,7 +52,7 @@ public:
     void SetInactive();
     void SetNull();
 
-    // A cinematic node keeps whatever look it has, and answers no tap.
+    // Whether a cutscene has the node, which then keeps whatever look it has, and answers no tap.
     bool CinematicPresentation() const { return isCinematic; }
     void SetCinematicPresentation(bool active);
 

@@ -82,7 +82,7 @@ void GameViewDinoGarden::PrepareEnding() {
     ending.farZoom = 70;
 }
 
-// Without this, the valley would stand in the upper half of a tall window, with nothing below it.
+// Moves the valley to the middle of a tall window. Otherwise it would stand in the upper half, with nothing below it.
 void GameViewDinoGarden::Settle(GameOrientation shape) {
     lensShift = {0, shape == GameOrientation::Portrait ? -0.1f : 0};
     if (IsActive() && GameController::camHandler) GameController::camHandler->lensShiftOffset = -lensShift;

@@ -16,7 +16,7 @@ public:
     bool isUnderwater = false;
     engine::Ref<engine::SceneObject> godRayContainer, waterMesh;
 
-    // While it is held, the animals stay as they are, whatever becomes of their items.
+    // While the animals are held, they stay as they are, whatever becomes of their items.
     void HoldAnimals(bool isHeld) const;
 
     void Init() override;

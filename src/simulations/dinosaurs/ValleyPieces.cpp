@@ -64,7 +64,7 @@ SceneObject& AddVolcano(SceneObject& parent) {
     return volcano;
 }
 
-// The one archosaur that is always there. It dances for whoever taps it.
+// The one archosaur that is always there. It dances when the player taps it.
 class DancingArchy final : public Component, public PointerClickHandler {
 public:
     void OnPointerClick(PointerEvent& event) override {

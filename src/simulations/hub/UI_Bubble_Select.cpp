@@ -68,7 +68,7 @@ std::string EventStatus() {
     }
 }
 
-// The time until an announced event has a label of its own, between two for what the language says before and after it.
+// The time until an announced event has a label of its own, between two labels for the words before and after the time.
 void AddCountdown(SceneObject& line) {
     SceneObject& row = Look::AddRow(line, "countdown", 5);
     auto addLabel = [&]() -> Label& { return Look::AddPlain(row, Look::TEXT_SIZE, Look::HIGHLIGHT); };
@@ -135,7 +135,7 @@ void AddLock(SceneObject& bubble, SimulationOrigin world) {
 BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     const WorldLook& look = LookOf(world);
     bool isOpen = IsWorldOpen(world);
-    // Below the name of an event stands its end, and below that what still keeps the player out.
+    // Below the name of an event stands when the event ends, and below that what still keeps the player out.
     float height = world == Event && !isOpen ? 126 : 108;
     SceneObject& object = AddRect(parent, fmt::format("world {}", engine::NameOf(world))).object();
     object.Add<LayoutElement>().SetPreferred({400, height}).SetMin({0, height});

@@ -93,7 +93,7 @@ void WorldSwitcherButton::OnCreate() {
 
 void WorldSwitcherButton::Refresh() {
     for (Sign& sign : signs) {
-        // The sign of events isn't shown before the player can enter one.
+        // The sign of events stays hidden until the player can enter an event.
         sign.icon->object().SetActive(sign.world != Event || IsWorldOpen(Event));
         if (!sign.flashing.IsRunning()) sign.icon->SetColor(ColorOf(sign.world));
         sign.rank->SetText(RankOf(sign.world) > 0 ? std::to_string(RankOf(sign.world)) : "");

@@ -64,7 +64,7 @@ bool BuyTrophy(ItemInfo& trophy, bool isLoud) {
     bool isNew = GameScene::IsBeyond() && !trophy.didShowCutscene;
     if (trophy.OwnsAnyAmountOf() || !Calculator::BuyItem({.item = &trophy, .sound = isLoud})) return false;
     if (isNew) trophy.didShowCutscene = true;
-    // The end of the Beyond is told by its story, not by a note.
+    // A story tells of the end of the Beyond, so no note does.
     if (isNew && trophy.type == "s_limit_of_knowledge"_id) Achievement::DisableAutoCheck("ab_end");
     SaveSystem::SaveGame();
 

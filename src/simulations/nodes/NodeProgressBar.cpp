@@ -46,7 +46,7 @@ void NodeProgressBar::Build() {
     strBarBtn->onGenerateButtonPressed = [this] { OnGenerateButtonPressed(); };
 }
 
-// -- What the player sees
+// -- The look of the node
 
 void NodeProgressBar::Show() {
     ItemInfo& item = *itemInfo;

@@ -59,7 +59,7 @@ void SideNode::AddButtons() {
     viewCardButton->Refresh(*itemInfo, nullptr);
 }
 
-// -- What the player sees
+// -- The look of the node
 
 // What a later rank brings stays hidden until that rank.
 TileState SideNode::StateOfItem() const {

@@ -16,7 +16,7 @@ public:
     static SideStore& Make(engine::SceneObject& parent, const char* title, std::initializer_list<List> lists,
                            bool hasPurchaseOrder = true);
 
-    void AddList(engine::SceneObject& column, const List& list);   // for a store that lays itself out
+    void AddList(engine::SceneObject& column, const List& list);   // for a store that arranges its lists itself
     UIItem* ScrollTo(const ItemInfo& item);                        // null for an item that no list shows
 
     void Refresh() override;

@@ -213,7 +213,7 @@ void UIProgbarItem::SyncButtonVisualState() {
     textIncomeIncreaseFromPurchase->SetColor(canAfford ? Look::AFFORDABLE : Look::NOTE);
     icon->SetColor(item.OwnsAnyAmountOf() ? WHITE : Look::NOTE);
 
-    // The ring of the lens says what a press on it does.
+    // The ring of the lens says what a press on the lens does.
     BarView view = BarView::Of(item);
     bool hasNews = Bars::HasAward(item) || Bars::HasRankUp(item), isIdle = view.state == BarView::State::Idle;
     ImageStyle style = lens->Style();

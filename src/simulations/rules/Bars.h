@@ -10,7 +10,7 @@ namespace game {
 
 class ItemInfo;
 
-// How a progress bar is doing at this moment. Its node and its row both show this.
+// The state of a progress bar at this moment, for the bar's node and its row.
 struct BarView {
     static constexpr double TOO_FAST_TO_FILL = 0.29;   // a cycle of fewer seconds is too fast to fill the bar
 

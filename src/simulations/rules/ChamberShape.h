@@ -6,7 +6,7 @@
 namespace game::ChamberShape {
 
 using Points = std::vector<engine::Vector3>;
-using Edge = std::pair<size_t, size_t>;   // by the places of its ends in the list, the lower first
+using Edge = std::pair<size_t, size_t>;   // the places of the two ends in the list, the lower first
 
 constexpr float RADIUS = 16, CUBE_EDGE = 12, LOOSE_RADIUS = 10;
 

@@ -22,7 +22,7 @@ namespace {
 
 // -- What outlives a reset
 
-// What the player has in all simulations outlives any reset of this one.
+// Whether the player has the item in all simulations. Such items outlive any reset of this simulation.
 bool IsOfThePlayer(const ItemInfo& item) {
     return item.origin == SimulationOrigin::MainSimulation || ItemDefs::IsMetaVar(item);
 }
@@ -94,7 +94,7 @@ void EmptyBank(std::vector<Cry::FieldSelector> slots) {
     const SimulationTraits& traits = RunningTraits();
     slots.push_back(SideSimulation::MainCurrency().slot);
     Cry bank = Calculator::bank();
-    // The income of an absence that nobody has taken yet is lost with it.
+    // The income of an absence that the player hasn't taken yet is lost with the bank.
     std::optional<PendingOfflineIncome>& waiting = TimeManager::instance().currentKeys().pendingIncome;
     for (Cry::FieldSelector slot : slots) {
         bank.SetField(slot, 0);

@@ -25,8 +25,8 @@ public:
 
     static void EmulateSingularityFirstPurchase();   // called when the breach is over
     static void UpgradeSingularity();                // raises the level by one, but only up to that of the last chapter
-    // Call it when the chapter of a glitch has ended. If that raises the level, it returns the phase that the semblance
-    // leaves.
+    // Call it when the chapter of a glitch has ended. If the end raises the level, the function returns the phase that
+    // the semblance leaves.
     static std::optional<SingularityPhase> EndChapter(const ItemInfo& glitch);
 
     // --- For saves from the time when the singularity was bought, and shards raised it

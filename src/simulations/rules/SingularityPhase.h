@@ -34,7 +34,7 @@ public:
 
     static SingularityPhase Next(SingularityPhase phase);
     static SingularityPhase Previous(SingularityPhase phase);
-    static std::string Label(SingularityPhase phase);   // for developers
+    static std::string Label(SingularityPhase phase);   // a name for developers
 
     // Whether a chapter of the future leads on from the phase.
     static bool IsChapterPhase(SingularityPhase phase) { return phase >= Default && phase <= AfterFutureOfLife; }

@@ -29,7 +29,7 @@ struct UnlockRequirement {
 // What the player is told of a place that is still locked.
 struct PreviewInfo {
     std::string blurb;                       // a term
-    std::vector<UnlockRequirement> reqs{};   // in the order in which they are met
+    std::vector<UnlockRequirement> reqs{};   // in the order in which the player meets them
     std::string unlockFocusTarget{};
 
     // The needs of an item, in the order in which they are written. Empty for an item that this simulation doesn't

@@ -9,7 +9,7 @@ namespace game {
 // What stands between the main simulation and one of the others: something on the tree that breaks after many taps.
 struct WorldGate {
     SimulationOrigin world;
-    const ItemInCode &rock, &taps;   // the rock is owned once it has cracked
+    const ItemInCode &rock, &taps;   // the player owns the rock once it has cracked
     int clickGoal;
     const ItemInCode& achievement;
 

@@ -123,7 +123,7 @@ Routine RuzizudedAvatar::Talk(std::string text, Duration dur, bool requireSecond
     SemblanceWords::Listening listening(Words());
     ball->Talk();
     DisplayText(std::move(text));
-    co_await RealTime{0.25_s};   // the tap that ended the line before doesn't count for this one
+    co_await RealTime{0.25_s};   // the tap that ended the last line doesn't count for the next
 
     words->wasTapped = false;
     for (double end = clocks().RealTime() + dur.Seconds(); !words->writer->IsFinished();) {
@@ -154,7 +154,7 @@ Routine RuzizudedAvatar::Ask(std::string text, std::string answer) {
     SemblanceWords::Listening listening(Words());
     ball->Talk();
     DisplayText(std::move(text));
-    co_await RealTime{0.25_s};   // the tap that ended the line before doesn't count for this one
+    co_await RealTime{0.25_s};   // the tap that ended the last line doesn't count for the next
     words->wasTapped = false;
     co_await Until{[this] { return words->writer->IsFinished() || words->TakeTap(); }};
     words->writer->Complete();

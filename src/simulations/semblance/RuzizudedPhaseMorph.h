@@ -15,7 +15,7 @@ public:
     static constexpr const char* SHAPE = "Key 1";
     enum class Playback : int { Idle, Held, Transition, EnteringIdle };
 
-    engine::Ref<engine::MeshRenderer> targetRenderer;   // without one, the only mesh below that has the shape
+    engine::Ref<engine::MeshRenderer> targetRenderer;   // null for the only mesh below this object that has the shape
     engine::Ref<engine::MeshRenderer> altRenderer;
 
     // The morph of a model. A model without one gets one if exactly one of its meshes has the shape; otherwise the

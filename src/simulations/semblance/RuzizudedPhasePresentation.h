@@ -17,7 +17,7 @@ public:
     ~RuzizudedPhasePresentation();
     RuzizudedPhasePresentation(const RuzizudedPhasePresentation&) = delete;
 
-    // Call these in this order.
+    // Call these functions in this order.
     void BeginVoiceTransition();   // the camera levels out, and the head turns to the camera
     engine::Routine WaitForVoiceTransition();
     engine::Routine PrepareForTaps(ChapterPresentation& chapter);

@@ -35,7 +35,7 @@ public:
         float bloomIntensityMin = 0, bloomIntensityMax = 1;
         float camShakeIntensity = 10, camShakeMoveRange = 0.1f;
         Color vignetteColor, tapMatColor;
-        float tapDur = 0.25f;   // seconds of one flash, and of calming down
+        float tapDur = 0.25f;   // how long a flash lasts, and how long the picture takes to calm down, in seconds
     };
     struct Phase {
         RuzizudedParticleEffect particleEffect = RuzizudedParticleEffect::None;
@@ -64,7 +64,7 @@ public:
         float beamWidth = 1;
         Color skyColor = Color::Hex(0xa9d1e9), equatorColor = Color::Hex(0x7a8cbe), groundColor = Color::Hex(0x5c5f9a);
     };
-    // How the chamber makes room for the semblance when it speaks.
+    // The way in which the chamber makes room for the semblance when it speaks.
     struct Staging {
         float cameraFieldOfView = 42, cameraZoomSeconds = 1.5f, cameraRecenterSeconds = 0.5f;
         engine::Vector3 cameraFocusOffset{5, 0, 0};

@@ -1,5 +1,5 @@
-// The seven heads of the semblance and what drifts around them. Their forms are figures; here they are cut into the
-// shards that the player's taps put together.
+// The seven heads of the semblance and the particles that drift around them. The forms of the heads are figures; here
+// they are cut into the shards that the player's taps put together.
 #include "simulations/semblance/SemblanceHeads.h"
 
 #include "engine/base/Random.h"

@@ -73,7 +73,7 @@ void Singularity_Node::Init(ItemInfo& item) {
     Refresh();
 }
 
-// -- What the player sees
+// -- The look of the node
 
 NodeBase::Way Singularity_Node::FindWay() const {
     const ItemInfo& item = *itemInfo;

@@ -6,11 +6,11 @@
 
 namespace game {
 
-// Lets its object tremble around its place: a camera when the ground shakes.
+// Lets its object tremble around its place, such as a camera when the ground shakes.
 class CamShake final : public engine::Component {
 public:
-    float intensity = 0;   // how fast; 0 stands still
-    float moveRange = 0;   // how far, in units
+    float intensity = 0;   // how fast the object shakes; 0 stands still
+    float moveRange = 0;   // how far the object moves, in units
     float xMult = 1, yMult = 1;
     bool useXZAxis = false;   // shakes along z in place of y
 

@@ -16,9 +16,9 @@ class CameraHandlerTarget;
 // above it, and looks at it. Lengths are units of the world, angles degrees; a negative duration keeps the last one.
 class CameraHandler : public engine::Component {
 public:
-    static constexpr int ORDER = 100;   // after all others' after-frame steps
+    static constexpr int ORDER = 100;   // the handler moves after all other components
 
-    // A rig with its camera, ready to use.
+    // Adds a rig with its camera, ready to use.
     static CameraHandler& AddTo(engine::SceneObject& parent);
 
     engine::Camera& cam() const { return *camera; }
@@ -27,11 +27,11 @@ public:
 
     // -- What the camera looks at
 
-    engine::Ref<engine::SceneObject> goFollowing;      // the root follows it; null for nothing
+    engine::Ref<engine::SceneObject> goFollowing;      // the object that the root follows; null for none
     engine::Ref<engine::SceneObject> focusTransform;   // what the camera looks at; null for the root
     engine::Ref<CameraHandlerTarget> focusCHT;         // the target in focus; null for none
     engine::Vector3 upVector{0, 1, 0};
-    engine::Vector3 focusOffset{0};   // turns the view away from what it looks at
+    engine::Vector3 focusOffset{0};   // turns the view away from the focus
 
     // -- Where the root is
 
@@ -41,7 +41,7 @@ public:
     void PanBy(const engine::Vector3& offset);
     const engine::Vector3& PanTarget() const { return rootPosition.target; }
 
-    // -- How the camera stands to the root. What begins with "Set" takes effect at once.
+    // -- How the camera stands to the root. The functions that begin with "Set" take effect at once.
 
     float CamDistance() const;
     void SetCamDistance(double distance);
@@ -60,7 +60,7 @@ public:
     void SetRotateX(float pitch);
     void RotateX(float pitch, float duration);
     void SetRotateY(float yaw);
-    void RotateY(float yaw, float duration);   // at once without a duration
+    void RotateY(float yaw, float duration);   // turns at once without a duration
     // The speed at which the camera circles by itself, in degrees for each sixtieth of a second; 0 for none.
     float orbitSpeed = 0;
     void StopOrbitAtCurrentRotation();
@@ -72,7 +72,7 @@ public:
     void LookSmoothing(float positionTime, float lookTime);
     float LookTime() const { return look.time; }
     void SetLookTime(float lookTime) { look.time = lookTime; }
-    bool lockLooking = true;   // a soft turn is soft for one frame only
+    bool lockLooking = true;   // after each frame, the camera turns without a lag again
     void DoDragStart();
     void FinishLook();
     void CompleteSmoothMovement(bool completeZoom = true);   // the camera arrives at its targets now

@@ -29,7 +29,7 @@ void CameraHandlerTarget::TakePointer(const PointerEvent& event, ApplySettings o
     if (CanSelectWithPointer() && !event.isDragging && applySettings == on) ApplyCamSettings();
 }
 
-// Sets how the player moves around this target, and how far they can zoom.
+// Sets how the player moves around this target, and how far the player can zoom.
 void CameraHandlerTarget::SetUpView(GameView& view) const {
     bool isPanned = allowPan && view.mapViewActive;
     view.camMovement = isPanned ? GameView::CamMovement::XZPan : GameView::CamMovement::Spin;
@@ -43,7 +43,7 @@ void CameraHandlerTarget::SetUpView(GameView& view) const {
 }
 
 float CameraHandlerTarget::FittingDistance() const {
-    // Width to height of the narrowest picture in which the target fits at its own distance.
+    // The ratio of width to height in the narrowest picture in which the target fits at its own distance.
     constexpr float LEAST_SHAPE = 0.9f;
     Vector2 picture = GameController::camHandler->cam().PictureSize();
     Rect stage = HudStage::Area();
@@ -141,7 +141,7 @@ void CameraHandlerTarget::ApplyCamSettingsAdvanced(float overrideDuration, bool 
     camera->LookSmoothing(hasDuration ? overrideDuration : followSmoothTime2,
                           hasDuration ? overrideDuration : lookSmoothTime3);
     camera->lockLooking = false;
-    // A sequence may have moved the camera off its rig. In the solar system, off the rig is where it belongs.
+    // A sequence may have moved the camera off its rig. In the solar system, the camera belongs off the rig.
     if (GameController::currentViewID != GameViewID::SOLAR) camera->cam().object().SetPosition(Vector3(0));
     float newFov = isPanned ? (panMinFov + panMaxFov) / 2 : fov;
     camera->ZoomTo(newFov, hasDuration ? overrideDuration : followSmoothTime2);
@@ -166,7 +166,7 @@ void DoCancelSelectionHelper() {
     if (isSolar) return SolarCameraUtil::ShowTheWhole();
     GameController::camHandler->SetRotateX(0);
     if (CameraHandlerTarget* whole = ResolveCHT(view->object())) return whole->ApplyCamSettings();
-    // A view without a target of its own lets go of what was looked at, all the same.
+    // A view without a target of its own also lets go of what the camera looked at.
     GameController::camHandler->focusCHT = nullptr;
     if (GameController::UI) GameController::UI->reticule->Hide();
 }

@@ -36,7 +36,7 @@ public:
     float bracketRadius = 0;   // the radius of what is framed, at a scale of 1; 0 stands for that of its renderers
     int importance = 1;
 
-    // In a view's map mode the player pans over it instead of turning around it.
+    // In a view's map mode the player pans over this target instead of turning around it.
     bool allowPan = false;
     float panCamDist = 10, panCamHeight = 60;
     float panMinFov = 40, panMaxFov = 90;

@@ -20,7 +20,7 @@ namespace game {
 
 namespace {
 
-constexpr Vector2 CROSS_OFFSET{20, 20};   // of the cross, from the upper right corner
+constexpr Vector2 CROSS_OFFSET{20, 20};   // how far the cross is from the upper right corner
 
 class Brackets final : public Graphic {
 public:

@@ -14,7 +14,7 @@ class CameraHandlerTarget;
 // to its neighbours. The brackets fade after a moment.
 class CameraReticule final : public engine::Component {
 public:
-    static constexpr int ORDER = 101;   // after the camera has moved
+    static constexpr int ORDER = 101;   // the brackets move after the camera
 
     void SetTarget(CameraHandlerTarget& newTarget);
     void Hide() { object().SetActive(false); }

@@ -8,8 +8,8 @@ class Camera;
 class SceneObject;
 }   // namespace engine
 
-// Moves a camera rig in place of its handler, where lengths are measured in another way: one such module flies through
-// the solar system.
+// Moves a camera rig in place of the rig's handler, where lengths are measured in another way: one such module flies
+// through the solar system.
 namespace Quill::CameraLogic {
 
 // The parts of a rig.

@@ -110,8 +110,8 @@ std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
                     Constants::COLOR_COMPLEXITY_BRIGHT_TEXT);
     }
     if (item.HasDinoRankRequirement() && item.category != STORE && GameScene::IsDinosaurSim()) {
-        // In its own simulation an item names the last rank without it. The card shows the next one, which the player
-        // needs.
+        // In its own simulation an item names the last rank without the item. The card shows the next rank, which the
+        // player needs.
         return gate(item.GetRequiredDinoRank() + 1, item.HasRequiredRank(), Constants::COLOR_DINO_BRIGHT,
                     Constants::COLOR_DINO_BRIGHT_TEXT);
     }
@@ -281,7 +281,8 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
         return (income.IsZero() ? "0" : MakeReadableCry(income)) + LocalizedTime::PerSecond();
     };
     engine::Color color = item.baseIncomeRate.b > 0 ? Look::IDEAS : Look::ENTROPY;
-    // The same rows before the first purchase as after it: the button below them stays under the finger.
+    // The card has the same rows before the first purchase as after it, so that the button below them stays under the
+    // finger.
     add("card_owned", MakeReadableNumber(item.BigOwned()), Look::TEXT);
     add("card_each", rate(item.incomeIncreaseFromPurchase(1)), color);
     add("card_all", rate(item.incomeRate()), color);
@@ -301,8 +302,8 @@ std::string ShareText(const ItemInfo& item) {
     return "";
 }
 
-// Most upgrades of the reality engine have a text of their own; that of the engine itself tells of the run that it
-// would end.
+// Most upgrades of the reality engine have a text of their own. The text of the engine itself tells of the run that the
+// engine would end.
 void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     if (const std::string* term = ItemDefs::FindAscensionExplanation(item.type)) card.description = Get(*term);
     if (std::string share = ShareText(item); !share.empty()) card.explanation += "\n" + share;
@@ -403,7 +404,7 @@ ItemCard DescribePlayer(const PlayerSummary& player) {
 }
 
 std::string TimeUntilPaid(const Cry& cost) {
-    constexpr double TOO_LONG = 100.0 * 365 * 86400;   // as good as never
+    constexpr double TOO_LONG = 100.0 * 365 * 86400;   // a wait of so many seconds is as good as for ever
     if (Calculator::CanPlayerAffordPrice(cost)) return "";
     // Taps don't count: neither the player nor the nanobots go on tapping for that long.
     Cry income = Calculator::CalculateAddedIncome(1) + Calculator::ProgIncomePerSecond();

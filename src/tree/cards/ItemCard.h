@@ -17,9 +17,9 @@ struct ItemCard {
     bool hasPlainTitle = false;   // a player chose the title: it is no term, and tags in it are no tags
     std::string category, tags;   // what the item is
     const engine::Sprite* icon = nullptr;
-    bool isIconGrey = false;                               // it isn't there yet
-    engine::Color ring;                                    // around the icon
-    std::optional<engine::Color> background{}, border{};   // of the card, where a player has chosen them
+    bool isIconGrey = false;                               // the player doesn't own the item yet
+    engine::Color ring;                                    // the colour around the icon
+    std::optional<engine::Color> background{}, border{};   // the card's colours, where a player has chosen them
 
     std::string explanation;   // what the item does
     struct Fact {
@@ -66,8 +66,8 @@ struct PlayerSummary {
     std::string name, id;   // a player without a name goes by the id
     const engine::Sprite* avatar = nullptr;
     double score = 0;
-    int level = 1;        // of the challenges of events
-    std::string status;   // when they were last here
+    int level = 1;        // the player's level in the challenges of events
+    std::string status;   // when the player was last here
     std::optional<engine::Color> colorMain{}, colorAlt{};
 };
 ItemCard DescribePlayer(const PlayerSummary& player);

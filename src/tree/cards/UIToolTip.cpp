@@ -17,7 +17,7 @@ namespace game {
 
 namespace {
 
-constexpr Color CANT_PAY = Mix(Constants::COLOR_RED, WHITE, 0.45f);   // as a text on dark glass
+constexpr Color CANT_PAY = Mix(Constants::COLOR_RED, WHITE, 0.45f);   // the red of a price on dark glass
 
 void Write(Label* label, const std::string& text) {
     if (!label) return;
@@ -62,7 +62,7 @@ struct UIToolTip::Builder {
 private:
     // Two halves: what the item is and does, then how many and for how much. Below them the item's story.
     void BuildWide(SceneObject& glass) {
-        constexpr float CORNER = 36;   // for the buttons that fold the card and tell more
+        constexpr float CORNER = 36;   // room for the buttons that fold the card and tell more
         SceneObject& upper = Halves(glass, "upper");
         upper.Get<HorizontalLayout>()->SetPadding({.right = CORNER});
         SceneObject& head = Half(Look::AddRow(upper, "head", 14));
@@ -82,7 +82,7 @@ private:
         object.Add<LayoutElement>().SetPreferredWidth(0);
         return object;
     }
-    // A row whose children share its width.
+    // Adds a row whose children share its width.
     static SceneObject& Halves(SceneObject& parent, const char* name) {
         SceneObject& row = Look::AddRow(parent, name, 20);
         row.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Stretched, StackLayout::Sizes::Preferred);
@@ -157,7 +157,7 @@ private:
         for (Label* line : {card.priceLine, card.needs}) Look::Align(*line, TextAlign::Center);
 
         card.button = &Look::AddPriceButton(parent, "buy", " ", [&card = card] { card.Press(); });
-        // A bar behind the price shows how much of it the player has.
+        // A bar behind the price shows how much of the price the player has.
         SceneObject& top = *card.button->object().FindChild("Top");
         card.waitBar = &AddRect(top, "saved").object().Add<Image>();
         card.waitBar->object().Add<LayoutElement>().SetIgnored(true);
@@ -198,7 +198,7 @@ void UIToolTip::SetInfo(ItemInfo* info) {
     if (isAnother) Swell(0.9f);
 }
 
-// The icon swells when it changes, and with each purchase.
+// Lets the icon swell, when another one is shown and with each purchase.
 void UIToolTip::Swell(float from) {
     lens->object().SetScale(from);
     swelling = ScaleTo(lens->object(), 1, 0.25_s).Ease(OutQuad).InRealTime();

@@ -17,7 +17,7 @@ enum class PurchaseOrder : int;
 // there, and buys it. What an item doesn't have takes no room.
 class UIToolTip final : public engine::Component {
 public:
-    // Beside the tree it is tall, below it wide. A small one has only what the player needs to buy.
+    // Beside the tree the card is tall, below the tree wide. A small card has only what the player needs to buy.
     struct Form {
         bool isWide = false, isSmall = false;
     };

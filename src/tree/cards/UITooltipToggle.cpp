@@ -24,7 +24,8 @@ namespace {
 // These two items stand in for cards that are about no item: a plain text, and a player.
 constexpr const char *RAW_TEXT = "item_raw_text"_id, *PLAYER = "item_player_text"_id;
 
-constexpr float EDGE = 18, BUTTONS = 60;          // of the screen; the buttons stand along its lower edge
+// How far the card keeps from the screen's edge, and the height of the buttons along the lower edge.
+constexpr float EDGE = 18, BUTTONS = 60;
 constexpr float WIDTH = 326, WIDE_HEIGHT = 300;   // the width of a tall card, and about the height of a wide one
 
 bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
@@ -36,8 +37,8 @@ bool HasCards(GameViewID view) {
     return !GameScene::IsMainSim() || std::ranges::find(VIEWS, view) != VIEWS.end();
 }
 
-// A card may come over the tile that was clicked to see it. The next click there is still one on the tile, until the
-// mouse has left the place.
+// A card may come over the tile that the player clicked to see it. The next click at that place still counts for the
+// tile, until the mouse has left the place.
 class TileBelowCard final : public Component,
                             public PointerDownHandler,
                             public PointerUpHandler,

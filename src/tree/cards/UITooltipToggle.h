@@ -10,7 +10,7 @@ namespace game {
 // for a card.
 class UITooltipToggle final : public engine::Component, public Quill::Util::IInit {
 public:
-    engine::Ref<UIToolTip> expandedTooltip, collapsedTooltip;   // of which one is shown
+    engine::Ref<UIToolTip> expandedTooltip, collapsedTooltip;   // one of the two is shown
     // True for the card of the reality engine and the chamber, false for the card of the tree: it follows what is
     // selected there.
     bool ascensionTooltip = false;
@@ -26,9 +26,9 @@ public:
     // Shows a card for something that is no item: a hint, a player. That card takes the place of the selected item's
     // until another item is selected.
     void SetOverRideTooltip(ItemCard card);
-    void SetPlayerProfileTooltip(ItemCard card);   // of an avatar in the tree
+    void SetPlayerProfileTooltip(ItemCard card);   // for an avatar in the tree
 
-    // Whether the whole card is the one in use, in all scenes. At each start of the program it is.
+    // Whether the whole card is in use, not the small one, in all scenes. At each start of the program it is.
     static bool IsMaximized() { return maximized; }
     void Toggle();
     // Unfolds the card when the player selects another upgrade of the reality engine, to read what it does.
@@ -52,7 +52,8 @@ private:
     inline static engine::Lasting<bool> maximized = true;
 
     engine::Ref<ItemInfo> currentInfo;
-    std::optional<engine::Vector2> click;   // where the mouse clicked the item's tile; null once it has left
+    // Where the mouse clicked the item's tile; null once the mouse has left that place.
+    std::optional<engine::Vector2> click;
     engine::Ref<engine::SceneObject> tileBelowCard;
     ItemCard overRide;
     std::vector<engine::ScopedConnection> connections;

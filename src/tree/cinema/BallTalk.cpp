@@ -62,7 +62,7 @@ void BallTalk::OnStart() {
 }
 
 void BallTalk::OnFrame() {
-    constexpr float HALF_LIFE = 115.5f;   // of the spin, in seconds
+    constexpr float HALF_LIFE = 115.5f;   // how long the spin takes to halve, in seconds
     ballRa->speed = spin / 60;
     if (voice.spinRange > 0) spin *= std::exp2(-FrameTime::Scaled() / HALF_LIFE);
 }

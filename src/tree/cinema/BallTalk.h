@@ -15,18 +15,18 @@ struct SinMovementLocal;
 // slows down by itself. The ball is one unit across, the cage 1.7.
 class BallTalk final : public engine::Component {
 public:
-    // How it speaks.
+    // The semblance's way of speaking.
     struct Voice {
         engine::Duration wireTime;   // how long the cage swells
-        int spinRange;               // the fastest spin that a word gives it, either way; 0 leaves the spin alone
+        int spinRange;               // the fastest spin that a word gives the cage, either way; 0 leaves the spin alone
         engine::Duration ballFade, wireFade;   // how long new colours take to appear
         bool changesColor = false;             // each word brings new colours
     };
     static const Voice SCREEN, AVATAR, INTRO, BEYOND_INTRO;
 
     enum class Role {
-        Prompted,   // speaks when it is told to
-        Chatty,     // also by itself, every four seconds, between two worlds
+        Prompted,   // speaks only when told to
+        Chatty,     // also speaks by itself, every four seconds, between two worlds
         Prop,       // stands still, a little smaller
     };
 

@@ -13,7 +13,7 @@ namespace game {
 // negative. Each fades evenly, on real time. Between jolts this component is disabled.
 class FutureBreachCameraEffects final : public engine::Component {
 public:
-    static FutureBreachCameraEffects& Of(engine::Camera& camera);   // a camera without effects gets them
+    static FutureBreachCameraEffects& Of(engine::Camera& camera);   // adds the effects if the camera has none
 
     // A new pulse takes the place of one that runs. Colours part by pixels; a shake of 1 is half the picture.
     void Pulse(engine::Duration duration, float chromaticAmount, float shakeAmount, bool invert);

@@ -25,8 +25,8 @@ GameViewGarden::GameViewGarden() {
     SetFovLimits(14, 55);
 }
 
-// The camera returns to where the player left it. If it showed the whole garden, or something that is gone, it shows
-// the whole garden again, at the distance that fits the window now.
+// The camera returns to where the player left it. If the camera showed the whole garden, or something that is gone, it
+// shows the whole garden again, at the distance that fits the window now.
 void GameViewGarden::Load(ItemInfo* info) {
     ClearDestroyedCamReferences();
     CameraHandlerTarget* whole = Get<CameraHandlerTarget>();

@@ -41,7 +41,7 @@ public:
 
 class GameViewModernCiv final : public GameViewGarden {};
 
-// The player may look up from it, at the Earth.
+// The Moon's garden, from which the player may look up at the Earth.
 class GameViewMoon final : public GameViewGarden {
 public:
     engine::Vector4 CalculateCameraHeightClamping() const override;

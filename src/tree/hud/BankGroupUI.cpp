@@ -53,7 +53,7 @@ void UIBankView::SetIdleNote(std::string_view term) {
 
 void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     bank = Max(bank - withheld, Min(bank, 0));
-    // An emptied bank leaves its place free, so that the banks beside it stay where the player knows them.
+    // An emptied bank leaves its place free, so that its neighbours stay where the player knows them.
     bool isSeen = bank > 0 || showIfZero;
     wasSeen = wasSeen || isSeen;
     object().SetActive(wasSeen);

@@ -79,11 +79,12 @@ LandscapeLayout& AddLandscape(SceneObject& hud) {
     return static_cast<LandscapeLayout&>(frame.layout);
 }
 
-// While its panel is away, the glass is no wider than the tabs.
+// The glass behind the tabs. While the panel is away, the glass is no wider than the tabs.
 class GlassOfTabs final : public Component {
 public:
     void OnFixedStep() override {
-        constexpr float BESIDE_TABS = 14, LOW = 80, HIGH = 200;   // of the panel: it widens while it rises
+        // The glass widens while the panel rises from the height LOW to HIGH.
+        constexpr float BESIDE_TABS = 14, LOW = 80, HIGH = 200;
         if (!hud) hud = object().GetInParents<HudBase>(Inactive::Include);
         const CanvasRect& panel = *RectOf(object()).Parent();
         float free = panel.Width() / 2 - hud->tabs->PreferredWidth() / 2 - BESIDE_TABS;
@@ -139,7 +140,8 @@ private:
 class RowOfViews final : public Component {
 public:
     void OnFixedStep() override {
-        constexpr float SMALLEST = 0.78f, LONGEST = 890;   // as beside the open dashboard
+        // LONGEST is the width that the row has beside the open dashboard.
+        constexpr float SMALLEST = 0.78f, LONGEST = 890;
         CanvasRect& own = RectOf(object());
         float room = own.Parent()->Width() - 2 * MARGIN - 4;
         float scale = std::clamp(std::min(room, LONGEST) / std::max(own.PreferredWidth(), 1.0f), SMALLEST, 1.0f);
@@ -324,7 +326,7 @@ std::vector<Rect> Hud::CoveredPlaces() const {
         for (const Graphic* part : readOut->GetAllInChildren<Graphic>()) places.push_back(part->rect().AreaOnScreen());
     for (const Ref<CanvasRect>& lane : portrait->lanes) {
         if (!lane || !lane->object().IsActiveInScene()) continue;
-        const auto* group = lane->object().Parent()->Get<CanvasGroup>();   // a tutorial may have faded it
+        const auto* group = lane->object().Parent()->Get<CanvasGroup>();   // a tutorial may have faded the lane
         if (!group || group->Alpha() > 0) places.push_back(lane->AreaOnScreen());
     }
     return places;

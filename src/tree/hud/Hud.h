@@ -20,7 +20,8 @@ class Hud final : public HudBase {
 public:
     engine::Ref<BankGroupUI> Banks;
     engine::Ref<PopNotes> Notifications;
-    engine::Ref<UITooltipToggle> Tooltips, engineTooltips;   // at the side; the second in the reality engine
+    // The cards at the side; the second is that of the reality engine.
+    engine::Ref<UITooltipToggle> Tooltips, engineTooltips;
     engine::Ref<engine::SceneObject> views, tools, left, side;
     engine::Ref<engine::SceneObject> readOut;   // what a view tells in the world, such as where in the sky one is
 
@@ -30,7 +31,7 @@ public:
     // Tools that are never in the same view may share a place.
     static void PlaceTool(engine::SceneObject& button, engine::Vector2 side);
 
-    // Adds a tab behind those of the dashboard's table. For Room::addToHud.
+    // Adds a tab behind those of the dashboard's table. Functions for Room::addToHud call it.
     void AddTab(const DashboardUI::Tab& tab);
 
     void Init() override;

@@ -12,7 +12,7 @@ namespace {
 Lasting<bool> isAllQueued = false;
 std::vector<Ref<ItemInfo>> queued;
 
-// Each item with those that it requires and that require it, in the order of the registry.
+// For each item the items that it requires or that require it, in the order of the registry.
 const std::vector<ItemInfo*>& RelationsOf(ItemInfo& item) {
     static std::unordered_map<ItemInfo*, std::vector<ItemInfo*>> relations;
     static int64_t madeFor = 0;

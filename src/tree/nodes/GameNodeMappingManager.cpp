@@ -55,7 +55,7 @@ SceneObject* GameNodeMappingManager::LookupGameObject(std::string_view itemId, N
                                                       bool bSilent) {
     if (SceneObject* found = Find(itemId, cat)) return found;
     if (bSilent) return defaultValue;
-    // A row exists only while it is in view, but whoever asks for a garden's object counts on it.
+    // A row exists only while it is in view, so only a garden's missing object is an error.
     if (cat == NodeCat::Garden1) LogError("No garden has an object for \"{}\"", itemId);
     else LogInfo("\"{}\" has no object of the kind {}", itemId, int(cat));
     return defaultValue;

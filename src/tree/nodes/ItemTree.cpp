@@ -27,7 +27,7 @@ Rect SeenArea() {
     return {eye.ScreenToWorld({0, 0, depth}), eye.ScreenToWorld({eye.PictureSize(), depth})};
 }
 
-// How many units of the tree one of the UI covers.
+// How many units of the tree one unit of the UI covers.
 float SeenPixel() {
     return SeenArea().Height() * ui().Canvas().ScaleFactor() / GameController::camHandler->cam().PictureSize().y;
 }

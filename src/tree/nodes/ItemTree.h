@@ -52,7 +52,7 @@ private:
 
     std::vector<engine::Ref<NodeBase>> tiles;
     std::vector<engine::Ref<NodeBase>> openTiles;           // the tiles that GetNextTile has yet to go through
-    std::unordered_map<std::string, float> widthsOfNames;   // of landmarks
+    std::unordered_map<std::string, float> widthsOfNames;   // the widths of landmarks' names
     // For each item, the nodes that need it.
     std::unordered_map<const ItemInfo*, std::vector<engine::Ref<NodeBase>>> grownFrom;
     engine::Rect known;

@@ -9,7 +9,7 @@ namespace game {
 struct LandmarkPlace {
     engine::Vector2 place;
     float radius;      // the lens's, from near by
-    float nameWidth;   // at a size of 1
+    float nameWidth;   // the width of the name at a size of 1
 };
 
 // How large each landmark is drawn, so that neither the round tiles nor their names overlap. Where there isn't room for

@@ -35,7 +35,7 @@ public:
     int GetTriggerMask() const override { return Trigger::TAPS; }
     bool IsNodeEnabled() const override { return itemInfo && !itemInfo->locked(); }
 
-    // A generator tells what it has earned in the last seconds.
+    // Shows on a generator what it has earned in the last seconds.
     void ShowIncome(double seconds) override;
     void Refresh() override;
     void SetDetail(TileDetail seen, const Landmark& fromAfar) override;

@@ -110,8 +110,8 @@ Vector2 AlongBow(Vector2 from, Vector2 to, float part) {
     return glm::mix(glm::mix(from, bend, part), glm::mix(bend, to, part), part);
 }
 
-// A curved line between two places while it changes its style: from its start up to `come`, a part of its length, it
-// has the new one.
+// A curved line between two places while it changes its style. The part from the start up to `come`, a fraction of the
+// length, has the new style.
 std::vector<LinePoint> Bow(Vector2 from, Vector2 to, const LineStyle& old, const LineStyle& now, float come) {
     constexpr int PIECES = 24;
     std::vector<LinePoint> points;

@@ -21,7 +21,7 @@ public:
     NameRoom nameRoom;   // set by the tree, which knows the neighbours
     SideRoom sideRoom;
 
-    // Binds the node to its item. The object stands where the item says.
+    // Binds the node to its item. The node stands at the item's position.
     virtual void Init(ItemInfo& item);
 
     // Whether the node's item is the selected one of its view.
@@ -41,7 +41,7 @@ public:
     virtual void ShowIncome(double /*seconds*/) {}
     virtual void TriggerSonarParticleEffect() {}   // shows a player who was led here where the node is
 
-    // While this is held, buttons of nodes are away, and progress bars answer no tap.
+    // While this lock is held, buttons of nodes are away, and progress bars answer no tap.
     inline static engine::Lock blockInput;
 
     // Nodes far off the screen rest: their object is hidden.

@@ -72,8 +72,8 @@ float RoomAt(Vector2 place) {
     return room;
 }
 
-// The nearest place that has room for a sun and its name, rather towards where the item grows from: the player looks
-// there.
+// The nearest place that has room for a sun and its name, rather towards where the item grows from, since the player
+// looks there.
 Vector2 FreePlaceBeside(const ItemInfo& item) {
     constexpr float NEEDED = 3.2f, FURTHEST = 9, STEP = 0.4f;
     constexpr int DIRECTIONS = 24;
@@ -94,7 +94,8 @@ Vector2 FreePlaceBeside(const ItemInfo& item) {
 
 void SunTile::OnCreate() {
     if (!beside.empty()) object().SetPosition({FreePlaceBeside(ItemInfo::FindItem(beside)), 0});
-    if (type == TapEmptySpace::ClickerType::Idea) "item_click_ideas"_item->triggerable_tree = this;   // for gamepads
+    // Gamepads find the sun by this.
+    if (type == TapEmptySpace::ClickerType::Idea) "item_click_ideas"_item->triggerable_tree = this;
     object().Add<TapEmptySpace>([this](TapEmptySpace& space) {
         space.type = type;
         space.allowTap = !IsTooEarly();

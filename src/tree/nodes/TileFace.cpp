@@ -210,7 +210,7 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
     bool isDark = content.state == TileState::ToCome || IsSettled(content);
     bool isNear = content.detail == TileDetail::Words;
     if (content.isGenerator && IsOwned(content.state) && content.age) {
-        // What lives lights up the night around it.
+        // A living thing lights up the night around it.
         shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
                           .color = CLEAR,
                           .glow = content.age->WithAlpha(isNear ? 0.2f : 0.3f),

@@ -12,7 +12,7 @@ class TileFace final : public engine::FlatRenderer {
 public:
     static constexpr float NAME_SIZE = 0.36f, GENERATOR_NAME_SIZE = 0.42f;
     static constexpr const char* VEILED_NAME = "<color=#777777>???\?</color>";   // for what the player has yet to win
-    static float WidthOfName(const std::string& name);                           // at a size of 1
+    static float WidthOfName(const std::string& name);                           // the width at a size of 1
     // Lays a name out above the origin: in one line, a little smaller, or in two. Returns how large it has become.
     static engine::Vector2 FitName(engine::TextLayout& name, engine::TextStyle style, const NameRoom& room);
 
@@ -24,7 +24,7 @@ public:
         bool isFarOff = false;            // the level that the tile waits for is many levels ahead
         float radius = 1;
         float nameSize = NAME_SIZE;
-        std::optional<NameRoom> nameRoom{};   // without this, the name stays in one line however long
+        std::optional<NameRoom> nameRoom{};   // null keeps the name in one line however long it is
         bool isNameBelow = false;
         const engine::Sprite* icon = nullptr;
         engine::Color glass = engine::Color::Hex(0x1d3040);

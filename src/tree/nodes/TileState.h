@@ -20,12 +20,12 @@ struct Landmark {
 // How wide a tile's name may be, in one line and in two, before it touches a neighbour. In units of the tree.
 struct NameRoom {
     float oneLine = 9, twoLines = 9;
-    // Leaves room for a neighbour that stands this far off, with its price and its name.
+    // Leaves room for a neighbour at this distance, with its price and its name.
     void MakeWay(float ownRadius, float across, float up, float radius);
     bool operator==(const NameRoom&) const = default;
 };
 
-// How far what a generator has earned may reach on either side of its lens before it touches a neighbour.
+// How far a generator's income may reach on either side of the lens before it touches a neighbour.
 struct SideRoom {
     float left = 9, right = 9;
     void MakeWay(float ownRadius, float across, float up, float radius);
@@ -52,7 +52,7 @@ constexpr bool IsOwned(TileState state) { return state >= TileState::Owned; }
 
 // True until the player owns as many as there can be.
 bool CanHaveMore(const ItemInfo& item);
-// A finger that stays on the tile goes on buying it.
+// Whether a finger that stays on the tile goes on buying the item.
 bool RepeatsWhenHeld(const ItemInfo& item);
 
 }   // namespace game

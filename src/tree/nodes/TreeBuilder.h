@@ -18,9 +18,10 @@ public:
     engine::Event<> OnNodeFinishSpawn;   // raised when all nodes are there
     bool IsDone() const { return isDone; }
 
-    // Each item goes to the tree of its view; one without a tree has no node.
+    // Each item goes to the tree of its view; an item without a tree has no node.
     void InitBuildFromTree(ItemTree* evolution, ItemTree* realityEngine);
-    static NodeBase& AddNode(const ItemInfo& item, engine::SceneObject& tree);   // of the kind that the item needs
+    // Adds the kind of node that the item needs.
+    static NodeBase& AddNode(const ItemInfo& item, engine::SceneObject& tree);
 
 private:
     engine::Routine SlowTreeLoad(engine::Ref<ItemTree> evolution, engine::Ref<ItemTree> realityEngine);

@@ -21,7 +21,7 @@ struct OrientationLayout {
     Vector2 side;     // the side of the window at which the bar stands
     Vector2 size;     // the size of the bar
     Vector2 hidden;   // the place to which the bar slides away
-    Vector2 step;     // from one button to the next
+    Vector2 step;     // the way from one button to the next
     Vector2 free;     // the lower right corner of what the bar leaves free
 };
 

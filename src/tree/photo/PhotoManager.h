@@ -22,7 +22,7 @@ public:
     static bool IsLoaded() { return instance && instance->hudHold.has_value(); }
     static bool ShowsPhoto() { return instance && instance->mode == Mode::ShareOptions; }
 
-    // Opens photo mode for a photo of this item, or else of what the current mission asks for.
+    // Opens photo mode for a photo of this item, or else of the item that the current mission asks for.
     void Load(ItemInfo* requested = nullptr);
     void Unload();
     void OnTakePhotoPressed();
@@ -54,7 +54,7 @@ private:
     engine::Routine Share();
 
     Mode mode = Mode::Default;
-    std::optional<HudHold> hudHold;       // while photo mode is open
+    std::optional<HudHold> hudHold;       // held while photo mode is open
     engine::Lock::Hold life, stillness;   // while the photo is shown, life goes on and time stands still
     engine::Ref<PhotoControls> controls;
     engine::Ref<PhotoStage> stage;

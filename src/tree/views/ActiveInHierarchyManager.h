@@ -11,7 +11,7 @@ public:
     struct Instructions {
         enum class Intent : int { SET_ACTIVE, SET_DISABLE };
         engine::Ref<engine::SceneObject> gameObject{};
-        std::vector<Req> required{};   // all of these have to be met
+        std::vector<Req> required{};   // all of these requirements have to be met
         Intent intent = Intent::SET_ACTIVE;
         bool forceOnByDefault = false;   // the things are shown after a reboot
     };

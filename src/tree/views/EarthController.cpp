@@ -80,7 +80,8 @@ void EarthController::OnCreate() {
     object().Add<SphereCollider>([](SphereCollider& body) {
         body.radius = RADIUS;
         body.isTrigger = true;
-        body.takesPointer = false;   // a tap on the earth is one on the space around it, but never one on what it hides
+        // A tap on the earth counts for the space around it, but never for what the earth hides.
+        body.takesPointer = false;
     });
     halo = &object().AddChild("halo").Add<ShapeRenderer>([](ShapeRenderer& air) {
         air.order = -1;   // the air is drawn behind the ball
@@ -95,7 +96,7 @@ void EarthController::OnFrame() {
     if (GameController::currentViewID == GameViewID::EARTH) ShowNextAge(float(clocks().RealDeltaTime()));
 }
 
-// The view has set its usual sky by now. Another one belongs to a sequence, and stays.
+// The view has set its usual sky by now. Any other sky belongs to a sequence, and stays.
 void EarthController::OnAfterFrame() {
     static const std::shared_ptr<Material> USUAL = Material::Find("night of space");
     if (GameController::currentViewID == GameViewID::EARTH && surroundings().sky == USUAL) surroundings().sky = sky;

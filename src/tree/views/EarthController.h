@@ -11,7 +11,7 @@ class ShapeRenderer;
 namespace game {
 
 // The earth as life has made it by now: a young crust that glows, the first seas, green land, the lamps of cities. A
-// new age comes while somebody looks, so that they see it come.
+// new age comes while the player looks, so that they see it come.
 class EarthController final : public engine::Component {
 public:
     static constexpr float RADIUS = 10, TURNS_A_SECOND = 1.f / 240;

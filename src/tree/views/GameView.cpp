@@ -207,7 +207,8 @@ void GameView::Move(const Vector3& way, bool isPan) {
     if (camMovement == CamMovement::XYPan) return PanCameraXY(way);
     if (camMovement == CamMovement::XZPan && isPan) return PanCameraXZ(way);
     if (camMovement == CamMovement::Spin || camMovement == CamMovement::XZPan) return SpinCamera(way);
-    if (camMovement == CamMovement::TempSpinWorld) SpinCamera(-way);   // as if the world turned by `way`
+    // The camera turns as if the world turned by `way`.
+    if (camMovement == CamMovement::TempSpinWorld) SpinCamera(-way);
 }
 
 // -- After a drag, the camera glides on for a while

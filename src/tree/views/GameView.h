@@ -44,7 +44,8 @@ public:
     engine::Ref<engine::SceneObject> goFollowing;
     engine::Ref<CameraHandlerTarget> savedCHT, lastCamTarget;
     engine::Ref<GardenObject> selectedGardenObj;
-    void ClearDestroyedCamReferences();   // also forgets those that go at the end of this frame
+    // Also forgets references to objects that are destroyed at the end of this frame.
+    void ClearDestroyedCamReferences();
 
     void SetFovLimits(float least, float most) { minFov = least, maxFov = most; }
     void RestoreMinMaxFov() { SetFovLimits(origMinFov, origMaxFov); }
@@ -109,7 +110,7 @@ public:
 
     // -- Movement, also for keys, controllers and sequences
 
-    virtual void SetTargetZoom(float part);               // as a part of the zoom range; less than 0 goes nearer
+    virtual void SetTargetZoom(float part);               // goes by a part of the zoom range; less than 0 goes nearer
     void DoZoomOperation(float direction, float power);   // a positive direction goes nearer
     virtual void SpinCamera(engine::Vector2 degrees);     // turns the camera as a drag by so much would
     void SpinWorld(engine::Vector2 degrees);              // turns `tempWorldTransform`
@@ -143,7 +144,7 @@ protected:
 
     Quill::Util::InitializationTracker initTracker;
 
-    // The nearest place to this one that the camera may go to.
+    // The place nearest to the given one to which the camera may go.
     virtual engine::Vector3 ClampXY(engine::Vector3 place) const;
 
 private:

@@ -16,7 +16,7 @@ public:
     GameViewTechTree() { viewID = GameViewID::TREE; }
     void OnCreate() override;
 
-    // Whether the tile that lies nearest to a place on the screen is one of civilisation, which ideas pay for.
+    // Whether the tile nearest to a place on the screen belongs to civilisation, whose tiles cost ideas.
     bool IsAmongIdeas(engine::Vector2 screenPoint) const;
 
 protected:

@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-// From this near on, single tiles can be told apart.
+// At this field of view or a smaller one, the player can tell single tiles apart.
 constexpr float PULSE_FOV = 15;
 
 // How visible the amounts are: not at all from the furthest away, and fully from half way in.

@@ -16,7 +16,7 @@ public:
     inline static engine::Event<> OnGenCalcCycleComplete;
     inline static engine::Lasting<float> genCalcProg = 0;   // how full the banks' bars are, from 0 to 1
     inline static engine::Lasting<engine::Color> genCalcStartColor =
-        engine::CLEAR;   // of the amounts that rise from the tiles
+        engine::CLEAR;   // the colour of the amounts that rise from the tiles
 
     void OnFrame() override;
 

@@ -70,7 +70,7 @@ void ShowMars::Refresh() {
 }
 
 void ShowMars::SetPlanetPositions(const Layout& layout) {
-    // Tall windows have their room below: above, the HUD would cover it.
+    // Tall windows have room for Mars below the Earth: above, the HUD would cover it.
     auto place = [&](Vector3 wide) { return layout.isTall ? Vector3(wide.y * 0.5f, wide.x * -0.9f, wide.z) : wide; };
     SceneObject& mars = ball->object();
     float radius = layout.isNear ? 6 : 3.2f;

@@ -41,7 +41,7 @@ void ShowMoon::OnFrame() {
     constexpr float WIDTH = 17, HEIGHT = 12.3f;
     float turn = 3.05f - float(std::fmod(clocks().Time() * EarthController::TURNS_A_SECOND, 1)) * 6.2831853f;
     Vector3 place(WIDTH * std::cos(turn), HEIGHT * std::sin(turn), -3 * std::cos(turn));
-    // Tall windows have their room above and below.
+    // Tall windows have room for the moon above and below the planet.
     if (UIManager::Orientation() == GameOrientation::Portrait) place = {place.y, -0.85f * place.x, place.z};
     SceneObject& moon = object().Child(0);
     moon.SetPosition(place);

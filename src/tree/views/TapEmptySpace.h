@@ -19,7 +19,7 @@ public:
 
     static ClickerType TypeFor(CurrencyType currency);
 
-    // Pays for a tap at this point, also for one by a nanobot or a gamepad.
+    // Pays for a tap at this point, also for a tap by a nanobot or a gamepad.
     void TriggerBackgroundTap(engine::Vector2 screenPoint);
 
     void OnPointerClick(engine::PointerEvent& event) override;

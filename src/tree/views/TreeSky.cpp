@@ -26,7 +26,7 @@ const SkyOfAge SKIES[] = {
     {"night of forests", {95, 10}, Color::Hex(0x203c34), Color::Hex(0x74d68a)},    // land
     {"night of forests", {122, 50}, Color::Hex(0x263c30), Color::Hex(0xbcd66c)},   // mammals
     {"night of fire", {166, 55}, Color::Hex(0x43301f), Color::Hex(0xffb85c)},      // ancient civilisations
-    {"night of fire", {225, 80}, Color::Hex(0x3c3034), Color::Hex(0xf58f86)},      // modern ones
+    {"night of fire", {225, 80}, Color::Hex(0x3c3034), Color::Hex(0xf58f86)},      // modern civilisations
     {"night of space", {290, 95}, Color::Hex(0x30285a), Color::Hex(0xb394ff)},     // what is to come
 };
 
@@ -58,7 +58,7 @@ Color BlendAt(Vector2 place, Color SkyOfAge::* which) {
 
 }   // namespace
 
-// An event has colours of its own, all over its tree.
+// An event has its own colours all over its tree.
 Color GlassAt(Vector2 place) {
     return EventRun::Playing() ? EventRun::Playing()->glass : BlendAt(place, &SkyOfAge::glass);
 }

@@ -117,7 +117,8 @@ bool TreeView::IsHandAtWork() {
 }
 
 void TreeView::FollowNow(const ItemInfo& item) {
-    constexpr float FAR = 40;   // from further away, the camera stays with what the player is looking at
+    // When the item is further away than this, the camera stays with what the player is looking at.
+    constexpr float FAR = 40;
     followed = nullptr;
     if (disableCamMovement) return;
     Vector2 room = item.type == "item_the_future"_id ? ROOM_OF_ROCK : ROOM_OF_TILE;

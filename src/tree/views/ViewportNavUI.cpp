@@ -137,7 +137,7 @@ void ViewportNavUI::GoTo(GameViewID view) {
     if (view == GameViewID::TREE && AutomationManager::isAutomationBuyModeOn)
         return AutomationManager::TurnAutomationBuyModeOnOff(false);
     if (GameController::currentViewID != view) return GameController::LoadView(view);
-    // A player who looks at a part of the view sees all of it again.
+    // When the camera looks at a part of the view, the button shows the whole view again.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
     if (view == GameViewID::ASCENSION) return UIEngineButton::ShowNextSuggestion();
     if (view != GameViewID::TREE) return;

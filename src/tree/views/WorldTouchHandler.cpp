@@ -28,7 +28,8 @@ Vector2 Middle() { return (fingers[0].position + fingers[1].position) * 0.5f; }
 // The solar system can always be turned.
 bool IsBlocked() { return WorldTouchHandler::blockWorldTouchInput && !SolarCameraUtil::IsSolarGarden(); }
 
-// The release of something that has handlers of its own isn't heard here, unless it was dragged.
+// Forgets fingers that were lifted elsewhere. An object with pointer handlers of its own hears the release itself,
+// unless it was dragged.
 void ForgetLifted() {
     std::erase_if(fingers, [](const Finger& finger) { return !pointers().IsDown(finger.id); });
 }

@@ -25,7 +25,7 @@ public:
         OnWorldPinchDrag;                               // how the fingers' distance and middle changed
     inline static engine::Event<float> OnWorldScroll;   // notches, away from the player
 
-    // While this is held, no new touch begins, but those that have begun still end.
+    // While this lock is held, no new touch begins, but touches that have begun still end.
     inline static engine::Lock blockWorldTouchInput;
 
     static int TouchCount();

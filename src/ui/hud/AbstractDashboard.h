@@ -26,7 +26,7 @@ public:
     virtual bool IsTabShown() const { return true; }   // false until the player has met the panel's room
 };
 
-// What every simulation's dashboard is to the HUD around it: a row of tabs, and a panel for each of them.
+// What the HUD needs of any simulation's dashboard: a row of tabs, and a panel for each tab.
 class AbstractDashboard : public engine::Component, public Quill::Util::IInit {
 public:
     // The tabs of all simulations.
@@ -65,7 +65,7 @@ public:
     void Init() override;   // derived types that override these two call them
     void Cleanup() override;
 
-    // The tabs in their order, and the panel that each of them shows.
+    // The tabs in their order, and the panel that each tab shows.
     virtual std::vector<UIToggleButton*> GetStoreButtons() const = 0;
     virtual std::map<UIToggleButton*, DashboardPanel*> GetStoreMap() const = 0;
 

@@ -21,7 +21,7 @@ public:
     // The tab that was opened last. The next scene opens with it, too.
     inline static engine::Lasting<PanelState> lastPanelState = PanelState::Life;
 
-    std::vector<Tab> tabs;                               // Init reads these
+    std::vector<Tab> tabs;                               // Init reads this list
     engine::Ref<engine::SceneObject> tabRow, contents;   // the parents of tabs and panels
 
     void Init() override;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A part of the HUD that slides out of the screen while there is no use for it.
+// A part of the HUD that slides out of the screen while the player has no use for it.
 class HudBar final : public engine::Component {
 public:
     engine::Vector2 away{0, 0};               // how far the part goes from its place

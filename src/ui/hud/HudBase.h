@@ -16,7 +16,7 @@ class AbstractDashboard;
 class HudBase : public engine::Component, public Quill::Util::IInit {
 public:
     inline static engine::Event<HudState> OnStateChanged;
-    inline static engine::Lock standsStill;   // while it is held, SetState does nothing
+    inline static engine::Lock standsStill;   // while this lock is held, SetState does nothing
 
     engine::Ref<AbstractDashboard> Dashboard;
     engine::Ref<engine::CanvasRect> tabs;   // the dashboard's tabs, which stand where the layout has room for them

@@ -31,10 +31,10 @@ class SlideDragHandle final : public HudHandle,
                               public engine::DragHandler,
                               public engine::EndDragHandler {
 public:
-    // While this is set, pagers don't snap to a page.
+    // While the player drags the panel, pagers don't snap to a page.
     inline static engine::Lasting<bool> isDragging = false;
 
-    // The state into which a panel of this height snaps, in a HUD of that height.
+    // The state into which a panel of the first height snaps, in a HUD of the second.
     static HudState StateAfterRelease(HudState state, float panelHeight, float hudHeight);
 
     void OnBeginDrag(engine::PointerEvent& event) override;

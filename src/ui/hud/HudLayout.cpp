@@ -11,7 +11,7 @@ namespace game {
 
 // -- Both layouts
 
-// Moves a part of the HUD into a place of this layout, which it fills.
+// Moves a part of the HUD into a place of this layout, and lets the part fill that place.
 static void Reparent(const Ref<CanvasRect>& part, const Ref<CanvasRect>& container) {
     if (part && container) ReparentRect(*container, *part);
 }

@@ -7,8 +7,8 @@ namespace game {
 
 class HudBase;
 
-// Where the parts of the HUD stand in one orientation, and how its panel slides: it carries the dashboard, and the area
-// that shows the world shrinks by as much as the panel takes.
+// Where the parts of the HUD stand in one orientation, and how the HUD's panel slides. The panel carries the dashboard,
+// and the area that shows the world shrinks by as much as the panel takes.
 class HudLayout : public engine::Component {
 public:
     static constexpr engine::Duration DEFAULT_SLIDE = engine::Duration::Seconds(-1);
@@ -46,7 +46,7 @@ private:
 class LandscapeLayout final : public HudLayout {
 public:
     static constexpr float slideWidth = 380, unloadedX = -100;
-    // Beyond the panel's glass stand only its tabs; the world goes on behind them.
+    // Beyond the panel's glass stand only the tabs; the world goes on behind them.
     static constexpr float tabsDepth = 30;
     static float TakenFromWorld(float panelX) { return std::max(panelX - tabsDepth, 0.0f); }
 

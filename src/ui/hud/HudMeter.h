@@ -14,7 +14,8 @@ struct HudMeter : engine::Component {
     engine::Ref<engine::Label> name, note;
     engine::Ref<engine::Image> bar;
 
-    // Folds the meter to its name, which is best a picture, while it has nothing to say: the world needs the room.
+    // Folds the meter to its name, which is best a picture, while the meter has nothing to say: the world needs the
+    // room.
     void Fold(bool isFoldedNow);
     bool IsFolded() const { return isFolded; }
 

@@ -17,7 +17,7 @@ Vector2 PlaceOn(const CanvasRect& layer, const CanvasRect& target) {
 
 float Somewhere(float reach) { return float(engine::random().Range(-reach, reach)); }
 
-// How far the way is bent at this part of it. At both ends it isn't.
+// How far the way is bent at this part of its length: not at all at both ends.
 Vector2 Bend(Vector2 arc, float way) { return arc * std::sin(way * std::numbers::pi_v<float>); }
 
 void Turn(SceneObject& object, float degrees) {

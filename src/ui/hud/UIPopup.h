@@ -19,7 +19,7 @@ public:
         float scale = 1;               // the size of the icon
         float bump = 1.4f;             // what the icon arrives at jumps to this size
         bool forceOffscreen = false;   // the icon leaves at the top, also when its bank is shown
-        bool isBehindPanels = false;   // for what the world earns by itself while a panel is open
+        bool isBehindPanels = false;   // for currency that the world earns by itself while a panel is open
         bool hasSound = false;
         const char* sound = "addToBank";
     };

@@ -23,7 +23,7 @@ public:
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos, const FloatingText& look);
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos) { ShowFloatingPopup(msg, screenPos, {}); }
 
-    // An amount that rises from a tap and flies into its bank.
+    // Shows an amount that rises from a tap and flies into its bank.
     void ShowCurrencyMessage(const std::string& customMsg, engine::Vector2 screenPos,
                              CurrencyType type = CurrencyType::ZEZ,
                              engine::Duration duration = engine::Duration::Seconds(1), float scale = 1,
@@ -35,7 +35,7 @@ public:
         float arcStrength = 90;
         float randomRadius = 0;   // how far around their origin the icons appear
         OverrideType overrideType = OverrideType::NONE;
-        bool forceOffscreen = false, isBehindPanels = false;   // as for a single icon
+        bool forceOffscreen = false, isBehindPanels = false;   // the same as in UIPopup::Flight
     };
     void ShowCurrencyIcon(CurrencyType type, engine::Vector2 screenPos, OverrideType overrideType = OverrideType::NONE,
                           const UIPopup::Flight& flight = {});

@@ -17,7 +17,7 @@ Collapsible& Collapsible::Add(SceneObject& parent, const std::string& term, cons
     section.value = Look::AddPlain(heading, Look::TEXT_SIZE, Look::HIGHLIGHT, true);
     section.value->SetText(valueText);
 
-    // The body keeps its height, and the window shows as much of it as is open.
+    // The body keeps its height, and the window shows the part of the body that is open.
     SceneObject& window = Look::AddColumn(column, "window", 0);
     window.Add<Clip>();
     section.window = window.Add<LayoutElement>().SetMin({-1, 0});

@@ -16,8 +16,8 @@ Vector2 ReferenceResolution(GameOrientation orientation, float width, float heig
 }
 
 CanvasReference CanvasReferenceFor(GameOrientation orientation, float width, float height) {
-    // How many units of the canvas make one of ReferenceResolution. With these two, texts are as large in a tall window
-    // as in a wide one.
+    // How many units of the canvas make one unit of ReferenceResolution. With these two numbers, texts are as large in
+    // a tall window as in a wide one.
     constexpr float LOOK = 1.28f, TALL_LOOK = 1.6f;
     // How many pixels a unit of the canvas has at least; with fewer, nobody can read the texts.
     constexpr float LEAST_SCALE = 0.6f;

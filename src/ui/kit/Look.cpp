@@ -39,7 +39,7 @@ public:
     void Show() { Get<Label>()->SetText(TextOf(term)); }
 };
 
-// Lets a button show what the pointer does to it, beside its own movement.
+// Lets a button show what the pointer does to it, in addition to the button's own movement.
 class ControlLight final : public Component {
 public:
     Ref<Image> light;   // lies on the control's face
@@ -109,7 +109,7 @@ SceneObject& AddSetting(SceneObject& parent, const std::string& text) {
     return row;
 }
 
-// Lets a list end softly where it goes on, and clearly where it doesn't.
+// Lets a list end softly where there is more to scroll to, and clearly where there isn't.
 class SoftEnds final : public Component {
 public:
     static constexpr float FADE = 18;
@@ -357,7 +357,7 @@ UIButtonBase& AddRowButton(SceneObject& parent, std::string name, std::function<
     row.Get<HorizontalLayout>()->SetPadding({.left = 10, .right = 16, .top = 7, .bottom = 7});
     Image& face = row.Add<Image>();
     face.SetStyle(Glass(BUTTON_RADIUS));
-    object.Add<PushInButtonAnimation>();   // a row stays as it is, but can be heard
+    object.Add<PushInButtonAnimation>();   // the row doesn't move, but can be heard
     return MakeButton(object, face, std::move(action));
 }
 

@@ -86,7 +86,7 @@ UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const
 // A square of glass for one of several places, of which one is the current.
 UIToggleButton& AddPlaceButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,
                                std::function<void()> action);
-// Glass as large as what is put into its first child, side by side.
+// A piece of glass as large as the parts in its first child, which stand side by side.
 UIButtonBase& AddRowButton(engine::SceneObject& parent, std::string name, std::function<void()> action);
 // The cross in the upper right corner of a panel.
 UIButtonBase& AddCloseButton(engine::SceneObject& panel, std::function<void()> action);
@@ -113,7 +113,7 @@ struct StoreRow {
 };
 StoreRow AddStoreRow(engine::SceneObject& parent, const std::string& name, const std::string& note,
                      const engine::Sprite* icon);
-// Places one line of a row: below its upper edge, as wide as the row is between two margins.
+// Places one line of a row: this far below the row's upper edge, and as wide as the row is between two margins.
 void PlaceLine(engine::CanvasRect& line, float top, float height, float left, float right);
 // A name on the left and its value on the right.
 engine::Label& AddFact(engine::SceneObject& parent, const std::string& name, const std::string& value,
@@ -121,7 +121,7 @@ engine::Label& AddFact(engine::SceneObject& parent, const std::string& name, con
 // A bar that fills from the left.
 engine::Image& AddBar(engine::SceneObject& parent, const Color& color, float height = 8);
 void SetBarColor(engine::Image& bar, const Color& color);
-// A column that scrolls when it is higher than its view; what is added to it stands below what was there.
+// A column that scrolls when it is higher than its view. New parts stand below the old ones.
 engine::SceneObject& AddList(engine::SceneObject& parent, std::string name, float spacing = 8);
 // A list on a panel: as high as its rows, as far as the window has room.
 engine::SceneObject& AddPanelList(engine::SceneObject& panel, std::string name, float spacing = 8);

@@ -63,7 +63,7 @@ std::optional<QuillFillBar::Layer> QuillFillBar::Filled(Vector2 size) const {
 
 // -- How the bar is drawn
 
-// The shape lies so that it runs to the right in its own space, and a ring clockwise from its top.
+// The shape lies so that a bar runs to the right in its own space, and a ring clockwise from its top.
 engine::Shape QuillFillBar::ShapeOf(const Layer& layer, const engine::Color& tint, float from, float to) const {
     engine::Shape shape;
     Vector2 size = layer.size;

@@ -19,7 +19,7 @@ public:
     void SetBackgroundColor(const engine::Color& color) { Set(backgroundColor, color); }
     void SetCornerRadius(float radius) { Set(cornerRadius, NonNegative(radius)); }
     void SetThickness(float width) { Set(thickness, NonNegative(width)); }   // the width of a ring
-    void SetInset(float margin) { Set(inset, NonNegative(margin)); }         // between the background and the fill
+    void SetInset(float margin) { Set(inset, NonNegative(margin)); }   // the margin between the background and the fill
 
     // Highlights a part of the bar: from where to where, as fractions of the bar, and how strongly.
     void SetFillHighlight(float start, float end, float intensity, const engine::Color& tint = engine::WHITE);

@@ -53,7 +53,7 @@ void ScrollRectEx::OnBeginDrag(PointerEvent& event) {
 }
 
 bool ScrollRectDashboard::IsDraggingAtEnd(const PointerEvent& event) const {
-    if (!object().GetInParents<SlideDragHandle>()) return false;   // only the portrait panel has one
+    if (!object().GetInParents<SlideDragHandle>()) return false;   // only the portrait panel has a drag handle
     float place = NormalizedPosition().y, way = WayOf(event).y;
     return !CanScroll(1) || (place > 0.999f && way < 0) || (place < 0.001f && way > 0);
 }
@@ -153,7 +153,7 @@ ParentHScrollRect& AddPager(SceneObject& parent, std::string name, bool hasTabs)
     BuildScope building;
     SceneObject& frame = AddRect(parent, std::move(name)).object();
     TabStrip* strip = hasTabs ? &AddTabStrip(frame) : nullptr;
-    // The bars of its lists stand in the margin on the right.
+    // The bars of the pages' lists stand in the margin on the right.
     SceneObject& view = AddRect(frame, "view").Fill({.right = -16, .top = strip ? TabStrip::ROOM : 0}).object();
     view.Add<TouchArea>();
     view.Add<Clip>();

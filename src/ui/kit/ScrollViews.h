@@ -7,7 +7,7 @@
 // pager, and a drag past the list's end to the HUD's panel. Look::AddList makes the lists.
 namespace Quill::UI {
 
-// A scroll view that can be kept from being pulled far over its ends.
+// A scroll view that callers can keep from being pulled far over its ends.
 class QuillUIScrollRect : public engine::ScrollView {
 public:
     engine::Vector2 CalcViewBoundsSize() const { return View().Size(); }
@@ -38,7 +38,7 @@ namespace game {
 class TabStrip;
 class SimpleTab;
 
-// Passes drags for which it has no use on to the view that it stands on.
+// Passes drags for which this view has no use on to the view that it stands on.
 class ScrollRectEx : public Quill::UI::QuillUIScrollRect {
 public:
     bool specialDragParentCase = false;   // also passes on sideways drags that this view can't follow any further
@@ -118,7 +118,7 @@ public:
     enum class HorizontalScrollFixMode { Disabled, ZeroScrollSpeed, FixScrolling_Experimental };
 
     float customScrollRate = 1;
-    // Without either of these, the mode below has no effect.
+    // If both are false, the mode below has no effect.
     bool autoApplyDefaultScrollFixes = true, optIn_HorizontalScrollFix = false;
     HorizontalScrollFixMode horizontalScrollFixMode = HorizontalScrollFixMode::Disabled;
 

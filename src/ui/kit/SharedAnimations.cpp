@@ -9,7 +9,7 @@ namespace game::SharedAnimations {
 namespace {
 
 constexpr float DISTANCE = 50;
-constexpr float CLOSER = 1.25f, FARTHER = 0.5f;   // sizes in front of the screen and behind it
+constexpr float CLOSER = 1.25f, FARTHER = 0.5f;   // the sizes of a panel in front of the screen and behind it
 
 Vector2 OffsetTowards(ScreenEdge edge) {
     switch (edge) {

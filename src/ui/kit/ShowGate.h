@@ -24,7 +24,7 @@ Gate InSimulations(std::vector<SimulationOrigin> simulations);
 // Opens with an achievement or, unless `ignorePrestige`, with the first reboot.
 Gate TechUnlocked(std::string achievement, bool ignorePrestige = false);
 Gate InTheWorld(Gate gate);     // closed on the title, and between two worlds
-Gate BeyondRank(int atLeast);   // also open outside the Beyond
+Gate BeyondRank(int atLeast);   // this gate is also open outside the Beyond
 Gate Not(Gate gate);
 Gate Any(Gate first, Gate second);
 Gate All(Gate first, Gate second);

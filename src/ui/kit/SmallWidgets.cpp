@@ -67,7 +67,7 @@ void HoverName::OnPointerEnter(PointerEvent&) {
     waiting = CallLater(*this, 0.35_s, [this] { Show(); }).InRealTime();
 }
 
-// How high the button ends that lies right above this one, from the top of this one; 0 if there is none.
+// How far below this button's top the button right above ends; 0 if there is no such button.
 static float HeightOfButtonAbove(const CanvasRect& own) {
     PointerHit above = pointers().Pick(own.ToScreen(own.Area().Center() + Vector2(0, own.Height())));
     Button* button = above.isOnCanvas ? above.object->GetInParents<Button>() : nullptr;

@@ -58,11 +58,11 @@ void AddHoverName(engine::SceneObject& part, const std::string& term);
 // Keeps something on a canvas over a thing in the world.
 class OverlayTracker final : public engine::Component {
 public:
-    static constexpr int ORDER = 101;   // after the camera has moved
+    static constexpr int ORDER = 101;   // the mark moves after the camera
 
     engine::Ref<engine::SceneObject> target;
     engine::Vector3 worldOffset{0, 0, 0};
-    engine::Vector2 offset{0, 0};   // how far from the thing it stands on the canvas
+    engine::Vector2 offset{0, 0};   // how far the mark is from the thing, on the canvas
 
     void OnAfterFrame() override;
 };

@@ -7,10 +7,10 @@
 // widget knows what that means for the button, the picture or the text beside it.
 namespace Quill::UI::Stateful {
 
-// Fills what only the screen knows into the texts of its widgets.
+// Fills values that only the screen knows into the texts of its widgets.
 using StatefulTextConverter = std::function<std::string(const std::string&)>;
 
-// What a widget does in one state.
+// The behaviour of a widget in one state.
 struct StateMappingBase {
     int stateId = 0;
     bool ignoreState = false;   // the widget stays as it is
@@ -85,7 +85,7 @@ private:
     bool hasInitOnce = false;
 };
 
-// Passes its state on to others.
+// Passes its state on to other widgets.
 class StateForwarder : public StatefulBehavior {
 public:
     std::vector<engine::Ref<StatefulBehavior>> targets;

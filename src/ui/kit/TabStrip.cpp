@@ -152,7 +152,7 @@ void SectionTabs::OnCreate() {
     if (dashboard) dashboard->OnScrolled.Connect(this, [this] { UpdateTab(); });
 }
 
-// Below the last section there is room enough for it to come to the top, however short it is.
+// Adds room below the last section, so that it can come to the top, however short it is.
 void SectionTabs::MakeRoomBelow() {
     const SceneObject *first = nullptr, *last = nullptr;
     for (const Ref<SceneObject>& section : sections) {

@@ -22,7 +22,7 @@ public:
     void OnCreate() override { Hide(); }
 
 protected:
-    int pauseAtComma = 1;   // how many times longer a comma takes
+    int pauseAtComma = 1;   // how many times longer the pause at a comma is
 
 private:
     engine::Routine Type(std::string text, engine::Duration delay);

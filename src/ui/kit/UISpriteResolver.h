@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Pictures of panels by the paths that requests and profiles name them with, old ones included. A path can come from
-// another player: it is looked up in the tables of pictures, and never opens a file.
+// Finds pictures of panels by the paths in requests and profiles, old paths included. A path can come from another
+// player: it is looked up in the tables of pictures, and never opens a file.
 class UISpriteResolver {
 public:
     // Null for an empty path, and for a picture that is missing; the log tells once for each.

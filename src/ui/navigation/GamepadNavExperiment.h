@@ -43,7 +43,7 @@ public:
     // Hands an item to the controller's selection in the tree. False without a driver: the caller goes there itself.
     static bool TrySelectPan(game::ItemInfo& item);
 
-    // Whether the button was let go in this frame.
+    // Whether the player let the OK button go in this frame.
     static bool CheckOKButtonUp();
     static bool CheckCancelButtonUp();
 

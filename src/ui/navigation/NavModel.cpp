@@ -10,7 +10,7 @@ static int IndexOf(const NavNodes& items, const IUINode* node) {
     return node && found != items.end() ? int(found - items.begin()) : -1;
 }
 
-// -- Along one axis
+// -- Steps along one axis
 
 bool BaseNavLinear::EnsureActiveItem() {
     activeIndex = std::clamp(activeIndex, 0, std::max(Count() - 1, 0));
@@ -127,7 +127,8 @@ bool GroupNavLinear::TryNav(bool isX, NavCaret& caret, int delta, bool bWrap, bo
     if (!EnsureActiveItem()) return false;
     int before = activeIndex, &caretIndex = isX ? caret.ix : caret.iy;
     if (bEnter) TryNavAxis(caretIndex, delta, false, true);
-    // With wrapping the search may come round to the group that it began with, and enter that from its other side.
+    // With wrapping the search may come round to the group with which it began, and enter that group from its other
+    // side.
     for (int pass = 0; pass <= Count(); ++pass) {
         INavGroup& group = *groups[size_t(activeIndex)];
         bool enters = bEnter || pass > 0;

@@ -31,7 +31,7 @@ public:
 
 protected:
     virtual void SyncData() {}
-    virtual void OnSelectionChanged() {}   // after each step that succeeded
+    virtual void OnSelectionChanged() {}   // called after each step that succeeded
     void RaiseDataDesyncFlag() { bDataChanged = true; }
 
     NavCaret caret;
@@ -47,7 +47,7 @@ namespace NavigationUtil {
 
 using CalcSortValue = std::function<float(IUINode*)>;
 
-// The place of a node among its siblings, which is its order on the screen; -1 for one that is no component.
+// The place of a node among its siblings, which is its order on the screen; -1 for a node that is no component.
 float CalcSiblingIndexSortWeighter(IUINode* input);
 // The node with the lowest value comes first. Without a function for the value, the order stays.
 NavNodes SortEntries(NavNodes unsorted, const CalcSortValue& sortValuer = CalcSiblingIndexSortWeighter);

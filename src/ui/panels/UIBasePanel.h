@@ -49,7 +49,7 @@ public:
     static bool HasActivePanels() { return GetActiveBasePanel() != nullptr; }
     static void CloseAllPanels();
 
-    // Derived types that override these call them.
+    // Derived types that override these functions call them.
     void OnCreate() override;
     void OnEnable() override;
     void OnStart() override;

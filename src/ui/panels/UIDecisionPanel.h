@@ -11,7 +11,7 @@ namespace game {
 
 class UIButtonBase;
 
-// The one panel for everything that the player is told, asked or offered.
+// The one panel for everything that the game tells, asks or offers the player.
 class UIDecisionPanel : public UIBasePanel {
 public:
     engine::Ref<engine::SceneObject> content;   // texts, picture and the caller's own objects

@@ -15,7 +15,7 @@ struct UIDecisionPanelButtonParams {
     engine::Color color = engine::CLEAR;       // says what the button is for: Look::MAIN, DISMISS, BAD, ...
     engine::Color textColor = engine::CLEAR;   // clear for a colour that can be read on the button
     std::optional<std::string> text{};
-    std::function<void()> onButtonDown{};   // without one, the button closes the panel
+    std::function<void()> onButtonDown{};   // if empty, the button closes the panel
     bool closePanelOnButtonDown = false;    // closes the panel, too, when there is an action
     bool placeInRow = false;                // the button stands beside the others, instead of below them
     bool disableOnButtonDown = false;       // no button of the panel reacts after this one

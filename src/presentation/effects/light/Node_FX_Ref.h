@@ -11,7 +11,7 @@ class ItemInfo;
 class Node_FX_Ref final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> nodeFX;          // shown once the item is owned
-    engine::Ref<engine::SpriteRenderer> prediction;   // without it, nothing happens
+    engine::Ref<engine::SpriteRenderer> prediction;   // if null, nothing happens
     engine::Ref<engine::SpriteRenderer> glow, lockedSprite;
     engine::Ref<engine::ParticleSystem> dissolveOutParticles;
     float chargeDuration = 1;

@@ -41,7 +41,7 @@ public:
     bool pulse = true;
     bool useTargetColor = false;
     engine::Color imgColor, targetColor;   // `imgColor` is at first the graphic's own colour
-    bool useCustomTiming = false;          // one bump in each period instead of the shared beat
+    bool useCustomTiming = false;          // with one bump in each period instead of the shared beat
     float period = 4, pulseDuration = 0.8f;
 
     // From 0 up to 1 and back in the first `duration` seconds of each period, then 0.

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Sparks that drift away from the rim of something of this radius. No sparks appear until a rate is set.
+// Sparks that drift away from a round rim of this radius. No sparks appear until a rate is set.
 engine::ParticleStyle RimSparks(const engine::Color& color, float radius);
 
 }   // namespace game

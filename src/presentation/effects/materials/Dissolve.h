@@ -76,7 +76,7 @@ public:
     int autoDissolveMode = 0;   // 1 lays the pattern out by the mesh's own places in a texture
     std::vector<AutoEntry> autoMaterials;
 
-    // A mode of -1 is the automatic one.
+    // A mode of -1 stands for the automatic one.
     void Apply(engine::Material* mat, bool bEnable, bool bInvert, float fraction, int manualDissolveMode = -1) const;
     static void ConfigureMaterial(engine::Material& mat, bool bEnable, bool bInvert, float fraction,
                                   const Settings& settings, int uvMode);

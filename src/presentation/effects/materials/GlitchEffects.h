@@ -16,7 +16,7 @@ struct GlitchSettings {
     float GlitchStrength() const;   // the present strength, from 0 to 1
 };
 
-// Lays noise and scanlines over a panel and shakes one of its children; after a while all of that may fade.
+// Lays noise and scanlines over a panel and shakes one of the panel's children; after a while all of that may fade.
 class UIGlitchOverlay final : public engine::Component, public GlitchSettings {
 public:
     float OverallAlpha = 1;
@@ -43,7 +43,7 @@ private:
     double startTime = 0;
 };
 
-// The picture of the camera beside it looks like damaged footage while this is enabled.
+// While this component is enabled, the picture of the camera beside it looks like damaged footage.
 class GlitchCameraShader final : public engine::Component, public GlitchSettings {
 public:
     engine::Color GlitchTint;

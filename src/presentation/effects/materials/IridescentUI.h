@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Turns the image beside it into a sheen of slowly shifting colours, as on a collector's card. It lies over the card,
-// with the image's corners; cards higher or lower on the screen shimmer out of step.
+// Turns the image beside it into a sheen of slowly shifting colours, as on a collector's card. The sheen lies over the
+// card, with the image's corners; cards higher or lower on the screen shimmer out of step.
 class IridescentUI final : public engine::Component {
 public:
     // This material needs a "_Phase".
@@ -19,7 +19,7 @@ public:
 
     void SetMaxed(bool value);
     void Flare();                                    // lets the sheen flash and whirl for a moment
-    void SetHue(const engine::Color& moduleColor);   // the colours stay near this one
+    void SetHue(const engine::Color& moduleColor);   // the shifting colours stay near this colour
     const engine::Material* Instance() const { return instance.get(); }
 
     void OnCreate() override;

@@ -25,7 +25,7 @@ struct SinMovementLocal final : SinMovement {
     SinMovementLocal() { turnsAxis = true; }
 };
 
-// Floats above and below the origin of its parent, or before and behind it.
+// Lets its object float above and below the origin of the parent, or before and behind it.
 class FloatObject final : public engine::Component {
 public:
     float amplitude = 1, frequency = 1;

@@ -24,7 +24,7 @@ private:
     std::optional<engine::Quaternion> lastTurn;
 };
 
-// Spins about an axis of its own.
+// Spins its object about one axis.
 class RotationAxis : public engine::Component {
 public:
     float speed = 100;
@@ -39,7 +39,7 @@ struct SimpleRotator final : RotationAxis {
     SimpleRotator() { speed = 4; }
 };
 
-// Spins about the direction in which it faces, as a waiting sign does.
+// Spins its object about the direction in which it faces, as a waiting sign spins.
 class FacingRotator : public engine::Component {
 public:
     float speed = 100;

@@ -9,8 +9,8 @@ class CanvasRect;
 
 namespace game {
 
-// Shakes its object when asked, less and less, and leaves it where it stood: a camera when a geode is hit, an amount
-// that is too small for a price. The newest shake replaces the one before.
+// Shakes its object when asked, less and less, and leaves the object where it stood. Cameras shake when a geode is hit,
+// and amounts that are too small for a price. The newest shake replaces the one before.
 class Shaker final : public engine::Component {
 public:
     float xMult = 1, yMult = 1;

@@ -37,7 +37,7 @@ namespace {
 
 constexpr Vector3 PLACE_OF_GARDENS(0, -1000, 0);   // out of sight of the planet; one garden is shown at a time
 
-// What is heard in a garden for as long as it is shown.
+// The sound of a garden, which plays for as long as the garden is shown.
 class GardenSound final : public Component {
 public:
     std::string id;
@@ -261,7 +261,7 @@ private:
         holder->AddChild("place").SetPosition(terrain->PointAt(PlaceAt(line, 1)) + Y_AXIS * FloatAt(line, 3, 2));
     }
 
-    // -- What the player owns
+    // -- The player's items
 
     void ReadFacing(const DataNode& line) { life.facesOutwards = line.Word(1) == "outwards"; }
     void ReadMarkers(const DataNode& line) { life.markerDistances.emplace(FloatAt(line, 1), FloatAt(line, 2)); }

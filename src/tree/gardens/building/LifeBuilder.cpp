@@ -22,7 +22,7 @@ using namespace GardenLine;
 
 namespace {
 
-// How many of a generator the player owns when its next figure comes.
+// How many of a generator the player has to own for each further figure.
 constexpr double MORE_AT[] = {1, 10, 25, 50, 100};
 
 // A path around a point, which rises and sinks a little.

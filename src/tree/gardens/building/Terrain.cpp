@@ -27,7 +27,8 @@ Vector2 Spoke(uint32_t index) {
     return {std::cos(angle), std::sin(angle)};
 }
 
-// 0 in the middle of a feature and 1 at its edge, which is wavy. Wide features have no more waves than others.
+// How far out in a feature a place lies: 0 in the middle and 1 at the edge, which is wavy. Wide features have no more
+// waves than others.
 float WayOut(const Terrain::Feature& feature, Vector2 place) {
     float waves = std::min(0.45f, 3.2f / feature.radius);
     return glm::distance(place, feature.place) / feature.radius * (1 + 0.3f * Noise(place * waves));

@@ -15,7 +15,7 @@ class GardenObject;
 // A tap on it selects the building.
 class CivOverlay final : public engine::Component, public engine::PointerClickHandler {
 public:
-    static constexpr int ORDER = 101;   // after the camera has moved
+    static constexpr int ORDER = 101;   // the markers move after the camera
 
     void Init(GardenObject& obj);
     // How visible a marker is from this distance, from 0 to 1.
@@ -31,7 +31,7 @@ private:
     engine::Ref<engine::CanvasGroup> group;
 };
 
-// The layer of these markers, below the HUD.
+// The layer of the buildings' markers, below the HUD.
 class CivOverlayController final : public engine::Component {
 public:
     inline static engine::Ref<CivOverlayController> instance;

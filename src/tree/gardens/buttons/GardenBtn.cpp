@@ -127,7 +127,7 @@ void GardenBtn::OnClick() const {
     if (State() == PreviewState::Preview) return PopPreview();
     if (GameController::currentViewID != row->viewID) return GameController::LoadView(row->viewID);
     if (UIBtnMapMode::IsAvailable(row->viewID)) return UIBtnMapMode::Toggle();
-    // A player who looks at a part of the garden sees all of it again.
+    // When the camera looks at a part of the garden, the button shows the whole garden again.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
 }
 

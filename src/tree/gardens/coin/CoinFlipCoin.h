@@ -65,7 +65,7 @@ public:
     static constexpr double ConfettiCooldown = 0.5;
 
     engine::Ref<engine::ParticleSystem> pfx;
-    engine::Ref<engine::Collider> tapCollider;   // on while the coin is inside
+    engine::Ref<engine::Collider> tapCollider;   // enabled while the coin is inside
 
     void TossCoinOut();   // throws the coin towards its home
 

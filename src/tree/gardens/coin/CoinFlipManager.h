@@ -26,7 +26,7 @@ public:
     engine::Ref<engine::SceneObject> coinDummy;   // stands for the coin until the first game
     engine::Ref<CoinFlipCoin> coin;
     engine::Ref<CameraSmoothTarget> coinFollower;
-    std::vector<engine::Ref<engine::Collider>> playAreaColliders;   // on during the game only
+    std::vector<engine::Ref<engine::Collider>> playAreaColliders;   // enabled during the game only
     float recoveryDepth = 30;
 
     float WorldScale() const;   // how much larger than usual the table stands in the world

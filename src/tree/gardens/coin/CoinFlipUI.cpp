@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace game {
 
-constexpr float ASIDE = 155;   // where the button waits, beyond the right edge
+constexpr float ASIDE = 155;   // how far beyond the right edge the button waits
 
 CoinFlipUI& CoinFlipUI::AddTo(SceneObject& canvas) {
     SceneObject& object = AddRect(canvas, "coin flip").object();

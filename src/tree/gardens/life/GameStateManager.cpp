@@ -130,7 +130,7 @@ void GameStateManager::OnItemBought(const Purchase& purchase, bool bHackMode) {
 }
 
 void GameStateManager::Reveal(ItemInfo& item, const Instructions& instruction) {
-    item.didShowCutscene = true;   // also where the item was opened without a purchase
+    item.didShowCutscene = true;   // this also counts where the item was opened without a purchase
     const auto* view = object().GetInParents<GameView>(Inactive::Include);
     if (!view) return SpawnLife(instruction);
     auto* life = instruction.gameObject->GetInChildren<GardenObject>(Inactive::Include);

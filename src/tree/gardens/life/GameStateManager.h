@@ -12,7 +12,7 @@ namespace game {
 class GardenObject;
 struct Purchase;
 
-// Shows in a garden what the player owns of one item, and starts the reveal when that is bought for the first time.
+// Shows in a garden what the player owns of one item, and starts the reveal when the player first buys that item.
 class GameStateManager final : public engine::Component, public Quill::Util::IInit {
 public:
     struct Instructions {
@@ -31,18 +31,19 @@ public:
     using NodeCat = Tarn::Quill::GameNodeMappingManager::NodeCat;
 
     std::string itemID;
-    NodeCat mapAsCategory = NodeCat::Garden1;   // under which others find its object by the item
+    NodeCat mapAsCategory = NodeCat::Garden1;   // the category under which others find the object by its item
     std::vector<Instructions> instructions;
-    std::vector<engine::Ref<GameStateManager>> linkedManagers;   // refreshed whenever this one shows something
-    // In the Beyond these count as bought, although they are no bars, missions or trophies.
+    // These are refreshed whenever this manager shows something.
+    std::vector<engine::Ref<GameStateManager>> linkedManagers;
+    // In the Beyond these items count as bought, although they are no bars, missions or trophies.
     std::vector<std::string> ignoredInfos{"s_small_arms_speed", "stat_norma_arms"};
-    bool ignoreReticle = false;   // "previous" and "next" pass it by
+    bool ignoreReticle = false;   // "previous" and "next" pass the object by
     bool debugMode = false;       // logs every purchase
 
     void UpdateUnlockedItems(bool showImmediate = false);
     void ForceRefresh() { UpdateUnlockedItems(); }
     static void TriggerGSMRefresh() { OnGameStateManagerRefresh.Raise(); }   // refreshes every manager
-    // The Beyond raises this for what it opens without a purchase.
+    // The Beyond raises this event for an item that it opens without a purchase.
     inline static engine::Event<ItemInfo&> OnBeyondUnlockExceptionFound;
 
     bool IsUnlocked(int index) const;
@@ -71,7 +72,7 @@ private:
     void SetLocked(bool isLocked);
 
     inline static engine::Event<> OnGameStateManagerRefresh;
-    std::vector<engine::ScopedConnection> listeners;   // from Init to Cleanup
+    std::vector<engine::ScopedConnection> listeners;   // connected from Init to Cleanup
 };
 
 }   // namespace game

@@ -127,8 +127,9 @@ void GardenObject::Dress() {
     Body().SetPosition({0, size.y / 2, 0});
     BoxCollider& box = object().GetOrAdd<BoxCollider>();
     box.center = Body().Position();
-    box.size = glm::max(size, Vector3(look->size * 0.6f));                  // the player can hit thin figures, too
-    box.takesPointer = !model.GetInChildren<Collider>(Inactive::Include);   // a model with its own answers first
+    box.size = glm::max(size, Vector3(look->size * 0.6f));   // the player can hit thin figures, too
+    // A model that answers taps itself goes first.
+    box.takesPointer = !model.GetInChildren<Collider>(Inactive::Include);
 }
 
 void GardenObject::Wear(std::string_view skin) {
@@ -147,8 +148,8 @@ void GardenObject::GrowIn(Duration delay) {
     scaling = ScaleTo(Body(), 1, 0.7_s).Delay(delay).Ease(OutBack);
 }
 
-// While it dissolves, the figure has materials of its own. Afterwards it shares those of its like again, and is drawn
-// together with them.
+// While the figure dissolves, it has materials of its own. Afterwards it shares those of equal figures again, and is
+// drawn together with them.
 void GardenObject::DissolveIn() {
     if (!look || !IsActive()) return;
     Dress();

@@ -55,7 +55,7 @@ public:
     // -- How the object moves and answers. Without an animator it bounces when it is selected.
     engine::Ref<engine::Animator> animator;
     float minAnimSpeed = 1, maxAnimSpeed = 1;
-    float overrideAnimSpeed = 0, animOffset = 0;   // above 0, used in place of random values
+    float overrideAnimSpeed = 0, animOffset = 0;   // values above 0 replace the random ones
     std::string boolString;                        // a flag of the animator that is kept set
     std::string onSelectAnimTrigger = "OnSelect";
     engine::Ref<engine::AudioSource> audioSource;   // the first below the object, unless another is given
@@ -64,8 +64,9 @@ public:
     float moveProgress = 0;   // how far the object has come along a GardenPath
 
     // -- The object's reveal
-    float newLifeYRotationOffset = 145;            // the side from which the camera looks; 180 is the front
-    bool forceUseNewLifeYRotationOffset = false;   // also in crowded gardens, where the camera stands at the rim
+    float newLifeYRotationOffset = 145;   // the side from which the camera looks; 180 is the front
+    // The offset also counts in crowded gardens, where the camera stands at the rim.
+    bool forceUseNewLifeYRotationOffset = false;
     bool useWorldYRotationOffset = false;
     float overrideNewLifeTimeRate = -1;   // the rate of time in the Beyond; less than 0 for none
 
@@ -91,7 +92,7 @@ public:
     bool LacksFigure() const { return look && !isDressed; }
     std::string ModelPath() const;      // "" without a Look
     void Dress();                       // makes the object's figure now, if there is none yet
-    void Wear(std::string_view skin);   // a model in the place of its own; "" takes it off
+    void Wear(std::string_view skin);   // shows another model in place of the object's own; "" takes it off
     void GrowIn(engine::Duration delay = {});
     void DissolveIn();
 

@@ -27,7 +27,7 @@ private:
     float restLeft = 0;
 };
 
-// Leads the garden objects below it along a path in its own space, one behind the other.
+// Leads the garden objects below this one along a path in its own space, one behind the other.
 class GardenPath final : public engine::Component {
 public:
     engine::Path pathCreator;

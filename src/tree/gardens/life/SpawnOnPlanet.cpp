@@ -54,7 +54,7 @@ std::optional<Group> GroupOf(const ItemInfo& item) {
     return {};
 }
 
-// In these gardens, state managers show what is bought.
+// Whether the view is one of the gardens in which state managers show what is bought.
 bool IsLeftToManagers(GameViewID view) {
     using enum GameViewID;
     return view == GARDEN_LAND || view == GARDEN_MAN || view == GARDEN_ATOMIC || view == GARDEN_MOON;
@@ -164,7 +164,7 @@ SceneObject& SpawnOnPlanet::PlaceOnSphere(const ItemInfo& item) {
     bool isRooted = item.type == "item_sponge" && !groundPnts.empty();
     // The first few units are larger, so that they are found in a garden that is nearly empty.
     kind.look.size *= float(engine::random().Range(0.8, 1.2)) + 2.5f / float(GetUnitCount(item.type) + 2);
-    // A wanderer's object has its back to where it goes.
+    // A wanderer's object turns its back to where it goes.
     kind.look.yaw = isRooted ? float(engine::random().Range(0, 360)) : 180;
     GardenObject& unit = GardenObject::Add(object(), record, std::move(kind.look));
     if (isRooted) {

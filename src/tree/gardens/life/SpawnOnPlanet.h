@@ -12,7 +12,8 @@ namespace game {
 // of each kind; the rows of Mars. It can let all its creatures go and make them again, a few in each frame.
 class SpawnOnPlanet final : public engine::Component {
 public:
-    static constexpr float defaultFollowDist = 20, defaultFollowViewHeight = 4.5f;   // for what has no camera target
+    // For objects without a camera target.
+    static constexpr float defaultFollowDist = 20, defaultFollowViewHeight = 4.5f;
 
     // How the units of an item look. An item without a kind has its own figure.
     struct Kind {
@@ -74,7 +75,7 @@ private:
     engine::SceneObject& PlaceShark(ItemInfo& item, const Kind& kind);
     GardenObject* SpawnForReveal(const ItemInfo& item);
 
-    std::vector<engine::Ref<engine::SceneObject>> spawnedRoots;   // in the order in which they were made
+    std::vector<engine::Ref<engine::SceneObject>> spawnedRoots;   // the oldest first
     std::map<std::string, int, std::less<>> objCount;
     bool isTornDown = false;
     int populationVersion = 0;   // a respawn stops when this changes

@@ -178,8 +178,8 @@ Routine GardenLoader::LoadQueuedGardens() {
     }
 }
 
-// Gets a hidden garden ready for its first visit. If another garden is queued or in view, that goes first, and this one
-// goes to the end of the line. A garden that is shown gets ready by itself.
+// Gets a hidden garden ready for its first visit. If another garden is queued or in view, that garden goes first, and
+// this one goes to the end of the line. A garden that is shown gets ready by itself.
 Routine GardenLoader::WarmUp(Ref<SceneObject> garden) {
     auto mustGiveWay = [this] { return !gardenLoadQueue.empty() || IsShownGardenFilling(); };
     auto shouldStop = [garden, mustGiveWay] { return !garden || garden->IsActive() || mustGiveWay(); };

@@ -9,13 +9,13 @@ namespace game {
 
 class ItemInfo;
 
-// One garden of the main simulation on its way into the scene. It may have to wait for the item that opens it.
+// One garden of the main simulation on its way into the scene. The garden may have to wait for the item that opens it.
 class GardenLoad {
 public:
     struct Garden {
         GameViewID gardenId;
-        const char* path;                  // of its template
-        const char* loadOnKey = "";        // the item that opens it; "" for one that is open from the start
+        const char* path;                  // the path of the garden's template
+        const char* loadOnKey = "";        // the item that opens the garden; "" if the garden is open from the start
         const char* preventLoadAch = "";   // once the player has this achievement, nobody goes to the garden any more
         bool spawnMutation = true;         // quantum charges appear in the garden
     };
@@ -67,7 +67,7 @@ public:
     bool IsOnItsWay(GameViewID id) const;
     bool IsBusy() const { return loading.IsRunning(); }
 
-    engine::Event<engine::SceneObject&> OnGardenLoaded;   // for whoever sets up its views
+    engine::Event<engine::SceneObject&> OnGardenLoaded;   // raised for the component that sets up the garden's views
     engine::Event<GameViewID> OnGardenReady, OnGardenFailed;
 
     void OnDestroy() override;

@@ -21,9 +21,10 @@ public:
     static void NotifyViewLoaded(GameView& view);
     static void NotifyGardenBackgroundLoaded(GameViewID id);
 
-    static bool Evict(GameView& view);                       // false if the garden had nothing to let go
-    static int EvictAllExceptCurrentView(bool queueSweep);   // on any machine; returns how many creatures went
-    static void QueueSweep(std::string reason);              // does nothing while a sweep waits
+    static bool Evict(GameView& view);   // false if the garden had nothing to let go
+    // Works on any machine; returns how many creatures were let go.
+    static int EvictAllExceptCurrentView(bool queueSweep);
+    static void QueueSweep(std::string reason);   // does nothing while a sweep waits
 };
 
 }   // namespace game

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// All that loads while the player plays shares one small part of each frame.
+// The small part of each frame that everything shares which loads while the player plays.
 class LoadingFrameBudget {
 public:
     static constexpr double BudgetSeconds = 0.004;

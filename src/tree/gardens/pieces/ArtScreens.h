@@ -53,7 +53,7 @@ private:
     std::optional<std::vector<const engine::Sprite*>> broadSprites;
 };
 
-// Changes the programme of the screens below it every few seconds, and when it is tapped.
+// Changes the programme of the screens below this object every few seconds, and at a tap.
 class ArtScreenController final : public engine::Component, public engine::PointerClickHandler {
 public:
     enum class Transition { BlackFade, WhiteFade, RainbowFade, ScaleOutFadeIn, VHSCut, BSOD, COUNT };

@@ -20,7 +20,7 @@ public:
     enum class Phase { Growing, BeforeCrosshair, CrosshairGrowing, BeforeLaser, Firing, Cooldown };
 
     std::vector<engine::Ref<engine::SceneObject>> diseases;   // empty for all children that show something
-    engine::Ref<engine::SceneObject> crossHairs;              // null for the descendant of this name
+    engine::Ref<engine::SceneObject> crossHairs;              // null for the descendant "crossHairs"
     engine::Ref<engine::SceneObject> crosshairBillboard;      // moves onto the disease; null for the crosshair's parent
 
     float growSeconds = 2, beforeCrosshairSeconds = 0.6f, crosshairGrowSeconds = 0.35f, beforeLaserSeconds = 0.45f;

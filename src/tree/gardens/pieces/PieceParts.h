@@ -13,7 +13,7 @@ public:
     RegisterPiece(const std::string& name, std::vector<std::string> figures, void (*build)(engine::SceneObject& piece));
 };
 
-// A figure whose longest side is this long.
+// Adds a figure whose longest side has this length.
 engine::SceneObject& AddSized(engine::SceneObject& parent, std::string_view path, float size = 1,
                               engine::Vector3 place = {0, 0, 0});
 

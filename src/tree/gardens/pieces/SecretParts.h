@@ -10,7 +10,7 @@ class SceneObject;
 // Parts of the hidden objects.
 namespace game {
 
-// One burst of sparks in all directions each time it is played.
+// Adds sparks that burst in all directions each time the system is played.
 engine::ParticleSystem& AddSparks(engine::SceneObject& parent, std::string name, const engine::Color& color, int count,
                                   float speed);
 // Flames, or with a grey colour smoke, that rise from a disc of this radius while it plays.

@@ -9,7 +9,7 @@ namespace engine {
 class Animator;
 }
 
-// Figures that do something when they are tapped.
+// Figures that answer a tap.
 namespace game {
 
 class CameraHandlerTarget;

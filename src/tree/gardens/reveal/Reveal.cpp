@@ -43,7 +43,7 @@ namespace game {
 namespace {
 
 constexpr double AchievementUpdateWaitTimeout = 5;
-constexpr Duration SUSPENSE = 0.7_s;   // from the first sight of the place to the sparks
+constexpr Duration SUSPENSE = 0.7_s;   // the time from the first sight of the place to the sparks
 
 // Tells the other shows that a reveal runs, and gives camera and stage back, however it ends.
 struct NewLifeHold {

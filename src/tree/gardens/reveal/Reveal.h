@@ -36,7 +36,7 @@ void StartReveal(ItemInfo& item, GameViewID garden, NewLifeTiming timing, SpawnL
 // Raised when a reveal has run to its end, and the player has input and HUD again.
 inline engine::Event<ItemInfo&> OnRevealEnded;
 
-// What a garden object answers when it is revealed, such as a rocket that lifts off.
+// The answer of a garden object to its reveal, such as a rocket that lifts off.
 struct IRevealListener {
     virtual void OnRevealed() = 0;
 };

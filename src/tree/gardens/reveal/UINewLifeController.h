@@ -25,7 +25,7 @@ public:
 
     void Init(const std::string& nameText, const std::string& msgText);
     void Init(ItemInfo& setInfo, const std::string& overrideName = "");
-    // Call it before the card fades in.
+    // Sets the card's words. Call it before the card fades in.
     void Begin(const std::string& nameText, const std::string& msgText, engine::Duration delay);
     // One extinction of an event. Its card shows running years in place of a name.
     struct Stage {
@@ -44,7 +44,7 @@ public:
     bool TryClickOK();                        // false while the button isn't there
     void Exit();
     bool isComplete = false;                         // the player has confirmed the card
-    inline static engine::Event<ItemInfo&> OnGone;   // the card of this item has faded; a story may follow
+    inline static engine::Event<ItemInfo&> OnGone;   // raised when the card of this item has faded; a story may follow
 
     // Large, and readable over whatever the garden shows behind it.
     static engine::Label& Emphasise(engine::Label& label, float size, const engine::Color& color);

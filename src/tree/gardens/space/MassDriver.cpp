@@ -198,7 +198,7 @@ void MassDriverController::Move(MassState& mass) const {
     mass.object->SetActive(false);
 }
 
-// A rail's points are the brighter the nearer a mass is to them.
+// The points of a rail are brighter where a mass is near.
 void MassDriverController::UpdatePulses() const {
     float reach = 0.5f / std::max(pulseTiling, 0.01f);   // as a part of the rail's length
     for (const LineState& rail : lines) {

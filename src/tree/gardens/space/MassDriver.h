@@ -42,7 +42,8 @@ public:
     std::vector<engine::Ref<engine::LineRenderer>> pulseLines;      // empty for all below the frame
 
     float barrelLength = 828, flightDistance = 1200, barrelDuration = 3;
-    engine::Curve accelerationCurve;   // over the time in the barrel, from 0 to 1; without keys, it is constant
+    // Runs over the time in the barrel, from 0 to 1; without keys, the acceleration is constant.
+    engine::Curve accelerationCurve;
     bool scaleMassToZero = false;
     float shotDelay = 0.5f, selectionCooldown = 0.5f;
     engine::Vector2 idleShotInterval{1, 5};

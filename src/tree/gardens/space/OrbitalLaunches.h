@@ -16,7 +16,8 @@ class OrbitalCivGardenController final : public engine::Component, public IRevea
 public:
     static constexpr size_t ROCKETS = 3;
 
-    std::array<engine::Ref<engine::Animator>, ROCKETS> rockets;   // with the states "liftoff" and "automatic launch"
+    // These animators have the states "liftoff" and "automatic launch".
+    std::array<engine::Ref<engine::Animator>, ROCKETS> rockets;
     engine::Ref<GardenObject> orbitalCivGardenObject;
     bool idleLaunchingEnabled = true;
     float idleLaunchInterval = 50, unlockLaunchSpacing = 1.5f;   // in seconds

@@ -20,8 +20,8 @@ public:
     std::vector<Node> nodes;
     void AddLine(int first, int second);
 
-    // The nodes that can be reached from this one, the ends of its lines first. An unlocked neighbour hides the further
-    // ones within 16 degrees of it.
+    // The nodes to which a stick can lead from this one, the ends of its lines first. An unlocked neighbour hides
+    // further nodes within 16 degrees of it.
     std::vector<int> Neighbours(int from) const;
     std::optional<int> Choose(int from, engine::Vector2 stick) const;
 
