@@ -11,7 +11,7 @@ using engine::Duration;
 
 void TimeManager::BeginAdIncome() {
     if (ad || GameScene::Simulation() == SimulationOrigin::Invalid) return;
-    // An ad may come right after an absence. Its income is worked out now; the next check offers it.
+    // An ad may come right after an absence. The absence's income is worked out now, and the next check offers it.
     double away = UnpaidSeconds();
     if (away > TIME_NEEDED_FOR_IDLE) CoverAbsence(std::min(away, CAP_BACKGROUND_IDLE));
     ad = AdWindow{GameScene::StartCount(),

@@ -33,7 +33,7 @@ void AddGain(BigNumber gain, BigNumber& total, const ItemInCode& thisRun) {
     if (ItemInfo* statistic = thisRun.OrNull()) statistic->ModifyOwned(gain);
 }
 
-// What is infinite or no number comes from a mistake somewhere. It must not take what the player had.
+// An amount that is infinite or no number comes from a mistake somewhere. It must not take what the player had.
 void KeepWhatIsSound(Cry& amount) {
     static engine::Lasting<bool> isReported = false;
     for (Cry::FieldSelector field : Cry::FIELDS) {

@@ -27,7 +27,7 @@ struct Purchase {
     bool isFirstEver = false;   // no earlier run had one either
 };
 
-// For which time progress bars run.
+// The kind of time for which progress bars run.
 enum class BarTime {
     Frame,     // time that passes now: payouts go to the bank, and a boost counts
     Ad,        // time that an ad took: no boost counts, and bars that the player starts by hand run once
@@ -111,7 +111,7 @@ public:
     inline static engine::Event<const Purchase&> OnRefusal;   // a purchase failed because it was too dear
     // A purchase failed for want of this currency: 1 for slot A to 8 for H, 0 if it wasn't for the price.
     inline static engine::Event<int> OnCantAfford;
-    // What is bought at once has changed, or something else that all prices and incomes depend on.
+    // The number that is bought at once has changed, or something else that all prices and incomes depend on.
     inline static engine::Event<> OnUpdate;
     static void CallOnUpdate();
 
@@ -128,10 +128,10 @@ public:
     static int TotalBadgeCount();
     static double GetBadgeAscensionBonus();                    // what badges add in the main simulation
     static double CalculateBadgeBonus();                       // incomes are multiplied with this
-    static double CalculateEnhancementEffect(int lvlOffset);   // incomes of events
-    static double CalculateEnhancementMult(int lvlOffset);     // prices of events
-    static double DinoMultiplier();                            // for the ranks reached with the dinosaurs
-    static double BeyondMultiplier();                          // for the ranks reached in the Beyond
+    static double CalculateEnhancementEffect(int lvlOffset);   // the factor for incomes of events
+    static double CalculateEnhancementMult(int lvlOffset);     // the factor for prices of events
+    static double DinoMultiplier();                            // the factor for the ranks reached with the dinosaurs
+    static double BeyondMultiplier();                          // the factor for the ranks reached in the Beyond
 
     // --- Prestige: what was ever earned gives levels, each much further than the last (PrestigeLevels.cpp)
 

@@ -14,7 +14,7 @@ using enum Counter;
 
 namespace {
 
-// Not every simulation has all that is counted.
+// Not every simulation has all items that are counted.
 BigNumber Owned(const ItemInCode& item) { return item.OrNull() ? item->BigOwned() : 0; }
 
 constexpr const char* CIVILIZATIONS[] = {"tech_production"_id,

@@ -5,7 +5,7 @@
 namespace game {
 
 // Guesses what a purchase adds to the income of a second in the main simulation. It is a rough model for ranking
-// purchases, and asks nobody what they would really change.
+// purchases, and leaves the real rules of the economy aside.
 struct IncomeForecast {
     int tapsPerSecond = 0;
     Cry currentIncomePerSecond;

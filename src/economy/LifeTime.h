@@ -6,7 +6,7 @@
 namespace game {
 
 // The time in which the player earns. A panel stops game time, but earning goes on behind it in real time: a question
-// that stays open overnight costs nobody a night.
+// that stays open overnight costs nobody the income of that night.
 class LifeTime {
 public:
     // Held by whoever stops game time while earning goes on.

@@ -30,7 +30,7 @@ double TimeManager::AbsentSeconds() {
 }
 
 double TimeManager::UnpaidSeconds() {
-    constexpr Duration WRONG_CLOCK = Duration::Seconds(86400);   // what was paid so far ahead says nothing about now
+    constexpr Duration WRONG_CLOCK = Duration::Seconds(86400);   // a payment noted further ahead shows a wrong clock
     double absent = AbsentSeconds();
     engine::TimePoint now = engine::clocks().Utc(), paid = currentKeys().paidUntil.value_or(engine::TimePoint());
     return paid - now > WRONG_CLOCK ? absent : std::min(absent, (now - paid).Seconds());

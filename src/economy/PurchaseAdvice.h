@@ -5,7 +5,7 @@
 // What to buy next. Buttons that show the next goal ask here, and so does whoever plays for the player.
 namespace game {
 
-// How long so much takes at this income; the slowest currency counts. Infinite where one of them never comes in.
+// How long it takes to earn an amount; the slowest currency counts. Infinite where a currency has no income.
 double SecondsToEarn(const Cry& amount, const Cry& incomePerSec);
 
 // Amounts in several currencies, brought down to one number so that they can be compared.

@@ -19,14 +19,14 @@ engine::Lasting<PurchaseOrder> chosenOrder = PurchaseOrder::One;
 
 bool IsPaidWithLogits(const Cry& price) { return Calculator::isAscending && GameScene::IsMainSim() && price.a > 0; }
 
-// All that can pay this price. Whether it is covered, and the payment, ask the same purse.
+// The amounts that can pay this price. The check and the payment use the same purse.
 Cry PurseFor(const Cry& price) {
     Cry purse = Calculator::bank();
     if (IsPaidWithLogits(price)) purse.a = "stat_durire"_item->BigOwned();
     return purse;
 }
 
-// What is infinite or no number neither pays nor can be paid.
+// An amount that is infinite or no number neither pays nor can be paid.
 bool Covers(const Cry& purse, const Cry& price) {
     for (Cry::FieldSelector field : Cry::FIELDS) {
         BigNumber asked = price.GetField(field);
@@ -136,7 +136,7 @@ bool Calculator::BuyItem(Purchase purchase) {
         // A bank that only covers the price as it is shown goes into no debt for the fraction.
         Pay(CanPlayerAffordPrice(exact) ? exact : purchase.price);
     } else {
-        // What the player buys by hand leaves round numbers.
+        // A purchase by hand leaves round numbers in the bank.
         Pay(purchase.price);
         SetBank(Cry::FloorABCDE(bank(), false));
     }

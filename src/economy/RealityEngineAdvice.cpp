@@ -14,7 +14,7 @@ namespace {
 // Upgrades that come by themselves.
 constexpr const char* IGNORED[] = {"sim_score_entropy"_id, "sim_score_ideas"_id, "rebirth_simspeed"_id,
                                    "a_nanobot_side_sim_enabled"_id};
-// Without these the reality engine makes nothing.
+// Without these two upgrades the reality engine makes nothing.
 constexpr const char* FIRST[] = {"a_ideabit_compiler"_id, "a_ascension"_id};
 
 template <size_t SIZE>

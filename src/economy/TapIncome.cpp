@@ -34,7 +34,7 @@ const TapUpgrades& UpgradesOf(CurrencyType currency) { return currency == IDEA ?
 
 bool HasUpgrades(CurrencyType currency) { return currency == ZEZ || currency == IDEA; }
 
-// What a tap begins with.
+// The value of a tap before any upgrade.
 BigNumber BaseValue(CurrencyType currency) {
     const LTEData* event = LTEData::playing;
     double base = event && currency == ZEZ ? event->tapValue : 1;

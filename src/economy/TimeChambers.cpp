@@ -40,7 +40,7 @@ constexpr TimeChamber CHAMBERS[] = {
     {"a_ideabit_boost_by_time_1"_id, Knowledge, 336, 0.00000375, 1.000001404, 10},
 };
 
-// The curves for metabits and knowledge lead up to ten, whatever their limits are.
+// The curves for metabits and knowledge are made for a limit of ten, whatever the present limits are.
 constexpr double COMPILER_CURVE_MAX = 10;
 bool IsOfCompiler(TimeChamber::Kind kind) { return kind == Metabit || kind == Knowledge; }
 

@@ -20,7 +20,7 @@ private:
     void ShowIncome();
 
     engine::Ref<UIBasePanel> open;
-    double shownSeconds = 0;   // of the absences that it tells of
+    double shownSeconds = 0;   // the length of the absences that the panel tells of
     engine::Ref<engine::SceneObject> offlineProductionIndicator;
     double waited = 0;
 };

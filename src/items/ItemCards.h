@@ -8,7 +8,7 @@ namespace game {
 
 // --- How rare a card is
 
-EffectMetaType getManagerEffectType(const ItemInfo& card);   // of its first effect; NONE for a card without effects
+EffectMetaType getManagerEffectType(const ItemInfo& card);   // the first effect's type, or NONE
 bool IsRare(const ItemInfo& card);
 bool IsEpic(const ItemInfo& card);   // by the card's first effect; prestige cards are epic, too
 
@@ -39,7 +39,7 @@ std::optional<MetaTag> GetSeries(const ItemInfo& item);
 
 // --- What cards act on
 
-ItemInfo& GetAffectedItem(const ItemInfo& card);              // by its first effect; the error item for none
+ItemInfo& GetAffectedItem(const ItemInfo& card);              // the first effect's target, or the error item
 bool IsGeneratorPurchased(const ItemInfo& manager);           // all that the manager acts on is owned
 std::vector<ItemInfo*> GetAllManagers(const ItemInfo& bar);   // all cards that act on the bar, owned or not
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What content defines, of all simulations.
+// The items that content defines, for all simulations.
 std::vector<const ItemRows*> AllItemRows();
 
 // An id that something relies on, though no content defines such an item.
@@ -16,7 +16,7 @@ struct UndefinedItem {
 // Looks through all items, tables and the literals of ItemLiterals.h.
 std::vector<UndefinedItem> FindUndefinedItems();
 
-// Logs them, one line for each who asks. For the start of the program, while content is being written.
+// Logs the undefined items, a line for each who asks. For the start of the program, while content is being written.
 void ReportUndefinedItems();
 
 void PrintKeys();   // logs the ids of all registered items

@@ -42,7 +42,7 @@ struct ItemDefinition {
 
     // The id of the item whose name, description and picture to show.
     const std::string& UseDisplayType() const { return displayType.empty() ? type : displayType; }
-    // Earns every second, and can be bought again and again.
+    // True for an item that earns every second, and can be bought again and again.
     bool IsGenerator() const { return category == CategoryType::UPGRADE || category == CategoryType::UPGRADE_TECH; }
     // What a tree of life sells: generators, what makes them better, and trophies.
     bool IsSoldInTree() const {

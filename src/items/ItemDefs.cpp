@@ -21,7 +21,7 @@ using IdLinks = ItemDefs::IdLinks;
 
 DataFile Load(std::string_view table) { return DataFile::Load(engine::ContentFolder() / "tables" / table); }
 
-// The lines below the one with this name.
+// The lines of the group with this name.
 const std::vector<DataNode>& Group(const DataFile& file, std::string_view name) {
     for (const DataNode& node : file)
         if (node.Key() == name) return node.Children();

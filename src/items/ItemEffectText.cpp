@@ -37,7 +37,7 @@ std::string InBold(std::string_view color, std::string_view text) {
     return fmt::format("<b><color={}>{}</color></b>", color, text);
 }
 
-// The name of what acts, and how strongly it does.
+// The name of the item that acts, and the strength of its effect, in bold.
 std::string Name(std::string_view name) { return InBold(Constants::COLOR_ITEM_NAME, name); }
 std::string Strength(std::string_view amount) { return InBold(Constants::COLOR_HIGHLIGHT_HEX, amount); }
 

@@ -155,7 +155,7 @@ BigNumber FactorOfEffect(const ItemInfo& source, const Effect& effect) {
 
 BigNumber ItemInfo::incomeMultiplier() const {
     if (nodeType == NodeType::PROGRESS_BAR) {
-        // What runs a bar by itself also gives its speed: without it, the player starts every cycle.
+        // The card that runs a bar by itself also gives its speed. Without that card, the player starts every cycle.
         if (GameScene::IsBeyond()) {
             const ItemInfo* card = Cards().commonSpeed;
             return card && card->OwnsAnyAmountOf() ? ManagerSpeedMultiplierBeyond[card] : 0;

@@ -21,7 +21,7 @@ int Truncated(double value) {
     return std::isnan(value) ? 0 : int(std::clamp(value, double(Range::min()), double(Range::max())));
 }
 
-// What is infinite or no number comes from a mistake somewhere. The player keeps what they had.
+// An amount that is infinite or no number comes from a mistake somewhere. The player keeps what they had.
 void ReportBadAmount(const ItemInfo& item, BigNumber amount) {
     static engine::Lasting<bool> isReported = false;
     if (std::exchange(*isReported, true)) return;

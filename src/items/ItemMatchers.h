@@ -23,7 +23,7 @@ public:
     auto begin() const { return Matches().begin(); }
     auto end() const { return Matches().end(); }
 
-    // Whether the next question will work it out again.
+    // Whether the next call will work the list out again.
     bool IsStale() const { return fromRegistry != ItemInfo::RegistryVersion(); }
 
 private:

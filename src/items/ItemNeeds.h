@@ -8,8 +8,8 @@ namespace game {
 // "Needs Algae first."; "" when nothing is missing, or nobody could tell.
 std::string GetMissingNeeds(const ItemInfo& item);
 
-// What to go for on the way to the item: the nearest thing that could be had next, or else the nearest of what it needs
-// that has a place in the tree. Null when all of it comes from elsewhere.
+// The item to go for on the way to this one: the nearest that could be had next, or else the nearest required one with
+// a place in the tree. Null when all required items come from elsewhere.
 ItemInfo* FindNextOnTheWay(ItemInfo& item);
 
 }   // namespace game

@@ -44,7 +44,7 @@ struct LTEData {
     // -- What only some events have. Items are ids, and "" for none.
 
     bool countsMoney = false;   // amounts go down to cents and less
-    double tapValue = 1;        // of the first currency, before upgrades
+    double tapValue = 1;        // what a tap pays of the first currency, before upgrades
     GeneratorEnd generatorEnd = GeneratorEnd::None;
     std::string survivingGenerator{};            // a generator that doesn't pale when it has ended
     std::string secretGenerator{};               // a generator that is in no store, and whose first nanobots don't buy

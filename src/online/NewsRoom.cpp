@@ -26,7 +26,7 @@ namespace game {
 
 namespace {
 
-// By then the achievement's own celebration is over.
+// After this delay, the celebration of the achievement is over.
 constexpr Duration REVIEW_DELAY = 15_s;
 
 bool IsInMain() { return GameScene::Simulation() == SimulationOrigin::MainSimulation; }

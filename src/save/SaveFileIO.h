@@ -24,8 +24,8 @@ struct ReadSave {
     LoadResult result = LoadResult::MissingFile;
     SaveFile save;
     std::string error;           // why it failed
-    bool isOutOfReach = false;   // it couldn't be opened, which says nothing against what is in it
-    std::string newerVersion;    // of the game that wrote it, where this one is too old to read it
+    bool isOutOfReach = false;   // the file couldn't be opened, though its content may be sound
+    std::string newerVersion;    // the version of the game that wrote the file, where this one is too old to read it
 };
 ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename);
 inline ReadSave ReadSaveSlotFromFile(int saveSlot) { return ReadSaveFileFromFilename(GetSaveSlotFilename(saveSlot)); }

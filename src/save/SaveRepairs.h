@@ -22,7 +22,7 @@ struct SaveCorruption {
     bool IsFound() const { return dinoRank || beyondRank || logits; }
 };
 SaveCorruption CheckSaveForKnownCorruption(const SaveFile& save);
-// Mends them when the player asks for it. Items of the other simulations count from the next start on.
+// Mends the numbers when the player asks for it. Items of the other simulations count from the next start on.
 void PatchBetaCorruption(SaveFile& save, SaveCorruption corruption);
 
 inline engine::Lasting<SaveCorruption> corruptionFound;   // in the save that was loaded last, until it is repaired

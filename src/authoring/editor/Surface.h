@@ -15,7 +15,7 @@ public:
     void SetView(const PanZoom& view);
     engine::Vector2 WindowPointOf(engine::Vector2 screenPoint) const;   // as PanZoom measures it
 
-    // Something on a layer. Place gives the position of its middle, with y downwards.
+    // Adds a thing to a layer. Place sets the position of its middle, with y downwards.
     static engine::CanvasRect& AddThing(engine::SceneObject& layer, std::string name);
     static void Place(engine::CanvasRect& thing, engine::Vector2 place) {
         thing.SetAnchoredPosition({place.x, -place.y});

@@ -294,7 +294,7 @@ void TreeFilesView::OnDrag(PointerEvent& event) {
         view.position += way * view.scale;
         return surface->SetView(view);
     }
-    // Files have positions in tenths. Adding 0 makes -0 a plain one.
+    // Files have positions in tenths. Adding 0 turns -0 into 0.
     Vector2 place = glm::round(Vector2(way.x, -way.y) / UNIT * 10.0f) / 10.0f + 0.0f;
     dragged->position = {place, dragged->position.z};
     dragged->Track();

@@ -32,7 +32,7 @@ struct Pace {
     float baseSpeed, buyingDistance;
 };
 
-// The virtual player has no time to lose.
+// The virtual player does everything faster.
 Pace PaceNow() {
     return AssistantGroup::IsVirtualPlayerOn() ? Pace{0.4f, 0.00833f, 400, 1e11f} : Pace{1.5f, 0.15f, 10, 1.3f};
 }

@@ -14,7 +14,7 @@ class ItemInfo;
 class Assistant final : public engine::Component {
 public:
     engine::Ref<ItemInfo> desireItem;
-    size_t place = 0, ofSoMany = 1;   // in its group, which takes turns at tapping
+    size_t place = 0, ofSoMany = 1;   // its place in the group, whose members take turns at tapping
 
     ASSISTANT_MODE Mode() const { return mode; }
     void SetMode(ASSISTANT_MODE newMode);

@@ -68,7 +68,7 @@ private:
         engine::Ref<ItemInfo> target;
         engine::Vector3 startPosition{0}, targetPosition{0};
         bool hasValidTile = false;
-        std::optional<float> targetLeanDegrees;   // of a flight to another tile
+        std::optional<float> targetLeanDegrees;   // how far the body leans in a flight to another tile
         double nextActionTime = 0;                // within the cycle
     };
     size_t CountToShow() const override;

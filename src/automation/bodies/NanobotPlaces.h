@@ -20,7 +20,7 @@ enum class TapperViewMode { Hidden, Earth, Tree, OtherMainSim };
 TapperViewMode ViewMode();
 
 struct TapperGardenInfo {
-    float height;   // of the ring, above what the camera looks at
+    float height;   // the ring's height above what the camera looks at
     float scale;
     float orbitRadius;
     bool allowBillboard = false;   // the bodies look at the player, not at the garden

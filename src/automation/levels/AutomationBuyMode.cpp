@@ -71,7 +71,7 @@ void AddTopBar(Hud& hud) {
 
 class AutomationBuyMode final : public Component {
 public:
-    Ref<DashboardUI> dashboard;   // the tree's
+    Ref<DashboardUI> dashboard;   // the dashboard of the tree
 
     void OnCreate() override {
         AutomationManager::OnAutomationBuyModeChanged.Connect(this, [this](bool isOn) { Follow(isOn); });

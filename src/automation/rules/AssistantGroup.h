@@ -40,7 +40,7 @@ public:
     // Missions don't count the time that the virtual player spends on tapping or rebooting.
     static bool HoldsMissionTimers() { return IsVirtualPlayerOn() && (!AreBuying() || triggingReboot); }
     static void FeedIdeas();          // for the first research, which ideas alone can pay
-    static void AdvanceDinoRanks();   // by the time that the main simulation has run
+    static void AdvanceDinoRanks();   // gives ranks for the time that the main simulation has run
 
     // --- For tests and tools
 

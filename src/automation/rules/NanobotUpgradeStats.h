@@ -32,7 +32,7 @@ public:
     static int GetActiveDurationSeconds();
     static double GetNanobotResetTimer_Seconds();
     static engine::Duration GetNanobotResetTimer_Timespan();
-    static int GetExtraPremiumNanobotCount();   // they have no slot
+    static int GetExtraPremiumNanobotCount();   // nanobots without a slot
 
     // --- Abilities
 

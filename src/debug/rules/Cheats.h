@@ -10,7 +10,7 @@ inline engine::Event<> OnItemsChanged;
 
 // -- Items
 
-void UnlockAll();          // exactly one of each
+void UnlockAll();          // gives exactly one of each item
 void UnlockMissing();      // one of each that the player has none of
 void UnlockByNodeType();   // generators 1, progress bars 250, cards 10
 void BeyondUnlockAll();    // the same, with historic missions and constellations

@@ -16,7 +16,7 @@ namespace game {
 
 namespace {
 
-// A component of the row, since its button is hidden most of the time.
+// Stands on the row: its button is hidden most of the time, and hidden components don't run.
 class BackupReminder final : public Component {
 public:
     void OnCreate() override {

@@ -111,7 +111,7 @@ void ReportGains(const Cry& now) {
     if (now.e > before.e && GameScene::IsDinosaurSim()) Analytics::SetMutagenUserProp(now.e);
 }
 
-// A room of its own, which starts late: all that it reports is there by then.
+// A room of its own, which starts late, when everything that it reports exists.
 void ReportStart(Simulation& simulation) {
     Calculator::OnPurchase.Connect(&simulation, ReportPurchase);
     Calculator::OnBankChange.Connect(&simulation, ReportGains);

@@ -156,7 +156,7 @@ void ScorePrefixes(const Snapshot& state, Unit unit, ProgressionGoal& best, cons
 
 ProgressionGoal SelectProgressionGoal(const Snapshot& state) {
     ProgressionGoal best;
-    Projection horizon;   // all that is worth finishing
+    Projection horizon;   // how the units stand once all worthwhile research is done
     double horizonSeconds = 0;
     for (auto [unit, weight] : ProgressionOrder) {
         const auto& track = state.Track(unit);

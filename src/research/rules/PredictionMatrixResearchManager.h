@@ -51,8 +51,8 @@ public:
     static Duration GetPromotionAdjustedResearchDuration(double work, double speed, int promotionCount);
 
     // --- Time
-    // The main simulation runs, and the player's absence has been paid at the old rates. Until then research stands as
-    // it was saved, nothing can be started, and questions about the running research answer none.
+    // True once the main simulation runs and the player's absence has been paid at the old rates. Until then research
+    // stands as it was saved, nothing can be started, and questions about the running research answer none.
     bool IsReady();
     // Set by whoever plays without frames: only frames would notice that the absence is paid.
     inline static engine::Lasting<bool> playsWithoutFrames = false;
@@ -73,12 +73,12 @@ public:
 
     // --- The state of research
     std::optional<Unit> ActiveResearch();
-    std::optional<Unit> CompletedResearch() const { return completedResearch; }   // has just reached its maximum
+    std::optional<Unit> CompletedResearch() const { return completedResearch; }   // a unit now at its maximum
     double PredictionSpeed() const { return predictionSpeed; }                    // what upgrades have bought
     double SpeedOf(Unit unit) const;                                              // with what research adds
 
     Duration GetCurrentEffectiveResearchDuration(Unit unit, double work) const;
-    Duration GetCurrentResearchDuration(Unit unit) const;   // of its whole next level
+    Duration GetCurrentResearchDuration(Unit unit) const;   // the time for the whole next level
     double GetCurrentResearchWorkTarget(Unit unit);
     float GetProgress(Unit unit);            // of its next level, from 0 to 1
     float GetProgressToMaximum(Unit unit);   // of its tier
@@ -102,7 +102,7 @@ private:
     void RefreshCompletionTimer();
     void AdvanceActiveResearchForDebugSpeed();
 
-    int64_t boundStart = -1;   // of the simulation whose save it has seen last
+    int64_t boundStart = -1;   // the start of the simulation whose save was seen last
     bool saveIsBound = false, restoringSave = false;
     double predictionSpeed = 1;
     double nextCompletionPoll = 0;

@@ -36,7 +36,7 @@ public:
     static void SetPredictionLevel(PredictionMatrixUnitType unit, int level, int refinements);
 
     static bool IsPremiumPurchase(const ItemInfo& item);
-    static void TakeBack(MissionsV2::Mission& mission);   // with the items that it asks for
+    static void TakeBack(MissionsV2::Mission& mission);   // resets the mission, with the items that it asks for
 };
 
 }   // namespace game

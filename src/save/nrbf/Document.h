@@ -18,7 +18,7 @@ public:
     // A member of an object, or an element of an array.
     struct Value {
         enum class Kind : uint8_t { Null, Primitive, Text, Object, Reference };
-        uint32_t place = 0;   // of the bytes, or the number of the object
+        uint32_t place = 0;   // the place of the bytes, or the number of the object
         Kind kind = Kind::Null;
         PrimitiveType type = PrimitiveType::None;
     };
@@ -87,8 +87,8 @@ private:
     size_t at = 0;
     int32_t rootId = 0;
     std::deque<Class> classes;
-    std::unordered_map<int32_t, const Class*> descriptions;   // by the object that came with them
-    std::unordered_map<int32_t, uint32_t> referable;          // what stands by itself can be referred to
+    std::unordered_map<int32_t, const Class*> descriptions;   // by the number of the object that came with them
+    std::unordered_map<int32_t, uint32_t> referable;          // objects to which members can refer, by their numbers
     std::vector<Object> objects;
     std::vector<Value> values;
 };

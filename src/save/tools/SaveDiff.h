@@ -12,7 +12,7 @@ enum class SaveFieldDiff : int {
     Different,
     AddedInA,
     AddedInB,
-    DefaultValued,   // the same, and as in a new record
+    DefaultValued,   // the same values, and those of a new record
     DefaultValueAddedInA,
     DefaultValueAddedInB,
 };

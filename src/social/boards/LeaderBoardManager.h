@@ -21,7 +21,7 @@ public:
     // The view that the main simulation's dashboard and the player's card share.
     inline static engine::Lasting<LEADERBOARD_ACTIVEVIEW> currentleaderboardActiveview =
         LEADERBOARD_ACTIVEVIEW::AROUNDPLAYER;
-    std::optional<LEADERBOARD_ACTIVEVIEW> ownView;   // of a board that doesn't follow the shared view
+    std::optional<LEADERBOARD_ACTIVEVIEW> ownView;   // the view of a board that doesn't follow the shared one
     LEADERBOARD_ACTIVEVIEW& ActiveView() { return ownView ? *ownView : *currentleaderboardActiveview; }
     LoadState loadState = LoadState::Loading;
     int currentRangeStart = 0, currentRangeEnd = 0;   // the ranks of the last page

@@ -16,7 +16,7 @@ public:
     void GiveReward();                               // once for each save
     void SpawnRewardOnView(UIDecisionPanel& view);   // the same badge on the panel's second button
 
-    void RefreshBadge() { menuAwardHolder->SetActive(!rewardRedeemed()); }   // another entry may have paid it
+    void RefreshBadge() { menuAwardHolder->SetActive(!rewardRedeemed()); }   // another entry may have paid the reward
 
     void OnEnable() override { RefreshBadge(); }
 

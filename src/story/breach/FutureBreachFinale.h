@@ -12,7 +12,7 @@ public:
                        const FutureBreachSequenceSettings& settings, BreachTapFeedback& feedback)
         : owner(owner), figure(figure), settings(settings), feedback(feedback) {}
 
-    void Reset(bool breachCompleted);   // to before the ending, or to the light that stays after it
+    void Reset(bool breachCompleted);   // goes back to before the ending, or to the light that stays after it
     void Play(std::function<void()> onVerticalLineStart);
     void FadeFutureVisuals();   // fades in the glow, which comes last
     void Stop();

@@ -96,7 +96,7 @@ void CrashSemblance::RepairRuzizuded(float progress, float coreProgress) {
     fractured->SetActive(false);
     std::exchange(fractured, nullptr)->Destroy();
     chamber->ShowRepairedRuzizuded();
-    chamber->ruzizuded->object().SetActive(true);   // for its glows
+    chamber->ruzizuded->object().SetActive(true);   // its glows show only while it is active
     LetSpin(true);
 }
 

@@ -13,7 +13,7 @@ public:
     static void StartFirstCrash(bool showConfirmation);   // once at a time
     static FirstCrashRunner* Running() { return running.Get(); }
 
-    std::optional<CrashCamera::Pose> chamberCamera;   // as the crash left it
+    std::optional<CrashCamera::Pose> chamberCamera;   // where the crash left the camera
     bool recoveryViewReady = false;
 
     // --- For tests and tools

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// From the first stardust to the first card. Nanobots wait until it is over.
+// Leads from the first stardust to the first card. Nanobots wait until this tutorial is over.
 class Beyond_Start_Tutorial final : public Tutorial {
 public:
     int overrideRank = 2;   // the tutorial is skipped from this rank on
@@ -58,7 +58,7 @@ private:
     void FinishMission();
 
     engine::RoutineHandle beginning;
-    std::vector<TutorialHold> holds;   // of the current state
+    std::vector<TutorialHold> holds;   // the holds of the current state
     OwnedHint tabPointer{{.kind = HintRow::Kind::Button, .target = "Dispatch", .term = "s_tut_dispatch_tab"}};
     OwnedHint slotPointer{{.kind = HintRow::Kind::Button, .target = "slot 0", .term = "s_tut_dispatch_slot"}};
     OwnedHint missionPointer{

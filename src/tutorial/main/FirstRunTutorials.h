@@ -13,7 +13,7 @@ class Main_Tutorial_Earth final : public Tutorial {
     void Accept() override;
 };
 
-// From the Earth to the first amino acid. A player who tries in vain to buy that is told why.
+// Leads from the Earth to the first amino acid. A player who tries in vain to buy the acid is told why.
 class Main_Tutorial_Soup final : public Tutorial {
 public:
     int aminoCantAffordTapThreshold = 5;
@@ -28,7 +28,7 @@ private:
     engine::ScopedConnection refusals;
 };
 
-// What generators are, and what missions pay.
+// Explains what generators are, and what missions pay.
 class Main_Tutorial_Amino final : public Tutorial {
 public:
     Main_Tutorial_Amino();
@@ -37,7 +37,7 @@ private:
     OwnedHint tutArrowMission{{.kind = HintRow::Kind::Button, .target = "claim life", .term = "tut_claim_again"}};
 };
 
-// The gardens, and after them the boost.
+// Explains the gardens, and after them the boost.
 class Main_Tutorial_Garden final : public Tutorial {
 public:
     Main_Tutorial_Garden();

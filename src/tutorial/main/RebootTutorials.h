@@ -6,7 +6,7 @@
 // The tutorials of the reality engine.
 namespace game {
 
-// From the closed engine to the second world. It starts again for a player who is in the engine without the compiler.
+// Leads from the closed engine to the second world. Starts again for a player in the engine without the compiler.
 class RE_First_Reboot_Tutorial final : public Tutorial {
 public:
     RE_First_Reboot_Tutorial();

@@ -18,7 +18,7 @@ void GiveFluxVaradodiz();
 
 // Opens the store of logits with its gift, once for a save and only after a reboot. The caller saves.
 void OpenLogitStore();
-// True once after it was opened in this simulation: the player is still to be told.
+// True once after the store was opened in this simulation: the player is still to be told.
 bool TakeLogitNews();
 
 }   // namespace TutorialGifts

@@ -69,7 +69,7 @@ private:
     std::string currentGroup = "off";
     std::map<std::string, std::pair<std::function<void()>, Operation>> operations;
     bool isRunning = false, hasHiddenMissions = false;
-    std::vector<TutorialHold> holds;   // of the current step
+    std::vector<TutorialHold> holds;   // the holds of the current step
     std::list<OwnedHint> hints;
 };
 

@@ -28,7 +28,7 @@ std::optional<GeneratedEvent> ReadExport();   // none, with the reason in the lo
 // The pictures of the export, sorted by their names. They are read at the first call, as many as memory should hold.
 using Picture = std::shared_ptr<const engine::OutsidePicture>;
 const std::vector<Picture>& LoadedImages();
-void ClearLoadedImages();                                // only while nobody shows them
+void ClearLoadedImages();                                // to be called only while nobody shows them
 Picture LoadSprite(const std::filesystem::path& path);   // null if there is none
 
 }   // namespace TreeGenPlayer

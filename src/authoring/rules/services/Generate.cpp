@@ -38,7 +38,7 @@ std::string Generate::FormatTitleToKey(std::string_view title) {
     return key.empty() ? key : ToLower(key.substr(0, 1)) + key.substr(1);
 }
 
-// -- Asking
+// -- Asking the service
 
 void Generate::StartGenerating(Wishes wishes, std::span<Node* const> selectedNodes) {
     wishes.generatorNodesCount = Clamped(wishes.generatorNodesCount, MAX_GENERATOR_NODES);

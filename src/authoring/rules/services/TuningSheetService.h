@@ -37,7 +37,7 @@ public:
     void Cancel();
 
     void SyncPulledNodes(const std::map<std::string, TuningNode>& rows);   // `rows` by the full keys of their nodes
-    static const char* ConnectionTypeFromString(std::string_view word);    // as the export's "lineType"
+    static const char* ConnectionTypeFromString(std::string_view word);    // the word for the export's "lineType"
 
 private:
     engine::Routine Call(bool isPush, Done done);

@@ -23,10 +23,10 @@ public:
                                       std::function<void()> onFailure);
     static void RecoverAuthentication();
 
-    static void LogOut();   // until the services are started again
+    static void LogOut();   // holds until the services are started again
     // Deletes all that the backend has of the player, and logs out if that worked.
     static void DeletePlayer(Answer<EmptyResponse> answer = {});
-    static void SavePlayerEmail(const std::string& email);   // for support, with the kind of machine
+    static void SavePlayerEmail(const std::string& email);   // sends the address for support, with the kind of machine
 
     // --- Copies of the backend's records
 

@@ -20,7 +20,7 @@ struct Gift {
     std::string source = {};   // for analytics, which isn't told of a gift without one
 };
 
-// Pays such gifts exactly once, whenever the game is stopped. A claim is noted in the save, then marked at the backend,
+// Pays each Gift exactly once, whenever the game is stopped. A claim is noted in the save, then marked at the backend,
 // then paid while the note is dropped. A note that is still there at the next login is paid if the mark was made.
 class Claims {
 public:

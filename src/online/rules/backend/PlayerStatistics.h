@@ -26,7 +26,7 @@ public:
 
     // Posts the statistics of the player's profile after a delay. A later call replaces the delay.
     static void SubmitProfileStats(double delaySeconds);
-    static void SubmitProfileStatsNow();   // only what has changed
+    static void SubmitProfileStatsNow();   // posts only what has changed
     static void CountDown(double seconds);
 
     // `getPlayerStatsAfterPost` reads the profile again afterwards.

@@ -11,7 +11,7 @@ class Database;
 class Board {
 public:
     enum class Kind { Statistic, Entity };
-    using Merit = std::array<int64_t, 3>;   // higher is better; each part counts before the next
+    using Merit = std::array<int64_t, 3>;   // higher is better; the first part counts most
 
     struct Entry {
         PlayerProfile player;   // the profile without its statistics

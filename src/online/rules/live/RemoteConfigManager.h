@@ -14,7 +14,7 @@ public:
 
     static void Fetch();
     static bool IsFetching();
-    // The fetch has ended, with or without success.
+    // True once the fetch has ended, with or without success.
     static bool VariablesRetrieved();
     inline static engine::Event<> OnVariablesRetrieved;
 

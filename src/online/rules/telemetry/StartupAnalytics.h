@@ -13,8 +13,8 @@ public:
 
     static StartupAnalytics& Shared();
 
-    // `recorded` is called once the marker has gone out. A caller that sends it only once in a lifetime notes that
-    // there.
+    // `recorded` is called once the marker has gone out. A caller that sends a marker only once in a lifetime can note
+    // there that it has been sent.
     void RecordPreload(std::string_view marker, std::function<void()> recorded = {});
     void RecordStage(std::string attemptId, std::string stage, std::string details, double elapsedMs);
     void FlushPending();

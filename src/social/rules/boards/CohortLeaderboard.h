@@ -12,7 +12,7 @@ namespace game {
 class CohortLeaderboard : public std::enable_shared_from_this<CohortLeaderboard> {
 public:
     enum class COHORT_LEADERBOARD_STATE { INITIALIZING, LOADING, INACTIVE, REFUSED, ACTIVE, ERROR };
-    static constexpr const char* COHORT_EVENT_KEY = "activeEventForCohort";   // in the player's data
+    static constexpr const char* COHORT_EVENT_KEY = "activeEventForCohort";   // a key of the player's data
     static constexpr const char* TAG = "eventCohort";
     static constexpr size_t COHORT_SIZE_LIMIT = 14;
 
@@ -31,7 +31,7 @@ public:
     void OptOutCohortForPlayer();
 
 private:
-    // An answer that goes on with `next`, or to the error state.
+    // Makes an answer that goes on with `next`, or after a failure to the error state.
     template <class Result>
     Answer<Result> Then(std::function<void(const Result&)> next);
 

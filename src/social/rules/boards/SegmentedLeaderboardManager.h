@@ -59,7 +59,7 @@ public:
 
     // -- For the prize
 
-    void TriggerSearchOnly(std::string targetBoard);   // the player gets no group on it
+    void TriggerSearchOnly(std::string targetBoard);   // the player gets no group on that board
     void ApplyLockedPrizeResult(std::string board, int rank, int score, int groupId);
     void TriggerDebugSearch(int targetRank);
 

@@ -35,7 +35,7 @@ const Unwanted& Lists() {
 }
 
 bool HasBadWord(const std::string& lowered) {
-    // Digits and signs that stand for letters are read as these; whatever else parts the letters is left out.
+    // Each of the DISGUISES is read as the letter at its place in LETTERS. Other signs between letters are left out.
     constexpr std::string_view DISGUISES = "013457@$", LETTERS = "oieastas";
     std::string joined, parted;
     for (char c : lowered) {

@@ -47,7 +47,7 @@ struct AutoSimSettings {
 
     // -- Reboots
 
-    int maxRoundsWithoutPurchase = 0;   // a Tortoise reboots after more than these
+    int maxRoundsWithoutPurchase = 0;   // a Tortoise reboots after more such rounds
     // ToppedLast reboots when the pay hasn't grown by this part for so many rounds, which grow with each reboot.
     double toppedLastMeaningfulGrowthFraction = 0.01;
     int maxRoundsWithoutChamberGrowth = 20, roundsWithoutChamberGrowthPerPrestige = 2;

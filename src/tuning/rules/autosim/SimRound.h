@@ -13,7 +13,7 @@ struct SimRound {
 
     double Prestige = 0;   // reboots before it
     int RoundNum = 0;
-    double Time = 0;    // seconds that it took
+    double Time = 0;    // seconds that the round took
     Cry IncomePerSec;   // at its start
     Cry Earnings;
     BigNumber Taps;

@@ -33,7 +33,7 @@ public:
     static Cry::FieldSelector CurrencyOf(const PotentialPurchase& purchase);
 
 protected:
-    std::string lastTarget;      // of the last round; "" after one without a purchase
+    std::string lastTarget;      // the target of the last round; "" after one without a purchase
     int consecutiveTarget = 0;   // how often in a row that was chosen again
 
 private:

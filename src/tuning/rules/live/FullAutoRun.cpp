@@ -43,8 +43,8 @@ double FullAutoRun::SpeedAt(double runAge) {
     return 30000;
 }
 
-// The new world starts in the second frame in which the scene is ready. In the first, the reality engine can be bought
-// empty.
+// The new world starts in the second frame in which the scene is ready. In the first, automated play can still spend
+// all it has in the reality engine.
 bool FullAutoRun::BeginFrame(AutoPlayStage& stage) {
     if (!IsFullAutoEnabled()) settling.reset();
     if (!Calculator::isAscending || !GameScene::IsMainSim()) {

@@ -42,7 +42,7 @@ private:
         std::optional<int> targetRank{};
     };
     std::array<Side, 2> sides{{{SidePacing(SimulationOrigin::Dinosaurs)}, {SidePacing(SimulationOrigin::Beyond)}}};
-    std::optional<double> lastAge;   // of the run, when the ranks were paced last
+    std::optional<double> lastAge;   // the run's age when the ranks were paced last
     FullAutoRun fullAuto;
 };
 

@@ -79,7 +79,7 @@ void TuningRanks::CompletePendingBeyondRankMissions() {
 int TuningRanks::CountBeyondMissionGroups(std::span<const Mission> missions) {
     constexpr int MaxBeyondMissionsPerGroup = 3;
     int groups = 0;
-    const Mission* first = nullptr;   // of the present group
+    const Mission* first = nullptr;   // the first mission of the present group
     for (const Mission& mission : missions) {
         bool joins = first && first->prizeType == mission.prizeType && first->prizeID == mission.prizeID &&
                      &mission - first < MaxBeyondMissionsPerGroup;
