@@ -14,7 +14,7 @@ public:
 
     static std::span<const DashboardUI::Tab> Tabs();
 
-    static void ResetProgress();   // saves, and loads the scene anew
+    static void ResetProgress();   // saves, and loads the Beyond's scene anew
 
     void OnCreate() override;
     void OnStart() override;

@@ -23,7 +23,7 @@ public:
     void Play(engine::AudioClip* clip, engine::Duration delay);   // without a clip the player is silent
     void ReplayClip() { StartAt(0); }
     void StartAt(double seconds);
-    void ButtonPress();   // sound on or off
+    void ButtonPress();   // switches the sound on or off
 
     void OnCreate() override;
     void OnFrame() override;

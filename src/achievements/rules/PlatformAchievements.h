@@ -47,7 +47,7 @@ struct PlatformAchievementTable {
 // The Linux desktop has no such service: then nothing is queued and nothing logged.
 class PlatformAchievements {
 public:
-    static constexpr const char* FIRST_REBOOT = "ach_first_reboot";   // no item stands for it
+    static constexpr const char* FIRST_REBOOT = "ach_first_reboot";   // the game has no item for this achievement
     static constexpr double FlushRetryInterval = 20;                  // seconds of real time
 
     inline static engine::Lasting<engine::Ref<AchievementService>> service;

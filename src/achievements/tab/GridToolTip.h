@@ -20,7 +20,7 @@ public:
     void Init() override;
     void Cleanup() override {}
 
-    void UpdateGridItems();                          // counts, and redraws what has changed
+    void UpdateGridItems();                          // counts the achievements, and redraws what has changed
     UIGridItem* GetGridItem(const ItemInfo& item);   // null for one that has no tile here
 
     // Opens the tab, scrolls to an achievement and presses its tile.

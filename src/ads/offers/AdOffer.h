@@ -26,7 +26,7 @@ struct AdOffer {
         std::function<void()> pay{};
     };
 
-    std::string name{};              // for telemetry
+    std::string name{};              // the offer's name for telemetry
     UIDecisionPanelParams panel{};   // texts, picture and ways out; the buttons are added
     Choice collect{};
     Choice buy{};

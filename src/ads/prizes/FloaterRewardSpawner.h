@@ -16,7 +16,7 @@ public:
     bool slerping = false;                          // the prize keeps turning away from the middle
     std::function<bool()> isRunning;                // while it answers false, everything stands still
 
-    engine::Ref<engine::SceneObject> reward;   // what flies now
+    engine::Ref<engine::SceneObject> reward;   // the prize that flies now
 
     void SpawnReward();
     void DestroyReward();

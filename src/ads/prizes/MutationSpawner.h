@@ -10,7 +10,7 @@ namespace game {
 // is tapped, and meanwhile no other comes.
 class MutationSpawner final : public engine::Component {
 public:
-    engine::Ref<engine::SceneObject> mutation;   // the newest
+    engine::Ref<engine::SceneObject> mutation;   // the newest charge
 
     void SpawnMutationInWorld();
 

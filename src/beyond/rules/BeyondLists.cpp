@@ -22,7 +22,7 @@ BeyondList& BeyondList::Of(Section section) {
 }
 
 bool BeyondList::Belongs(const ItemInfo& item, Section section) {
-    constexpr float FIRST_GALAXY = 63, FIRST_LATE_TROPHY = 84;   // sort orders
+    constexpr float FIRST_GALAXY = 63, FIRST_LATE_TROPHY = 84;   // places in the items' sort order
     if (item.category == CategoryType::STAT || item.origin != SimulationOrigin::Beyond) return false;
     bool isBar = item.nodeType == NodeType::PROGRESS_BAR, isTrophy = item.category == CategoryType::TROPHY;
     bool isAmongStars = isBar && item.ContainsMetaTag(BEYOND_SENTIENCE);

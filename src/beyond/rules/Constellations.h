@@ -14,7 +14,7 @@ struct ConstellationFigure {
         engine::Vector2 place;
         float magnitude, colorIndex;
     };
-    std::string key;           // in the catalogue of stars
+    std::string key;           // the constellation's name in the catalogue of stars
     std::vector<Star> stars;   // in the order in which they are lit
     std::vector<std::pair<size_t, size_t>> lines;
 

@@ -46,7 +46,7 @@ public:
     static std::array<Slot, SLOTS> Slots();
     static ItemInfo* MissionIn(int slot);
     static int GetMissionIndex(const ItemInfo& mission);   // -1 for a mission without a slot
-    static int GetFreeSlotIndex();                         // -1 while all are taken
+    static int GetFreeSlotIndex();                         // -1 while all slots are taken
     static int CountFreeSlots();
     static bool IsAnyFinished();
     static bool TryPurchasePremiumSlot();
@@ -57,7 +57,7 @@ public:
     static bool CancelMission(ItemInfo& mission);
     static bool TryBuyPremium(ItemInfo& mission);   // takes four hours off, for Varadodiz
     static void Skip(ItemInfo& mission, double seconds = SKIP_SECONDS);
-    static Cry GetStardustPrice(const ItemInfo& mission);   // for ten seconds off a historic mission
+    static Cry GetStardustPrice(const ItemInfo& mission);   // the price of ten seconds less for a historic mission
     static bool TrySpeedUp(ItemInfo& mission);
 
     // What a mission has brought, but for stars: those are granted as boxes, which have a show of their own.
@@ -68,7 +68,7 @@ public:
     static std::optional<Collected> GiveDispatchReward(ItemInfo& mission);
     // 0 for rewards that are no currency
     static BigNumber GetScaledAmt(const ItemInfo& mission, const DispatchReward& reward);
-    static const Currency* CurrencyOf(DispatchReward::RewardType type);   // null for anything else
+    static const Currency* CurrencyOf(DispatchReward::RewardType type);   // null for a reward that is no currency
     static const char* BoxOf(DispatchReward::RewardType type);   // the box of a star; null for any other reward
 
     inline static engine::Event<ItemInfo&> OnStarted, OnFinished, OnCollected;

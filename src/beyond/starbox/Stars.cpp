@@ -32,7 +32,7 @@ using Source = ParticleStyle::Source;
 // The phases before the explosion. In each, the dust falls in faster, hotter and nearer.
 constexpr struct PhaseInfo {
     int clicks;
-    double minTime;   // until the next phase takes taps
+    double minTime;   // seconds until the next phase takes taps
     int emitCount;
     Color color;
     float inwards, around, rate;

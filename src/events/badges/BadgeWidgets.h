@@ -10,7 +10,7 @@ struct LTEData;
 // The picture of the highest badge that the player has won in this run. Before the first badge, the picture is that
 // badge's shadow, with a lock.
 engine::SceneObject& AddBadgeOfRank(engine::SceneObject& parent, const LTEData& event);
-const ItemInfo* BadgeOfRank(const LTEData& event);   // null for none
+const ItemInfo* BadgeOfRank(const LTEData& event);   // null for a player without a badge
 
 // "3 / 61": the kinds of badges that the player has, of all that there are.
 engine::SceneObject& AddBadgeCount(engine::SceneObject& parent);

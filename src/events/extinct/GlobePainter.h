@@ -12,7 +12,7 @@ namespace game {
 struct GlobeLook {
     engine::Color sea, wild, dry;
     float apart = 0;      // 0: the continents are one; 1: they lie as they do today
-    float seaLevel = 0;   // above the usual; 0.1 drowns most coasts
+    float seaLevel = 0;   // how far above the usual; 0.1 drowns most coasts
     float ice = 0;        // how far the ice reaches from the poles, up to 1
     float lava = 0;       // how much of the land has glowing cracks, up to 1
 };

@@ -24,7 +24,7 @@ struct LteStage {
     enum class CloudCover { Null, Light, Medium, Heavy };
 
     std::string stageId, unlockItemId;
-    std::vector<LteSubstage> substages{};   // the last is its final look
+    std::vector<LteSubstage> substages{};   // the last one is the stage's final look
     double startDelay = 0, cloudShowDelay = 1;
     engine::Color tint = engine::WHITE;
     CloudCover cloudCover = CloudCover::Null;
@@ -37,12 +37,12 @@ class LteVisualController final : public engine::Component {
 public:
     inline static engine::Ref<LteVisualController> instance;
 
-    engine::Ref<engine::MeshRenderer> renderer;   // with the material "blended"
+    engine::Ref<engine::MeshRenderer> renderer;   // a renderer with the material "blended"
     engine::Ref<engine::ParticleSystem> cloudParticles;
     engine::Ref<engine::TextRenderer> bottomText;   // the planet has none: its cards tell the age
     std::vector<LteStage> stages;
     int currentStage = 0;
-    double waitInterval = 1;   // before a stage begins to fade in
+    double waitInterval = 1;   // seconds before a stage begins to fade in
     bool bloomActive = false;
 
     void SetTexture(int stageNum);   // shows a stage at once; an unknown number changes nothing

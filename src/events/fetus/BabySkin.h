@@ -13,7 +13,7 @@ namespace game {
 // The child's skin: clear as glass at first, and from the fifth month on in a tone of its own.
 class BabySkin {
 public:
-    static constexpr const char* SkinToneIndexSaveKey = "lte_fetus_skin_tone_index";   // a preference
+    static constexpr const char* SkinToneIndexSaveKey = "lte_fetus_skin_tone_index";   // the name of a preference
     static void PickTone();
     static std::optional<engine::Color> Tone();   // none if the preference is no place in the palette
 

@@ -29,7 +29,7 @@ public:
         bool shows;
     };
 
-    engine::Ref<engine::Animator> animator;   // with the clip "Scene"
+    engine::Ref<engine::Animator> animator;   // plays the clip "Scene"
     // The womb, which grows, and the child within it, which turns and sinks.
     engine::Ref<engine::SceneObject> monthOneScaleRoot, monthNineFlipRoot;
     engine::Ref<engine::SceneObject> cradle;   // takes the place of womb and child after the birth

@@ -10,7 +10,7 @@ class LteSpawnEffect final : public engine::Component {
 public:
     enum class SpawnEffect { Wireframe, Grow, Animation, GrowZero, GoToLocal, RotateLocal, Dissolve };
 
-    std::vector<SpawnEffect> effects{SpawnEffect::GrowZero};   // they run at the same time
+    std::vector<SpawnEffect> effects{SpawnEffect::GrowZero};   // all effects run at the same time
     bool bPlayOnAwake = false;
     double minTime = 4, maxTime = 18, minDelay = 0, maxDelay = 2;   // in seconds
     // For GoToLocal and RotateLocal: how each part stands at first, measured from where it comes to rest.

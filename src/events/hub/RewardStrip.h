@@ -26,7 +26,7 @@ private:
     engine::SceneObject* boxes = nullptr;
     engine::Label *heading = nullptr, *missionProgressText = nullptr;
     DividedBar* bar = nullptr;
-    std::optional<std::pair<std::vector<PossibleRewards::Reward>, int>> shown;   // with the collected groups' number
+    std::optional<std::pair<std::vector<PossibleRewards::Reward>, int>> shown;   // rewards, and groups collected
     double untilLook = 0;
 };
 

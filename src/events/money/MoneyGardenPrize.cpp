@@ -123,7 +123,7 @@ void MoneyGardenPrize::OnPointerClick(PointerEvent&) {
     AudioController::getSingleton().PlaySfx("locked");
     Say("lte_money_insufficient", BAD);
     fading = DriveValue(*this, 1, 0, 0.5_s, [this](float alpha) { textMesh->SetColor(BAD.WithAlpha(alpha)); });
-    fading.Delay(1.5_s);   // time to read it
+    fading.Delay(1.5_s);   // leaves time to read the text
     restoringText = CallLater(*this, 2_s, [this] { textMesh->SetText(""); });
     for (MachineLight* track : fillBgs)
         if (track) track->Flash(BAD, 0.5_s);

@@ -33,13 +33,13 @@ public:
     void RefreshCube();
 
     void OnPointerClick(engine::PointerEvent& event) override;
-    void OnPointerDown(engine::PointerEvent&) override {}   // whoever takes the press gets the release
+    void OnPointerDown(engine::PointerEvent&) override {}   // needed, since whoever takes the press gets the release
     void OnPointerUp(engine::PointerEvent& event) override;
     void OnEnable() override;
 
     // --- For tests and tools
 
-    void TestGivePrize() { StartRoutine(GivePrizeCR()); }   // the show alone
+    void TestGivePrize() { StartRoutine(GivePrizeCR()); }   // plays the show alone
 
 private:
     void Say(const char* term, const engine::Color& color);

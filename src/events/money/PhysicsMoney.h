@@ -24,8 +24,8 @@ public:
 
     // Pushes the money, with a spark, after the physics steps of this frame. Money that sleeps comes back.
     void ApplyForce(const engine::Vector3& newForce);
-    void Sleep();                                                                      // hidden until it is pushed
-    void Place(const engine::Vector3& position, const engine::Quaternion& rotation);   // in the world, at rest
+    void Sleep();                                                                      // hides the money
+    void Place(const engine::Vector3& position, const engine::Quaternion& rotation);   // a place in the world, at rest
 
     void OnPointerClick(engine::PointerEvent& event) override;
 

@@ -39,7 +39,7 @@ struct ContentPromoAsset {
 
     ReleaseTimerType releaseTimerType = ReleaseTimerType::None;
     std::optional<engine::TimePoint> releaseDate{}, endDate{};   // none if the date can't be read
-    std::string customText{};                                    // a term
+    std::string customText{};                                    // the term of a text
     Utility::ReleaseTimerDisplay displayType{};
     bool alwaysDisplayYear = false, live = false;
 

@@ -59,7 +59,7 @@ struct GardenPhase {
 namespace LteModelSerialization {
 
 constexpr int CURRENT_VERSION = 1;
-std::optional<GardenPhase> LoadStateV2();   // none if one of them is missing
+std::optional<GardenPhase> LoadStateV2();   // none if one of the statistics is missing
 bool SaveStateV2(GardenPhase state);
 
 }   // namespace LteModelSerialization

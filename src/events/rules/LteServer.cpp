@@ -31,7 +31,7 @@ struct Schedule {
     double secondsLeft = 0;
     bool hasTime = false;
 
-    std::optional<LteServerData> forced;   // for the next load
+    std::optional<LteServerData> forced;   // the event that the next load takes
     std::string lastForcedId;
     bool forcesReset = false;
 };

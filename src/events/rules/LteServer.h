@@ -69,14 +69,14 @@ public:
     // --- The current event: the one that runs, else the next
 
     static EventServerState state();
-    static const LteServerData* lte();    // null until there has been one
+    static const LteServerData* lte();    // null until the schedule has had an event
     static const LTEData* loadedData();   // also null when the game doesn't have the event
     static const std::vector<LteServerData>& activeEventDatas();
     static const std::vector<LteServerData>& upcomingEventDatas();
 
     inline static engine::Event<> OnEventStatusChanged;     // the current event was chosen anew
     inline static engine::Event<> LteServerReadyCallBack;   // the variables have come, with an event
-    inline static engine::Event<> OnLoaded;                 // after LteServerReadyCallBack, and after a forced reload
+    inline static engine::Event<> OnLoaded;   // comes after LteServerReadyCallBack, and after a forced reload
 
     // --- Time that is left until an announced event starts, or a running one ends; 0 outside of both
 

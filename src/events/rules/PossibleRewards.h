@@ -15,7 +15,7 @@ struct PossibleRewards {
         bool operator==(const Reward&) const = default;
     };
     std::vector<Reward> rewardList;                                        // a currency first
-    int completedMissions = 0, collectedMissions = 0, totalMissions = 0;   // in groups
+    int completedMissions = 0, collectedMissions = 0, totalMissions = 0;   // numbers of mission groups
 
     static PossibleRewards Of(std::span<const Mission> missions, bool inProgress);
     // With `inProgress`, counts what is collected: in the running event or, outside it, in the save.

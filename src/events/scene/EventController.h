@@ -13,8 +13,8 @@ namespace game {
 
 class UINewLifeController;
 
-// The controller of the scene "EventGame". What counts in an event is in rules/EventRun.h; this opens on its tree,
-// plays its reveals one after the other, and leads the player home when it is over.
+// The controller of the scene "EventGame". What counts in an event is in rules/EventRun.h; the controller opens on the
+// event's tree, plays its reveals one after the other, and leads the player home when the event is over.
 class EventController final : public SideController {
 public:
     EventController() : SideController(SimulationOrigin::Event) {}

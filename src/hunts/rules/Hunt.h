@@ -36,8 +36,8 @@ public:
         const char* keyPrefix;
         int count;
         bool (*isUnlocked)();
-        const char* achievement = nullptr;   // for finding all
-        bool comesBack = true;               // every year hides all again
+        const char* achievement = nullptr;   // the achievement for finding all things
+        bool comesBack = true;               // every year hides all things again
     };
     static Hunt& Eggs();
     static Hunt& Ghosts();
@@ -71,7 +71,7 @@ public:
     void FindAll();              // for testers; pays no prizes for the single things
     void ResetEventprogress();   // the achievement stays
 
-    engine::Event<> updateObjects;   // what is found has changed
+    engine::Event<> updateObjects;   // raised when a thing was found, or all were hidden again
 
 private:
     explicit Hunt(const Row& row) : row(row) {}

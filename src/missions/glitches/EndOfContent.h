@@ -14,7 +14,7 @@ public:
         enum class Intent : int { SET_ACTIVE, SET_DISABLE };
         std::string id;
         engine::Ref<ComingSoonNode> comingSoonNode;
-        std::vector<Req> required{};   // empty: the end of the content
+        std::vector<Req> required{};   // without requirements: the end of the content
         Intent intent = Intent::SET_ACTIVE;
         bool ignore = false;
     };
@@ -25,7 +25,7 @@ public:
     ComingSoonNode* GetComingSoonNode(std::string_view id) const;
 
     // The next two answer the item "item_error" if there is none.
-    static ItemInfo& GetEndOfContent();          // what the last chapter ends with
+    static ItemInfo& GetEndOfContent();          // the item with which the last chapter ends
     static ItemInfo& GetMostRecentGenerator();   // the generator that the latest lock level brought
 
     void OnCreate() override;

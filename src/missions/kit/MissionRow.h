@@ -11,7 +11,7 @@ class QuillFillBar;
 namespace game {
 
 engine::Color ColorOf(MissionsV2::TreeType track);
-const char* NameOf(MissionsV2::TreeType track);   // for the names of buttons
+const char* NameOf(MissionsV2::TreeType track);   // the track's name in the names of buttons
 
 // What every list of things to do is made of: a picture, what is asked for, how far the player is, and a bar.
 class MissionRow final : public engine::Component {

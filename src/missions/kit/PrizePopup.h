@@ -13,11 +13,11 @@ namespace game {
 class PrizePopup final : public engine::Component {
 public:
     struct Content {
-        std::string header;   // a term
+        std::string header;   // the term of the heading
         const engine::Sprite* missionIcon = nullptr;
         std::string missionName;
         const engine::Sprite* rewardIcon = nullptr;
-        std::string amount;   // may hold a sign as a tag
+        std::string amount;   // the text may hold a sign as a tag
         std::string note;     // what the prize is good for
         engine::Duration stay = engine::Duration::Seconds(4.4);
         int logitsToFly = 0;   // so many logits fly to their counter when the popup closes

@@ -26,7 +26,7 @@ private:
         engine::Ref<MissionUI> view;
         engine::Ref<ChapterCompleteButton> chapterComplete;
     };
-    // What the place of the bar depends on.
+    // All that decides where the bar lies.
     using Room = std::tuple<float, float, float, engine::Vector2>;
 
     void Refresh();

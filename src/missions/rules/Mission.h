@@ -35,14 +35,14 @@ struct MissionGroup {
     std::string prizeID;   // a loot box, an item, or an amount written as text
     double prizeAmount = 0;
     int groupIndex = 0;                 // the group's place in the rank, from 1
-    std::vector<Mission*> missions{};   // the rank owns them
+    std::vector<Mission*> missions{};   // the rank owns the missions
 
     bool IsActive() const;
     bool IsComplete() const;
     bool IsCollected() const;
 
     double GetPrizeAmount() const;
-    std::string GetAmt() const;             // "" for an item
+    std::string GetAmt() const;             // "" for a prize that is an item
     ItemInfo* GetPrizeUnlockInfo() const;   // the item that the group brings; null for other prizes
     const engine::Sprite* GetIcon() const;
     static bool UsesReadablePrizeAmount(PrizeType type);
@@ -83,7 +83,7 @@ struct Mission {
     std::string chapterItemID{};
 
     double earned = 0;
-    double currentTrackedValue = 0;   // what was owned at the last look
+    double currentTrackedValue = 0;   // the amount that was owned at the last check
     bool active = true;
     bool complete = false;
     bool collected = false;
@@ -100,7 +100,7 @@ struct Mission {
 };
 
 struct Rank {
-    std::string title;   // a term
+    std::string title;   // the term of the rank's title
     float targetHrs = 0;
     std::vector<Mission> missions;
 

@@ -51,7 +51,7 @@ public:
     inline static engine::Event<> OnUpdated;   // something that the rank's displays show has changed
 
     bool allMissionsComplete = false, allMissionsCollected = false;
-    inline static engine::Event<> OnAllMissionsCollected;   // once in a scene
+    inline static engine::Event<> OnAllMissionsCollected;   // raised once in a scene
 
     static int MissionsNeededToRankUp(int numMissions);
     int MissionsNeededToRankUp() { return MissionsNeededToRankUp(int(missions().size())); }

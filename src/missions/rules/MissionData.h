@@ -95,7 +95,7 @@ struct Chapter {
 
     bool AllCollected() const { return std::ranges::all_of(missions, &Mission::collected); }
     bool ReqsMet(const Unit& unit) const;
-    game::ItemInfo* Glitch() const;   // null for a chapter without one
+    game::ItemInfo* Glitch() const;   // null for a chapter without a glitch
 
     std::string GetDisplayName() const { return GetDisplayName(chapterId, true); }
     static std::string GetDisplayName(const std::string& id, bool insertChapterIndex);
@@ -122,7 +122,7 @@ struct Unit {
 };
 
 struct MissionData {
-    std::vector<Unit> units;   // the game plays the first
+    std::vector<Unit> units;   // the game plays the first unit
 
     SaveData GetSaveData() const;
     // Records are matched by their ids. Parts that the save doesn't know stay as the content has them, and are marked

@@ -111,7 +111,8 @@ bool MissionGroup::ClaimPrize(bool forceClaim) {
     bool wantsPopup = GameScene::IsMainSim() && !forceClaim && !Constants::SkipCutscenes;
     if (wantsPopup && PrimaryMissionController::newLifeCutsceneQueued) return false;
 
-    // The item costs what the group's missions asked the player to save up. Without that, the group stays open.
+    // The item costs what the group's missions asked the player to save up. If the player can't pay, the group stays
+    // open.
     if (prizeType == Unlock) {
         ItemInfo& item = *GetPrizeUnlockInfo();
         if (!ProgBarUnlock(item) && !item.OwnsAnyAmountOf() && !Constants::SkipMissions) return false;

@@ -68,7 +68,7 @@ public:
     std::string GetChapterOfGlitch(std::string_view glitchId) const;
     const Chapter* GetPreviousChapter(std::string_view chapterId) const;
 
-    Chapter* GetCurrentChapter(TreeType track) const;   // also while the breach hides it
+    Chapter* GetCurrentChapter(TreeType track) const;   // answers also while the breach hides the chapter
     ItemInfo& GetNextChapter(TreeType track) const;     // the chapter's glitch; the item "item_error" for none
     // The chapter whose end is pending, else the current one; null where the breach hides it.
     Chapter* GetShownChapter(TreeType track) const;
@@ -99,7 +99,7 @@ public:
     bool IsValidationReady() const;
     static constexpr std::string_view ValidateMissionItemId = "k_brain_computer_interface";
 
-    static std::string_view ChapterOfFutureGate(std::string_view futureGateId);   // "" for what is no gate
+    static std::string_view ChapterOfFutureGate(std::string_view futureGateId);   // "" for an item that is no gate
     const Chapter* GetFutureGateChapter(std::string_view futureGateId) const;
     bool IsFutureGateChapterRequirementMet(std::string_view futureGateId) const;
 
@@ -109,7 +109,7 @@ public:
     // Once for each save: what was owned before there were missions counts as collected, without its prizes.
     void ForcePatchMissions();
     void ResetPrimarySimMissons(int lockLevel);   // resets the missions of this lock level and of higher ones
-    void ResetUncompletedPrimarySimMissions();    // for a reboot
+    void ResetUncompletedPrimarySimMissions();    // called for a reboot
 
     // --- For tests and tools
 

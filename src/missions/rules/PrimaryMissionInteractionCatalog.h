@@ -26,7 +26,7 @@ public:
 
     struct Definition {
         std::string_view Key;
-        std::string_view Label;   // for whoever edits missions
+        std::string_view Label;   // names the entry for whoever edits missions
         std::string_view Action, TargetTerm;
         Kind kind = Kind::Event;
         Route route = Route::Nowhere;

@@ -19,7 +19,7 @@ public:
     virtual ~Prize() = default;
     virtual void Collect(const Mission& mission) const;
     virtual const engine::Sprite* GetIcon() const;
-    std::string GetAmountText() const;   // "" for what isn't counted
+    std::string GetAmountText() const;   // "" for a prize that isn't counted
 
     game::Reward::Kind kind;
     game::BigNumber amount;

@@ -17,7 +17,7 @@ class RealityEngineTile final : public engine::Component {
 public:
     inline static engine::Ref<RealityEngineTile> instance;   // none until the player first looks at the engine
 
-    void AscendingMode();   // at rest, between two worlds
+    void AscendingMode();   // shows the engine at rest, between two worlds
     void StartupEffect();
     void StopEffect();
 

@@ -16,7 +16,7 @@ public:
         return AscensionBank(AscensionCanisters::Type::Entropy).prestigeAddedToBank;
     }
     BigNumber GetPrestigeEarnedThisRound() const;   // ranks since the last reboot
-    float Progress() const;                         // towards the next rank
+    float Progress() const;                         // the part of the way to the next rank
 
     BigNumber Pay();   // answers the ranks that were gained since the last call
 

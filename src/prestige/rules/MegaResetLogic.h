@@ -14,7 +14,7 @@ public:
     enum ErrorCode : int {
         None = 0,
         RewardUnavailable = 10,
-        BackupFailed = 20,   // the reset goes on
+        BackupFailed = 20,   // the save wasn't copied; the reset goes on
         WriteFailed = 40,
     };
     struct Result {

@@ -13,7 +13,7 @@ public:
         Recommended,
     };
     static Look CurrentLook();
-    static bool IsBeginner();   // in the first three reboots
+    static bool IsBeginner();   // the player is in one of the first three reboots
 
     // How many upgrades of the reality engine can be paid now or after the reboot, each by itself.
     static int GetAvailableUpgrades();

@@ -12,8 +12,8 @@ public:
     static int Available();
     static int Spent(Side side);
     static int Fill();                      // how many chips count towards the next doubling
-    static double LevelBonus();             // what the doublings give
-    static double Boost(Side side);         // what the economy multiplies with
+    static double LevelBonus();             // the factor that the doublings give
+    static double Boost(Side side);         // the factor by which the economy multiplies
     static double GainPerChip(Side side);   // what one more chip adds to Boost
 
     // Spends one chip and saves. False without a chip.

@@ -23,7 +23,7 @@ private:
     void Ask(const std::string& dialog, std::function<void()> onYes);
 
     engine::Ref<engine::Component> question;
-    engine::Tween waiting;   // between the two questions
+    engine::Tween waiting;   // runs between the two questions
 };
 
 // The tool that resets a simulation. Only the main simulation can be reset.

@@ -18,7 +18,7 @@ struct Grant {
 
     Reward::Kind kind = Reward::Kind::Varadodiz;
     BigNumber amount = 1;
-    std::string id{};   // which box or item
+    std::string id{};   // the id of a box or an item
     Reason reason = Reason::Gift;
     Origin origin{};
 

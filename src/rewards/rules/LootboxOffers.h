@@ -25,7 +25,7 @@ public:
 
     // --- The store's rows
 
-    static bool IsOffered(const LootboxInfo& box);   // at the player's rank
+    static bool IsOffered(const LootboxInfo& box);   // whether the player's rank has such boxes
     static int GetLeaderboardPrizeCount(const LootboxInfo& box);
     static int CountWaiting(const LootboxInfo& box);   // the boxes of this kind that the tab's badge counts
 

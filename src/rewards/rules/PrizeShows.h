@@ -40,7 +40,7 @@ public:
     // A listener of OnWaiting shows the prizes: it asks for each with Next, and ends it with Finish. Without a listener
     // no show waits.
     inline static engine::Event<> OnWaiting;
-    static const Prize* Next();   // null when none waits
+    static const Prize* Next();   // null when no prize waits
     static void Finish();
     static bool IsWaiting() { return Next() != nullptr; }
     // For a show that has room for more: the first box of this kind that waits behind it.

@@ -49,7 +49,7 @@ struct Reward {
     };
 
     Kind kind;
-    std::string_view word;   // in content, and for codes
+    std::string_view word;   // the reward's name in content, and for codes
     const char* term = "";   // the term of its name
     const char* use = "";    // a term that says what it is good for, with a place for the name
     const char* picture = "";
@@ -64,7 +64,7 @@ struct Reward {
 
     bool isSingle = false;   // one box or item; its id says which, and it has a name and a picture of its own
 
-    bool GoesIntoBank() const;   // in the running simulation
+    bool GoesIntoBank() const;   // the running simulation has a bank for it
     bool IsBox() const { return kind == Kind::Geode || kind == Kind::Star || kind == Kind::Lootbox; }
 
     // The reward's picture; with an id, that of this box or item.

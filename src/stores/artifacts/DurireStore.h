@@ -19,7 +19,7 @@ public:
     // Adds its pages to a window.
     static DurireStore& Add(StoreWindow& window, bool isCubeStore);
 
-    static DurireStore* logitPopupInstance();   // null while it is closed
+    static DurireStore* logitPopupInstance();   // null while the store is closed
     static DurireStore& OpenLogitStore();       // opens the store unless it is open
     // Opens the store that sells the item, at its tile.
     static void OpenDurireStore(ItemInfo& item);
@@ -58,7 +58,8 @@ private:
     engine::SceneObject* toolTip = nullptr;
     engine::Image* icon = nullptr;
     engine::Label *txtTitle = nullptr, *txtDescription = nullptr;
-    engine::Label *primaryCombinedEffect = nullptr, *cosmeticSimulationSpeed = nullptr;   // null without their section
+    // Null in a store without the sections that they belong to.
+    engine::Label *primaryCombinedEffect = nullptr, *cosmeticSimulationSpeed = nullptr;
     BuyButton button;
 };
 

@@ -20,7 +20,7 @@ protected:
     void Build(const char* name, const char* titleTerm, const engine::Sprite* sprite, const engine::Color& color);
 
     virtual void UpdateView() = 0;
-    virtual bool CanBeBought() const = 0;   // whatever the bank holds
+    virtual bool CanBeBought() const = 0;   // says nothing about what the bank holds
     virtual void Payout() = 0;              // buys; the bank covers the price
 
     double price = 0;

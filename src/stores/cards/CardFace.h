@@ -53,7 +53,7 @@ private:
     engine::Vector2 size{0, 0};
     std::optional<Rarity> rarity;
     Glow glow = Glow::None;
-    engine::SceneObject* body = nullptr;   // what turns
+    engine::SceneObject* body = nullptr;   // the part of the card that turns
     engine::Image *glowImage = nullptr, *frame = nullptr, *badge = nullptr, *related = nullptr;
     engine::Image *back = nullptr, *backIcon = nullptr;
     engine::Label* levelText = nullptr;

@@ -11,8 +11,8 @@ namespace game {
 // offered to a controller. A store with a handful of rows makes them with AddRow; for a long list see ListStore.
 class BaseStore : public DashboardPanel {
 public:
-    engine::Ref<engine::SceneObject> upgradeContainer;   // where its rows stand
-    engine::Template upgradeTemplate;                    // makes a UIItem
+    engine::Ref<engine::SceneObject> upgradeContainer;   // the object below which the rows stand
+    engine::Template upgradeTemplate;                    // makes a row, which is a UIItem
     std::vector<engine::Ref<UIItem>> allItems;
     engine::Ref<UIItem> focusItem;   // the row that a controller has stepped to
     TimedBoxedForLoop updateCanAffordLoop{0.5};

@@ -19,7 +19,7 @@ public:
     class Entry final : public engine::Mortal, public IUINode {
     public:
         Entry(ListStore& store, ItemInfo& item);
-        UIItem* Show() const;   // see ScrollTo
+        UIItem* Show() const;   // scrolls to the entry, as ScrollTo does
         UIItem* Row() const;    // null while the entry is out of view
 
         bool TryTriggerItem(int verb, bool byGamepad) override;

@@ -15,7 +15,7 @@ struct Tool {
     std::string icon;
     std::function<void()> open;
     Gate isShown{};                                             // without this gate the tool always shows
-    std::function<void(engine::SceneObject& row)> decorate{};   // puts more onto its row
+    std::function<void(engine::SceneObject& row)> decorate{};   // puts more onto the tool's row
     // The tool has a button on the HUD as well, so there is no toolbox for this tool alone.
     bool hasButton = false;
 };

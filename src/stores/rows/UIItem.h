@@ -24,11 +24,11 @@ public:
     virtual void Init(BaseStore* setStore, ItemInfo& setItemInfo);
     void Unbind();   // the item forgets this row
 
-    virtual void UpdateView() {}   // texts and pictures, after a change
+    virtual void UpdateView() {}   // renews texts and pictures after a change
     virtual void UpdateCanAfford() {}
     virtual void UpdateCanAffordOnReboot() {}
     virtual void SyncButtonVisualState() {}   // shows what UpdateCanAfford found
-    virtual void Reset() {}                   // the item's simulation begins anew
+    virtual void Reset() {}                   // called when the item's simulation begins anew
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return 0; }

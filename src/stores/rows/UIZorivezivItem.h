@@ -53,7 +53,7 @@ private:
     // A level, rank or chapter that the item asks for. With a gate, the button leads to the item's node instead of
     // buying.
     struct Gate {
-        int level = 0;   // 0 for none to show
+        int level = 0;   // 0 if there is no number to show
         bool isMet = false;
         engine::Color color;
     };

@@ -14,7 +14,7 @@ public:
     static constexpr int FreeEpicChance = 3, FreeRareChance = 8;   // in percent
     static constexpr engine::Duration cardRefreshInterval = engine::Duration::Seconds(1800);
 
-    static void Init();   // a simulation has started
+    static void Init();   // called when a simulation has started
 
     // One offer for each slot; none in a slot for which no card is left.
     static const std::vector<std::optional<CardAward>>& Offers();

@@ -32,7 +32,7 @@ public:
         bool enable = true;
         DebugVisConstants matchCase = DebugVisConstants::MatchNone;
         DebugEntryInfo entry;
-        std::vector<engine::Ref<engine::SceneObject>> applyTo;   // empty: for callers without an object
+        std::vector<engine::Ref<engine::SceneObject>> applyTo;   // if empty, the rule is for callers without an object
     };
     DebugEntryInfo globalDebug;
     std::vector<DebugEntry> debugList;

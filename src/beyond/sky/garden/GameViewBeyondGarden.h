@@ -38,7 +38,7 @@ public:
 
     engine::Ref<CameraHandlerTarget> moveableCHT, milkywayCHT;
     engine::Vector3 initialGardenCameraEuler{15, 0, 0};
-    bool bDisableSyncTarget = false;   // the first visit doesn't go to the item whose card is open
+    bool bDisableSyncTarget = false;   // at the first visit, the camera doesn't go to the item whose card is open
 
     SolarGardenCameraModule& GetSolarCamera() { return *solarGardenCamera; }   // available from Init on
     CameraHandlerTarget* FindTargetOf(std::string_view itemID) const;          // null while its body isn't shown
@@ -58,8 +58,8 @@ public:
 
     double MaxCamDist() const;
     const ZoomTier& CurrentZoomTier() const { return ZoomTiers()[size_t(zoomTierIndex)]; }
-    double GetLastActualDistance() const { return lastActualDistance; }   // of the camera from its target
-    static double CameraRadius();                                         // the same; 100 without a garden
+    double GetLastActualDistance() const { return lastActualDistance; }   // the camera's distance from its target
+    static double CameraRadius();                                         // the same distance; 100 without a garden
     double CalcIdealDist(const CameraHandlerTarget& target, float screenFraction) const;
 
     // `part` is a part of the present distance; above 0 the camera moves away.
@@ -67,7 +67,7 @@ public:
     void SetTargetZoom(float part, bool bForce);
     void SetTargetZoomToSpecificDistance(double distance, bool bUnclamped = false);
     void ModifyTargetZoomBySpecificAmount(double amount);
-    void SetCamDistance(double distance);   // within the limit
+    void SetCamDistance(double distance);   // sets it within the limit of the zoom
 
     // The near plane grows from its least to its greatest distance as the camera's distance goes from minNearDist to
     // maxNearDist.

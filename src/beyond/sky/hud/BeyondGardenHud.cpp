@@ -110,7 +110,7 @@ void BeyondGardenHud::RefreshLoadedState() {
 }
 
 void BeyondGardenHud::OnFrame() {
-    constexpr double FIGURES_EVERY = 0.1;   // nobody reads faster
+    constexpr double FIGURES_EVERY = 0.1;   // seconds; nobody reads faster
     if (!panel->IsActive() || !GameViewBeyondGarden::instance) return;
     UpdateTitle();
     UpdateVelocity();

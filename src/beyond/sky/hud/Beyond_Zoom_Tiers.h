@@ -28,7 +28,7 @@ public:
 
     // --- For tests and tools
 
-    static std::span<const BeyondZoomTier> Tiers();   // from the nearest
+    static std::span<const BeyondZoomTier> Tiers();   // the nearest first
     int CurrentIndex() const { return currentIndex; }
 
 private:

@@ -47,7 +47,7 @@ void SpaceTimeControls::OnFrame() {
 }
 
 void SpaceTimeController::OnCreate() {
-    ExitNewLife();   // after a reveal that was cut short
+    ExitNewLife();   // a reveal may have been cut short
     instance = this;
     SpaceTimeControls::OnCreate();
     OnFixedStep();

@@ -27,7 +27,7 @@ protected:
 private:
     engine::Ref<engine::Label> txt;
     engine::Ref<engine::SceneObject> imgPause, imgPlay;
-    std::optional<std::pair<double, int>> written;   // speed and language
+    std::optional<std::pair<double, int>> written;   // the speed and the language of the text
 };
 
 // These controls on the HUD, from the Beyond's second rank on. As a SpaceTime, the class also answers for the speed:

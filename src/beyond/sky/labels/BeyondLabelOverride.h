@@ -15,7 +15,7 @@ public:
         double minDistance = 0;
     };
     std::string customLabel;
-    bool useTranslationKey = false;              // all its labels are terms
+    bool useTranslationKey = false;              // all labels of the body are terms
     std::vector<LabelOverrideCase> extraCases;   // the nearest first
 
     int CaseAt(double distanceSquared) const;   // -1 for customLabel

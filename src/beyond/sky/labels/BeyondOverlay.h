@@ -64,7 +64,7 @@ private:
     engine::Color baseColor, currentColor;
 
     OccludableLabel occlusion;
-    engine::Rect bracket, name;    // on the canvas
+    engine::Rect bracket, name;    // both on the canvas
     engine::Vector2 seenSize{0};   // the body's size on the screen; `bracket` has a least and a greatest size
     double distanceSquared = 0;
     bool allowed = false;

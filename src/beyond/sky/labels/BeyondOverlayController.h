@@ -43,7 +43,7 @@ private:
     void RankOverlays();
 
     std::vector<OverlayInfo> allOverlays;
-    std::vector<BeyondOverlay*> activeOverlays;   // during a frame
+    std::vector<BeyondOverlay*> activeOverlays;   // filled during a frame
     std::vector<OccludableLabel*> ranked;
     std::vector<engine::Rect> covered;   // areas that the HUD covers, on the canvas
     double untilLook = 0;

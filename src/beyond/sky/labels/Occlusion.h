@@ -7,7 +7,7 @@ namespace game {
 // What the occlusion of labels needs to know of an overlay.
 struct OccludableLabel : engine::Mortal {
     engine::Rect cachedRect;
-    int cachedImportance = 1;    // the smaller wins
+    int cachedImportance = 1;    // the label with the smaller number stays
     bool wasValidRect = false;   // the label lies in front of the camera
     const SolarBracketConfig::DistanceCase* distanceCase = nullptr;
     engine::Ref<engine::SceneObject> sourceTemplateRoot;   // the body that the label belongs to

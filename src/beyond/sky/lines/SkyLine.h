@@ -23,7 +23,7 @@ public:
 
     void Clear();
     void AddPiece(const Point& from, const Point& to);
-    void Finish();   // after the last piece
+    void Finish();   // called after the last piece
     size_t PieceCount() const { return mesh.vertices.size() / 4; }
     int Builds() const { return builds; }
     std::pair<engine::Vector3, engine::Vector3> Piece(size_t index) const;
@@ -40,7 +40,7 @@ public:
 
     float Opacity() const { return opacity; }
     void SetOpacity(float newOpacity);
-    void FadeTowards(float wanted);   // once a frame
+    void FadeTowards(float wanted);   // called once a frame
 
     engine::Vector4 Extent() const override { return {object().WorldPosition(), -1}; }
     void Draw(engine::DrawQueue& queue, const engine::Camera& camera) override;

@@ -23,7 +23,7 @@ public:
 class SplineToLine final : public engine::Component {
 public:
     std::optional<engine::Path> spline;
-    int resolution = 25;   // points
+    int resolution = 25;   // the number of points on the line
     float baseWidth = 2;
     engine::Curve lineWidth;         // a factor on baseWidth along the line; 1 if empty
     engine::Gradient vecLineColor;   // used if there is no controller

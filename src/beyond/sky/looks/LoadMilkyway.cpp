@@ -84,7 +84,7 @@ void Far_Starfield_Controller::UpdateStarfields(bool bForce) {
         field->lifetime = std::numeric_limits<float>::max();
         field->Emit(field->most);
         field->playsAtOnce = false;
-        field->Pause();   // nothing in it moves
+        field->Pause();   // nothing in the field moves
     }
 }
 

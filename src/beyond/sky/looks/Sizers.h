@@ -13,8 +13,8 @@ namespace game {
 // as well. One value for the whole garden blends between the two.
 class CelestialBodySizer final : public engine::Component {
 public:
-    engine::Ref<engine::SceneObject> modify;   // taken from the OrbitBindings beside it, if there are some
-    double unitSize = 1;                       // the diameter of its model
+    engine::Ref<engine::SceneObject> modify;   // taken from the OrbitBindings beside the sizer, if there are some
+    double unitSize = 1;                       // the diameter of the body's model
     double realDiameter = 12756;
     std::string diameterUnits = "km";   // "" for units of the engine
     double comicScaleMultiplier = 25;

@@ -82,7 +82,7 @@ private:
 // Switches for all trails of a garden, on an object above the bodies. Without one, these defaults count.
 class OrbitMotionManager final : public engine::Component {
 public:
-    bool bNewCullingMethod = true;   // a motion's `disableTrail` counts
+    bool bNewCullingMethod = true;   // switches on each motion's `disableTrail`
     bool bHack_DisableAllTrails = false;
 
     // --- For tests and tools

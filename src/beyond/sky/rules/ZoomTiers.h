@@ -26,14 +26,14 @@ enum class ZoomTierID : int {
 // A range of the camera's distance. It opens with a rank, and some of the furthest also need an item.
 struct ZoomTier {
     ZoomTierID id;
-    const char* name;   // a term
+    const char* name;   // the term of the tier's name
     double maxCamDist, defaultCamDist;
     int reqRank;
     const char* reqInfo = nullptr;
 };
 
 inline constexpr int ZOOM_TIERS = 17;
-std::span<const ZoomTier, ZOOM_TIERS> ZoomTiers();   // from the nearest
+std::span<const ZoomTier, ZOOM_TIERS> ZoomTiers();   // the nearest first
 
 int ZoomTierIndexAt(double distance);
 // How far out a player of this rank may go with what they own. For ranks below 1, the limit is that of the last tier.
