@@ -64,7 +64,7 @@ public:
     static Cry CalculateAddedIncome(double time, bool forceRefresh = false);
     // What came in during the last second, from generators and taps.
     static Cry IncomePerSecond();
-    static BigNumber GardenIncomePerSecond(Garden garden);   // of its generators, in entropy or ideas
+    static BigNumber GardenIncomePerSecond(Garden garden);   // what its generators earn, in entropy or ideas
     // To be called when something changed that incomes depend on. Whoever keeps an income compares the version.
     static void SetRateCache();
     static int64_t IncomeVersion();
@@ -141,7 +141,7 @@ public:
     static BigNumber HowMuchPrestigeIdeaBit() { return rank(statTotalIdeas, true); }
     static BigNumber HowMuchTillNext();
     static BigNumber SizeOfCurrentMetaBlock();
-    static BigNumber CalPrestigeBonus(BigNumber amount);   // what so much prestige multiplies with
+    static BigNumber CalPrestigeBonus(BigNumber amount);   // the factor that this prestige gives
     static BigNumber CalPrestigeBonus() { return CalPrestigeBonus(prestige); }
     static std::string MakeWorldRankScoreFromMetabitLevel(double level);
 

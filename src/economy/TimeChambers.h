@@ -10,8 +10,8 @@ class TimeChamberClock {
 public:
     static constexpr double BaseIntervalSeconds = 10;
 
-    static double IntervalSeconds();   // of one tick, at least 1
-    static double ElapsedSeconds();    // of this run
+    static double IntervalSeconds();   // seconds of one tick, at least 1
+    static double ElapsedSeconds();    // seconds of this run
     static double CompletedIntervals() { return std::floor(ElapsedSeconds() / IntervalSeconds()); }
     static double Seconds() { return CompletedIntervals() * BaseIntervalSeconds; }
     static float IntervalProgress() { return float(std::fmod(ElapsedSeconds() / IntervalSeconds(), 1)); }
@@ -29,7 +29,7 @@ struct TimeChamber {
 
     std::string_view id;
     Kind kind;
-    int hours;   // until it is full
+    int hours;   // hours until the chamber is full
     // Its growth in a second: a fixed amount and a factor. The latest have 0 and 1: the tree says what they multiply
     // by.
     double flat, exp;
@@ -39,12 +39,12 @@ struct TimeChamber {
 
     bool GrowsWithTime() const { return flat > 0; }
     double Max() const;                               // the limit
-    double FactorAfter(double seconds) const;         // what it multiplies with
+    double FactorAfter(double seconds) const;         // the factor that the chamber gives
     double MaxTicks() const { return hours * 360; }   // ticks until it is full
 
     // By how much upgrades and research raise the limits of a kind. The way up takes as long as before.
     static double GetTimeChamberBoost(Kind kind);
-    static double ResearchedBoost(Kind kind);     // the part of it that research gives; for entropy and ideas
+    static double ResearchedBoost(Kind kind);     // the part of the boost that research gives; for entropy and ideas
     static constexpr double COMPILER_BOOST = 4;   // what each step adds for metabits and knowledge
 };
 

@@ -62,14 +62,14 @@ public:
     double AbsentSeconds();
     // How much of the absence hasn't been paid for.
     double UnpaidSeconds();
-    engine::Event<double> OnIdleCheck;   // every two seconds, with AbsentSeconds
+    engine::Event<double> OnIdleCheck;   // raised every two seconds, with AbsentSeconds
     // An absence of so many seconds ends; its income is worked out next.
     engine::Event<double> OnReturnFromIdle;
     // The income of an absence of so many seconds waits to be taken. With 0 it has waited since the game was closed.
     engine::Event<double> OnWelcomeBack;
     // What the player can take: null when there is nothing.
     const PendingOfflineIncome* OfferedIncome() const;
-    int BoostedPercent() const { return boostedPercent; }   // of the last absence
+    int BoostedPercent() const { return boostedPercent; }   // how much of the last absence was boosted
     // Pays what waits, several times over if the player doubled it. A second call has nothing left to pay.
     void TakeOfflineIncome(double times = 1);
     // The player has taken the income, or nothing waits for them at the start. Its listeners are called once.
@@ -93,7 +93,7 @@ public:
 
     TimeManagerKeys mainKeys{SimulationOrigin::MainSimulation}, dinoKeys{SimulationOrigin::Dinosaurs};
     TimeManagerKeys beyondKeys{SimulationOrigin::Beyond}, eventKeys{SimulationOrigin::Event};
-    TimeManagerKeys& currentKeys();   // of the running simulation
+    TimeManagerKeys& currentKeys();   // those of the running simulation
     const TimeManagerKeys& currentKeys() const { return const_cast<TimeManager*>(this)->currentKeys(); }
 
     using SaveTexts = engine::OrderedMap<std::string, std::string>;
@@ -118,7 +118,7 @@ private:
     void Offer(double seconds);
     static void EndIdleIncome();
 
-    double internalTimer = 0, internalTimerReal = 0;   // towards the next tick of each event
+    double internalTimer = 0, internalTimerReal = 0;   // time towards the next tick of each event
     double untilIdleCheck = 0;
     int boostedPercent = 0;
     bool isOffered = false;   // the waiting income was offered since it was earned or loaded

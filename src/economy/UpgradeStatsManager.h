@@ -82,8 +82,8 @@ private:
         const ItemInfo* item;
         std::vector<const Effect*> effects;
         const UpgradeRule* rule;
-        const Counters* counters;     // with which the rule counts
-        const TimeChamber* chamber;   // null for most
+        const Counters* counters;     // the counters that the rule uses
+        const TimeChamber* chamber;   // null for most items
         bool hasOwnFactor;            // a room knows its factor (Room::factor), as for research
     };
     struct Result {

@@ -73,7 +73,7 @@ void GameControllerBase::FinishLoading() {
 
 void GameControllerBase::OnStart() {
     GameController::currentViewID = GameViewID::NONE;
-    ui().EnableUIInput();   // first: a cutscene that opens the game takes it again
+    ui().EnableUIInput();   // comes first: a cutscene that opens the game takes the input again
     ShowStartView();
     GameViewTechTree::SetCurrentInfo(nullptr);
     StartBase();

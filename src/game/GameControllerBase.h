@@ -27,7 +27,7 @@ public:
     void CompletePendingViewLoad();
 
     void RememberTreeCamera() override;
-    static void ForgetTreeCameras();   // another game begins, whose trees may have nothing there
+    static void ForgetTreeCameras();   // to be called when another game begins: its trees may have nothing there
 
     // -- The side panel
 
@@ -55,7 +55,7 @@ protected:
     // Called in each frame without a panel. Any key that means nothing else taps the empty space below the mouse.
     virtual void HandleTapKeys();
 
-    void SetUpGardens(engine::SceneObject& added);   // all views below it can be shown from now on
+    void SetUpGardens(engine::SceneObject& added);   // all views below the object can be shown from now on
     void DropPendingViewLoad(GameViewID id);         // the view won't come after all
 
 private:

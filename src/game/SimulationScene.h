@@ -12,7 +12,7 @@ void AddSimulationParts(engine::SceneObject& world);
 // builder. The caller adds the views to the world.
 template <class Controller>
 engine::SceneObject& BuildSimulation(engine::Scene& scene, std::span<const DashboardUI::Tab> tabs = {}) {
-    AddSimulationScreens(scene, tabs);   // first: the controller sets them up
+    AddSimulationScreens(scene, tabs);   // the screens come first: the controller sets them up
     engine::SceneObject& world = scene.Add("World");
     world.Add<Controller>();
     AddSimulationParts(world);

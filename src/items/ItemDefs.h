@@ -37,7 +37,7 @@ public:
         std::string prefixString, suffixString;
     };
     static const AscensionTitleInfo* FindAscensionTitle(std::string_view id);
-    static const std::string* FindAscensionExplanation(std::string_view id);   // a term too
+    static const std::string* FindAscensionExplanation(std::string_view id);   // also a term of the texts
     static const IdLinks& LinkedItemTitleTerms();   // items that are named by the term of something else
 
     // --- Items that the game treats alike

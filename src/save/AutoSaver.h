@@ -7,7 +7,7 @@ namespace game {
 // Carries out the saves that were asked for, and saves by itself from time to time. Each running simulation has one.
 class AutoSaver : public engine::Component {
 public:
-    static constexpr int ORDER = 1000;   // when everything of the frame has happened
+    static constexpr int ORDER = 1000;   // after everything else in the frame
 
     void OnFrame() override;
     void OnAfterFrame() override;

@@ -17,7 +17,7 @@ using namespace SaveFileParserUtil;
 namespace {
 
 constexpr double MAX_LEGACY_MUTAGEN = 1e7;
-constexpr int LOGITS_FOR_MAP_MODE = 15;   // what the store entry cost that no longer exists
+constexpr int LOGITS_FOR_MAP_MODE = 15;   // the price of a store entry that no longer exists
 
 std::vector<SaveFile::Items*> ItemsOfSimulations(SaveFile& save) {
     return {&save.mainItems, &save.dinoItems, &save.beyondItems, &save.eventItems};

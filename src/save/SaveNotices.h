@@ -7,14 +7,14 @@ struct SaveNotice {
     std::string header, body;   // terms, or texts of their own
     std::string details;        // below the body, as it stands: a path, the words of an error
     std::string picture;
-    bool offersBackups = false;   // beside "ok", a way to the list of backups
+    bool offersBackups = false;   // adds a way to the list of backups beside "ok"
     std::string dueKey;           // the state of the save that keeps the notice due from one start to the next
 
     bool operator==(const SaveNotice&) const = default;
 
     static void Add(SaveNotice notice);   // adds no notice that waits already
     static std::optional<SaveNotice> TakeNext();
-    void MarkAsRead() const;   // it is due no longer
+    void MarkAsRead() const;   // the notice is due no longer
 };
 
 }   // namespace game

@@ -11,7 +11,7 @@ struct SaveFile;
 // several owners don't disturb each other.
 class AutoSavePause {
 public:
-    AutoSavePause() = default;   // holds nothing
+    AutoSavePause() = default;   // a pause that holds nothing
     AutoSavePause(AutoSavePause&& other) noexcept : serial(std::exchange(other.serial, 0)) {}
     AutoSavePause& operator=(AutoSavePause&& other) noexcept;
     ~AutoSavePause() { End(); }

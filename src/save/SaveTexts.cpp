@@ -37,7 +37,7 @@ BigDoubleUtil::Narrowed<double> ConvertSavePairToDoubleAdvanced(std::string_view
 }
 
 engine::Duration ConvertSavePairToTimeSpan(std::string_view key, double seconds) {
-    constexpr double MOST = 9.2e11;   // what ticks of 100 ns can hold
+    constexpr double MOST = 9.2e11;   // the most seconds that ticks of 100 ns can hold
     if (std::abs(seconds) < MOST) return engine::Duration::Seconds(seconds);
     engine::LogError("[Save] '{}' holds {} seconds, more than time can be: they count as 0", key, seconds);
     return {};

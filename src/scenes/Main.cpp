@@ -94,7 +94,7 @@ void AddEarth(SceneObject& world) {
     earth.Add<ShowMars>().whole = earth.Get<CameraHandlerTarget>();
     earth.Add<LightData>([](LightData& light) {
         light.sky = "night of space";
-        light.skyColor = Color::Hex(0x9aa4c4);   // for what stands around the planet
+        light.skyColor = Color::Hex(0x9aa4c4);   // lights what stands around the planet
     });
     AddTouch(earth);
 }

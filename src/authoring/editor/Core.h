@@ -27,8 +27,8 @@ public:
     void Play();
     void PlayAfterSync();
     bool IsStartingPlay() const { return playing.IsRunning(); }
-    void Leave();                     // to the main simulation
-    void ShowTreeFiles(bool shown);   // in the place of the project
+    void Leave();                     // leaves for the main simulation
+    void ShowTreeFiles(bool shown);   // shows them in the place of the project
 
     void OnCreate() override;
     void OnFrame() override;

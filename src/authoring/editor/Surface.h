@@ -13,7 +13,7 @@ public:
 
     engine::SceneObject& AddLayer(std::string name);   // above the existing layers
     void SetView(const PanZoom& view);
-    engine::Vector2 WindowPointOf(engine::Vector2 screenPoint) const;   // as PanZoom measures it
+    engine::Vector2 WindowPointOf(engine::Vector2 screenPoint) const;   // the point as PanZoom measures it
 
     // Adds a thing to a layer. Place sets the position of its middle, with y downwards.
     static engine::CanvasRect& AddThing(engine::SceneObject& layer, std::string name);

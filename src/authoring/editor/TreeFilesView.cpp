@@ -121,7 +121,7 @@ TreeFilesView& TreeFilesView::AddTo(SceneObject& parent, AlertWindow& alert, Kit
     view.AddSelection(page);
     view.report = &Kit::AddWords(page, "report", "");
     view.hierarchy.journal.OnLine.Connect([&report = *view.report](const std::string& line) {
-        constexpr size_t MOST_BYTES = 6000;   // of the report; the program's log has every line
+        constexpr size_t MOST_BYTES = 6000;   // the most that the report shows; the program's log has every line
         if (report.Text().size() < MOST_BYTES)
             report.SetText(report.Text() + std::string(FirstCharacters(line, MOST_BYTES)) + '\n');
     });

@@ -17,7 +17,7 @@ public:
     int slots = 1;
     inline static engine::Event<> OnStatChange;   // the slots have just been cleared
     void RefreshStat();
-    void TryBuyExtraAssistantSlot() { ++slots; }   // until the next refresh
+    void TryBuyExtraAssistantSlot() { ++slots; }   // the slot lasts until the next refresh
 
     void SwapSkins(const NanobotSkinCatalog::Skins& activeSkins);
     void KillTemps();
@@ -41,7 +41,7 @@ private:
 
     std::vector<engine::Ref<Assistant>> assistants;
     AssistantSearch search;
-    double delta = 0;   // since the last step
+    double delta = 0;   // seconds since the last step
     double sinceNudge = 0, timeToFindAgain = 0;
 };
 

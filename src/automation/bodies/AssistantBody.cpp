@@ -97,7 +97,7 @@ void AssistantNoiseAround::NoiseStep(float gain) {
 }
 
 AssistantBody& AssistantBody::Make(SceneObject& parent, std::string_view skin) {
-    constexpr float MIDDLE = 0.55f;   // of a figure, above its ground
+    constexpr float MIDDLE = 0.55f;   // the middle of a figure, above its ground
     const BodyLook& look = LookOf(skin);
     BuildScope building;
     SceneObject &object = parent.AddChild(std::string(look.skin)), &hover = object.AddChild("hover");

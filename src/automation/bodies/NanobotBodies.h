@@ -21,7 +21,7 @@ public:
     const std::vector<engine::Ref<AssistantBody>>& Bodies() const { return bodies; }
 
 protected:
-    virtual size_t CountToShow() const = 0;   // in the present view
+    virtual size_t CountToShow() const = 0;   // how many bodies the present view needs
     virtual void Place(AssistantBody& body, size_t index, bool useSpawnIn) = 0;
     virtual void Move(AssistantBody& body, size_t index) = 0;
     virtual void Leave(AssistantBody& body) = 0;   // the run is over; the body is to destroy itself

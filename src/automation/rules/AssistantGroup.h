@@ -39,7 +39,7 @@ public:
     static void RestartAITesters();   // gives the virtual player what it needs, and a timer that is ready
     // Missions don't count the time that the virtual player spends on tapping or rebooting.
     static bool HoldsMissionTimers() { return IsVirtualPlayerOn() && (!AreBuying() || triggingReboot); }
-    static void FeedIdeas();          // for the first research, which ideas alone can pay
+    static void FeedIdeas();          // gives ideas for the first research, which nothing else can pay
     static void AdvanceDinoRanks();   // gives ranks for the time that the main simulation has run
 
     // --- For tests and tools
@@ -50,11 +50,11 @@ public:
 // Taps three times a second for as long as the assistants earn, with or without any of them in sight.
 class AutoTapper {
 public:
-    void Step(double seconds);   // of real time
+    void Step(double seconds);   // `seconds` are of real time
     inline static engine::Event<const Cry&> OnTap;
 
 private:
-    double timer = -6;   // a scene has time to settle
+    double timer = -6;   // below 0, so that a scene has time to settle
 };
 
 }   // namespace game

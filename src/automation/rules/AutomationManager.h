@@ -18,7 +18,7 @@ class AutomationManager final : public engine::Mortal {
 public:
     static constexpr int MaxNanobotSlots = 12;
 
-    inline static engine::Ref<AutomationManager> I;   // of the running simulation
+    inline static engine::Ref<AutomationManager> I;   // the one of the running simulation
     AutomationManager();                              // becomes the manager of the running simulation
     ~AutomationManager() override;
 

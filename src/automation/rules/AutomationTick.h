@@ -8,7 +8,7 @@ public:
     double tickProgress = 0;   // seconds
     bool nanobotTargetsChanged = false;
 
-    double GetBuyTravelDurationSeconds() const;   // of this cycle
+    double GetBuyTravelDurationSeconds() const;   // how long the buyers travel in this cycle
     double tickDuration() const;
 
     bool IsInBuyPhase() const { return tickProgress >= GetBuyTravelDurationSeconds(); }

@@ -31,7 +31,7 @@ public:
 
     // Ends whatever is under way and leaves the fleet ready. With `autoStart` it sets out in a moment.
     void ResetTimerToActive(bool autoStart);
-    void EndRun();   // early, with the usual cooldown; does nothing without a run
+    void EndRun();   // ends a run early, with the usual cooldown; does nothing without a run
 
     // --- Cutting the cooldown short (NanobotRecharge.cpp). Outside the cooldown nothing is paid and nothing changes.
 
@@ -51,9 +51,9 @@ public:
 
     // --- For the room
 
-    void Setup();   // a simulation starts
+    void Setup();   // to be called when a simulation starts
     void Step(double seconds);
-    void Store() const;   // into the preferences
+    void Store() const;   // writes into the preferences
 
 private:
     void SetState(BoostTimerStates next, double seconds);

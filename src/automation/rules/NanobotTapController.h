@@ -10,7 +10,7 @@ class NanobotTapController {
 public:
     void UpdateCount(int tapCount);                         // another count begins the turns anew; 0 stops them
     Cry Step(double seconds);                               // answers what was paid
-    inline static engine::Event<int, CurrencyType> OnTap;   // which tapper it was, and what it has earned
+    inline static engine::Event<int, CurrencyType> OnTap;   // the tapper, and the currency that it has earned
 
     static CurrencyType ResolveTapCurrency();
     static CurrencyType ResolveEventTapCurrency(int currencyCount);
@@ -18,7 +18,7 @@ public:
 private:
     void BuildTapSchedule(size_t count);
 
-    std::vector<double> nextTapTimes;   // of each tapper, in seconds since the turns began
+    std::vector<double> nextTapTimes;   // the next tap of each tapper, in seconds since the turns began
     double elapsedTime = 0, tapInterval = 0;
 };
 

@@ -15,7 +15,7 @@ class NanobotUpgradeStats {
 public:
     // --- Tapping
 
-    static double GetTapRatePerSecond();   // of one nanobot
+    static double GetTapRatePerSecond();   // taps of one nanobot a second
     static double GetTapInterval();
     static double GetTapPowerScale();                             // a nanobot's tap as a part of the player's
     static double GetNanobotTapPowerScale();                      // the same, but 1 where the fleet doesn't work

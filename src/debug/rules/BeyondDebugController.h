@@ -14,7 +14,7 @@ public:
     // higher ranks. False outside the Beyond, and for a text that is no rank.
     static bool SetRank(std::string_view typed);
 
-    static std::vector<std::string> OpenConstellations();   // their keys
+    static std::vector<std::string> OpenConstellations();   // the keys of the open constellations
     static void UnlockConstellation(std::string_view key);
     static void UnlockAllConstellations(bool onlyThoseOfRanks);
     inline static engine::Event<ItemInfo&> OnConstellationUnlocked;

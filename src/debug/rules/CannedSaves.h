@@ -48,7 +48,7 @@ public:
     };
     using QATestSaveManifest = std::vector<QATestSaveManifestDir>;
 
-    static bool CheckFeature();   // outside production
+    static bool CheckFeature();   // true outside production
     static std::filesystem::path GetQASavesDir();
     static std::filesystem::path GetQATestManifestJSONFilename();
     // None if it is missing or doesn't read. Names that would leave their folder are left out.
@@ -64,7 +64,7 @@ public:
 
         void Init();
         std::vector<std::string> Folders() const;
-        std::vector<std::string> Files() const;   // of the chosen folder
+        std::vector<std::string> Files() const;   // the files of the chosen folder
         std::optional<std::filesystem::path> GetSelectedFilename() const;
         void Save() const;   // remembers the choice
         bool OnClick() const;

@@ -11,7 +11,7 @@ inline engine::Event<> OnItemsChanged;
 // -- Items
 
 void UnlockAll();          // gives exactly one of each item
-void UnlockMissing();      // one of each that the player has none of
+void UnlockMissing();      // gives one of each item that the player lacks
 void UnlockByNodeType();   // generators 1, progress bars 250, cards 10
 void BeyondUnlockAll();    // the same, with historic missions and constellations
 void UnlockAllRanks();

@@ -82,7 +82,7 @@ private:
 // how many had a turn in the last frame, and how many looked at their item in the last fixed step.
 class PerformanceOverlay final : public engine::Component {
 public:
-    static constexpr int ORDER = 1;   // after the tiles
+    static constexpr int ORDER = 1;   // runs after the tiles
 
     // Adds both counters on a canvas of their own.
     static engine::SceneObject& AddTo(engine::SceneObject& parent);

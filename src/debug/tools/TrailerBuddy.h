@@ -26,7 +26,7 @@ private:
 // The panel on which such a move is typed in. It can be dragged out of the way.
 class TrailerBuddy final : public engine::Component, public engine::BeginDragHandler, public engine::DragHandler {
 public:
-    inline static engine::Lasting<bool> ShowTrailerBuddy = false;   // it is shown, also in the next scene
+    inline static engine::Lasting<bool> ShowTrailerBuddy = false;   // the panel is shown, also in the next scene
     inline static engine::Ref<TrailerBuddy> instance;
 
     static void Spawn();

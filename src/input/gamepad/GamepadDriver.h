@@ -15,7 +15,7 @@ namespace Tarn::Quill::Gamepad {
 // button, else the tree or the garden.
 class GamepadDriver final : public GamepadNavExperiment {
 public:
-    static constexpr int ORDER = -10;   // before the focus of the UI, which it lends out
+    static constexpr int ORDER = -10;   // runs before the focus of the UI, which it lends out
 
     void OnFrame() override;
 

@@ -35,7 +35,7 @@ public:
 
 private:
     engine::Ref<game::ItemInfo> active;
-    double cooldown = 0;   // until a stick that is held moves again
+    double cooldown = 0;   // time until a stick that is held moves again
 };
 
 }   // namespace Tarn::Quill::Gamepad

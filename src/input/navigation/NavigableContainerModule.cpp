@@ -22,7 +22,7 @@ namespace game {
 
 namespace {
 
-constexpr float ONE_LINE = 12;   // middles that differ by less in height
+constexpr float ONE_LINE = 12;   // controls stand on one line if their middles differ by less in height
 
 Vector2 PlaceOf(const Control& control) { return RectOf(control.object()).AreaOnCanvas().Center(); }
 

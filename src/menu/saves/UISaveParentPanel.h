@@ -10,7 +10,7 @@ class SceneObject;
 namespace game::UISaveParentPanel {
 
 void Open();
-void OpenAdvancedLocal();   // without the account's card
+void OpenAdvancedLocal();   // opens the manager without the account's card
 
 // One card. It follows the sign-in and the network by itself, and leads to its list.
 void AddCard(engine::SceneObject& panel, UISavePopupPanel::SaveType type);

@@ -28,7 +28,7 @@ public:
     Type CurrentCategory() const { return currentCategory; }
 
 private:
-    size_t PlaceOf(Type category) const;   // among the tabs
+    size_t PlaceOf(Type category) const;   // the category's place among the tabs
     engine::SceneObject& AddPage(Type category, const char* name, const char* term);
 
     engine::Ref<TabStrip> strip;

@@ -39,7 +39,7 @@ public:
     static PrimaryMissionConversionRewards Capture(std::span<const MissionGroup> missionGroups);
 
     RewardTotals CalculateNewlyCollectedRewards() const;
-    RewardTotals GrantNewlyCollectedRewards();   // once
+    RewardTotals GrantNewlyCollectedRewards();   // pays only once
     static double GetAuthoredRewardAmount(const Mission& mission);
 
 private:

@@ -14,8 +14,8 @@ public:
     static void Show();              // the panel for signing in, or for a player who is signed in
     static void ShowExplanation();   // what an account is good for, before the sign-in
     static void ShowLogin();
-    static void ShowSignedIn();       // the account alone
-    static void ShowSignedIn_NEW();   // the account with its saves
+    static void ShowSignedIn();       // shows the account alone
+    static void ShowSignedIn_NEW();   // shows the account with its saves
     static bool IsSignedInPanel(const engine::SceneObject& part);
 
     // Several entries lead to the account. Only the one that the player uses first is rewarded.

@@ -20,7 +20,7 @@ public:
     engine::Ref<engine::Label> effectLabel, tierLabel, multiplier, predictionTime, maximumTime, maximumBoostLabel;
     engine::Ref<engine::SceneObject> countdowns;
     bool scaleRingsWithOrientation = true;
-    void AddRings(engine::SceneObject& parent, float size);   // with their running digits
+    void AddRings(engine::SceneObject& parent, float size);   // adds the rings with their running digits
 
     void SetState(bool maximum, bool active, bool canRefine);
     State GetState() const { return state; }

@@ -26,7 +26,7 @@ public:
     };
     void ConfigureMaximum(const Tier& tier);
     void Configure(const Tier& tier, const Refinement& refinement);
-    void MirrorCardRings(const PredictionMatrixCardPresentation* card);   // from now on; null for none
+    void MirrorCardRings(const PredictionMatrixCardPresentation* card);   // follows the card's rings; null is ignored
 
     // The tier rolls on and the old ceiling fades. It lasts as long as the card's own show at least.
     static engine::Routine PlayRefinementAnimation(engine::Ref<PredictionMatrixPromotionComparison> view,

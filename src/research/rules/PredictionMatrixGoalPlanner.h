@@ -27,7 +27,7 @@ private:
         Unit unit;
         int promotion, startLevel, targetLevel;
         bool isRefinement;
-        int levelAfterRefinement;   // at least
+        int levelAfterRefinement;   // the goal after a refinement is at least this level
     };
 
     void Observe(const Snapshot& state);

@@ -12,7 +12,7 @@ namespace game {
 // How the prediction matrix looks and sounds: content/PredictionMatrixPalette.txt.
 struct PredictionMatrixPalette {
     static PredictionMatrixPalette& Current();
-    static PredictionMatrixPalette Read(const engine::DataFile& file);   // what the file lacks is reported, and white
+    static PredictionMatrixPalette Read(const engine::DataFile& file);   // missing colours are reported, and white
 
     // Somebody has changed the current one: all views take their colours anew.
     void NotifyChanged() const;

@@ -10,7 +10,7 @@ struct PredictionMatrixTrackSnapshot {
 
     int Level = 0, Promotion = 0;
     bool Unlocked = false, PromotionReady = false, PermanentlyMaxed = false;
-    std::optional<engine::Duration> RemainingTime{};   // of its next level
+    std::optional<engine::Duration> RemainingTime{};   // the time until its next level
 
     double LifetimeCompletedLevels() const { return 5.0 * Promotion * (Promotion + 1) + std::max(Level, 0); }
     bool IsOpen() const { return Unlocked && !PermanentlyMaxed; }

@@ -60,8 +60,8 @@ public:
     bool IsRestoringSave() const { return restoringSave; }
     void Update();                               // once a frame
     void SynchronizeTickResearch();              // completes what is due
-    void RefreshPredictionSpeed();               // an upgrade may have been bought
-    void RefreshAfterBetaTimeJump();             // somebody else has rewritten the state
+    void RefreshPredictionSpeed();               // to be called when an upgrade may have been bought
+    void RefreshAfterBetaTimeJump();             // to be called when other code has rewritten the state
     int AdvanceActiveResearch(double seconds);   // answers how many levels that has completed
 
     // --- What the player does. Each answers whether it was done.
@@ -74,8 +74,8 @@ public:
     // --- The state of research
     std::optional<Unit> ActiveResearch();
     std::optional<Unit> CompletedResearch() const { return completedResearch; }   // a unit now at its maximum
-    double PredictionSpeed() const { return predictionSpeed; }                    // what upgrades have bought
-    double SpeedOf(Unit unit) const;                                              // with what research adds
+    double PredictionSpeed() const { return predictionSpeed; }                    // the speed that upgrades give
+    double SpeedOf(Unit unit) const;                                              // the same with what research adds
 
     Duration GetCurrentEffectiveResearchDuration(Unit unit, double work) const;
     Duration GetCurrentResearchDuration(Unit unit) const;   // the time for the whole next level

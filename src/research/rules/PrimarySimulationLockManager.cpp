@@ -34,7 +34,7 @@ struct Start {
         int level, refinements;
     };
     std::optional<Wealth> wealth;
-    std::vector<Prediction> holders;   // for both units of each, from the first on
+    std::vector<Prediction> holders;   // for both units of each holder, from the first holder on
     int preload, maxChamberPower, incomeChamberPower, bitChamberPower;
 };
 

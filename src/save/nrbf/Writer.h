@@ -207,7 +207,7 @@ void Writer::ObjectArray(Writer& writer, int32_t id, const void* items) {
     writer.PutRecord(RecordType::BinaryArray);
     writer.Put(id);
     writer.Put(uint8_t(ArrayShape::Single));
-    writer.Put(int32_t(1));   // dimensions
+    writer.Put(int32_t(1));   // the number of dimensions
     writer.Put(int32_t(std::distance(all.begin(), all.end())));
     writer.Put(uint8_t(Declaration<Item>::TYPE));
     Declaration<Item>::More(writer);

@@ -23,7 +23,7 @@ bool LogDiffKeysToFile(const std::filesystem::path& logFilename, const SaveFile&
 
 // -- The record's values
 
-void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebugTag);   // to the log
+void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebugTag);   // writes to the log
 std::string Debug_FormatBD(BigNumber value);                                            // "[1.5e30]"
 std::string DurationText(engine::Duration duration);                                    // "1.02:03:04"
 

@@ -24,7 +24,7 @@ using enum LeaderBoardManager::LEADERBOARD_ACTIVEVIEW;
 
 namespace {
 
-constexpr int SURROUNDING = 50;   // on each side of the player
+constexpr int SURROUNDING = 50;   // rows on each side of the player
 
 // The tab of a dashboard: the player's own name above the board. In an event it begins with the race among friends.
 class RankPanel final : public DashboardPanel {

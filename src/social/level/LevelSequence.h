@@ -37,7 +37,7 @@ protected:
     void FlySemblanceIn();
     void BurstSemblance();
     static void BurstLevelPoints(int count);
-    static void ExplainLevelsOnce();   // a moment after the world is back
+    static void ExplainLevelsOnce();   // explains them a moment after the world is back
 
     static constexpr float MIDDLE = 70;   // the height at which things are shown
     bool isClosing = false;               // no further tap is waited for

@@ -36,9 +36,9 @@ using enum Activity::AVATAR_ACTIVE_STATE;
 namespace {
 
 constexpr Vector3 BESIDE_NODE{-4.5f, 1, -0.5f};
-constexpr float SIZE = 2;        // of the marble, before its state scales it
+constexpr float SIZE = 2;        // the marble's size, before its state scales it
 constexpr float SPEED = 1;       // the part of the way that it would cover in a second
-constexpr float TILE_ROOM = 4;   // from the middle of a tile, beyond its name and price
+constexpr float TILE_ROOM = 4;   // the distance from a tile's middle that clears its name and price
 constexpr float NEAR = 0.1f, FAR = 100;
 
 // The player's own marker says that this place is among friends: on the event's board the player has another place.

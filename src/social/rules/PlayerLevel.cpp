@@ -17,7 +17,7 @@ struct Stage {
     int from, power;
 };
 constexpr Stage STAGES[] = {{45, 10}, {70, 40}, {80, 10}, {100, 100}, {150, 250}, {200, 500}, {250, 1000}, {300, 3000}};
-constexpr int FIRST_HUNDRED = 400, LAST_HUNDRED = 2000;   // a stage each hundred levels
+constexpr int FIRST_HUNDRED = 400, LAST_HUNDRED = 2000;   // a stage begins at each hundred levels
 
 bool HasEarnedALevel() {
     BigNumber progress = PlayerLevel::GetExpProgress();

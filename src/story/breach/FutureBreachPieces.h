@@ -46,7 +46,7 @@ public:
     void ResetVisuals();
     void StopDraw() { animations.Stop(); }
     bool IsAnimating() const { return animations.IsAnimating(); }
-    std::vector<FutureBreachLine*> GetLines() const;   // without those of inner groups
+    std::vector<FutureBreachLine*> GetLines() const;   // the lines without those of inner groups
 
     void OnDisable() override { StopDraw(); }
 

@@ -73,7 +73,7 @@ struct FutureBreachSequenceSettings {
     engine::Duration endingFutureRevealDelay = 3_s, endingFutureLineDuration = 3_s, endingRevealFadeDuration = 1_s;
     engine::Easing endingFutureLineEase = engine::InExpo;
     engine::Duration endingCameraZoomDuration = 2.5_s, endingCompletionDelay = 2.5_s;
-    std::array<engine::Duration, 3> endingNodeDelays{0.5_s, 2_s, 1.5_s};   // before each step of the ghosts
+    std::array<engine::Duration, 3> endingNodeDelays{0.5_s, 2_s, 1.5_s};   // the pause before each step of the ghosts
 };
 
 }   // namespace game

@@ -10,7 +10,7 @@ class GardenWireframe {
 public:
     // What the camera sees of a garden, from left to right. The sky stays.
     GardenWireframe(const engine::SceneObject& garden, const engine::Camera& camera);
-    explicit GardenWireframe(const engine::SceneObject& whole);   // all of it, at once
+    explicit GardenWireframe(const engine::SceneObject& whole);   // turns all of it at once
     ~GardenWireframe();
     GardenWireframe(const GardenWireframe&) = delete;
 

@@ -21,8 +21,8 @@ public:
     void RepairRuzizuded(float progress, float coreProgress);
 
     void HideRuzizudedGlows();
-    void ResetRecoveryGlows();               // sets them to nothing, from which they grow
-    void GrowUpgradeGlows(float progress);   // all but the smallest, which comes with the repair
+    void ResetRecoveryGlows();               // sets the glows to nothing, from which they grow
+    void GrowUpgradeGlows(float progress);   // grows all but the smallest, which comes with the repair
 
 private:
     struct Glow {

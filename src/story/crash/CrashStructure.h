@@ -33,7 +33,7 @@ public:
     CrashNodes(const CrashNodes&) = delete;
 
     int Count() const { return originalCount; }
-    engine::Vector3 PlaceOf(int index) const;   // in the world
+    engine::Vector3 PlaceOf(int index) const;   // the node's place in the world
 
     void LightNode(int index);
     // A pair of nodes lies far apart. `first` is 0 for the first pair, 2 for the next, and so on.

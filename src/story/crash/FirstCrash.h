@@ -10,7 +10,7 @@ namespace game {
 // and holds its screen up until ChamberRepair has the broken chamber in view.
 class FirstCrashRunner final : public engine::Component {
 public:
-    static void StartFirstCrash(bool showConfirmation);   // once at a time
+    static void StartFirstCrash(bool showConfirmation);   // runs once at a time
     static FirstCrashRunner* Running() { return running.Get(); }
 
     std::optional<CrashCamera::Pose> chamberCamera;   // where the crash left the camera

@@ -19,7 +19,7 @@ public:
     ~FirstCrashPresentation();
     FirstCrashPresentation(const FirstCrashPresentation&) = delete;
 
-    void ShowWreck();   // how the crash ends and the repair begins
+    void ShowWreck();   // shows the chamber as the crash leaves it and the repair finds it
     void Finish();      // gives the rebuilt room back to the player; only the semblance is still staged
 
     const engine::Ref<GameViewMapRoom> Chamber;

@@ -29,8 +29,8 @@ public:
     bool skippingEnabled = true, holdToSkip = true;
     engine::Duration timeToSkip = engine::Duration::Seconds(5);
 
-    virtual void StartBoot();   // the button was pressed
-    virtual void Skip() {}      // the player has held the screen, and confirmed
+    virtual void StartBoot();   // called when the button was pressed
+    virtual void Skip() {}      // called when the player has held the screen and confirmed
 
     // Derived types that override these call them.
     void OnCreate() override;
@@ -49,7 +49,7 @@ protected:
     void ShowLine(const std::string& term);
     void TypeLine(const std::string& term, engine::Duration delay = {});
     void SetFontSize(float size);
-    void EndTalk();   // no more skipping; the button comes
+    void EndTalk();   // ends the skipping, and brings the button
 
     virtual void Boot() = 0;   // starts one of the cinema's boots
     virtual void SayGoodbye();

@@ -70,7 +70,7 @@ void TuningUI::Spawn() {
     SetOpenAtStart(true);
     PlayerPrefsUtil::DeleteKey(TuningTime::SECONDS_SKIPPED);
     if (instance) return;
-    if (Tuner::instance) Destroy(*Tuner::instance);   // the one that has played without a panel
+    if (Tuner::instance) Destroy(*Tuner::instance);   // the tuner that has played without a panel
     SceneObject& canvas = AddWindowCanvas(world().Active().Add("TuningUI"), DebugMenu::CANVAS_ORDER - 2).object();
     canvas.Add<Tuner>().stage = &SceneStage::Instance();
     BuildScope building;

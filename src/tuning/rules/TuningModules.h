@@ -23,7 +23,7 @@ private:
 class TuningAutomation_Missions {
 public:
     void Step();                                                           // in every frame
-    static void Pass();                                                    // at once, with the claims that follow
+    static void Pass();                                                    // the same at once, with the claims
     static bool CompleteSpecialObjectives(MissionsV2::Mission* mission);   // true if there were any
 
 private:
@@ -42,7 +42,7 @@ public:
     static void SetAutoPredictionMatrix(bool value);
 
     void Step();
-    void Pass();   // at once, whatever the switch says
+    void Pass();   // does it at once, whatever the switch says
 
 private:
     FourTimesASecond cadence;

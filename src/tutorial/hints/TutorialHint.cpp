@@ -38,7 +38,8 @@ constexpr Margins PADDING{.left = 14, .right = 14, .top = 9, .bottom = 10};
 constexpr Vector2 ABOVE(0, 1), BELOW(0, -1), TO_THE_RIGHT(1, 0), TO_THE_LEFT(-1, 0);
 
 Lasting<std::vector<Ref<TutorialHint>>> hints;   // the newest last
-Lasting<bool> knowsTheWay = false;               // back to the tree; such arrows then need no words
+// The player knows the way back to the tree, so arrows that show it need no words.
+Lasting<bool> knowsTheWay = false;
 
 const Sprite* TapButtonPicture() {
     using namespace Tarn::Quill::Gamepad;

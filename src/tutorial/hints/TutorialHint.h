@@ -15,16 +15,16 @@ class TutorialHint final : public engine::Component {
 public:
     static constexpr int ORDER = 200;   // after the camera has moved
 
-    static TutorialHint& Add(HintRow row);   // wanted from the start
+    static TutorialHint& Add(HintRow row);   // the hint is wanted from the start
 
     void SetWanted(bool isWanted) { object().SetActive(isWanted); }
     bool IsSeen() const { return IsActive() && body->IsActive(); }
     const HintRow& Row() const { return row; }
     void SetDetails(std::vector<std::string> texts) { details = std::move(texts); }   // for the {0}, {1} of its words
     engine::SceneObject* Target() const { return target.Get(); }                      // what is to be pressed now
-    std::array<engine::Rect, 2> CoveredPlaces() const;   // by the arrow and the words, in pixels
+    std::array<engine::Rect, 2> CoveredPlaces() const;   // the places of the arrow and the words, in pixels
 
-    static TutorialHint* SeenArrow();   // the oldest; null if none points at anything
+    static TutorialHint* SeenArrow();   // the oldest arrow; null if none points at anything
 
     void OnCreate() override;
     void OnEnable() override;

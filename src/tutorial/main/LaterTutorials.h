@@ -72,7 +72,7 @@ public:
 private:
     bool MayBegin() const override;
 
-    double secondsOfPlay = 0;   // in which nothing else wanted to be read
+    double secondsOfPlay = 0;   // seconds in which nothing else wanted to be read
 };
 
 }   // namespace game

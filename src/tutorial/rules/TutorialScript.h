@@ -22,7 +22,7 @@ struct TutorialStartRule {
     };
 
     std::optional<ItemById> flag{};
-    std::vector<Amount> triggers{};   // all of them
+    std::vector<Amount> triggers{};   // all of them are needed
     std::vector<Amount> skips{};      // a player who arrives with one of these is past it
     bool isForFirstRun = false;       // a player who has rebooted is past it, too
     std::optional<GameViewID> view{};
@@ -56,7 +56,7 @@ struct TutorialScript {
                const std::function<bool(const std::string&)>& hasButton) const;
 
 private:
-    std::shared_ptr<const engine::DataFile> file;   // whose lines the steps refer to
+    std::shared_ptr<const engine::DataFile> file;   // the file whose lines the steps refer to
 };
 
 }   // namespace game

@@ -20,9 +20,9 @@ public:
 
     TutorialScript script;
     bool isInitialized = false;
-    bool thisTutorialActive = false;   // it runs, or is about to
+    bool thisTutorialActive = false;   // the tutorial runs, or is about to
     int stepIndex = 0;
-    TutorialStep* currentStep = nullptr;   // the last one, once it has ended
+    TutorialStep* currentStep = nullptr;   // the last step, once the tutorial has ended
 
     std::vector<TutorialStep>& Steps();
     void SetGroup(std::string value) { currentGroup = std::move(value); }   // "A", "B", or any other for its own steps
@@ -44,7 +44,7 @@ protected:
     void Offer(std::string name, std::function<void()> call, Operation kind = Operation::Plain);
 
     virtual bool IsDue() const { return script.start.IsDue(); }
-    virtual bool IsOver() const { return script.start.HasStarted(); }   // for this visit of the scene
+    virtual bool IsOver() const { return script.start.HasStarted(); }   // over for this visit of the scene
     virtual void Accept();                                              // sets the flag and saves
     virtual bool MayBegin() const;                                      // asked before the delay, and after it
     virtual void RunTutorialStep(TutorialStep& step);

@@ -41,10 +41,10 @@ struct NodeRecord {
     static constexpr int32_t NEXT_ORDER = std::numeric_limits<int32_t>::min();
 
     Type type = Type::Generator;
-    int32_t uid = 0;   // by which other records name it; with 0 the canvas chooses one
+    int32_t uid = 0;   // the number by which other records name the node; with 0 the canvas chooses one
     std::string key, title, description;
     int32_t order = NEXT_ORDER;            // 1 is the start node
-    engine::Vector2 position{0, 0};        // of its upper left corner
+    engine::Vector2 position{0, 0};        // the place of its upper left corner
     engine::Color color = engine::CLEAR;   // without one the canvas chooses
     std::shared_ptr<const engine::OutsidePicture> picture;
     NodeCost cost, production;
@@ -67,7 +67,7 @@ struct NodeRecord {
 // A node on the canvas.
 struct Node : engine::Mortal, NodeRecord {
     bool isSelected = false;
-    engine::Vector2 selectedOffset{0, 0};   // from the pointer, while it is dragged
+    engine::Vector2 selectedOffset{0, 0};   // the offset from the pointer while the node is dragged
     float lerpTime = 0;                     // seconds for which it still glides
     engine::Vector2 toPos{0, 0};            // where it glides to
     bool isLoadingDescription = false, isLoadingImage = false;
@@ -82,7 +82,7 @@ struct Node : engine::Mortal, NodeRecord {
 // Keys and prefixes become names of files, so they have only letters, digits, "_" and "-".
 constexpr size_t LONGEST_KEY = 80;
 bool IsKeyCharacter(char32_t character);
-std::string ToPlainKey(std::string_view text);   // without all other characters
+std::string ToPlainKey(std::string_view text);   // drops all other characters
 
 int32_t NameHash(std::string_view name);   // the same on every machine: projects keep it as a uid
 

@@ -8,7 +8,7 @@ namespace game::AITreeGen {
 struct PanZoom {
     static constexpr float ZOOM_MIN = 0.5f, ZOOM_MAX = 5, ZOOM_SPEED = 0.1f;
 
-    engine::Vector2 position{0, 0};   // of the canvas's origin, in the window
+    engine::Vector2 position{0, 0};   // the canvas's origin in the window
     float scale = 1;
 
     engine::Vector2 UIToPanZoomPoint(engine::Vector2 point) const { return (point - position) / scale; }

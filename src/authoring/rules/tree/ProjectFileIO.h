@@ -18,7 +18,7 @@ public:
     // `beforeReplacing` is called once the file has been read, while the old project is still on the canvas.
     bool TryOpenProject(const std::filesystem::path& folder, const std::function<void()>& beforeReplacing);
     bool SaveProject();
-    bool WriteEmptyProject(const std::filesystem::path& folder);   // with the settings of the open one
+    bool WriteEmptyProject(const std::filesystem::path& folder);   // with the settings of the open project
 
     engine::Event<> OnSaved;
 
@@ -32,7 +32,7 @@ private:
 
     Workbench& bench;
     std::filesystem::path currentFolderPath;
-    ProjectFile saved;   // as the canvas was when it was last opened or saved
+    ProjectFile saved;   // the project as it was last opened or saved
 };
 
 }   // namespace game::AITreeGen

@@ -24,7 +24,7 @@ public:
     // next one, and is one step with it.
     void RecordAdd(const Node& node);
     void RecordAdd(const Connection& connection);
-    void RecordDelete(std::span<Node* const> nodes);   // with all their lines
+    void RecordDelete(std::span<Node* const> nodes);   // records the nodes with all their lines
     void RecordDelete(const Connection& connection, bool toBuffer = false);
     void RecordEdit(const Connection& connection);
 
@@ -54,7 +54,7 @@ private:
 
     NodeEditor& editor;
     std::vector<Step> steps;
-    size_t applied = 0;   // how many steps; the rest were undone
+    size_t applied = 0;   // how many steps are in force; the rest were undone
     Step buffer;
     std::vector<std::pair<engine::Ref<Node>, NodeRecord>> edited;   // what nodes were when the edit was opened
 };

@@ -201,7 +201,7 @@ void StartGetTokensFromCode(const std::string& code, AuthProvider provider, cons
         }
         TokenResponseData reply = ReadProviderTokens(response.body);
         if (!reply.IsWhole()) return outcome.Fail(AccountService::Unreadable());
-        PlayerPrefsUtil::SetString(EMAIL, "");   // what was typed before is not this account's
+        PlayerPrefsUtil::SetString(EMAIL, "");   // the address that was typed before belongs to another account
         BeginSession(provider, reply, outcome);
         TryGetUserInfoUsingTokens();
     });

@@ -16,7 +16,7 @@ public:
     inline static engine::Lasting<LoginResult> logInResults;
     inline static engine::Event<const LoginResult&> OnLoggedIn;
 
-    static const std::string& DeviceId();   // random, and kept in the data folder
+    static const std::string& DeviceId();   // a random id, kept in the data folder
 
     // One of the two is called once: after the next login, or the next attempt that fails.
     static void ReAuthenticateSession(std::function<void(const LoginResult&)> onSuccess,

@@ -270,7 +270,7 @@ struct EntityLeaderboardEntry {
 struct GetEntityLeaderboardResponse {
     game::Columns Columns;
     std::vector<EntityLeaderboardEntry> Rankings;
-    int EntryCount = 0;   // on the whole board
+    int EntryCount = 0;   // how many entries the whole board has
 };
 struct GetEntityLeaderboardRequest {
     using Result = GetEntityLeaderboardResponse;

@@ -6,12 +6,12 @@ namespace game {
 // platform is asked to upload them once a minute at most, but at once after a reboot, a rank or a level.
 class GameStats {
 public:
-    static void ZorivezivUnlocked(bool firstEver);   // a generator or a research of the main tree
+    static void ZorivezivUnlocked(bool firstEver);   // reports a generator or a research of the main tree
     static void SimulationRebooted(int64_t rebootNumber);
     static void MesozoicRankUp(int64_t rank);
     static void BeyondRankUp(int64_t rank);
     static void ExplorationBadgeEarned(const std::string& badgeId);
-    static void ProgressUpdate();   // the player's level
+    static void ProgressUpdate();   // reports the player's level
 
     static void OnAuthenticated();
     static void OnFocusChanged(bool hasFocus);

@@ -70,7 +70,7 @@ public:
     static void LogEnterSolarSystemGame();
     static void LogNewLimitedEventStarted();
     static void LogFirstUpgrade(Text itemId, bool first);
-    static void LogEvent(Text contentId);   // an achievement or a milestone
+    static void LogEvent(Text contentId);   // reports an achievement or a milestone
     static void LogTutorialEvent(Text tutorialName, int step, int maxSteps);
     static void LogSimLevelUp();
     static void LogGameRestartPrestigeLevel();

@@ -15,7 +15,7 @@ public:
 
     GroupPull(std::string board, int group, Done done) : board(std::move(board)), group(group), done(std::move(done)) {}
 
-    void ViaIndex(int from = -1);   // a position that lay in the group the last time; -1 for none
+    void ViaIndex(int from = -1);   // `from` lay in the group the last time; -1 for no such position
     void UsingAroundPlayer();
     void Nearby();   // reads only the page around the player
 

@@ -50,7 +50,7 @@ public:
     bool IsTimeToReboot();
     static Cry BankOnReset();
     void InitReboot();
-    void HandleAscension();   // comes when the old world is gone and its pay is in the bank
+    void HandleAscension();   // runs once the old world is gone and its pay is in the bank
     // Spends the pay of a reboot. A complete run then starts the new world. `source` becomes part of the log file's
     // name.
     void BuyRealityEngineNodesSim(std::string_view source);
@@ -102,7 +102,7 @@ private:
 
     std::optional<Cry> toppedLastPrev;   // what a reboot would have paid at the last test
     int roundsWithoutChamberGrowth = 0;
-    std::filesystem::path realityEnginePurchaseCsvPath;   // each reboot begins a new one
+    std::filesystem::path realityEnginePurchaseCsvPath;   // each reboot begins a new file
     bool isCsvBroken = false;
 };
 

@@ -52,7 +52,7 @@ struct AutoSimSettings {
     double toppedLastMeaningfulGrowthFraction = 0.01;
     int maxRoundsWithoutChamberGrowth = 20, roundsWithoutChamberGrowthPerPrestige = 2;
     int maxRoundsWithoutChamberGrowthCap = 200;
-    int maxBuyAttempts = 300;   // in the reality engine, after one reboot
+    int maxBuyAttempts = 300;   // attempts in the reality engine, after one reboot
 
     // -- Records
 

@@ -13,7 +13,7 @@ public:
     AutoSimSettings settings = AutoSimSettings::Loaded();
     AutoMode simMode = AutoMode::COMPLETE;
     double simTime = 0;                                     // the simulated clock
-    std::optional<double> maxTime;                          // where it stops
+    std::optional<double> maxTime;                          // the time at which the clock stops
     Cry currentIncomePerSecond;                             // without the simulated taps
     std::function<bool(const PotentialPurchase&)> filter;   // false forbids a purchase
 
@@ -34,7 +34,7 @@ public:
 
 protected:
     std::string lastTarget;      // the target of the last round; "" after one without a purchase
-    int consecutiveTarget = 0;   // how often in a row that was chosen again
+    int consecutiveTarget = 0;   // how often in a row the same target was chosen again
 
 private:
     struct Search;

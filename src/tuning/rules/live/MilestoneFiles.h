@@ -12,7 +12,8 @@ class MilestoneFiles {
 public:
     inline static engine::Lasting<bool> trackLifePrestigeWhilePlaying = false, createSaveWhilePlaying = false;
 
-    static void Note(const ItemInfo& item, const Cry& cost);   // once for each of entropy and ideas that it costs
+    // Notes a line for entropy and one for ideas, if the item costs these.
+    static void Note(const ItemInfo& item, const Cry& cost);
 };
 
 }   // namespace game

@@ -13,7 +13,7 @@ struct PlaytestReport {
 
     std::map<std::string, Benchmark> benchmarks;   // those of earlier runs count as met
     std::vector<std::vector<std::string>> events;
-    std::string name;   // the user's on this machine, until somebody sets another
+    std::string name;   // the user's name on this machine, until somebody sets another
 };
 
 // Keeps the report of a playtest: one for the main simulation, and a new one whenever an event is entered or left.
@@ -35,7 +35,7 @@ public:
 
     // The name that was typed is not kept: all rows get the one among the preferences.
     void OnSaveName(const std::string& name);
-    std::vector<std::string> CreateArray();   // how the game stands now
+    std::vector<std::string> CreateArray();   // a row with the present state of the game
 
     std::string savedName;
     std::optional<PlaytestReport> report;

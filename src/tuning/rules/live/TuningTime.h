@@ -13,7 +13,7 @@ public:
     static BigNumber GetNextDebugTimeScale(BigNumber currentScale);
     static BigNumber GetPreviousDebugTimeScale(BigNumber currentScale);
     static void IncreaseDebugTimeScale();
-    static void IncreaseDebugTimeScaleFromHotkey();   // straight to 600
+    static void IncreaseDebugTimeScaleFromHotkey();   // goes straight to 600
     static void DecreaseDebugTimeScale();
 
     // Two of the steps up have to be confirmed by the tuner, each until it was confirmed once.
@@ -23,7 +23,7 @@ public:
         std::function<void()> onYes, onDismiss;
     };
     inline static engine::Event<const Warning&> OnWarning;   // without a listener nobody is asked
-    static void ForgetOpenWarnings();                        // they have gone with their scene
+    static void ForgetOpenWarnings();                        // called when the warnings' scene has gone
 
     static void ApplyDebugTimeScale(BigNumber newScale);   // never asks
     static void ResetTuningValues() { ApplyDebugTimeScale(1); }
