@@ -2,7 +2,7 @@
 
 #include "engine/motion/Turns.h"
 
-// Turns what fingers do into angles of the camera.
+// Turns the movement of fingers into angles of the camera.
 namespace Quill::CameraLogic::CameraControllerUtil {
 
 using engine::Euler;

@@ -162,7 +162,7 @@ void CameraHandler::UpdateCamera(float seconds) {
 }
 
 void CameraHandler::UpdateLensShift() {
-    // Panels cover a part of the screen: the middle of the rest is the middle of the view.
+    // Panels cover a part of the screen, so the camera aims for the middle of the rest.
     Rect stage = HudStage::Area();
     Vector2 middle = stage.IsEmpty() ? Vector2(0.5f) : stage.Center() / camera->PictureSize();
     camera->lensShift = LensShiftOverride.value_or(lensShiftOffset + Vector2(0.5f) - middle);
@@ -215,7 +215,7 @@ void CameraHandler::RefreshClipPlanes(const CameraHandlerTarget* forTarget) {
     camera->near = view->NearPlane(isInMapMode);
 }
 
-// -- Modules
+// -- Modules that move the camera
 
 void CameraHandler::SetActiveCameraModule(ICameraModule& module) {
     if (activeModule == &module) return;

@@ -9,11 +9,12 @@ namespace game {
 class CamShake;
 class CameraHandlerTarget;
 
-// Moves the camera of a simulation. Callers set where it shall be and how fast it gets there; once a frame, after
-// everything else has moved, place, distance, height and angles each take a step towards their target.
+// Moves the camera of a simulation. Callers set where the camera shall be and how fast it gets there; once a frame,
+// after everything else has moved, place, distance, height and angles each take a step towards their target.
 //
-// The camera turns around a root, which may follow something: it stands `CamDistance` behind the root and `ViewHeight`
-// above it, and looks at it. Lengths are units of the world, angles degrees; a negative duration keeps the last one.
+// The camera turns around a root, which may follow something. The camera stands `CamDistance` behind the root and
+// `ViewHeight` above it, and looks at the root. Lengths are units of the world, angles degrees; a negative duration
+// keeps the last one.
 class CameraHandler : public engine::Component {
 public:
     static constexpr int ORDER = 100;   // the handler moves after all other components
@@ -79,13 +80,13 @@ public:
 
     // -- The picture
 
-    // How much further right and up the camera looks, in widths and heights of the picture. At 0, what it looks at is
-    // in the middle of what panels leave free.
+    // How much further right and up the camera looks, in widths and heights of the picture. At 0, the focus is in the
+    // middle of the part that panels leave free.
     engine::Vector2 lensShiftOffset{0, 0};
     std::optional<engine::Vector2> LensShiftOverride;
     void RefreshClipPlanes(const CameraHandlerTarget* target);
 
-    // -- Modules
+    // -- Modules that move the camera
 
     // From now on the module moves the rig, not this handler.
     void SetActiveCameraModule(Quill::CameraLogic::ICameraModule& module);

@@ -113,7 +113,7 @@ void CameraHandlerTarget::ApplyCamSettingsAdvanced(float overrideDuration, bool 
     GameView* view = GameController::CurrentView();
     if (view) {
         SetUpView(*view);
-        // On a map and in photo mode the camera jumps.
+        // On a map and in photo mode the camera jumps to its place instead of gliding.
         if (view->mapViewActive || PhotoManager::IsLoaded()) {
             overrideDuration = 0;
             if (lastTarget != this) allowPan ? cinema().ExitRuzizudedEffect() : cinema().EnterRuzizudedEffect();

@@ -13,7 +13,8 @@ namespace game {
 class CameraHandler;
 class GameView;
 
-// Something that the camera can go to: a creature, a planet, a whole view. It says how it wants to be looked at.
+// Something to which the camera can go: a creature, a planet, a whole view. The target says from where the camera looks
+// at it.
 class CameraHandlerTarget final : public engine::Component,
                                   public engine::PointerDownHandler,
                                   public engine::PointerUpHandler {
@@ -23,9 +24,10 @@ public:
     float followHeight3 = -5, followCamDist4 = 40;   // the camera's height and distance
     float fov = 50;
     float minCameraDist = -1;   // the nearest that the camera may come; less than 0 stands for half of `followCamDist4`
-    engine::Ref<engine::SceneObject> overrideTarget;           // what the camera follows; null for this object
-    engine::Ref<engine::SceneObject> overrideTargetBrackets;   // what the brackets frame; null for what is followed
-    bool rotateAwayFromCenter = false;                         // the camera looks from the side on which it is now
+    engine::Ref<engine::SceneObject> overrideTarget;   // what the camera follows; null for this object
+    // What the brackets frame; null for the object that the camera follows.
+    engine::Ref<engine::SceneObject> overrideTargetBrackets;
+    bool rotateAwayFromCenter = false;   // the camera looks from the side on which it is now
     float followSmoothTime2 = 0.5f, lookSmoothTime3 = 0.3f;
 
     ApplySettings applySettings = ApplySettings::OnPointerUp;
@@ -33,7 +35,7 @@ public:
     inline static engine::Permission allowSelectionGlobal;
     bool showReticule2 = true;
     float overlayRadiusScalar = 1.5f;   // the brackets' size, in radii of what they frame
-    float bracketRadius = 0;   // the radius of what is framed, at a scale of 1; 0 stands for that of its renderers
+    float bracketRadius = 0;   // the radius of the framed object, at a scale of 1; 0 stands for that of its renderers
     int importance = 1;
 
     // In a view's map mode the player pans over this target instead of turning around it.
@@ -47,8 +49,8 @@ public:
     void ApplyCamSettings(float overrideDuration = -1, bool playSound = true, float overrideCamDist = 0) {
         ApplyCamSettingsAdvanced(overrideDuration, playSound, overrideCamDist, false);
     }
-    // In the solar system a module flies the camera there, however long that takes, unless `bInstant` puts it there at
-    // once.
+    // Sends the camera to this target. In the solar system a module flies it there, however long that takes, unless
+    // `bInstant` puts it there at once.
     void ApplyCamSettingsAdvanced(float overrideDuration, bool playSound, float overrideCamDist, bool bInstant);
     inline static engine::Ref<CameraHandlerTarget> lastTarget;
 
@@ -84,7 +86,7 @@ private:
 
 class CHTImportantRendererMarker final : public engine::Component {};
 
-// Stands for a target that lies elsewhere.
+// Marks an object that stands for a target elsewhere.
 class CameraHandlerTargetPointer final : public engine::Component {
 public:
     engine::Ref<CameraHandlerTarget> referenceTarget;
@@ -93,7 +95,7 @@ public:
 // The target that an object stands for; null for none.
 CameraHandlerTarget* ResolveCHT(const engine::SceneObject& object);
 
-// The camera goes back to the view itself, and nothing is selected any more.
+// Sends the camera back to the view itself, and selects nothing.
 void DoCancelSelectionHelper();
 
 }   // namespace game

@@ -46,7 +46,7 @@ void CameraReticule::OnCreate() {
     cross.name = "whole view";
     RectOf(cross).SetPivot(CENTER).SetAnchoredPosition(CROSS_OFFSET);
 
-    // Around the Earth no card tells what is seen, so its name stands here.
+    // Around the Earth there is no card with the name of what is seen, so the name stands here.
     Label& name = Look::AddTitle(object(), "");
     name.rect().PlaceAt(TOP, {0, 70}, {360, 28});
     RefreshEvery(name.object(), 0.1_s, [&name] {

@@ -22,8 +22,8 @@ public:
     void ShowFor(CameraHandlerTarget* chosen);
     CameraHandlerTarget* Target() const { return object().IsActive() ? target.Get() : nullptr; }
 
-    // A cutscene hides the brackets, and afterwards shows them again if they were there before. A new target cancels
-    // that.
+    // A cutscene hides the brackets. Afterwards they are shown again if they were there before, unless the camera has a
+    // new target.
     void HideForCutscene();
     void RestoreAfterCutscene();
     void ClearCutsceneState() { wasShown.reset(); }

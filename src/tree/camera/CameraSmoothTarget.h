@@ -5,11 +5,11 @@
 
 namespace game {
 
-// Goes softly after another object.
+// Lets its object follow another one softly.
 class CameraSmoothTarget final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> target;
-    float lerpSpeed = 0.075f;   // seconds
+    float lerpSpeed = 0.075f;   // how long the object takes to arrive, in seconds
 
     void OnFrame() override;
 

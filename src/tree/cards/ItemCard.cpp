@@ -54,7 +54,7 @@ constexpr const char* GLITCH_SIGN = "<sprite=14> ";
 bool IsIn(GameViewID view) { return GameController::currentViewID == view; }
 bool IsInMapRoom() { return IsIn(GameViewID::ASCENSION) || IsIn(GameViewID::GARDEN_SIMULACRUM); }
 
-// The player has to reach a level or a rank first.
+// Whether the player has to reach a level or a rank first.
 bool IsGated(const ItemInfo& item) {
     return (item.IsSimScoreLocked() || item.IsDinoRankLocked()) && item.category != STORY_EVENT &&
            item.category != STORE;
@@ -62,7 +62,8 @@ bool IsGated(const ItemInfo& item) {
 
 // --- Prices
 
-// Statistics, achievements and the like can be had, but not bought. Stores have their own ways to pay.
+// Whether the card shows a price. Statistics, achievements and the like can't be bought, and stores have their own ways
+// to pay.
 bool IsSold(const ItemInfo& item) {
     bool isGoods = item.nodeType == NodeType::PROGRESS_BAR || item.IsSoldInTree() || item.category == ASCENSION;
     bool isLeft = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() != 0 : !item.OwnsAnyAmountOf();
@@ -87,7 +88,7 @@ std::string ActionText(const ItemInfo& item, int count) {
 void AddPrice(ItemCard& card, const ItemInfo& item) {
     if (!IsSold(item)) return;
     int count = CountToBuy(item);
-    if (count < 1) return;   // the player has to take its next rank first
+    if (count < 1) return;   // the player has to take the item's next rank first
     card.cost = Calculator::PriceOf(item, count);
     card.price = MakeReadableCry(card.cost, {.useLogitIcon = item.category == ASCENSION, .omitsZeros = true});
     card.priceColor = PriceColor(item, card.cost);
@@ -98,7 +99,7 @@ void AddPrice(ItemCard& card, const ItemInfo& item) {
     }
 }
 
-// --- What must be reached first
+// --- Levels and ranks that the player has to reach first
 
 std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
     auto gate = [](int level, bool isMet, const engine::Color& color, const engine::Color& textColor) {
@@ -213,7 +214,7 @@ std::optional<ItemCard> GlitchCard(const ItemInfo& item) {
     return card;
 }
 
-// A level or rank that the player has reached needs no mark.
+// Removes the mark of a level or rank that the player has reached.
 void DropMetGate(ItemCard& card) {
     if (card.gate && card.gate->isMet) card.gate.reset();
 }

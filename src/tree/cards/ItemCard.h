@@ -11,7 +11,7 @@ namespace game {
 
 class ItemInfo;
 
-// What the card of an item says, row by row. It knows nothing of where the rows stand: UIToolTip shows it.
+// The contents of an item's card, row by row. UIToolTip decides where the rows stand.
 struct ItemCard {
     std::string title;
     bool hasPlainTitle = false;   // a player chose the title: it is no term, and tags in it are no tags
@@ -36,7 +36,7 @@ struct ItemCard {
     std::string action;   // what the card's button does; "" for no button
     Cry cost;             // the price of what the button buys
 
-    // What must be reached first, as a mark on the icon.
+    // The level or rank that the player must reach first, as a mark on the icon.
     struct Gate {
         int level = 0;
         bool isMet = false;
@@ -45,7 +45,7 @@ struct ItemCard {
     };
     std::optional<Gate> gate;
 
-    // How many the player owns of something that can be owned a few times.
+    // How many the player owns of an item that has a limit.
     struct Stack {
         double owned = 0, size = 0;
         engine::Color color;
@@ -72,8 +72,8 @@ struct PlayerSummary {
 };
 ItemCard DescribePlayer(const PlayerSummary& player);
 
-// How long the player has to wait until the bank covers a price: "1m 20s". "" when it does already, and when it never
-// will at the present income.
+// How long the player has to wait until the bank covers a price: "1m 20s". "" when the bank covers it already, and when
+// it never will at the present income.
 std::string TimeUntilPaid(const Cry& cost);
 
 }   // namespace game

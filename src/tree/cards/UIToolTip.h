@@ -23,7 +23,7 @@ public:
     };
     static UIToolTip& Build(engine::SceneObject& parent, std::string name, Form form);
 
-    // Null, or an item without a card, unloads it.
+    // Null, or an item without a card, removes the card.
     void SetInfo(ItemInfo* info);
     // Shows a card that belongs to no item, and therefore never changes by itself.
     void SetRawText(const ItemCard& card);
@@ -32,14 +32,14 @@ public:
     ItemInfo* CurrentInfo() const { return currentInfo.Get(); }
     const ItemCard& Card() const { return shown; }
 
-    // Panels that tell more of progress bars and cards listen here.
+    // Raised when the player wants to read more about an item. The panels of progress bars and cards listen here.
     inline static engine::Event<ItemInfo&> OnShowMoreDetails;
 
     void OnFrame() override;
     void OnFixedStep() override;
 
 private:
-    // What a card depends on. As long as all of it is the same, nothing has to be written anew.
+    // The values on which a card depends. As long as all of them are the same, the card stays as it is.
     struct Seen {
         BigNumber owned;
         int64_t income = 0;
@@ -69,7 +69,7 @@ private:
     ItemCard shown;
     Seen seen;
     Tarn::Util::LightweightCacheInvalidator texts;
-    double untilWait = 0;   // seconds until the waiting time is told anew
+    double untilWait = 0;   // seconds until the waiting time is written again
     HoldToBuy buying;
     engine::Tween appearing, swelling;
 

@@ -59,7 +59,7 @@ private:
     }
 };
 
-// Where the mouse is, if that is on the item's tile.
+// The place of the mouse, if it is on the item's tile.
 std::optional<Vector2> ClickOn(const ItemInfo* item) {
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
     bool isOnTile = mouse && mouse->over && item && item->lifeTile && mouse->over->IsChildOf(item->lifeTile->object());
@@ -89,7 +89,7 @@ void UITooltipToggle::Init() {
     connections.push_back(UIManager::OnOrientationChanged.Connect([this](GameOrientation) { Arrange(); }));
 }
 
-// A tall card at the right of a wide window, a wide one at the bottom of a tall window.
+// Arranges a tall card at the right of a wide window, or a wide card at the bottom of a tall one.
 void UITooltipToggle::Arrange() {
     bool isWide = IsPortrait();
     auto build = [&](Ref<UIToolTip>& card, const char* name, bool isSmall) {
@@ -116,7 +116,7 @@ void UITooltipToggle::Arrange() {
     UpdateInfo();
 }
 
-// The card ends above the lowest row of buttons. One with too much text for that is drawn smaller.
+// The card ends above the lowest row of buttons. A card with too much text for that is drawn smaller.
 void UITooltipToggle::OnFrame() {
     if (!expandedTooltip) return;
     constexpr float LOWEST_ROW = 84;

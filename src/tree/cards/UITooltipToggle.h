@@ -6,13 +6,13 @@
 
 namespace game {
 
-// Where the card of the selected item stands. It can be folded to a small one, and steps aside where there is no room
-// for a card.
+// Shows the card of the selected item in its place. The player can fold the card to a small one, and the card steps
+// aside where there is no room for it.
 class UITooltipToggle final : public engine::Component, public Quill::Util::IInit {
 public:
     engine::Ref<UIToolTip> expandedTooltip, collapsedTooltip;   // one of the two is shown
-    // True for the card of the reality engine and the chamber, false for the card of the tree: it follows what is
-    // selected there.
+    // True for the card of the reality engine and the chamber, false for the card of the tree. The card follows what
+    // the player selects there.
     bool ascensionTooltip = false;
 
     void OnFrame() override;

@@ -11,8 +11,8 @@ class NoiseAround;
 class RotationAxis;
 struct SinMovementLocal;
 
-// The semblance as it narrates: a glowing ball in a wire cage, which swells and spins up whenever it speaks and then
-// slows down by itself. The ball is one unit across, the cage 1.7.
+// The semblance as a narrator: a glowing ball in a wire cage, which swells and spins up whenever the semblance speaks
+// and then slows down by itself. The ball is one unit across, the cage 1.7.
 class BallTalk final : public engine::Component {
 public:
     // The semblance's way of speaking.
@@ -27,7 +27,7 @@ public:
     enum class Role {
         Prompted,   // speaks only when told to
         Chatty,     // also speaks by itself, every four seconds, between two worlds
-        Prop,       // stands still, a little smaller
+        Prop,       // the ball stands still, a little smaller
     };
 
     static BallTalk& AddTo(engine::SceneObject& parent, const Voice& voice = SCREEN, Role role = Role::Prompted);

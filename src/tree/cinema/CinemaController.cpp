@@ -20,7 +20,7 @@ static AudioController& Audio() { return AudioController::getSingleton(); }
 
 CinemaController& cinema() {
     Camera* camera = GameController::camHandler ? &GameController::camHandler->cam() : Camera::Main();
-    // In a scene without a camera, the effects play on one that is off.
+    // In a scene without a camera, the effects play on a camera that is switched off.
     SceneObject& eye = camera ? camera->object() : ui().object();
     if (!eye.Get<Camera>()) eye.Add<Camera>().SetEnabled(false);
     return eye.GetOrAdd<CinemaController>();
@@ -41,7 +41,7 @@ void CinemaController::OnFrame() {
     if (bootStarted) columns = std::max(0.f, columns - COLLAPSE * FrameTime::Real());
 }
 
-// -- Bursts
+// -- Bursts of glitch
 
 void CinemaController::MinorEffect() {
     Audio().PlaySfx("glitch3");
@@ -58,7 +58,7 @@ void CinemaController::MinorEffect3(Duration duration) {
     CallLater(*this, duration, [this] { glitch().SetEnabled(false); }).InRealTime();
 }
 
-// -- Looks
+// -- Looks of the glitch
 
 void CinemaController::ResetResolution() {
     glitch().HorizontalResolution = 400;
@@ -103,7 +103,7 @@ void CinemaController::Spring(float distance, float aberration) {
     MinorEffect3(0.2_s);
 }
 
-// -- Boots
+// -- Boots of a simulation
 
 void CinemaController::DinoIntroBoot() { StartRoutine(BootInto(DinoCut)); }
 void CinemaController::BeyondIntroBoot() { StartRoutine(BootInto(BeyondCut)); }

@@ -25,11 +25,11 @@ public:
     GlitchCameraShader& glitch() const { return *glitchShader; }   // seen while the shader is enabled
     FutureBreachCameraEffects& pulses() const;
 
-    // -- Bursts of glitch, on real time. The end of one also ends those that began after it.
+    // -- Bursts of glitch, on real time. The end of a burst also ends the bursts that began after it.
 
-    void MinorEffect();                             // short, with a crackle
-    void MinorEffect2();                            // long, with a roar
-    void MinorEffect3(engine::Duration duration);   // silent
+    void MinorEffect();                             // a short burst, with a crackle
+    void MinorEffect2();                            // a long burst, with a roar
+    void MinorEffect3(engine::Duration duration);   // a silent burst
 
     // -- Looks of the glitch
 
@@ -53,7 +53,7 @@ public:
     static void BeyondCut();
     void WorldCut();
 
-    // The first crash, without a question.
+    // Starts the first crash, without a question.
     static void StartSingularityGlitchSequence() { OnFirstCrashDue.Raise(); }
     inline static engine::Event<> OnFirstCrashDue;
     static void CheckAndCloseAchievmentsPopups();

@@ -15,7 +15,7 @@ class FutureBreachCameraEffects final : public engine::Component {
 public:
     static FutureBreachCameraEffects& Of(engine::Camera& camera);   // adds the effects if the camera has none
 
-    // A new pulse takes the place of one that runs. Colours part by pixels; a shake of 1 is half the picture.
+    // A new pulse takes the place of a running one. Colours part by pixels; a shake of 1 is half the picture.
     void Pulse(engine::Duration duration, float chromaticAmount, float shakeAmount, bool invert);
     void StopPulse();   // also ends a held negative
     bool IsPulsing() const { return pulsing; }

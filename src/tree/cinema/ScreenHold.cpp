@@ -16,7 +16,7 @@ ScreenHold::ScreenHold()
       effects(director->cam().effects),
       glitch(director->glitch()),
       hadBlocks(director->glitch().EnableBlockGlitch) {
-    // Effects that pass by themselves are not put back.
+    // These effects pass by themselves, so the end of the sequence leaves them off.
     effects.fade = CLEAR;
     effects.glitch = {};
     effects.inversion = effects.vignette.aberration = 0;

@@ -16,7 +16,7 @@ public:
     static bool IsHeld() { return isHeld; }   // hides what has no part in the cutscene
     inline static engine::Lock noWayBack;     // the back key does nothing, also while the player's input is free
 
-    // For a question in the middle of a cutscene: the player can press buttons again. The HUD stays away, and the back
+    // Lets the player press buttons again, for a question in the middle of a cutscene. The HUD stays away, and the back
     // key does nothing.
     void LetPlayerAnswer();
     void TakeInput() { input = ui().HoldInput(); }
@@ -29,10 +29,10 @@ private:
     engine::Ref<engine::CanvasGroup> floaters;   // coins and figures that fly to the HUD
 };
 
-// Nothing else has the player's attention: no intro, panel, reveal, cutscene or change of scene.
+// Whether nothing else has the player's attention: no intro, panel, reveal, cutscene or change of scene.
 bool IsStageFree();
 
-// An object that is there for a part of a sequence, and goes with it.
+// An object that is there for a part of a sequence, and is destroyed at the end of that part.
 class Transient {
 public:
     explicit Transient(engine::SceneObject& object) : object(object) {}

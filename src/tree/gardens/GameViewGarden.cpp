@@ -45,7 +45,7 @@ void GameViewGarden::Unload() {
     GardenObject::Deselect();
 }
 
-// -- The land
+// -- The land garden
 
 static void ShowEdgesOf(const std::vector<Ref<SceneObject>>& objects) {
     for (const Ref<SceneObject>& object : objects) {

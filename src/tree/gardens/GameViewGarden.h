@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A diorama that the player turns, and in which what was bought lives.
+// A diorama that the player turns, and in which the player's creatures and buildings stand.
 class GameViewGarden : public GameView {
 public:
     GameViewGarden();
@@ -25,7 +25,8 @@ public:
 
 class GameViewLandGarden final : public GameViewGarden {
 public:
-    // The sky goes out and the ground is only edges; then the animals go, and the plants are edges, too.
+    // In the first stage the sky goes out and the ground is only edges; in the second the animals go, and the plants
+    // are edges, too.
     void Glitch1();
     void Glitch2();
 
@@ -33,7 +34,8 @@ private:
     LandGardenTerrain& Terrain();
 };
 
-// It is first seen from the side of the latest age that the player has reached.
+// The garden of the ancient world. The camera first shows it from the side of the latest age that the player has
+// reached.
 class GameViewAncientCiv final : public GameViewGarden {
 public:
     void Init() override;

@@ -30,7 +30,7 @@ void AddToScreen(UIManager& screen) {
     screen.reticule->Hide();
 }
 
-// The gardens themselves come in through the GardenLoader, or with the scenes of the other simulations.
+// The gardens themselves are loaded by the GardenLoader, or with the scenes of the other simulations.
 void AddToScene(SceneObject& world) {
     if (auto* earth = world.GetInChildren<GameViewEarth>(Inactive::Include))
         FurnishFromFile(earth->object(), "earth.txt");

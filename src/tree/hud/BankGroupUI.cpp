@@ -59,8 +59,8 @@ void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     object().SetActive(wasSeen);
     if (!object().IsActive()) return;
     object().GetOrAdd<CanvasGroup>().SetAlpha(isSeen);
-    // Only jumps are counted up. Small amounts and small changes are shown as they are, since prices light up by the
-    // true amount.
+    // Only jumps count up. Small amounts and small changes are shown as they are, since prices light up by the true
+    // amount.
     float step = std::clamp(float(clocks().RealDeltaTime()) * 10, 0.0f, 1.0f);
     BigNumber next = displayBank + (bank - displayBank) * step;
     displayBank = bank > 100 && Abs(bank - next) > bank * 0.0075 ? next : bank;
@@ -75,7 +75,7 @@ void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     if (!note.empty()) return;
     std::string nowBoosted = TextDef::getBoostStatus(true);
     if (std::exchange(boost, nowBoosted) != nowBoosted) rateText.Reset();
-    // What a purchase adds to the rate is counted up, slowly enough to be seen.
+    // The rate counts up slowly enough for the player to see what a purchase adds.
     next = displayRate + (incomePerSec - displayRate) * (step * 0.6f);
     bool isRising = displayRate > 0 && incomePerSec - next > incomePerSec * 0.002;
     displayRate = isRising ? next : incomePerSec;
@@ -122,7 +122,7 @@ void UIBankView::Pulse() {
 
 // -- All banks of a simulation
 
-// Many banks stand two by two. There a press hides their rates, and shows them again.
+// Many banks stand in a grid of two columns. There a press hides their rates, and shows them again.
 constexpr const char* GRID = "grid";
 
 using Bank = Currency::Bank;
@@ -256,7 +256,7 @@ void BankGroupUI::OnFrame() {
     // earns.
     bool isMeasured = clocks().Time() >= newsUntil && !income.IsZero();
     Cry coming = isMeasured ? Cry() : Calculator::CalculateAddedIncome(1);
-    // The main simulation knows the bars of the others, but they don't pay there.
+    // The main simulation knows the bars of the other simulations, but they don't pay there.
     Cry fromBars = GameScene::IsMainSim() ? Cry() : Calculator::ProgIncomePerSecond();
     bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
     for (auto& [currency, view] : views) {

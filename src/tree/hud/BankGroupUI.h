@@ -57,9 +57,10 @@ private:
 // The banks of the running simulation, side by side.
 class BankGroupUI final : public engine::Component, public Quill::Util::IInit {
 public:
-    // Where a currency is shown; null for one that the running simulation doesn't have.
+    // The bank that shows a currency; null for a currency that the running simulation doesn't have.
     static UIBankView* GetBank(CurrencyType type);
-    // For a panel that offers what the player has been paid already: the bank shows it once the panel calls the answer.
+    // Hides an amount that the player has been paid already, for a panel that offers it: the bank shows the amount once
+    // the panel calls the returned function.
     static std::function<void()> Withhold(CurrencyType type, BigNumber amount);
     // The colour of the first currency in an amount, for texts that go without the currency's sign.
     static engine::Color ColorOf(const Cry& amount);
@@ -85,7 +86,7 @@ private:
     double newsUntil = 0;
 };
 
-// Shows what is won: a large text for each currency, in its colour.
+// Shows the amounts that the player wins: a large text for each currency, in its colour.
 engine::SceneObject& AddAmounts(engine::SceneObject& parent, const Cry& amount);
 
 }   // namespace game

@@ -50,8 +50,8 @@ Handle& AddHandle(const Frame& frame, SceneObject& object) {
     });
 }
 
-// A panel from the left. Its tabs stand on a strip of their own beside it, where the player can press them also while
-// the panel is away.
+// Adds a panel that comes from the left. Its tabs stand on a strip of their own beside the panel, where the player can
+// press them also while the panel is away.
 LandscapeLayout& AddLandscape(SceneObject& hud) {
     Frame frame = AddLayout<LandscapeLayout>(hud, "landscape", RIGHT);
     constexpr float WIDTH = LandscapeSlidePanel::maxX + BEHIND, STRIP = LandscapeLayout::tabsDepth;
@@ -96,7 +96,7 @@ private:
     Ref<HudBase> hud;
 };
 
-// A panel from the bottom, with its tabs along its top.
+// Adds a panel that comes from the bottom, with its tabs along the top.
 PortraitLayout& AddPortrait(SceneObject& hud) {
     Frame frame = AddLayout<PortraitLayout>(hud, "portrait", TOP);
     RectOf(frame.slide).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, 0});
@@ -113,8 +113,8 @@ PortraitLayout& AddPortrait(SceneObject& hud) {
     return static_cast<PortraitLayout&>(frame.layout);
 }
 
-// The column below the banks. In a wide window it keeps clear of the tabs at the left edge; a tall one has room for two
-// of its parts side by side, and the world is further down.
+// The column below the banks. In a wide window the column keeps clear of the tabs at the left edge; in a tall window
+// there is room for two parts side by side, and the world is further down.
 class BelowBanks final : public Component {
 public:
     static constexpr float WIDTH = 300, HEIGHT = 260;
@@ -135,8 +135,8 @@ private:
     Ref<HudBase> hud;
 };
 
-// The buttons along the lower edge. Where they are many or don't fit the width, they get smaller; then they take more
-// lines and grow upwards.
+// The row of buttons along the lower edge. Where the buttons are many or don't fit the width, they get smaller; then
+// they take more lines and grow upwards.
 class RowOfViews final : public Component {
 public:
     void OnFixedStep() override {
@@ -160,7 +160,7 @@ SceneObject& AddViews(SceneObject& contents) {
     return views.object();
 }
 
-// Tools have two places. The left one takes room only once the player has met a tool that stands there.
+// Tools have two places. The left place takes room only once the player has met a tool that stands there.
 class PlacesOfTools final : public Component {
 public:
     void OnFixedStep() override {

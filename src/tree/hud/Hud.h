@@ -23,7 +23,8 @@ public:
     // The cards at the side; the second is that of the reality engine.
     engine::Ref<UITooltipToggle> Tooltips, engineTooltips;
     engine::Ref<engine::SceneObject> views, tools, left, side;
-    engine::Ref<engine::SceneObject> readOut;   // what a view tells in the world, such as where in the sky one is
+    // Shows what a view tells about the world, such as where in the sky the player is.
+    engine::Ref<engine::SceneObject> readOut;
 
     // Opens once there is a panel to pull out, and stays open. Before that, a new player has only the world to look at.
     Gate panelGate = Gates::Named("dashboard");

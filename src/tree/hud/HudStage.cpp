@@ -13,7 +13,7 @@ Rect HudStage::Area() {
                           : Rect{area.min + Vector2(0, instance->rows.x), area.max - Vector2(0, instance->rows.y)};
 }
 
-// The stage changes softly: notes come and go, and the world must not jump with them.
+// The stage changes softly: notes come and go, and the world must not jump when they do.
 void HudStage::OnFixedStep() {
     constexpr float HASTE = 0.15f, MOST = 0.45f;   // MOST: the largest part of the height, above as well as below
     const Hud& hud = *Get<Hud>();

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Where the world is shown: the view's middle is that of this area. In a tall window with an open panel there is little
-// room for it, between what stands below the banks and the buttons.
+// The area in whose middle the world is shown. In a tall window with an open panel there is little room for the world,
+// between the column below the banks and the buttons.
 class HudStage final : public engine::Component {
 public:
     // The area in pixels. Empty while the HUD is hidden.

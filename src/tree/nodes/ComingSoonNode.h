@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Stands in the tree for what isn't in the game yet. A tap tells that there will be something.
+// Stands in the tree for something that isn't in the game yet. A tap tells the player that it will come.
 class ComingSoonNode final : public engine::Component, public IUINode, public engine::PointerClickHandler {
 public:
     bool interactable = true;

@@ -8,8 +8,8 @@ class SceneObject;
 
 namespace Tarn::Quill {
 
-// Finds the object that stands for an item: its node in the tree, its row in a store, or what it is in the garden.
-// Nodes and rows are known to their items; what stands in a garden is registered here.
+// Finds the object that stands for an item: its node in the tree, its row in a store, or its figure in the garden.
+// Nodes and rows are known to their items; figures in gardens are registered here.
 class GameNodeMappingManager {
 public:
     enum class NodeCat : int { DontRecordWarnInEditor = -2, DontRecord, MainTree, SidePanel, Garden1 };
@@ -22,8 +22,8 @@ public:
     static void UnregisterNode(std::string_view itemId, NodeCat cat);
     static void UnloadScene_ClearMappings();
 
-    // In a garden, what wasn't recorded is looked for in the view that is shown. Unless the caller asks silently, an
-    // item without an object is reported.
+    // In a garden, an object that wasn't registered is looked for in the view that is shown. Unless the caller asks
+    // silently, an item without an object is reported.
     static engine::SceneObject* LookupGameObject(std::string_view itemId, NodeCat cat,
                                                  engine::SceneObject* defaultValue = nullptr, bool bSilent = false);
 };

@@ -10,7 +10,7 @@ struct Sprite;
 
 namespace game {
 
-// Stands in the tree for something that the player can't reach yet. A tap says what it will take.
+// Stands in the tree for something that the player can't reach yet. A tap tells what the player needs for it.
 class Ghost : public engine::Component, public IUINode, public engine::PointerClickHandler {
 public:
     bool TryTriggerItem(int verb, bool byGamepad) override;

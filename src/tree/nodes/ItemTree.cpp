@@ -19,7 +19,7 @@ namespace {
 
 constexpr int FORESIGHT = 3;   // how many steps lie between what is owned and what is announced
 
-// What the camera shows of the plane that the tree stands in.
+// The part of the tree's plane that the camera shows.
 Rect SeenArea() {
     const CameraHandler& camera = *GameController::camHandler;
     const Camera& eye = camera.cam();
@@ -111,7 +111,7 @@ NodeBase* ItemTree::GetNextTile() {
         auto generator = std::ranges::find_if(among, [](auto& tile) { return tile->itemInfo->IsGenerator(); });
         return generator != among.end() ? generator->Get() : among.empty() ? nullptr : among.back().Get();
     };
-    // A purchase or a reboot since the last question must not lead to a tile that is no longer open.
+    // A purchase or a reboot since the last call must not lead to a tile that is no longer open.
     std::erase_if(openTiles,
                   [](auto& tile) { return !tile || tile->itemInfo->locked() || tile->itemInfo->OwnsAnyAmountOf(); });
     if (openTiles.empty()) openTiles = suggestable(false);
@@ -168,7 +168,7 @@ TileDetail ItemTree::SeenDetail() {
     return SIZE_OF_PICTURES * unit >= LEAST_PICTURE ? TileDetail::Picture : TileDetail::Dot;
 }
 
-// The newest life has the first claim to room for its name.
+// The newest generators come first, so that their names get room before all others.
 std::unordered_map<const NodeBase*, Landmark> ItemTree::Landmarks(float pixel) {
     std::vector<const NodeBase*> generators;
     for (const Ref<NodeBase>& tile : tiles) {

@@ -23,14 +23,14 @@ public:
     engine::Vector2 KeepInSight(engine::Vector2 place, engine::Vector2 reach) const;
     // Whether the player sees this place, with a little room to the edge.
     static bool IsObjectOnScreen(const engine::SceneObject& object);
-    // How much of a tile can be made out from where the camera is.
+    // How much of a tile the player can make out from where the camera is.
     static TileDetail SeenDetail();
 
     std::vector<NodeBase*> WhatNeeds(const ItemInfo& item) const;
 
     // Lets the player pan to this place, too, where something stands that is no tile.
     void AddSight(engine::Vector2 place);
-    // Around everything that the player has heard of.
+    // The rectangle around everything of which the player has heard.
     const engine::Rect& KnownArea() const { return known; }
 
     void HideTilesNotInView();

@@ -42,7 +42,7 @@ namespace {
 using Profile = TreeLoadingProfile;
 
 constexpr int FACE_ORDER = 2;
-constexpr float REFRESH_EVERY = 0.1f;   // seconds
+constexpr float REFRESH_EVERY = 0.1f;   // in seconds
 
 // The size of a lens, as a part of its size from near by. From afar lenses fill the room that their words leave, except
 // on tiles where nothing is left to buy.
@@ -65,13 +65,13 @@ bool SellsAutomation(const ItemInfo& item) {
     return AutomationManager::isAutomationBuyModeOn && AutomationManager::IsItemPrimaryMainSim(item);
 }
 
-// Metabits and knowledge pay for different parts of the reality engine.
+// The colour of the glass: metabits and knowledge pay for different parts of the reality engine.
 Color GlassOf(const ItemInfo& item) {
     if (item.category != CategoryType::ASCENSION) return GlassAt(item.position);
     return item.baseCost.g > 0 ? Color::Hex(0x553519) : Color::Hex(0x352d60);
 }
 
-// Marks a generator that earns no more. It pales, unless its event says otherwise.
+// Marks a generator that earns no more. The tile pales, unless the generator's event says otherwise.
 void MarkEnd(TileFace::Content& content, const ItemInfo& item, GeneratorEnd end) {
     bool hasDied = end == GeneratorEnd::DiedOut;
     content.hasEnded = item.type != (*LTEData::playing)->survivingGenerator;
@@ -176,11 +176,11 @@ TileFace::Content LifeTile::Describe() {
         content.canPay = content.state == TileState::BehindLevel
                              ? item.MetSimScoreRequirement()
                              : Calculator::CanPlayerAffordItem(item) && !Calculator::CheckIfCuratedMax(item);
-        // What this run has gathered can be spent only after the reboot.
+        // The player can spend what this run has gathered only after the reboot.
         content.canPayAfterReboot = item.category == CategoryType::ASCENSION && !Calculator::isAscending &&
                                     Calculator::CanPlayerAffordOnlyAfterReboot(item.cost());
     }
-    // A tile that is many levels ahead of the player is kept quiet.
+    // A tile whose level is far ahead of the player's draws no attention.
     content.isFarOff = content.state == TileState::BehindLevel && ItemInfo::IsFarAhead(item.GetRequiredSimScore());
     if (content.isGenerator) content.nameSize = TileFace::GENERATOR_NAME_SIZE;
     if (landmark.radius > 0) {
@@ -248,8 +248,8 @@ void LifeTile::AddWords(TileFace::Content& content) {
     else if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
 }
 
-// The price looks like a button, and is one; the name belongs to the tile, too. A tile that is still locked leaves taps
-// to the sky behind it, unless it offers what a store has to give for it.
+// The price looks like a button, and takes taps like one; so does the name. A tile that is still locked leaves taps to
+// the sky behind it, unless a store sells what the tile needs.
 void LifeTile::TakeTaps() {
     const TileFace::Content& content = face->GetContent();
     bool takesTaps =
@@ -260,7 +260,7 @@ void LifeTile::TakeTaps() {
     nameTag->SetEnabled(takesTaps && !content.name.empty());
 }
 
-// A small lens beside the generator that is selected. From afar there is no room for it, and whoever buys levels of
+// A small lens beside the selected generator. From afar there is no room for the lens, and a player who buys levels of
 // automation selects nothing.
 void LifeTile::OfferDetails() {
     if (!zoomBtn) {
@@ -300,7 +300,7 @@ void LifeTile::Refresh() {
         cinema().MinorEffect3(0.3_s);   // a shard takes the place of its ghost at once
         Breathe();
     } else if (isDiscovered) {
-        // The player is watching as the tile is discovered, so it grows.
+        // The player watches as the tile is discovered, so the tile grows into view.
         face->object().SetScale(0);
         breathing = ScaleTo(face->object(), 1, 0.6_s).Ease(OutBack).Delay(0.35_s).Then([this] { Breathe(); });
     } else if (hasMeansChanged) {
@@ -308,7 +308,7 @@ void LifeTile::Refresh() {
     }
 }
 
-// What can be bought breathes, once in four seconds.
+// A tile that the player can buy breathes, once in four seconds.
 void LifeTile::Breathe() {
     if (face->GetContent().canPay) {
         breathing = ScaleTo(face->object(), 1.045f, 2_s).Ease(InOutSine).PingPong();
@@ -333,7 +333,7 @@ void LifeTile::OnFrame() {
     if (TileClick(false)) HoldToBuy::PlaySound(isFirst);
 }
 
-// Life that isn't there yet drifts a little, as if under water.
+// A tile whose life isn't there yet drifts a little, as if under water.
 void LifeTile::Drift() {
     constexpr float WAY = 0.16f;
     if (IsOwned(face->GetContent().state) || face->GetContent().state == TileState::Hidden) return;
@@ -460,7 +460,7 @@ bool LifeTile::TileClick(bool isLoud) {
     return hasBought;
 }
 
-// The tile swells at once, and light runs to it along its lines. A new form of life rings out further.
+// The tile swells at once, and light runs to it along its lines. A new form of life sends out a larger ring of light.
 void LifeTile::OnBuySuccess() {
     bool isNewLife = itemInfo->IsGenerator() && itemInfo->BigOwned() == 1;
     Refresh();
@@ -491,7 +491,7 @@ void LifeTile::TriggerSonarParticleEffect() {
     for (int i = 0; i < 4; ++i) SendWave(Look::HIGHLIGHT, 1.8f, 0.3_s + 0.55_s * i);
 }
 
-// A ring of light that runs outwards, by so many radii of the tile.
+// Sends out a ring of light, by so many radii of the tile.
 void LifeTile::SendWave(const Color& color, float reach, Duration delay) {
     SceneObject& wave = object().Parent()->AddChild("wave");
     wave.SetPosition(object().Position());

@@ -12,8 +12,8 @@ namespace game {
 
 class NodeZoomButton;
 
-// A node that is bought: life, technology, or what makes them better. The first tap selects it, the next ones buy; a
-// finger that stays on it goes on buying.
+// A node that the player buys: life, technology, or an upgrade of either. The first tap selects the tile, the next ones
+// buy; a finger that stays on it goes on buying.
 class LifeTile final : public NodeBase,
                        public engine::PointerDownHandler,
                        public engine::PointerUpHandler,
@@ -29,7 +29,7 @@ public:
     void Init(ItemInfo& item) override;
     TileFace& Face() const { return *face; }
 
-    // Does what a tap does. True if something was bought.
+    // Does what a tap does. True if the tap bought something.
     bool TileClick(bool isLoud = true);
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::TAPS; }

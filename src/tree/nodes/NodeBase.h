@@ -14,7 +14,7 @@ class LineRenderer;
 
 namespace game {
 
-// An item's place in a tree, with the lines to what it grew out of.
+// An item's place in a tree, with the lines to the items out of which it grew.
 class NodeBase : public engine::Component, public IUINode {
 public:
     engine::Ref<ItemInfo> itemInfo;
@@ -33,7 +33,7 @@ public:
     bool IsKnown() const { return WayHere() != Way::Hidden; }
     // Draws the lines in the way that fits both ends now.
     void UpdateConnections();
-    // Looks at the item anew, at once.
+    // Reads the item's state anew, at once.
     virtual void Refresh() {}
     virtual void OnBuySuccess() {}
     virtual void OnAutoBuySuccess() {}   // called when nanobots have bought the item

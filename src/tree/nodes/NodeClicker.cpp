@@ -20,7 +20,7 @@ struct Destination {
     const char* item;
     void (*go)();
 };
-// In the order of NodeClicker::NodeType.
+// The destinations in the order of NodeClicker::NodeType.
 constexpr Destination DESTINATIONS[] = {
     {"w_primary_sim"_id, UIManager::ExitCurrentSceneAndLoadMain},
     {"item_the_rock_after"_id, UIEnterLteButton::OnPressedJoin},

@@ -8,7 +8,7 @@ namespace game {
 
 class TileFace;
 
-// A way to another simulation, standing in a tree. The first tap selects it, the next one goes there.
+// A node in a tree that leads to another simulation. The first tap selects it, the next one takes the player there.
 class NodeClicker final : public engine::Component, public IUINode, public engine::PointerClickHandler {
 public:
     enum class NodeType : int { PRIMARY_SIM, MEZISOIC_VALLEY, THE_BEYOND, EXPLORATION };

@@ -30,7 +30,7 @@ private:
     std::vector<engine::TextLayout> texts;
 };
 
-// A ring that fills clockwise from the top; or, with a mark, one that turns.
+// A ring that fills clockwise from the top or, with a mark, turns.
 class NodeRing final : public engine::FlatRenderer {
 public:
     struct Look {
@@ -53,7 +53,7 @@ private:
     Look look;
 };
 
-// Sparks that fly apart from a node, or from another place beside it, and are gone.
+// Lets sparks fly apart from a node, or from another place beside it.
 void BurstAt(engine::SceneObject& node, const engine::Color& color, int sparks, float reach,
              std::optional<engine::Vector3> place = {});
 

@@ -30,7 +30,7 @@ static void GoTo(const Ref<ItemInfo>& item) {
 void ShowRequirement(ItemInfo& item) {
     if (ItemDefs::LogitItemIDs().contains(item.type) && CenterOnStoreItem(item)) return;
     if (!HasAllStoreReqs(GetStoreReqs(item))) return UnlockPreviewGlitch::Show(item);
-    // Some life can't be named before a glitch is understood.
+    // Some life has no name until the player has understood a glitch.
     bool isUnknown = ItemDefs::RealityEngineItemIDs().contains(item.type);
     UIDecisionPanelParams panel{.headerText = isUnknown ? "w_glitch" : item.DisplayName(),
                                 .bodyText = isUnknown ? "needs_research" : GetMissingNeeds(item),
@@ -49,7 +49,8 @@ void ShowRequirement(ItemInfo& item) {
 }
 
 bool AnswerLockedTap(ItemInfo& item, bool wasSelected) {
-    // With the rank, the tile is sold like any other. Without it, the attempt says what is missing.
+    // With the rank, the player can buy the tile like any other. Without the rank, the attempt to buy says what is
+    // missing.
     bool hasRank = !item.IsDinoRankLocked() && !item.IsBeyondRankLocked();
     if (!hasRank && item.IsSoldInTree() && !item.OwnsAnyAmountOf() && !item.locked()) {
         item.IsDinoRankLocked() ? TryDinoRankUnlock(item) : TryBeyondRankUnlock(item);

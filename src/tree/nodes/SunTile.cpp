@@ -56,7 +56,7 @@ float DistanceToLine(Vector2 point, Vector2 from, Vector2 to) {
 
 Vector3 FindPlace(std::string_view id) { return ItemInfo::FindItem(id).position; }
 
-// How much room a place has between the tiles of the tree and their lines.
+// The room around a place, up to the nearest tile of the tree or line.
 float RoomAt(Vector2 place) {
     constexpr float LINES_NEED_LESS = 1.5f;
     float room = std::numeric_limits<float>::max();
@@ -164,7 +164,7 @@ void SunTile::OnFrame() {
                        .light = 1 + 0.1f * flash}});
 }
 
-// The first world has no ideas: a player who taps for them is led to the reboot.
+// Whether the sun can't pay ideas yet. The first world has no ideas: a player who taps for them is led to the reboot.
 bool SunTile::IsTooEarly() const {
     return type == TapEmptySpace::ClickerType::Idea && !Calculator::HasPrestigedMainSim();
 }

@@ -22,7 +22,7 @@ public:
     static constexpr float RADIUS = 1.15f;
 
     TapEmptySpace::ClickerType type = TapEmptySpace::ClickerType::Zovovaruz;   // or Idea
-    std::string beside;   // an item: the sun stands near it, where the tree has room. Without one it stays in its place
+    std::string beside;   // an item beside which the sun stands, where the tree has room; "" keeps the sun in its place
 
     // Leads the player to the sun that pays ideas or, before there is one, to the first life that has ideas.
     static void LeadToIdeas();

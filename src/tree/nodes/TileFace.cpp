@@ -19,7 +19,7 @@ struct StateLook {
     float glow;   // the strength of the ring's glow
 };
 
-// Nothing is left to buy here. Such a tile is pale, so that generators and what can be bought stand out.
+// Whether nothing is left to buy here. Such a tile is pale, so that generators and tiles for sale stand out.
 bool IsSettled(const TileFace::Content& tile) {
     return tile.state == TileState::Complete && tile.age && !tile.isGenerator && !tile.isSelected;
 }
@@ -30,8 +30,8 @@ StateLook LookOf(const TileFace::Content& tile) {
     if (tile.isSelected) return {Look::HIGHLIGHT, IsOwned(tile.state) ? WHITE : DIM_INK, 0.6f};
     if (tile.hasEnded) return {DIM_RING, Color::Hex(0x6d7a84), 0};
     if (tile.state == TileState::BehindLevel && tile.isFarOff) return {Color::Hex(0x3f2f63), Color::Hex(0x5d4c85), 0};
-    // The ring of a gate glows once the gate can be opened, but the icon stays as pale as that of anything that isn't
-    // there yet.
+    // The ring of a gate glows once the player can open the gate, but the icon stays as pale as that of any missing
+    // item.
     if (tile.state == TileState::BehindLevel) return {Look::BEYOND, Color::Hex(0x9482b8), tile.canPay ? 0.6f : 0.2f};
     if (IsSettled(tile))
         return {Mix(*tile.age, Look::NIGHT, 0.4f), Mix(Mix(*tile.age, Look::LIFE, 0.65f), Look::NIGHT, 0.22f), 0};
@@ -147,7 +147,7 @@ Rect TileFace::PriceArea() {
 
 Rect TileFace::NameArea() {
     if (content.name.empty() || content.detail == TileDetail::Dot) return {};
-    return PlaceName().Grown(content.nameSize * 0.3f);   // down to the lens
+    return PlaceName().Grown(content.nameSize * 0.3f);   // the patch reaches down to the lens
 }
 
 void TileFace::Build(std::vector<Shape>& shapes) {

@@ -6,14 +6,14 @@
 
 namespace game {
 
-// What the player sees of a tile: a lens with an icon, a ring that tells its state, and around it the name, the price
-// and how many there are. Lengths are in units of the tree.
+// The look of a tile: a lens with an icon, a ring that tells the tile's state, and around it the name, the price and
+// how many the player owns. Lengths are in units of the tree.
 class TileFace final : public engine::FlatRenderer {
 public:
     static constexpr float NAME_SIZE = 0.36f, GENERATOR_NAME_SIZE = 0.42f;
     static constexpr const char* VEILED_NAME = "<color=#777777>???\?</color>";   // for what the player has yet to win
     static float WidthOfName(const std::string& name);                           // the width at a size of 1
-    // Lays a name out above the origin: in one line, a little smaller, or in two. Returns how large it has become.
+    // Lays a name out above the origin: in one line, a little smaller, or in two. Returns the size of the result.
     static engine::Vector2 FitName(engine::TextLayout& name, engine::TextStyle style, const NameRoom& room);
 
     struct Content {
@@ -33,7 +33,7 @@ public:
         std::optional<engine::Color> age{};
         bool isGenerator = false;
         bool isAutomated = false;   // the tree sells automation levels, and the item has some
-        bool hasEnded = false;      // a generator that earns no more; its price is a sign
+        bool hasEnded = false;      // the generator earns no more; a sign takes the place of its price
         std::optional<engine::Color> priceColor{};
         std::string name, price, owned;
         bool operator==(const Content&) const = default;

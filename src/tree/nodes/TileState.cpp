@@ -9,7 +9,7 @@
 
 namespace game {
 
-// What the story brings can't be bought, also when all that it needs is there.
+// Whether the story brings the item. The player can't buy such an item, also when everything it needs is there.
 static bool IsBroughtByStory(const ItemInfo& item) { return item.category == CategoryType::STORY_EVENT; }
 
 static bool IsSoldInStore(const ItemInfo& item) { return ItemDefs::LinkedLogitStoreReqs().Find(item.type); }
@@ -27,7 +27,7 @@ void NameRoom::MakeWay(float ownRadius, float across, float up, float radius) {
         float taken = isBeside(up - radius, up + radius)           ? radius
                       : isBeside(up - radius - PRICE, up - radius) ? HALF_PRICE
                                                                    : 0;
-        // A neighbour right above only rules out a second line: a narrower name would still run into it.
+        // A neighbour right above only rules out a second line: a narrower name would still touch the neighbour.
         float left = 2 * (apart - taken) - GAP;
         if (taken > 0 && (left >= LEAST || height > LINE)) room = std::min(room, std::max(left, 0.1f));
     };

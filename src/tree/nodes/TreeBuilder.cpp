@@ -63,7 +63,7 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
     Profile::EndBuild();
 }
 
-// Each glitch has the template for what it waits for: a level, a rank, or a price.
+// Each glitch has the template for its need: a level, a rank, or a price.
 NodeBase& TreeBuilder::AddNode(const ItemInfo& item, SceneObject& tree) {
     if (const char* made = Singularity_Node::StandsFor(item) ? Singularity_Node::TEMPLATE : SideNodeFor(item)) {
         SceneObject& node =

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace game {
 
-// The same hue as the glass of an age, but bright.
+// A bright colour with the same hue as the glass of an age.
 static Color Lit(const Color& glass) { return HSBColor{.H = HSBColor::From(glass).H, .S = 0.72f, .B = 0.7f}.ToColor(); }
 
 void TrophyMarble::OnCreate() { face = Get<TileFace>(); }

@@ -7,8 +7,8 @@ namespace game {
 class RealityMarble_SpriteLoader;
 class TileFace;
 
-// Turns a trophy's lens into a marble once the trophy can be bought: grey until the player can pay. It goes onto the
-// object of the tile's face.
+// Turns a trophy's lens into a marble once the trophy is for sale: grey until the player can pay. The component belongs
+// on the object of the tile's face.
 class TrophyMarble : public engine::Component {
 public:
     void OnCreate() override;

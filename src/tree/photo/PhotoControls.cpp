@@ -38,7 +38,7 @@ Image& AddSheet(SceneObject& parent, std::string name, const Color& color) {
     return sheet;
 }
 
-// A slider as in the settings, but without the row and the name that it has there.
+// Adds a slider as in the settings, but without the row and the name that it has there.
 Slider& AddShiftSlider(SceneObject& parent, const char* name) {
     constexpr float MOST = 15;   // in degrees
     Slider& slider = Look::AddSlider(parent, name);

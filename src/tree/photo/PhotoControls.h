@@ -16,7 +16,7 @@ class PhotoManager;
 class UIToggleButton;
 struct OrientationLayout;
 
-// What stands on the screen in photo mode. Its buttons are on a bar that slides in: from the right in a wide window,
+// The controls on the screen in photo mode. Their buttons are on a bar that slides in: from the right in a wide window,
 // from below in a tall one.
 class PhotoControls final : public engine::Component {
 public:

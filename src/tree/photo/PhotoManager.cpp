@@ -61,7 +61,7 @@ PhotoSubjects Subjects() {
     return subjects;
 }
 
-// What a mission wants a photo of, and hasn't got yet; null for nothing.
+// The item of which a mission still wants a photo; null for none.
 ItemInfo* WantedItem() {
     if (const PrimaryMissionController* chapters = primaryMissions()) {
         const auto* objective = chapters->GetCurrentPhotoObjective(GameController::currentViewID);
@@ -99,7 +99,7 @@ std::filesystem::path NewPhotoPath() {
     char stamp[32];
     std::strftime(stamp, sizeof stamp, "%Y-%m-%d %H.%M.%S", &time);
     std::filesystem::path folder = application().dataFolder / "photos", path = folder / fmt::format("{}.png", stamp);
-    std::error_code fault;   // a fault shows when the picture is written
+    std::error_code fault;   // if this fails, the writing of the picture reports the fault
     std::filesystem::create_directories(folder, fault);
     for (int number = 2; std::filesystem::exists(path, fault); ++number)
         path = folder / fmt::format("{} ({}).png", stamp, number);

@@ -23,7 +23,7 @@ void ActiveInHierarchyManager::ResetObjects() {
     }
 }
 
-// Lets a thing grow out of nothing. True if there are ghosts of the future in it.
+// Lets a thing grow out of nothing. True if it contains ghosts of the future.
 static bool Bounce(SceneObject& thing) {
     auto ghosts = [&thing] { return thing.GetAllInChildren<GhostFutureNode>(Inactive::Include); };
     for (GhostFutureNode* ghost : ghosts()) ghost->PlayBreachReveal();

@@ -17,7 +17,8 @@ public:
     };
     std::vector<Instructions> instructions;
 
-    // Shows and hides what is due. Each purchase calls it, too. With `activeBounce`, what appears grows out of nothing.
+    // Shows and hides things by their requirements. Each purchase calls this, too. With `activeBounce`, things that
+    // appear grow out of nothing.
     void UpdateUnlockedItems(bool activeBounce = false);
     void ResetObjects();   // called after a reboot: nothing is owned any more
 

@@ -18,7 +18,7 @@ namespace game {
 
 namespace {
 
-// An age of the earth, with what brings it.
+// An age of the earth, with the item that brings the age.
 struct Age {
     const char *material, *night;   // the looks of the earth, and of the sky behind it
     Color halo;
@@ -123,7 +123,7 @@ void EarthController::Paint() {
     Blend(*sky, Material::Find(left.night)->properties, Material::Find(next.night)->properties, part,
           {"_Deep", "_Low", "_High", "_Warm", "_Stars"});
     ground->properties.Set("_Lamps", glm::mix(left.lamps, next.lamps, part));
-    // Air that the sun shines through, around all of it.
+    // Draws air all around the earth, through which the sun shines.
     halo->SetShapes({{.rect = Rect::Around({0, 0}, Vector2(RADIUS * 1.98f)),
                       .color = CLEAR,
                       .glow = Mix(left.halo, next.halo, part).WithAlpha(0.5f),

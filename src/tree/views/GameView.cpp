@@ -70,7 +70,7 @@ void GameView::Load(ItemInfo* info) {
     GardenObject::selected = selectedGardenObj;
     ShowLight();
     ShowVignette();
-    bool isFlight = GameController::prevViewID != GameViewID::NONE;   // the first view is simply there
+    bool isFlight = GameController::prevViewID != GameViewID::NONE;   // the first view appears without a flight
     if (camChangeSfx && isFlight) AudioController::getSingleton().PlaySfx("camChange");
     GardenResidency::NotifyViewLoaded(*this);
 }
@@ -175,7 +175,7 @@ void GameView::Drag(Vector2 pixels) {
     Move(step, true);
 }
 
-// The world turns twice as fast as the finger moves; up and down only for a photo, and in space.
+// The world turns twice as fast as the finger moves. It turns up and down only for a photo, and in space.
 void GameView::Spin(Vector2 pixels) {
     Vector2 degrees = Vector2(pixels.x, bSpaceLook || PhotoManager::IsLoaded() ? pixels.y : 0) * 2.f * dragSensitivity;
     draggedNow += Vector3(degrees, 0);
@@ -266,7 +266,7 @@ void GameView::Scroll(float notches) {
     DoZoomOperation(NotchesOf(notches), ZoomSpeedMouse);
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
     if (camMovement != CamMovement::XYPan || !mouse || fov == before) return;
-    // What is under the mouse stays there: the root moves as the picture grows.
+    // The place under the mouse stays there: the root moves as the picture grows.
     CameraHandler& camera = *GameController::camHandler;
     auto height = [](float degrees) { return std::tan(glm::radians(degrees) / 2); };
     float depth = glm::distance(camera.GetRootPosition(), camera.cam().object().WorldPosition());
@@ -348,7 +348,7 @@ void GameView::OnPhotoModeUnloaded() {
     if (camMovement != CamMovement::Spin && camMovement != CamMovement::TempSpinWorld) return;
     moveSpeed = Vector3(0);
     CameraHandler& camera = *GameController::camHandler;
-    // From below the horizon, the short way leads up to 360.
+    // From below the horizon, the short way back leads up to 360 degrees.
     if (camera.GetRotation().x > 180) camera.SetRotateX(camera.GetRotation().x - 360);
     camera.RotateX(0, 0.2f);
     if (UIManager::IsInputEnabled) ui().DisableUIInput(0.2_s);

@@ -16,11 +16,12 @@ class GardenObject;
 class ItemInfo;
 class SpawnOnPlanet;
 
-// A place that the camera can show: the tree, the earth, a garden. One is shown at a time; the simulation's controller
-// changes them. A view knows how its camera stands and how fingers move it, and remembers where it was left.
+// A place that the camera can show: the tree, the earth, a garden. One view is shown at a time; the simulation's
+// controller changes them. A view knows how its camera stands and how fingers move the camera, and remembers where the
+// player left it.
 class GameView : public engine::Component, public Quill::Util::IInit {
 public:
-    // What a drag does.
+    // The answer of the camera to a drag.
     enum class CamMovement : int {
         None,
         Spin,            // turns the camera around its root
@@ -62,7 +63,7 @@ public:
     // How fast the view still glides after a drag, in units or degrees a second.
     engine::Vector3 moveSpeed{0};
     float slowdownSpeed = 1;     // how much of the speed is lost in a second
-    float dragSensitivity = 1;   // degrees for a pixel
+    float dragSensitivity = 1;   // how many degrees the camera turns for a pixel
     engine::Vector3 panSensitivity{1};
     float ZoomSpeedPinch = 0.004f;   // as a part of the zoom range, for each pixel by which fingers part
     bool bSpaceLook = false;         // the player may look up and down freely
@@ -136,7 +137,7 @@ public:
     void ScaleGardenObjects() const;
 
 protected:
-    // Overridden where the view can be seen only once the camera stands right.
+    // Overridden by views that the player may see only once the camera stands right.
     virtual bool ActivateAfterCameraPlacement() const { return false; }
     virtual void PrepareForActivation() {}
     // How many notches a turn of the wheel counts for.

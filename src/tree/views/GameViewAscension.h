@@ -20,14 +20,14 @@ public:
     GameViewAscension();
     void Load(ItemInfo* info) override;
 
-    // Between two worlds the engine stands in golden light; while one runs, in violet; at its end, in the dark.
+    // Sets the light of the engine: gold between two worlds, violet while a world runs, and dark at its end.
     void StartUniverseSequence(engine::Duration duration);
     void StopUniverseSequence(engine::Duration duration);
 
     void OnCreate() override;
     void OnFrame() override;
 
-    // Goes back to the view that the player came from. Between two worlds there is none.
+    // Goes back to the view from which the player came. Between two worlds there is no such view.
     static void Close();
 
 protected:

@@ -1,4 +1,4 @@
-// What lives in a view, and the steps from one inhabitant to the next.
+// The inhabitants of a view, and the steps from one inhabitant to the next.
 
 #include "engine/animation/Animator.h"
 #include "items/ItemInfo.h"

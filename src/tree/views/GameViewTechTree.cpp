@@ -34,7 +34,7 @@ Vector3 GameViewTechTree::FirstPlace() const {
     const NodeBase* next = Tree()->GetNextTile();
     bool isNewLife = next && next->itemInfo->IsGenerator() && !next->itemInfo->OwnsAnyAmountOf();
     const ItemInfo* purchase = GameScene::IsMainSim() && !isNewLife ? GetNextPurchase() : nullptr;
-    // What takes a while may lie far from everything that the player is busy with.
+    // An item for which the player still has to save may lie far from everything else that they are busy with.
     const ItemInfo* life = purchase && !Calculator::CanPlayerAffordItem(*purchase) ? GetLatestLife() : nullptr;
     if (life) return life->position;
     if (purchase) return purchase->position;

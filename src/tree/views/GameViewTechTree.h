@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The evolution tree. It knows the item that is selected, which half the game listens to.
+// The evolution tree. It knows the selected item, and half the game listens for changes of that item.
 class GameViewTechTree final : public TreeView {
 public:
     static ItemInfo* CurrentInfo() { return currentInfo.Get(); }

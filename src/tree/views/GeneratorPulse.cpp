@@ -13,7 +13,7 @@ namespace {
 // At this field of view or a smaller one, the player can tell single tiles apart.
 constexpr float PULSE_FOV = 15;
 
-// How visible the amounts are: not at all from the furthest away, and fully from half way in.
+// How visible the amounts are: invisible from the furthest away, and fully visible from half way in.
 float OpacityAt(float fov, const GameView& tree) {
     float halfWay = (tree.minFov + tree.maxFov) / 2;
     return tree.maxFov == halfWay ? 0 : std::clamp((fov - tree.maxFov) / (halfWay - tree.maxFov), 0.f, 1.f);

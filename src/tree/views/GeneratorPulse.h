@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The beat of the generators: every second their tiles show what they earned, as long as the camera is near enough to
-// see it. Boosts make the banks' bars fill faster, not the beat.
+// The beat of the generators: every second their tiles show what they earned, as long as the camera is near enough.
+// Boosts make the banks' bars fill faster, not the beat.
 class GeneratorPulse : public engine::Component {
 public:
     static constexpr double timePerCycle = 1;

@@ -11,7 +11,7 @@ namespace game {
 class CameraHandlerTarget;
 
 // Mars beside the Earth: far off once ships are thrown there, and near when people have come to it, unless the Earth
-// wears a skin. The view draws back to make room for it, and for what the future builds.
+// wears a skin. The view draws back to make room for Mars, and for what the future builds.
 class ShowMars final : public engine::Component {
 public:
     engine::Ref<CameraHandlerTarget> whole;   // the target of the whole view

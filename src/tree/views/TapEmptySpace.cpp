@@ -59,7 +59,7 @@ void ShowRipple(Vector2 screenPoint, const Color& color) {
 
 bool MayTap() { return !PhotoManager::IsLoaded() && EconomyLoop::instance().AllowTapInput(); }
 
-// The place where an amount can be seen: what nanobots tap behind a card rises beside the card.
+// The place where the player can see an amount: if nanobots tap behind a card, the amount rises beside the card.
 Vector2 WherePlayerSees(Vector2 screenPoint) {
     Rect free = ui().hud && pointers().Pick(screenPoint).isOnCanvas ? ui().hud->WorldArea() : Rect();
     return free.IsEmpty() ? screenPoint : glm::clamp(screenPoint, free.min, free.max);

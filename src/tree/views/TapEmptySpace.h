@@ -6,7 +6,7 @@ namespace game {
 
 enum class CurrencyType : int;
 
-// Empty space that pays for each tap. It stands on the object of a view or on the ground of a garden.
+// Empty space that pays for each tap. The component stands on the object of a view or on the ground of a garden.
 class TapEmptySpace final : public engine::Component, public engine::PointerClickHandler {
 public:
     enum class ClickerType : int { Zovovaruz, Idea, Dino, Sci, None, ALL };

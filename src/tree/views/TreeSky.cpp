@@ -16,7 +16,7 @@ namespace {
 
 // Where an age lies in the tree, and how its night, its glass and its light look.
 struct SkyOfAge {
-    const char* night;   // a material
+    const char* night;   // the name of a material
     Vector2 place;
     Color glass, light;
 };
@@ -27,7 +27,7 @@ const SkyOfAge SKIES[] = {
     {"night of forests", {122, 50}, Color::Hex(0x263c30), Color::Hex(0xbcd66c)},   // mammals
     {"night of fire", {166, 55}, Color::Hex(0x43301f), Color::Hex(0xffb85c)},      // ancient civilisations
     {"night of fire", {225, 80}, Color::Hex(0x3c3034), Color::Hex(0xf58f86)},      // modern civilisations
-    {"night of space", {290, 95}, Color::Hex(0x30285a), Color::Hex(0xb394ff)},     // what is to come
+    {"night of space", {290, 95}, Color::Hex(0x30285a), Color::Hex(0xb394ff)},     // the future
 };
 
 // How much each age counts at a place. The shares add up to 1.

@@ -11,8 +11,8 @@ class ParticleSystem;
 
 namespace game {
 
-// The night behind the tree: warm seas, forests, the light of fires, deep space. It changes as the player moves through
-// the ages, and small things drift in it.
+// The night behind the tree: warm seas, forests, the light of fires, deep space. The sky changes as the player moves
+// through the ages, and small things drift in it.
 class TreeSky final : public engine::Component {
 public:
     void OnCreate() override;

@@ -171,7 +171,7 @@ Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
 
 void TreeView::PrepareForActivation() { tree->HideTilesNotInView(); }
 
-// What the HUD leaves free of the picture: each part of the HUD takes up the side that it is nearest to.
+// The part of the picture that the HUD leaves free: each part of the HUD takes up the side to which it is nearest.
 static Rect FreePart(const Hud& hud) {
     const Rect whole = hud.HudBase::WorldArea();
     Rect free = whole;
@@ -189,7 +189,7 @@ static Rect FreePart(const Hud& hud) {
     return free;
 }
 
-// Where the camera has to be for this place to stand in the middle of what the HUD leaves free.
+// Where the camera has to be for this place to stand in the middle of the part that the HUD leaves free.
 Vector3 TreeView::FreelySeen(const Vector3& place) const {
     const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get());
     Rect stage = HudStage::Area();
@@ -219,7 +219,7 @@ void TreeView::SetTargetZoom(float part) {
 
 void TreeView::ModifyViewPosition(Vector2 delta) { GameController::camHandler->PanBy({delta, 0}); }
 
-// -- How far the player may go: beyond what is known there is only night to get lost in.
+// -- How far the player may go: beyond the known tiles there is only night to get lost in.
 
 static Rect Surroundings(const Rect& known) { return known.Grown(10); }
 

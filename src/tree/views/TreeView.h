@@ -7,8 +7,8 @@ namespace game {
 
 class ItemTree;
 
-// A view that shows a tree of items, straight from the front. The player pans and zooms it, and it moves by itself to
-// what a purchase has brought.
+// A view that shows a tree of items, straight from the front. The player pans and zooms the view, and it moves by
+// itself to the tiles that a purchase has brought.
 class TreeView : public GameView {
 public:
     TreeView();
@@ -45,8 +45,8 @@ private:
     float WholeFov() const;
     void GlideTo(const ItemInfo& info);
     engine::Vector3 FreelySeen(const engine::Vector3& place) const;
-    // Brings an item into sight. If the player has clicked it, the view waits until the mouse rests where neither a
-    // tile nor the HUD is: so the next click hits what it was meant for.
+    // Brings an item into sight. If the player has clicked the item, the view waits until the mouse rests where neither
+    // a tile nor the HUD is, so that the next click doesn't hit something else.
     void Follow(const ItemInfo& item, bool withWhatGrew);
     void FollowNow(const ItemInfo& item);
     void GoToNextUnlock() const;

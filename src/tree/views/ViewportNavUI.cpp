@@ -66,7 +66,7 @@ constexpr Destination DESTINATIONS[] = {
      Look::METABITS},
 };
 
-// The stars are the solar garden, seen from far away.
+// The view of a destination. The place "stars" is the solar garden, seen from far away.
 GameViewID ViewOf(const Destination& place) {
     return place.view == GameViewID::GARDEN_INTERSTELLAR ? GameViewID::SOLAR : place.view;
 }
@@ -153,7 +153,7 @@ void ViewportNavUI::Refresh() {
         const Destination& place = DESTINATIONS[i];
         button->object().SetActive(IsOffered(place));
         GameViewID view = GameController::currentViewID;
-        bool isInChamber = view == GameViewID::GARDEN_SIMULACRUM;   // the engine leads there
+        bool isInChamber = view == GameViewID::GARDEN_SIMULACRUM;   // the button of the engine leads out of the chamber
         button->SetActiveMenuItem(place.view == (isInChamber ? GameViewID::ASCENSION : view));
         if (ways[i].isInviting) button->sign->SetColor(place.colorOfNews);
     }

@@ -22,8 +22,9 @@ public:
     inline static engine::Event<engine::Vector2> OnWorldDrag;                        // the way since the last time
     inline static engine::Event<> OnWorldPinchStart, OnWorldPinchEnd;
     inline static engine::Event<float, engine::Vector2>
-        OnWorldPinchDrag;                               // how the fingers' distance and middle changed
-    inline static engine::Event<float> OnWorldScroll;   // notches, away from the player
+        OnWorldPinchDrag;   // how the fingers' distance and middle changed
+    // Counts notches of the wheel; turning away from the player is positive.
+    inline static engine::Event<float> OnWorldScroll;
 
     // While this lock is held, no new touch begins, but touches that have begun still end.
     inline static engine::Lock blockWorldTouchInput;
@@ -31,8 +32,8 @@ public:
     static int TouchCount();
     static double TimeSinceLastDragEvent();
 
-    // Whether the player has tapped something that many taps break in the last seconds. What flies by then takes no
-    // taps.
+    // Whether the player has tapped something that breaks after many taps in the last seconds. Things that fly by then
+    // take no taps.
     static bool IsHammering(double lastSeconds = 1);
     static void KeepHammering();
 

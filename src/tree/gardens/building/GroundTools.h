@@ -3,7 +3,7 @@
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
 
-// For laying out a scene by hand; play uses none of this.
+// Tools for laying out a scene by hand; play uses none of them.
 namespace game {
 
 // While a probe lives, the ground of a scene is all that rays meet; afterwards, rays meet only what takes the player's

@@ -147,7 +147,7 @@ void LifeBuilder::ReadHabit(const DataNode& line, SceneObject& manager, const st
 void LifeBuilder::ReadSpawner(const DataNode& line, SpawnOnPlanet& spawner) {
     spawner.object().SetPosition({0, FloatAt(line, 1), 0});
     spawner.spread = terrain->radius * 0.8f;
-    // A spiral from the middle outwards, so that what takes root is spread evenly.
+    // Rooted creatures stand on a spiral from the middle outwards, so that they are spread evenly.
     constexpr float GOLDEN_ANGLE = 2.39996f, POINTS = 160;
     for (float step = 0.5f; step < POINTS; ++step) {
         float distance = terrain->radius * 0.85f * std::sqrt(step / POINTS);

@@ -48,7 +48,7 @@ Color Terrain::ColorAt(Vector2 place) const {
     Color color = top;
     for (const Feature& feature : features)
         color = Mix(feature.color, color, glm::smoothstep(0.8f, 1.05f, WayOut(feature, place)));
-    constexpr float SHADE = 0.7f;   // the ground faces both sun and sky, and mustn't outshine what stands on it
+    constexpr float SHADE = 0.7f;   // the ground faces both sun and sky, and mustn't be brighter than the things on it
     return color.Times(SHADE * (1 + 0.3f * Noise(place * 0.8f)));
 }
 

@@ -11,8 +11,8 @@ namespace game {
 
 class GardenObject;
 
-// A marker over a building of the ancient world. It comes as the camera comes near, and on the map it is always there.
-// A tap on it selects the building.
+// A marker over a building of the ancient world. The marker appears as the camera comes near, and is always there on
+// the map. A tap on the marker selects the building.
 class CivOverlay final : public engine::Component, public engine::PointerClickHandler {
 public:
     static constexpr int ORDER = 101;   // the markers move after the camera

@@ -27,7 +27,7 @@ struct GardenBtn::Row {
     GameViewID viewID;
     const char *name, *icon;
     const char* key;          // names the garden in its terms, and in the path of its picture
-    const char* unlockedBy;   // a statistic or an achievement
+    const char* unlockedBy;   // the id of a statistic or an achievement
     const char* previewAchievement;
     const char* factoryID;   // the generator that first lives there
 };
@@ -64,7 +64,7 @@ Image& AddCornerSign(SceneObject& button, const char* name, Vector2 corner, floa
 
 }   // namespace
 
-// -- One button
+// -- The button of one garden
 
 GardenBtn* GardenBtn::Find(GameViewID view) {
     if (!GardenButtons::instance) return nullptr;
@@ -137,7 +137,7 @@ void GardenBtn::PopPreview() const {
     UnlockPreviewPanel{NameTerm(), fmt::format("gardens/{}", row->key), Look::LIFE, info}.Show();
 }
 
-// -- The strip
+// -- The strip of buttons
 
 void GardenButtons::AddTo(SceneObject& strip) {
     auto* loader = strip.scene().Find<GardenLoader>(Inactive::Include);

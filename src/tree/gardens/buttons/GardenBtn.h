@@ -11,8 +11,8 @@ namespace game {
 
 class ItemInfo;
 
-// The button of a garden in the strip of places. It is hidden until the player comes near the garden, then shows a lock
-// and a preview, and leads there once the garden is open. In its own garden it switches map mode.
+// The button of a garden in the strip of places. The button is hidden until the player comes near the garden, then
+// shows a lock and a preview, and leads there once the garden is open. In its own garden it switches map mode.
 class GardenBtn final : public engine::Component {
 public:
     enum class PreviewState { Locked, Preview, Unlocked };

@@ -8,8 +8,8 @@ namespace game {
 
 class GameView;
 
-// Map mode: the player looks down on a garden and moves over it, instead of turning it. Each view remembers whether it
-// is on. This is its button.
+// The button for map mode, in which the player looks down on a garden and moves over it, instead of turning it. Each
+// view remembers whether its map mode is on.
 class UIBtnMapMode final : public engine::Component {
 public:
     static void AddTo(engine::SceneObject& strip);

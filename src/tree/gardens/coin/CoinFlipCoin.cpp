@@ -22,7 +22,7 @@ float EitherWay(double least, double most) {
     return float(engine::random().Range(least, most)) * (engine::random().Chance(0.5) ? 1 : -1);
 }
 
-// Null unless the contact is with a coin's solid form.
+// The coin in a contact; null unless the contact is with the coin's solid form.
 CoinFlipCoin* CoinOf(const Contact& contact) {
     auto* coin = contact.other ? contact.other->object().GetInParents<CoinFlipCoin>() : nullptr;
     return coin && coin->coinCollider == contact.other ? coin : nullptr;
@@ -78,7 +78,7 @@ void CoinFlipCoin::FlipCoin(const Vector3& pos) {
     lastPositionY = object().Position().y;
     rb->velocity *= 0.7f;
     rb->angularVelocity = Vector3(0);
-    // A random side is up at the start. This alone makes the flip fair, however the coin tumbles.
+    // A random side is up at the start. This choice alone makes the flip fair, however the coin tumbles.
     if (engine::random().Chance(0.5)) object().SetRotation(object().Rotation() * AboutAxis(X_AXIS, 180));
 
     Vector3 thumb(EitherWay(0, 0.015) * xPosScale, 0.1f, EitherWay(0.07, 0.1) * zPosScale);

@@ -15,8 +15,8 @@ namespace game {
 
 class CoinFlipManager;
 
-// The coin that the player flips with a tap. Its faces lie along z, and it shows heads while that points down. Lengths
-// and forces are for a play area of the usual size, and grow with it.
+// The coin that the player flips with a tap. Its faces lie along z, and the coin shows heads while z points down.
+// Lengths and forces are for a play area of the usual size, and grow with it.
 class CoinFlipCoin final : public engine::Component, public engine::PointerClickHandler {
 public:
     float flipStrength = 15, torqueAmt = 0.5f, xPosScale = 1, zPosScale = 2.6f;
@@ -32,7 +32,7 @@ public:
     void ResetCoinPosition();
     void FellOutOfBounds();
     bool IsHeadsUp() const;
-    engine::Vector3 Home() const;   // in the world
+    engine::Vector3 Home() const;   // the home's place in the world
     float WorldScale() const { return worldScale; }
 
     void PhysicsUpdateFrame();

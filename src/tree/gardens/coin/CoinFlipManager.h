@@ -15,8 +15,8 @@ class CameraSmoothTarget;
 class CoinFlipCoin;
 class CoinFlipUI;
 
-// A table with a coin and cups, in a garden. A tap on it begins the game: the HUD goes, nothing else can be selected,
-// and the camera follows the coin until the player closes it. CoinFlipTable.cpp puts it together.
+// A table with a coin and cups, in a garden. A tap on the table begins the game: the HUD goes, nothing else can be
+// selected, and the camera follows the coin until the player ends the game. CoinFlipTable.cpp puts the table together.
 class CoinFlipManager final : public engine::Component {
 public:
     inline static engine::Ref<CoinFlipManager> instance;
@@ -34,8 +34,8 @@ public:
 
     void EnterCoinFlipMode();
     void ExitCoinFlipMode();
-    // While the play area is active, the coin bumps into the table, but not into what is in the garden only to be
-    // tapped.
+    // While the play area is active, the coin bumps into the table, but not into the colliders that only take the
+    // garden's taps.
     void SetPlayAreaActive(bool active);
 
     // -- Called by the coin

@@ -35,7 +35,7 @@ BoxCollider& AddBox(SceneObject& parent, const Vector3& center, const Vector3& s
     });
 }
 
-// A round wall, of boards around this inner radius.
+// Adds a round wall of boards around this inner radius.
 void AddRing(SceneObject& parent, float radius, float height, float thickness) {
     constexpr int BOARDS = 10;
     float width = 2 * (radius + thickness) * std::tan(std::numbers::pi_v<float> / BOARDS);

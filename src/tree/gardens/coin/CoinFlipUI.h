@@ -10,7 +10,7 @@ class CanvasRect;
 
 namespace game {
 
-// What stands on the screen while the coin lies still: the game's logo, and a button that closes it.
+// The UI while the coin lies still: the game's logo, and a button that closes the game.
 class CoinFlipUI final : public engine::Component {
 public:
     static CoinFlipUI& AddTo(engine::SceneObject& canvas);   // the new UI is hidden

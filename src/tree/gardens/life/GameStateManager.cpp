@@ -46,7 +46,7 @@ void GameStateManager::Cleanup() {
     if (isMapped) Mapping::UnregisterNode(itemID, mapAsCategory);
 }
 
-// Gifts and reboots change what is owned without a purchase.
+// Gifts and reboots change what the player owns without a purchase.
 void GameStateManager::OnEnable() {
     if (!listeners.empty()) UpdateUnlockedItems();
 }
@@ -118,7 +118,7 @@ void GameStateManager::OnItemBought(const Purchase& purchase, bool bHackMode) {
     ItemInfo& item = *purchase.item;
     if (debugMode) LogInfo("{}", item.type);
     if (!bHackMode && (item.type != itemID || !CountsAsBought(item))) return;
-    // In an event, only new life is shown here. All else comes with the next refresh.
+    // In an event, only new life is shown here. All other changes come with the next refresh.
     bool isEvent = GameScene::IsEventScene();
     if (isEvent && (!IsNewLife(purchase) || Constants::SkipCutscenes)) return;
     for (const Instructions& instruction : instructions) {

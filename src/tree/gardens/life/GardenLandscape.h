@@ -23,7 +23,7 @@ private:
     float spacing = 0;
 };
 
-// The rows of Mars, side by side along its x axis. Its garden lays it flat and scales it.
+// The rows of Mars, side by side along the x axis. The garden lays the landscape flat and scales it.
 class GardenLandscape final : public engine::Component {
 public:
     std::vector<engine::Ref<GardenRow>> rows;

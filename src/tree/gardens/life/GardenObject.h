@@ -21,8 +21,8 @@ class ItemInfo;
 enum class ZoomTierID : int;
 
 // Something in a garden that stands for an item: an animal, a building, a ship. A tap selects it and shows the item's
-// card. One with a Look gets its figure when it is first needed, so that what the player doesn't own costs next to
-// nothing; one without stands beside a body that its garden has made.
+// card. An object with a Look gets its figure only when the figure is needed, so that items the player doesn't own cost
+// next to nothing. An object without a Look stands beside a body that its garden has made.
 class GardenObject final : public engine::Component,
                            public engine::PointerDownHandler,
                            public engine::PointerUpHandler {
@@ -39,7 +39,7 @@ public:
     std::string overrideItemID;
     void InitItemInfo();
 
-    // -- Selection. One is selected at most, in the whole game.
+    // -- Selection. At most one object is selected in the whole game.
     inline static engine::Ref<GardenObject> selected;
     inline static engine::Permission allowSelectGlobal;
     bool allowSelect = true, applyOnPointerDown = false, disableCollidersOnSelect = false;
@@ -56,7 +56,7 @@ public:
     engine::Ref<engine::Animator> animator;
     float minAnimSpeed = 1, maxAnimSpeed = 1;
     float overrideAnimSpeed = 0, animOffset = 0;   // values above 0 replace the random ones
-    std::string boolString;                        // a flag of the animator that is kept set
+    std::string boolString;                        // a flag of the animator that stays set
     std::string onSelectAnimTrigger = "OnSelect";
     engine::Ref<engine::AudioSource> audioSource;   // the first below the object, unless another is given
     std::string onSelectSfx;
@@ -75,7 +75,7 @@ public:
     engine::Ref<engine::Renderer> rend;
     std::vector<ZoomTierID> allowedZoomTiers;
     bool showFixedSizeOverlay = false, useCivOverlay = false;
-    float minCivDist = 60, maxCivDist = 100;   // distances of the camera at which the marker is all there, and gone
+    float minCivDist = 60, maxCivDist = 100;   // the camera's distances at which the marker is fully visible, and gone
     engine::Vector3 civOverlayWorldOffset{0, 3, 0};
     // The marker's colour: `overlayColor`, or for white that of the object's orbit.
     engine::Color CalculateOverlayColor();
@@ -90,7 +90,7 @@ public:
 
     // -- The object's figure
     bool LacksFigure() const { return look && !isDressed; }
-    std::string ModelPath() const;      // "" without a Look
+    std::string ModelPath() const;      // "" for an object without a Look
     void Dress();                       // makes the object's figure now, if there is none yet
     void Wear(std::string_view skin);   // shows another model in place of the object's own; "" takes it off
     void GrowIn(engine::Duration delay = {});

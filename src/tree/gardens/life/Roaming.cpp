@@ -64,8 +64,8 @@ void GardenPath::Advance(float progress) {
     for (const Ref<GardenObject>& follower : followers) {
         if (!follower || !(updateInactiveFollowers || follower->IsActive())) continue;
         follower->moveProgress += progress;
-        // The whole way there and back counts 2. Beginning again at 0 keeps the number small: a large one would lose
-        // the small steps of single frames.
+        // The whole way there and back counts 2. Beginning again at 0 keeps the progress small: a large number would
+        // lose the small steps of single frames.
         if (endOfPathInstruction != PathEnd::Stop) follower->moveProgress = std::fmod(follower->moveProgress, 2.f);
         Place(*follower);
     }

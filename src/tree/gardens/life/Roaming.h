@@ -9,7 +9,7 @@ namespace game {
 class GardenObject;
 struct Terrain;
 
-// An animal that strolls about its home on the ground, and rests between two strolls and while it is looked at.
+// An animal that strolls about its home on the ground. It rests between two strolls, and while the player looks at it.
 class Stroller final : public engine::Component {
 public:
     std::shared_ptr<const Terrain> terrain;
@@ -31,7 +31,7 @@ private:
 class GardenPath final : public engine::Component {
 public:
     engine::Path pathCreator;
-    float loopDuration = 5;   // seconds for all of the path
+    float loopDuration = 5;   // how many seconds the whole path takes
     engine::PathEnd endOfPathInstruction = engine::PathEnd::Loop;
     float startingProgress = 0, minSpacing = 0.05f, maxSpacing = 0.1f;   // as parts of the path
     bool lockZRotation = true;                                           // followers neither climb nor bank

@@ -60,7 +60,7 @@ bool IsLeftToManagers(GameViewID view) {
     return view == GARDEN_LAND || view == GARDEN_MAN || view == GARDEN_ATOMIC || view == GARDEN_MOON;
 }
 
-// One variant of the first minutes keeps a new player on the tree.
+// Whether the camera stays on the tree after a purchase: one variant of the first minutes keeps a new player there.
 bool StaysOnTheTree(const ItemInfo& item) {
     return useFTUERadical_1 &&
            (item.type == "item_amino_acid" || item.type == "item_dna" || item.type == "item_prokaryotic_cell");
@@ -82,7 +82,7 @@ void SpawnOnPlanet::Init(bool deferPopulation) {
 
 bool SpawnOnPlanet::Holds(const ItemInfo& item) const { return ItemDefs::GetItemView(item) == viewID && GroupOf(item); }
 
-// The land begins empty, whatever is owned.
+// The land garden begins empty, whatever the player owns.
 std::vector<ItemInfo*> SpawnOnPlanet::Population() const {
     std::vector<ItemInfo*> items;
     if (viewID == GameViewID::GARDEN_LAND) return items;
@@ -177,7 +177,8 @@ SceneObject& SpawnOnPlanet::PlaceOnSphere(const ItemInfo& item) {
         unit.object().SetPosition({home.x, 0, home.y});
         unit.object().Add<Wander>().StartingOffset();
     }
-    // A wanderer turns all the time, so the reveal shows it from the front of the garden, not from its own front.
+    // A wanderer turns all the time, so the reveal shows it from the front of the garden, not from the wanderer's own
+    // front.
     unit.newLifeYRotationOffset = 0;
     unit.useWorldYRotationOffset = true;
     return unit.object();

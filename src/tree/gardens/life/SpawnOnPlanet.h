@@ -8,14 +8,14 @@
 
 namespace game {
 
-// Fills a garden with what comes in numbers: one small creature for each that the player owns, up to a limit; a shark
-// of each kind; the rows of Mars. It can let all its creatures go and make them again, a few in each frame.
+// Fills a garden with creatures that come in numbers: a small one for each that the player owns, up to a limit; a shark
+// of each kind; the rows of Mars. The spawner can let all its creatures go and make them again, a few in each frame.
 class SpawnOnPlanet final : public engine::Component {
 public:
     // For objects without a camera target.
     static constexpr float defaultFollowDist = 20, defaultFollowViewHeight = 4.5f;
 
-    // How the units of an item look. An item without a kind has its own figure.
+    // The look of an item's units. An item without a kind has its own figure.
     struct Kind {
         std::string itemID;
         GardenObject::Look look;
@@ -27,18 +27,18 @@ public:
     std::vector<Kind> kinds;
     float spread = 0;                          // how far from the spawner creatures that wander have their homes
     std::vector<engine::Vector3> groundPnts;   // where sponges grow, in the spawner's space
-    // Its children are hidden until the player owns the item after which each is named.
+    // The holder's children are hidden until the player owns the item after which each is named.
     engine::Ref<engine::SceneObject> holder;
     engine::Ref<engine::SceneObject> quantumChargeHolder;   // its children are the places where a charge may appear
     float quantumChargeScale = 0.22f;
 
-    // With `deferPopulation` no creature is made yet: a spawner that should have some counts as torn down.
+    // With `deferPopulation` no creature is made yet, and the spawner counts as emptied until it makes them.
     void Init(bool deferPopulation);
-    // Makes the creatures of an item that are still missing. Returns the last that was made, or what else stands for
-    // the item; null for none.
+    // Makes the creatures of an item that are still missing. Returns the last creature that was made, or another object
+    // that stands for the item; null for none.
     engine::SceneObject* SpawnLife(const ItemInfo& item);
     void SpawnLifeShark(const ItemInfo& item) { SpawnLife(item); }
-    // `mayReveal` is off for a purchase that nobody watches.
+    // `mayReveal` is false for a purchase that nobody watches.
     void OnItemBought(ItemInfo& item, bool cutTo, bool firstPurchase, bool mayReveal = true);
     static GardenObject* TryGetNewLifeCutsceneTarget(const engine::SceneObject* spawnedLife);
 
@@ -58,7 +58,7 @@ public:
     float radiusX = 0, radiusY = 0;
     bool isCircular = false, vertical = true;
 
-    // Gifts change what is owned without a purchase, so each visit looks for what is missing.
+    // Gifts change what the player owns without a purchase, so each visit looks for missing creatures.
     void OnEnable() override { StartRoutine(RespawnAllCR()); }
 
     // --- For tests and tools

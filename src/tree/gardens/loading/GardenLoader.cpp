@@ -40,7 +40,7 @@ bool GardenLoad::CheckAndLoad() {
     return true;
 }
 
-// What the player has just opened comes first.
+// The garden that the player has just opened comes first.
 void GardenLoad::OnItemBought(const ItemInfo& item) {
     if (item.type != garden.loadOnKey) return;
     purchases.Disconnect();

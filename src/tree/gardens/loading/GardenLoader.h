@@ -55,13 +55,13 @@ public:
     using Garden = GardenLoad::Garden;
     static std::span<const Garden> GardenLoadOrder();
 
-    // True while a garden that was loaded in the background is set up: its creatures are made later.
+    // True while a garden that was loaded in the background is set up. Its creatures are made later.
     inline static engine::Lasting<bool> DeferGardenPopulation = false;
 
     // Starts loading gardens. Call it once everything else has been loaded.
     void InitiateGardenLoad();
-    // Loads a garden next, since the player wants to go there. False if it is still closed, or if the view is no
-    // garden.
+    // Loads a garden next, since the player wants to go there. False if the garden is still closed, or if the view is
+    // no garden.
     bool Want(GameViewID id);
     void LoadGardenNow(GameViewID id);
     bool IsOnItsWay(GameViewID id) const;

@@ -9,8 +9,8 @@ class ParticleSystem;
 
 namespace game {
 
-// A clock that shows the player's own time. The first that stands in a garden also strikes the hours, for a player who
-// is in the modern world during their first minute.
+// A clock that shows the player's own time. The first clock in a garden also strikes the hours, for a player who is in
+// the modern world during the first minute of an hour.
 class AnalogClock final : public engine::Component {
 public:
     enum class RotationAxis { X, Y, Z };

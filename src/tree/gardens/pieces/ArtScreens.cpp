@@ -157,8 +157,8 @@ Tween ArtScreenController::Cover(ArtScreen& screen, Duration delay) {
     }
 }
 
-// The screens follow each other in the order of the last programme. The new sequence only says whether they wait for
-// each other.
+// The screens follow each other in the order of the last programme. The new sequence only says whether each waits for
+// the one before.
 void ArtScreenController::TransitionIn() {
     std::vector<ArtScreen*> screens = OrderScreens(inSequence);
     StopRoutines();

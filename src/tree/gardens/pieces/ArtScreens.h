@@ -33,7 +33,7 @@ public:
     static constexpr int BROAD_POOL_CONTENT_ID = -1;
     struct Collection {
         std::string name;
-        std::vector<std::string> sprites;   // paths
+        std::vector<std::string> sprites;   // paths of pictures
     };
 
     std::vector<Collection> curatedCollections;

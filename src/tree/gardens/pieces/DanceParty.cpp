@@ -21,7 +21,7 @@ namespace {
 constexpr Vector3 ABOVE(0, 15, 0), AT_THE_PARTY(0, 2.9f, 0);
 constexpr Duration WAY_OF_THE_BALL = 1.2_s;
 
-// From 0 up to `length` and back, as game time passes at this speed.
+// A number that goes from 0 up to `length` and back, as game time passes at this speed.
 float PingPong(double speed, double length, double offset = 0) {
     return float(length - std::abs(std::fmod(clocks().Time() * speed + offset, 2 * length) - length));
 }
@@ -89,7 +89,7 @@ void DanceParty::OnFrame() {
     if (discoTimer < 0) EndDanceParty();
 }
 
-// Who leaves the ocean leaves the party, and its music.
+// A player who leaves the ocean also leaves the party and its music.
 void DanceParty::OnDisable() {
     if (discoActive) EndDanceParty();
 }
@@ -133,7 +133,8 @@ void RaveWorm::StopSpinning() {
     if (std::exchange(isSpinning, false)) --totalSpinning;
 }
 
-// The colour is a tint, so that all worms are still drawn together. It changes four times as fast while a worm spins.
+// The colour is a tint, so that all worms are still drawn together. The colour changes four times as fast while a worm
+// spins.
 void RaveWorm::UpdateColor() const {
     HSBColor shared{PingPong(colorSpeed, 1), 1, 1}, own{PingPong(colorSpeed * 4, 1, timeOffset), 1, 1};
     worm->Get<Figure>()->SetTint(HSBColor::Lerp(shared, own, std::clamp(spinTimer, 0.f, 1.f)).ToColor());

@@ -40,7 +40,7 @@ private:
     engine::Tween ballMoving;
 };
 
-// A flatworm in all colours. A tap makes it spin, and three that spin at once start the party.
+// A flatworm in all colours. A tap makes it spin, and three worms that spin at once start the party.
 class RaveWorm final : public engine::Component, public engine::PointerDownHandler {
 public:
     static constexpr float colorSpeed = 0.5f, rotSpeed = 220, SPIN_SECONDS = 12;

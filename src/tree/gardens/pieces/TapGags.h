@@ -14,7 +14,7 @@ namespace game {
 
 class CameraHandlerTarget;
 
-// A man lights a rocket, and the camera follows it up. The events of his clip "show" are the steps.
+// A man lights a rocket, and the camera follows the rocket up. The events of the man's clip "show" are the steps.
 class FireworkGuy final : public engine::Component, public engine::PointerClickHandler {
 public:
     engine::Ref<CameraHandlerTarget> rocket, guy;

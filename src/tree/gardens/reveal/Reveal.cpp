@@ -128,8 +128,8 @@ float YawFor(const GardenObject& life) {
     return own + life.newLifeYRotationOffset;
 }
 
-// Whether the way between two places leads through the box of a figure. One that stands around the second is no
-// hindrance.
+// Whether the way between two places leads through the box of a figure. A figure that stands around the second place is
+// no hindrance.
 bool IsBetween(const Figure& figure, const Vector3& eye, const Vector3& seen) {
     glm::mat4 toLocal = glm::inverse(figure.object().WorldMatrix());
     Vector3 from(toLocal * Vector4(eye, 1)), to(toLocal * Vector4(seen, 1));
@@ -216,7 +216,7 @@ void ShowWholeView(float seconds) {
     GameViewTechTree::SetCurrentInfo(nullptr);
     const GameView* view = GameController::CurrentView();
     if (!view) return;
-    // A smoothed value arrives after about twice its time.
+    // The camera arrives after about twice the time of its smoothed values.
     if (auto* whole = ResolveCHT(view->object())) return whole->ApplyCamSettings(seconds / 2, false);
     camera.goFollowing = camera.focusTransform = nullptr;
     camera.PanTo((view->camSpawnLocation ? *view->camSpawnLocation : view->object()).WorldPosition(), seconds / 2);
@@ -257,13 +257,13 @@ Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timin
     if (running.stage) running.stage->OnCardConfirmed();
     else ShowWholeView(float(timing.cameraReturns));
     double end = clocks().RealTime() + (running.stage ? 1.5 : timing.cameraReturns);
-    while (running.card) co_await NextFrame();   // the card's words stand where the banks come back
+    while (running.card) co_await NextFrame();   // the card's words stand at the place to which the banks come back
     hud.End();
     while (clocks().RealTime() < end) co_await NextFrame();
     if (running.stage) ui().reticule->RestoreAfterCutscene();
 }
 
-// What state managers held back because of the reveal appears when that has ended.
+// State managers hold purchases back during a reveal. The new objects appear when the reveal has ended.
 Routine ShowAndCatchUp(Routine reveal, Ref<ItemInfo> item) {
     co_await std::move(reveal);
     GameStateManager::TriggerGSMRefresh();

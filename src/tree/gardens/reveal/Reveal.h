@@ -9,10 +9,10 @@ class GardenObject;
 class ItemInfo;
 struct Purchase;
 
-// The show for what is bought for the first time: the HUD leaves, the camera stands before the new thing as it appears,
-// and a card names it. Nothing that counts happens in it.
+// The show for an item that is bought for the first time: the HUD leaves, the camera stands before the new thing as it
+// appears, and a card names it. The show decides nothing that counts.
 
-// What differs between the reveal of a state manager and that of a spawner. Times are in seconds.
+// The values in which the reveal of a state manager differs from that of a spawner. Times are in seconds.
 struct NewLifeTiming {
     double hudLeaves, cardWaits, cameraReturns;
     bool growsIn = false;   // the life grows while the sparks fly, instead of dissolving in before them
@@ -28,7 +28,7 @@ bool IsNewLife(const Purchase& purchase);   // true once for each item in a save
 // Whether the item is new, the player is there to see it, and no other reveal runs.
 bool DeservesReveal(const Purchase& purchase);
 
-// `spawnLife` is called when the garden is shown, and returns what to look at.
+// `spawnLife` is called when the garden is shown, and returns the object at which the camera looks.
 using SpawnLifeFunction = std::function<GardenObject*()>;
 void StartReveal(ItemInfo& item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
                  RevealDetails details = {});

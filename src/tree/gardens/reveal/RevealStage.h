@@ -7,8 +7,8 @@ namespace game {
 class GardenObject;
 class ItemInfo;
 
-// Stands beside a view whose reveals need more than the usual, such as the solar system: its time is slowed, its labels
-// and lines go, and its camera is its own. The camera stays with what was revealed.
+// Stands beside a view whose reveals need more than the usual, such as the solar system: the view's time is slowed, its
+// labels and lines go, and it moves the camera itself. The camera stays with the revealed object.
 class RevealStage : public engine::Component {
 public:
     // Called before the HUD leaves. The rate is in days a second, or -1 for the usual one.

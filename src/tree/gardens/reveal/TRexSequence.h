@@ -11,7 +11,7 @@ namespace game {
 class TRexSequence final : public engine::Component {
 public:
     static constexpr std::string_view ITEM = "d_trex";
-    static constexpr double trexZoomDuration = 20;   // seconds; the steps come at parts of it
+    static constexpr double trexZoomDuration = 20;   // in seconds; the steps come at parts of this time
 
     // The pieces of the garden. Any may be missing.
     engine::Ref<engine::SceneObject> waterMesh, propsContainer, godRayContainer, treesContainer, brownDirtContainer,

@@ -100,7 +100,7 @@ Label& UINewLifeController::Emphasise(Label& label, float size, const Color& col
 }
 
 void UINewLifeController::OnCreate() {
-    // A shade behind the words. It also keeps taps off the garden.
+    // Adds a shade behind the words, which also keeps taps off the garden.
     object().Add<Image>().SetStyle({.top = Look::NIGHT.WithAlpha(hasOwnBackdrop ? 0.94f : 0.35f),
                                     .bottom = Look::NIGHT.WithAlpha(hasOwnBackdrop ? 0.86f : 0)});
     if (hasOwnBackdrop) {

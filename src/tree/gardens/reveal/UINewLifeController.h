@@ -40,13 +40,13 @@ public:
     void SetConfirmText(const std::string& text);   // for sad news, which the usual word on the button doesn't suit
 
     void EnableInput();
-    void EnableInputAfterTime(float delay);   // in real seconds; the HUD then returns to its present state
+    void EnableInputAfterTime(float delay);   // in real seconds; the HUD then returns to the state that it has now
     bool TryClickOK();                        // false while the button isn't there
     void Exit();
     bool isComplete = false;                         // the player has confirmed the card
     inline static engine::Event<ItemInfo&> OnGone;   // raised when the card of this item has faded; a story may follow
 
-    // Large, and readable over whatever the garden shows behind it.
+    // Makes a label large, and readable over whatever the garden shows behind it.
     static engine::Label& Emphasise(engine::Label& label, float size, const engine::Color& color);
 
     bool hasOwnBackdrop = false;

@@ -25,7 +25,7 @@ Swim& MakeCircle(SceneObject& circle, SceneObject& pivot, SceneObject& shark, fl
     return swim;
 }
 
-// What a hunt takes, its end gives back: the circle, the anchor where that was left, and the fish.
+// Takes the shark from its circle for a hunt. The end of the hunt gives back circle and fish, and removes the anchor.
 struct Shark_Attack::Hunt {
     Hunt(Shark_Attack& shark, Ref<SceneObject> prey) : swim(shark.swim), fish(std::move(prey)) {
         anchor = swim->object().AddChild("anchor");

@@ -217,7 +217,7 @@ void MassDriverController::UpdatePulses() const {
     }
 }
 
-// Within "rot" the barrel is 828 long.
+// In the frame "rot", the barrel is 828 units long.
 static const RegisterPiece massDriver(
     "mass_driver", {"garden/mass_driver", "garden/payload"}, [](SceneObject& launcher) {
         constexpr float BARREL = 828, RISE = 18;

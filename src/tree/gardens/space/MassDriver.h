@@ -14,7 +14,7 @@ namespace game {
 
 class GardenObject;
 
-// How far a mass has come: it speeds up along a curve, leaves the barrel exactly on time, and flies on evenly.
+// How far a mass has come: the mass speeds up along a curve, leaves the barrel exactly on time, and flies on evenly.
 class FlightProfile {
 public:
     FlightProfile(const engine::Curve& accelerationCurve, float barrelLength, float barrelDuration,
@@ -32,12 +32,13 @@ private:
     float duration, scale = 1;
 };
 
-// A launcher that throws masses along a rail, with pulses of light beside them: three when it is switched on, one for
-// each selection, and one now and then while nobody has selected it.
+// A launcher that throws masses along a rail, with pulses of light beside them: three masses when the launcher is
+// switched on, one for each selection, and one now and then while nobody has selected it.
 class MassDriverController final : public engine::Component {
 public:
-    engine::Ref<GardenObject> gardenObject;         // null for the garden object to which the launcher belongs
-    engine::Ref<engine::SceneObject> launchFrame;   // masses fly along its z axis; null for the descendant "rot"
+    engine::Ref<GardenObject> gardenObject;   // null for the garden object to which the launcher belongs
+    // Masses fly along this frame's z axis; null for the descendant "rot".
+    engine::Ref<engine::SceneObject> launchFrame;
     std::vector<engine::Ref<engine::SceneObject>> projectiles{3};   // null for the frame's "mass", "mass (1)" and so on
     std::vector<engine::Ref<engine::LineRenderer>> pulseLines;      // empty for all below the frame
 

@@ -10,8 +10,8 @@ class Animator;
 
 namespace game {
 
-// The three rockets of a spaceport. When it is revealed they lift off one after the other; later each goes by itself
-// from time to time, though not while the player looks at them.
+// The three rockets of a spaceport. When the spaceport is revealed, the rockets lift off one after the other; later
+// each flies by itself from time to time, though not while the player looks at them.
 class OrbitalCivGardenController final : public engine::Component, public IRevealListener {
 public:
     static constexpr size_t ROCKETS = 3;

@@ -31,7 +31,7 @@ public:
     float orbitRadius = 2.25f, orbitSeconds = 17.5f, aimDegreesPerSecond = 180;
     engine::Vector2 shotDelay{0.1f, 5}, shotDuration{0.5f, 2};   // in seconds
 
-    // Where the dot is that the laser burns; none between two shots.
+    // The place of the dot that the laser burns; null between two shots.
     std::optional<engine::Vector3> Burning() const;
     bool ClearsEarth(const engine::Vector3& from, const engine::Vector3& to) const;
     bool VisibleFromCamera(const engine::Vector3& point) const;

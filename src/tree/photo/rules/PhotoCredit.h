@@ -4,13 +4,13 @@ namespace game {
 
 class ItemInfo;
 
-// What a photo shows: the item of what is selected, if anything is, and all that can be seen near enough.
+// The subjects of a photo: the selected item, if there is one, and all items that can be seen near enough.
 struct PhotoSubjects {
     const ItemInfo* selected = nullptr;
     std::set<std::string> inSight{};
 };
 
-// Credits the missions that ask for such a photo, each item once, and saves. Ranks count only what is selected.
+// Credits the missions that ask for such a photo, each item once, and saves. Ranks count only the selected item.
 void CreditPhoto(const PhotoSubjects& subjects);
 
 }   // namespace game

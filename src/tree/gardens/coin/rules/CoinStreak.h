@@ -2,7 +2,7 @@
 
 namespace game {
 
-// How often in a row a coin has shown the same side. It isn't saved.
+// How often in a row a coin has shown the same side. The streak isn't saved.
 class CoinStreak {
 public:
     // Counts a flip and returns the length of the streak; 0 for the very first flip, which doesn't count. The fourth
