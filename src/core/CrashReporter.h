@@ -13,7 +13,7 @@ public:
     static constexpr int MaxNonFatalsPerSignature = 3;
     static constexpr size_t MaxUniqueSignaturesPerSession = 50;
 
-    enum class Limit { Counted, Always };   // Always: also when the same one was left five times before
+    enum class Limit { Counted, Always };   // Always: even if the same breadcrumb was left five times before
 
     // Breadcrumbs and keys wait until the sink is ready.
     static void Breadcrumb(std::string_view category, std::string_view event, std::string_view details = "",

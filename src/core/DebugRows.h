@@ -13,7 +13,7 @@ namespace game {
 // The tabs of the debug menu. Each is to fit the window without scrolling, so that `--press` reaches all its rows.
 enum class DebugPage { Money, Progress, Story, Beyond, Events, Shop, Saves, Services, Play, Tools, COUNT };
 const char* NameOf(DebugPage page);
-using engine::NameOf;   // of all other enums
+using engine::NameOf;   // the names of all other enums
 
 // One row of the debug menu. `--press` finds it by its label, which no other row of its page has.
 struct DebugRow {

@@ -41,11 +41,11 @@ public:
     inline static engine::Ref<UIManager> UI;   // ui() in ui/UIManager.h is the short way there
 
     inline static engine::Lock changesScene;                   // held until the player sees the whole new scene
-    inline static engine::Lasting<bool> isTreeBuilt = false;   // of the main simulation
+    inline static engine::Lasting<bool> isTreeBuilt = false;   // whether the main simulation's tree is built
 
     // The view that the player sees, and the one before. NONE before the first view.
     inline static engine::Lasting<GameViewID> currentViewID = GameViewID::NONE, prevViewID = GameViewID::NONE;
-    inline static engine::Event<GameViewID> OnViewChange;   // after each load of a view, also of the same again
+    inline static engine::Event<GameViewID> OnViewChange;   // raised after each load, also of the same view
 
     // The buy button of a store's row was used, also in vain, or the purchase order was changed by its button.
     inline static engine::Event<> OnItemBought;

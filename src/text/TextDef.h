@@ -3,7 +3,7 @@
 // Texts that many screens share. The functions answer in the current language.
 namespace game::TextDef {
 
-inline constexpr const char* boostOff = " <sprite=6>";   // the plain boost, in spite of its name
+inline constexpr const char* boostOff = " <sprite=6>";   // the icon of the plain boost, in spite of the name
 inline constexpr const char* boostMainOverDrive = " <sprite=5>";
 inline constexpr const char* boostOn = " <sprite=12>";   // the boost with the dinosaurs
 inline constexpr const char* boostDinoOverDrive = " <sprite=13>";

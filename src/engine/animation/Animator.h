@@ -69,7 +69,7 @@ private:
     };
     struct Exit {
         const ClipTransition* transition;
-        double time;   // of the clip that is playing
+        double time;   // the time in the clip that is playing
     };
 
     void Restart();

@@ -60,7 +60,7 @@ struct ClipTransition {
     std::optional<size_t> from;   // none: from any other clip
     size_t to;
     std::vector<Condition> conditions;
-    std::optional<float> after;   // waits for this part of the clip, 1 being its end; in a loop, of each pass
+    std::optional<float> after;   // waits for this part of the clip (1: its end), in a loop in each pass
     float fade = 0;               // in seconds
 };
 

@@ -80,7 +80,7 @@ protected:
     public:
         explicit Round(std::shared_ptr<State> state);
         ~Round();
-        Slot* Next();   // null after the last one
+        Slot* Next();   // null after the last listener
 
     private:
         std::shared_ptr<State> state;

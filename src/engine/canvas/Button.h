@@ -20,7 +20,7 @@ public:
 
     State GetState() const { return state; }
     Event<State> OnStateChanged;
-    void RefreshState();   // canvas groups call it when they lock or unlock
+    void RefreshState();   // called by canvas groups that lock or unlock the control
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;

@@ -19,7 +19,7 @@ class Canvas final : public CanvasPart {
 public:
     enum class Space { Screen, World };
 
-    Space space = Space::Screen;   // set before it is switched on
+    Space space = Space::Screen;   // to be set before the canvas is switched on
     bool takesPointers = true;
 
     Canvas();
@@ -63,7 +63,7 @@ private:
     struct Drawing;
 
     void JoinParts(Parts& parts) override { parts.canvas = this; }
-    Canvas& Top() const;   // the one at the bottom of canvases that stand on each other
+    Canvas& Top() const;   // the canvas at the bottom of those that stand on each other
     void Stand();          // puts this canvas on the screen or into the world, wherever the bottom canvas is
     void TakeSize();
     void NoteResized(CanvasRect& rect);

@@ -93,7 +93,7 @@ public:
 
     Canvas* canvas() const { return home; }   // null while the object is hidden or on no canvas
     CanvasRect* Parent() const { return parent; }
-    const std::vector<CanvasRect*>& Children() const;   // those that are shown, the uppermost last
+    const std::vector<CanvasRect*>& Children() const;   // the children that are shown, the uppermost last
 
     // The size that its LayoutElement asks for, or else its contents. Axis 0 is the width, 1 the height.
     LayoutSize Wanted(int axis) const;
@@ -125,7 +125,7 @@ private:
     };
     // What a rectangle takes over from the objects above.
     struct Inherited {
-        Matrix place{1};   // from its own space to the canvas's
+        Matrix place{1};   // maps the rectangle's space to the canvas's
         float alpha = 1;
         bool blocksPointer = true;
         Rect clip{{-1e9f, -1e9f}, {1e9f, 1e9f}};
@@ -173,7 +173,7 @@ private:
 // The base of components that stand beside a rectangle and change how its canvas looks.
 class CanvasPart : public Component {
 public:
-    CanvasRect& rect() const;   // made when it is first asked for
+    CanvasRect& rect() const;   // the object's rectangle, which is made at the first call
 
     void OnEnable() override { rect().MarkParts(); }
     void OnDisable() override { rect().MarkParts(); }

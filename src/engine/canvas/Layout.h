@@ -57,7 +57,7 @@ public:
 protected:
     // The objects on this one that don't ignore the layout.
     std::vector<CanvasRect*> Members() const;
-    float Room(int axis) const;   // without the padding
+    float Room(int axis) const;   // the room for contents, without the padding
     // Where contents of this size begin, from the left or upper edge.
     float StartOf(int axis, float contents) const;
     static void PlaceMember(CanvasRect& member, int axis, float start, float size);

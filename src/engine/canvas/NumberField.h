@@ -8,7 +8,7 @@ namespace engine {
 // number yet, the last number stays valid, and is written again when the player leaves the field. An empty text is 0.
 class NumberField final : public Component {
 public:
-    static NumberField& AddTo(TextField& field, bool isWhole = false);   // a whole one stays within an int
+    static NumberField& AddTo(TextField& field, bool isWhole = false);   // whole numbers stay in an int's range
 
     double Value() const { return value; }
     void SetValueSilently(double value);   // without telling anybody

@@ -10,7 +10,7 @@ namespace engine {
 struct PointerEvent {
     int id = LEFT_BUTTON;
     Vector2 position{0, 0};   // in pixels from the screen's lower left corner
-    Vector2 delta{0, 0};      // since its last event
+    Vector2 delta{0, 0};      // the way since the pointer's last event
     Vector2 pressPosition{0, 0};
     Vector2 wheel{0, 0};   // in notches; y is away from the player
     bool isDragging = false;

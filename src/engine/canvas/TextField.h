@@ -49,7 +49,7 @@ private:
     void Insert(std::u32string_view typed);
     void MoveTo(size_t place, bool selecting);
     size_t PlaceAt(Vector2 screenPoint) const;
-    Rect CaretAt(size_t place) const;   // before a character, or after the last one; in the label's space
+    Rect CaretAt(size_t place) const;   // the caret before a character or at the end, in the label's space
     Rect RoomAt(Vector2 base, float width) const;
     void MarkSelection(std::vector<Rect>& marked) const;
     size_t NextWord(size_t from, int direction) const;

@@ -13,7 +13,7 @@ class MeshRenderer;
 // ordinary mesh renderers. The figure stands on the ground at the origin and looks along z. See docs/figures.md.
 class Figure final : public Component {
 public:
-    const BoundingBox& Bounds() const;   // at rest, in its object's space
+    const BoundingBox& Bounds() const;   // the bounds at rest, in the object's space
     // Scales its object so that its longest side is this long.
     void FitInto(float length);
 

@@ -17,9 +17,9 @@ struct FigureData {
         std::shared_ptr<const Mesh> solid, glass;   // each may be null
     };
     std::vector<Piece> pieces;
-    BoundingBox bounds;   // of what is not hidden
+    BoundingBox bounds;   // the bounds of all pieces that are not hidden
     float tempo = 1;      // beats a second at a pace of 1
-    float pace = 1;       // at first
+    float pace = 1;       // the pace of a new copy
 
     std::string Write() const;
     // None if the file is missing, cut short or damaged. The finest size of most meshes stays in the file until a

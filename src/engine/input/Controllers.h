@@ -14,7 +14,7 @@ namespace ControllerDevices {
 bool Open();
 void Close();
 void Take(const SDL_Event& event);   // for a window, which gets all events
-void Poll();                         // for a run without one
+void Poll();                         // for a run without a window
 
 }   // namespace ControllerDevices
 
@@ -52,6 +52,6 @@ private:
     int64_t frame = -1;
 };
 
-Pad& pad();   // as of this frame
+Pad& pad();   // the controller's buttons in this frame
 
 }   // namespace engine

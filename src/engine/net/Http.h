@@ -52,7 +52,7 @@ public:
 private:
     void GiveUp();
 
-    std::shared_ptr<Transfer> transfer;   // none once it is done
+    std::shared_ptr<Transfer> transfer;   // null once the exchange is done
     HttpResponse response;
     double deadline, stallSeconds, lastProgressAt;
     int64_t lastProgress = 0;

@@ -41,10 +41,10 @@ public:
     int Int() const;
     int64_t Int64() const;
     double Number() const;
-    std::string Text() const;   // also of a number or a truth value
+    std::string Text() const;   // a number or a truth value is turned into a text, too
     const Array& Elements() const;
     const Object& Members() const;
-    const Json& operator[](std::string_view name) const;   // whatever its case; null when it is missing
+    const Json& operator[](std::string_view name) const;   // a member, whatever the name's case; null if missing
 
 private:
     template <class Kind>

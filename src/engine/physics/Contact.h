@@ -16,7 +16,7 @@ struct Contact {
     Ref<Collider> own, other;                  // at the end, the other may be gone
     bool isTrigger = false;                    // one of the two colliders is a trigger
     Vector3 point{0, 0, 0}, normal{0, 0, 0};   // the normal points away from the other collider
-    Vector3 relativeVelocity{0, 0, 0};         // of the other, before they met
+    Vector3 relativeVelocity{0, 0, 0};         // the velocity of the other collider before the two met
 };
 
 }   // namespace engine

@@ -41,7 +41,7 @@ public:
     static Solid& Of(const btCollisionObject& object) { return *static_cast<Solid*>(object.getUserPointer()); }
 
     const Plan& GetPlan() const { return plan; }
-    Collider* ColliderAt(int index) const;   // by the number that it has in a contact
+    Collider* ColliderAt(int index) const;   // finds a collider by its number in a contact
     bool IsFree() const { return IsBody() && !settings.isKinematic; }
     bool IsAwake() const { return rigid->isActive(); }
     const Vector3& VelocityBeforeStep() const { return velocity; }
@@ -71,7 +71,7 @@ private:
     std::unique_ptr<btTriangleMesh> triangles;
     std::vector<Form> forms;
     std::shared_ptr<btCollisionShape> shape;
-    btTransform middle = btTransform::getIdentity();   // of the mass, relative to the object
+    btTransform middle = btTransform::getIdentity();   // the middle of the mass, relative to the object
     std::unique_ptr<btRigidBody> rigid;
 
     // The values with which the last step ended.

@@ -16,7 +16,7 @@ struct Sprite {
     int page = 0;
     Rect uv{{0, 0}, {1, 1}};              // from the upper left corner
     Vector2 size{96, 96};                 // in units of the canvas
-    Vector4 border{0, 0, 0, 0};           // left, bottom, right, top: what keeps its size when the picture is stretched
+    Vector4 border{0, 0, 0, 0};           // left, bottom, right, top: the parts that are never stretched
     Color color = Color::Hex(0xfff4dc);   // pictures are masks; this is their ink
 };
 
@@ -28,7 +28,7 @@ public:
 
     SpriteAtlas(const DataNode& row, const Texture& sheet);
 
-    const Sprite* Find(std::string_view name) const;   // null if it has none of this name
+    const Sprite* Find(std::string_view name) const;   // null if the atlas has no sprite of this name
     const std::vector<Sprite>& Sprites() const { return sprites; }
 
 private:

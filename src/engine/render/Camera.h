@@ -32,7 +32,7 @@ struct ScreenEffects {
         float sharpRange = 0.2f;   // things nearer or further by this part of the distance are still sharp
     } depthOfField;
     struct {
-        Vector2 strength{0, 0};   // bends the picture outwards, with negative ones inwards
+        Vector2 strength{0, 0};   // bends the picture outwards, or inwards if negative
     } fisheye;
     struct {
         float angle = 0;              // in degrees
@@ -76,7 +76,7 @@ public:
     // What the camera draws on. DepthOnly keeps the picture of the cameras before.
     enum class Background { Sky, Color, DepthOnly, Nothing };
 
-    int order = 0;           // higher ones draw later
+    int order = 0;           // cameras with a higher order draw later
     uint32_t layers = ~0u;   // bit n shows the objects of layer n
     Background background = Background::Color;
     Color backgroundColor = Color::Hex(0x0a1420);
@@ -139,8 +139,8 @@ public:
     std::optional<Vector3> shadowCenter;     // the reach counts from here instead of the camera
     float shadowSoftness = 0.04f;            // how wide the edges of shadows are, in units
 
-    static Light* Sun();                         // of the world
-    static Light* SunOf(const Camera& camera);   // the one on the camera's stage, or else the world's
+    static Light* Sun();                         // the world's sun
+    static Light* SunOf(const Camera& camera);   // the sun on the camera's stage, or else the world's
 
     void OnEnable() override;
     void OnDisable() override;

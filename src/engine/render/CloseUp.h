@@ -10,7 +10,7 @@ class Mesh;
 // gardens together, they would take four times the memory of everything else.
 class CloseUp {
 public:
-    using Reader = std::function<std::shared_ptr<const Mesh>()>;   // null if it can't be read
+    using Reader = std::function<std::shared_ptr<const Mesh>()>;   // answers null if the mesh can't be read
 
     explicit CloseUp(Reader read) : read(std::move(read)) {}
     CloseUp(const CloseUp&) = delete;

@@ -47,7 +47,7 @@ private:
         const Mesh* mesh = nullptr;
         const Material* material = nullptr;
         size_t part = 0;
-        Matrix place{1};    // for a list of shapes
+        Matrix place{1};    // for a list of shapes: its place
         size_t crowd = 0;   // for a mesh: the place of its copies in `crowds`
         std::array<const Properties*, 3> overrides{};
         float area = 0;

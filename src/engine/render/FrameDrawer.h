@@ -21,7 +21,7 @@ private:
         // which has several samples a pixel.
         std::unique_ptr<RenderTarget> picture, sampled;
         EffectDrawer effects;
-        std::map<uint32_t, RenderTarget> targets;   // of cameras, by the ids of their textures
+        std::map<uint32_t, RenderTarget> targets;   // targets of cameras with a texture, by the texture's id
         bool isUsed = false;
     };
     Easel& EaselFor(int width, int height);

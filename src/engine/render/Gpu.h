@@ -87,7 +87,7 @@ public:
     int Width() const { return width; }
     int Height() const { return height; }
     int Samples() const { return samples; }
-    Texture& Picture() const { return *texture; }                    // for several samples, see CopyTo
+    Texture& Picture() const { return *texture; }                    // not for targets with several samples: see CopyTo
     bool IsOnlyHolder() const { return texture.use_count() == 1; }   // whether nobody else holds the picture
 
     void Begin() const { Gpu::DrawInto(framebuffer.Name(), width, height); }

@@ -30,7 +30,7 @@ struct Throw {
 struct ParticleStyle {
     enum class Source { Point, Ball, Shell, Disc, Circle, Box, Cone, Ring };
     struct Burst {
-        float time;   // after the start
+        float time;   // seconds after the start
         int count;
     };
 
@@ -56,12 +56,12 @@ struct ParticleStyle {
     float outwards = 0, around = 0;      // speed away from the middle, and degrees a second around its z axis
     float wander = 0, wanderScale = 1;   // speed of drifting about, and how far apart drifts differ
     Gradient color;                      // over its life
-    Curve sizes;                         // over its life; none is 1
+    Curve sizes;                         // the size over a particle's life; none is 1
 
     // -- Look
 
     const Sprite* sprite = nullptr;   // without one, a soft light
-    float softness = 0.8f;            // of the light: 0 is a disc
+    float softness = 0.8f;            // how soft the light's edge is: 0 makes a disc
     float stretch = 0;                // how much longer a particle is for each unit of speed
     float additive = 1, light = 1;
     Color tint;                // multiplied with the colour of all particles
@@ -69,7 +69,7 @@ struct ParticleStyle {
 
     // -- Time
 
-    float duration = 5;   // of one run
+    float duration = 5;   // seconds that one run lasts
     bool loops = true, playsAtOnce = true;
     bool isInWorld = true;   // particles stay behind when the object moves
     bool usesRealTime = false;
@@ -118,7 +118,7 @@ private:
 };
 
 struct TrailStyle {
-    float lifetime = 1;   // of each point, in seconds
+    float lifetime = 1;   // seconds that each point of the trail lasts
     float width = 0.1f;
     float leastStep = 0.05f;                                  // how far the object moves before there is another point
     Gradient color = {{0, WHITE}, {1, WHITE.WithAlpha(0)}};   // from the object to the end of the trail

@@ -11,7 +11,7 @@ class Texture;
 // that took its pictures last counts.
 class ReflectionProbe final : public Component {
 public:
-    int resolution = 128;    // of each of its six pictures, in pixels
+    int resolution = 128;    // width and height of each of the six pictures, in pixels
     uint32_t layers = ~0u;   // as in a camera
 
     // Takes new pictures when the next frame is drawn. This also happens when the probe is switched on.

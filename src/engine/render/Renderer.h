@@ -45,14 +45,14 @@ private:
 class MeshRenderer final : public Renderer {
 public:
     std::shared_ptr<const Mesh> mesh;
-    std::vector<std::shared_ptr<Material>> materials;   // the last one serves for the parts that have none
-    Color tint;   // multiplied with its colours. Unlike with overrides, copies still share a draw call.
+    std::vector<std::shared_ptr<Material>> materials;   // the last material serves for all further parts
+    Color tint;   // multiplied with the mesh's colours. Unlike with overrides, copies still share a draw call.
 
     // How the mesh moves, if it has stirs. Figure sets this for all its renderers.
     struct Life {
         double phase = 0;   // how many beats the movement is ahead of the clock
         float beats = 1;    // beats a second
-        float stride = 1;   // how far the beat moves the mesh; at 0 it only breathes
+        float stride = 1;   // how far the beat moves the mesh; at 0 the figure only breathes
         float breath = 0;   // how far the breath is ahead of the clock, from 0 to 1
     } life;
 

@@ -25,7 +25,7 @@ struct Step {
     Vector2 drag{0, 0};                // in pixels, from the middle of the window
     int wheel = 0;                     // in notches, over the middle of the window
     int frames = 0;                    // the number of frames to wait
-    std::filesystem::path picture{};   // of the first frame
+    std::filesystem::path picture{};   // the file for a picture of the step's first frame
 
     void Point() const;
 };
@@ -33,7 +33,7 @@ struct Step {
 struct Show {
     Window::Options options;
     bool isGiven = false;            // true if the command line asks for this
-    std::filesystem::path picture;   // of the last frame
+    std::filesystem::path picture;   // the file for a picture of the last frame
     std::vector<Step> steps;
     size_t pictureStep = 0;   // the step after which the command line asked for the picture
     size_t nextStep = 0;

@@ -101,7 +101,7 @@ void World::UnloadAll() {
     unloadScenes();
     UnloadNow(*persistent);
     persistent.reset(new Scene("persistent"));
-    unloadScenes();   // as they ended, components may have put objects into the empty scene that took over
+    unloadScenes();   // once more, since components may have added objects to the new empty scene as they ended
 }
 
 void World::SetActive(Scene& scene) {

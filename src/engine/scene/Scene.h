@@ -78,8 +78,8 @@ public:
     std::shared_ptr<SceneLoad> LoadInBackground(std::string_view name, LoadMode mode = LoadMode::Single,
                                                 bool letIn = true);
     Scene& Create(std::string name);   // makes an empty scene at once
-    void Unload(Scene& scene);         // at the end of the frame
-    void UnloadAll();                  // at once: the program or a test ends
+    void Unload(Scene& scene);         // removes the scene at the end of the frame
+    void UnloadAll();                  // removes all scenes at once, when the program or a test ends
 
     Scene& Active() const { return *active; }
     void SetActive(Scene& scene);

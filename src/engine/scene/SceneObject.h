@@ -92,8 +92,8 @@ public:
     void SetScale(const glm::vec3& scale);
     void SetScale(float factor) { SetScale(glm::vec3(factor)); }
 
-    glm::mat4 LocalMatrix() const;          // from its own space to its parent's
-    const glm::mat4& WorldMatrix() const;   // from its own space to the world's
+    glm::mat4 LocalMatrix() const;          // maps the object's space to the parent's
+    const glm::mat4& WorldMatrix() const;   // maps the object's space to the world's
     glm::vec3 WorldPosition() const { return glm::vec3(WorldMatrix()[3]); }
     glm::quat WorldRotation() const;
     void SetWorldPosition(const glm::vec3& position);

@@ -10,7 +10,7 @@ public:
     static constexpr size_t MaxReports = 200;
 
     static void Install();
-    static void Uninstall();   // also forgets what was reported
+    static void Uninstall();   // also forgets which characters were reported
 
     static void OnMissingCharacter(char32_t code, std::string_view fontName, std::string_view text);
     static bool RendersAsSpace(char32_t code);   // true for a character without ink, which needs no stand-in

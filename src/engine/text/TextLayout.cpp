@@ -79,13 +79,13 @@ struct TextLayout::Content {
     std::optional<Vector2> preferred;
     std::optional<std::pair<float, float>> preferredHeight;   // the width that was asked about, then the height
 
-    float size = 0;             // of the font, after shrinking to fit
+    float size = 0;             // the size of the font, after shrinking to fit
     std::vector<float> sizes;   // one for each stretch of marks
     std::vector<TextLine> lines;
     bool cutsWords = false;
     std::vector<TextCharacter> characters;
     std::vector<Mark> marks;
-    std::vector<Change> changes;   // none until there is one
+    std::vector<Change> changes;   // empty until a character is changed
 
     std::vector<Shape> shapes;
 

@@ -13,13 +13,13 @@ struct TextCharacter {
     int line = 0;
     bool visible = false;     // the character has ink
     bool readsLeft = false;   // the character belongs to Arabic, Hebrew or the like
-    Vector2 origin{0, 0};     // the left end of its room on the baseline
+    Vector2 origin{0, 0};     // the left end of the character, on the baseline
     float width = 0;          // 0 for a character that is drawn together with the one before
     Rect place;               // the area that the ink covers
 };
 
 struct TextLine {
-    int first = 0, count = 0;   // of the characters
+    int first = 0, count = 0;   // the line's range of characters
     float left = 0, width = 0;
     float baseline = 0, top = 0, bottom = 0;
 };
@@ -47,15 +47,15 @@ public:
     const TextStyle& Style() const;
     const Rect& Box() const;
 
-    Vector2 PreferredSize();              // with the line breaks of the text only
+    Vector2 PreferredSize();              // the size without wrapping, only with the text's own line breaks
     float PreferredHeight(float width);   // the height when the text wraps at this width
-    Rect Bounds();                        // of the ink of all visible characters; empty if there is none
+    Rect Bounds();                        // the bounds of all visible ink; empty without any
     bool CutsWords();                     // whether a word is wider than the box, and goes on in the next line
     float FontSize();                     // differs from the style's if the text shrank to fit
 
     std::span<const TextLine> Lines();
     std::span<const TextCharacter> Characters();   // in reading order
-    std::span<const Shape> Shapes();               // draw them; this puts their pictures into the glyph atlas
+    std::span<const Shape> Shapes();               // the shapes to draw; this call puts their glyphs into the atlas
 
     // For text fields: the place of the cursor before a character (or after the last), on the baseline, and the
     // character before which the cursor goes when the player points somewhere.
