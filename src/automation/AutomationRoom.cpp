@@ -59,7 +59,7 @@ void Step(double seconds) {
 // Several nanobots may be done in the same frame: only one of their sounds is played then.
 void Play(std::string_view sound) { AudioController::getSingleton().PlayOneOfMany(sound); }
 
-// A fleet in which all buy takes the player along to the tree, unless a sequence has the camera.
+// If all nanobots buy, the view changes to the tree, unless a sequence has the camera.
 void ShowBuyersAtWork() {
     const AutomationManager& fleet = workers->fleet;
     if (UIManager::IsInputEnabled && fleet.isAutomationOn && fleet.nanobotsTapping == 0)

@@ -34,7 +34,7 @@ void TimeManager::EndAdIncome() {
     Calculator::GivePayment(window.baseIncomePerSecond * production);
     Calculator::AdvanceProgressBarSystem(production, BarTime::Ad);
 
-    // What wasn't paid, and the absence before the ad, are found by the next check.
+    // The next check finds the time that wasn't paid, and the absence before the ad.
     TimeManagerKeys& keys = currentKeys();
     double boostLeft = std::max(0.0, window.boostSecondsLeft - paid);
     double unpaid = shown - paid;

@@ -32,7 +32,7 @@ public:
     static void MigratePlayerPrefs();
 
 private:
-    // Read once, when the save is loaded.
+    // When the boost began. Read once, when the save is loaded.
     struct SavedStart final : SavedValueBase {
         std::optional<engine::TimePoint> time;
 

@@ -124,7 +124,7 @@ public:
 
     // --- What other simulations and events give (Badges.cpp)
 
-    // Badges that were won: every time counts.
+    // The number of badges that were won. A badge counts each time.
     static int TotalBadgeCount();
     static double GetBadgeAscensionBonus();                    // what badges add in the main simulation
     static double CalculateBadgeBonus();                       // incomes are multiplied with this

@@ -55,7 +55,7 @@ enum class ChronosUpgradeType : int {
     KnowledgeChamberPower,
 };
 
-// What time tokens would buy.
+// The upgrades that time tokens would buy.
 class ChronosUpgradeSystem {
 public:
     static const std::string& GetTitle(ChronosUpgradeType type);

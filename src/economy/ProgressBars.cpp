@@ -14,7 +14,7 @@ void ForEachBar(Call call) {
     }
 }
 
-// What speeds a bar up may have changed since anybody looked.
+// Works out the bar's speed anew, since what speeds it up may have changed.
 void ReadSpeed(const ItemInfo& bar) {
     bar.CalAndReadIncomeMultiplier();
     bar.CalEpicSpeedMultiplier();

@@ -34,7 +34,7 @@ ItemInfo* GetNextPurchase();
 // The latest life that has grown in this world. What a reboot has left stands alone, and doesn't count.
 ItemInfo* GetLatestLife();
 
-// A purchase that was thought through.
+// A purchase with the time that it takes to earn, and with its gain.
 struct PotentialPurchase {
     ItemInfo* target = nullptr;   // null when there is nothing to buy
     int count = 1;

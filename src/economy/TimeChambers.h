@@ -16,7 +16,7 @@ public:
     static double Seconds() { return CompletedIntervals() * BaseIntervalSeconds; }
     static float IntervalProgress() { return float(std::fmod(ElapsedSeconds() / IntervalSeconds(), 1)); }
 
-    // When a chamber of so many ticks is full: after this much of the run, and from now.
+    // The seconds until a chamber of so many ticks is full: since the run began, and from now.
     static double FillSeconds(double targetIntervals) { return std::max(0.0, targetIntervals) * IntervalSeconds(); }
     static double RemainingSeconds(double targetIntervals) {
         return std::max(0.0, FillSeconds(targetIntervals) - ElapsedSeconds());

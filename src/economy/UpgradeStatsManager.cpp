@@ -99,7 +99,7 @@ const std::map<Stat, Definition> DEFINITIONS = {
     {TimeChamberMetaBoost, {Add, 1, {{{TIME_CHAMBER_META_BOOST}, ""}}}},
 };
 
-// What an item adds to a sum.
+// The amount that an item adds to the sum of a statistic.
 BigNumber Sum(const ItemInfo& item, const std::vector<const Effect*>& effects, double unit) {
     double sum = 0;
     for (const Effect* effect : effects) sum += effect->production * unit;

@@ -63,7 +63,7 @@ public:
     const std::vector<UpgradeDetails>& Details(Stat stat) { return Current(stat).details; }
     const Counters& variables();
 
-    // The next question works everything out anew.
+    // Makes the next call work everything out anew.
     void MarkStale() { isStale = true; }
 
     // By how much one effect of an item multiplies a statistic.

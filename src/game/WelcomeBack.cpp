@@ -62,7 +62,7 @@ bool IsOffered(double seconds) {
 }   // namespace
 
 void WelcomeBack::OnFrame() {
-    // Away for a second time: one panel tells of both.
+    // After a second absence, one panel tells of both.
     if (open && TimeManager::instance().OfferedIncome() && !IsOffered(shownSeconds)) open->ClosePanel();
     if (open || UIBasePanel::HasActivePanels() || !UIManager::IsInputEnabled) return;
     if (!TimeManager::instance().OfferedIncome() || ADController::bAdBeingWatched() || IsWaitingForAnAd()) return;

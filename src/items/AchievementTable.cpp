@@ -17,7 +17,7 @@ namespace {
 
 bool Owns(const ItemInfo* item) { return item && item->OwnsAnyAmountOf(); }
 
-// The requirements that fit no shape of the table.
+// The requirements that the table has no form for.
 const std::map<std::string, bool (*)(), std::less<>> RULES = {
     {"entropy", [] { return Calculator::bank().a >= 8; }},
     {"explored",

@@ -50,7 +50,7 @@ struct BeyondCards {
     static const Constellation* FindConstellation(std::string_view id);   // null for one that does nothing
     static float BonusOf(const ItemInfo* constellation);                  // its factor; 0 until it is finished
 
-    // What the constellation with this number multiplies speed by, and what a whole list does.
+    // The factor that the constellation with this number gives to speed, and the factor of a whole list.
     static float ConstellationMultiplier(int constellationIndex);
     static float SpeedOf(const std::vector<ConstellationParam>& constellations);
     static float SpeedOf(const ItemInfo& constellation);   // once it is finished

@@ -25,7 +25,7 @@ constexpr const char* GREY = "#525252";
 std::string Number(float value) { return FormatNumber(value, "0.####"); }
 std::string Percent(float value) { return FormatNumber(value * 100, "0.##"); }
 
-// What the card multiplies, by its level.
+// What a card multiplies: the factor for each level, and the term that names it.
 struct CardValue {
     const CardTable* table;
     const char* term;
@@ -211,7 +211,7 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
             return isBeyond ? sentence(Format("s_dispatch_explaination", HalfOfTheBeyond(card)), term)
                             : sentence(Get("d_incCost"));
         case DINO_PRESTIGE: {
-            // What the last prestige has brought.
+            // The heading tells what the last prestige has brought.
             std::string heading =
                 (isBeyond ? Format("s_inc_speed", Highlighted(Get("stype_celestial_body"))) : Get("d_incPay2")) + " ";
             if (level < 1) return heading;

@@ -16,10 +16,10 @@ using enum MetaTag;
 
 namespace {
 
-// What a rank of the Beyond multiplies payouts with.
+// The factor by which a rank of the Beyond raises payouts.
 constexpr float RankPayoutBasePower = 3;
 
-// What all owned cards of one kind give together.
+// The product of what all owned cards of one kind give.
 double OwnedProduct(EffectMetaType kind, const CardTable& table) {
     double product = 1;
     for (auto [card, effect] : ItemInfoCacher::GetEffects(kind)) {

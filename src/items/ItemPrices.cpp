@@ -18,7 +18,7 @@ CostMode CostModeOf(const ItemInfo& item) {
     return GameScene::IsEventScene() || GameScene::IsBeyond() ? CostMode::Exponential : item.costMode;
 }
 
-// The price of one where it doesn't grow by a factor.
+// The price of one unit where it doesn't grow by a factor.
 Cry SteadyPrice(const ItemInfo& item, CostMode costMode) {
     if (costMode == CostMode::Add_By_Riduvi) return Calculator::GetStackableRiduviCost(item);
     if (item.category != ASCENSION) return item.baseCost;
@@ -38,19 +38,19 @@ std::optional<Cry> SpecialPrice(const ItemInfo& item) {
     return {};
 }
 
-// By what cards and missions divide a price.
+// The number by which cards and missions divide a price.
 double Discount(const ItemInfo& item) {
     float epic = IsSoldInStores(item) ? 1 : item.CalculateEpicDiscount();
     return item.CalculateHistoricDiscount() * (item.CalculateRareDiscount() * epic);
 }
 
-// What the base cost is multiplied with, however many are owned.
+// The factor of the base cost, however many are owned.
 double PriceFactor(const ItemInfo& item) {
     double enhancement = IsSoldInStores(item) ? 1 : Calculator::CalculateEnhancementMult(0);
     return enhancement / Discount(item);
 }
 
-// Everything else is had once, or always costs the same.
+// Whether each unit costs more than the last. Other items are had once, or always cost the same.
 bool GrowsDearer(const ItemInfo& item) {
     return item.IsGenerator() || (item.category == TROPHY && item.nodeType == NodeType::PROGRESS_BAR) ||
            (item.category == ASCENSION && item.StackSize() > 0);

@@ -22,7 +22,7 @@ std::map<std::string_view, Cry::FieldSelector> SlotsByWord() {
     return slots;
 }
 
-// "cost 15 entropy 3 ideas"
+// Reads a line such as "cost 15 entropy 3 ideas".
 Cry Amount(const DataNode& line) {
     static const std::map<std::string_view, Cry::FieldSelector> SLOTS = SlotsByWord();
     Cry amount;
@@ -48,7 +48,7 @@ std::vector<int> Ints(const DataNode& line) {
     return numbers;
 }
 
-// "needs item_dna above 3 line thick"
+// Reads a line such as "needs item_dna above 3 line thick".
 Req Requirement(const DataNode& line) {
     Req req{line.Word(1), 0, ConnectionType::NORM};
     for (size_t i = 2; i < line.Size(); i += 2) {
@@ -59,7 +59,7 @@ Req Requirement(const DataNode& line) {
     return req;
 }
 
-// "effect payout 0.5 item_sponge"
+// Reads a line such as "effect payout 0.5 item_sponge".
 Effect EffectOf(const DataNode& line) {
     Effect effect{line.Word(3), line.Number(2)};
     Read(effect.type, line, 1);

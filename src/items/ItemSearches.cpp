@@ -34,7 +34,7 @@ bool IsAnyOpen(const std::vector<ItemInfo*>& items) {
 bool IsModule(const ItemInfo& item) { return item.category == ASCENSION; }
 bool CostsLogits(const ItemInfo& item) { return item.category == STORE && item.cost().a > 0; }
 
-// Cheaper in every currency that one of the two costs.
+// Whether a price is lower in every currency that one of the two has.
 bool IsCheaper(const Cry& price, const Cry& other) {
     for (Cry::FieldSelector field : Cry::FIELDS) {
         BigNumber one = price.GetField(field), two = other.GetField(field);

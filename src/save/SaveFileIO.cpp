@@ -88,7 +88,7 @@ ReadSave ReadSaveFileFromFilename(const std::filesystem::path& filename) {
     }
 }
 
-// What can't be read again must not replace what can.
+// A record that can't be read again must not replace one that can.
 bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& bytes, std::string& fault) {
     try {
         Quillon::Serializer::FromByteArray(bytes);

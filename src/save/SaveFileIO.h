@@ -16,7 +16,7 @@ inline int GetOtherSaveSlotIndex(int saveSlotIndex) { return saveSlotIndex == Sa
 
 std::filesystem::path GetSaveSlotFilename(int saveSlot);
 std::filesystem::path ConvertSaveFileTitleToSaveFilename(std::string fileTitle);   // adds ".gd" where it is missing
-// Of the slots of testers and their copies, the one that was written last.
+// The save that was written last, among the slots of testers and their copies.
 std::optional<std::filesystem::path> GetMostRecentAlphaSave();
 
 enum class LoadResult { Failed, Success, MissingFile };

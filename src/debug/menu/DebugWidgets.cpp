@@ -87,7 +87,7 @@ private:
 
 void AddChoiceRow(SceneObject& flow, const DebugRow& row) {
     DropDown& list = Look::AddDropDown(flow, row.label);
-    // The list alone, without the row of a setting around it.
+    // Only the list is wanted, not the row of a setting around it.
     SceneObject& setting = *list.object().Parent();
     list.object().SetParent(&flow, Place::Drop);
     setting.SetActive(false);

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int TOP_INDEX = 9999;
 
-// Cut to two decimals, not rounded.
+// Cuts a number to two decimals, without rounding.
 double Hundredths(double value) { return std::floor(value * 100 + 1e-6) / 100; }
 
 void AppendFigure(std::string& line, double value, std::string_view unit) {

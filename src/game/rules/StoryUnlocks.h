@@ -6,11 +6,11 @@ namespace game {
 
 // Content came in lock levels. This opens all of them, and answers the highest.
 int SetPrimarySimLockLevel();
-// Reptiles and birds, by the rank of the dinosaurs.
+// Brings reptiles and birds, by the rank of the dinosaurs.
 void CheckReptileUnlock();
-// Mammals, by the number of reboots.
+// Brings mammals, by the number of reboots.
 void CheckMammalUnlock();
-// The glitches that upgrades of the reality engine bring.
+// Brings the glitches that come with upgrades of the reality engine.
 void UpdateGlitchNodes();
 
 }   // namespace game

@@ -47,7 +47,7 @@ void PredictionMatrixCodeEffect::OnAfterFrame() {
     if (!running || clocks().RealTime() < nextRefresh) return;
     nextRefresh = clocks().RealTime() + 1 / std::clamp(refreshRate, 1.f, 60.f);
     if (!showsAllDigits || !IsVisible()) return;
-    // Dice of its own, so that what is on the screen doesn't change the game's luck.
+    // The effect has dice of its own, so that what is on the screen doesn't change the game's luck.
     TextLayout& layout = label->Layout();
     for (int i = 0, count = int(layout.Characters().size()); i < count; ++i) {
         if (!layout.Characters()[size_t(i)].visible) continue;

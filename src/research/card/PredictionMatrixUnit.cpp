@@ -102,7 +102,7 @@ void PredictionMatrixUnit::Refresh() {
     RefreshProgress();
 }
 
-// A multiplier that has grown counts up.
+// A multiplier that has grown counts up to its new value.
 void PredictionMatrixUnit::RefreshMultiplier() {
     double multiplier = Manager::GetCurrentMultiplier(UnitType());
     std::optional<double> before = std::exchange(lastMultiplier, multiplier);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// How one unit stands.
+// The state of one unit.
 struct PredictionMatrixTrackSnapshot {
     static PredictionMatrixTrackSnapshot Capture(PredictionMatrixUnitType unit);
 

@@ -56,7 +56,7 @@ public:
     bool IsReady();
     // Set by whoever plays without frames: only frames would notice that the absence is paid.
     inline static engine::Lasting<bool> playsWithoutFrames = false;
-    // Levels that are reported now were completed during the absence.
+    // True while the levels that are reported are those of the player's absence.
     bool IsRestoringSave() const { return restoringSave; }
     void Update();                               // once a frame
     void SynchronizeTickResearch();              // completes what is due

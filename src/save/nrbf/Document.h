@@ -67,7 +67,7 @@ private:
     PrimitiveType NextPrimitiveType();
     std::string_view NextText() { return TextAt(at); }
     std::string_view TextAt(size_t& place) const;   // moves the place behind the text
-    // A number of things that take at least one byte each.
+    // Reads a count of things that take at least one byte each.
     uint32_t NextCount();
 
     void ReadHeader();

@@ -27,7 +27,7 @@ void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebug
 std::string Debug_FormatBD(BigNumber value);                                            // "[1.5e30]"
 std::string DurationText(engine::Duration duration);                                    // "1.02:03:04"
 
-// "2026_2_28-@07_05_09045"
+// Gives a text such as "2026_2_28-@07_05_09045".
 std::string ComputeFilenameFriendlyDateTime(engine::TimePoint date);
 std::string ComputeFilenameFriendlyDateTimeNow();
 

@@ -115,7 +115,7 @@ private:
         if (IsFolded()) return fmt::format("<sprite=101> {}", level);
         return isReady ? Format("level_waits", level + 1) : Format("level_reached", level);
     }};
-    // Hidden while a level waits: a press takes that level.
+    // The chips are hidden while a level waits: a press takes that level.
     TextCache<int> chips{
         [this](int count) { return count > 0 && !isReady ? fmt::format("{} {}", levelPointText, count) : ""; }};
     bool isReady = false;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr Duration MEDAL_IN = 0.3_s, CARD_TURN = 0.2_s;
 
-// A press that was meant for the card before doesn't count.
+// A press that was meant for the previous card doesn't count.
 Routine Bring(Ref<PrizeCard> card, Duration duration) {
     InputHold input = ui().HoldInput();
     card->Play(duration);

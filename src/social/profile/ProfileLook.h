@@ -11,7 +11,7 @@ constexpr int DEFAULT_CARD_COLOR = 0x313334;
 // A lens with a player's picture. Answers the picture; its parent is the lens.
 engine::Image& AddAvatar(engine::SceneObject& parent, float size);
 
-// Something flat that is pressed by its name, with its contents side by side.
+// A flat row that is pressed by its name, and holds its contents side by side.
 engine::Image& AddPressableRow(engine::SceneObject& parent, std::string name, std::function<void()> action);
 void SetFace(engine::Image& face, const engine::Color& color);
 

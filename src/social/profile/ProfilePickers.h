@@ -8,7 +8,7 @@ namespace game {
 // backend has accepted.
 class PlayerProfilePickPicture final : public engine::Component {
 public:
-    // During the introduction, its button is the only way out.
+    // During the introduction, the panel's button is the only way out.
     static void Show(bool tutorial);
     inline static engine::Event<> OnPictureChanged;   // the picker was left by its button
 

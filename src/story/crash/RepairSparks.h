@@ -8,7 +8,7 @@ namespace game {
 engine::ParticleSystem& AddRepairSparks(engine::SceneObject& parent, std::string name,
                                         const engine::ParticleStyle& style);
 
-// A few sparks, for a node that comes back.
+// Emits a few sparks for a node that comes back.
 void EmitNodeParticles(engine::SceneObject& chamber, const engine::Vector3& place);
 
 }   // namespace game

@@ -23,7 +23,7 @@ class IntroScript : public engine::Component {
 public:
     static constexpr float CAMERA_DISTANCE = 40;
 
-    // Adds that camera. `sky` is the name of its sky's material.
+    // Adds the camera before the object. `sky` is the name of its sky's material.
     static void AddCameraBefore(engine::SceneObject& stage, const char* sky);
 
     bool skippingEnabled = true, holdToSkip = true;

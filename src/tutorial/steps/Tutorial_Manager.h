@@ -32,7 +32,7 @@ public:
     T* Find() const {
         return object().GetInChildren<T>();
     }
-    // False, too, where the scene has no such tutorial.
+    // Starts the tutorial of this type if it is due. False, too, where the scene has none.
     template <class T>
     static bool CheckAndTriggerTutorialByType() {
         T* tutorial = instance ? instance->Find<T>() : nullptr;

@@ -34,7 +34,7 @@ Server::Reply<Record> ReplyFor(const Outcome& outcome, std::function<void(const 
 }
 
 enum class Bearer { None, IdToken };
-// For requests of which only success or failure counts.
+// Posts a request of which only success or failure counts.
 void Post(std::string endpoint, const engine::Json::Object& body, Bearer bearer, Outcome outcome);
 
 }   // namespace game::AccountService

@@ -45,7 +45,7 @@ public:
                                        std::string_view columnName);
     static int GetLeaderboardColumnIndex(const Columns& columns, std::string_view columnName);
 
-    // What is missing or can't be read is 0.
+    // A value that is missing or can't be read is 0.
     static PlayerSimLevelData ParsePlayerSimLevelStatistic(const GetStatisticsResponse& response);
 
     struct Scores {

@@ -20,7 +20,7 @@ public:
     // The stories, newest first; each in this language if it has been translated.
     std::vector<TitleNewsItem> News(std::string_view language) const;
 
-    // The routes that HomeLink.h lists.
+    // Answers a request to one of the routes that HomeLink.h lists.
     engine::HttpResponse Answer(const engine::HttpRequest& request, engine::TimePoint now,
                                 const EventCalendar& calendar) const;
 

@@ -23,7 +23,7 @@ public:
     static std::string GetServiceValue(std::string_view key);   // the same without overrides
     static void ApplyOverride(std::string key, std::string value);
 
-    // The main simulation has begun: the values take effect now, or when they arrive.
+    // To be called when the main simulation has begun: the values take effect now, or when they arrive.
     static void ApplyRemoteVariablesFromMain();
     static void ApplyRemoteVariables();
     inline static engine::Event<> OnNotificationsSwitchedOff;

@@ -257,7 +257,7 @@ std::optional<Number> ReadAll(std::string_view text) {
     return fault == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
-// "[d.]hh:mm[:ss[.fraction]]"
+// Reads a text of the form "[d.]hh:mm[:ss[.fraction]]".
 std::optional<double> ReadSpan(std::string_view text) {
     std::vector<std::string> parts = Split(text, ':');
     std::vector<std::string> first = Split(parts[0], '.');

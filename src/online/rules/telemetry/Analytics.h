@@ -88,7 +88,7 @@ public:
 
     // --- Offers, rewards and helpers
 
-    // An offer was taken. Unless it was paid with Varadodiz, this counts an ad in "stat_ads_watched".
+    // Reports that an offer was taken. Unless it was paid with Varadodiz, this counts an ad in "stat_ads_watched".
     static void LogADShow(Text setName);
     static void LogCubeDripRedeem(int amount);
     static void LogCubeDripRedeem2X(int amount);

@@ -35,7 +35,7 @@ public:
     static std::string ModelOf(std::string_view url);                 // the model's path; "" if it is no figure
     static std::string GetURLFromStoreID(std::string_view storeID);   // a pack's first avatar; "" for none
 
-    // Single icons, the free ones, then packs; each avatar once.
+    // Lists single icons, the free ones, then packs; each avatar once.
     static std::vector<std::string> EnumerateAvailableAvatarValues(
         const std::function<bool(const std::string& itemId)>& ownsItem);
 

@@ -21,7 +21,7 @@ public:
     PotentialPurchase OptimalNext(const Cry& income, std::optional<Cry::FieldSelector> without = {});
     // The best purchase in the other currency while the player saves for the main one.
     PotentialPurchase BuySecondary(const PotentialPurchase& main, const Cry& income) const;
-    // The best that takes no waiting. While an absence is played, it is the best of all.
+    // The best purchase that takes no waiting. While an absence is played, it is the best of all.
     PotentialPurchase AffordableNow(const Cry& income) const;
 
     // Spends up to this part of the bank on round numbers of the generators that there are, the weakest first.

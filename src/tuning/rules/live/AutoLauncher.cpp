@@ -114,7 +114,7 @@ ManagedRunStatus* Status() {
     return &status;
 }
 
-// "2026-01-01T12:00:00.0000000Z"
+// The present time as a text such as "2026-01-01T12:00:00.0000000Z".
 std::string Now() {
     TimePoint now = clocks().Utc();
     return fmt::format("{}.{:07}Z", ReplaceAll(WriteIsoTime(now), " ", "T"), now.Ticks() % Duration::TICKS_PER_SECOND);
