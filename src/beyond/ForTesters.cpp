@@ -37,7 +37,7 @@ static void Ask(const char* header, std::string body, const char* answer, const 
 
 // -- The test version
 
-// A machine without the marker may just be a new one: nothing is wiped for that.
+// A machine without the marker may just be a new one, so nothing is wiped there.
 void BeyondBetaTest::OnStart() {
     if (!PlayerPrefsUtil::HasKey(MARKER)) PlayerPrefsUtil::SetInt(MARKER, 0);
     GiveRiduvi();

@@ -1,4 +1,5 @@
-// The seasons of the year: three hunts, and a pie. Each is a template that is in the scene only while its time lasts.
+// The seasons of the year: three hunts, and a pie. Each season is a template that is in the scene only while its time
+// lasts.
 
 #include "core/DebugRows.h"
 #include "core/GameController.h"

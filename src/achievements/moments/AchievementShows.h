@@ -15,7 +15,7 @@ public:
     // Raised when an achievement asks for a review of the game. Rooms that can ask the player listen.
     inline static engine::Event<> OnReviewWanted;
 
-    static void CloseOmen();   // closes the omen on the screen, and drops those that wait
+    static void CloseOmen();   // closes the omen on the screen, and drops all that wait
 
     void OnCreate() override;
 

@@ -102,7 +102,7 @@ int RewardOf(const ItemInfo& achievement) {
     return achievement.ContainsMetaTag(ACHIEVEMENT_BADGE) ? 3 : 1;
 }
 
-// Claims all of these with one payment and one save.
+// Claims all given achievements with one payment and one save.
 static int ClaimEach(const std::vector<ItemInfo*>& achievements, Grant::Origin origin) {
     int reward = 0;
     for (ItemInfo* achievement : achievements) {

@@ -101,7 +101,7 @@ const Simple SIMPLE[] = {
     {"trojan", "ach_trojan_soldier"_id, {0.8f, 1.9f, 1.6f}},
 };
 
-// Figures that a secret needs beside the one that has its name.
+// Further figures of a secret, beside the one that has the secret's name.
 const ModelParts PARTS[] = {
     {"secrets/armillary", {"secrets/armillary_ring"}},
     {"secrets/runner", {"secrets/track", "secrets/human", "secrets/augmented"}},

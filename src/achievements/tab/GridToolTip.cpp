@@ -25,7 +25,7 @@ namespace {
 
 constexpr float GAP = 6, HEAD = 42, BUTTON_HEIGHT = 48;
 
-// The sections of supporters and of badges stay hidden until the player has to do with them.
+// The sections of supporters and of badges stay hidden until the player has met what they are about.
 bool IsMet(Kind section, const AchievementClaims::Counts& counts) {
     if (section == Kind::Supporter) return counts.supporterUnlocked > 0;
     return section != Kind::Badge || !GameScene::IsMainSim() || "achievement_explore_fix"_item->OwnsAnyAmountOf();

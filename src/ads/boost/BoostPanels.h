@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Shows the panels behind the boost's button as ADBoostButton asks for them: the free hour, the offer, the boost that
-// runs, and the one that is full.
+// Shows the panels behind the boost's button as ADBoostButton asks for them: for the free hour, for the offer, for a
+// running boost, and for a full one.
 void ShowBoostPanels(const engine::Mortal& scene);
 
 }   // namespace game

@@ -11,7 +11,7 @@ namespace game {
 
 // Golden sparks that keep rising from something about one unit large, so that the eye finds it.
 engine::ParticleSystem& AddGlitter(engine::SceneObject& parent);
-// A burst of golden sparks from something that is about to go. The sparks stay behind, and are as large as it was.
+// A burst of golden sparks from an object that is about to go. The sparks stay behind, and are as large as the object.
 void Explode(const engine::SceneObject& thing);
 
 // Where the main camera shows a place of the world.

@@ -29,7 +29,7 @@ using Stars = ShootingStarController;
 
 constexpr const char* PICTURE = "sprites/uiNoBake/icon_boost_star";
 
-// Gives the boost at once. Its seconds count from when the player says that they are ready.
+// Gives the boost at once. The boost's seconds begin when the player says that they are ready.
 void RewardSucess() {
     Stars::GiveReward();
     CallLater(ui(), 0.2_s, [] {

@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 
-// Added to the production, which is 1 without them.
+// Parts that are added to the normal production of 1.
 constexpr float BOOST = 1, OVERDRIVE = 3;
 
 const char* FreeBoostKey() {

@@ -39,7 +39,7 @@ void AddItem(SceneObject& lines, const Offer& offer, const OfferItem& item) {
     bool isVaradodiz = *kind == Reward::Kind::Varadodiz;
     if (isVaradodiz && !offer.crossedOutCubeAmt.empty())
         amount = LocalizedUiText::Format("offer_instead_of", amount, offer.crossedOutCubeAmt);
-    // If the offer has nothing but Varadodiz, the picture shows them already.
+    // If the offer has nothing but Varadodiz, its picture shows them already.
     bool isInPicture = isVaradodiz && offer.offerItems.size() == 1;
     Look::AddName(lines, isInPicture ? amount : fmt::format("{} {}", reward.sign, amount));
 }

@@ -233,7 +233,7 @@ void Constellation_Node::ShowOwned() {
     UpdateDisplay();
 }
 
-// A faint picture behind the stars shows what people have seen in them.
+// A faint picture behind the stars shows the figure that people have seen in the constellation.
 void Constellation_Node::ShowFinishIcon(float share) const {
     constexpr float FAINT = 0.07f;
     finishIcon->object().SetActive(share > 0);

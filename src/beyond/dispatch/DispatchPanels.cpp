@@ -152,7 +152,7 @@ void AskToCancel(Ref<ItemInfo> mission) {
                                         .OKOptionIndex = 1}));
 }
 
-// A button that is there in one state of the mission, under a name of its own, with a text that may change.
+// A button that shows in one state of the mission only, under a name of its own and with a text that may change.
 Choice While(State state, Ref<ItemInfo> mission, const char* name, Choice choice,
              std::function<std::string()> text = {}) {
     if (text) choice.text = text();
@@ -178,7 +178,7 @@ Choice StartChoice(Ref<ItemInfo> mission) {
             }};
 }
 
-// Pays stardust for ten seconds less. The stardust flies to the time that is left.
+// Pays stardust to end the mission ten seconds earlier. The stardust flies to the text with the time that is left.
 void SpeedUp(ItemInfo& mission) {
     bool isPaid = DispatchManager::TrySpeedUp(mission);
     AudioController::getSingleton().PlaySfx(isPaid ? "pop" : "locked");

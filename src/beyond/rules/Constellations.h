@@ -39,7 +39,7 @@ bool IsWhole(const ItemInfo& constellation);
 std::vector<int> Offers(const ItemInfo& constellation);
 int Light(ItemInfo& constellation, int stars);   // answers how many were lit, for a fragment each
 
-// Marks whole constellations as finished, for ever, and updates the statistics that count them.
+// Marks whole constellations as finished, for ever, and updates the statistics that count these.
 void CheckConstellationProgress();
 // Two numbers for the bank. Neither counts the Argo, which is made of three other constellations.
 int GetFinishedConstellationNum();

@@ -11,9 +11,9 @@ class Shaker;
 engine::SceneObject& AddStarSphere(engine::SceneObject& parent, const engine::Color& color, float radius,
                                    const char* material = "burning star");
 
-// A box of the Beyond, which is a star. Taps lead it through three phases in which dust gathers and glows; then it
-// explodes. A star of the first series is born by the explosion. A star of the second series is there from the start,
-// and leaves a remnant. A last tap opens the box.
+// A box of the Beyond, which is a star. Taps lead the star through three phases in which dust gathers and glows; then
+// it explodes. A star of the first series is born by the explosion. A star of the second series is there from the
+// start, and leaves a remnant. A last tap opens the box.
 class Stars final : public engine::Component {
 public:
     static Stars& Add(engine::SceneObject& parent, const std::string& id);

@@ -38,7 +38,7 @@ struct CaptionRow {
     static std::optional<CaptionRow> Named(const std::string& name);
 };
 
-// Says in the world of an event how something is earned there.
+// A text in the world of an event that says how something is earned there.
 class EventCaption final : public engine::Component {
 public:
     // `height` is that of a letter in the world. `room` is measured in units of which a letter has 60.

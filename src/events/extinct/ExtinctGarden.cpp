@@ -145,8 +145,8 @@ const RegisterGardenPart globe("globe", [](const GardenSite& site, const DataNod
 
 // -- Fossils
 
-// When its object appears, the figures below `living` turn to stone: after some seconds if that is in a reveal, else at
-// once.
+// When the component's object appears, the figures below `living` turn to stone: after some seconds in a reveal, else
+// at once.
 class Petrifier final : public Component {
 public:
     Ref<SceneObject> living;

@@ -13,7 +13,8 @@ constexpr Color ICE = Color::Hex(0xeef6fa), LAVA = Color::Hex(0xff6a1e, 0);   //
 // `place` is a pixel of the planet's map, and `latitude` is 1 at the poles.
 Color GroundAt(const GlobeLook& look, const uint8_t* place, float latitude) {
     using glm::smoothstep;
-    // The map has the heights of today's continents and those of the one before them, which sinks as they rise.
+    // The map has the heights of today's continents and of the single continent before them, which sinks as today's
+    // rise.
     float height = std::max(float(place[1]) / 255 - 0.25f * look.apart * look.apart,
                             float(place[0]) / 255 - 0.42f * (1 - look.apart)) -
                    look.seaLevel;

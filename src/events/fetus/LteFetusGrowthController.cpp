@@ -141,7 +141,7 @@ namespace {
 
 using namespace GardenLine;
 
-// Reads a line below "unborn". They are told in docs/events.md.
+// Reads a line below "unborn"; docs/events.md explains these lines.
 void ReadDetail(LteFetusGrowthController& growth, const GardenSite& site, const DataNode& line,
                 std::vector<Ref<SceneObject>>& organs) {
     const std::string& key = line.Key();

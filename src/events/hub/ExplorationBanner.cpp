@@ -60,7 +60,7 @@ void GoTo(ItemInfo& item, bool selects) {
     GameController::CenterMapOnItem(&item, selects);
 }
 
-// A world that is open tells how far the player has come there.
+// The line with the time. For an open world it tells how far the player has come there.
 std::string TimeLineOf(const ContentPromoAsset& promo) {
     const WorldGate* world = WorldGate::OfRock(promo.itemId);
     if (world && world->IsOpen()) return LocalizedUiText::Format("rank_number", RankIn(world->world));

@@ -32,7 +32,7 @@ struct ContentPromoAsset {
     int sortingOrder = 0;
     bool hide = false;
 
-    // What a press does: the first of these that it has.
+    // A press does the first of these things that the banner has.
     bool hasExplorationPanel = false;
     std::string itemId{}, comingSoonNodeID{};
     std::optional<std::string> URL{};

@@ -16,7 +16,8 @@ void OpenedAtStart(std::string url);
 // For a link that comes while the game runs. A link that names no event opens the current one.
 void OpenedFromDeepLink(std::string_view url);
 
-// A second start of the game leaves a note for the one that runs, with its link if it has one. False if that fails.
+// A second start of the game leaves a note for the running one, with its link if it has one. False if the note can't be
+// written.
 bool HandOver();
 bool LookForHandedOver();   // there was a note: the player wants to see the game
 

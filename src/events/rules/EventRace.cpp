@@ -19,7 +19,7 @@ namespace {
 
 void Complain(const BackendError& error) { LogWarning("[Events] The race can't be read: {}", error.Message); }
 
-// Waits before a step, because the backend needs a moment until it shows the one before.
+// Waits before a step, because the backend needs a moment until it shows the result of the last step.
 Routine After(Duration wait, void (*step)()) {
     Ref<Simulation> simulation = Simulation::Running();
     co_await wait;

@@ -14,7 +14,7 @@ struct Racer {
     int mission_final = EventReports::NO_VALUE;   // the seconds that the racer took, negated: more is better
     double evt_prod_cur_a = 0;
 };
-// The player as a racer. Whoever ranks the friends keeps this up to date. None while there is no race.
+// The player as a racer, kept up to date by whoever ranks the friends. None while there is no race.
 inline engine::Lasting<std::optional<Racer>> assistant;
 
 // Records the finish, once. Only the debug menu ends a race.

@@ -47,7 +47,7 @@ struct GardenPhase {
     int shownPhase = 0;
     float shownPhaseU = 0;
 
-    // A whole number of phases is the end of the last of them, not the start of the next.
+    // Progress that is a whole number is the end of a phase, not the start of the next.
     static GardenPhase At(double progress);
     GardenPhase Sanitized(int maxPhases) const;
     // Moves by a part of a phase towards the target, and never through more than one border.

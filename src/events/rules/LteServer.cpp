@@ -27,7 +27,7 @@ struct Schedule {
     std::vector<LteServerData> active, upcoming;
     std::optional<LteServerData> current;
     std::string defaultName = "???";
-    TimePoint sortedAt, nextChange = NEVER;   // the current event stays the same between these two
+    TimePoint sortedAt, nextChange = NEVER;   // the current event stays the same from sortedAt to nextChange
     double secondsLeft = 0;
     bool hasTime = false;
 

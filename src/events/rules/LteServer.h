@@ -24,7 +24,8 @@ struct LteServerData {
 class LteServer {
 public:
     enum class EventServerState { NONE, SERVER_LOADING, PROMO, ACTIVE, SERVER_FAIL };
-    // Events that links and tools know by name, each by its id. Which ones there are is up to content/events.
+    // Events that links and tools know by name, each by its id. The folders of content/events decide which ones there
+    // are.
     enum class EventId {
         webb,
         fungi,
@@ -64,7 +65,7 @@ public:
 
     inline static engine::Lasting<std::vector<LTEData>> masterLteData;
     static const LTEData* FindData(std::string_view id);
-    static std::vector<std::string> EventTurn();   // the ids of those that take turns, in their order
+    static std::vector<std::string> EventTurn();   // the ids of the events that take turns, in their order
 
     // --- The current event: the one that runs, else the next
 

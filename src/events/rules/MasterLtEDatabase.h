@@ -29,7 +29,7 @@ struct Lte_PrefabData {
     struct Popup {
         std::string trigger, localizationKey;
     };
-    // Words below a tile that is owned, until another one is.
+    // Words below a tile that the player owns. They go when the player owns another certain item.
     struct TileCaption {
         std::string name, itemKey, untilKey;
     };

@@ -50,7 +50,7 @@ RoutineHandle TransitionUIEventIntro::Load(EventStoryChapter chapter) {
     return screen.Play(std::move(script));
 }
 
-// Players who still have missions to collect are told later, on the HUD, when those are done.
+// Players who still have missions to collect are told on the HUD, once these missions are done.
 void TransitionUIEventIntro::OnFadingOut() {
     const MissionController* missions = MissionController::GetMissionController();
     if (chapter == EventStoryChapter::OUTRO && missions->allMissionsCollected) UIDurireUnlock::InitEventComplete();

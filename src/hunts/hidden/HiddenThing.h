@@ -6,8 +6,8 @@
 
 namespace game {
 
-// An egg, a ghost or a gift. It is in its place until the player finds it by a tap. All that follows the tap is only
-// show.
+// An egg, a ghost or a gift. The thing is in its place until the player finds it by a tap. All that follows the tap is
+// only show.
 class HiddenThing : public engine::Component, public engine::PointerClickHandler {
 public:
     // The thing's object is one unit large, with the origin in its middle.

@@ -24,7 +24,7 @@ public:
     bool CheckIfNodeIsActive(std::string_view id);
     ComingSoonNode* GetComingSoonNode(std::string_view id) const;
 
-    // The next two answer the item "item_error" if there is none.
+    // Both functions answer the item "item_error" if there is no such item.
     static ItemInfo& GetEndOfContent();          // the item with which the last chapter ends
     static ItemInfo& GetMostRecentGenerator();   // the generator that the latest lock level brought
 

@@ -22,7 +22,7 @@ public:
     static MissionRow& AddTo(engine::SceneObject& parent, std::string name, Form form, const engine::Color& color,
                              std::function<void()> onPress);
 
-    engine::Ref<engine::Image> icon, bar, record;   // the record lies behind the bar: the most there ever was
+    engine::Ref<engine::Image> icon, bar, record;   // the record lies behind the bar: the highest progress so far
     engine::Ref<engine::Label> caption, amount;
 
     // A hidden target shows only its shadow.

@@ -59,7 +59,8 @@ std::string CaptionOf(const Objective& objective, bool onTwoLines) {
     return LocalizedUiText::Mission("tap", objective.GetReqItem().DisplayName(), onTwoLines, true);
 }
 
-// A purchase or a reboot lowers what the player owns. The bar follows that, and the record keeps the most there was.
+// A purchase or a reboot lowers what the player owns. The bar follows that amount, and the record shows the highest
+// one.
 Figures FiguresOf(const Objective& objective) {
     Figures figures{objective.currentValue, objective.currentValue, objective.reqAmount};
     if (objective.type != ObjectiveType::Collect) return figures;

@@ -19,7 +19,8 @@ private:
     const Mission* mission = nullptr;
 };
 
-// A group of missions with the prize that they pay together. Once all are complete, it is the button that claims it.
+// A group of missions with the prize that they pay together. Once all are complete, the group is the button that claims
+// the prize.
 class MissionGroupUI final : public engine::Component {
 public:
     static MissionGroupUI& AddTo(engine::SceneObject& parent, const std::string& name = "group");
@@ -50,7 +51,7 @@ void ShowMissionOn(MissionRow& row, const Mission& mission, bool forceNewline);
 bool HasPlaceOnMap(const Mission& mission);
 // For missions with a tab of their own: missions to the stars, and those that ask for a card's level.
 void OpenTabOf(const Mission& mission);
-// Goes to the item or, while it is locked, to the nearest one that is still missing on the way there.
+// Goes to the item or, while it is locked, to the nearest item that the player still needs for it.
 void ShowWayTo(ItemInfo& target);
 
 }   // namespace game

@@ -38,8 +38,8 @@ int PartsNeeded(MissionController& controller) {
 bool IsUpright() { return UIManager::Orientation() == GameOrientation::Portrait && ui().hud; }
 bool IsAboveOpenPanel() { return IsUpright() && ui().hud->GetState() == HudState::Split; }
 
-// On an upright screen the column lies over the middle of the world. There it hides in a garden, and above an open
-// panel it shows the next mission only.
+// On an upright screen the column lies over the middle of the world. So it hides in a garden, and above an open panel
+// it shows the next mission only.
 size_t RowsThatFit() {
     if (!IsUpright()) return RankHud::ROWS;
     if (IsAboveOpenPanel()) return 1;

@@ -91,7 +91,7 @@ private:
         }
     }
 
-    // Checks all that the item needs, and what those need in turn.
+    // Checks all items that the item needs, and what these need in turn.
     void CheckWay(const ItemInfo& item, std::set<const ItemInfo*>& seen, const engine::DataNode* line,
                   const Chapter& chapter, TreeType track) {
         if (!seen.insert(&item).second) return;

@@ -25,7 +25,7 @@ std::optional<MissionsV2::Req> ReadReq(const DataNode& line) {
     return {};
 }
 
-// "prize 500 entropy", "prize 2 geode gold", "prize card d_claws"; null for one that there isn't.
+// Reads "prize 500 entropy", "prize 2 geode gold" or "prize card d_claws"; null for an unknown prize.
 std::shared_ptr<const Prize> ReadPrize(const DataNode& line) {
     const Reward* single = Reward::Find(line.Word(1));
     if (single && single->isSingle) return MakePrize(single->kind, 1, line.Word(2));

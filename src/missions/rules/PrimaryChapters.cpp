@@ -8,7 +8,7 @@
 #include "simulations/rules/TerminusGlitches.h"
 #include "story/rules/FutureBreach.h"
 
-// What PrimaryMissionController says about chapters, and how they end.
+// The part of PrimaryMissionController that deals with chapters and how they end.
 namespace game {
 
 using MissionsV2::Chapter;

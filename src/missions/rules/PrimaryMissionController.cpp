@@ -7,7 +7,7 @@
 #include "missions/rules/Prize.h"
 #include "simulations/rules/TerminusGlitches.h"
 
-// Which missions are played, and what becomes of them. Chapters and repairs have files of their own.
+// The part of PrimaryMissionController that deals with single missions. Chapters and repairs have files of their own.
 namespace game {
 
 using MissionsV2::ClaimRequestResult;

@@ -25,7 +25,7 @@ public:
     MissionsV2::Unit& Unit() const { return runtime->unit(); }
     const TerminusChamberProgress& Terminus() const { return terminus; }
 
-    // Something about the missions may have changed. Displays only note that they are out of date.
+    // Something about the missions may have changed. A display that listens only notes that it is out of date.
     inline static engine::Event<> OnChanged;
 
     // --- Missions

@@ -42,7 +42,7 @@ public:
     static bool IsLiveCountKey(std::string_view key);
     static bool IsDeltaSourceKey(std::string_view key);
     static bool IsPrimaryInteractionMission(const Mission& mission);
-    // Whether there is no item that a press on the mission could lead to.
+    // Whether a press on the mission has no item to lead to.
     static bool ShouldSuppressNavigation(std::string_view key);
 
     static std::optional<std::string> TryGetCaption(std::string_view key, bool hidden, bool forceNewline,

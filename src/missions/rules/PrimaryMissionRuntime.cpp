@@ -36,7 +36,7 @@ double SourceValue(const Objective& objective) {
                                                         : objective.GetReqItem().owned());
 }
 
-// When the source falls, only the baseline falls with it: growth from there counts again.
+// When the source falls, only the baseline falls with it: growth from the new amount counts again.
 void AccumulateDelta(Objective& objective) {
     if (!objective.statBaselineCaptured) return;
     double source = SourceValue(objective);

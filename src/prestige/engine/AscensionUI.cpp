@@ -85,7 +85,7 @@ void AscensionUI::OnStart() {
         UIAscensionCanisterBank::AddTo(*BankGroupUI::GetBank(canister.pays), canister);
     if (SceneObject* way = hud->views->FindChild("Engine")) {
         AddIndicator(*way, [this] { return isLoaded ? 0 : Dashboard->GetCount(); });
-        // Outside the engine its currencies have no bank in sight, and fly to the button that leads there.
+        // Outside the engine the engine's currencies have no bank in sight, and fly to the button that leads to it.
         for (CurrencyType currency : {CurrencyType::ENTROPYBIT, CurrencyType::IDEABIT, CurrencyType::SINGULARITY_SHARD})
             UIPopupManager::SetTarget(currency, RectOf(*way));
     }

@@ -32,7 +32,7 @@ std::span<const Canister> Canisters();
 engine::SceneObject& AddCard(engine::SceneObject& parent, std::string name, float spacing = 6);
 engine::Label& Restyle(engine::Label& label, float size, const engine::Color& color);
 engine::Label& Centered(engine::Label& label);
-// Lets a label take the room that its row has left, and break its lines there.
+// Lets a label take the room that its row has left, and break its lines at that width.
 engine::Label& Stretched(engine::Label& label);
 UIButtonBase& AddInfoButton(engine::SceneObject& row, std::string name, std::function<void()> action);
 // The sign by which the semblance points at something.

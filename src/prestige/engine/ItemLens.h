@@ -9,7 +9,7 @@ namespace game {
 class ItemInfo;
 class TileFace;
 
-// A lens in a tree for something that isn't bought there: the first tap selects it, the next ones use it.
+// A lens in a tree for something that isn't bought in the tree: the first tap selects it, the next ones use it.
 class ItemLens : public engine::Component, public IUINode, public engine::PointerClickHandler {
 public:
     bool TryTriggerItem(int verb, bool byGamepad) override;

@@ -91,7 +91,8 @@ void UIAscensionCanisterBank::ShowTransfer(double amount, Vector2 from, Duration
     ui().Popups->CurrencyExplosion(
         canister->pays, int(std::min(amount, MOST_ICONS)), from,
         {.spawnDuration = duration, .arcDuration = flight, .arcStrength = 50, .randomRadius = 20});
-    // The bank counts while the bits land. A bank that is still empty is hidden, and so the HUD keeps the tween.
+    // The bank counts while the bits land. An empty bank is hidden, and its tweens would stand still, so the HUD keeps
+    // this one.
     counting = Drive(ui(), duration, [self = Ref(this), withheld = Get<UIBankView>()->withheld](float t) {
                    if (self) self->Withhold(Floor(withheld * (1 - t)));
                }).Delay(flight * 0.7);

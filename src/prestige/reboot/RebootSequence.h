@@ -5,7 +5,7 @@
 namespace game {
 
 // What the player sees of a reboot: the question, how a world ends, and the way to the next scene. What counts happens
-// in AssendReset, in one step; a run that is left before that goes on as if nothing had been.
+// in AssendReset, in one step; a player who leaves before that finds the run unchanged.
 class RebootSequence {
 public:
     // Asks whether to reboot, and tells what that pays, takes and leaves. Nothing happens with too few fills.

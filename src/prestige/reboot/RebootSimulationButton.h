@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The way into a reboot, in the reality engine. Until there are enough fills it is a bar that counts them; then it is a
-// button whose colour says whether the reboot is recommended.
+// The way into a reboot, in the reality engine: a bar that counts the fills until there are enough, then a button whose
+// colour says whether the reboot is recommended.
 class RebootSimulationButton final : public engine::Component {
 public:
     static void AddTo(engine::SceneObject& column);

@@ -40,7 +40,7 @@ void Transfer(const Canister& canister, double amount) {
     const Camera& eye = GameController::camHandler->cam();
     Vector2 place(eye.WorldToScreen(source.position)), above(eye.WorldToScreen({0, 2.6f, 0}));
     ui().Popups->ShowFloatingPopup(fmt::format("<size=200%><b>{} +{}", canister.signOut, Readable(amount)), above,
-                                   // The text stays until the next transfer shows its own there.
+                                   // The text stays until the next transfer shows its own text in this place.
                                    {.duration = BETWEEN_TRANSFERS, .vDist = 60});
     UIAscensionCanisterBank::Find(canister.type)->ShowTransfer(amount, place, 1_s);
 }

@@ -37,14 +37,14 @@ public:
 
     // Gives a new world the currencies that upgrades let it begin with, if it has none yet.
     static void RepairStartBonus();
-    // Pays for the fills of a run that is over, and answers how much. Once; while a run goes on there is nothing to
-    // pay.
+    // Pays for the fills of a run that is over, and answers how much. Each run is paid once; while a run goes on there
+    // is nothing to pay.
     static Cry PayForLastRun();
 
     // How many fills a reboot takes, both canisters together. Each reboot takes more than the last, up to a limit.
     static int GetFillsToReboot();
     static bool HaveEnoughToReboot();
-    // The run is over: its canisters are empty, and what they held waits to be paid.
+    // Ends the run: its canisters are empty, and what they held waits to be paid.
     static void Empty();
 
     // --- For tests and tools

@@ -10,7 +10,7 @@ class AssendReset {
 public:
     // The first reboot has a gate; the others come with enough fills.
     static bool CanReboot();
-    // Whether a reboot is possible and recommended. The first one always is; later ones are if they pay for a
+    // Whether a reboot is possible and recommended. The first reboot always is; a later one is if it pays for a
     // suggestion.
     static bool IsRecommended();
 

@@ -24,7 +24,8 @@ public:
     static void AllocatePlayerLevelPoints(int projected);
     static void ResetPlayerUpgrades();   // takes all chips back
 
-    // Counts anew what modules and missions have given, and takes back what was spent beyond the chips that there are.
+    // Counts anew the chips that modules and missions have given. If the player has spent more chips than there are,
+    // takes the surplus back.
     static void SyncBonusLevelPoints();
     static void UnallocateExtraChips();
 };

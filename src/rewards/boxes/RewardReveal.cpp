@@ -105,7 +105,7 @@ Routine ShowSummary(LootboxResult won, int boxes, bool isFirst) {
 
 // --- On a stage
 
-// A reward in the middle of a cutscene: its name above it, and what there is to say below.
+// A reward in the middle of a cutscene, with its name above it and a description below.
 struct StagedReward {
     explicit StagedReward(PrizeCutsceneBase& stage)
         : all(AddRect(*stage.prizeContainer, "staged reward").object()),

@@ -8,7 +8,7 @@ struct LootboxInfo;
 
 struct DrawnCards {
     std::vector<CardAward> awards;   // each card once, in the order in which they came
-    int missing = 0;                 // copies for which there was no card to draw
+    int missing = 0;                 // copies for which no card could be drawn
 };
 
 // The cards of one box: first perhaps epic ones, then perhaps rare ones, then others until the box is full. Nothing is

@@ -16,7 +16,7 @@ CardPool GetAvailableCommons(const LootboxInfo& box);
 // The common cards of the box's series whose bodies the player has, or once had.
 CardPool GetAvailableCommonsBeyond(const LootboxInfo& box);
 
-// What fills a box up: the cards of this progress bar, or else those of all bars.
+// The cards that fill a box up: those of this progress bar, or else of all bars.
 CardPool GetOrdinaryPool(const LootboxInfo& box, std::string_view generatorID);
 // The ordinary cards that came with the last three ranks of the Beyond; all ordinary cards if none did.
 CardPool GetRecentPool(const CardPool& ordinary, const LootboxInfo& box, bool isOfOneGenerator);

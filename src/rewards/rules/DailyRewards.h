@@ -57,7 +57,7 @@ public:
     int WeekNum() const;                          // 0 is the starter week
     engine::Duration GetTimeDifference() const;   // the time until the next claim; 0 or less when it is due
 
-    // The days that are shown: those of this week, or all.
+    // How many days are shown: those of this week, or all.
     int DayCount() const;
     DayState StateOf(int shownDay) const;
     // What a day pays at the moment, by its number in the streak or in the week.

@@ -22,7 +22,7 @@ constexpr float MinDarkMatterPower = 1.05f, MaxDarkMatterPower = 1.15f;
 constexpr float CardPower = 1.35f, CardPowerBeyond = 1.15f, EpicPower = 1.05f;
 constexpr int MOST_CARDS_BY_RANK = 3000;
 
-// In single precision and cut toward zero, since all amounts were balanced with that.
+// Works in single precision and cuts toward zero, since all amounts were balanced with such numbers.
 int Power(int base, float exponent) { return base > 0 ? int(std::min(std::pow(float(base), exponent), 1e6f)) : 0; }
 
 int CurrentRank() { return ItemInfo::GetCurrentRank(); }

@@ -6,9 +6,9 @@ namespace game {
 
 struct LootboxInfo;
 
-// The one place where boxes are opened. It rolls, credits and asks for a save in a single step, so that whatever
-// happens to the show afterwards, the player has what was in them exactly once. Rooms grant a box with
-// PrizeShows::GrantBox, and the store with LootboxOffers; both come here.
+// The one place where boxes are opened. It rolls, credits and asks for a save in a single step, so that the player has
+// the contents exactly once, whatever happens to the show afterwards. Rooms grant a box with PrizeShows::GrantBox, and
+// the store with LootboxOffers; both come here.
 class Lootboxes {
 public:
     // When a box finds no card to give, each copy becomes so much mutagen or dark matter.

@@ -9,7 +9,7 @@ struct Sprite;
 
 namespace game {
 
-// What a box was won with, if that matters.
+// How a box was won, where its contents or its show depend on that.
 struct BoxOccasion {
     std::string generatorID{};   // the progress bar that rose by a rank: the box holds its cards
     bool isRankingUp = false;    // a rank-up has darkened the screen before the show, and lights it afterwards
@@ -29,8 +29,8 @@ public:
         LootboxResult won{};
     };
 
-    // Answers whether the box was opened. A listener of OnRoll opens it: it credits the contents and writes them into
-    // the prize, or sets the count to 0. While nobody listens, the save keeps the box as owed.
+    // Answers whether the box was opened. A listener of OnRoll opens the box: it credits the contents and writes them
+    // into the prize, or sets the count to 0. While nobody listens, the save keeps the box as owed.
     static bool GrantBox(std::string id, int count = 1, Occasion occasion = {});
     inline static engine::Event<Prize&> OnRoll;
     static void OweBoxes(std::string_view id, int count);

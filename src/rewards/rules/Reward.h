@@ -12,10 +12,10 @@ namespace game {
 struct Grant;
 class ItemInCode;
 
-// Something that the player can win. The list in Reward.cpp has a row for each, with its word, its name, its picture
-// and the way it is paid. The missions of chapters, boards, the calendar and codes all ask this list, so a new row can
-// be won from each of them. An older enumeration of prizes says with its KindOf which rows its members are. The
-// missions of ranks use such a one, MissionGroup::PrizeType: there a new row needs a member, too.
+// Something that the player can win. The list in Reward.cpp has a row for each reward, with its word, its name, its
+// picture and the way it is paid. The missions of chapters, boards, the calendar and codes all ask this list, so a new
+// row can be won from each of them. Older enumerations of prizes say with KindOf which row each member stands for. The
+// missions of ranks use such an enumeration, MissionGroup::PrizeType: there a new row needs a member, too.
 struct Reward {
     enum class Kind {
         Entropy,

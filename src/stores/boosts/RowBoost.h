@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A row of the boost tab. Whoever has too few Varadodiz can press its button, too, and learns where they come from.
+// A row of the boost tab. A player with too few Varadodiz can press its button, too, and learns where to get more.
 class RowBoost : public engine::Component {
 public:
     void buyProduct();

@@ -41,7 +41,8 @@ SceneObject& AddGrid(SceneObject& parent, std::string name, Vector2 cell) {
     return grid.object();
 }
 
-// A tile of glass that is one button. What is put on the answered object moves with it when it is pressed.
+// A tile of glass that is one button. Whatever is put on the returned object moves with the button when that is
+// pressed.
 SceneObject& AddTile(SceneObject& grid, std::string name, std::function<void()> action) {
     SceneObject& top = Look::AddRowButton(grid, std::move(name), std::move(action)).object().Child(0);
     SceneObject& room = AddRect(top, "room").object();

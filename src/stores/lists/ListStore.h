@@ -6,8 +6,8 @@ namespace game {
 
 class StoreList;
 
-// Shows a StoreList in a scroll view above it. Only the entries in view have a row, so a list costs the same however
-// long it is; whoever wants a certain row scrolls there first.
+// Shows a StoreList in the scroll view that it stands in. Only the entries in view have a row, so a list costs the same
+// however long it is; whoever wants a certain row scrolls there first.
 class ListStore : public InitableStore {
 public:
     engine::Ref<StoreList> list;

@@ -15,7 +15,7 @@ class IridescentUI;
 class UIRiduviPermanentUpgradeEffect;
 class UnlockRevealStore;
 
-// What the cards of both pages of modules share: a cover while they are locked or unseen, and a button, which is
+// What the cards of both pages of modules share: a cover while the module is locked or unseen, and a button, which is
 // pressed by "buy " and the module's id.
 class ModuleCard : public UIItem {
 public:

@@ -117,7 +117,7 @@ struct UnlockRevealStore::RevealHold {
 
 Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
     constexpr float SCROLL = 0.12f, FIRST_PAUSE = 0.2f, PAUSE = 0.03f, AFTER_A_TAP = 0.3f, UNHURRIED = 3;
-    // The player waits for all cards: the more there are, the less time each takes.
+    // The player waits for all cards, so each takes less time the more there are.
     float pace = std::min(UNHURRIED / float(queue.size()), 1.f);
     RevealTiming quick{timing.brighten * pace, timing.burst * pace, timing.fade * pace, timing.fadeDelay * pace};
     auto& scroll = *object().GetInParents<ChildVScrollRect>();

@@ -66,7 +66,7 @@ private:
     void ShowAmounts();
     void ShowEventState();
 
-    // Null where the form has no room for them.
+    // Null where the row's form has no room for such a part.
     engine::Image *lens = nullptr, *icon = nullptr, *slider = nullptr, *automationFillProgress = nullptr;
     engine::Image* endSign = nullptr;
     engine::Label *textDisplayName = nullptr, *textEffect = nullptr, *textDisc = nullptr, *textOwned = nullptr;

@@ -56,7 +56,7 @@ public:
     enum class Outcome { Bought, TooDear, NotForSale };
     static Outcome Buy(ItemInfo& item);
     static void ToggleWorn(ItemInfo& item);
-    // Takes off what can't be worn with this item, if that is worn.
+    // If this item is worn, takes off all that can't be worn together with it.
     static void AdjustVariants(const ItemInfo& item);
 
     // --- The confirmation

@@ -33,7 +33,7 @@ public:
 
     // Sorts anew, by what can be paid at this moment.
     void SortValue();
-    // All entries as they were sorted last, the best first, locked ones too: nanobots buy in this order.
+    // All entries in their last order, the best first, locked ones too: nanobots buy in this order.
     const Items& currentSortedItems() { return Entries(); }
 
 private:

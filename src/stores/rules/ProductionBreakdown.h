@@ -24,7 +24,7 @@ struct ProductionBreakdown {
     Cry income, base;
     double owned = 0;
     BigNumber total;
-    // Speed, reality engine, garden, mastery and evolution; those without a source are left out.
+    // Speed, reality engine, garden, mastery and evolution; a section without a source is left out.
     std::vector<Section> sections;
     // The sources in one list, the largest first, without the upgrades that master this one generator.
     std::vector<Source> sources;

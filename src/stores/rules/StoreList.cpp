@@ -31,7 +31,7 @@ void StoreList::List() {
 
 void StoreList::Update() {
     List();
-    // Levels, ranks and missions open locks without a purchase: a look once a second finds those.
+    // Levels, ranks and missions open locks without a purchase, so the list looks for opened locks once a second.
     auto second = int64_t(engine::clocks().RealTime());
     isStale |= std::exchange(fromSecond, second) != second;
     isStale |= ItemInfo::DidCleaningCountChange(fromCleaning);

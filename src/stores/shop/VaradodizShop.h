@@ -15,7 +15,7 @@ public:
     enum Page { EARN, UPGRADES, MODULES, ARTIFACTS };
 
     static StoreWindow* Window();   // null while the shop is closed
-    // How much waits there: a ready synthesizer, and the offer and modules that the player hasn't seen.
+    // How much waits in the shop: a ready synthesizer, and the offer and modules that the player hasn't seen.
     static int GetCount();
     static bool IsKnown();   // the player has met Varadodiz
 

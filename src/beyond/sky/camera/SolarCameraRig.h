@@ -8,7 +8,7 @@ namespace game {
 
 class SolarRotator;
 
-// How the solar camera turns. The garden's view has these settings, and the rig reads them whenever it needs them.
+// Settings for the turns of the solar camera. The garden's view has them, and the rig reads them at every use.
 struct SolarCameraStrategy {
     bool useNewQuatStrat = false;   // the rig takes the player's drags itself, and queued turns go about the basis
     bool disableQuaternionCameraInUniverseRankUp = false;

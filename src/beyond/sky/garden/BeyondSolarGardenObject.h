@@ -20,7 +20,7 @@ public:
     DVector3 cameraOffset;
     bool optInToRotationFix = false;
 
-    // While the body is in focus, line art fades in over these distances.
+    // While the body is in focus, line art fades in over the distances that follow.
     bool enablePerObjectFade = false, perObjectFadeUseParent = true;
     double perObjectFadeInStart = 0, perObjectFadeInFinish = 0;
 

@@ -111,7 +111,7 @@ private:
         view.initialGardenCameraEuler = {32, 0, 0};
         view.defaultCameraRadius = 1300;
         // The near plane doesn't grow with the distance: it would cut away the planet that the camera is leaving. Depth
-        // is exact without that.
+        // is exact with a near plane that stays.
         view.maxNearClip = view.minNearClipComic;
     }
 

@@ -16,8 +16,8 @@ namespace game {
 class CameraHandlerTarget;
 class GardenObject;
 
-// What marks a body on the screen: a bracket, a dot and its name. A tap takes the camera there. Its object is named
-// after the item, as in "s_luna.overlay".
+// What marks a body on the screen: a bracket, a dot and its name. A tap takes the camera to the body. The mark's object
+// is named after the item, as in "s_luna.overlay".
 class BeyondOverlay final : public engine::Component, public engine::PointerClickHandler {
 public:
     static BeyondOverlay& AddTo(engine::SceneObject& parent, GardenObject& body);

@@ -98,7 +98,7 @@ void BeyondOverlayController::OnAfterFrame() {
     }
 }
 
-// Hides the marks of bodies behind the one in focus, and names below the HUD. The name of the focus always stays,
+// Hides the marks of bodies behind the focused one, and names below the HUD. The name of the focused body always stays,
 // beside the button that leads back.
 void BeyondOverlayController::HideCovered() {
     constexpr double LOOK_EVERY = 0.2;

@@ -19,7 +19,7 @@ public:
     // orbits of the moons go by childDistance in the same way.
     bool solarGreater = true, childGreater = false;
     double solarDistance = 1200, childDistance = 1200;
-    // Between these distances, the orbit of the focused body shows.
+    // Between currentDistanceMin and currentDistanceMax, the orbit of the focused body shows.
     double currentDistanceMin = 800, currentDistanceMax = std::numeric_limits<double>::infinity();
 
     void OnFrame() override;

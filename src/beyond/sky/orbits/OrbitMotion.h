@@ -79,7 +79,7 @@ private:
     double wholeOrbits = 0;
 };
 
-// Switches for all trails of a garden, on an object above the bodies. Without one, these defaults count.
+// Switches for all trails of a garden, on an object above the bodies. A garden without this component has the defaults.
 class OrbitMotionManager final : public engine::Component {
 public:
     bool bNewCullingMethod = true;   // switches on each motion's `disableTrail`

@@ -28,7 +28,7 @@ public:
     double SemiMinorAxisRadius() const { return engineSemiMinorAxisRadius; }
     double OrbitalPeriod() const { return engineOrbitalPeriod; }
     double RotationalPeriod() const { return engineRotationalPeriod; }
-    // These directions are given in the plane in which the orbit is measured.
+    // Both directions are given in the plane in which the orbit is measured.
     const DVector3& GetSemiMajorAxisDir() const { return semiMajorAxisDir; }
     const DVector3& GetSemiMinorAxisDir() const { return semiMinorAxisDir; }
     const engine::Quaternion& GetReferencePlaneLocalOrientation() const { return qReferencePlaneLocal; }

@@ -36,7 +36,8 @@ inline constexpr int ZOOM_TIERS = 17;
 std::span<const ZoomTier, ZOOM_TIERS> ZoomTiers();   // the nearest first
 
 int ZoomTierIndexAt(double distance);
-// How far out a player of this rank may go with what they own. For ranks below 1, the limit is that of the last tier.
+// How far out a player of this rank may go with the items that they own. For ranks below 1, the limit is that of the
+// last tier.
 double ZoomLimit(int rank);
 int MaxZoomButton(double rank);   // the last of the eight zoom buttons that a player of this rank may press
 
