@@ -58,8 +58,8 @@ private:
     std::optional<double> lastPlayed;   // in real time
 };
 
-// Adds a copy for every five of a generator that the player owns, up to fifteen. It counts one generator a frame, so
-// that the copies come one by one.
+// Adds a figure for every five pieces of a generator that the player owns, up to fifteen figures. The component counts
+// one generator a frame, so that the figures come one by one.
 class MathSpawn final : public engine::Component {
 public:
     struct SpawnPair {

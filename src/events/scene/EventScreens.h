@@ -17,8 +17,8 @@ private:
     EventStoryChapter chapter = EventStoryChapter::INTRO;
 };
 
-// Covers the way to the next challenge level: the scene is loaded anew behind it, the level counts up, and the score
-// for the last one is shown. Its button is pressed by "accept".
+// Covers the way to the next challenge level: behind the screen the scene is loaded anew, the level counts up, and the
+// score for the last level is shown. Its button is pressed by "accept".
 class TransitionUIEnhanceEvent final : public engine::Component {
 public:
     static void Load(const std::string& sceneName);

@@ -48,7 +48,7 @@ public:
     }
 
 private:
-    static constexpr Color RUNNING = Look::NOTE.WithAlpha(0.35f);   // the sign below it stays in sight
+    static constexpr Color RUNNING = Look::NOTE.WithAlpha(0.35f);   // pale, so that the sign below stays in sight
 
     struct Section {
         const ChamberSection* rule;

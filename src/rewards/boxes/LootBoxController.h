@@ -6,8 +6,8 @@
 namespace game {
 
 // Shows the prizes that wait in line, one after the other: a geode that the player breaks, a star, or a single card.
-// Each was credited when it was won (Lootboxes), so nothing here decides or pays anything. The scenes of the dinosaurs
-// and the Beyond have one.
+// Each prize was credited when it was won (Lootboxes), so nothing here decides or pays anything. The scenes of the
+// dinosaurs and the Beyond have such a controller.
 class LootBoxController final : public engine::Component {
 public:
     inline static engine::Ref<LootBoxController> instance;

@@ -25,7 +25,8 @@ namespace {
 namespace Texts = LocalizedUiText;
 using ArtifactOffer = Artifacts::Offer;
 
-// The id of the item for which the player is on the way to another simulation; its record doesn't outlive the scene.
+// The id of the item for which the player is on the way to another simulation; the item's record doesn't outlive the
+// scene.
 Lasting<std::string> selectedLogitPrize;
 
 // -- What the buttons do

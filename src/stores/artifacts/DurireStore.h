@@ -16,7 +16,7 @@ class StoreWindow;
 // for logits is a window of its own, "ui/DurireStore"; the store for Varadodiz is a page of the shop.
 class DurireStore final : public BaseStore {
 public:
-    // Adds its pages to a window.
+    // Adds the store's pages to a window.
     static DurireStore& Add(StoreWindow& window, bool isCubeStore);
 
     static DurireStore* logitPopupInstance();   // null while the store is closed

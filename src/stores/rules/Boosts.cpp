@@ -103,7 +103,7 @@ bool TimeWarp::BringsSomething() {
     constexpr double HOUR = 3600;
     if (!Calculator::CalculateAddedIncome(HOUR).IsZero()) return true;
     if (!Calculator::CalculateAddedProgIncome(HOUR, true).IsZero()) return true;
-    // Predictions come sooner, also in a world that earns nothing yet.
+    // A warp also brings predictions sooner, even in a world that earns nothing yet.
     return GameScene::IsMainSim() && PredictionMatrixResearchManager::Instance().ActiveResearch();
 }
 

@@ -7,7 +7,8 @@ namespace game {
 class CameraHandlerTarget;
 class ITruePosition;
 
-// A target of the solar camera, with all that the camera has to know of it. A default one stands for no target.
+// A target of the solar camera, with all that the camera has to know of it. A default SolarTransform stands for no
+// target.
 class SolarTransform {
 public:
     SolarTransform() = default;

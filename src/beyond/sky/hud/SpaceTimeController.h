@@ -30,8 +30,8 @@ private:
     std::optional<std::pair<double, int>> written;   // the speed and the language of the text
 };
 
-// These controls on the HUD, from the Beyond's second rank on. As a SpaceTime, the class also answers for the speed:
-// SpaceTimeController::Speed().
+// The controls for the speed of time on the HUD, from the Beyond's second rank on. As a SpaceTime, the class also
+// answers for the speed: SpaceTimeController::Speed().
 class SpaceTimeController final : public SpaceTimeControls, public SpaceTime {
 public:
     inline static engine::Ref<SpaceTimeController> instance;

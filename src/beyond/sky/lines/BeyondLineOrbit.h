@@ -15,7 +15,7 @@ void Init(SkyLine& line, const OrbitMotion& orbit);
 float PlaceOfBody(const OrbitMotion& orbit);
 }   // namespace EllipseRenderer
 
-// The trail of one body, in the plane of the body that it circles. It ends with its body.
+// The trail of one body, in the plane of the body that it circles. The trail ends with its body.
 class BeyondLineOrbit final : public engine::Component {
 public:
     static BeyondLineOrbit& AddTo(OrbitMotion& orbit);

@@ -29,8 +29,8 @@ public:
     std::pair<engine::Vector3, engine::Vector3> Piece(size_t index) const;
 
     void SetLook(const engine::Color& tint, float width, Cut cut = Cut::AtNearPlane);   // the width in points
-    // A trail is brightest at `head`. Behind it, the opacity falls to `least` within `length`, beginning at the part
-    // `fadeStart` of that.
+    // A trail is brightest at `head`. Behind the head, the opacity falls to `least` within `length`, from the part
+    // `fadeStart` of that length on.
     struct Trail {
         float head = 0, length = 1, fadeStart = 0, least = 0, most = 1;
         bool liesBefore = true;   // the trail lies towards smaller places than `head`
