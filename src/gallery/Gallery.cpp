@@ -46,7 +46,7 @@ constexpr Gallery::Page PAGES[] = {
     {"Cameras", "ui/icons/ideas", Gallery::BuildCameras},
 };
 
-// One page at a time, chosen by its tab.
+// Shows one page at a time, which the player chooses by its tab.
 class GalleryTabs final : public Component {
 public:
     std::vector<SceneObject*> pages;

@@ -20,13 +20,13 @@ struct Page {
 // Makes a gallery of a scene: a camera, and a tab for each page.
 void AddPages(engine::Scene& scene, std::span<const Page> pages);
 
-// A canvas as wide as 1280 units or, on a portrait screen, 720.
+// Adds a canvas as wide as 1280 units or, on a portrait screen, 720.
 engine::Canvas& AddPageCanvas(engine::SceneObject& page);
 
-// A scene of its own with the main simulation's items and a camera, but no save.
+// Builds a scene with the main simulation's items and a camera, but no save.
 engine::Camera& BuildShowroom(engine::Scene& scene);
 
-// Lets the player press what is on the HUD's canvas, as a game's controller would.
+// Lets the player press things on the HUD's canvas, as a game's controller would.
 class OpenScreens final : public engine::Component {
 public:
     void OnStart() override;
@@ -43,11 +43,11 @@ public:
 };
 
 void BuildParts(engine::SceneObject& page);     // the building blocks of panels
-void BuildEffects(engine::SceneObject& page);   // what images can do
+void BuildEffects(engine::SceneObject& page);   // the effects of images
 void BuildTexts(engine::SceneObject& page);     // scripts, tags and sizes
 void BuildWorld(engine::SceneObject& page);     // a garden of solid things, light, shadow and particles
-void BuildMotion(engine::SceneObject& page);    // what shakes, spins, roams, plays clips and falls
-void BuildMatter(engine::SceneObject& page);    // what dissolves, glitches, glows and sparkles in the world
-void BuildCameras(engine::SceneObject& page);   // what can be done to a camera's picture
+void BuildMotion(engine::SceneObject& page);    // things that shake, spin, roam, play clips and fall
+void BuildMatter(engine::SceneObject& page);    // things that dissolve, glitch, glow and sparkle in the world
+void BuildCameras(engine::SceneObject& page);   // the effects on a camera's picture
 
 }   // namespace game::Gallery

@@ -38,7 +38,7 @@ const SkyEffect EFFECTS[] = {
     {"Space", "the last one", [](ScreenEffects&) {}, "night of space"},
 };
 
-// A small planet with a ring of sparks, for the cameras to look at.
+// Builds a small planet with a ring of sparks, at which the cameras look.
 void BuildSubject(SceneObject& page) {
     auto ball = MakeSphere(1, 40);
     ball->Paint([](const Vertex& vertex) {

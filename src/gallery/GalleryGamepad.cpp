@@ -1,4 +1,4 @@
-// The scene "gallery gamepad": the picture of every part of a controller, and what the hints of each slot show.
+// The scene "gallery gamepad": the picture of every part of a controller, and the buttons that each slot's hints name.
 
 #include "engine/base/EnumNames.h"
 #include "engine/scene/Scene.h"

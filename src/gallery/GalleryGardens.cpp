@@ -42,7 +42,7 @@ void AddCircle(SceneObject& place) {
     spawner.RunCircle();
 }
 
-// After three seconds, one garden takes the place of two.
+// Adds two gardens, which one garden replaces after three seconds.
 void AddToggle(SceneObject& place) {
     CivGardenToggle& toggle = place.Add<CivGardenToggle>();
     toggle.oldGardenMan = AddSized(place, "model/survival", 0.8f, {-0.45f, -0.4f, 0});

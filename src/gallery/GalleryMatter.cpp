@@ -85,7 +85,7 @@ void BurnInAndOut(SceneObject& object) {
     Every(object, 3_s, [&dissolve] { dissolve.show = !dissolve.show; });
 }
 
-// Two materials that fill each other's holes.
+// Adds two materials that fill each other's holes.
 void AddPhases(SceneObject& place) {
     auto& modifier = place.Add<DissolveMaterialModifier>();
     modifier.settings.dissolveAxisU = modifier.settings.dissolveAxisV = {0, 1, 0, 0};

@@ -31,7 +31,7 @@ constexpr const char *FOX = "model/foxTree", *FISH = "model/fishTree", *BIRD = "
 constexpr const char *OAK = "model/plants/oak", *FIR = "model/plants/fir";
 constexpr const char *APE = "story/monkey", *VOLCANO = "model/dino/d_volcano_tree";
 
-// A toy that is moved by one component, with the settings of `setup` or by default.
+// Adds a toy that one component moves, with the settings of `setup` or by default.
 template <class Effect>
 void Toy(SceneObject& place, const std::function<void(Effect&)>& setup) {
     AddToy(place).Add<Effect>(setup);

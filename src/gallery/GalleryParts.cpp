@@ -101,7 +101,7 @@ static void AddSettings(SceneObject& page) {
     Look::AddBar(glass.object(), Look::HIGHLIGHT).SetFillAmount(0.62f);
 }
 
-// Two panes whose border can be dragged: a foldout with numbers, and a menu.
+// Adds two panes whose border can be dragged: a foldout with numbers, and a menu.
 static void AddToolWidgets(SceneObject& page) {
     SceneObject& glass = Look::AddGlass(page, "tools").object();
     SplitView& split = SplitView::AddTo(glass, "panes", SplitView::Side::Left, 250);

@@ -42,7 +42,7 @@ void AddSmallButton(SceneObject& parent, const std::string& name, std::function<
     Look::AddNote(Look::AddRowButton(parent, name, std::move(action)).object(), name);
 }
 
-// A Beyond in which every body is owned.
+// A Beyond in which the player owns every body.
 class SkyTour final : public SideController {
 public:
     SkyTour() : SideController(SimulationOrigin::Beyond) {}

@@ -50,7 +50,7 @@ SceneObject& Put(SceneObject& page, const char* path, float x, float z, float si
 // Lets the object go round in a circle, on the ground or above it.
 struct Stroll : Component {
     Vector2 middle{0, 0};
-    float radius = 1, secondsAround = 30, height = 0, ahead = 0;   // `ahead` in radians
+    float radius = 1, secondsAround = 30, height = 0, ahead = 0;   // `ahead` is in radians
 
     void OnEnable() override { Get<Figure>()->SetPace(1); }
     void OnFrame() override {

@@ -61,7 +61,7 @@ Layer DrawCoasts() {
     return land;
 }
 
-// The mean of the pixels around, from west to east and from north to south.
+// Replaces each pixel by the mean of the pixels around it, from west to east and from north to south.
 Layer Soften(const Layer& layer, int reach) {
     auto pass = [&](const Layer& from, int stepX, int stepY) {
         Layer to(from.size());
@@ -82,7 +82,8 @@ Layer Soften(const Layer& layer, int reach) {
 
 float LatitudeOf(int row) { return (0.5f - (float(row) + 0.5f) / HEIGHT) * 3.14159265f; }
 
-// Fills a texture: `ask` returns the four values of a place on a ball of radius 1. Several threads call it at a time.
+// Fills a texture: `ask` returns the four values of a place on a ball of radius 1. Several threads call `ask` at a
+// time.
 template <class Ask>
 std::vector<uint8_t> Fill(Ask ask) {
     std::vector<uint8_t> pixels(WIDTH * HEIGHT * 4);
@@ -112,10 +113,10 @@ std::vector<uint8_t> DrawEarth() {
     Layer coasts = DrawCoasts(), near = Soften(coasts, 1), far = Soften(coasts, 9);
     return Fill([&](const Vector3& place, size_t at) {
         float rough = Noise(place, 5, 5, 3);
-        // The coast itself lies at 0.5; mountains rise inland.
+        // The coast lies at a height of 0.5; mountains rise inland.
         float today = 0.32f + 0.36f * near[at] + (far[at] - 0.5f) * 0.14f;
         if (near[at] > 0) today += near[at] * std::max(0.f, Noise(place, 7, 4, 71) - 0.5f);
-        // One great continent, torn by its coasts.
+        // Long ago there was one great continent, torn by its coasts.
         float together = glm::dot(place, glm::normalize(Vector3(-0.5f, 0.15f, 0.85f)));
         float ancient =
             0.36f + 0.2f * glm::smoothstep(-0.1f, 0.9f, together) + (Noise(place, 2.4f, 6, 11) - 0.5f) * 0.95f;
@@ -159,7 +160,7 @@ std::vector<Crater> MakeCraters() {
     return craters;
 }
 
-// Dark plains on the side that looks at the earth, and craters all over.
+// Draws dark plains on the side that looks at the earth, and craters all over.
 std::vector<uint8_t> DrawMoon() {
     std::vector<Crater> craters = MakeCraters();
     std::vector<std::vector<const Crater*>> inRow(HEIGHT);

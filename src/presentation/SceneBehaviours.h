@@ -2,10 +2,10 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Small things that objects of a scene do.
+// Small components for the objects of a scene.
 namespace game {
 
-// Calls somebody back at every fixed step, and once when it is enabled.
+// Calls a function at every fixed step, and once when this component is enabled.
 class FixedUpdateCallback final : public engine::Component {
 public:
     std::function<void(FixedUpdateCallback&)> updateCallback;

@@ -75,7 +75,8 @@ void UIQualitySettings::Apply() {
     Window* window = Window::Current();
     if (!window) return;
     int rate = TargetFrameRate(Window::RefreshRate());
-    // At the display's own rate, the display sets the pace. The cap holds where a driver doesn't wait for it.
+    // At the display's own rate, the display sets the pace. The cap only counts where a driver doesn't wait for the
+    // display.
     window->SetVsync(rate >= Window::RefreshRate() - 3);
     window->SetFrameCap(rate);
 }

@@ -4,14 +4,15 @@
 
 namespace game {
 
-// How much the game asks of the computer: how finely it draws, and how many frames a second. Both are remembered.
+// How much the game asks of the computer: how finely it draws, and how many frames a second. Both settings are
+// remembered.
 class UIQualitySettings {
 public:
     enum class QualityLevel : int { HighQuality, BalancedPower, PowerSaver };
     static constexpr QualityLevel DefaultPowerSetting = QualityLevel::BalancedPower;
     static constexpr const char *PrefKey_QualityLevel = "quality_level", *PrefKey_FrameCap = "frame_cap";
 
-    static void Init();   // restores what was chosen in an earlier run; called once, at the start
+    static void Init();   // restores the settings of an earlier run; called once, at the start
     static QualityLevel CurrentQualityLevel() { return level; }
     static void SetGraphicsQuality(QualityLevel newLevel);
 
@@ -19,9 +20,9 @@ public:
     static int FrameCap();
     static void SetFrameCap(int framesPerSecond);
 
-    // The frames a second that quality and cap allow on a display with this refresh rate.
+    // How many frames a second quality and cap allow on a display with this refresh rate.
     static int TargetFrameRate(double displayRate);
-    // The common refresh rate that is nearest to what a display reports.
+    // The common refresh rate that is nearest to the one a display reports.
     static int DetermineIdealTargetFrameRate(double displayRate);
 
     static void Apply();   // sets the window's pace, also after somebody else has set it

@@ -19,7 +19,7 @@ namespace game {
 using enum AbstractDashboard::PanelState;
 
 void SideController::OnCreate() {
-    // The player finds the dashboard of the main simulation as they left it.
+    // The player shall find the dashboard of the main simulation as they left it.
     tabOfMain = std::exchange(*DashboardUI::lastPanelState, Dinos);
     GameControllerBase::OnCreate();
 

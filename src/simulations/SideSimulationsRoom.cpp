@@ -1,4 +1,4 @@
-// What the dinosaurs, the Beyond and the events have in common: progress bars, their cards, and trophies.
+// The common parts of the dinosaurs, the Beyond and the events: progress bars, their cards, and trophies.
 
 #include "core/Room.h"
 #include "core/Simulation.h"
@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-// After the great dying nothing is earned for a while, whoever has bought it.
+// After the great dying the player earns nothing for a while, whether they or a robot have bought it.
 void KeepBankEmpty(ItemInfo& bought) {
     constexpr double SECONDS = 25;
     const LTEData* event = EventRun::Playing();

@@ -110,7 +110,7 @@ void UIManager::SetInput(bool enabled) {
 void UIManager::EnableUIInput() { SetInput(true); }
 
 void UIManager::DisableUIInput() {
-    // A view that was asked for and isn't there yet must not come into the middle of a sequence.
+    // A view that the player asked for and that isn't there yet must not come into the middle of a sequence.
     GameController::CancelPendingViewLoad();
     SetInput(false);
 }

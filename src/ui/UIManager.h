@@ -69,14 +69,14 @@ public:
 
     engine::Ref<HudBase> hud;
     engine::Ref<HudCanvasGroupController> hudCanvasGroup, panelCanvasGroup;
-    engine::Ref<UIPopupManager> Popups;          // what floats over the game
-    engine::Ref<engine::SceneObject> belowHud;   // marks in the world
+    engine::Ref<UIPopupManager> Popups;          // floats over the game
+    engine::Ref<engine::SceneObject> belowHud;   // holds marks in the world
     engine::Ref<CameraReticule> reticule;        // one of the marks below the HUD
     // These lie over the whole screen, for whoever wants to darken or colour it. They are transparent until then.
     engine::Ref<engine::Image> vignette, fakeBloom, levelUpVignette, black;
 
     engine::Canvas& Canvas() const { return *Get<engine::Canvas>(); }
-    // Panels stand here, the newest on top.
+    // The parent of the panels, the newest on top.
     engine::SceneObject& GetPanelContainer() const;
     // Finds a part by its type, hidden or not; null if this scene has no such part.
     template <class T>
@@ -104,7 +104,7 @@ public:
     inline static engine::Lock noOptions;   // held while something else has to be answered first
     void ShowCredits() { ShowPanel("ui/CanvasCredits"); }
 
-    // --- Leading the player to where something can be bought or found. Each function raises the event below it, and
+    // --- These lead the player to where something can be bought or found. Each function raises the event below it, and
     // the room that has the thing shows it.
 
     // Opens the Varadodiz shop on a page and, if one is given, at an artifact.
@@ -132,7 +132,7 @@ public:
     std::map<std::string, const engine::Sprite*, std::less<>> relatedItemSprites;
     const engine::Sprite* GetRelatedItemSprite(const ItemInfo& info) const;
 
-    // --- Input. The last call wins; a sequence uses a hold.
+    // --- Input. The last call wins; sequences use a hold instead.
 
     [[nodiscard]] InputHold HoldInput();
     void DisableUIInput();
@@ -140,7 +140,7 @@ public:
     void DisableUIInput(engine::Duration duration);
     void EnableUIInput();
     inline static engine::Lasting<bool> IsInputEnabled = false;     // false until a scene has started
-    inline static engine::Lasting<bool> bBackButtonActive = true;   // whether the back key may be acted on
+    inline static engine::Lasting<bool> bBackButtonActive = true;   // whether the back key does anything
     inline static engine::Event<bool> OnInputSet;   // raised when input is freed or blocked, also when it was so before
 
     [[nodiscard]] HudHold HideHud();
@@ -190,7 +190,7 @@ public:
     static void ExitCurrentSceneAndLoadMain();
     static void ExitLoadingTesting();   // doesn't wait for the tree, to see how it loads
     static void RebootWorld();
-    static void StartupWorld(const std::string& subTextStr);   // the main simulation, after a reboot
+    static void StartupWorld(const std::string& subTextStr);   // starts the main simulation after a reboot
     static void ShowLegacyProtocolTransition(const std::string& headerString, const std::string& subTextStr);
     static void LoadSceneGeneric(const std::string& sceneName);
 

@@ -1,4 +1,4 @@
-// The ways to other scenes, and to more of what the player has too little of.
+// The ways to other scenes, and to more of a currency.
 
 #include "core/GameScene.h"
 #include "items/ItemLiterals.h"
@@ -8,7 +8,7 @@
 
 namespace game {
 
-// -- Too little of something
+// -- When the player can't pay
 
 // `kind` names the picture: "riduvi", "mutagen" or "darkmatter". Without a way to more, there is only "OK".
 static void ShowNotEnough(const char* kind, const char* title, const char* body, std::function<void()> toShop) {
@@ -35,7 +35,7 @@ void UIManager::ShowNotEnoughVaradodizPopup(bool scrollToShop) {
 
 void UIManager::ShowNotEnoughSciencePopup() {
     std::function<void()> toShop = [] {
-        UIBasePanel::CloseAllPanels();   // the card that was too dear covers the dashboard
+        UIBasePanel::CloseAllPanels();   // the card of the item that was too dear covers the dashboard
         ui().ShowStoreBoostTab(CurrencyType::SCI);
     };
     if (GameScene::IsDinosaurSim()) return ShowNotEnough("mutagen", "w_no_mutagen_title", "w_no_mutagen_desc", toShop);

@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-// Colours the whole screen and lets pointers through.
+// Adds a layer that colours the whole screen and lets pointers through.
 Image& AddOverlay(SceneObject& parent, std::string name) {
     Image& overlay = AddRect(parent, std::move(name)).object().Add<Image>();
     overlay.SetColor(CLEAR);

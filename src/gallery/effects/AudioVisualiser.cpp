@@ -20,8 +20,8 @@ void AudioVizController::OnFrame() {
 void AudioVizController::Follow(std::span<const float, 512> spectrum) {
     size_t sample = 0;
     for (size_t band = 0; band < BANDS; ++band) {
-        // Bands come in pairs of the same width, each pair twice as wide as the one before. The second of a pair also
-        // counts the sum of the first.
+        // Bands come in pairs of the same width, each pair twice as wide as the one before. The second band of a pair
+        // also counts the sum of the first.
         float sum = band % 2 ? freqBand[band - 1] / 10 : 0;
         for (size_t end = sample + (size_t(1) << band / 2); sample < end; ++sample)
             sum += spectrum[sample] * float(sample + 1);

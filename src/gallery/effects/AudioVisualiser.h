@@ -36,7 +36,7 @@ public:
     void OnFrame() override;
 
 protected:
-    virtual void React(float loudness) = 0;   // 0 below the threshold
+    virtual void React(float loudness) = 0;   // `loudness` is 0 below the threshold
 };
 
 // Lets its object grow and turn with the loudness of the band.
@@ -77,7 +77,7 @@ protected:
     void React(float loudness) override;
 };
 
-// Keeps the flag "Check" of the animator beside it set while the band is loud.
+// Keeps the flag "Check" set in the animator beside this component while the band is loud.
 class CharacterAnimControl final : public BandReactor {
 protected:
     void React(float loudness) override;

@@ -52,7 +52,7 @@ public:
     void OnFixedStep() override;
 };
 
-// Stands on the camera of a transition, and hides the game's screens while it is enabled.
+// Stands on the camera of a transition, and hides the game's screens while this component is enabled.
 class MagicCutsceneFixer final : public engine::Component {
 public:
     bool bCaseTransitionCamera = false;

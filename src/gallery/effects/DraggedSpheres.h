@@ -13,7 +13,7 @@ public:
     bool horizontal = false;                    // the globe turns about the vertical axis only
     bool SwitchRotationOnPortaitMode = false;   // the drag's axes change places in portrait
 
-    const engine::Vector2& Speed() const { return speed; }   // about the world's y and x axes
+    const engine::Vector2& Speed() const { return speed; }   // how fast the globe turns about the world's y and x axes
 
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent& event) override;

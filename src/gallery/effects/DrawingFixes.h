@@ -10,14 +10,14 @@ namespace engine {
 class Graphic;
 }
 
-// Components that change once how an object is drawn.
+// Components that change, once, how an object is drawn.
 namespace game {
 
 // Forces the order in which some things are drawn, in the simulations that need it.
 class QuantumSortOrderHack final : public engine::Component {
 public:
     std::vector<engine::Ref<engine::Renderer>> renderers;   // meshes, sprites and texts of the world
-    std::vector<engine::Ref<engine::Graphic>> textUIs;      // their canvases get the order
+    std::vector<engine::Ref<engine::Graphic>> textUIs;      // the canvases of these graphics get the order
     std::vector<SimulationOrigin> applyToSims;
     bool legacy_ApplyToMainSim = true;
     bool applySortOrder = true;

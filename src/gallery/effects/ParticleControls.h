@@ -17,8 +17,8 @@ public:
     void OnCreate() override;
 };
 
-// Particles leave the middle and turn by right and half right angles, like signals on a circuit board. They move along
-// with their system.
+// Lets particles leave the middle and turn by right and half right angles, like signals on a circuit board. The
+// particles move along with their system.
 class CircuitBoardTraceParticles final : public ParticleControl {
 public:
     float speed = 2.5f, speedVariation = 0.6f;
@@ -35,7 +35,7 @@ private:
     void InitializeParticle(engine::Particle& particle) const;
 };
 
-// Particles run along a path as they age, mirrored about an end point.
+// Lets particles run along a path as they age, mirrored about an end point.
 class Particle_Path : public ParticleControl {
 public:
     engine::Path path;
@@ -93,7 +93,7 @@ public:
     void OnDisable() override;
 };
 
-// The dust around a star: the first tap draws it inwards, the second turns it blue.
+// Lets taps change the dust around a star: the first draws the dust inwards, the second turns it blue.
 class StarVfx final : public engine::Component {
 public:
     engine::Ref<engine::ParticleSystem> outerDust, glowDust;

@@ -18,7 +18,7 @@ void PlaySfxOnClick::OnPointerDown(PointerEvent&) {
 }
 
 void PlaySfxOnClick::Play() {
-    // A moment of tolerance: times that were added up are never quite exact.
+    // The rule allows a tiny difference, since times that were added up are never quite exact.
     if (clocks().Time() - lastTime < minTimeBetweenClicks - 1e-6) return;
     lastTime = clocks().Time();
     AudioController::getSingleton().PlaySfx(clip);

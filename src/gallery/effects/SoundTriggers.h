@@ -32,7 +32,7 @@ public:
     engine::Ref<engine::ParticleSystem> particles;
 
     void OnCreate() override;
-    void OnStart() override;   // listens to the animator beside it
+    void OnStart() override;   // listens to the animator beside this component
 
     void PlaySoundID(std::string_view id) const;
     void PlaySound(engine::AudioClip& clip) const;

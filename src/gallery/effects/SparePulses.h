@@ -9,7 +9,7 @@ namespace game {
 class PulseSprite final : public engine::Component {
 public:
     bool pulse = true;
-    float pulseSpeed = -1;   // in radians a second; 0 or less is the shared beat
+    float pulseSpeed = -1;   // in radians a second; 0 or less stands for the shared beat
     float minAlpha = 0, maxAlpha = 1;
     float minPulseDuration = 0, maxPulseDuration = 0;   // for how many seconds the sprite stays faint, and bright
     float startOffset = 0;                              // in seconds

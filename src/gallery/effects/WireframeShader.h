@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Draws the edges of the mesh beside it over that mesh.
+// Draws the edges of the mesh beside this component over that mesh.
 class WireframeShader final : public engine::Component {
 public:
     std::shared_ptr<engine::Material> wireframeMaterial = engine::Material::Find("wireframe");

@@ -15,7 +15,7 @@ public:
     void OnEnable() override { ShowRing(); }
 };
 
-// A number in the world that rises, fades, and takes its parent with it.
+// A number in the world that rises, fades, and at its end destroys its parent, too.
 class Point_Text_Updater final : public engine::Component {
 public:
     void textSetUp(const std::string& setText) const;

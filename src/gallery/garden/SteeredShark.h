@@ -77,7 +77,7 @@ public:
 
     engine::Ref<engine::SceneObject> biteDetector, meatDetector;
     engine::Ref<engine::SceneObject> biteParent;   // where the shark holds another that it has caught
-    int attackAnimation = 2;                       // the highest number of an attack's animation
+    int attackAnimation = 2;                       // the highest number among the animations of an attack
     bool allowParentToAttacker = true;
     float chanceToLetGo = 0.8f;
     bool isWhaleShark = false;   // a whale shark doesn't bite, but sucks in for up to `timeAbsorbing` seconds

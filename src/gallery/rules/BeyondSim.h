@@ -6,7 +6,7 @@ namespace game {
 
 class ItemInfo;
 
-// Gathers the items of the Beyond, for whoever will play it automatically.
+// Gathers the items of the Beyond, for a component that will play the Beyond automatically.
 class BeyondSim final : public engine::Component {
 public:
     std::vector<engine::Ref<ItemInfo>> beyondItems;

@@ -12,8 +12,8 @@ public:
     // Null, with an error in the log, when no loaded scene has such a component.
     static CustomEvents* instance();
 
-    // Without a component in the scene, nothing listens and nothing is raised. The listener ends with its owner, or
-    // when the connection is given to StopListening.
+    // Without such a component in the scene, nothing listens and nothing is raised. The listener ends with its owner,
+    // or when the connection is given to StopListening.
     static engine::Connection StartListening(const std::string& eventName, const engine::Mortal* owner,
                                              std::function<void()> listener);
     static void StopListening(engine::Connection& listener) { listener.Disconnect(); }

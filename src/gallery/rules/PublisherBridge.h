@@ -3,7 +3,7 @@
 // What a publisher's edition would hear from that publisher's own library. This edition has no such library.
 namespace game::PublisherBridge {
 
-// An object of that library, which is asked by the names of its getters.
+// An object of the publisher's library, which is asked by the names of its getters.
 class ForeignObject {
 public:
     virtual ~ForeignObject() = default;

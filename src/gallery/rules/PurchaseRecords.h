@@ -3,8 +3,8 @@
 #include "core/Cry.h"
 #include "engine/scene/Component.h"
 
-// The history of purchases, for balancing. The game keeps none by itself: a developer connects a tracker to
-// Calculator::OnItemBought, and exports what it has gathered.
+// The history of purchases, for balancing. The game itself keeps none: a developer connects a tracker to
+// Calculator::OnItemBought, and exports the tracker's records.
 namespace game {
 
 class ItemInfo;
@@ -14,7 +14,7 @@ class SheetReporter;
 struct BasePurchaseEvent {
     BasePurchaseEvent(std::string itemKey, const ItemInfo& item);
 
-    double time;   // the age of the run or of the rank
+    double time;   // how long the run or the rank had lasted, in seconds
     std::string itemKey;
     int itemCount;
     Cry itemProduction, cost, income, bankAmount;

@@ -71,7 +71,7 @@ std::vector<std::pair<int, std::string>> ReadRows(std::string_view context, std:
     if (rows.empty()) {
         engine::LogError("zero rows in {}", context);
     } else {
-        rows.erase(rows.begin());   // the headers
+        rows.erase(rows.begin());   // removes the headers
     }
     return rows;
 }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Something that a singularity shard asks for.
+// One of the things that the player needs for a singularity shard.
 struct ShardMission {
     Req req;
 

@@ -7,7 +7,7 @@ namespace game {
 
 class TappedRock;
 
-// A plainer way into the Beyond, for a scene that wants one: a rock, which two hundred taps break.
+// A plainer way into the Beyond, for a scene that wants one: a rock that breaks after two hundred taps.
 class BeyondRock {
 public:
     static TappedRock& AddTo(engine::SceneObject& tree);
@@ -20,7 +20,7 @@ public:
     void OnPointerClick(engine::PointerEvent&) override { MoveToBeyondPosition(); }
 };
 
-// Takes the taps that would otherwise reach the things behind it.
+// Takes the taps that would otherwise reach the things behind this object.
 class TapToUnlockBeyond final : public engine::Component, public engine::PointerClickHandler {
 public:
     void OnPointerClick(engine::PointerEvent&) override {}

@@ -6,8 +6,8 @@ namespace game {
 
 // A slanted loop for things that circle without an orbit.
 struct Ellipse {
-    float xAxis = 5, yAxis = 3;   // across the ground
-    float zAxis = 3;              // up
+    float xAxis = 5, yAxis = 3;   // the radii across the ground
+    float zAxis = 3;              // the radius upwards
     engine::Vector3 offset{0};
 
     // The place after this part of a round.

@@ -40,7 +40,7 @@ private:
 // Shows its objects only while the solar garden's camera is far enough away.
 class Beyond_Garden_Show_Object_Distance final : public engine::Component {
 public:
-    // Between the two distances, the dissolve goes from `minVal` to `maxVal`.
+    // Between the two distances, the dissolve value goes from `minVal` to `maxVal`.
     struct BeyondDissolveParams {
         engine::Ref<DissolveController> dissolve;
         double minDist = 0, maxDist = 1;
@@ -54,14 +54,14 @@ public:
     void OnFrame() override;
 };
 
-// How much harder later universes would be. Nothing reads it yet.
+// How much harder later universes would be. Nothing reads this component yet.
 class Beyond_Prestige_Manager final : public engine::Component {
 public:
     engine::Curve diffCurve;
     engine::Vector2 prestige1Range{0}, prestige2Range{0}, prestige3Range{0};
 };
 
-// Marks what belongs on the ground of a planet.
+// Marks an object that belongs on the ground of a planet.
 class LteSpawnOnPlanet final : public engine::Component {};
 
 }   // namespace game

@@ -1,4 +1,4 @@
-// Rows of the debug menu that put things into the world which no scene has.
+// Rows of the debug menu. They put things into the world that no scene has.
 
 #include "beyond/ForTesters.h"
 #include "beyond/LteBeyond.h"
@@ -24,7 +24,7 @@ namespace {
 
 SceneObject& Tree() { return GameController::GetView(GameViewID::TREE)->object(); }
 
-// A tap on the sign leads back to the Sun. A tap that just misses it does nothing.
+// Adds a sign that leads back to the Sun. A tap that just misses the sign does nothing.
 void PutUpSign() {
     SceneObject& sign = Tree().AddChild("coming soon");
     sign.SetPosition({Vector2(GameController::camHandler->GetRootPosition()), -1});

@@ -31,7 +31,7 @@ public:
 
     float nearDistance = 1000, nearFalloff = 100, nearAlpha = 0, nearAlphaEdge = 0;
     float farDistance = 1500, farFalloff = 500, farAlpha = 0, farAlphaEdge = 1;
-    bool enableVF = false, bVFNonLinear = false;   // the fifth band, very far away
+    bool enableVF = false, bVFNonLinear = false;   // switch on the fifth band, very far away
     float vfNear = 1000000, vfFar = 0, vfAlpha = 0;
 
     float AlphaAt(double distance) const;
@@ -40,7 +40,7 @@ public:
     void OnAfterFrame() override;
 };
 
-// Makes a sphere the more opaque the more a fader has faded, or the other way round.
+// Makes a sphere more opaque while a fader fades or, with `doReverse`, more transparent.
 class VibeSphereController final : public engine::Component {
 public:
     engine::Ref<BaseFader> fader;

@@ -30,7 +30,8 @@ public:
     static double ReadValue();
 };
 
-// Lets the meshes below it be drawn wherever the camera looks, because a shader moves them far from their place.
+// Lets the meshes below this object be drawn wherever the camera looks, because a shader moves them far from their
+// place.
 class BoundsHack final : public engine::Component {
 public:
     static void FixRenderer(engine::MeshRenderer& renderer);

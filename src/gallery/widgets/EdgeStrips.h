@@ -4,7 +4,7 @@
 #include "engine/scene/Component.h"
 #include "ui/hud/HudState.h"
 
-// Strips that cover what a screen with rounded corners leaves free beside the HUD. A window needs none.
+// Strips that cover the edges of a screen with rounded corners, which the HUD leaves free. A window needs none.
 namespace game {
 
 // A strip that slides in and out with the HUD, and is never there in the intro.
@@ -28,7 +28,7 @@ private:
     engine::Tween sliding;
 };
 
-// Lies below the HUD or the reality engine, and has its colour.
+// Lies below the HUD or the reality engine, and has the same colour.
 class BottomEdgeStrip final : public EdgeStrip {
 public:
     BottomEdgeStrip() : EdgeStrip({0, -1}) {}

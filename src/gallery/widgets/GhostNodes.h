@@ -27,7 +27,7 @@ public:
 
 private:
     void TileClick() override;
-    engine::Ref<ItemInfo> info;   // a copy, which nobody can buy
+    engine::Ref<ItemInfo> info;   // a copy of the item, which nobody can buy
 };
 
 // Lies over a tile that waits for a level, and names the level.

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Pointers.h"
 
-// Widgets that only editions for other platforms and regions show. No scene of this edition has any.
+// Widgets that only editions for other platforms and regions show. No scene of this edition has such a widget.
 namespace game {
 
 // Opens, at each tap, the notice that a region's authorities ask for. The edition brings its template.

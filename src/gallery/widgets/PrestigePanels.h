@@ -5,9 +5,9 @@
 
 namespace game {
 
-// The card of an AscensionBank, which pays while the card is shown.
+// Adds the card of an AscensionBank, which pays while the card is shown.
 void AddRankBank(engine::SceneObject& column, AscensionCanisters::Type type);
-// The missions of the singularity shards. Complete ones come last.
+// Adds the missions of the singularity shards. Complete missions come last.
 void AddSingularityStore(engine::SceneObject& column);
 
 // Shows its object until the player reaches the singularity.

@@ -23,7 +23,7 @@ public:
     std::vector<engine::Vector2> points;   // in units of the grid
     engine::Ref<LeadboardView> missionTimes;
 
-    std::shared_ptr<engine::Mesh> MakeMesh() const;   // two corners for each point
+    std::shared_ptr<engine::Mesh> MakeMesh() const;   // the mesh has two corners for each point
 
     void OnStart() override { rect().SetPivot(engine::BOTTOM_LEFT); }
     void Draw(engine::Painter& painter) override;

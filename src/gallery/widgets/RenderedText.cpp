@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace game {
 
-// -- Questions
+// -- Finding characters
 
 char32_t RenderedText::CharAt(TextLayout& text, int index) {
     return index >= 0 && index < Count(text) ? text.Characters()[size_t(index)].code : U'\0';

@@ -18,7 +18,7 @@ protected:
     virtual void OnOrientationChanged(GameOrientation orientation) = 0;
 };
 
-// Keeps its rectangle clear of notches and rounded corners. A window has none, so nearly the whole of it is used.
+// Keeps its rectangle clear of notches and rounded corners. A window has neither, so nearly the whole of it is used.
 class SafeAreaAdjust final : public OrientationFollower {
 public:
     static constexpr float MinPortraitBottomInset = 20;                 // in pixels

@@ -4,7 +4,7 @@
 #include "engine/canvas/Layout.h"
 #include "engine/canvas/ScrollView.h"
 
-// Small things around scroll views.
+// Small components for scroll views.
 namespace game {
 
 // Arrows that show where a list goes on.
@@ -26,7 +26,7 @@ public:
     void OnAfterFrame() override;
 };
 
-// A text that scrolls, for whoever fills it later.
+// A text that scrolls. Other components fill it.
 class UIScrollTextObj : public engine::Component {
 public:
     engine::Ref<engine::Label> scrollText;

@@ -5,7 +5,7 @@
 #include "ui/kit/PointerCallback.h"
 #include "ui/kit/UIButtonBase.h"
 
-// Buttons that need less than UIButtonBase. Each stands on an object that takes the pointer.
+// Buttons that can do less than UIButtonBase. Each stands on an object that takes the pointer.
 namespace game {
 
 // Shrinks its object while the player holds it, and lets it swell once at a click.

@@ -8,7 +8,7 @@
 namespace Quill::UI::Stateful {
 
 // Runs the texts of labels through the screen's converter, in every state. The first text of a label stays its
-// template, whose placeholders are filled anew each time.
+// template, and each state fills the template's placeholders anew.
 class StatefulTextReplacementTarget : public StatefulBehavior {
 public:
     std::vector<engine::Ref<engine::Label>> extraTextTargets;   // labels in addition to the one on this object

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the pointers have met last; null for nothing.
+// The objects that the pointers have met last; null for none.
 namespace StandaloneInputModuleV2 {
 engine::SceneObject* GameObjectUnderPointer(int pointerId = engine::LEFT_BUTTON);
 engine::SceneObject* GameObjectPressedBy(int pointerId = engine::LEFT_BUTTON);

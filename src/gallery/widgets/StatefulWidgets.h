@@ -5,7 +5,7 @@
 #include "engine/canvas/Layout.h"
 #include "ui/kit/StatefulBehavior.h"
 
-// Widgets that change what can be seen and pressed. A property that a state leaves unset doesn't change.
+// Widgets that change what the player can see and press. A property that a state leaves unset doesn't change.
 namespace Quill::UI::Stateful {
 
 class StatefulButtonBase : public StatefulBehavior {

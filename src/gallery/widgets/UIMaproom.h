@@ -8,7 +8,7 @@ class Label;
 
 namespace game {
 
-// A panel that names the chamber, with the metabits and a word on the research. It begins hidden.
+// A panel that names the chamber, with the metabits and a word on the research. The panel is hidden at first.
 class UIMaproom final : public engine::Component {
 public:
     static UIMaproom& AddTo(engine::SceneObject& parent);

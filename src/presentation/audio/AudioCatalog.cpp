@@ -37,7 +37,7 @@ SfxInfo ReadSound(const DataNode& row, const std::filesystem::path& folder) {
             sound.iconType = ReadMember<SfxInfo::IconType>(line, 3);
         }
     }
-    // `clips` is for sounds with variations, which tell each time which of them they play.
+    // `clips` is for sounds with variations, which tell each time which variation they play.
     if (sound.clips.size() == 1) sound.clip = sound.clips.front();
     if (sound.clip) sound.clips.clear();
     return sound;

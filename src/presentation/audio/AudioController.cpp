@@ -279,7 +279,7 @@ void AudioController::AudioFinished() {
     }
     std::string next = GetIDForBgm();
     const SfxInfo* track = TryGetSfxInfo(next);
-    // If the same piece comes next, it simply repeats. Faded into itself, it would sound hollow.
+    // If the same piece comes next, it simply repeats. A piece that fades into itself would sound hollow.
     bool goesOn = track && track->clip == bgmSource->Clip() && bgmSource->Loops() && bgmSource->IsPlaying();
     if (!goesOn) PlayBgm(next);
     WaitForEndOfTrack([this] { AudioFinished(); });
@@ -361,7 +361,7 @@ void AudioController::SetSfxMuted(bool muted) {
 }
 
 void AudioController::SetSfxFromSlider(float volume) {
-    // At its lower end a slider mutes. What was loud before comes back with the switch.
+    // At its lower end a slider mutes. The switch then brings the old volume back.
     if (volume > 0) {
         sfxVolume = std::min(volume, 1.0f);
         PlayerPrefsUtil::SetFloat("SfxVolume", sfxVolume);

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// All that the game lets the player hear. Everybody asks it for sounds and music by their id:
+// All sounds and music that the player hears. Everybody asks the controller for them by their id:
 //
 //     AudioController::getSingleton().PlaySfx("pop");
 //
@@ -46,7 +46,7 @@ public:
     bool HasSfx(std::string_view id) const { return TryGetSfxInfo(id) != nullptr; }
     SfxInfo* TryGetSfxInfo(std::string_view id) const;   // null when there is none
 
-    // From then on, a source that belongs to somebody else follows the volume and the mute switch of the effects.
+    // Makes a source that belongs to somebody else follow the volume and the mute switch of the effects.
     void RouteSfxSource(engine::AudioSource* source);
 
     // -- Music
@@ -63,7 +63,8 @@ public:
     void StopBgm();
     // The id of the track that belongs to this place and to what the player has reached.
     std::string GetIDForBgm();
-    // Plays the track of a thing in the Beyond, by its type. Unless forced to, it doesn't replace one that plays.
+    // Plays the track of a thing in the Beyond, by the thing's type. Unless forced to, the track doesn't replace one
+    // that plays.
     void PlayBeyondGeneratorSong(std::string_view type, bool forcePlay);
     bool raveMusicPlaying = false;   // the music of the place waits for ResumeMusic
     void ResumeMusic();
@@ -100,7 +101,7 @@ public:
     void SetSfxFromSlider(float volume);
     engine::Event<> OnVolumesChanged;
 
-    // Nothing is heard while a full-screen ad plays.
+    // Mutes everything while a full-screen ad plays.
     void AdStart();
     void AdFinished();
 

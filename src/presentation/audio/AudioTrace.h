@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The latest requests for sounds, for whoever looks for one that is missing or comes too often.
+// The latest requests for sounds, for developers who look for a sound that is missing or comes too often.
 class AudioTrace {
 public:
     static constexpr size_t Capacity = 256;

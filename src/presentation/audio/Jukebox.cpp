@@ -1,4 +1,4 @@
-// Which music the player can choose, and how far it has played.
+// The music that the player can choose, and how far it has played.
 
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"

@@ -1,4 +1,4 @@
-// Which music belongs to the place and to what the player has reached.
+// Chooses the music that belongs to the place and to what the player has reached.
 
 #include "core/GameController.h"
 #include "core/GameScene.h"

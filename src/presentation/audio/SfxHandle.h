@@ -5,7 +5,7 @@
 
 namespace game {
 
-// One of the loudspeakers that sound effects share. It carries the id of the sound that has it now.
+// One of the loudspeakers that sound effects share. The loudspeaker carries the id of the sound that it plays now.
 class SfxEntry : public engine::Mortal {
 public:
     static constexpr int64_t IDLE = -1;
@@ -25,8 +25,8 @@ private:
     engine::Tween fadeTween;
 };
 
-// What a request for a sound returns. It can be kept for any time: once the sound is over, it does nothing any more,
-// and never harms the sound that came after it.
+// The answer to a request for a sound. The caller can keep a handle for any time: once the sound is over, the handle
+// does nothing any more, and never harms the sound that came after it.
 class SfxHandle {
 public:
     SfxHandle() = default;   // the handle of a request that was refused

@@ -2,13 +2,13 @@
 
 namespace game {
 
-// The player can buy other sounds for what the interface does all the time. Their ids begin with the name of their
-// pack: whoever plays "tap" hears "cartoon/tap" while that pack is in use.
+// The player can buy other sounds for the interface. Their ids begin with the name of their pack: a caller who plays
+// "tap" gets "cartoon/tap" while that pack is in use.
 class Sound_Pack_Manager {
 public:
     static Sound_Pack_Manager& instance();
 
-    // "" for the sounds that everybody has.
+    // "" for the usual sounds
     const std::string& loadedSoundPack() const { return loaded; }
     // Reads from the store's items which pack is in use now.
     void GetCurrentSoundPack();

@@ -8,7 +8,7 @@ namespace game {
 
 namespace {
 
-// What the player has chosen is known once the save is read.
+// The choice of the player is known once the save is read.
 void ChooseSoundPack(Simulation&) { Sound_Pack_Manager::instance().GetCurrentSoundPack(); }
 
 const RegisterRoom room("sounds", {.open = SoundPurchases, .start = ChooseSoundPack});

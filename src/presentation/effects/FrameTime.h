@@ -9,7 +9,7 @@ namespace game::FrameTime {
 inline float Scaled() { return float(engine::clocks().DeltaTime()); }
 inline float Real() { return float(engine::clocks().RealDeltaTime()); }
 
-// Swings between -1 and 1 with game time, at so many radians a second. It stays smooth after days of play.
+// Swings between -1 and 1 with game time, at so many radians a second. The swing stays smooth after days of play.
 inline float Wave(float speed, float phase = 0) { return float(std::sin(engine::clocks().Time() * speed + phase)); }
 
 }   // namespace game::FrameTime

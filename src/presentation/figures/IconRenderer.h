@@ -22,11 +22,11 @@ public:
     engine::Ref<engine::SceneObject> avatarHolder, avatar;
     std::shared_ptr<engine::Texture> tempRenderTexture;   // transparent where the model isn't
 
-    // Puts a copy of the model under the holder, in place of the one before, and fits the camera to it.
+    // Puts a copy of the model under the holder, in place of the old one, and fits the camera to it.
     void SetAvatar(const engine::Template& newAvatar);
-    // Fits the camera again after the avatar has changed. Without an avatar it stays where it is.
+    // Fits the camera again after the avatar has changed. Without an avatar the camera stays where it is.
     void FitCamera();
-    void Resize(glm::ivec2 pixels);   // makes another texture
+    void Resize(glm::ivec2 pixels);   // makes a new texture
 
     void OnCreate() override { Resize(renderTextureSize); }
     void OnFrame() override;

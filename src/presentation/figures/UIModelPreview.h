@@ -20,8 +20,8 @@ public:
     bool disableModelShadows = true;
     float degreesPerSecond = 20;   // how fast the figure turns
 
-    // Offset and scale count from where the model fills the picture. A material replaces all that the model has. If the
-    // preview is open, it changes at once.
+    // Offset and scale count from the place and size at which the model fills the picture. A material replaces all
+    // materials of the model. An open preview changes at once.
     void ConfigureModel(engine::Template model, std::shared_ptr<engine::Material> material = nullptr,
                         const engine::Vector3& offset = {0, 0, 0}, float scale = 1);
 

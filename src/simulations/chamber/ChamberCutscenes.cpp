@@ -34,7 +34,7 @@ namespace {
 
 Lasting<RoutineHandle> playing;
 
-// -- What the semblance says
+// -- The words of the semblance
 
 std::vector<std::string> LinesOf(const std::string& item, std::string_view kind) {
     constexpr int MOST = 3;
@@ -65,8 +65,8 @@ std::vector<std::string> ClosingLines(const GlassNode& node) {
 
 // -- The steps that both cutscenes share
 
-// Holds the chamber, the camera, the HUD and the player's input for as long as it lives. All its waits are on real
-// time: a panel that stops the game must not leave the player in the dark with input held.
+// Holds the chamber, the camera, the HUD and the player's input for as long as this object lives. All its waits are on
+// real time: a panel that stops the game must not leave the player in the dark with input held.
 class Visit {
 public:
     const RestoreStateData before = ChamberEntry::CaptureStateNow();

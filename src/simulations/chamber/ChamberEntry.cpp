@@ -40,7 +40,7 @@ bool ChamberEntry::GoToTerminusChamber(std::string_view infoToFocusOn) {
     GameViewMapRoom* room = GameViewMapRoom::Fetch();
     if (!room) return false;
     ShowTerminusChamberWithRestoreStateData(CaptureStateNow());
-    ui().hud->SetState(HudState::Minimized);   // the room is what the player came for
+    ui().hud->SetState(HudState::Minimized);   // the player came to see the room
     if (infoToFocusOn == "k_real_singularity"_id) room->phases().FocusOnRuzizudedAvatar();
     else if (!infoToFocusOn.empty()) room->FocusOnNode(infoToFocusOn);
     return true;

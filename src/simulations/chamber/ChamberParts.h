@@ -35,14 +35,14 @@ struct ChamberParts {
     Object glassContainer;   // holds nodes and lines
     Object story;            // the words about the chamber, above all nodes
 
-    // The middle: the ball, and the spinning parent of the heads that take its place.
+    // The middle of the chamber: the ball, and the spinning parent of the heads that take its place.
     Object ruzizudedHolder, ruzizudedPhaseRotator;
     engine::Ref<RuzizudedAvatar> ruzizuded;
     engine::Template crashRuzizuded;   // the head as the crash leaves it
     engine::Ref<ChamberFleet> fleet;   // the fleet is hidden at first
 
     engine::Ref<LightData> lighting;
-    engine::Ref<CameraHandlerTarget> overview;   // the whole room; a tap on empty space goes back to it
+    engine::Ref<CameraHandlerTarget> overview;   // the target for the whole room, which a tap on empty space selects
 
     void Build(engine::SceneObject& room);
 };

@@ -8,8 +8,8 @@ class CameraHandlerTarget;
 class GameViewMapRoom;
 class RuzizudedPhaseParticles;
 
-// The semblance in the middle of the chamber. Until the breach it is a ball; from then on it is the head of the
-// singularity's phase, and the chamber takes on that phase's colours.
+// The semblance in the middle of the chamber. Until the breach the semblance is a ball; from then on it is the head of
+// the singularity's phase, and the chamber takes on that phase's colours.
 class ChamberPhases final : public engine::Component {
 public:
     using Phase = std::optional<SingularityPhase>;
@@ -31,7 +31,7 @@ public:
 
     RuzizudedPhaseAppearance& PhaseAppearance() { return *appearance; }
     RuzizudedPhaseParticles& StateParticles() const;
-    // All that shows the semblance now; not its particles, nor its words.
+    // All objects that show the semblance now, without its particles and words.
     std::vector<engine::SceneObject*> GetRuzizudedPresentationRoots() const;
 
     void OnDestroy() override;

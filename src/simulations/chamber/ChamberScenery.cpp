@@ -1,5 +1,5 @@
-// The terminus chamber as a room. Its walls are seen from inside only, so a camera that has to step back further than
-// they stand looks in through the near side.
+// The terminus chamber as a room. Its walls can be seen only from inside, so a camera that steps back through the near
+// wall still looks into the room.
 #include "engine/animation/Animator.h"
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
@@ -145,7 +145,7 @@ void AddHardware(ChamberParts& parts, SceneObject& room) {
             .isInWorld = false};
     });
     parts.hardwareUpgradeClip = AddAnimator(hardware, "chamber hardware");
-    parts.hardwareUpgradeClip->SetEnabled(false);   // the clip never runs: it is set to one of its moments
+    parts.hardwareUpgradeClip->SetEnabled(false);   // the clip never runs: callers set it to one of its moments
 }
 
 void AddMiddle(ChamberParts& parts, SceneObject& room) {

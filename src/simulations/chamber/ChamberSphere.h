@@ -10,14 +10,14 @@ class TerminusLine;
 // of all nodes, with those of the future floating loose inside.
 class ChamberSphere final : public engine::Component {
 public:
-    engine::Ref<engine::SceneObject> origin;   // what the nodes float around
+    engine::Ref<engine::SceneObject> origin;   // the nodes float around this object
 
     // Throws away the old nodes and lines, and builds new ones. The repair of the first crash shows the sphere before
     // the breach is over.
     void RebuildSphere(bool expandedForRecovery);
     const std::vector<engine::Ref<GlassNode>>& GlassNodes() const { return glassNodes; }
     const std::vector<engine::Ref<TerminusLine>>& Lines() const { return lines; }
-    GlassNode* NodeOfGlitch(std::string_view glitchID) const;   // null for none
+    GlassNode* NodeOfGlitch(std::string_view glitchID) const;   // null for a glitch without a node
     GlassNode* NodeOfItem(std::string_view itemID) const;
 
     void RefreshChamberProgress();   // the sphere also calls this itself, four times a second
@@ -27,7 +27,7 @@ public:
     // --- For tests and tools
 
     std::vector<GlassNode*> singularityQuestGlassNodes() const;
-    // Joins children of `parent` as the sphere's nodes are joined, one line after the other.
+    // Joins children of `parent` in the way in which the sphere's nodes are joined, one line after the other.
     static engine::Routine DrawWireFrame(engine::Ref<engine::SceneObject> parent,
                                          std::vector<engine::Ref<engine::SceneObject>> nodes,
                                          engine::Duration interval);

@@ -25,7 +25,7 @@ public:
     ChamberSphere& sphere() const { return *glassSphere; }
     ChamberPhases& phases() const { return *semblancePhases; }
 
-    // -- The room. It follows the breach by itself, unless the first crash has taken over walls, hardware and
+    // -- The room. It changes with the breach by itself, unless the first crash has taken over walls, hardware and
     // semblance.
     bool isStagedByCrash = false;
     void RefreshChamberWalls();

@@ -47,7 +47,7 @@ public:
     void DecodeEffect();   // from then on the node counts as in progress, if it isn't complete
     void EndDecodePreview();
     void CancelPresentationEffect();
-    // Looks that last until the next refresh.
+    // These looks last until the next refresh.
     void SetInProgress();
     void SetInactive();
     void SetNull();

@@ -23,7 +23,7 @@ namespace {
 
 const RegisterTemplate card(TerminusNodePanel::TEMPLATE, TerminusNodePanel::Build);
 
-// Replaces the term that the button was made with, which would otherwise come back.
+// Replaces the term with which the button was made. Otherwise the old term would come back.
 void Retitle(UIButtonBase& button, const std::string& text) {
     Look::SetTerm(*button.object().GetInChildren<Label>(Inactive::Include), text);
 }
@@ -74,7 +74,7 @@ void TerminusObjectiveUI::Refresh(const ItemInfo* info) {
     Get<Image>()->SetColor(isComplete ? COMPLETE : OPEN);
 }
 
-// -- The card
+// -- The card of a node
 
 SceneObject& TerminusNodePanel::Build(SceneObject& parent) {
     SceneObject& object = EngineLook::AddCard(parent, "terminus node");
@@ -126,7 +126,7 @@ void TerminusNodePanel::Refresh() {
     }
 }
 
-// -- The strip
+// -- The strip below the banks
 
 TerminusMissionHud& TerminusMissionHud::AddTo(SceneObject& column) {
     return column.Add<TerminusMissionHud>([&](TerminusMissionHud& hud) {

@@ -12,7 +12,7 @@ namespace game {
 
 class UIButtonBase;
 
-// One objective of a terminus node. It turns green and gets a tick once it is met.
+// One objective of a terminus node, which turns green and gets a tick once it is met.
 class TerminusObjectiveUI final : public engine::Component {
 public:
     static TerminusObjectiveUI& AddTo(engine::SceneObject& parent);
@@ -23,7 +23,7 @@ private:
     engine::Ref<engine::Label> title;
 };
 
-// The card of a terminus node in the engine's store: what it takes to unlock, and then its objectives.
+// The card of a terminus node in the engine's store: what the player needs to unlock the node, and then its objectives.
 class TerminusNodePanel final : public UIItem {
 public:
     static constexpr const char* TEMPLATE = "ui/engine/TerminusNodePanel";

@@ -80,7 +80,8 @@ void Tesseract::SyncState() {
     constexpr std::array COLORS = {Color::Hex(0xde9aff), Color::Hex(0x67d7ff), Color::Hex(0xf7e394),
                                    Color::Hex(0xfff1c4)};
     static const Eye eye({0, 0, -3.4f, 0}, {0, 1, 0, 0}, {1, 0, 0, 0});
-    static const Quaternion slant = Euler({20, 28, 0});   // straight from the front, edges would hide each other
+    // If seen straight from the front, edges would hide each other.
+    static const Quaternion slant = Euler({20, 28, 0});
     Matrix turn = Rotation(rotation);
     for (size_t i = 0; i < CORNERS; ++i) {
         Vector4 point = turn * Corner(i);

@@ -5,13 +5,13 @@
 
 namespace game {
 
-// A hypercube of glass faces and glowing edges that turns through the fourth dimension. It rests, spins up, runs and
-// spins down.
+// A hypercube of glass faces and glowing edges that turns through the fourth dimension. The hypercube rests, spins up,
+// runs and spins down.
 class Tesseract final : public engine::FlatRenderer {
 public:
     bool useOrthoProjection = false, isInRealTime = false;
     float viewingAngle = 25, radius = 2;
-    UtilsGeom4D::Angles rotation{}, speed{};   // in degrees, and in degrees a second
+    UtilsGeom4D::Angles rotation{}, speed{};   // the rotation in degrees, the speed in degrees a second
 
     void Reset();
     void StartSimRotation();

@@ -29,7 +29,7 @@ static Label& AddLine(SceneObject& parent, Vector2 side, float y, float size, co
     return label;
 }
 
-// The semblance's bright head may stand right behind the words.
+// Adds a dark band behind the words, since the semblance's bright head may stand right behind them.
 static SceneObject& AddBand(SceneObject& parent) {
     auto& band = AddRect(parent, "band");
     band.SetAnchors({0, 1}, {1, 1}).SetPivot(TOP).SetAnchoredPosition({0, -42});

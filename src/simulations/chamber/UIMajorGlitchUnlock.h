@@ -10,7 +10,8 @@ class Label;
 
 namespace game {
 
-// Over the chamber: says that a chapter was discovered or completed, and has the button by which its cutscene goes on.
+// Lies over the chamber, says that a chapter was discovered or completed, and has the button by which the cutscene goes
+// on.
 class UIMajorGlitchUnlock final : public engine::Component {
 public:
     static constexpr const char* TEMPLATE = "ui/UIMajorGlitchUnlock";
@@ -20,12 +21,12 @@ public:
     void FadeOutCanvas();   // fades the words; the button stays as it is
     void Unload() { object().Destroy(); }
 
-    // The button is there only while it may be pressed.
+    // The button is there only while the player may press it.
     void EnableInput() { btnConfirm->SetActive(true); }
     void DisableInput() { btnConfirm->SetActive(false); }
     int clickCount = 0;
 
-    void ShowHint(const std::string& term);   // in the button's place; "" takes it away
+    void ShowHint(const std::string& term);   // shows a hint in the button's place; "" takes the hint away
 
     void OnFrame() override;
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Vector.h"
 
-// A hypercube, and how four dimensions are seen in three.
+// The geometry of a hypercube, and of its picture in three dimensions.
 namespace game::UtilsGeom4D {
 
 using engine::Vector3;

@@ -32,8 +32,8 @@ namespace {
 
 void Note(const char* event) { CrashReporter::Breadcrumb("extinction", event); }
 
-// Borrows the garden's light and sound and the camera's eye, and holds a stage for what falls. All tweens of the show
-// belong to that stage, and end with it.
+// Borrows the garden's light and sound and the camera's aim, and holds a stage for the asteroid. All tweens of
+// the show belong to that stage, and end with it.
 class Doom {
 public:
     explicit Doom(GameViewDinoGarden& garden)
@@ -80,7 +80,7 @@ private:
     SfxHandle roar;
 };
 
-// Changes the present light and sky to the given ones.
+// Changes the present light and sky to the given colours.
 Tween ChangeLight(SceneObject& stage, MeshRenderer& water, const Color& above, const Color& below, const char* skyName,
                   Duration duration) {
     Surroundings from = surroundings();

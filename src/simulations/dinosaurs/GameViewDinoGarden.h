@@ -8,7 +8,7 @@ namespace game {
 
 class LightData;
 
-// The valley: land, a lagoon that the camera dives into after those who swim there, and a volcano.
+// The valley of the dinosaurs: land, a lagoon into which the camera dives after the swimmers, and a volcano.
 class GameViewDinoGarden final : public GameViewGarden {
 public:
     static GameViewDinoGarden& AddTo(engine::SceneObject& world);

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The controller of the dinosaurs, in spite of its name: timed events have EventController. It also runs the lounge,
-// where the player only looks at the dinosaurs' garden.
+// The controller of the dinosaurs, in spite of its name: timed events have EventController. This controller also runs
+// the lounge, where the player only looks at the dinosaurs' garden.
 class LteController final : public SideController {
 public:
     LteController() : SideController(SimulationOrigin::Dinosaurs) {}

@@ -27,7 +27,7 @@ void AddStanding(SceneObject& row, int prestige, int rank) {
     Look::AddBar(column, Dinosaurs::GetRankColor(prestige)).SetFillAmount(1);
 }
 
-// Where the player stands, where a prestige would put them, and what it gives.
+// Shows the player's rank, the rank after a prestige, and what the prestige gives.
 SceneObject& AddPrestigeDetail(SceneObject& parent) {
     int prestige = ItemInfo::GetPrestigeRank();
     bool isReady = Dinosaurs::CanPrestige();

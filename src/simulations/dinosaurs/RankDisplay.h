@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The dinosaurs' medal, which is also the way to a prestige.
+// The dinosaurs' medal, which also leads to a prestige.
 class RankDisplay final : public RankMedal {
 public:
     static RankDisplay& AddTo(engine::SceneObject& tree, engine::Vector2 place);

@@ -28,7 +28,7 @@ SceneObject& AddSized(SceneObject& parent, const char* path, float size) {
     return figure;
 }
 
-// Sparks that are thrown up and fall back. Lengths are those of the world.
+// Adds sparks that are thrown up and fall back. Lengths are those of the world.
 ParticleSystem& AddFountain(SceneObject& parent, const char* name, float height, float speed) {
     SceneObject& fountain = parent.AddChild(name);
     fountain.SetPosition({0, height, 0});

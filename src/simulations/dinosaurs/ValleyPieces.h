@@ -12,7 +12,7 @@ namespace game {
 // Adds the Moon, which takes the place of the sunshine while the player has chosen a night for the valley.
 void AddNightOfTheValley(engine::SceneObject& garden, engine::SceneObject& sunshine);
 
-// A burning stone with a tail, about this many units across.
+// Adds a burning stone with a tail, about this many units across.
 engine::SceneObject& AddAsteroid(engine::SceneObject& parent, float size);
 
 }   // namespace game

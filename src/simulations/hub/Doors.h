@@ -29,7 +29,7 @@ public:
     static void AskToEnterLteFirstTime();
     static void AskToEnterBeyondFirstTime();
 
-    // Asks whoever knows the schedule to open the door to the events.
+    // Asks the owner of the events' schedule to open the door to the events.
     static void AskToEnterExploreEvent() { OnEventStatusWanted.Raise(); }
     inline static engine::Event<> OnEventStatusWanted;
 

@@ -23,7 +23,7 @@ private:
     bool isSelected = false;
 };
 
-// Adds the portals of the main tree, each of which shows while its gate lets it.
+// Adds the portals of the main tree, each of which shows while its gate is open.
 void AddGhostPortals(engine::SceneObject& tree);
 
 }   // namespace game

@@ -59,7 +59,7 @@ void TappedRock::Build() {
 const std::string& TappedRock::CountText() const { return labels->Pills().back().text; }
 
 void TappedRock::Refresh() {
-    // A save may have all the taps, and not what they open.
+    // A save may have all the taps, but not the cracked rock.
     if (gate->IsStanding() && gate->TapsLeft() == 0 && IsActive()) TryToCrack();
     holder->SetActive(isCracking || gate->IsStanding());
     int left = isCracking ? 0 : gate->TapsLeft();

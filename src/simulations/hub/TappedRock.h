@@ -6,17 +6,18 @@
 
 namespace game {
 
-// A rock that the player taps to pieces. It is pressed by "rock " and the item's id.
+// A rock that the player taps to pieces. Tools press it by "rock " and the item's id.
 class TappedRock final : public TappedNode {
 public:
-    // A figure, and the part of all taps from which and until which it is shown. The one from 1 on is the open rock.
+    // A figure of the rock, and the parts of all taps between which the figure is shown. The figure from 1 on is the
+    // open rock.
     struct Stage {
         const char* model;
         double from, until;
     };
     struct Style {
         std::vector<Stage> stages;
-        std::vector<const char*> hits;   // sounds, one of which answers a tap
+        std::vector<const char*> hits;   // the sounds, one of which answers a tap
         const char *burst, *music;
         std::function<void()> onOpened;   // called when the rock's show is over
     };

@@ -101,7 +101,7 @@ void ToExplore() {
     if (!hasPrize) UIManager::EnterExplore();
 }
 
-// -- The panel
+// -- The panel of the hub
 
 SceneObject& AddBubbles(SceneObject& parent) {
     SceneObject& column = Look::AddColumn(parent, "worlds", 10);

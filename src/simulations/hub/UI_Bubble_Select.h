@@ -12,8 +12,8 @@ class Label;
 
 namespace game {
 
-// One world in the hub: its banner and name, and either how far the player is in it or how near to opening it. It is
-// pressed by "world " and the name of its simulation.
+// One world in the hub: its banner and name, and either how far the player is in it or how near to opening it. Tools
+// press it by "world " and the name of its simulation.
 class BubbleSimBtn final : public engine::Component {
 public:
     static BubbleSimBtn& AddTo(engine::SceneObject& parent, SimulationOrigin world);
@@ -35,8 +35,8 @@ class UI_Bubble_Select {
 public:
     static void Show();
 
-    // Does what a press on a world's bubble does: goes there if the world is open, and otherwise shows what it waits
-    // for.
+    // Does what a press on a world's bubble does: goes there if the world is open, and otherwise shows what the player
+    // still needs.
     static void Choose(SimulationOrigin world);
     static void ShowPreview(SimulationOrigin world);
 

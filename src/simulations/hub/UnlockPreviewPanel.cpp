@@ -42,7 +42,7 @@ void AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool
     row.SetDone(req.complete);
 }
 
-// When all else is met, a world's gate waits to be broken.
+// When all other needs are met, the player still has to break a world's gate.
 std::string WhatIsLeft(const PreviewInfo& info) {
     const WorldGate* gate = WorldGate::OfRock(info.unlockFocusTarget);
     return gate && info.CountComplete() == std::ssize(info.reqs) ? gate->WhatIsLeft() : "";

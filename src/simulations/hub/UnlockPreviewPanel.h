@@ -10,10 +10,10 @@ namespace game {
 class UIDecisionPanel;
 
 // The panel about a world or a garden that is still locked: a picture, a few words, and in the main simulation one row
-// for each thing that it waits for. A row is pressed by "needs " and the id of its item.
+// for each need. Tools press a row by "needs " and the id of its item.
 struct UnlockPreviewPanel {
     std::string title;    // a term
-    std::string banner;   // a picture
+    std::string banner;   // the path of a picture
     engine::Color color;
     PreviewInfo info;
     std::string eventName{};   // the event that runs in this world, whose time is counted down

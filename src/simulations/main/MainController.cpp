@@ -60,8 +60,8 @@ void MainController::BeginWith(GameViewID view) {
     audio.PlayBgmInterlude(isWelcomed ? "bgmWelcome" : audio.GetIDForBgm());
 }
 
-// Between two worlds there is only the reality engine. It comes as soon as its tree is built, unless the recovery has a
-// broken chamber to show first.
+// Shows the reality engine, since there is nothing else between two worlds. The engine comes as soon as its tree is
+// built, unless the recovery has a broken chamber to show first.
 void MainController::ShowReborn() {
     TimeManager::instance().ResetIdleTimer();
     if (!AssendReset::pendingBrokenChamber) LoadView(GameViewID::ASCENSION);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Tells how long a run to the singularity took. The first one has nothing to be measured against, and passes in
+// Tells how long a run to the singularity took. The first run has nothing to be measured against, and passes in
 // silence.
 class RunTimeNote final : public engine::Component {
 public:

@@ -69,7 +69,7 @@ bool BuyTrophy(ItemInfo& trophy, bool isLoud) {
     SaveSystem::SaveGame();
 
     if (trophy.lifeTile) trophy.lifeTile->OnBuySuccess();
-    if (isNew && !newLifeInProgress) Present(trophy);   // the solar system shows some by itself
+    if (isNew && !newLifeInProgress) Present(trophy);   // the solar system shows some trophies by itself
     return true;
 }
 

@@ -13,7 +13,7 @@ namespace BarActions {
 bool Start(ItemInfo& bar);
 bool Buy(ItemInfo& bar, int count, bool isLoud, bool cutTo);
 
-// Pays the mutagen that waits; its amount rises from a place on the screen.
+// Pays the waiting mutagen. The amount rises from a place on the screen.
 void CollectAward(ItemInfo& bar, engine::Vector2 screenPoint);
 
 // Takes at most so many ranks that the bar had reached before. Before a rank that is new to the bar, the player is
@@ -23,7 +23,7 @@ inline engine::Event<ItemInfo&> OnRankUpCutsceneWanted;
 
 bool BuyTrophy(ItemInfo& trophy, bool isLoud = true);
 
-// Shows the item where the player is: in the garden if it lives there, else in the tree.
+// Shows the item where the player is: in the garden if the item lives there, else in the tree.
 void Focus(ItemInfo& item, bool bGamepadSource = false);
 
 void PlayVoice(const ItemInfo& item);   // some items have a voice of their own

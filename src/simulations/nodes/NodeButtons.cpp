@@ -45,7 +45,7 @@ void BuyBtnView::UpdateView() {
     delta = canAfford ? delta + float(clocks().DeltaTime()) : 0;
 }
 
-// -- The answer to a finger
+// -- How a node answers to a finger
 
 void BtnTile::Init() {
     if (!bounceTr) bounceTr = object();
@@ -66,11 +66,11 @@ void BtnTile::ButtonClicked() {
     Scale(1.15f, 0.15_s).Then([this] { Scale(1, 0.15_s); });
 }
 
-// -- The start of a progress bar
+// -- The button that starts a progress bar
 
 namespace {
 
-constexpr int ABOVE_FACES = 6;   // drawn later than the faces of nodes, their rings and their words
+constexpr int ABOVE_FACES = 6;   // so the button is drawn later than the faces of nodes, their rings and their words
 constexpr float START_RADIUS = 0.42f;
 
 }   // namespace

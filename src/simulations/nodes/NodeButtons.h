@@ -7,12 +7,12 @@
 
 namespace game {
 
-// The buy button of a node that is more than a tile. It breathes while its item can be paid, and is small and grey
-// while it can't.
+// The buy button of a node that is more than a tile. The button breathes while the player can pay for the item, and is
+// otherwise small and grey.
 class BuyBtnView final : public engine::Component {
 public:
     engine::Ref<engine::SpriteRenderer> icon, upgradeIcon, bg, gamepadWidget;   // all but the first may be missing
-    bool canAfford = false;                                                     // set by the node
+    bool canAfford = false;                                                     // the node sets this
 
     void ShowUpgradeIcon();
     void HideUpgradeIcon();

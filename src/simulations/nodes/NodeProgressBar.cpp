@@ -114,7 +114,7 @@ void NodeProgressBar::ShowCycle() {
     }
     bar->SetLook(ring);
 
-    // Sparks circle a bar that is charged, and race while it dispenses.
+    // Sparks circle a charged bar, and race while the bar pays out its charge.
     bool isCharged = Bars::IsCharged(*itemInfo), isDispensing = Bars::SuperSpeed(*itemInfo) > 1;
     NodeRing::Look charge{.radius = radius + 0.32f, .width = 0.1f};
     if (isCharged || isDispensing) {

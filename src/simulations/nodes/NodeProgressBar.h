@@ -9,9 +9,9 @@ namespace game {
 class BarStartBtn;
 class TileFace;
 
-// The node of a progress bar: a lens in a ring that fills with each cycle. The first tap selects it; the next ones
-// collect what waits, or buy, and a finger that stays goes on buying. Its parts are pressed by "start ", "more " or
-// "details " and the id of its item.
+// The node of a progress bar: a lens in a ring that fills with each cycle. The first tap selects the bar; the next ones
+// collect what waits, or buy, and a finger that stays goes on buying. Tools press the node's parts by "start ", "more "
+// or "details " and the id of its item.
 class NodeProgressBar final : public SideNode, public engine::PointerUpHandler, public engine::PointerExitHandler {
 public:
     NodeProgressBar() : SideNode(1.35f) {}

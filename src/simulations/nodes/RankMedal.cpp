@@ -68,7 +68,7 @@ void RankMedal::OnPointerClick(PointerEvent& event) {
     if (event.IsPrimary() && !event.isDragging) TileClick();
 }
 
-// -- The Beyond and the explorations
+// -- The medals of the Beyond and the explorations
 
 namespace {
 

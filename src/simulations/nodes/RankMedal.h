@@ -11,7 +11,7 @@ namespace game {
 class NodeLabels;
 class NodeRing;
 
-// A medal in a tree that shows a rank, and tells more when it is tapped. It is pressed by "rank display".
+// A medal in a tree that shows a rank, and tells more at a tap. Tools press it by "rank display".
 class RankMedal : public engine::Component, public IUINode, public engine::PointerClickHandler {
 public:
     bool TryTriggerItem(int verb, bool byGamepad) override;

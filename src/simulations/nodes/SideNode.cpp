@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace game {
 
-constexpr float REFRESH_EVERY = 0.1f;   // seconds
+constexpr float REFRESH_EVERY = 0.1f;   // in seconds
 
 void SideNode::Init(ItemInfo& item) {
     NodeBase::Init(item);
@@ -61,7 +61,7 @@ void SideNode::AddButtons() {
 
 // -- The look of the node
 
-// What a later rank brings stays hidden until that rank.
+// Items of a later rank stay hidden until that rank.
 TileState SideNode::StateOfItem() const {
     const ItemInfo& item = *itemInfo;
     if (item.locked()) return item.AnyReqUnlocked() && item.HasRequiredRank() ? TileState::ToCome : TileState::Hidden;

@@ -15,13 +15,13 @@ class BtnTile;
 class BuyBtnView;
 class NodeZoomButton;
 
-// What the nodes of the dinosaurs, the Beyond and the events share: they grow in when their item is unlocked, yield to
+// The base of the nodes in the dinosaurs, the Beyond and the events: they grow in when their item is unlocked, yield to
 // a finger, and look at their item ten times a second.
 class SideNode : public NodeBase, public engine::PointerDownHandler, public engine::PointerClickHandler {
 public:
     void Init(ItemInfo& item) override;
 
-    // Does what a tap does. True if something was bought.
+    // Does what a tap does. True if the tap bought something.
     virtual bool TileClick(bool bGamepadTriggered = false, bool bSound = true) = 0;
 
     void Refresh() final;
@@ -47,7 +47,8 @@ protected:
     virtual void Show() = 0;
     virtual TileState StateOfItem() const;
     virtual bool TakesTaps() const { return IsOpen(state); }
-    static bool IsMeant(const engine::PointerEvent& event);   // false if the player has just missed a button of the HUD
+    // False if the player has just missed a button of the HUD, and hit the node by accident.
+    static bool IsMeant(const engine::PointerEvent& event);
 
     // Shows the buttons "buy" and "look closer" beside the node while it is selected.
     void ShowButtons(bool canBuy, bool canAfford, bool hasDetails);

@@ -31,7 +31,7 @@ Trophy_Node::NodeState Trophy_Node::nodeState() const {
     return itemInfo->OwnsAnyAmountOf() ? NodeState::UNLOCKED : NodeState::UNLOCKABLE;
 }
 
-// Trophies of the dinosaurs and the Beyond are hidden from a player who hasn't met the store of logits.
+// A player who hasn't met the store of logits doesn't see the trophies of the dinosaurs and the Beyond.
 TileState Trophy_Node::StateOfItem() const {
     const ItemInfo& item = *itemInfo;
     if (GameScene::IsEventScene()) return SideNode::StateOfItem();

@@ -7,8 +7,8 @@ namespace game {
 
 class TileFace;
 
-// The node of something that is bought once, in a simulation other than the main one. While a store has yet to sell
-// what it needs, a tap leads there.
+// The node of an item that is bought once, in a simulation other than the main one. If a store still has to sell
+// something that the item needs, a tap leads to the store.
 class Trophy_Node final : public SideNode {
 public:
     static constexpr int ExtinctionArtifactPreviewRank = 5;   // the rank from which the volcano is seen

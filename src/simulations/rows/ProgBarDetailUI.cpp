@@ -67,14 +67,14 @@ Label& AddCentered(Label& label) {
 // Adds the bar's cards, the common ones first; in the Beyond also whatever else multiplies the bar's income.
 SceneObject& AddTiles(SceneObject& parent, ItemInfo& bar) {
     GridLayout& grid = AddRect(parent, "cards").object().Add<GridLayout>();
-    grid.SetCellSize({71, 98});   // the longest kind fits below its card
+    grid.SetCellSize({71, 98});   // leaves room below a card for the longest kind
     grid.SetSpacing({2, 12});
     grid.SetPadding({.top = 8, .bottom = 4});
     grid.SetAlignment(TOP);
     auto tile = [&]() -> UpgradeCardUI& { return UpgradeCardUI::Add(grid.object(), {54, 70}); };
 
     std::vector<ItemInfo*> managers = GetAllManagers(bar);
-    // A card that no pack holds is shown only to a player who owns it.
+    // A card that no pack contains is shown only to a player who owns it.
     std::erase_if(managers,
                   [](const ItemInfo* card) { return card->nodeType != NodeType::MANAGER && !card->OwnsAnyAmountOf(); });
     std::ranges::stable_sort(managers, {}, [](const ItemInfo* card) { return GetDefaultSort(*card); });
@@ -91,7 +91,7 @@ SceneObject& AddTiles(SceneObject& parent, ItemInfo& bar) {
     return grid.object();
 }
 
-// An event has no cards. What its research gives to the bar is told by name, and only once it is done.
+// An event has no cards. Its research is listed by name with what it gives to the bar, and only once it is done.
 SceneObject& AddResearch(SceneObject& parent, const ItemInfo& bar) {
     SceneObject& column = Look::AddColumn(parent, "research", 4);
     for (auto [source, effect] : ItemInfoCacher::GetEffectsOn(bar.type)) {

@@ -7,8 +7,8 @@ namespace game {
 class ItemInfo;
 class UIDecisionPanel;
 
-// The panel about one progress bar: what it is, its traits, the cards or the research of an event that act on it, and
-// what they do together.
+// The panel about one progress bar: its description, its traits, the cards or the research of an event that act on it,
+// and what they do together.
 class ProgBarDetailUI final : public engine::Component {
 public:
     static void ShowPopup(ItemInfo& itemInfo, bool bGamepadTriggered = false);

@@ -10,7 +10,7 @@ class SideStore final : public InitableStore {
 public:
     struct List {
         StoreList& items;
-        const char* row;   // a template
+        const char* row;   // the name of a template
         float rowHeight;
     };
     static SideStore& Make(engine::SceneObject& parent, const char* title, std::initializer_list<List> lists,

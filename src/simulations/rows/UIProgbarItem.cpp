@@ -51,7 +51,7 @@ void SetChip(Label& label, const std::string& text) {
     Look::SetTerm(label, text);
 }
 
-// Once cycles are too short to count, the row tells what the bar pays in a second.
+// Whether the cycles are too short to count. Then the row tells what the bar pays in a second.
 bool IsToldAsRate(const BarView& view) {
     return view.cycle > 0 && (view.cycle < BarView::TOO_FAST_TO_FILL || AlwaysShowEarningsPerSec);
 }
@@ -74,7 +74,7 @@ void UIProgbarItem::Build() {
 
     textDisplayName = &Look::AddName(object(), "");
     TextStyle nameStyle = textDisplayName->Style();
-    nameStyle.size = 14;   // the longest name is hardly smaller than its neighbours
+    nameStyle.size = 14;   // at this size, the longest name is hardly smaller than the other names
     textDisplayName->SetStyle(nameStyle);
     Look::KeepToOneLine(*textDisplayName);
     Look::PlaceLine(textDisplayName->rect(), 6, 20, WORDS_FROM, WORDS_TO + 12);
@@ -98,7 +98,7 @@ void UIProgbarItem::BuildBars() {
     bar = &Look::AddBar(object(), COLOR_BAR_ACTIVE, 26);
     SceneObject& track = *bar->object().Parent();
     Look::PlaceLine(RectOf(track), 29, 26, WORDS_FROM, WORDS_TO);
-    // The payout has the room that the clock leaves.
+    // The payout gets the room beside the clock.
     SceneObject& words = Look::AddRow(track, "words", 8);
     RectOf(words).Fill({.left = 6, .right = 7});
     textPayout = &Look::AddPlain(words, 13, WHITE, true);
@@ -283,8 +283,8 @@ void UIProgbarItem::ShowMinorRankUpUI() {
 
 // -- Answering the player
 
-// The press buys at once. A finger that stays on the button goes on buying small amounts, for as long as they can be
-// paid.
+// The press buys at once. A finger that stays on the button goes on buying small amounts, for as long as the player can
+// pay.
 void UIProgbarItem::BuyWhileHeld() {
     if (!buying.Follow(*btnBuy.button)) return;
     if (!buying.HasBought()) {

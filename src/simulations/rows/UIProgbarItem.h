@@ -15,8 +15,8 @@ namespace game {
 struct BarView;
 
 // The row of a progress bar: its cycle with payout and time, how far it is to the next level, and a button that buys by
-// the purchase order. Its lens collects, ranks up, starts or leads to the bar, whichever is due. Its parts are pressed
-// by "buy ", "map " or "info " and the id of its item; its template is "ui/UIStoreProgbarItem".
+// the purchase order. The row's lens collects, ranks up, starts the bar or leads to it, whichever is due. Tools press
+// the row's parts by "buy ", "map " or "info " and the id of the item; the template is "ui/UIStoreProgbarItem".
 class UIProgbarItem final : public UIItem {
 public:
     static constexpr float HEIGHT = 74;

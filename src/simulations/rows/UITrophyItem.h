@@ -9,8 +9,8 @@ class Image;
 
 namespace game {
 
-// The row of a trophy that is still to be bought: its name, what it does, and its price. Its parts are pressed by "buy
-// " or "map " and the id of its item; its template is "ui/UITrophyItem".
+// The row of a trophy that the player hasn't bought yet: its name, what it does, and its price. Tools press the row's
+// parts by "buy " or "map " and the id of the item; the template is "ui/UITrophyItem".
 class UITrophyItem final : public UIItem {
 public:
     static constexpr float HEIGHT = 84;

@@ -27,7 +27,7 @@ struct BarView {
     double SecondsLeft() const { return cycle * (1 - fill); }
 };
 
-// What the player can do with a progress bar, whether by its node, its row or a robot.
+// The things that the player can do with a progress bar, whether by its node, its row or a robot.
 namespace Bars {
 
 const std::vector<ItemInfo*>& All();   // the bars of the running simulation, in the order of the registry

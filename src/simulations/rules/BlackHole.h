@@ -13,7 +13,7 @@ public:
 
     static bool IsAwake();   // only the final taps are left
 
-    // Counts a tap. The last one opens the Beyond and saves; only that one answers true.
+    // Counts a tap. The last tap opens the Beyond and saves; only for that tap the answer is true.
     static bool Tap();
 };
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Vector.h"
 
-// Where the glass nodes of the terminus chamber float, and which of them are joined.
+// The places where the glass nodes of the terminus chamber float, and the lines between them.
 namespace game::ChamberShape {
 
 using Points = std::vector<engine::Vector3>;
@@ -14,9 +14,9 @@ Points FibonacciSphere(int numPoints, float radius);   // evenly spread, from th
 Points MakeCube(float edge);
 Points Ring(int numPoints, float radius);   // a horizontal ring
 
-// Points around the origin are joined where each is among the six nearest of the other.
+// Two points around the origin are joined if each is among the six nearest of the other.
 std::vector<Edge> SphereEdges(const Points& points);
 std::vector<Edge> CubeEdges(const Points& corners);
-Points Arc(const engine::Vector3& from, const engine::Vector3& to, int numPoints);   // along the sphere
+Points Arc(const engine::Vector3& from, const engine::Vector3& to, int numPoints);   // an arc along the sphere
 
 }   // namespace game::ChamberShape

@@ -27,7 +27,7 @@ void CutTo(ItemInfo* item, double most) {
     if (item && item->owned() > most) item->SetOwned(most);
 }
 
-// An earlier version paid mutagen without end.
+// Repairs saves from an earlier version, which paid mutagen without end.
 void TryFixMutagen() {
     constexpr double MOST = 1e7, MOST_IN_ALL = 1e8;
     ItemInfo& total = *"stat_science"_item;

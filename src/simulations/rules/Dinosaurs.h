@@ -18,7 +18,7 @@ void Start();
 // In rank 1 the player learns one thing after the other: a card waits for the herds that it needs.
 void ApplyNeedsOfRank();
 
-// What an extinction has brought about, for the show that follows it.
+// The results of an extinction, for the show that follows it.
 struct Extinction {
     int animals = 0;   // how many animals have lived
     int rank = 0;      // the rank that was reached

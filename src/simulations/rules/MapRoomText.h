@@ -4,8 +4,8 @@ namespace game {
 
 class ItemInfo;
 
-// What the terminus chamber says of a glitch or of the statistic of an item: how much of its chapter is done, or how
-// many of the item the player has had. None for other items.
+// The words of the terminus chamber about a glitch or the statistic of an item: how much of the chapter is done, or how
+// many of the item the player has had. Null for other items.
 std::optional<std::string> MapRoomText(const ItemInfo& shown);
 
 }   // namespace game

@@ -20,7 +20,7 @@ namespace game {
 
 namespace {
 
-// -- What outlives a reset
+// -- The items that outlive a reset
 
 // Whether the player has the item in all simulations. Such items outlive any reset of this simulation.
 bool IsOfThePlayer(const ItemInfo& item) {
@@ -31,7 +31,8 @@ bool IsOneOf(const ItemInfo& item, std::initializer_list<CategoryType> categorie
     return std::ranges::count(categories, item.category) > 0;
 }
 
-// Only the tree grows anew with a rank. Cards, constellations and dispatches are collected over many ranks.
+// Whether an item outlives a new rank, with which only the tree grows anew. Cards, constellations and dispatches are
+// collected over many ranks.
 bool OutlivesRank(const ItemInfo& item) {
     using enum CategoryType;
     return IsOfThePlayer(item) || item.nodeType == NodeType::MANAGER ||
@@ -39,8 +40,8 @@ bool OutlivesRank(const ItemInfo& item) {
            IsOneOf(item, {NONE, ACHIEVEMENT, ASCENSION, STAT, GAME_STATE, DISPATCH, STORE});
 }
 
-// Back in rank 1, the player keeps what they have achieved and bought; after a prestige also the cards that are hard to
-// get.
+// Whether an item outlives the way back to rank 1. The player keeps what they have achieved and bought; after a
+// prestige also the cards that are hard to get.
 bool OutlivesFreshStart(const ItemInfo& item, bool isPrestige) {
     using enum CategoryType;
     if (IsOfThePlayer(item) || IsOneOf(item, {ACHIEVEMENT, STAT, STORE})) return true;
@@ -51,8 +52,8 @@ bool OutlivesFreshStart(const ItemInfo& item, bool isPrestige) {
 
 }   // namespace
 
-// From the very beginning, the player keeps what they have achieved and bought, and the nanobots, which serve in all
-// simulations.
+// Whether an item outlives a new start from the very beginning. The player keeps what they have achieved and bought,
+// and the nanobots, which serve in all simulations.
 bool IsSparedByReset(const ItemInfo& item) {
     using enum CategoryType;
     return item.type == "a_nano"_id || ItemDefs::IsMetaVar(item) || IsOneOf(item, {ACHIEVEMENT, STAT, STORE});

@@ -6,18 +6,18 @@ namespace game {
 
 class ItemInfo;
 
-// How the dinosaurs, the Beyond and events begin again, and what outlives that. Nothing here saves: each function is a
-// part of its caller's one step.
+// The ways in which the dinosaurs, the Beyond and events begin again, and what outlives that. None of these functions
+// saves: each is a part of its caller's one step.
 
 // -- The dinosaurs and the Beyond
 
 namespace RankResets {
 
-// The next rank: the tree is empty again and has new missions. Cards, science and what the player owns across all
+// Begins the next rank: the tree is empty again and has new missions. Cards, science and the player's items for all
 // simulations stay.
 void ResetSystemForRank();
 
-// Rank 1, with fresh missions. A prestige spares science and the rare and epic cards; otherwise those go, too.
+// Begins rank 1, with fresh missions. A prestige spares science and the rare and epic cards; otherwise those go, too.
 void ResetDinoData(bool isPrestige);
 
 // The event is raised after a reset, before the new missions are taken up.

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What a store of the dinosaurs, the Beyond or an event sells. The item that was registered last stands on top.
+// The goods in a store of the dinosaurs, the Beyond or an event. The item that was registered last stands on top.
 class SideList final : public StoreList {
 public:
     using Filter = bool (*)(const ItemInfo&);

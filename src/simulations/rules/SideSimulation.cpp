@@ -12,7 +12,7 @@ namespace game::SideSimulation {
 
 const Currency& MainCurrency() { return CurrenciesOf(GameScene::Simulation()).front(); }
 
-// A player who has spent everything must not be stuck.
+// Gives the player a start gift, since a player who has spent everything must not be stuck.
 static void GiveStartGift() {
     Cry::FieldSelector slot = MainCurrency().slot;
     if (!(Calculator::bank().GetField(slot) < RunningTraits().startGift)) return;

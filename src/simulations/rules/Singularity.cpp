@@ -54,7 +54,7 @@ void Singularity::Restore() {
     SyncSingularityProgress();
 }
 
-// The last chapter that is over counts, also when one before it is open.
+// The last chapter that is over sets the level, also when an earlier chapter is still open.
 void Singularity::SyncSingularityProgress() {
     const PrimaryMissionController* missions = primaryMissions();
     if (!missions) return;

@@ -7,16 +7,17 @@ namespace game {
 
 class ItemInfo;
 
-// The level of the singularity: 1 from the breach on, and one more with each chapter of the future. It is the owned
-// count of "k_real_singularity", and also that item's `progress`, which alone survives a reboot. Each change is saved.
+// The level of the singularity: 1 from the breach on, and one more with each chapter of the future. The level is the
+// owned count of "k_real_singularity", and also that item's `progress`, which alone survives a reboot. Each change is
+// saved.
 class Singularity {
 public:
     static int Level();
     static SingularityPhase Phase();
-    static bool IsUnlocked();   // all five chapters of the future are complete
+    static bool IsUnlocked();   // true once all five chapters of the future are complete
     static float ProgressPercent() { return ProgressPercentAt(Level()); }
     static float ProgressPercentAt(int level);
-    static std::string PercentText(float percent);   // "38%"; a half goes to the even number
+    static std::string PercentText(float percent);   // such as "38%"; a half goes to the even number
     inline static engine::Event<> OnChanged;
 
     // Restores the level after a load or a reboot, and lets it catch up with the chapters.

@@ -18,7 +18,7 @@ enum class SingularityPhase : int {
     Final,
 };
 
-// The order of the phases, and which head belongs to each.
+// The order of the phases, and the head of each phase.
 class RuzizudedPhaseModels {
 public:
     using enum SingularityPhase;

@@ -5,7 +5,8 @@ namespace game {
 
 class ItemInfo;
 
-// What the terminus chamber knows of glitches. Each stands for an item of the tree, and most for that item's chapter.
+// The terminus chamber's knowledge of glitches. Each glitch stands for an item of the tree, and most for that item's
+// chapter.
 class TerminusGlitches {
 public:
     struct GlitchRow {
@@ -17,7 +18,7 @@ public:
     static std::span<const GlitchRow> looseGlitchDict();
     static std::span<const std::string_view> FirstCrashNodeIds();   // in the order of the cube's corners
 
-    // These give the item "item_error" for an id that no row has.
+    // For an id that no row has, these functions return the item "item_error".
     static ItemInfo& GetItemFromGlitchID(std::string_view glitchID);
     static ItemInfo& GetGlitchFromItemID(std::string_view itemID);
     static ItemInfo& GetGlitchFromFactoryStatID(std::string_view statID);

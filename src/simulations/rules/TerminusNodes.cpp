@@ -37,7 +37,7 @@ std::vector<ItemInfo*> TerminusNodes::Objectives(const ItemInfo& node) {
     return objectives;
 }
 
-// What was bought in an earlier world counts, too.
+// Purchases from an earlier world count, too.
 bool TerminusNodes::IsComplete(const ItemInfo& objective) {
     if (objective.OwnsAnyAmountOf()) return true;
     const ItemInfo* stat = Calculator::GetFactoryStat(objective.type);

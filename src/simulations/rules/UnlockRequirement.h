@@ -26,7 +26,7 @@ struct UnlockRequirement {
     std::string GetCaption(bool hideName, bool forceNewline = false) const;
 };
 
-// What the player is told of a place that is still locked.
+// The facts that the player reads about a place that is still locked.
 struct PreviewInfo {
     std::string blurb;                       // a term
     std::vector<UnlockRequirement> reqs{};   // in the order in which the player meets them

@@ -45,8 +45,8 @@ void HideTheRockStoryItemAfterUnlock(SimulationOrigin world);
 // this tap was.
 bool TryBlackHoleGift();
 
-// When the player can next collect a mission in the Beyond, as a named timer: the other simulations show a dot once it
-// is over.
+// The named timer of the next mission that the player can collect in the Beyond. The other simulations show a dot once
+// the timer is over.
 inline constexpr const char* AstronomyClaimTimer = "BeyondAstronomyClaim";
 bool IsAstronomyClaimDue();
 

@@ -7,8 +7,8 @@ class SceneObject;
 
 namespace game {
 
-// A canvas above the UI and in its units, which takes presses while the UI's input is held. So a cutscene can wait for
-// a press while panels that wait for the UI's input stay away.
+// Adds a canvas above the UI and in its units, which takes presses while the UI's input is held. With it a cutscene can
+// wait for a press while panels that wait for the UI's input stay away.
 engine::SceneObject& AddCutsceneCanvas(engine::Scene& scene, std::string name, int above);
 
 // Whether the player pressed Enter, the space bar, or a controller's OK or tap. These do what a press on the cutscene's

@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace game {
 
-// A line of the semblance near the lower edge, the prompt below it, and the whole screen to tap on.
+// Shows a line of the semblance near the lower edge and the prompt below it. The whole screen takes the player's taps.
 class SemblanceWords final : public Component, public PointerDownHandler {
 public:
     struct Writer final : TypewriterOf<Label> {

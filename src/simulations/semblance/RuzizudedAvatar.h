@@ -9,8 +9,8 @@ class BallTalk;
 class SemblanceWords;
 
 // The semblance as a character of cutscenes: a ball in a wire cage that comes, goes, and speaks lines which the player
-// taps through. Its words stand on a canvas of their own, so they are read and tapped while all other input is held,
-// and also while a head stands in for the ball.
+// taps through. Its words stand on a canvas of their own, so that the player can read and tap them while all other
+// input is held, and also while a head stands in for the ball.
 class RuzizudedAvatar final : public engine::Component {
 public:
     static constexpr engine::Duration NO_LIMIT = engine::Duration::Seconds(1e9);
@@ -23,11 +23,11 @@ public:
     void Appear();
     void Disappear();
 
-    // Shows a line. A tap completes a line that is still being written, and ends one that is complete.
+    // Shows a line. A tap completes a line that is still being written, and ends a line that is complete.
     engine::Routine Talk(std::string text, engine::Duration dur, bool requireSecondClick, bool hideWhenDone);
     engine::Routine TalkThrough(std::vector<std::string> lines, bool lastOneStays = true);
     engine::Routine WaitForTap();
-    // A line that is answered by a button. The button comes as soon as the line is complete.
+    // Shows a line that the player answers by a button. The button comes as soon as the line is complete.
     engine::Routine Ask(std::string text, std::string answer = "w_ok");
     void DisplayText(std::string text, engine::Duration delay = {});   // "" takes the line away
 

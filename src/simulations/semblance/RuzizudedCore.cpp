@@ -53,7 +53,7 @@ void RuzizudedCore::RefreshAppearance() {
     wireRot->rotateSpeed = look.wireRotation;
 }
 
-// -- The places on the tree
+// -- The semblance's places on the tree
 
 void RuzizudedPrimarySimManager::OnStart() {
     for (const Ref<SceneObject>& place : {firstIdeaRuzizuded, realityEngineRuzizuded})

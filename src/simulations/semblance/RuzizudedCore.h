@@ -11,7 +11,7 @@ namespace game {
 
 class SpinObject;
 
-// The light inside a head of the semblance. Its size, its colour and the spin of its wire are those of its phase.
+// The light inside a head of the semblance. The phase sets its size, its colour and the spin of its wire.
 class RuzizudedCore final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> billboard;

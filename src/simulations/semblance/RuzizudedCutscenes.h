@@ -26,10 +26,11 @@ private:
     engine::Ref<RuzizudedAvatar> ruzizuded;
 };
 
-// The semblance meets the player above the reality engine, tells what it is, and leads the camera down to it.
+// The semblance meets the player above the reality engine, explains the engine, and leads the camera down to it.
 class RealityEngineRuzizudedCutscene {
 public:
-    // Called between two worlds. It plays for a player who has never started the engine; `then` follows in any case.
+    // Called between two worlds. The cutscene plays for a player who has never started the engine; `then` follows in
+    // any case.
     static void PlayOnFirstVisit(std::function<void()> then);
 
 private:

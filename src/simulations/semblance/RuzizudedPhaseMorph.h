@@ -7,9 +7,9 @@
 
 namespace game {
 
-// Drives the blend shape by which a head of the semblance becomes whole, from 0 to 1, on real time: it breathes at
-// rest, and builds up under the player's taps. A second mesh does the same a little later. Both get their phase's
-// colours from here.
+// Drives the blend shape by which a head of the semblance becomes whole, from 0 to 1, on real time: the shape breathes
+// at rest, and builds up under the player's taps. A second mesh does the same a little later. This component also gives
+// both meshes their phase's colours.
 class RuzizudedPhaseMorph final : public engine::Component {
 public:
     static constexpr const char* SHAPE = "Key 1";

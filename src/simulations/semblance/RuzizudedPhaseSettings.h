@@ -78,8 +78,8 @@ public:
     Staging staging;
     Phase& Get(SingularityPhase phase) { return phases[RuzizudedPhaseModels::HeadIndex(phase)]; }
 
-    // The settings of the game. A tool that changes them while the game runs raises OnChanged, and all that shows them
-    // follows.
+    // The settings of the game. A tool that changes them while the game runs raises OnChanged, and all objects that
+    // depend on them follow.
     static RuzizudedPhaseSettings& Load();
     inline static engine::Event<> OnChanged;
     // The settings of a phase; without a phase, the default values above.

@@ -177,7 +177,7 @@ void RuzizudedPhaseTapRotation::Begin(float targetY) {
     startAngles = EulerAngles(target->Rotation());
     elapsed = 0;
 
-    // A goal that is too near to brake for is met one turn later: the head never turns back.
+    // If the head is too near to its goal to brake, it makes one more turn: the head never turns back.
     float least = startSpeed * TurnSeconds / 3;
     distance = least + glm::mod(targetY - startAngles.y - least, 360.f);
 }

@@ -16,7 +16,7 @@ class SpinObject;
 // Stands on the root of a head, and counts the taps by which the player makes the head whole.
 class Singularity_Phase_Clicker final : public engine::Component, public engine::PointerClickHandler {
 public:
-    engine::Ref<engine::SceneObject> col;   // what is tapped; there only while taps count
+    engine::Ref<engine::SceneObject> col;   // the collider for the taps, which is there only while taps count
     engine::Ref<engine::ParticleSystem> tapParticles;
     engine::Event<float> Tapped;   // raised with the part of the taps that is done
 
@@ -25,7 +25,7 @@ public:
     void Tap();
 
     int RequiredClicks() const;
-    bool isFinished() const;   // all taps are done, and the head has followed
+    bool isFinished() const;   // true when all taps are done, and the head has followed
 
     void OnPointerClick(engine::PointerEvent&) override { Tap(); }
     void OnFrame() override;
@@ -42,8 +42,8 @@ private:
     int curClickCount = 0;
 };
 
-// What the taps on a head do to the picture: it flashes with each, shakes and blurs more and more, and calms down after
-// the last. However this ends, the screen is as it was.
+// Changes the picture with the taps on a head: the picture flashes with each tap, shakes and blurs more and more, and
+// calms down after the last. However the taps end, the screen is as it was.
 class RuzizudedPhaseTapEffects final : public engine::Component {
 public:
     // `baseline` returns the colour that the vignette has between the flashes.

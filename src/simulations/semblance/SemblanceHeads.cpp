@@ -104,7 +104,7 @@ SceneObject& MakeHead(SceneObject& parent, size_t index) {
         morph.altRenderer->mesh = face.mesh;
         morph.altRenderer->materials = {Material::Find("semblance outline")};
     });
-    if (index == 0) return head;   // the player never taps the first head together
+    if (index == 0) return head;   // the player's taps never put the first head together
 
     auto& clicker = head.Add<Singularity_Phase_Clicker>();
     clicker.col = head.AddChild("semblance head");

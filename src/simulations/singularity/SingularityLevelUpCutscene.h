@@ -8,7 +8,7 @@ class Image;
 
 namespace game {
 
-// A bar that runs from one part of the singularity's way to another when its button is pressed.
+// A bar of the singularity's progress, which runs from one value to another when the player presses its button.
 class SingularityLevelUpUI final : public engine::Component {
 public:
     static SingularityLevelUpUI& AddTo(engine::SceneObject& place);
@@ -25,7 +25,7 @@ private:
     float start = 0, end = 0;
 };
 
-// A shard has raised the singularity: the semblance flies in, a tap lets it burst, and a button leads back.
+// Shows that a shard has raised the singularity: the semblance flies in, a tap lets it burst, and a button leads back.
 class SingularityLevelUpCutscene final : public LevelSequence {
 public:
     // The two numbers say how far the singularity was, and is, from 0 to 1. Null where no sequence can be shown now.

@@ -47,7 +47,7 @@ public:
 
     float ShownPercent() const { return shownPercent; }
     engine::Routine ShowNewLifeCS();
-    // For developers: another head, until the level next changes.
+    // Shows another head, for developers, until the level next changes.
     void PhaseUp() { ShowPhase(RuzizudedPhaseModels::Next(currentPhase)); }
     void PhaseDown() { ShowPhase(RuzizudedPhaseModels::Previous(currentPhase)); }
 

@@ -14,7 +14,7 @@ namespace game {
 
 void NodeZoomButton::OnCreate() {
     constexpr float RADIUS = 0.42f;
-    constexpr int ABOVE_TILES = 6;   // drawn later than the faces of nodes, their rings and their words
+    constexpr int ABOVE_TILES = 6;   // so the lens is drawn later than the faces of nodes, their rings and their words
     object().Add<CircleCollider>([](CircleCollider& collider) { collider.radius = RADIUS; });
     object().Add<SpriteRenderer>([](SpriteRenderer& lens) {
         lens.order = ABOVE_TILES;

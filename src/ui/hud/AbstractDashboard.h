@@ -19,8 +19,8 @@ public:
     virtual void UpdateCanAfford() {}
     virtual void OnPressedAgain() {}   // called when the player presses the tab of the open panel
 
-    // Asked at every fixed step, also while the panel is hidden.
-    virtual int GetCount() { return 0; }   // the number on the badge of the panel's tab
+    // The number on the badge of the panel's tab. It is asked for at every fixed step, also while the panel is hidden.
+    virtual int GetCount() { return 0; }
     // Whether the badge calls for attention: what it counts is to be collected.
     virtual bool CountsPrizes() const { return false; }
     virtual bool IsTabShown() const { return true; }   // false until the player has met the panel's room
@@ -62,7 +62,7 @@ public:
 
     engine::Ref<engine::GridLayout> gridLayoutGroup;   // arranges the tabs
 
-    void Init() override;   // derived types that override these two call them
+    void Init() override;   // derived types that override these two functions call them
     void Cleanup() override;
 
     // The tabs in their order, and the panel that each tab shows.

@@ -57,7 +57,7 @@ const DashboardUI::OpenTab* DashboardUI::Find(PanelState state) const {
     return found == open.end() ? nullptr : &*found;
 }
 
-// The ideas are a section of the generators' tab. Any other tab that isn't there is one of another simulation.
+// The ideas are a section of the generators' tab. Any other missing tab belongs to another simulation.
 const DashboardUI::OpenTab& DashboardUI::TabFor(PanelState state) const {
     for (PanelState wanted : {state, state == Civ ? PanelState::Life : Research}) {
         if (const OpenTab* tab = Find(wanted)) return *tab;

@@ -74,7 +74,7 @@ void HudBase::SetPortrait() {
     landscape->Unload();
     portrait->Load();
     SizeTabs({70, 50}, {70, 50}, {72, 50});
-    // The dashboard's contents stay hidden, but the player needs its tabs to open it.
+    // The dashboard's contents stay hidden, but the player needs the tabs to open the dashboard.
     if (Dashboard && state <= HudState::Minimized) Dashboard->object().SetActive(true);
     SetStateWithCallback(state, {}, nullptr);
 }

@@ -20,11 +20,11 @@ public:
 
     engine::Ref<AbstractDashboard> Dashboard;
     engine::Ref<engine::CanvasRect> tabs;   // the dashboard's tabs, which stand where the layout has room for them
-    engine::Ref<engine::CanvasRect> mainContents;   // what stands over the world
+    engine::Ref<engine::CanvasRect> mainContents;   // holds all that stands over the world
     engine::Ref<PortraitLayout> portrait;
     engine::Ref<LandscapeLayout> landscape;
 
-    void Init() override;   // derived types that override these two call them
+    void Init() override;   // derived types that override these two functions call them
     void Cleanup() override;
 
     HudState GetState() const { return state; }
@@ -36,7 +36,7 @@ public:
     void SetState(HudState newState, engine::Duration duration = HudLayout::DEFAULT_SLIDE);
     void SetStateWithCallback(HudState newState, engine::Duration duration, std::function<void()> callAfter);
 
-    // Puts another dashboard into the panel, which stays as far out as it is. The one before is hidden.
+    // Puts another dashboard into the panel, which stays as far out as it is. The old dashboard is hidden.
     void UseDashboard(AbstractDashboard& dashboard, engine::CanvasRect& tabRow);
 
     void SetPortrait();

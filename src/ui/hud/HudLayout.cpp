@@ -27,8 +27,8 @@ void HudLayout::Load() {
 
 void HudLayout::Unload() { object().SetActive(false); }
 
-// The panel slides a little too far and back. The area beside it doesn't: if it got too narrow for a moment, the
-// buttons would take a second line.
+// The panel slides a little too far and back. The area beside the panel doesn't: if that area got too narrow for a
+// moment, the buttons would take a second line.
 static float WithoutSwing(float t) { return std::min(OutBack(t), 1.0f); }
 
 void HudLayout::Run(Tween& running, Tween next, Duration duration, Easing ease) {

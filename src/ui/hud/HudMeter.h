@@ -27,7 +27,7 @@ private:
     bool isFolded = false;
 };
 
-// Makes something else in that column as wide as the meters.
+// Makes another part of the column below the banks as wide as the meters.
 void FitBelowBanks(engine::SceneObject& part);
 
 // Adds a meter, which is pressed by its name. Until the meter says something else, it shows the name as a term.

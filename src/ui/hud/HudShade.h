@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Night behind the parts of the HUD, while a tree is shown: through their gaps nobody sees or hits its tiles.
+// Darkens the gaps between the parts of the HUD while a tree is shown, so that nobody sees or hits a tile there.
 class HudShade final : public engine::Component {
 public:
     std::function<std::vector<engine::Rect>()> places;   // the places of the HUD's parts, in pixels

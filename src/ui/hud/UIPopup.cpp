@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-// Where something stands, as the popups' layer measures it.
+// The place of a target, as the popups' layer measures it.
 Vector2 PlaceOn(const CanvasRect& layer, const CanvasRect& target) {
     return layer.ToLocal(target.ToScreen(target.Area().Center())) - layer.Area().min;
 }

@@ -247,7 +247,7 @@ void UIPopupManager::SetTarget(OverrideType type, CanvasRect& target) { Add(priz
 CanvasRect& UIPopupManager::GetCurrencyTarget(CurrencyType type, OverrideType overrideType, bool forceOffscreen) const {
     CanvasRect* target =
         FirstShown(overrideType == OverrideType::NONE ? currencyTargets[type] : prizeTargets[overrideType]);
-    // A prize with a goal of its own always goes there.
+    // A prize with a goal of its own always flies to that goal.
     if (target && (!forceOffscreen || overrideType != OverrideType::NONE)) return *target;
     if (!offscreenTarget) {
         offscreenTarget = AddRect(object(), "beyond the top").PlaceAt(TOP, {0, 40}, {1, 1});

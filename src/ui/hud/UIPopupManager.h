@@ -6,8 +6,8 @@
 
 namespace game {
 
-// What floats over the game: what a tap brought, currency on its way to its bank, short notices. Places are on the
-// screen, in pixels.
+// The popups that float over the game: amounts from taps, currency on its way to its bank, short notices. Places are on
+// the screen, in pixels.
 class UIPopupManager final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> front;   // a layer over the panels, for icons that come from panels
@@ -39,7 +39,7 @@ public:
     };
     void ShowCurrencyIcon(CurrencyType type, engine::Vector2 screenPos, OverrideType overrideType = OverrideType::NONE,
                           const UIPopup::Flight& flight = {});
-    // Lets an icon fly out of a bank, towards something that was paid for.
+    // Lets an icon fly out of a bank, towards the thing for which the player paid.
     void ShowCurrencyIconReverse(CurrencyType type, engine::Vector2 screenPos);
     void ShowRankUpParticles(engine::Vector2 screenPos);
     void ShowRewardIcon(const engine::Sprite* sprite, engine::Vector2 screenPos, engine::CanvasRect& target);
@@ -51,7 +51,7 @@ public:
     void ClearAllPopups();
     size_t ActiveCount() const;
 
-    // For developers who look into the pool.
+    // Makes the pool of popups visible for developers.
     void SetDebugCaptions();   // each popup shows its place in the pool
     void DebugResetPool();
     void PrintDebugPoolStatus() const;

@@ -2,7 +2,7 @@
 
 #include "ui/kit/ShowGate.h"
 
-// Gates for what comes or goes with an achievement:
+// Gates for things that come or go with an achievement:
 //
 //     ShowWhile(hint, Gates::HideOnAchievement("achievement_first_life"));
 namespace game::Gates {

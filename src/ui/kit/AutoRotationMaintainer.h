@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Whether the screen may turn with the device. A desktop's never does; sequences that would keep it from turning ask
-// all the same.
+// Whether the screen may turn with the device. A desktop's screen never does, but sequences that would keep a device's
+// from turning ask all the same.
 class AutoRotationMaintainer {
 public:
     static void SetOrientation() {}

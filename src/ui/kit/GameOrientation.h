@@ -4,7 +4,7 @@
 
 namespace game {
 
-// How the screens are laid out. The window's shape alone decides.
+// The layout of the screens. Only the window's shape decides which one is used.
 enum class GameOrientation : int { Unset, Landscape, Portrait };
 
 // A window that is a little higher than wide still has room for a panel at its side.

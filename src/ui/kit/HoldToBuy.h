@@ -22,7 +22,7 @@ public:
     bool IsHeld() const { return isHeld; }
     // Counts the frame's time, so it may be called only once a frame. A purchase stays due until Next is called.
     bool IsDue();
-    // The press buys now, or tries to. The next purchase is due `wait` seconds after this frame.
+    // Call this when the press buys, or tries to. The next purchase is due `wait` seconds after this frame.
     void Next(double wait = rate);
     // Like Next, but the wait counts from when this purchase was due, so that long frames cost no purchase.
     void NextInStep();

@@ -28,7 +28,7 @@ std::string TextOf(const std::string& term) {
     return text ? *text : term;
 }
 
-// Keeps a label in the player's language.
+// Keeps a label's text in the player's language.
 class TermLabel final : public Component {
 public:
     std::string term;
@@ -101,7 +101,7 @@ Kind& MakeFlatButton(SceneObject& parent, std::string name, Vector2 size, const 
     return MakeButton<Kind>(object, face, std::move(action));
 }
 
-// A line with a name on the left and something to set on the right.
+// Adds a line with a name on the left and room for a control on the right.
 SceneObject& AddSetting(SceneObject& parent, const std::string& text) {
     SceneObject& row = AddRow(parent, text, 16);
     Label& name = AddLabel(row, text, Style("Inter", TEXT_SIZE, TEXT));
@@ -370,7 +370,7 @@ UIButtonBase& AddCloseButton(SceneObject& panel, std::function<void()> action) {
     return button;
 }
 
-// A place in a menu, without its sign yet.
+// Makes a place in a menu, without its sign yet.
 static UIToggleButton& MakePlace(SceneObject& parent, std::string name, Vector2 size, const ImageStyle& style,
                                  std::function<void()> action) {
     auto& place = MakeFlatButton<UIToggleButton>(parent, std::move(name), size, style, std::move(action));
@@ -556,7 +556,7 @@ StoreRow AddStoreRow(SceneObject& parent, const std::string& name, const std::st
     row.Add<Image>().SetStyle(RowGlass());
     row.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 12, .top = 8, .bottom = 8});
     AddIcon(row, icon, 36);
-    // Where the words are many, they break their lines, never the button beside them.
+    // Where the words are many, they break their lines, and the button beside them keeps its own.
     SceneObject& words = AddColumn(row, "words", 2);
     words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     return {row, AddName(words, name), AddNote(words, note)};

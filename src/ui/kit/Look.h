@@ -26,13 +26,14 @@ constexpr Color ENTROPY = Constants::COLOR_ENTROPY, IDEAS = Constants::COLOR_IDE
                 METABITS = Constants::COLOR_METABITS;
 constexpr Color DINOSAURS = Constants::COLOR_DINO_BRIGHT, BEYOND = Constants::COLOR_BEYOND_BRIGHT;
 constexpr Color HIGHLIGHT = Constants::COLOR_HIGHLIGHT;   // for premium things, and for what is selected
-constexpr Color AFFORDABLE = Color::Hex(0x15c1a7);        // the player can pay; used only where that is so
+constexpr Color AFFORDABLE = Color::Hex(0x15c1a7);        // only for prices that the player can pay
 constexpr Color DANGER = Color::Hex(0xbe3246);
-constexpr Color LIFE = Color::Hex(0xfff1c4);   // what exists
+constexpr Color LIFE = Color::Hex(0xfff1c4);   // for things that are there, such as owned items
 constexpr Color TEXT = Color::Hex(0xe9eff3), NOTE = Color::Hex(0x93a7b5);
 constexpr Color GLASS = Color::Hex(0x162636), NIGHT = Color::Hex(0x0a1420);
 
-// What a button does. White can be read on each of them, also while the pointer lights it up.
+// The colour of a button says what the button does. White text is readable on each of these colours, also while the
+// pointer lights the button up.
 constexpr Color MAIN = Color::Hex(0x128672), DISMISS = Color::Hex(0x484c57), BAD = Color::Hex(0xbd3549);
 constexpr Color REBOOT = Color::Hex(0x1c8332), LEVEL = Color::Hex(0x9350d8), PREMIUM = Color::Hex(0x7d5b9a);
 
@@ -54,7 +55,7 @@ engine::Image& AddLine(engine::SceneObject& parent);   // a hairline between two
 
 // -- Texts
 
-engine::Label& AddTitle(engine::SceneObject& parent, const std::string& text);   // in the middle
+engine::Label& AddTitle(engine::SceneObject& parent, const std::string& text);   // stands in the middle
 engine::Label& AddName(engine::SceneObject& parent, const std::string& text);
 engine::Label& AddText(engine::SceneObject& parent, const std::string& text);
 engine::Label& AddNote(engine::SceneObject& parent, const std::string& text);
@@ -78,7 +79,8 @@ UIButtonBase& AddPushInButton(engine::SceneObject& parent, const std::string& te
 UIButtonBase& AddPriceButton(engine::SceneObject& parent, const std::string& text, const std::string& price,
                              std::function<void()> action);
 void SetPrice(UIButtonBase& button, const std::string& price);
-// Makes a button of an object that is there already. It looks as before; a press can be heard if it has a sound.
+// Makes a button of an object that is there already. The object looks as before; a press can be heard if there is a
+// sound.
 UIButtonBase& MakePressable(engine::SceneObject& object, std::function<void()> action, const char* sound = nullptr);
 // A square of glass with an icon, as below the tree.
 UIButtonBase& AddIconButton(engine::SceneObject& parent, std::string name, const engine::Sprite* icon,

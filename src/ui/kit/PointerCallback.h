@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Hands on whatever any pointer does.
+// Calls back for everything that any pointer does.
 class PointerCallback final : public engine::Component,
                               public engine::PointerClickHandler,
                               public engine::PointerDownHandler,
@@ -23,7 +23,7 @@ private:
     }
 };
 
-// Hands on clicks of the left button or the first touch; it needs no canvas.
+// Calls back for clicks of the left button or the first touch. The component needs no canvas.
 class BaseButtonWorldSpace : public engine::Component, public engine::PointerClickHandler {
 public:
     std::function<void()> onButtonDown;

@@ -4,8 +4,8 @@
 
 namespace Quill::UI {
 
-// Progress, as a rounded bar or a ring. It can be cut into segments, and a part of what is full can be highlighted,
-// such as what an upgrade would add. However many segments there are, it costs two or three shapes.
+// Progress, as a rounded bar or a ring. The bar can be cut into segments, and can highlight a part of its length, such
+// as what an upgrade would add. However many segments there are, they cost two or three shapes.
 class QuillFillBar final : public engine::Graphic {
 public:
     // How full the bar is, and from where it fills. Its colour is the graphic's.

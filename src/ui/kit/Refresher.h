@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Looks at something that changes by itself, a few times a second while its object is shown, and whenever it comes
-// into view.
+// Refreshes something that changes by itself, a few times a second while its object is shown, and whenever the object
+// comes into view.
 class Refresher final : public engine::Component {
 public:
     std::function<void()> refresh;

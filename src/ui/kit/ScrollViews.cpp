@@ -17,7 +17,7 @@ void QuillUIScrollRect::SetElasticOverrideSetting(bool bSetEnable, float setThre
 
 void QuillUIScrollRect::SetContentPosition(Vector2 position) {
     if (elasticThreshold) {
-        // Lists move up to show more, rows to the left.
+        // A list moves up to show more, a row moves to the left.
         Vector2 hidden = glm::max(ContentBounds().Size() - CalcViewBoundsSize(), Vector2(0)), asked = position;
         if (horizontal) position.x = std::clamp(position.x, -hidden.x - *elasticThreshold, *elasticThreshold);
         if (vertical) position.y = std::clamp(position.y, -*elasticThreshold, hidden.y + *elasticThreshold);

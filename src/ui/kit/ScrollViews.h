@@ -114,7 +114,7 @@ public:
 // Makes the scroll view beside it follow the player's scroll rate.
 class ScrollSensitivity final : public engine::Component {
 public:
-    // What the wheel does on a pager: it scrolls freely, not at all, or from page to page.
+    // The effect of the wheel on a pager: it scrolls freely, not at all, or from page to page.
     enum class HorizontalScrollFixMode { Disabled, ZeroScrollSpeed, FixScrolling_Experimental };
 
     float customScrollRate = 1;

@@ -8,7 +8,7 @@ class CanvasGroup;
 
 namespace game {
 
-// Where a panel comes from and where it goes.
+// The place from which a panel comes and to which it goes.
 enum class ScreenEdge : int { Top, Bottom, Left, Right, Foreground, Background };
 
 // The ways in which panels come and go. All animations run on real time: the game may stand still meanwhile.

@@ -26,7 +26,7 @@ const std::map<std::string_view, bool (*)()> TABLE = {
      [] { return !IsOpen("item_the_rock"_item) && Has("item_flat_worm"_item) && Has("stat_ascend"_item); }},
     {"explorations ghost", [] { return !IsOpen("item_exploration_hub"_item) && Has("item_sponge"_item); }},
 
-    // --- What the Beyond keeps out of sight while its first rank is taught; open in the other simulations
+    // --- Things that the Beyond hides while the player learns its first rank; open in the other simulations
     {"past the Beyond's first rank", IsPastFirstBeyondRank},
     {"Beyond boost", [] { return IsPastFirstBeyondRank() || Has("s_mercury"_item); }},
     {"Beyond cards", [] { return IsPastFirstBeyondRank() || IsOpen("s_sol_speed"_item); }},

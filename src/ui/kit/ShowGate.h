@@ -7,8 +7,8 @@ namespace game {
 enum class GameViewID : int;
 enum class SimulationOrigin : int;
 
-// Says whether something is to be shown now. Gates that several scenes share have a name in the table of ShowGate.cpp;
-// others are made where they are needed.
+// Says whether something shall be shown now. Gates that several scenes share have a name in the table of ShowGate.cpp;
+// other gates are made where they are needed.
 using Gate = std::function<bool()>;
 
 namespace Gates {

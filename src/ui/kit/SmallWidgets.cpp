@@ -41,14 +41,14 @@ void Indicator::Show(bool asCall) {
 
 Indicator& AddIndicator(SceneObject& on, std::function<int()> counter, std::function<bool()> hasPrizes) {
     BuildScope building;
-    // The badge's parent is always active: it has to look whether the badge is needed again.
+    // The badge's parent is always active, since it has to look whether the badge is needed again.
     SceneObject& keeper = AddRect(on, "indicator").PlaceAt(TOP_RIGHT, {-7, -8}, {0, 0}).object();
     keeper.Add<LayoutElement>().SetIgnored(true);
     Label& label = Look::AddChip(keeper, "", Look::GLASS);
     SceneObject& badge = *label.object().Parent();
     RectOf(badge).SetAnchors(CENTER).SetPivot(CENTER);
     badge.Add<SizeFitter>();
-    // The badge is small and sits on the corner itself, so that among tabs it is clear to which one it belongs.
+    // The badge is small and sits on the corner itself, so that among tabs the player sees to which one it belongs.
     badge.Get<PileLayout>()->SetPadding({.left = 6, .right = 6, .top = 1, .bottom = 1});
     ImageStyle style = badge.Get<Image>()->Style();
     style.border = Look::HIGHLIGHT;
@@ -123,20 +123,20 @@ void OverlayTracker::OnAfterFrame() {
     CanvasRect& rect = RectOf(object());
     if (!camera || !target || !rect.Parent()) return;
     Vector3 point = camera->WorldToScreen(target->WorldPosition() + worldOffset);
-    // What is behind the viewer has no place on the screen.
+    // Things behind the viewer have no place on the screen.
     constexpr Vector2 OUT_OF_SIGHT{0, 9999};
     Vector2 place = point.z > 0 ? rect.Parent()->ToLocal(Vector2(point)) + offset : OUT_OF_SIGHT;
     object().SetPosition({place, 0});
 }
 
-// -- Breathing
+// -- Groups that breathe
 
 Tween Breathe(CanvasGroup& group, float from, float to, Duration duration) {
     group.SetAlpha(from);
     return FadeTo(group, to, duration).Ease(InOutSine).PingPong().InRealTime();
 }
 
-// -- Another parent
+// -- Moving to another parent
 
 void ReparentRect(CanvasRect& parent, CanvasRect& rect) {
     rect.object().SetParent(&parent.object(), Place::Drop);

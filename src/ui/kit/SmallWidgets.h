@@ -17,7 +17,7 @@ namespace game {
 class Indicator final : public engine::Component {
 public:
     std::function<int()> counter;
-    std::function<bool()> hasPrizes;   // whether the counted things are prizes to collect; without it, they aren't
+    std::function<bool()> hasPrizes;   // whether the counted things are prizes to collect; if empty, they aren't
 
     void OnCreate() override { OnFixedStep(); }
     void OnFixedStep() override;
@@ -71,7 +71,7 @@ public:
 engine::Tween Breathe(engine::CanvasGroup& group, float from = 1, float to = 0.3f,
                       engine::Duration duration = engine::Duration::Seconds(1));
 
-// Moves a rectangle into another, which it then fills, upright.
+// Moves a rectangle into another parent. The rectangle then fills the parent, and stands upright.
 void ReparentRect(engine::CanvasRect& parent, engine::CanvasRect& rect);
 
 }   // namespace game

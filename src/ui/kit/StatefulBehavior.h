@@ -64,7 +64,7 @@ protected:
         auto found = std::ranges::find(states, stateId, [](const Mapping& mapping) { return mapping.stateId; });
         return found == states.end() ? nullptr : &*found;
     }
-    // What is wrong with a list of states; "" for nothing.
+    // The fault in a list of states; "" for none.
     template <class Mapping>
     static std::string ValidateStates(const std::vector<Mapping>& states) {
         for (size_t i = 0; i < states.size(); ++i) {
@@ -96,7 +96,7 @@ public:
 protected:
     void Init() override;
     bool HandleStateChange(int oldState, int newState, const std::string& stateFriendly, bool bForce) override;
-    // Which state the others take, and what it is called.
+    // The state that the others take, and its name.
     virtual std::pair<int, std::string> TransformState(int /*oldStateId*/, int stateId, std::string friendlyName) {
         return {stateId, std::move(friendlyName)};
     }

@@ -8,7 +8,7 @@ namespace game {
 class ParentHScrollRect;
 class ScrollRectDashboard;
 
-// One tab of a strip: a sign, a name, and how much there is to be had behind it.
+// One tab of a strip: a sign, a name, and how many things wait behind it.
 class SimpleTab final : public engine::Component {
 public:
     std::string tabID;
@@ -32,7 +32,7 @@ public:
                       std::function<void()> onPress);
     int IndexOf(std::string_view tabID) const;   // -1 for an id that no tab has
 
-    // Lights the tab of this number; between two numbers, the light is on its way.
+    // Lights the tab at this place in the row; between two whole numbers, the light is on its way.
     void ShowPlace(float place);
 };
 

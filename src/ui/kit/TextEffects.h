@@ -6,13 +6,13 @@
 
 namespace game {
 
-// Writes a text character by character. It goes on while the game stands still.
+// Writes a text character by character, also while the game stands still.
 template <class Text>
 class TypewriterOf : public engine::Component {
 public:
     engine::Duration timeBetweenChars = engine::Duration::Seconds(0.1);
 
-    // A new text takes the place of one that is still being written. An empty text only clears the one before.
+    // Starts to write. A new text takes the place of one that is still being written, and an empty text only clears it.
     engine::RoutineHandle Show(std::string text, engine::Duration delay = {});
     void Hide();
     void ForceText(std::string_view text);   // shows the text at once

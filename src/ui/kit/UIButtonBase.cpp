@@ -133,7 +133,7 @@ bool UIButtonBase::TryPressButton() {
             if (onButtonDown) onButtonDown();
         }).InRealTime();
     } else {
-        std::function<void()> action = onButtonDown;   // a copy, since the action may replace itself
+        std::function<void()> action = onButtonDown;   // copied, since the action may replace itself
         action();
     }
     if (!button || !(timeBetweenClicks > 0 || timeBetweenClicks == -1)) return true;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// How a button answers to a press.
+// The animation with which a button answers to a press.
 class IButtonAnimation {
 public:
     virtual ~IButtonAnimation() = default;
@@ -52,8 +52,8 @@ private:
     engine::Tween moving;
 };
 
-// Turns a tap into what the button is for. Only the left button or the first touch presses, and no tap that became a
-// drag. It can wait a moment before it acts, and refuse further taps for a while, or for ever.
+// Turns a tap into the button's action. Only the left button or the first touch presses, and no tap that became a drag.
+// The button can wait a moment before it acts, and refuse further taps for a while, or for ever.
 class UIButtonBase : public engine::Component,
                      public engine::PointerClickHandler,
                      public engine::PointerDownHandler,
@@ -66,8 +66,8 @@ public:
     enum class ButtonState { UP, DOWN, DRAGGING };
 
     std::function<void()> onButtonDown;
-    bool delay = false;            // acts 0.25 s after the press
-    float timeBetweenClicks = 0;   // seconds without another press; -1 allows only one
+    bool delay = false;            // the button acts 0.25 s after the press
+    float timeBetweenClicks = 0;   // for how many seconds the button refuses another press; -1 allows only one press
     bool isDisabled = false;
     bool interactableOnDisabled = false;
 

@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 
-// Pictures that used to have files of their own, and are in the atlas of the pause menu now.
+// Pictures that once had files of their own. Now they are in the atlas of the pause menu.
 const std::set<std::string, std::less<>> MIGRATED{
     "sprites/altsheet/fb_icon",
     "sprites/altsheet/guide_wiki",

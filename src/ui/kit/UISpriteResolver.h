@@ -8,7 +8,7 @@ namespace game {
 // player: it is looked up in the tables of pictures, and never opens a file.
 class UISpriteResolver {
 public:
-    // Null for an empty path, and for a picture that is missing; the log tells once for each.
+    // Null for an empty path, and for a missing picture, which the log names once.
     static const engine::Sprite* Load(std::string_view resourcePath);
 
     // Where a path leads today.

@@ -19,7 +19,7 @@ public:
     static bool IsCameraLocked();
     static bool IsModalLocked();
 
-    // --- A presentation takes the presses that would tap the world
+    // --- A presentation takes the presses that would otherwise tap the world
     struct BackgroundTapEvent {
         bool bTapJustDown = false, bOKJustDown = false;
 
@@ -60,8 +60,8 @@ private:
     inline static engine::Ref<GamepadNavExperiment> singleton;
 };
 
-// All that a full-screen presentation takes from the controller, for as long as this lives. `onPress` hears its
-// presses to go on.
+// Takes the controller for a full-screen presentation, for as long as this object lives. `onPress` is called when the
+// player presses a button to go on.
 class PresentationHold {
 public:
     explicit PresentationHold(std::function<void()> onPress = {});

@@ -2,7 +2,8 @@
 
 namespace game {
 
-// What can be done to something that a player taps, also by a controller, a tutorial or a robot in the player's place.
+// The things that a player can do to a node with a tap, also by a controller, a tutorial or a robot in the player's
+// place.
 namespace Trigger {
 
 constexpr int PRIMARY = 0;   // does what a tap does

@@ -3,10 +3,10 @@
 #include "engine/base/Lock.h"
 #include "engine/base/Log.h"
 
-// Locks on the player's input, which several sequences may hold at a time. None of them is for threads.
+// Locks on the player's input, which several sequences may hold at a time. They are not safe for threads.
 namespace Tarn::Quill::Gamepad {
 
-// Something that is to be done once. A promise that is dropped completes itself.
+// Something that has to be done once. A promise that is dropped completes itself.
 class LockPromise {
 public:
     explicit LockPromise(std::function<void()> onComplete) : onComplete(std::move(onComplete)) {}

@@ -2,8 +2,8 @@
 
 #include "ui/navigation/IUINode.h"
 
-// How a controller steps through a panel: groups, one after the other, each a list or a grid of nodes. A step moves
-// within the active group, and at its edge into the next one that takes it.
+// The way in which a controller steps through a panel: groups, one after the other, each a list or a grid of nodes. A
+// step moves within the active group, and at its edge into the next group that takes the step.
 namespace Tarn::Quill {
 
 using game::IUINode;
@@ -28,7 +28,7 @@ public:
     virtual void TrySelectFirst() = 0;   // keeps a selection that there is already
 };
 
-// What lists of nodes and lists of groups share: an active place that moves along one axis.
+// The common part of lists of nodes and lists of groups: an active place that moves along one axis.
 class BaseNavLinear : public INavGroup {
 public:
     bool TryNavX(NavCaret& caret, int dx, bool bWrap, bool bEnter) override;

@@ -4,7 +4,7 @@ using namespace engine;
 
 namespace Tarn::Quill {
 
-// -- With a model
+// -- Containers with a model
 
 CustomNavModel* CustomNavigableContainer::SyncedModel() {
     if (std::exchange(bDataChanged, false)) {

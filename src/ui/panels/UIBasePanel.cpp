@@ -16,7 +16,7 @@ namespace {
 constexpr Duration BACKDROP_FADE = 0.4_s, CLOSING = 0.6_s;
 constexpr float EDGE = 16;   // how far a panel keeps from the edges of the window
 
-// In a wordy language a panel may be higher than the window: then all of it is drawn smaller.
+// In a wordy language a panel may be higher than the window. Then this component draws the whole panel smaller.
 class ShrinkToWindow final : public Component {
 public:
     Ref<CanvasRect> body;
@@ -61,7 +61,7 @@ void UIBasePanel::OnStart() {
     if (isClosing) return;
     if (panel) SharedAnimations::AnimateFrom(startPoint, *panel);
     AudioController::getSingleton().PlaySfx(openSfx);
-    // A press that was meant for what lies below must not hit the new panel.
+    // A press that the player meant for something below must not hit the new panel.
     DisableButtons();
     EnableButtonsIn(Duration::Seconds(enableButtonDelay));
 }
@@ -186,7 +186,7 @@ void UIBasePanel::ShowPanels(bool visible) {
 void BuildPanel(SceneObject& object, UIBasePanel& panel, float width) {
     panel.backdrop = AddRect(object, "backdrop").object().Add<Image>();
     panel.backdrop->SetColor(Look::NIGHT);
-    // The window may be narrower than the panel would like to be.
+    // The window may be narrower than the panel's usual width.
     SceneObject& room = AddRect(object, "room").Fill(Margins::All(EDGE)).object();
     room.Add<CanvasGroup>();
     panel.panel = Panel(room, "body", width).object();

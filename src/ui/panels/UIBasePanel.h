@@ -17,7 +17,7 @@ namespace game {
 //     Look::AddTitle(*panel.panel, "w_rank");
 class UIBasePanel : public engine::Component {
 public:
-    engine::Ref<engine::SceneObject> panel;   // the body
+    engine::Ref<engine::SceneObject> panel;   // the body of the panel
     engine::Ref<engine::Image> backdrop;
     ScreenEdge startPoint = ScreenEdge::Bottom, endPoint = ScreenEdge::Bottom;
     bool pause = false;                     // the game stands still while the player deals with the panel
@@ -77,13 +77,13 @@ private:
     // All open panels, in the order in which they were shown.
     inline static std::vector<engine::Ref<UIBasePanel>> activeBasePanels;
     bool isClosing = false, isCovered = false;
-    engine::Ref<engine::SceneObject> shield;    // lies over everything while nothing may be pressed
+    engine::Ref<engine::SceneObject> shield;    // lies over everything while the player may press nothing
     engine::Ref<engine::SceneObject> hadKeys;   // the field that had the keys before this panel came
     engine::Lock::Hold life, stillness;         // life goes on behind the panel, though time stands still
     engine::Tween enabling, covering, darkening;
 };
 
-// The backdrop and the body of a panel, both empty. The body is as high as what stands on it.
+// Adds the backdrop and the body of a panel, both empty. The body is as high as its contents.
 void BuildPanel(engine::SceneObject& object, UIBasePanel& panel, float width);
 
 template <class T>

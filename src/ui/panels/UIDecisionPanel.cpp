@@ -266,7 +266,7 @@ Routine UIDecisionPanel::CloseAfterCR(Ref<UIDecisionPanel> panel, std::optional<
 
 void UIDecisionPanel::OnStart() {
     UIBasePanel::OnStart();
-    // Words of some languages are too long to stand side by side.
+    // In some languages, words are too long to stand side by side.
     SceneObject& row = *horizontalButtonContainer;
     float room = RectOf(*panel).Width() - panel->Get<VerticalLayout>()->Padding().Size().x;
     if (!row.IsActive() || RectOf(row).PreferredWidth() <= room) return;
@@ -276,7 +276,7 @@ void UIDecisionPanel::OnStart() {
 }
 
 Control* UIDecisionPanel::MainControl() const {
-    // If a panel can only be closed, Enter closes it.
+    // If the player can only close the panel, Enter closes it.
     if (buttons.empty() && closeButton->IsActive() && !content->GetInChildren<Control>()) return closeButton->Button();
     size_t index = size_t(OKOptionIndex);
     return index < buttons.size() && buttons[index] ? buttons[index]->Button() : nullptr;

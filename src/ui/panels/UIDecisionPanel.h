@@ -51,7 +51,7 @@ private:
     std::function<void()> afterClose;
 };
 
-// The panel for a request, in the middle of a layer or all over it.
+// Makes the panel for a request, in the middle of a layer or all over it.
 UIDecisionPanel& MakeDecisionPanel(engine::SceneObject& layer, const UIDecisionPanelParams& param);
 UIDecisionPanel& MakeFullScreenPanel(engine::SceneObject& layer, const UIDecisionPanelParams& param);
 

@@ -63,7 +63,7 @@ struct UIDecisionPanelParams {
 
     // --- The game while the panel is open
 
-    bool pause = true;                // the game stands still
+    bool pause = true;                // the game stands still while the panel is open
     bool preserveTimeScale = false;   // the panel neither stops time nor starts it again
 
     // --- Ways out beside the buttons

@@ -17,7 +17,8 @@ struct Waiting {
 };
 engine::Lasting<std::vector<Waiting>> waiting;
 
-// A sequence may free the player's input in the middle, for a card of its own. The HUD is still away then.
+// Whether a sequence runs. A sequence may free the player's input in the middle, for a card of its own, but the HUD is
+// still away then.
 bool IsSequenceRunning() {
     return !UIManager::IsInputEnabled || (ui().hud && ui().hud->GetState() == HudState::Unloaded);
 }

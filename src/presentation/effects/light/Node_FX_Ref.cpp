@@ -25,7 +25,7 @@ Node_FX_Ref& Node_FX_Ref::AddTo(SceneObject& tile, const Sprite* picture, float 
         effect.glow = addPicture("glow", picture, Look::IDEAS.WithAlpha(0.5f), 0);
         effect.glow->material = Material::Find("halo");
         effect.glow->object().SetScale(1.6f);
-        // The glow goes where the picture goes.
+        // The glow moves with the picture.
         effect.glow->object().SetParent(&effect.prediction->object(), Place::Drop);
         effect.dissolveOutParticles = holder.AddChild("sparks").Add<ParticleSystem>([&](ParticleSystem& sparks) {
             sparks.order = order + 1;

@@ -31,7 +31,8 @@ public:
     void SetTexture(std::shared_ptr<const engine::Texture> texture);   // the texture is the pattern, instead of noise
     void Init();
 
-    // Whether a material counts the other way round: its "_DissolvePower" is 0 when it is whole, and 1 when it is gone.
+    // Whether a material counts the other way round: its "_DissolvePower" is 0 when the object is whole, and 1 when it
+    // is gone.
     static bool UsesNoiseDissolve(const engine::Material* material);
 
     void OnFrame() override;

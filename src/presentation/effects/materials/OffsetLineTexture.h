@@ -29,7 +29,8 @@ private:
     void TakeMaterial();
 
     std::shared_ptr<engine::Material> myBaseMat;
-    std::map<std::shared_ptr<engine::Material>, std::shared_ptr<engine::Material>> myMatCache;   // a copy of each base
+    // A copy of each original material.
+    std::map<std::shared_ptr<engine::Material>, std::shared_ptr<engine::Material>> myMatCache;
 };
 
 }   // namespace game

@@ -10,8 +10,8 @@ namespace game {
 
 class RotationAxis;
 
-// A picture inside a marble of swirling glass, which is grey and still while it is disabled. It is drawn by a mesh, a
-// sprite or an image on a canvas, each with a copy of the material.
+// A picture inside a marble of swirling glass. While this component is disabled, the marble is grey and still. A mesh,
+// a sprite or an image on a canvas draws it, each with a copy of the material.
 class RealityMarble_SpriteLoader final : public engine::Component {
 public:
     const engine::Sprite* targetSprite = nullptr;
@@ -33,7 +33,7 @@ public:
     void SetDisableness(float value) { disabledness = value; }
     void SyncDisabledness(bool bForce);
 
-    // These write to the material, and do nothing before Init.
+    // These functions write to the material, and do nothing before Init.
     void ForceDisablenessValue(float value) const;
     void SetFocalPoint(float focalPoint) const;     // how much the glass magnifies
     void SetObjectDistance(float distance) const;   // how deep in the glass the picture lies

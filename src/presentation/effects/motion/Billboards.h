@@ -10,7 +10,7 @@ class Camera;
 // Components that turn an object's face to the main camera, or to another object.
 namespace game {
 
-// Remembers the main camera, and looks for another once that one is gone.
+// Remembers the main camera, and looks for another once that camera is gone.
 class FacesCamera : public engine::Component {
 protected:
     const engine::SceneObject* Eye(bool mustBeActive = false);   // null while there is no camera

@@ -36,7 +36,7 @@ Routine Shaker::Run(Ref<Shaker> shaker, float intensity, float moveRange, float 
     }
 }
 
-// On a canvas, places count from the anchors: the object goes with a parent that is laid out anew meanwhile.
+// On a canvas, places count from the anchors, so the object moves with a parent that is laid out anew meanwhile.
 void Shaker::TakeOrigin() {
     rect = Get<CanvasRect>();
     localOrigin = rect ? Vector3(rect->AnchoredPosition(), 0) : object().Position();

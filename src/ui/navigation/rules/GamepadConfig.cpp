@@ -48,7 +48,8 @@ GamepadConfig GamepadConfig::Read(const DataFile& file) {
 }
 
 const std::string& GamepadConfig::SpriteOf(PadButton button) const {
-    return std::ranges::find(elements, button, &Element::button)->sprite;   // only elements are bound
+    // Callers ask only about buttons with an action, and all of those are elements.
+    return std::ranges::find(elements, button, &Element::button)->sprite;
 }
 
 std::string_view GamepadConfig::DefaultNodeOf(std::string_view tree) const {

@@ -36,7 +36,7 @@ enum class Action {
     NavDown,
     COUNT
 };
-// What can be done to a tile, in the order of Trigger's verbs.
+// The actions on a tile, in the order of Trigger's verbs.
 inline constexpr std::array TILE_ACTIONS = {Action::ActivateTile, Action::ActivateTile2, Action::SelectJumpTo,
                                             Action::ActivateTile3};
 

@@ -4,7 +4,7 @@
 
 namespace Tarn::Quill::Gamepad {
 
-// When a held button taps: at once, then quickly a few times, and from then on every 0.4 s.
+// Decides when a held button taps: at once, then quickly a few times, and from then on every 0.4 s.
 class TapRepeat {
 public:
     // Call it in every frame. It returns whether a tap is due now.
@@ -16,8 +16,8 @@ private:
     double timeSinceLastTapDown = INFINITY, tapCooldown = 0;
 };
 
-// The view that lies `step` places further in a cycle. A view outside the cycle counts as its last. None for an empty
-// cycle.
+// The view that lies `step` places further in a cycle. A view outside the cycle counts as the cycle's last. Null for an
+// empty cycle.
 std::optional<game::GameViewID> NextInCycle(std::span<const game::GameViewID> cycle, game::GameViewID current,
                                             int step);
 

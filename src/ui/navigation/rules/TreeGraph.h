@@ -4,8 +4,8 @@
 
 namespace Tarn::Quill::Gamepad {
 
-// The ways that a stick can take through a tree: along its lines, and from each node to those near it. Only the links
-// of the node that is asked about are worked out, so a graph is cheap enough to be made for one move.
+// The ways that a stick can take through a tree: along the lines, and from each node to others nearby. The graph works
+// out only the links of the node that a caller asks about, so it is cheap enough to be made for one move.
 class TreeGraph {
 public:
     static constexpr float NEAR = 25;            // in units of the tree
