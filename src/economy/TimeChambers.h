@@ -42,7 +42,7 @@ struct TimeChamber {
     double FactorAfter(double seconds) const;         // the factor that the chamber gives
     double MaxTicks() const { return hours * 360; }   // ticks until it is full
 
-    // By how much upgrades and research raise the limits of a kind. The way up takes as long as before.
+    // By how much upgrades and research raise the limits of a kind. A chamber still takes as long to fill.
     static double GetTimeChamberBoost(Kind kind);
     static double ResearchedBoost(Kind kind);     // the part of the boost that research gives; for entropy and ideas
     static constexpr double COMPILER_BOOST = 4;   // what each step adds for metabits and knowledge

@@ -54,7 +54,7 @@ public:
     engine::Event<> perSecond, perSecondRealtime;
     inline static engine::Lasting<float> speedFactor = 1;   // perSecond comes this much more often
 
-    // --- Away and back
+    // --- Absences of the player
 
     // Notes that the player is here now.
     void ResetIdleTimer();

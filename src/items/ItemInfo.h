@@ -210,8 +210,8 @@ public:
     std::string Description() const;   // "" for none
     std::string Explanation() const;
 
-    // Its picture (ItemSprites.cpp); null for statistics and flags, which have none. An item shows the one that it
-    // names; else the one with its id in the atlas of its kind; else the one of its old number. A missing one has a
+    // The item's picture (ItemSprites.cpp); null for statistics and flags. An item shows the picture that it names;
+    // else the one with its id in the atlas of its kind; else the one of its old number. A missing picture has a
     // stand-in.
     const engine::Sprite* icon() const;
 

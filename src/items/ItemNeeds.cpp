@@ -18,8 +18,8 @@ const std::string& NameOf(const ItemInfo& required) {
     return (keyItem ? *keyItem : required).DisplayName();
 }
 
-// For a requirement without a line in the tree. Those from stores, reboots and the story have words of their own; the
-// others, such as a glitch of an earlier run, are named.
+// The text of a requirement without a line in the tree. Stores, reboots and the story have words of their own; other
+// requirements, such as a glitch of an earlier run, are named.
 std::string TextOfHidden(const ItemInfo& required) {
     if (required.category == CategoryType::STORE) return Get("needs_store");
     const std::string* words = localization().Find(fmt::format("needs_{}", required.type));

@@ -55,7 +55,7 @@ bool AutomationManager::IsNanobotTimerRunning() {
     return boostTimer().IsRunning() && UsesSharedBoostTimerForCurrentSimulation();
 }
 
-// --- Who does what
+// --- Which nanobots tap, and which buy
 
 int AutomationManager::GetTotalNanobots() {
     return int(std::ranges::count_if(SLOTS.Matches(), IsOwned)) + Stats::GetExtraPremiumNanobotCount();

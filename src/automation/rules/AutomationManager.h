@@ -27,7 +27,7 @@ public:
     static bool UsesSharedBoostTimerForCurrentSimulation();
     static bool IsNanobotTimerRunning();
 
-    // --- Who does what: a preference, which holds in all simulations
+    // --- Which nanobots tap, and which buy: a preference, which holds in all simulations
 
     static int GetTotalNanobots();
     static ItemInfo* GetNanobotItem(int index);   // null for what is no slot

@@ -56,7 +56,7 @@ SceneObject& CopyNode(ItemInfo& item) {
 
 }   // namespace
 
-// -- Any tool
+// -- What all tools share
 
 std::string RuntimeDebugTool::GetToolCaption() const {
     std::string caption = ClassName(typeid(*this));

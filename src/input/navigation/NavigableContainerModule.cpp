@@ -169,7 +169,7 @@ void NavigableContainerModule::ChangeTab(int direction) {
     buttons[size_t((current - buttons.begin() + count + direction) % count)]->TryPressButton();
 }
 
-// -- Whatever can be pressed
+// -- Everything that can be pressed
 
 bool NavigableContainerModule::SteerOnScreen(Control* first) {
     Lend(*this);
@@ -184,7 +184,7 @@ bool NavigableContainerModule::SteerOnScreen(Control* first) {
     return bool(focused);
 }
 
-// -- From one to the next
+// -- Moving the focus
 
 auto NavigableContainerModule::ControllerWay() -> std::optional<Way> {
     auto side = [](Action more, Action less, float stick) {

@@ -30,7 +30,7 @@ namespace game {
 using LocalizedUiText::Format;
 using LocalizedUiText::Get;
 
-// -- What the panels show
+// -- Contents of the panels
 
 namespace {
 

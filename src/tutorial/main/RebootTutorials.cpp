@@ -88,7 +88,7 @@ void RE_First_Reboot_Tutorial::ShowEndingPopup(Duration delay) {
         [this] { SetPopupAsClosed(); }, delay);
 }
 
-// -- The second
+// -- The second reboot
 
 Second_Reboot_Tutorial::Second_Reboot_Tutorial() {
     Offer("ShowNudgePopup", [this] { ShowNudgePopup(); }, Operation::ClosesPopup);

@@ -92,7 +92,7 @@ void NodeEditor::AlignSelectedNodes(Align align) {
     MarkChanged();
 }
 
-// -- What can be undone
+// -- Edits that can be undone
 
 Node& NodeEditor::NewNode(Node::Type type, Vector2 position) {
     Node& node = AddNode(

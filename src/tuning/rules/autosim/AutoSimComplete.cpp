@@ -203,8 +203,8 @@ static void LookAround(const AutoSimComplete& run) {
         if (!Buy(*more.target, more.count)) break;
 }
 
-// As most people play: they reboot when the game advises it, take what is new, and leave no currency idle while they
-// save for one thing.
+// Plays as most people do: they reboot when the game advises it, take what is new, and leave no currency idle while
+// they save for one thing.
 void PlayAhead(double seconds, BreachStep until) {
     AutoSimComplete run;
     auto glance = [&run] { return std::max(60.0, run.simTime / 100); };

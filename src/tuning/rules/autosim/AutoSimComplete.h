@@ -29,7 +29,7 @@ public:
 
     std::string lastPurchase;   // "item_dna x5"
 
-    // -- For whoever watches
+    // -- Texts for those who watch the run
     std::string ParamsText() const;
     std::string StateText() const;
     std::string StatusLine() const;

@@ -40,7 +40,7 @@ struct AutoSimSettings {
     int maxOpportunisticBuysPerRound = 20;
     double newPurchaseThreshold = 18000;   // a longer wait for something new is worth a warning
 
-    // -- Here and away
+    // -- Times of play and of absence
 
     double windUpTime = 0;   // no absence before this time
     double maxOnlineTime = 14400, offlineTime = 14400;

@@ -18,8 +18,8 @@ public:
 
     static double RunAge();   // simulated seconds since the last reboot
     static double SpeedAt(double runAge);
-    // With time chambers: an hour after all are full. Without: after an hour, once the pay is two thirds more than that
-    // of the last reboot; after a day at the latest.
+    // With time chambers, a reboot is due an hour after all are full. Without any, it is due after an hour, once the
+    // pay is two thirds more than that of the last reboot; after a day at the latest.
     bool ShouldAutoRebootNow();
 
 private:
