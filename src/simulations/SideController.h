@@ -23,7 +23,7 @@ protected:
     using GameControllerBase::GameControllerBase;
 
     void ShowStartView() override;
-    void ShowStartPlace();   // leaves out the music
+    void ShowStartPlace();   // shows the start place without its music
     void ComeOutOfTheDark();
 
 private:

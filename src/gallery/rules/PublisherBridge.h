@@ -1,6 +1,7 @@
 #pragma once
 
-// What a publisher's edition would hear from that publisher's own library. This edition has no such library.
+// The messages that a publisher's edition would get from that publisher's own library. This edition has no such
+// library.
 namespace game::PublisherBridge {
 
 // An object of the publisher's library, which is asked by the names of its getters.

@@ -8,7 +8,7 @@ namespace game {
 struct ShardMission {
     Req req;
 
-    double Progress() const;   // counts what is owned, or was in an earlier run
+    double Progress() const;   // counts what the player owns, or owned in an earlier run
     bool IsComplete() const { return Progress() >= req.need; }
     bool IsHidden() const;   // whether the mission's name would give away something that the player hasn't come near
     std::string Name() const;

@@ -30,7 +30,7 @@ Lasting<GlobalOrigin> globalOrigin;
 }   // namespace
 
 void BeyondCreateStars::OnCreate() {
-    constexpr float POINT = 1.f / 720;   // as a part of the picture's height
+    constexpr float POINT = 1.f / 720;   // a point's size, as a part of the picture's height
     Random& dice = engine::random();
     std::vector<Speck> specks(size_t(std::max(numberOfStars, 0)));
     for (Speck& speck : specks) {

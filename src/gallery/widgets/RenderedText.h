@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Where the characters of a text have ended up, whatever its tags, its language and its line breaks. Each function lays
-// the text out first if it has changed.
+// Finds the places of a text's characters, whatever its tags, its language and its line breaks. Each function lays the
+// text out first if it has changed.
 namespace RenderedText {
 
 using engine::TextLayout;

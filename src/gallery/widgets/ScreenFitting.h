@@ -21,8 +21,9 @@ protected:
 // Keeps its rectangle clear of notches and rounded corners. A window has neither, so nearly the whole of it is used.
 class SafeAreaAdjust final : public OrientationFollower {
 public:
-    static constexpr float MinPortraitBottomInset = 20;                 // in pixels
-    engine::Ref<engine::SceneObject> leftMask, rightMask, bottomMask;   // these cover what is left free
+    static constexpr float MinPortraitBottomInset = 20;   // in pixels
+    // These masks cover the edges that are left free.
+    engine::Ref<engine::SceneObject> leftMask, rightMask, bottomMask;
 
     // In landscape the wider of the two insets at the sides counts for both, and there is no inset above or below.
     static engine::Rect GetLayoutSafeArea(const engine::Rect& safe, engine::Vector2 size, GameOrientation orientation,

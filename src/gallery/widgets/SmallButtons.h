@@ -21,7 +21,7 @@ public:
     virtual void ButtonClicked();
 
 protected:
-    float held = 0.9f, swollen = 1.15f;   // as parts of the object's size
+    float held = 0.9f, swollen = 1.15f;   // the sizes of a held and of a clicked object, as parts of its own size
     engine::Duration swelling = engine::Duration::Seconds(0.15);
 
 private:

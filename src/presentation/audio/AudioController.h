@@ -40,8 +40,8 @@ public:
                            float delay = DefaultDelay, bool loop = false) {
         return PlaySfx(id, volume, pitch, delay, loop);
     }
-    // For sounds that may come many at a time. A sound that follows the last of its kind too closely is left out, so
-    // that five at once are no louder than one.
+    // Plays a sound that may come many times at once. A sound that follows the last of its kind too closely is left
+    // out, so that five at once are no louder than one.
     void PlayOneOfMany(std::string_view id, float volume = DefaultVolume, float delay = DefaultDelay);
     bool HasSfx(std::string_view id) const { return TryGetSfxInfo(id) != nullptr; }
     SfxInfo* TryGetSfxInfo(std::string_view id) const;   // null when there is none

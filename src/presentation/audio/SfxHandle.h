@@ -31,7 +31,7 @@ class SfxHandle {
 public:
     SfxHandle() = default;   // the handle of a request that was refused
     SfxHandle(SfxEntry& entry, float volumeMultiplier);
-    // One handle for sounds that play together.
+    // Makes one handle for sounds that play together.
     static SfxHandle Combine(std::vector<SfxHandle> handles);
 
     bool IsValid() const;

@@ -29,7 +29,7 @@ public:
     // semblance.
     bool isStagedByCrash = false;
     void RefreshChamberWalls();
-    void SampleHardwareUpgrade(float progress);   // from 0, where there is no upgrade, to 1
+    void SampleHardwareUpgrade(float progress);   // shows the upgrade from 0, where there is none, to 1
     void RebuildSphere(bool expandedForRecovery);
     void CatchUpWithBreach();   // turns a cube that was built before the breach into the sphere
     void SyncRuzizudedHead();

@@ -93,7 +93,7 @@ void DinoIntroScript::Boot() { cinema().DinoIntroBoot(); }
 
 SceneObject& CutSceneDinoEndingController::Make(SceneObject& world) {
     SceneObject& stage = world.AddChild("ending");
-    stage.SetPosition({0, 4000, 4000});   // out of sight of all else
+    stage.SetPosition({0, 4000, 4000});   // the stage is out of sight of everything else
     stage.Add<CutSceneDinoEndingController>().holdToSkip = false;
     return stage;
 }

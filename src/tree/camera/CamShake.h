@@ -22,7 +22,7 @@ public:
     void OnFrame() override;
 
 private:
-    float perlinSample = 0;   // where the noise is read
+    float perlinSample = 0;   // the place at which the noise is read
     engine::Tween changing;
 };
 

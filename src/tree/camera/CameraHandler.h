@@ -88,7 +88,7 @@ public:
 
     // -- Modules that move the camera
 
-    // From now on the module moves the rig, not this handler.
+    // Lets the module move the rig in place of this handler.
     void SetActiveCameraModule(Quill::CameraLogic::ICameraModule& module);
     void UnsetActiveCameraModule(const Quill::CameraLogic::ICameraModule& module);
     Quill::CameraLogic::CameraRigContext GetRigContext() const { return {*root, *camera, *damp, *target}; }

@@ -25,7 +25,7 @@ public:
     float fov = 50;
     float minCameraDist = -1;   // the nearest that the camera may come; less than 0 stands for half of `followCamDist4`
     engine::Ref<engine::SceneObject> overrideTarget;   // what the camera follows; null for this object
-    // What the brackets frame; null for the object that the camera follows.
+    // The object that the brackets frame; null for the object that the camera follows.
     engine::Ref<engine::SceneObject> overrideTargetBrackets;
     bool rotateAwayFromCenter = false;   // the camera looks from the side on which it is now
     float followSmoothTime2 = 0.5f, lookSmoothTime3 = 0.3f;

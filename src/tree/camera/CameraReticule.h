@@ -28,7 +28,8 @@ public:
     void RestoreAfterCutscene();
     void ClearCutsceneState() { wasShown.reset(); }
 
-    // In the solar garden a body's label has brackets of its own, and says where the cross belongs.
+    // Places the cross for the solar garden, where a body's label has brackets of its own and says where the cross
+    // belongs.
     void PlaceCross(engine::Vector2 onCanvas);
 
     static void OnSelectNext();

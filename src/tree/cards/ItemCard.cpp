@@ -289,7 +289,7 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
     add("card_all", rate(item.incomeRate()), color);
 }
 
-// For an upgrade of a single garden: how much of the income comes from that garden.
+// How much of the income comes from the single garden that an upgrade improves.
 std::string ShareText(const ItemInfo& item) {
     constexpr std::array GARDEN_EFFECTS = {EffectMetaType::ENTROPY_SOUP_MULT, EffectMetaType::ENTROPY_OCEAN_MULT,
                                            EffectMetaType::ENTROPY_LAND_MULT, EffectMetaType::IDEA_ANCIENT_MULT,

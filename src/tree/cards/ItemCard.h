@@ -30,7 +30,7 @@ struct ItemCard {
     std::vector<Fact> facts;   // the item's effects in figures; empty for most kinds
     std::string description;   // the item's story
 
-    std::string price;   // or how far the player has come towards the price
+    std::string price;   // the item's price, or how far the player has come towards it
     engine::Color priceColor;
     std::string needs;    // what the player must have first
     std::string action;   // what the card's button does; "" for no button

@@ -26,7 +26,7 @@ public:
     // Shows a card for something that is no item: a hint, a player. That card takes the place of the selected item's
     // until another item is selected.
     void SetOverRideTooltip(ItemCard card);
-    void SetPlayerProfileTooltip(ItemCard card);   // for an avatar in the tree
+    void SetPlayerProfileTooltip(ItemCard card);   // shows the card of an avatar in the tree
 
     // Whether the whole card is in use, not the small one, in all scenes. At each start of the program it is.
     static bool IsMaximized() { return maximized; }

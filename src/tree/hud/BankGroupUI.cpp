@@ -252,8 +252,7 @@ std::function<void()> BankGroupUI::Withhold(CurrencyType type, BigNumber amount)
 void BankGroupUI::OnFrame() {
     Cry bank = Calculator::ShownBank();
     Cry income = Calculator::IncomePerSecond();
-    // What was just bought or loaded hasn't earned for a whole second yet, but the player shall see at once how much it
-    // earns.
+    // A new generator hasn't earned for a whole second yet, but the player shall see at once how much it earns.
     bool isMeasured = clocks().Time() >= newsUntil && !income.IsZero();
     Cry coming = isMeasured ? Cry() : Calculator::CalculateAddedIncome(1);
     // The main simulation knows the bars of the other simulations, but they don't pay there.

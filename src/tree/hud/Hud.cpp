@@ -250,7 +250,7 @@ Hud& BuildHud(SceneObject& layer, std::span<const DashboardUI::Tab> tabs) {
     for (SceneObject* cards : {&side, &engineSide}) cards->Add<AboveViews>([&](auto& added) { added.views = views; });
 
     auto isThere = [](HudState state) { return state != HudState::Unloaded; };
-    // In the chamber there is nothing to pay for.
+    // The banks are hidden in the chamber, where there is nothing to pay for.
     MakeHudBar(RectOf(banks), {0, 160}, isThere,
                [] { return GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM; });
     MakeHudBar(RectOf(views), {0, -220}, HasRoom, [&views] { return !AreViewsInTheWay(views); });

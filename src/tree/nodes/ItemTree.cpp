@@ -74,7 +74,7 @@ void ItemTree::AddTile(NodeBase& tile) {
     seen = {};
 }
 
-// What grows out of a changed item may become visible now, or be drawn in another way.
+// Nodes that grow out of a changed item may become visible now, or be drawn in another way.
 void ItemTree::RefreshAfter(const ItemInfo& item, int steps) {
     auto found = grownFrom.find(&item);
     if (steps == 0 || found == grownFrom.end()) return;

@@ -18,7 +18,7 @@ public:
     // The tile to show the player next: one that is still to be bought, a generator first; else one that is bought.
     // Repeated calls go through all tiles that are to be bought. May be null.
     NodeBase* GetNextTile();
-    const NodeBase* NearestOpenTile(engine::Vector2 place) const;   // of the tiles that have a price; may be null
+    const NodeBase* NearestOpenTile(engine::Vector2 place) const;   // the nearest tile with a price; may be null
     // The nearest place from which something known is in sight: within an ellipse of this reach.
     engine::Vector2 KeepInSight(engine::Vector2 place, engine::Vector2 reach) const;
     // Whether the player sees this place, with a little room to the edge.

@@ -179,7 +179,7 @@ bool NodeBase::IsToCelebrate() {
 
 void NodeBase::SendLight() {
     constexpr int PIECES = 10;
-    constexpr float TAIL = 0.45f;   // as a part of the line
+    constexpr float TAIL = 0.45f;   // the length of the spark's tail, as a part of the line
     for (const Line& line : lines) {
         if (!line.from || !line.from->OwnsAnyAmountOf() || line.shown == Way::Hidden) continue;
         SceneObject& spark = object().Parent()->AddChild("spark");

@@ -58,7 +58,7 @@ public:
 protected:
     virtual Way WayHere() const = 0;
     void FindConnections();
-    // A spark runs along each line that leads here.
+    // Lets a spark run along each line that leads to this node.
     void SendLight();
     // Purchases that follow each other closely are celebrated as one: false for all but the first.
     bool IsToCelebrate();

@@ -21,7 +21,7 @@ class SunTile final : public engine::Component,
 public:
     static constexpr float RADIUS = 1.15f;
 
-    TapEmptySpace::ClickerType type = TapEmptySpace::ClickerType::Zovovaruz;   // or Idea
+    TapEmptySpace::ClickerType type = TapEmptySpace::ClickerType::Zovovaruz;   // the other type for a sun is Idea
     std::string beside;   // an item beside which the sun stands, where the tree has room; "" keeps the sun in its place
 
     // Leads the player to the sun that pays ideas or, before there is one, to the first life that has ideas.

@@ -11,8 +11,9 @@ namespace game {
 class TileFace final : public engine::FlatRenderer {
 public:
     static constexpr float NAME_SIZE = 0.36f, GENERATOR_NAME_SIZE = 0.42f;
-    static constexpr const char* VEILED_NAME = "<color=#777777>???\?</color>";   // for what the player has yet to win
-    static float WidthOfName(const std::string& name);                           // the width at a size of 1
+    // The name of a thing that the player has yet to win.
+    static constexpr const char* VEILED_NAME = "<color=#777777>???\?</color>";
+    static float WidthOfName(const std::string& name);   // the width at a size of 1
     // Lays a name out above the origin: in one line, a little smaller, or in two. Returns the size of the result.
     static engine::Vector2 FitName(engine::TextLayout& name, engine::TextStyle style, const NameRoom& room);
 
@@ -43,7 +44,7 @@ public:
 
     const Content& GetContent() const { return content; }
     void SetContent(Content newContent);
-    // From the lens down to the end of the price; empty while the tile shows none.
+    // The area from the lens down to the end of the price; empty while the tile shows no price.
     engine::Rect PriceArea();
     engine::Rect NameArea();   // empty while the tile shows no name
 

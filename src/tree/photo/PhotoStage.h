@@ -8,7 +8,7 @@ namespace game {
 // hidden, and a time of its own.
 class PhotoStage : public engine::Component {
 public:
-    // Both are called with true when photo mode closes.
+    // Both functions are called with true when photo mode closes.
     virtual void ShowOrbits(bool areShown) = 0;
     virtual void ShowOverlays(bool areShown) = 0;
     // Stops the view's own time while a photo is looked at. The game's time scale is left alone then.

@@ -53,7 +53,7 @@ public:
 
     // -- How the player moves the camera
 
-    static constexpr float ZoomSpeedMouse = 0.03f;   // as a part of the zoom range, for a notch of the wheel
+    static constexpr float ZoomSpeedMouse = 0.03f;   // how far a notch of the wheel zooms, as a part of the zoom range
     static constexpr float KeyboardPanSpeed = 30;    // in units a second
     inline static engine::Lock disableCamMovement;   // held while something else moves the camera
     inline static engine::Lock disableKeyboardTutorial;
@@ -65,8 +65,9 @@ public:
     float slowdownSpeed = 1;     // how much of the speed is lost in a second
     float dragSensitivity = 1;   // how many degrees the camera turns for a pixel
     engine::Vector3 panSensitivity{1};
-    float ZoomSpeedPinch = 0.004f;   // as a part of the zoom range, for each pixel by which fingers part
-    bool bSpaceLook = false;         // the player may look up and down freely
+    // How far the view zooms for each pixel by which fingers part, as a part of the zoom range.
+    float ZoomSpeedPinch = 0.004f;
+    bool bSpaceLook = false;   // the player may look up and down freely
     bool mapViewActive = false;
 
     // How far the root may go from the view. A radius takes the place of the bounds on the ground.
@@ -88,7 +89,7 @@ public:
     std::vector<engine::Ref<GameStateManager>> spawnerList;
     std::map<std::string, engine::Ref<GameStateManager>, std::less<>> spawnerDict;   // by the id of the item
     bool Holds(const ItemInfo& item) const;   // whether the item has a place here, owned or not
-    // These go from what is selected to the next kind that is shown, and to the one before.
+    // These functions select the next kind that is shown, and the one before.
     void SelectNextSpawner() { SelectNeighbour(1); }
     void SelectPrevSpawner() { SelectNeighbour(-1); }
     float gardenObjectScale = 1;

@@ -41,7 +41,7 @@ private:
     GameViewID viewBefore = GameViewID::TREE;
 
     engine::Tween tinting;
-    // Sparks run along the lines to what is owned, and rush for a moment after each purchase.
+    // Sparks run along the lines to the player's upgrades, and rush for a moment after each purchase.
     engine::Ref<engine::ShapeRenderer> sparks;
     std::vector<engine::Ref<engine::LineRenderer>> lines;
     float lineScroll = 0, scrollBump = 0;

@@ -12,7 +12,8 @@ public:
     enum class ClickerType : int { Zovovaruz, Idea, Dino, Sci, None, ALL };
 
     ClickerType type = ClickerType::Zovovaruz;
-    // For a surface whose parts pay differently. Without this function, every tap pays by `type`.
+    // Says how a part of the surface pays, where parts pay differently. Without this function, every tap pays by
+    // `type`.
     std::function<ClickerType(engine::Vector2 screenPoint)> typeAt;
     double scale = 1;
     bool allowTap = true;

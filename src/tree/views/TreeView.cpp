@@ -127,8 +127,8 @@ void TreeView::FollowNow(const ItemInfo& item) {
     if (way != Vector2(0) && glm::length(way) < FAR) camera.PanTo(camera.PanTarget() + Vector3(way, 0), 0.35f);
 }
 
-// The way to what a purchase has made appear, as far as the view must go for the player to see it. Where not all fits,
-// what is open counts more than what is announced, and what was bought counts most.
+// The way to the tiles that a purchase has made appear, as far as the view must go for the player to see them. Where
+// not all fit, open tiles count more than announced ones, and the purchase itself counts most.
 Vector2 TreeView::WayToWhatGrewFrom(const ItemInfo& item) const {
     std::vector<const ItemInfo*> wanted{&item};
     for (size_t i = 0; i < wanted.size(); ++i) {

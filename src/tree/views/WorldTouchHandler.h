@@ -6,9 +6,9 @@
 
 namespace game {
 
-// What fingers and the mouse do to the world, as views want to know it: one finger drags, two pinch, the wheel scrolls.
-// The handler stands on the object of a view. What has pointer handlers of its own is pressed instead, but can be
-// dragged along.
+// Turns what fingers and the mouse do into movements of the world: one finger drags, two pinch, the wheel scrolls. The
+// handler stands on the object of a view. An object with pointer handlers of its own is pressed instead, but the player
+// can start a drag on it.
 class WorldTouchHandler final : public engine::Component,
                                 public engine::PointerDownHandler,
                                 public engine::PointerUpHandler,

@@ -123,7 +123,7 @@ void UIPopupManager::ShowCurrencyMessage(CurrencyType type, BigNumber value, Vec
 void UIPopupManager::ShowCurrencyIcon(CurrencyType type, Vector2 screenPos, OverrideType overrideType,
                                       const UIPopup::Flight& flight) {
     UIPopup& popup = Take(screenPos, flight.isBehindPanels);
-    popup.object().MoveToBack();   // keeps texts readable
+    popup.object().MoveToBack();   // keeps texts in front of the icon
     UIPopup::Flight way = flight;
     if (type == CurrencyType::PREMIUM) way.sound = "VaradodizStack";
     if (overrideType == OverrideType::NONE) {

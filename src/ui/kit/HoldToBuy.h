@@ -15,8 +15,8 @@ public:
 
     void Press(double untilFirst = BEFORE_BUYING + rate);
     void Release() { isHeld = false; }
-    // For buttons, to be called in each frame: the press begins and ends as the button is pressed and let go. True
-    // while the button is held.
+    // Makes the press begin and end as a button is pressed and let go, and has to be called in each frame. True while
+    // the button is held.
     bool Follow(const UIButtonBase& button, double untilFirst = BEFORE_BUYING + rate);
 
     bool IsHeld() const { return isHeld; }

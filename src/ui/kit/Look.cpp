@@ -593,7 +593,7 @@ void SetBarColor(Image& bar, const Color& color) {
 SceneObject& AddList(SceneObject& parent, std::string name, float spacing) {
     SceneObject& view = AddRect(parent, std::move(name)).object();
     view.Add<TouchArea>();
-    // The bar stands in the margin, so that rows are as wide as what is above and below the list.
+    // The bar stands in the margin, so that rows are as wide as the parts above and below the list.
     view.Add<Clip>().SetFade(SoftEnds::FADE);
     SceneObject& content = AddColumn(view, "content", spacing);
     RectOf(content).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP_LEFT).SetSizeDelta({0, 0});
@@ -621,7 +621,7 @@ SceneObject& AddList(SceneObject& parent, std::string name, float spacing) {
 SceneObject& AddPanelList(SceneObject& panel, std::string name, float spacing) {
     SceneObject& content = AddList(panel, std::move(name), spacing);
     SceneObject& view = *content.Parent();
-    view.Add<LayoutElement>().SetPreferredHeight(360);   // until the list has its rows
+    view.Add<LayoutElement>().SetPreferredHeight(360);   // this height counts until the list has its rows
     view.Add<ListHeight>();
     return content;
 }

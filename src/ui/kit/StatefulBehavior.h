@@ -29,7 +29,7 @@ public:
     bool SetState(int state, const std::string& stateFriendly = "", bool bForce = false);
     bool HasStateListeners() const { return listeners.HasListeners(); }
 
-    // For a caller that needs the widget before its first frame.
+    // Sets the widget up for a caller that needs it before its first frame.
     void TryInitOnce();
     virtual void AssignTextConverter(StatefulTextConverter) {}
 

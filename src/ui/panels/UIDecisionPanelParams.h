@@ -42,13 +42,13 @@ struct UIDecisionPanelObjectParams {
     std::function<void(engine::SceneObject&)> onInstantiated{};
 };
 
-// What the player is told or asked. Any room fills one of these and hands it to UIManager::ShowDecisionPanel:
+// A message or question for the player. Any room fills one of these and hands it to UIManager::ShowDecisionPanel:
 //
 //     ui().ShowDecisionPanel({.headerText = "w_exit_header",
 //                             .bodyText = "w_exit_body",
 //                             .buttonParams = {DismissButton("w_no"), AnswerButton(Look::BAD, "w_yes", Quit)}});
 //
-// Texts are terms; what is no term stands as it is. One that is missing takes no room.
+// Texts are terms; what is no term stands as it is. A missing text takes no room.
 struct UIDecisionPanelParams {
     std::optional<std::string> headerText{}, subheaderText{}, bodyText{}, footerText{};
 

@@ -26,7 +26,7 @@ public:
     void Refresh(bool canAfford);
     static engine::Color Dim(const engine::Color& color);
 
-    // For a caller that drives the transfer. `peakTime` is a part of the duration; progress runs from 0 to 1.
+    // Begins a transfer that the caller drives. `peakTime` is a part of the duration; progress runs from 0 to 1.
     void BeginTransfer(float duration, float peakTime);
     void SetTransferProgress(float progress);
     void SetChargeProgress(float progress);

@@ -13,7 +13,7 @@ namespace game {
 // time, the same in every scene: up in 0.75 s and down again.
 class AlphaInOut {
 public:
-    static float lerpValue();                                         // from 0 to 1
+    static float lerpValue();                                         // the strength of the beat, from 0 to 1
     static float alphaValue() { return 0.2f + 0.8f * lerpValue(); }   // never quite invisible
 };
 
@@ -44,7 +44,7 @@ public:
     bool useCustomTiming = false;          // with one bump in each period instead of the shared beat
     float period = 4, pulseDuration = 0.8f;
 
-    // From 0 up to 1 and back in the first `duration` seconds of each period, then 0.
+    // The strength of a pulse: from 0 up to 1 and back in the first `duration` seconds of each period, then 0.
     static float EvaluatePulse(double time, float cyclePeriod, float duration);
     void CacheTargets();
 

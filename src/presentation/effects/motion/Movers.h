@@ -48,7 +48,7 @@ public:
 // Roams around the object's first place. The model turns its z axis away from where it goes.
 class Wander : public engine::Component {
 public:
-    // These count for the first stretch; later ones have random values.
+    // These values count for the first stretch; later stretches have random ones.
     float speed = 0.5f, directionChangeInterval = 4;
     engine::Ref<engine::SceneObject> model;   // the first child, unless another is given
     bool slerping = false;                    // the model turns more slowly

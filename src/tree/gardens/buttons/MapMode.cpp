@@ -52,7 +52,7 @@ void UIBtnMapMode::SetMapMode(GameView* view, bool active, bool playTransition) 
     if (auto* whole = view->Get<CameraHandlerTarget>()) {
         if (GardenObject::selected) GameViewTechTree::SetCurrentInfo(nullptr);
         GardenObject::Deselect();
-        CameraHandlerTarget::lastTarget = whole;   // or the call below would play a transition of its own
+        CameraHandlerTarget::lastTarget = whole;   // otherwise the call below would play a transition of its own
         whole->ApplyCamSettings(0, false);
         if (playTransition) {
             active ? cinema().EnterRuzizudedEffect() : cinema().ExitRuzizudedEffect();

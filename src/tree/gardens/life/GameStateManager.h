@@ -50,7 +50,7 @@ public:
     bool ShowsFirst() const;
     void SelectFirst(bool includeInactive = false);   // selects the first object, and takes the camera there
 
-    // For the debug menu: plays the reveal again. Where there is no item, the card shows `labelOverride`.
+    // Plays the reveal again, for the debug menu. Where there is no item, the card shows `labelOverride`.
     static void DebugTriggerNewLife(GameStateManager* target);
     std::string labelOverride;
 

@@ -54,7 +54,7 @@ std::optional<Group> GroupOf(const ItemInfo& item) {
     return {};
 }
 
-// Whether the view is one of the gardens in which state managers show what is bought.
+// Whether the view is one of the gardens in which state managers show purchases.
 bool IsLeftToManagers(GameViewID view) {
     using enum GameViewID;
     return view == GARDEN_LAND || view == GARDEN_MAN || view == GARDEN_ATOMIC || view == GARDEN_MOON;

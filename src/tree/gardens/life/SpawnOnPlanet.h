@@ -12,14 +12,14 @@ namespace game {
 // of each kind; the rows of Mars. The spawner can let all its creatures go and make them again, a few in each frame.
 class SpawnOnPlanet final : public engine::Component {
 public:
-    // For objects without a camera target.
+    // Distance and height of the camera for objects without a camera target.
     static constexpr float defaultFollowDist = 20, defaultFollowViewHeight = 4.5f;
 
     // The look of an item's units. An item without a kind has its own figure.
     struct Kind {
         std::string itemID;
         GardenObject::Look look;
-        float circleRadius = 5, circleHeight = 0;   // of the circle in which a shark swims
+        float circleRadius = 5, circleHeight = 0;   // the circle in which a shark swims
     };
 
     GameViewID viewID = GameViewID::NONE;

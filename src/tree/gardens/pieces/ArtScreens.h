@@ -74,7 +74,7 @@ public:
     std::optional<ArtScreenContentCatalog> contentCatalog;
     const engine::Sprite *emptySprite = nullptr, *vhsSprite = nullptr, *bsodSprite = nullptr;
     std::vector<engine::Color> rainbowColors{engine::WHITE};
-    engine::Ref<engine::SceneObject> center, corner;   // where waves begin
+    engine::Ref<engine::SceneObject> center, corner;   // where the waves of a transition begin
 
     bool autoShuffle = false;   // the five fields below are chosen at random for each programme
     Transition transition = Transition::BlackFade;

@@ -158,7 +158,7 @@ void FindFreeSide(const GardenObject& life) {
     std::erase_if(figures, [&](const Figure* figure) { return figure->object().IsChildOf(life.object()); });
     Vector3 seen = life.CamHandlerTarget().TargetTransform().WorldPosition();
     auto hindrances = [&] {
-        constexpr float BESIDE = 0.12f;   // as a part of the distance: how far the life's own figure reaches
+        constexpr float BESIDE = 0.12f;   // how far the life's own figure reaches, as a part of the distance
         const SceneObject& view = camera.cam().object();
         Vector3 eye = view.WorldPosition();
         Vector3 beside = view.WorldRotation() * X_AXIS * (glm::distance(eye, seen) * BESIDE);

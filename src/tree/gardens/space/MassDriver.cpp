@@ -200,7 +200,7 @@ void MassDriverController::Move(MassState& mass) const {
 
 // The points of a rail are brighter where a mass is near.
 void MassDriverController::UpdatePulses() const {
-    float reach = 0.5f / std::max(pulseTiling, 0.01f);   // as a part of the rail's length
+    float reach = 0.5f / std::max(pulseTiling, 0.01f);   // how far a pulse reaches, as a part of the rail's length
     for (const LineState& rail : lines) {
         if (!rail.line || rail.original.size() < 2) continue;
         std::vector<LinePoint> points = rail.original;

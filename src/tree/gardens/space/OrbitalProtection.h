@@ -68,7 +68,7 @@ private:
     double elapsed = 0, nextShot = 0, shotEnds = 0;
     std::optional<size_t> target;
     bool firing = false;
-    engine::Quaternion muzzleRotation{1, 0, 0, 0};   // relative to the satellite
+    engine::Quaternion muzzleRotation{1, 0, 0, 0};   // the turn of the muzzle, relative to the satellite
     engine::Matrix toSwarm{1};
 };
 
