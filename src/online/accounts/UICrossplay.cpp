@@ -4,6 +4,7 @@
 #include "online/accounts/UserAccountSignedInUI.h"
 #include "online/accounts/UserAccountUI.h"
 #include "social/community/UIRewardHandler.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 

@@ -5,6 +5,7 @@
 #include "online/rules/accounts/UserAccount.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
+#include "ui/UIManager.h"
 #include "ui/kit/MenuEntry.h"
 
 using namespace engine;

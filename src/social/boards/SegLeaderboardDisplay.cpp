@@ -8,6 +8,7 @@
 #include "social/profile/ProfileLook.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"
 #include "social/rules/profile/Friends.h"
+#include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
