@@ -116,8 +116,10 @@ private:
         DailyRewardsInterface::rewardsOpenedThisSesh = true;
         DailyRewards::instance().CheckRewards();
         if (DailyRewards::instance().AvailableReward() <= 0) co_return;
-        // Nobody has asked for the calendar, so whoever presses something now hasn't seen it yet.
-        DailyRewardsInterface::Load().enableButtonDelay = 0.8f;
+        // Nobody has asked for the calendar: a press that was meant for what it covers must not close it.
+        DailyRewardsInterface& calendar = DailyRewardsInterface::Load();
+        calendar.enableButtonDelay = 0.8f;
+        calendar.dismissOnBackgroundTouch = false;
     }
 };
 
