@@ -228,7 +228,7 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
     Tap("day 2");
     EXPECT_EQ(DailyRewards::instance().LastReward(), 0);
     int left = 0;
-    DailyRewardsInterface::OnDailyRewardsPanelLeft.Connect([&] { ++left; });
+    ScopedConnection leaving = DailyRewardsInterface::OnDailyRewardsPanelLeft.Connect([&] { ++left; });
     EXPECT_TRUE(Tap("day 1"));
     EXPECT_TRUE(Tap("calendar"));
     EXPECT_EQ(QuillModalDialogManager::GetDialogs().size(), 1);

@@ -146,7 +146,7 @@ TEST_F(Clock, PaysTwiceForWhoDoublesIt) {
 
 TEST_F(Clock, KeepsWhatTheyDidNotTake) {
     int welcomes = 0;
-    auto connection = time.OnWelcomeBack.Connect([&](double) { ++welcomes; });
+    engine::ScopedConnection connection = time.OnWelcomeBack.Connect([&](double) { ++welcomes; });
     Leave(1000);
     double first = Offered();
     SaveAndLoad();
@@ -165,7 +165,7 @@ TEST_F(Clock, KeepsWhatTheyDidNotTake) {
 
 TEST_F(Clock, TellsOnceThatNothingWaits) {
     int calls = 0;
-    TimeManager::OnIdleIncomeCollected.Connect([&] { ++calls; });
+    engine::ScopedConnection listener = TimeManager::OnIdleIncomeCollected.Connect([&] { ++calls; });
     TimeManager::initIncomeCheckOver = false;
     Pass(10);
     EXPECT_EQ(calls, 1);

@@ -103,7 +103,8 @@ TEST_F(Research, TenMinutesBringNineLevelsHoweverTheyPass) {
         {"advanced", [] { EXPECT_EQ(research().AdvanceActiveResearch(600), 9); }},
         {"in a time flux", [] {
              int predictions = 0;
-             auto told = TimeWarp::OnWarped.Connect([&](auto& result) { predictions = result.predictions; });
+             ScopedConnection told =
+                 TimeWarp::OnWarped.Connect([&](auto& result) { predictions = result.predictions; });
              TimeWarp::FreeClaim(600.5 / 3600);
              EXPECT_EQ(predictions, 9);
          }}};

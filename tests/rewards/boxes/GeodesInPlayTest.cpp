@@ -68,7 +68,7 @@ TEST_F(GeodesInPlay, FromTheFreeGeodeToADinosaurThatEarnsMore) {
     Break();
     EXPECT_FALSE(EconomyLoop::instance().IsEnabled());
     double played = 0;
-    auto counting = EconomyLoop::instance().OnStep.Connect([&](double seconds) { played += seconds; });
+    ScopedConnection counting = EconomyLoop::instance().OnStep.Connect([&](double seconds) { played += seconds; });
     Pass(3600, 0.25);   // the player has left
     EXPECT_EQ(played, 0);
     EXPECT_GE(GoThroughRewards(), 3);

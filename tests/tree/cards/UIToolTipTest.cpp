@@ -63,7 +63,7 @@ TEST_F(Tooltips, SellWhatTheyShow) {
 }
 
 TEST_F(Tooltips, KeepTheBuyButtonWhereItIsAtTheFirstPurchase) {
-    auto listening = UIToolTip::OnShowMoreDetails.Connect([](ItemInfo&) {});
+    ScopedConnection listening = UIToolTip::OnShowMoreDetails.Connect([](ItemInfo&) {});
     for (bool isWide : {false, true}) {
         SCOPED_TRACE(isWide ? "wide" : "tall");
         UIToolTip& card = UIToolTip::Build(root.hudCanvasGroup->object(), "one more card", {.isWide = isWide});

@@ -155,7 +155,7 @@ TEST_F(Huds, PartsMoveToWhereTheOrientationHasRoomForThem) {
 TEST_F(Huds, ABlockerAndItsMessageGoTheirOwnWays) {
     auto shown = [&](const char* name) { return scene.FindObject(name)->IsActiveInScene(); };
     int taps = 0;
-    auto watch = UIManager::onModalClicked.Connect([&] { ++taps; });
+    ScopedConnection watch = UIManager::onModalClicked.Connect([&] { ++taps; });
     root.SetModal(true);
     Frame();
     EXPECT_TRUE(shown("blocker"));
