@@ -15,7 +15,7 @@ foreach(made pictures coloured figures sounds stars)
 endforeach()
 install(DIRECTORY ${CMAKE_BINARY_DIR}/canned-saves DESTINATION ${home} OPTIONAL)   # for visitors at a convention
 file(CREATE_LINK ../${home}/deep-time ${CMAKE_BINARY_DIR}/command SYMBOLIC)
-install(FILES ${CMAKE_BINARY_DIR}/command DESTINATION bin RENAME deep-time)
+install(FILES ${CMAKE_BINARY_DIR}/command DESTINATION games RENAME deep-time)
 install(FILES docs/playing.md content/credits.txt packaging/copyright DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)
 install(FILES packaging/deep-time.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps)
 
@@ -31,8 +31,8 @@ set(PACKAGE_MAINTAINER "The Deep Time team <deep-time@example.org>" CACHE STRING
 string(TIMESTAMP packed_on "%a, %d %b %Y 00:00:00 +0000" UTC)
 foreach(paper deep-time.6 changelog)
     configure_file(packaging/${paper}.in installed/${paper} @ONLY)
-    file(ARCHIVE_CREATE OUTPUT ${CMAKE_BINARY_DIR}/installed/${paper}.gz PATHS ${CMAKE_BINARY_DIR}/installed/${paper}
-        FORMAT raw COMPRESSION GZip COMPRESSION_LEVEL 9)
+    # -n: the packed file doesn't tell when it was packed, so that two builds of one version are alike.
+    execute_process(COMMAND gzip --keep --force -9n ${CMAKE_BINARY_DIR}/installed/${paper} COMMAND_ERROR_IS_FATAL ANY)
 endforeach()
 install(FILES ${CMAKE_BINARY_DIR}/installed/deep-time.6.gz DESTINATION ${CMAKE_INSTALL_MANDIR}/man6)
 install(FILES ${CMAKE_BINARY_DIR}/installed/changelog.gz DESTINATION ${CMAKE_INSTALL_DATADIR}/doc/deep-time)

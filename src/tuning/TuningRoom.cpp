@@ -133,7 +133,7 @@ const RegisterRoom room("automated play", {.open = Open,
 
 // --- The debug menu
 
-void TellPlaytestName() {
+void EditPlaytestName() {
     ui().ShowDecisionPanel("Name associated with this playtest:\n" +
                                Utility::Verbatim(PlaytestLogger::Instance().savedName) +
                                "\n\nIt can't be edited here: nothing stores one.",
@@ -146,7 +146,7 @@ const DebugGroup rows(DebugPage::Play, "Automated play", []() -> DebugGroup::Row
             DebugRow::Switch("Alt Sim switch", TuningUI::IsAltSimShown, TuningUI::ToggleAltSim),
             DebugRow::Switch("Auto reboots", DebugAutomation::autoReboots),
             DebugRow::Button("Speed x600", TuningTime::IncreaseDebugTimeScaleFromHotkey).Closing(),
-            DebugRow::Button("Playtest name", TellPlaytestName).Closing(),
+            DebugRow::Button("Playtest name", EditPlaytestName).Closing(),
             DebugRow::Button("Log item ids", PrintKeys),
             DebugRow::Button("Log owned items that are locked",
                              [] { LogInfo("{}", Debug_GatherAllOwnedButLockedReqs(SimulationOrigin::Invalid)); })};

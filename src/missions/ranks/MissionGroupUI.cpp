@@ -69,11 +69,11 @@ void ResearchReqUI::OnPressed() {
         if (!IsDispatch(*mission)) ui().ShowGeneratorInDash(item.type);
         return;
     }
-    if (GameScene::IsEventScene()) ShowWayTo(item);
+    if (GameScene::IsEventScene()) ShowEventMissionTarget(item);
     else MissionRouting::HideCards();
 }
 
-void ShowWayTo(ItemInfo& target) {
+void ResearchReqUI::ShowEventMissionTarget(ItemInfo& target) {
     if (!target.locked()) return GameController::CenterMapOnItem(&target, true);
     std::vector<ItemInfo*> path = FindClosestUnownedReq(target);
     ItemInfo* nearest = path.empty() ? &target : path.back();

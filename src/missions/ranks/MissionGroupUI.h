@@ -14,6 +14,8 @@ public:
     void Unload() { object().SetActive(false); }
     void SetDifficulty(int level) { Get<MissionRow>()->SetDifficulty(level); }
     void OnPressed();
+    // Goes to the item or, while it is locked, to the nearest item that the player still needs for it.
+    static void ShowEventMissionTarget(ItemInfo& target);
 
 private:
     const Mission* mission = nullptr;
@@ -51,7 +53,5 @@ void ShowMissionOn(MissionRow& row, const Mission& mission, bool forceNewline);
 bool HasPlaceOnMap(const Mission& mission);
 // For missions with a tab of their own: missions to the stars, and those that ask for a card's level.
 void OpenTabOf(const Mission& mission);
-// Goes to the item or, while it is locked, to the nearest item that the player still needs for it.
-void ShowWayTo(ItemInfo& target);
 
 }   // namespace game

@@ -12,7 +12,7 @@
 #include "oldsaves/rules/ConversionRewards.h"
 #include "oldsaves/rules/ConversionTables.h"
 #include "oldsaves/rules/MissionsV2Migration.h"
-#include "prestige/rules/RealityEngineRespec.h"
+#include "oldsaves/rules/RealityRebootConversion.h"
 #include "prestige/rules/ResearchChips.h"
 #include "save/SaveConversion.h"
 #include "save/SaveMigration.h"
@@ -238,7 +238,7 @@ void PatchAscensionItems() {
     const ItemInfo& lock = *"primary_lock_level"_item;
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->category != CategoryType::ASCENSION || !item->OwnsAnyAmountOf() ||
-            !RealityEngineRespec::MayBeTakenBack(id))
+            !RealityRebootConversion::IsNotIgnoredType(id))
             continue;
         auto locked = std::ranges::find(item->required, lock.type, &Req::id);
         if (locked != item->required.end() && lock.BigOwned() < locked->need) {

@@ -111,7 +111,7 @@ void ConvertRealityEnginePurchases() {
     for (const auto& buy : tables().conversionBuys)
         if (WasOwned(buy)) successors.push_back(buy.newId);
     for (auto& [id, item] : ItemInfo::items())
-        if (item->category == CategoryType::ASCENSION && RealityEngineRespec::MayBeTakenBack(id)) item->SetOwned(0);
+        if (item->category == CategoryType::ASCENSION && Conversion::IsNotIgnoredType(id)) item->SetOwned(0);
     for (const std::string& id : successors) BuyOrForce(id);
     TellTheEconomy();
 }
@@ -247,6 +247,8 @@ void Conversion::FinishPopups() {
     SetStage(PopupsShown);
     SaveSystem::QueueSave();
 }
+
+bool Conversion::IsNotIgnoredType(std::string_view id) { return RealityEngineRespec::MayBeTakenBack(id); }
 
 void Conversion::CheckStore(double level) {
     for (const auto& animal : tables().storeConversions) {

@@ -4,6 +4,8 @@
 #include "save/SaveConversion.h"
 #include "save/SavedValue.h"
 
+#include <string_view>
+
 namespace game {
 
 struct SaveFile;
@@ -31,6 +33,8 @@ public:
     static void BeginPopups();   // the chips follow the level that the player has really reached
     static void FinishPopups();
 
+    // Whether a conversion takes the item back, as a respec would.
+    static bool IsNotIgnoredType(std::string_view id);
     // Animals that the old game had sold come back as the player's level reaches them.
     static void CheckStore(double level);
 };
