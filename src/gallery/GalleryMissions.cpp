@@ -2,6 +2,7 @@
 //
 //     deep-time --scene "gallery missions" --press "rank" --shot objectives.png
 
+#include "chamber/view/ChamberTopBar.h"
 #include "core/GameScene.h"
 #include "engine/render/Camera.h"
 #include "engine/system/DataFile.h"
@@ -15,7 +16,6 @@
 #include "missions/ranks/RankHud.h"
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/MissionController.h"
-#include "simulations/chamber/TerminusTopBar.h"
 #include "simulations/hub/GhostPortal.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"

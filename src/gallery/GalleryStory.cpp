@@ -2,13 +2,13 @@
 //
 //     deep-time --scene "gallery story" --shot story.png
 
+#include "chamber/semblance/SemblanceDialogues.h"
+#include "chamber/semblance/SemblanceTalk.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "online/guests/TreeGuests.h"
-#include "simulations/chamber/ChamberTalk.h"
-#include "story/semblance/SemblanceDialogues.h"
 #include "tree/cinema/BallTalk.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"

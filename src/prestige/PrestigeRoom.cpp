@@ -1,5 +1,7 @@
 // The reboot: canisters fill during a run and pay when the next one starts; the reality engine sells what they buy.
 
+#include "chamber/semblance/SemblanceCutscenes.h"
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/GameController.h"
 #include "core/Room.h"
 #include "core/Simulation.h"
@@ -18,11 +20,9 @@
 #include "prestige/rules/FirstRebootGate.h"
 #include "prestige/rules/MegaResetLogic.h"
 #include "prestige/rules/ResearchChips.h"
-#include "prestige/rules/SemblenceSuggestion.h"
 #include "prestige/rules/UpgradeStatsStrings.h"
 #include "prestige/stats/MegaResetStore.h"
 #include "save/SaveSystem.h"
-#include "simulations/semblance/RuzizudedCutscenes.h"
 #include "tree/hud/Hud.h"
 #include "tree/nodes/TileFace.h"
 #include "tree/views/GameView.h"

@@ -45,6 +45,7 @@ std::span<const std::string_view> Rooms::Order() {
         "gardens",
         "sky",
         "story",
+        "breach",
         "hunts",
         "boards",
         "news",

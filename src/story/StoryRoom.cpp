@@ -1,95 +1,18 @@
-// The story of the main simulation: its intro, the experiment that ends in the first crash, and the breach behind it.
+// The story of the main simulation begins with its intro.
 
-#include "core/Constants.h"
+#include "core/GameScene.h"
 #include "core/Room.h"
-#include "core/Simulation.h"
-#include "economy/Calculator.h"
-#include "engine/pictures/Sprite.h"
-#include "items/ItemLiterals.h"
-#include "items/ItemUnlocks.h"
-#include "online/guests/TreeGuests.h"
-#include "simulations/chamber/TerminusTopBar.h"
-#include "story/breach/FutureRock.h"
-#include "story/crash/FirstCrash.h"
 #include "story/intro/GameIntroScript.h"
-#include "story/rules/FutureBreach.h"
-#include "story/semblance/SemblanceSpeech.h"
-#include "text/LocalizedUiText.h"
-#include "tree/cinema/CinemaController.h"
-#include "tree/nodes/TileFace.h"
-#include "tree/views/GameViewTechTree.h"
-#include "ui/UIManager.h"
-#include "ui/kit/ShowGate.h"
-#include "ui/panels/UIDecisionPanel.h"
-#include "ui/panels/UnaskedPanels.h"
-
-using namespace engine;
 
 namespace game {
 
 namespace {
 
-// At each remark of the breach the picture tears, and a moment later the semblance says what worries it. Only its
-// newest remark stays open.
-class BreachRemarks final : public Component {
-public:
-    void OnCreate() override {
-        FutureBreach::OnRemark.Connect(this, [this](int step) {
-            if (!opensUnaskedPanels || Constants::SkipCutscenes) return;
-            cinema().MinorEffect();
-            CallLater(*this, 1.5_s, [step] {
-                if (open) open->ClosePanel();
-                UnaskedPanels::TakeBack(TOPIC);
-                UnaskedPanels::Open([step] { Remark(step); }, TOPIC);
-            });
-        });
-    }
-
-private:
-    static constexpr std::string_view TOPIC = "breach";
-
-    static void Remark(int step) {
-        open = ui().ShowDecisionPanel(SemblanceSays(fmt::format("k_future_breach_{}", step), "p_acknowledge"));
-    }
-
-    inline static Ref<UIDecisionPanel> open;
-};
-
-// A sign that opens the credits, beside the last trait of the last road. It appears once the player owns that trait.
-void AddCredits(SceneObject& tree) {
-    const ItemInfo& last = *"k_optimized_human"_item;
-    SceneObject& sign = AddAt(tree, "future credits", Vector2(last.position) + Vector2(0.6f, -3.4f));
-    TileFace::AddTo(sign, {.state = TileState::Complete,
-                           .radius = 0.85f,
-                           .icon = FindSprite("sprites/story/credits"),
-                           .name = LocalizedUiText::Get("w_credits")});
-    sign.Add<GuestButton>().action = [](const PointerEvent*) { ui().ShowPanel("ui/CanvasCreditsFuture"); };
-    ShowWhile(sign, [] { return "k_optimized_human"_item->OwnsAnyAmountOf(); });
+void AddToScene(engine::SceneObject& world) {
+    if (GameScene::IsMainSim()) GameIntroScript::AddViewTo(world);
 }
 
-void Start(Simulation& simulation) {
-    if (!GameScene::IsMainSim()) return;
-    FutureBreach::KeepFutureOpen();
-    Calculator::OnPurchase.Connect(&simulation,
-                                   [](const Purchase& purchase) { FutureBreach::CountPurchase(*purchase.item); });
-}
-
-void AddToScene(SceneObject& world) {
-    for (auto* refusal : {&OnSimScoreUnlockFail, &OnDinoRankUnlockFail, &OnBeyondRankUnlockFail})
-        refusal->Connect(&world, [] { cinema().MinorEffect3(0.1_s); });
-    if (!GameScene::IsMainSim()) return;
-    GameIntroScript::AddViewTo(world);
-    world.Add<BreachRemarks>();
-    CinemaController::OnFirstCrashDue.Connect(&world, [] { FirstCrashRunner::StartFirstCrash(false); });
-    Terminus_TopBarUI::OnValidateSimulation.Connect(&world, [] { FirstCrashRunner::StartFirstCrash(true); });
-    auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
-    if (!tree) return;
-    FutureRock::AddTo(tree->object());
-    AddCredits(tree->object());
-}
-
-const RegisterRoom room("story",
-                        {.start = Start, .afterReboot = FutureBreach::KeepFutureOpen, .addToScene = AddToScene});
+const RegisterRoom room("story", {.addToScene = AddToScene});
 
 }   // namespace
 

@@ -1,5 +1,7 @@
 // Tutorials and hints: which of them each simulation has.
 
+#include "chamber/semblance/SemblanceCore.h"
+#include "chamber/semblance/SemblanceDialogues.h"
 #include "core/GameController.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
@@ -7,8 +9,6 @@
 #include "engine/system/Loop.h"
 #include "engine/system/Options.h"
 #include "items/ItemLiterals.h"
-#include "simulations/semblance/RuzizudedCore.h"
-#include "story/semblance/SemblanceDialogues.h"
 #include "tree/cinema/BallTalk.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/hud/Hud.h"

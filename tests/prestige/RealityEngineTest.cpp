@@ -1,3 +1,4 @@
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
@@ -14,7 +15,6 @@
 #include "prestige/rules/MegaResetLogic.h"
 #include "prestige/rules/RealityEngineRespec.h"
 #include "prestige/rules/ResearchChips.h"
-#include "prestige/rules/SemblenceSuggestion.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
 #include "social/level/LevelSequence.h"

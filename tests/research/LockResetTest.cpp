@@ -1,7 +1,7 @@
+#include "chamber/rules/FutureBreach.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
-#include "story/rules/FutureBreach.h"
 #include "support/Predicting.h"
 #include "support/WholeGame.h"
 

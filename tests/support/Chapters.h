@@ -1,8 +1,8 @@
 #pragma once
 
+#include "chamber/rules/Singularity.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "simulations/rules/Singularity.h"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "ads/rules/ADBoostButton.h"
+#include "chamber/rules/FutureBreach.h"
 #include "core/Constants.h"
 #include "core/Settings.h"
 #include "core/TuningSwitches.h"
@@ -11,7 +12,6 @@
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
 #include "research/rules/PredictionMatrix.h"
-#include "story/rules/FutureBreach.h"
 #include "support/WholeGame.h"
 #include "tuning/panel/AutoSimMenu.h"
 #include "tuning/panel/TuningUI.h"

@@ -8,7 +8,7 @@
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
-#include "story/log/DataLogUI.h"
+#include "story/DataLogUI.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/PopNote.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "story/semblance/DialogueScreen.h"
+#include "chamber/semblance/DialogueScreen.h"
 
 // Full screens on which the semblance speaks between two universes. Each routine ends when its screen is gone.
 

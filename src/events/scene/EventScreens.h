@@ -1,6 +1,6 @@
 #pragma once
 
-#include "story/semblance/DialogueScreen.h"
+#include "chamber/semblance/DialogueScreen.h"
 
 namespace game {
 

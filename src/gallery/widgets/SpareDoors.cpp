@@ -1,8 +1,8 @@
 #include "gallery/widgets/SpareDoors.h"
 
+#include "chamber/view/ChamberEntry.h"
 #include "core/Constants.h"
 #include "items/ItemLiterals.h"
-#include "simulations/chamber/ChamberEntry.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/UI_Bubble_Select.h"
 #include "text/LocalizedUiText.h"

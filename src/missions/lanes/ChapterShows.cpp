@@ -1,11 +1,11 @@
 #include "missions/lanes/ChapterShows.h"
 
 #include "achievements/moments/AchievementShows.h"
+#include "chamber/rules/ChamberGlitches.h"
 #include "missions/kit/MissionRouting.h"
 #include "missions/kit/PrizePopup.h"
 #include "missions/rules/MissionData.h"
 #include "missions/rules/PrimaryMissionRuntime.h"
-#include "simulations/rules/TerminusGlitches.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/panels/UnaskedPanels.h"

@@ -1,5 +1,6 @@
 #include "missions/lanes/MissionUI.h"
 
+#include "chamber/rules/FutureBreach.h"
 #include "core/Constants.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/MissionRouting.h"
@@ -12,7 +13,6 @@
 #include "simulations/rules/Worlds.h"
 #include "social/level/UIPlayerLevel.h"
 #include "social/rules/PlayerLevel.h"
-#include "story/rules/FutureBreach.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"

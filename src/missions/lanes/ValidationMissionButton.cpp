@@ -1,9 +1,9 @@
 #include "missions/lanes/ValidationMissionButton.h"
 
+#include "chamber/rules/ChamberGlitches.h"
 #include "core/GameController.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "simulations/rules/TerminusGlitches.h"
 #include "tree/hud/Hud.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"

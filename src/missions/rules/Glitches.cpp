@@ -1,11 +1,11 @@
 #include "missions/rules/Glitches.h"
 
+#include "chamber/rules/ChamberGlitches.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "simulations/rules/TerminusGlitches.h"
 
 namespace game::Glitches {
 

@@ -1,11 +1,11 @@
 #include "missions/rules/MissionCheck.h"
 
+#include "chamber/rules/ChamberProgress.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemTiles.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/Prize.h"
-#include "missions/rules/TerminusChamberProgress.h"
 #include "text/Localization.h"
 
 namespace game {

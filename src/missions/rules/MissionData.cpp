@@ -1,10 +1,10 @@
 #include "missions/rules/MissionData.h"
 
+#include "chamber/rules/ChamberGlitches.h"
 #include "core/Constants.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
-#include "simulations/rules/TerminusGlitches.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
 

@@ -1,12 +1,12 @@
+#include "chamber/rules/ChamberGlitches.h"
+#include "chamber/rules/FutureBreach.h"
+#include "chamber/rules/Singularity.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemTiles.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "save/SaveSystem.h"
-#include "simulations/rules/Singularity.h"
-#include "simulations/rules/TerminusGlitches.h"
-#include "story/rules/FutureBreach.h"
 
 // The part of PrimaryMissionController that deals with chapters and how they end.
 namespace game {

@@ -1,11 +1,11 @@
 #include "missions/rules/PrimaryMissionController.h"
 
+#include "chamber/rules/ChamberGlitches.h"
 #include "core/Constants.h"
 #include "core/GameViewID.h"
 #include "economy/Calculator.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/Prize.h"
-#include "simulations/rules/TerminusGlitches.h"
 
 // The part of PrimaryMissionController that deals with single missions. Chapters and repairs have files of their own.
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "chamber/rules/ChamberProgress.h"
 #include "engine/base/Lock.h"
 #include "missions/rules/PrimaryMissionRuntime.h"
-#include "missions/rules/TerminusChamberProgress.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 
+#include "chamber/rules/ChamberGlitches.h"
 #include "core/GameScene.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "missions/rules/Mission.h"
-#include "simulations/rules/TerminusGlitches.h"
 #include "text/LocalizedUiText.h"
 
 namespace game {

@@ -1,5 +1,6 @@
 #include "missions/tab/ChapterSection.h"
 
+#include "chamber/rules/ChamberGlitches.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemNeeds.h"
 #include "items/ItemTiles.h"
@@ -7,7 +8,6 @@
 #include "missions/kit/MissionRouting.h"
 #include "missions/rules/Glitches.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "simulations/rules/TerminusGlitches.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"

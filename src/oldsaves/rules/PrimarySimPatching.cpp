@@ -1,6 +1,8 @@
 #include "oldsaves/rules/PrimarySimPatching.h"
 
 #include "automation/rules/UIHideNano.h"
+#include "chamber/rules/ChamberGlitches.h"
+#include "chamber/rules/FutureBreach.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "items/Achievement.h"
@@ -17,9 +19,7 @@
 #include "save/SaveConversion.h"
 #include "save/SaveMigration.h"
 #include "save/SaveSystem.h"
-#include "simulations/rules/TerminusGlitches.h"
 #include "social/rules/PlayerLevel.h"
-#include "story/rules/FutureBreach.h"
 
 namespace game::PrimarySimPatching {
 

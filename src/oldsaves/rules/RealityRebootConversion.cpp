@@ -1,5 +1,6 @@
 #include "oldsaves/rules/RealityRebootConversion.h"
 
+#include "chamber/semblance/rules/SemblancePriorities.h"
 #include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
@@ -12,7 +13,6 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "prestige/rules/RealityEngineRespec.h"
 #include "prestige/rules/ResearchChips.h"
-#include "prestige/rules/SemblencePriorityConfig.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveMigration.h"
 #include "save/SaveRestore.h"

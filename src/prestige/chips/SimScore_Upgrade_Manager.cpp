@@ -2,6 +2,7 @@
 // from.
 
 #include "prestige/chips/SimScore_Upgrade_Manager.h"
+#include "chamber/view/ChamberHud.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "presentation/audio/AudioController.h"
@@ -9,7 +10,6 @@
 #include "prestige/engine/EngineLook.h"
 #include "prestige/rules/ResearchChips.h"
 #include "prestige/stats/UIRealitySectionExpander.h"
-#include "simulations/chamber/ChamberHud.h"
 #include "social/level/UIPlayerLevel.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/CurrencyTexts.h"

@@ -1,11 +1,11 @@
 #include "prestige/engine/BitStore.h"
 
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "prestige/engine/UIAscensionCanister.h"
 #include "prestige/rules/BitList.h"
-#include "prestige/rules/SemblenceSuggestion.h"
 #include "stores/rows/UIZorivezivItem.h"
 #include "ui/kit/ShowGate.h"
 

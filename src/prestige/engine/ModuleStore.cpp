@@ -2,8 +2,8 @@
 
 #include "items/ItemInfo.h"
 #include "prestige/engine/EngineLook.h"
-#include "simulations/chamber/TerminusNodePanel.h"
-#include "simulations/rules/TerminusNodes.h"
+#include "prestige/engine/ModulePanel.h"
+#include "prestige/rules/TerminusNodes.h"
 #include "stores/lists/BaseStore.h"
 #include "ui/UIManager.h"
 

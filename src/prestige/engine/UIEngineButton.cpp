@@ -1,9 +1,9 @@
 #include "prestige/engine/UIEngineButton.h"
 
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
-#include "prestige/rules/SemblenceSuggestion.h"
 
 namespace game {
 

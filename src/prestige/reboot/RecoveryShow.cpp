@@ -1,5 +1,7 @@
 #include "prestige/reboot/RecoveryShow.h"
 
+#include "chamber/crash/ChamberRepair.h"
+#include "chamber/crash/CrashScreens.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "game/Preloader.h"
@@ -9,8 +11,6 @@
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/UIAscensionCanisterBank.h"
 #include "prestige/rules/AssendReset.h"
-#include "story/crash/ChamberRepair.h"
-#include "story/crash/CrashScreens.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"

@@ -1,11 +1,11 @@
 #include "prestige/rules/AscensionCanisters.h"
 
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/BigDoubleUtil.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "prestige/rules/SemblenceSuggestion.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "prestige/rules/BitList.h"
 
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "economy/Calculator.h"
 #include "items/ItemTiles.h"
-#include "prestige/rules/SemblenceSuggestion.h"
 
 namespace game {
 

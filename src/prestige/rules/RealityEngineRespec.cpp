@@ -2,11 +2,11 @@
 
 #include <charconv>
 
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/ResearchChips.h"
-#include "prestige/rules/SemblenceSuggestion.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
 #include "social/rules/PlayerLevel.h"

@@ -1,5 +1,6 @@
 #include "research/rules/PrimarySimulationLockManager.h"
 
+#include "chamber/rules/FutureBreach.h"
 #include "core/Constants.h"
 #include "economy/Calculator.h"
 #include "economy/ChronosTicks.h"
@@ -16,7 +17,6 @@
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
 #include "social/rules/PlayerLevel.h"
-#include "story/rules/FutureBreach.h"
 
 namespace game {
 

@@ -1,9 +1,11 @@
 #include "simulations/hub/GhostPortal.h"
 
+#include "chamber/rules/FutureBreach.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "engine/pictures/Sprite.h"
+#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
@@ -100,6 +102,14 @@ void AddGhostPortals(SceneObject& tree) {
         portal.Add<GhostPortal>([&](GhostPortal& created) { created.currentKey = place.key; });
         ShowWhile(portal, place.gate);
     }
+    // Between the first crash and the rock that stands in the same place.
+    SceneObject& future = tree.AddChild("future ghost");
+    future.SetPosition({Vector2("item_the_future"_item->position), 0});
+    future.Add<GhostPortal>([](GhostPortal& shut) { shut.currentKey = GhostPortal::PortalKey::Future; });
+    ShowWhile(future, [] {
+        return FutureBreach::IsFutureBreachPt1Finished() && !FutureBreach::IsFutureBreachPt2Finished() &&
+               !FutureBreach::DoesRockStand() && "tech_emergent_technoligy"_item->OwnsAnyAmountOf();
+    });
 }
 
 }   // namespace game

@@ -1,5 +1,6 @@
 #include "simulations/main/MainController.h"
 
+#include "chamber/semblance/SemblanceCutscenes.h"
 #include "core/Constants.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
@@ -12,7 +13,6 @@
 #include "presentation/audio/AudioController.h"
 #include "prestige/rules/AssendReset.h"
 #include "save/SaveConversion.h"
-#include "simulations/semblance/RuzizudedCutscenes.h"
 #include "tree/gardens/loading/GardenLoader.h"
 
 using namespace engine;

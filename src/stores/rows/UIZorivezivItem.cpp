@@ -1,5 +1,6 @@
 #include "stores/rows/UIZorivezivItem.h"
 
+#include "chamber/singularity/SingularityNode.h"
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
@@ -12,7 +13,6 @@
 #include "items/NanobotMarks.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
-#include "simulations/singularity/Singularity_Node.h"
 #include "stores/details/LifeTileDetailUI.h"
 #include "stores/lists/BaseStore.h"
 #include "stores/rules/StoreRules.h"

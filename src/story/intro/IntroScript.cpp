@@ -4,7 +4,6 @@
 #include "engine/render/Particles.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/FrameTime.h"
-#include "simulations/semblance/CutsceneCanvas.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cinema/CinemaController.h"
 #include "ui/UIManager.h"
@@ -12,6 +11,7 @@
 #include "ui/kit/PointerCallback.h"
 #include "ui/kit/TextEffects.h"
 #include "ui/kit/WindowCanvas.h"
+#include "ui/panels/CutsceneCanvas.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;

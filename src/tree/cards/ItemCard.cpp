@@ -1,6 +1,8 @@
 #include "tree/cards/ItemCard.h"
 
 #include "beyond/rules/Constellations.h"
+#include "chamber/rules/ChamberGlitches.h"
+#include "chamber/rules/Singularity.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -26,8 +28,6 @@
 #include "missions/rules/MissionData.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
-#include "simulations/rules/Singularity.h"
-#include "simulations/rules/TerminusGlitches.h"
 #include "simulations/rules/Worlds.h"
 #include "stores/rules/StoreRules.h"
 #include "text/CurrencyTexts.h"

@@ -1,12 +1,12 @@
 #include "tree/cards/UITooltipToggle.h"
 
+#include "chamber/view/ChamberView.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
-#include "simulations/chamber/GameViewMapRoom.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"

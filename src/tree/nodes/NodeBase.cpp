@@ -1,5 +1,6 @@
 #include "tree/nodes/NodeBase.h"
 
+#include "chamber/view/ChamberView.h"
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -9,7 +10,6 @@
 #include "engine/render/Renderer.h"
 #include "items/ItemCards.h"
 #include "presentation/audio/AudioController.h"
-#include "simulations/chamber/GameViewMapRoom.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TreeSky.h"

@@ -1,5 +1,6 @@
 #include "tree/nodes/TreeBuilder.h"
 
+#include "chamber/singularity/SingularityNode.h"
 #include "core/GameScene.h"
 #include "core/TreeLoadingProfile.h"
 #include "engine/base/Clocks.h"
@@ -7,7 +8,6 @@
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
 #include "items/ItemTiles.h"
-#include "simulations/singularity/Singularity_Node.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/LifeTile.h"
 

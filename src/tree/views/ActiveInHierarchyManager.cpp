@@ -1,10 +1,10 @@
 #include "tree/views/ActiveInHierarchyManager.h"
 
+#include "chamber/breach/GhostFutureNode.h"
 #include "economy/Calculator.h"
 #include "engine/motion/Tween.h"
 #include "missions/rules/MissionController.h"
 #include "presentation/audio/AudioController.h"
-#include "story/breach/GhostFutureNode.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 #include "tree/views/GameViewAscension.h"
 
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
-#include "prestige/rules/SemblenceSuggestion.h"
 #include "tree/camera/CameraHandler.h"
 
 using namespace engine;

@@ -1,11 +1,11 @@
 #include "tuning/rules/BreachSteps.h"
 
+#include "chamber/rules/FutureBreach.h"
 #include "core/GameScene.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "prestige/rules/AssendReset.h"
 #include "research/rules/FutureNodePresentation.h"
-#include "story/rules/FutureBreach.h"
 #include "tuning/rules/AutoPlayStage.h"
 
 namespace game {

@@ -1,11 +1,11 @@
 #include "tutorial/hints/FirstHints.h"
 
+#include "chamber/semblance/SemblanceCore.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/render/Renderer.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
-#include "simulations/semblance/RuzizudedCore.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudDragHandles.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "chamber/rules/ChamberGlitches.h"
 #include "economy/Calculator.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemLiterals.h"
@@ -16,7 +17,6 @@
 #include "missions/rules/Prize.h"
 #include "rewards/rules/PrizeShows.h"
 #include "save/SaveSystem.h"
-#include "simulations/rules/TerminusGlitches.h"
 #include "support/WholeGame.h"
 
 using namespace game;

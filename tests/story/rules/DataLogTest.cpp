@@ -5,7 +5,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/system/Resources.h"
 #include "items/ItemLiterals.h"
-#include "story/log/DataLogUI.h"
+#include "story/DataLogUI.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"

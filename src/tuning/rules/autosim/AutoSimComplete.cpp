@@ -1,5 +1,6 @@
 #include "tuning/rules/autosim/AutoSimComplete.h"
 
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/TuningSwitches.h"
@@ -10,7 +11,6 @@
 #include "missions/rules/MissionController.h"
 #include "prestige/rules/AssendReset.h"
 #include "prestige/rules/ResearchChips.h"
-#include "prestige/rules/SemblenceSuggestion.h"
 #include "research/rules/PredictionMatrix.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "social/rules/PlayerLevel.h"

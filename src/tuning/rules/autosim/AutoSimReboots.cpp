@@ -1,3 +1,4 @@
+#include "chamber/semblance/rules/SemblancePriorities.h"
 #include "core/Constants.h"
 #include "core/CsvWriter.h"
 #include "economy/UpgradeStatsManager.h"
@@ -5,7 +6,6 @@
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/AssendReset.h"
 #include "prestige/rules/ResearchChips.h"
-#include "prestige/rules/SemblencePriorityConfig.h"
 #include "social/rules/PlayerLevel.h"
 #include "tuning/rules/OwnedChambers.h"
 #include "tuning/rules/autosim/AutoSim.h"

@@ -1,5 +1,6 @@
 #include "tuning/rules/live/TuningAutomation.h"
 
+#include "chamber/rules/Singularity.h"
 #include "core/GameScene.h"
 #include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
@@ -14,7 +15,6 @@
 #include "prestige/rules/ResearchChips.h"
 #include "rewards/rules/Grants.h"
 #include "save/SharkProgression.h"
-#include "simulations/rules/Singularity.h"
 #include "stores/rules/GeneratorList.h"
 #include "tuning/rules/AutoPlayStage.h"
 #include "tuning/rules/BreachSteps.h"

@@ -1,0 +1,93 @@
+#include "chamber/breach/BreachTapFeedback.h"
+
+#include "engine/render/Particles.h"
+#include "presentation/audio/AudioController.h"
+#include "tree/cinema/CinemaController.h"
+#include "tree/cinema/FutureBreachCameraEffects.h"
+
+using namespace engine;
+
+namespace game {
+
+ScreenHold& BreachTapFeedback::Screen() { return screen ? *screen : screen.emplace(); }
+
+void BreachTapFeedback::PulseGlitch(const Settings::Glitch& glitch) {
+    if (!settings.enableGlitches) return;
+    Screen();
+    cinema().pulses().Pulse(glitch.duration, glitch.chromatic, glitch.shake, false);
+    AudioController::getSingleton().PlaySfx(glitch.sound);
+}
+
+void BreachTapFeedback::Fade(Channel channel, Duration duration, std::function<void(float)> show) {
+    show(1);
+    animations.Play(owner, channel, duration, Linear, [show](float t) { show(1 - t); });
+}
+
+void BreachTapFeedback::PulseLens(const Settings::Band& band) {
+    const ScreenEffects& before = Screen().EffectsBefore();
+    ScreenEffects& effects = Screen().Effects();
+    if (settings.enableBloom) {
+        Fade(BLOOM, settings.bloomDuration, [&, this](float left) {
+            effects.bloom.strength = std::lerp(before.bloom.strength, settings.bloomPeak, left);
+        });
+    }
+    if (settings.enableFisheye) {
+        Fade(FISHEYE, settings.fisheyeDuration,
+             [&effects, peak = band.fisheyeStrength](float left) { effects.fisheye.strength = Vector2(peak * left); });
+    }
+    if (settings.enableVortex) {
+        float peak = float(engine::random().Range(-1.0, 1.0)) * band.vortexAngle;
+        Fade(VORTEX, settings.vortexDuration, [&effects, peak](float left) { effects.vortex.angle = peak * left; });
+    }
+    Fade(VIGNETTE, settings.vignetteFlashDuration, [&, flash = band.vignetteFlashColor](float left) {
+        effects.vignette.color = Mix(before.vignette.color, flash, left);
+    });
+}
+
+void BreachTapFeedback::EmitMembraneParticles(const Settings::Band& band, bool tearsTheLine) {
+    figure.membraneParticles->Emit(band.membraneParticleCount);
+    if (tearsTheLine) figure.membraneParticlesLine->Emit(1);
+}
+
+void BreachTapFeedback::FlashMembranes() {
+    constexpr Duration HELD = 0.2_s;
+    WhitenMembranes(1);
+    animations.Play(
+        owner, MEMBRANES, HELD, Linear, [this](float) { WhitenMembranes(1); }, false,
+        [this] { Fade(MEMBRANES, settings.membraneFlashFadeDuration, [this](float left) { WhitenMembranes(left); }); });
+}
+
+void BreachTapFeedback::WhitenMembranes(float amount) {
+    for (const auto& drift : {figure.membraneParticlesL, figure.membraneParticlesR}) {
+        if (!drift) continue;
+        Color color = Mix(drift->startColor.At(0), WHITE, amount);
+        for (Particle& particle : drift->Particles()) particle.color = color.WithAlpha(particle.color.a);
+    }
+}
+
+void BreachTapFeedback::PlayFinaleInversion() {
+    if (!settings.enableGlitches) return;
+    PulseGlitch({settings.major.duration, 0, settings.major.shake, "breachFinal"});
+    cinema().pulses().HoldInversion();
+    isInverted = true;
+}
+
+void BreachTapFeedback::StopFinaleInversion() {
+    if (std::exchange(isInverted, false)) cinema().pulses().ReleaseInversion();
+}
+
+void BreachTapFeedback::AdvanceTime() {
+    if (!screen) return;
+    FutureBreachCameraEffects& pulses = cinema().pulses();
+    if (!settings.enableGlitches) pulses.StopPulse();
+    if (!animations.IsAnimating() && !isInverted && !pulses.IsPulsing()) screen.reset();
+}
+
+void BreachTapFeedback::Stop() {
+    animations.Stop();
+    WhitenMembranes(0);
+    isInverted = false;
+    screen.reset();
+}
+
+}   // namespace game

@@ -1,0 +1,32 @@
+#include "chamber/crash/RepairSparks.h"
+
+using namespace engine;
+
+namespace game {
+
+ParticleSystem& AddRepairSparks(SceneObject& parent, std::string name, const ParticleStyle& style) {
+    return parent.AddChild(std::move(name)).Add<ParticleSystem>([&](ParticleSystem& system) {
+        static_cast<ParticleStyle&>(system) = style;
+        system.color = {{0, WHITE.WithAlpha(0)}, {0.12f, WHITE}, {1, WHITE.WithAlpha(0)}};
+        system.usesRealTime = true;
+    });
+}
+
+void EmitNodeParticles(SceneObject& chamber, const Vector3& place) {
+    SceneObject& burst = AddRepairSparks(chamber, "Node reconfiguration",
+                                         {.rate = 0,
+                                          .bursts = {{0, 20}},
+                                          .source = ParticleStyle::Source::Shell,
+                                          .extent = Vector3(0.4f),
+                                          .speed = 3,
+                                          .lifetime = 0.8f,
+                                          .size = 0.3f,
+                                          .startColor = Color{0.6f, 0.9f, 1, 0.65f},
+                                          .loops = false,
+                                          .isInWorld = false})
+                             .object();
+    burst.SetWorldPosition(place);
+    burst.Destroy(2_s);
+}
+
+}   // namespace game

@@ -1,0 +1,47 @@
+#include "chamber/rules/ChamberText.h"
+
+#include "chamber/rules/ChamberGlitches.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "items/ItemDefs.h"
+#include "items/ItemInfo.h"
+#include "missions/rules/PrimaryMissionController.h"
+#include "text/LocalizedUiText.h"
+
+namespace game {
+
+using LocalizedUiText::Format;
+using LocalizedUiText::Get;
+
+static std::string TextOfChapter(const ItemInfo& item) {
+    const PrimaryMissionController* missions = primaryMissions();
+    auto [completed, collected, total] =
+        missions ? missions->GetChapterProgress(item.type) : PrimaryMissionController::ChapterProgress();
+    auto blue = [](const std::string& text) { return fmt::format("<b><color=#305BAB>{}</color></b>", text); };
+    double percent = total > 0 ? 100.0 * collected / total : 0;
+    int left = total - collected;
+    return Format("w_terminus_researching_progress", blue(InPercent(FormatNumber(percent, "0"))),
+                  Counted{double(left), blue(std::to_string(left))});
+}
+
+std::optional<std::string> MapRoomText(const ItemInfo& shown) {
+    bool isGlitch = shown.category == CategoryType::GLITCH;
+    if (!GameScene::IsMainSim() || (!isGlitch && shown.category != CategoryType::STAT)) return {};
+    const ItemInfo& item =
+        isGlitch ? TerminusGlitches::GetItemFromGlitchID(shown.type) : Calculator::GetItemFromFactoryStatID(shown.type);
+    const std::string* link = ItemDefs::LinkedGlitchNodes().Find(item.type);
+    const ItemInfo* glitch = isGlitch ? &shown : link ? ItemInfo::FindItemOrNull(*link) : nullptr;
+
+    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM && glitch) {
+        if (!glitch->OwnsAnyAmountOf() && !glitch->locked()) return {};
+        if (glitch->owned() == 1 && !glitch->IsChapterPast()) return TextOfChapter(item);
+        if (glitch->owned() >= 1) return Get("w_crystallized");
+    }
+    if (shown.OwnsAnyAmountOf()) return Format("glass_null_desc_complete", shown.OwnedInt());
+    const PrimaryMissionController* missions = primaryMissions();
+    if (missions && missions->IsCurrentMissionItem(item.type)) return Get("glass_null_desc_in_progress");
+    return {};
+}
+
+}   // namespace game

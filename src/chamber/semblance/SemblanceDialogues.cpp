@@ -1,0 +1,40 @@
+#include "chamber/semblance/SemblanceDialogues.h"
+
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/TextEffects.h"
+
+using namespace engine;
+
+namespace game {
+
+void SemblenceTreeDialogueManager::OnPointerClick(PointerEvent&) {
+    hasSpoken = true;
+    if (!i2Override.empty()) term = i2Override;
+    if (dialogueType == DialogueType::popupPanel) showPopupPanel();
+    if (dialogueType == DialogueType::treeText) showTreeText();
+}
+
+void SemblenceTreeDialogueManager::showPopupPanel() const {
+    ui().ShowDecisionPanel(
+        {.headerText = "w_ruzizuded", .bodyText = term, .dismissOnBackgroundTouch = true, .showRuzizudedPopup = true});
+}
+
+void SemblenceTreeDialogueManager::showTreeText() {
+    if (treeText && !speaking.IsRunning()) speaking = StartRoutine(TypeAndWait());
+}
+
+Routine SemblenceTreeDialogueManager::TypeAndWait() {
+    treeText->object().SetActive(true);
+    if (typeWriter) co_await typeWriter->Show(LocalizedUiText::Get(term));
+    else treeText->SetText(LocalizedUiText::Get(term));
+    co_await 7_s;
+    if (treeText) treeText->object().SetActive(false);
+}
+
+void SemblenceTreeDialogueManager::OnDisable() {
+    speaking.Stop();
+    if (typeWriter) typeWriter->Hide();
+}
+
+}   // namespace game

@@ -1,0 +1,63 @@
+#include "chamber/semblance/SemblancePopup.h"
+
+#include "chamber/rules/FutureBreach.h"
+#include "chamber/rules/Singularity.h"
+#include "core/GameScene.h"
+#include "engine/figures/Figure.h"
+#include "presentation/figures/UIModelPreview.h"
+#include "prestige/rules/AssendReset.h"
+#include "tree/cinema/BallTalk.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/TextEffects.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr const char* AVATAR = "ui/UI_3D_Icons/RuzizudedAvatar";
+
+const RegisterTemplate avatar(AVATAR, [](SceneObject& stage) -> SceneObject& {
+    BallTalk& ball = BallTalk::AddTo(stage, BallTalk::AVATAR, BallTalk::Role::Chatty);
+    ball.spin = 1500;
+    ball.byPassTalkHack = true;
+    ball.glow->SetActive(false);
+    return ball.object();
+});
+
+const RegisterTemplate popup("ui/UIRuzizudedPopup", [](SceneObject& panel) -> SceneObject& {
+    SceneObject& column = Look::AddColumn(panel, "semblance");
+    SceneObject& frame = AddRect(column, "portrait").object();
+    frame.Add<LayoutElement>().SetPreferredHeight(130);
+    Label& words = Look::AddText(column, "");
+    Look::Align(words, TextAlign::Center);
+    words.object().SetActive(false);
+    column.Add<UIRuzizudedPopup>([&](UIRuzizudedPopup& added) {
+        added.iconDisplay = AddModelPreview(frame, {240, 200});
+        added.typeWriter = words.object().Add<Typewriter>();
+        added.typeWriter->timeBetweenChars = 0.03_s;
+    });
+    return column;
+});
+
+}   // namespace
+
+void UIRuzizudedPopup::SetupRuzizudedIcon() {
+    bool hasHead = GameScene::IsMainSim() && (AssendReset::pendingBrokenChamber || FutureBreach::IsPostFutureBreach());
+    constexpr float ROOM_TO_SWELL = 0.66f;   // its cage swells with every word
+    if (!hasHead) return iconDisplay->ConfigureModel(Template::Find(AVATAR), nullptr, {0, 0, 0}, ROOM_TO_SWELL);
+    SingularityPhase phase = Singularity::Phase();
+    if (phase == SingularityPhase::AfterFutureOfLife) iconDisplay->degreesPerSecond = 90;
+    if (phase == SingularityPhase::AfterFutureOfExploration) iconDisplay->degreesPerSecond = 45;
+    iconDisplay->ConfigureModel(FindModel(RuzizudedPhaseModels::ResourcePath(phase)), nullptr, {0, 0, 0}, 0.9f);
+}
+
+void UIRuzizudedPopup::SetText(const std::string& content, Duration delay) {
+    typeWriter->object().SetActive(!content.empty());
+    typeWriter->Show(content, delay);
+}
+
+void UIRuzizudedPopup::CompleteText() { typeWriter->Complete(); }
+
+}   // namespace game

@@ -1,0 +1,43 @@
+#include "chamber/view/ChamberHud.h"
+
+#include "chamber/crash/ChamberRepair.h"
+#include "chamber/rules/ChamberGlitches.h"
+#include "chamber/view/ChamberEntry.h"
+#include "chamber/view/ChamberTopBar.h"
+#include "core/GameController.h"
+#include "engine/pictures/Sprite.h"
+#include "tree/hud/Hud.h"
+#include "ui/hud/HudMeter.h"
+#include "ui/kit/Look.h"
+#include "ui/kit/ShowGate.h"
+
+using namespace engine;
+
+namespace game {
+
+void ChamberHud::AddTo(Hud& hud) {
+    SceneObject& column = AddColumnBelowBanks(hud.mainContents->object(), "chamber left");
+    SceneObject& row = Look::AddRowButton(column, "leave chamber", OnCloseTerminusPressed).object();
+    FitBelowBanks(row);
+    Look::AddName(row.Child(0), "w_term_chamber").object().Add<LayoutElement>().SetFlexible({1, -1});
+    Look::AddIcon(row.Child(0), FindSprite("ui/icons/close"), 16, Look::LIFE);
+    Terminus_TopBarUI::AddTo(column);
+    ShowWhile(column, [] {
+        return GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM && !TerminusGlitches::cutsceneInProgress;
+    });
+}
+
+void ChamberHud::OnCloseTerminusPressed() {
+    if (!ChamberRepair::TryLeaveFirstCrashChamber()) ChamberEntry::TryRestoreState();
+}
+
+SceneObject& TerminusPanel::AddTo(SceneObject& parent, std::string name) {
+    SceneObject& row =
+        Look::AddRowButton(parent, std::move(name), [] { ChamberEntry::GoToTerminusChamber(); }).object();
+    Look::AddIcon(row.Child(0), FindSprite("ui/icons/chamber"), 22, Look::METABITS);
+    Look::AddName(row.Child(0), "w_term_chamber").object().Add<LayoutElement>().SetFlexible({1, -1});
+    ShowWhile(row, TerminusGlitches::IsChamberOpen);
+    return row;
+}
+
+}   // namespace game

@@ -1,0 +1,69 @@
+#include "chamber/semblance/SemblanceDialogues.h"
+
+#include "chamber/rules/FutureBreach.h"
+#include "chamber/semblance/SemblancePopup.h"
+#include "chamber/semblance/SemblanceSpeech.h"
+#include "engine/text/TextRenderer.h"
+#include "presentation/figures/IconRenderer.h"
+#include "presentation/figures/UIModelPreview.h"
+#include "support/WholeGame.h"
+#include "text/LocalizedUiText.h"
+#include "tree/cinema/BallTalk.h"
+#include "ui/UIManager.h"
+#include "ui/kit/TextEffects.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+using namespace game;
+
+using SemblanceDialogues = WholeGame;
+
+TEST_F(SemblanceDialogues, ThePortraitIsTheBallUntilTheCrashAndAHeadAfterIt) {
+    Open();
+    auto showsBall = [] {
+        UIDecisionPanel& panel = *ui().ShowDecisionPanel(SemblanceSays("w_intro1", "w_ok"));
+        IconRenderer& portrait = *panel.object().GetInChildren<UIRuzizudedPopup>()->iconDisplay->RendererInstance();
+        return portrait.object().GetInChildren<BallTalk>() != nullptr;
+    };
+    EXPECT_TRUE(showsBall());
+    FutureBreach::CompleteFutureBreachPt1();
+    EXPECT_FALSE(showsBall());
+}
+
+TEST_F(SemblanceDialogues, ThePortraitTypesItsWordsAndTakesNoRoomWithoutAny) {
+    Open();
+    auto& popup =
+        *ui().ShowDecisionPanel(SemblanceSays("w_intro1", "w_ok"))->object().GetInChildren<UIRuzizudedPopup>();
+    popup.SetText("I have thought about this for a long time, and I am not done.");
+    Pass(0.3);
+    EXPECT_FALSE(popup.typeWriter->IsFinished());
+    popup.CompleteText();
+    EXPECT_TRUE(popup.typeWriter->IsFinished() && popup.typeWriter->object().IsActive());
+    popup.SetText("");
+    EXPECT_FALSE(popup.typeWriter->object().IsActive());
+}
+
+TEST_F(SemblanceDialogues, ALineInTheSceneStaysSevenSecondsHoweverOftenItIsAskedFor) {
+    StartProgram();
+    world().Load("gallery story");
+    Pass(0.2);
+    ASSERT_TRUE(Tap("in the scene"));
+    auto& speaker = *FindLoadedObject("in the scene")->Get<SemblenceTreeDialogueManager>();
+    PassUntil([&] { return speaker.typeWriter->IsFinished(); });
+    Pass(5);
+    ASSERT_TRUE(Tap("in the scene"));
+    EXPECT_TRUE(speaker.typeWriter->object().IsActive());
+    Pass(2);
+    EXPECT_FALSE(speaker.typeWriter->object().IsActive());
+
+    speaker.typeWriter = nullptr;
+    speaker.i2Override = "w_intro1";
+    ASSERT_TRUE(Tap("in the scene"));
+    EXPECT_EQ(speaker.treeText->Text(), LocalizedUiText::Get("w_intro1"));
+    Pass(7);
+    EXPECT_FALSE(speaker.treeText->object().IsActive());
+
+    ASSERT_TRUE(Tap("about the chamber"));
+    EXPECT_TRUE(Tap("w_ok"));
+    EXPECT_TRUE(Tap("w_ok")) << "a second panel follows";
+}
