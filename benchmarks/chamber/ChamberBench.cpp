@@ -1,13 +1,13 @@
 #include <benchmark/benchmark.h>
 
 #include "../support/Game.h"
+#include "chamber/rules/Singularity.h"
+#include "chamber/view/ChamberEntry.h"
+#include "chamber/view/ChamberPhases.h"
+#include "chamber/view/ChamberView.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "simulations/chamber/ChamberEntry.h"
-#include "simulations/chamber/ChamberPhases.h"
-#include "simulations/chamber/GameViewMapRoom.h"
-#include "simulations/chamber/Tesseract.h"
-#include "simulations/rules/Singularity.h"
+#include "presentation/figures/Tesseract.h"
 #include "ui/panels/UnaskedPanels.h"
 
 namespace game {

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "../support/Game.h"
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "engine/base/Clocks.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Window.h"
@@ -13,7 +14,6 @@
 #include "items/ItemInfo.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/rules/AssendReset.h"
-#include "prestige/rules/SemblenceSuggestion.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
 #include "tuning/rules/autosim/AutoSimComplete.h"

@@ -1,17 +1,17 @@
 #include <benchmark/benchmark.h>
 
 #include "../support/Game.h"
+#include "chamber/breach/FutureBreachSequence.h"
+#include "chamber/breach/FutureRock.h"
+#include "chamber/crash/FirstCrash.h"
+#include "chamber/rules/ChamberGlitches.h"
+#include "chamber/rules/FutureBreach.h"
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
-#include "simulations/rules/TerminusGlitches.h"
-#include "story/breach/FutureBreachSequence.h"
-#include "story/breach/FutureRock.h"
-#include "story/crash/FirstCrash.h"
 #include "story/rules/DataLog.h"
-#include "story/rules/FutureBreach.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
@@ -109,7 +109,7 @@ void Repair(benchmark::State& state) {
     for (auto _ : state) {
         MeasureFrames(state, [] {
             UIBasePanel::CloseAllPanels();
-            return bool(TerminusGlitches::cutsceneInProgress);
+            return bool(ChamberGlitches::cutsceneInProgress);
         });
     }
 }

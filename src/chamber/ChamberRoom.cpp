@@ -17,19 +17,19 @@ namespace {
 
 void AddToHud(Hud& hud) {
     ChamberHud::AddTo(hud);
-    TerminusGlitches::OnChamberWanted.Connect(&hud, [] { ChamberEntry::GoToTerminusChamber(); });
+    ChamberGlitches::OnChamberWanted.Connect(&hud, [] { ChamberEntry::GoToTerminusChamber(); });
     ChapterCutscene::OnDue.Connect(&hud, [](const ChapterCutscene& cutscene) {
         if (opensUnaskedPanels) ChamberCutscenes::Play(cutscene);
     });
 }
 
 void Count(Counters& counters) {
-    counters.At(Counter::terminusChamberNodes) = TerminusGlitches::GetCompletedTerminusNodes();
+    counters.At(Counter::terminusChamberNodes) = ChamberGlitches::GetCompletedTerminusNodes();
 }
 
 const RegisterRoom chamberRoom("chamber", {.simulations = {SimulationOrigin::MainSimulation},
                                            .count = Count,
-                                           .effectText = MapRoomText,
+                                           .effectText = ChamberText,
                                            .start = [](Simulation&) { Singularity::Restore(); },
                                            .afterReboot = Singularity::Restore,
                                            .addToHud = AddToHud});

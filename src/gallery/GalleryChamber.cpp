@@ -81,7 +81,7 @@ constexpr Exhibit HEADS[] = {{"broken", ShowHead<0, false>},
 GlassNode& AddNode(SceneObject& place, TerminusNodeState state) {
     place.SetScale(0.5f);
     place.SetRotation(Euler({-12, 30, 0}));
-    return GlassNode::AddTo(place, TerminusGlitches::glitchDict()[1], [=](std::string_view) { return state; });
+    return GlassNode::AddTo(place, ChamberGlitches::glitchDict()[1], [=](std::string_view) { return state; });
 }
 
 template <TerminusNodeState STATE>
@@ -125,7 +125,7 @@ void ShowRings(SceneObject& place) {
 // The nanobots carry their shards to the sphere, and lines are drawn between the shards.
 void ShowFleet(SceneObject& place) {
     place.SetScale(0.048f);
-    ChamberFleet& fleet = ChamberFleet::AddTo(place, int(TerminusGlitches::glitchDict().size()));
+    ChamberFleet& fleet = ChamberFleet::AddTo(place, int(ChamberGlitches::glitchDict().size()));
     fleet.PrimeAllNanobots();
     fleet.StartRoutine([](Ref<ChamberFleet> working) -> Routine {
         co_await Until{[=] { return working->IsNanobotsFinished(); }};

@@ -29,7 +29,7 @@ protected:
         Open();
         OpenTree();
     }
-    GlassNode& AddNode(TerminusGlitches::GlitchRow row = TerminusGlitches::glitchDict()[1]) {
+    GlassNode& AddNode(ChamberGlitches::GlitchRow row = ChamberGlitches::glitchDict()[1]) {
         return GlassNode::AddTo(world().Active().Add("nodes"), row, [this](std::string_view) { return state; });
     }
     TerminusNodeState state = Undiscovered;
@@ -63,7 +63,7 @@ TEST_F(ChamberPieces, ANodeKeepsTheLookOfAnEffectUntilThatEnds) {
 }
 
 TEST_F(ChamberPieces, OnlyTheSelectedNodeShowsItsCardAgainWhenItChanges) {
-    GlassNode &first = AddNode(), &second = AddNode(TerminusGlitches::glitchDict()[0]);
+    GlassNode &first = AddNode(), &second = AddNode(ChamberGlitches::glitchDict()[0]);
     first.ShowTooltip();
     second.ShowTooltip();
     std::vector<std::string> shown;

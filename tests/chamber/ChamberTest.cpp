@@ -73,7 +73,7 @@ protected:
         ASSERT_TRUE(Press(button));
         Frame();
         opensUnaskedPanels = false;
-        ASSERT_TRUE(TerminusGlitches::cutsceneInProgress);
+        ASSERT_TRUE(ChamberGlitches::cutsceneInProgress);
     }
 
     // One frame of a player who presses whatever a cutscene offers.
@@ -89,7 +89,7 @@ protected:
         Frame(SLOW_FRAME);
     }
     void PlayToTheEnd() {
-        for (int frame = 0; TerminusGlitches::cutsceneInProgress; ++frame) {
+        for (int frame = 0; ChamberGlitches::cutsceneInProgress; ++frame) {
             ASSERT_LT(frame, 600);
             PlayAlong();
         }
@@ -266,7 +266,7 @@ TEST_F(Chamber, ChangesTheSemblanceByKeysAloneWithTheLevelSettledThroughout) {
     OpenBehindTheBreach();
     ASSERT_NO_FATAL_FAILURE(EndChapter("finish future"));
     const ItemInfo& singularity = *"k_real_singularity"_item;
-    for (int frame = 0; TerminusGlitches::cutsceneInProgress; ++frame) {
+    for (int frame = 0; ChamberGlitches::cutsceneInProgress; ++frame) {
         ASSERT_LT(frame, 600);
         ASSERT_TRUE(singularity.owned() == 2 && singularity.progress == 2) << "what a save would hold in " << frame;
         Hit(Key::Enter);
@@ -299,7 +299,7 @@ TEST_F(Chamber, IsGivenBackWhereverACutsceneIsStopped) {
         "glitch_superheavy"_item->didShowCutscene = false;
         ASSERT_TRUE(ChamberCutscenes::Play({kind, "glitch_superheavy", "", false, SingularityPhase::Default}));
         for (int frame = 0; frame < frames; ++frame) PlayAlong();
-        ASSERT_TRUE(TerminusGlitches::cutsceneInProgress);
+        ASSERT_TRUE(ChamberGlitches::cutsceneInProgress);
         ChamberCutscenes::Stop();
         Pass(2, SLOW_FRAME);
 

@@ -76,7 +76,7 @@ protected:
         EXPECT_TRUE(UIManager::IsInputEnabled);
         EXPECT_TRUE(UIManager::bBackButtonActive);
         EXPECT_FALSE(GameView::disableCamMovement);
-        EXPECT_FALSE(TerminusGlitches::cutsceneInProgress);
+        EXPECT_FALSE(ChamberGlitches::cutsceneInProgress);
         EXPECT_TRUE(ui().hudCanvasGroup->CanInteract());
         EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
         if (GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM) EXPECT_TRUE(AreBanksInPicture());

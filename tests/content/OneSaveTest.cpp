@@ -218,7 +218,7 @@ void PlayThroughOneSave::NoteProgress() {
     for (auto [name, world] : {std::pair{"dinosaurs", Dinosaurs}, {"events", Event}, {"beyond", Beyond}})
         if (IsWorldOpen(world)) chronicle->NoteFirst(name);
     if (primaryMissions()->IsValidationReady() && chronicle->NoteFirst("validation"))
-        EXPECT_EQ(TerminusGlitches::GetCompletedTerminusNodes(), TerminusGlitches::GetGlitchDictSize());
+        EXPECT_EQ(ChamberGlitches::GetCompletedTerminusNodes(), ChamberGlitches::GetGlitchDictSize());
     if (FutureBreach::IsPostFutureBreach()) chronicle->NoteFirst("crash");
     if (Calculator::isAscending) return;
     reboots->Follow();

@@ -149,7 +149,7 @@ void Future_Breach_1::TileClick() {
     if (!info) return;
     cinema().MinorEffect3(0.3_s);
     AudioController::getSingleton().PlaySfx("selectNode");
-    TerminusGlitches::OnChamberWanted.Raise();
+    ChamberGlitches::OnChamberWanted.Raise();
     if (FutureBreach::IsExperimentFinished()) CallLater(*this, 0.5_s, ShopPopup);
 }
 

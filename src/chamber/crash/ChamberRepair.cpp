@@ -209,7 +209,7 @@ Routine ChamberRepair::Play() {
     std::optional<Stage> stage;
     {
         StageHold theatre;
-        Lock::Hold cutscene = TerminusGlitches::cutsceneInProgress.Take();
+        Lock::Hold cutscene = ChamberGlitches::cutsceneInProgress.Take();
         GameController::LoadView(GameViewID::GARDEN_SIMULACRUM);
         ui().hudCanvasGroup->Hide();
         ui().hud->SetState(HudState::Unloaded, Duration());

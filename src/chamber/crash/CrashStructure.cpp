@@ -47,7 +47,7 @@ CrashNodes::Node::Node(GlassNode& glass)
 
 CrashNodes::CrashNodes(GameViewMapRoom& chamber, std::shared_ptr<Material> white)
     : white(std::move(white)), lines(chamber.sphere().Lines()) {
-    std::span originals = TerminusGlitches::FirstCrashNodeIds();
+    std::span originals = ChamberGlitches::FirstCrashNodeIds();
     for (std::string_view id : originals) {
         GlassNode* glass = chamber.sphere().NodeOfGlitch(id);
         if (!glass) continue;

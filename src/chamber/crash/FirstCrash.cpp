@@ -214,7 +214,7 @@ Routine FirstCrashRunner::PlayInScene(Ref<FirstCrashRunner> runner) {
     StageHold theatre;
     HudHold hud = ui().HideHud();
     Lock::Hold singularity = CinemaController::IsSingularityRunning.Take();
-    Lock::Hold cutscene = TerminusGlitches::cutsceneInProgress.Take();
+    Lock::Hold cutscene = ChamberGlitches::cutsceneInProgress.Take();
     CinemaController::CheckAndCloseAchievmentsPopups();
     GameViewMapRoom& chamber = *GameViewMapRoom::Fetch();
     std::optional<std::string> missing = Stage::MissingPiece(chamber);

@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-using Row = TerminusGlitches::GlitchRow;
+using Row = ChamberGlitches::GlitchRow;
 
 constexpr Row GLITCHES[] = {
     {"glitch_fish"_id, "item_fish"_id, ""},
@@ -141,49 +141,49 @@ int NumberIn(std::span<const std::string_view> order, std::string_view id) {
 
 }   // namespace
 
-std::span<const Row> TerminusGlitches::glitchDict() { return std::span(GLITCHES).first(std::size(GLITCHES) - LOOSE); }
-std::span<const Row> TerminusGlitches::looseGlitchDict() { return std::span(GLITCHES).last(LOOSE); }
-std::span<const std::string_view> TerminusGlitches::FirstCrashNodeIds() { return FIRST_CRASH; }
+std::span<const Row> ChamberGlitches::glitchDict() { return std::span(GLITCHES).first(std::size(GLITCHES) - LOOSE); }
+std::span<const Row> ChamberGlitches::looseGlitchDict() { return std::span(GLITCHES).last(LOOSE); }
+std::span<const std::string_view> ChamberGlitches::FirstCrashNodeIds() { return FIRST_CRASH; }
 
-std::vector<std::string> TerminusGlitches::CompleteGlitchList() {
+std::vector<std::string> ChamberGlitches::CompleteGlitchList() {
     std::vector<std::string> ids;
     for (const Row& row : GLITCHES) ids.emplace_back(row.glitch);
     return ids;
 }
 
-ItemInfo& TerminusGlitches::GetItemFromGlitchID(std::string_view glitchID) {
+ItemInfo& ChamberGlitches::GetItemFromGlitchID(std::string_view glitchID) {
     return LookUp(glitchID, &Row::glitch, &Row::item);
 }
 
-ItemInfo& TerminusGlitches::GetGlitchFromItemID(std::string_view itemID) {
+ItemInfo& ChamberGlitches::GetGlitchFromItemID(std::string_view itemID) {
     return LookUp(itemID, &Row::item, &Row::glitch);
 }
 
-ItemInfo& TerminusGlitches::GetGlitchFromFactoryStatID(std::string_view statID) {
+ItemInfo& ChamberGlitches::GetGlitchFromFactoryStatID(std::string_view statID) {
     return LookUp(statID, &Row::factoryStat, &Row::glitch);
 }
 
-int TerminusGlitches::FindGlitchIndex(std::string_view key) {
+int ChamberGlitches::FindGlitchIndex(std::string_view key) {
     std::span<const Row> rows = glitchDict();
     auto found = std::ranges::find(rows, key, &Row::glitch);
     return found == rows.end() ? -1 : int(found - rows.begin());
 }
 
-int TerminusGlitches::GetGlitchIndex(std::string_view glitch) { return NumberIn(GLITCH_ORDER, glitch); }
-int TerminusGlitches::GetChapterIndex(std::string_view item) { return NumberIn(CHAPTER_ORDER, item); }
+int ChamberGlitches::GetGlitchIndex(std::string_view glitch) { return NumberIn(GLITCH_ORDER, glitch); }
+int ChamberGlitches::GetChapterIndex(std::string_view item) { return NumberIn(CHAPTER_ORDER, item); }
 
-bool TerminusGlitches::IsCurrentTerminusChamberGlitch(std::string_view glitchID) {
+bool ChamberGlitches::IsCurrentTerminusChamberGlitch(std::string_view glitchID) {
     if (!GameScene::IsMainSim()) return false;
     if (FutureBreach::IsPostFutureBreach()) return std::ranges::count(GLITCHES, glitchID, &Row::glitch) > 0;
     return NumberIn(FIRST_CRASH, glitchID) > 0;
 }
 
-int TerminusGlitches::GetGlitchDictSize() {
+int ChamberGlitches::GetGlitchDictSize() {
     if (!GameScene::IsMainSim()) return -1;
     return int(FutureBreach::IsPostFutureBreach() ? std::size(GLITCHES) : std::size(FIRST_CRASH));
 }
 
-int TerminusGlitches::GetCompletedTerminusNodes() {
+int ChamberGlitches::GetCompletedTerminusNodes() {
     const PrimaryMissionController* missions = primaryMissions();
     if (!missions) return 0;
     return int(std::ranges::count_if(GLITCHES, [&](const Row& row) {
@@ -192,12 +192,12 @@ int TerminusGlitches::GetCompletedTerminusNodes() {
     }));
 }
 
-bool TerminusGlitches::IsChamberOpen() {
+bool ChamberGlitches::IsChamberOpen() {
     return primaryMissions() && !Calculator::isAscending && "a_ascension"_item->OwnsAnyAmountOf() &&
            primaryMissions()->IsChapterPast("item_fish");
 }
 
-double TerminusGlitches::GetTerminusCompletionProgress() {
+double ChamberGlitches::GetTerminusCompletionProgress() {
     return 100.0 * GetCompletedTerminusNodes() / GetGlitchDictSize();
 }
 

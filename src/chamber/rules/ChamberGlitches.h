@@ -7,7 +7,7 @@ class ItemInfo;
 
 // The terminus chamber's knowledge of glitches. Each glitch stands for an item of the tree, and most for that item's
 // chapter.
-class TerminusGlitches {
+class ChamberGlitches {
 public:
     struct GlitchRow {
         std::string_view glitch, item;

@@ -108,7 +108,7 @@ TerminusNodeState TerminusChamberProgress::GetState(std::string_view glitchId) c
 
     const MissionsV2::Mission& first = *missions.front();
     if (missions.size() == 1 && first.Complete()) return Complete;
-    if (controller->IsChapterActive(TerminusGlitches::GetItemFromGlitchID(glitchId).type)) {
+    if (controller->IsChapterActive(ChamberGlitches::GetItemFromGlitchID(glitchId).type)) {
         if (HasTile(ItemInfo::FindItem(glitchId)) ? first.Complete() : first.collected) return InProgress;
     } else if (std::ranges::all_of(missions, &MissionsV2::Mission::collected)) {
         return Complete;

@@ -25,11 +25,11 @@ static std::string TextOfChapter(const ItemInfo& item) {
                   Counted{double(left), blue(std::to_string(left))});
 }
 
-std::optional<std::string> MapRoomText(const ItemInfo& shown) {
+std::optional<std::string> ChamberText(const ItemInfo& shown) {
     bool isGlitch = shown.category == CategoryType::GLITCH;
     if (!GameScene::IsMainSim() || (!isGlitch && shown.category != CategoryType::STAT)) return {};
     const ItemInfo& item =
-        isGlitch ? TerminusGlitches::GetItemFromGlitchID(shown.type) : Calculator::GetItemFromFactoryStatID(shown.type);
+        isGlitch ? ChamberGlitches::GetItemFromGlitchID(shown.type) : Calculator::GetItemFromFactoryStatID(shown.type);
     const std::string* link = ItemDefs::LinkedGlitchNodes().Find(item.type);
     const ItemInfo* glitch = isGlitch ? &shown : link ? ItemInfo::FindItemOrNull(*link) : nullptr;
 

@@ -72,8 +72,8 @@ int ShareOf(std::span<const std::string_view> nodes, float share, Counts counts)
 
 bool AreChaptersOfTheFirstCrashComplete() {
     const PrimaryMissionController* missions = primaryMissions();
-    return !missions || std::ranges::all_of(TerminusGlitches::FirstCrashNodeIds(), [&](std::string_view glitch) {
-        const MissionsV2::Chapter* chapter = missions->GetChapter(TerminusGlitches::GetItemFromGlitchID(glitch).type);
+    return !missions || std::ranges::all_of(ChamberGlitches::FirstCrashNodeIds(), [&](std::string_view glitch) {
+        const MissionsV2::Chapter* chapter = missions->GetChapter(ChamberGlitches::GetItemFromGlitchID(glitch).type);
         return !chapter || PrimaryMissionController::IsChapterComplete(*chapter);
     });
 }

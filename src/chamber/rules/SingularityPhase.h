@@ -1,5 +1,7 @@
 #pragma once
 
+// Classes call the semblance Ruzizuded.
+
 namespace game {
 
 // The shapes that the semblance goes through. Each has the number of the singularity's level that shows it.

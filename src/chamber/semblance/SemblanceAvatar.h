@@ -1,5 +1,7 @@
 #pragma once
 
+// Classes call the semblance Ruzizuded.
+
 #include "engine/motion/Tween.h"
 #include "presentation/audio/SfxHandle.h"
 

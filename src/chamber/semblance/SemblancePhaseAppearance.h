@@ -1,5 +1,7 @@
 #pragma once
 
+// Classes call the semblance Ruzizuded.
+
 #include "chamber/semblance/SemblancePhaseSettings.h"
 #include "presentation/effects/materials/PropertyTint.h"
 

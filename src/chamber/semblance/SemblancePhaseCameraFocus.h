@@ -1,5 +1,7 @@
 #pragma once
 
+// Classes call the semblance Ruzizuded.
+
 #include "engine/base/Vector.h"
 #include "engine/scene/Routine.h"
 

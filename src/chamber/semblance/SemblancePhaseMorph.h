@@ -1,5 +1,7 @@
 #pragma once
 
+// Classes call the semblance Ruzizuded.
+
 #include <deque>
 
 #include "chamber/semblance/SemblancePhaseSettings.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// Classes call the semblance Ruzizuded.
+
 #include "chamber/semblance/SemblancePhaseTaps.h"
 #include "engine/motion/Tween.h"
 

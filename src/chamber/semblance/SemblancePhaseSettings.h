@@ -1,5 +1,7 @@
 #pragma once
 
+// Classes call the semblance Ruzizuded.
+
 #include "chamber/rules/SingularityPhase.h"
 #include "engine/base/Color.h"
 #include "engine/base/Event.h"

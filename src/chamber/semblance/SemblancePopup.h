@@ -1,5 +1,7 @@
 #pragma once
 
+// Classes call the semblance Ruzizuded.
+
 #include "engine/scene/Component.h"
 
 namespace game {

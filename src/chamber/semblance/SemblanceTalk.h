@@ -1,5 +1,7 @@
 #pragma once
 
+// Classes call the chamber the map room.
+
 #include "engine/canvas/Pointers.h"
 #include "engine/scene/Component.h"
 

@@ -33,7 +33,7 @@ void RestoreStateData::ApplySidepanelState() const {
 }
 
 bool ChamberEntry::GoToTerminusChamber(std::string_view infoToFocusOn) {
-    if (PhotoManager::IsLoaded() || !TerminusGlitches::IsChamberOpen()) {
+    if (PhotoManager::IsLoaded() || !ChamberGlitches::IsChamberOpen()) {
         LogInfo("[Chamber] It opens outside photo mode, with the reality engine, once the fish's chapter is past");
         return false;
     }

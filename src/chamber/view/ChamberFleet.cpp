@@ -49,7 +49,7 @@ void ChamberFleet::OnFrame() {
 
 void ChamberFleet::AssignNanobotToPath(size_t index) {
     static const ChamberShape::Points SLOTS =
-        ChamberShape::FibonacciSphere(int(TerminusGlitches::glitchDict().size()), ChamberShape::RADIUS);
+        ChamberShape::FibonacciSphere(int(ChamberGlitches::glitchDict().size()), ChamberShape::RADIUS);
     NanobotPath& path = nanobotPaths[index];
     path.pendingNewPath = false;
     CancelTweens(*path.nanobot);

@@ -23,7 +23,7 @@ void ChamberHud::AddTo(Hud& hud) {
     Look::AddIcon(row.Child(0), FindSprite("ui/icons/close"), 16, Look::LIFE);
     Terminus_TopBarUI::AddTo(column);
     ShowWhile(column, [] {
-        return GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM && !TerminusGlitches::cutsceneInProgress;
+        return GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM && !ChamberGlitches::cutsceneInProgress;
     });
 }
 
@@ -36,7 +36,7 @@ SceneObject& TerminusPanel::AddTo(SceneObject& parent, std::string name) {
         Look::AddRowButton(parent, std::move(name), [] { ChamberEntry::GoToTerminusChamber(); }).object();
     Look::AddIcon(row.Child(0), FindSprite("ui/icons/chamber"), 22, Look::METABITS);
     Look::AddName(row.Child(0), "w_term_chamber").object().Add<LayoutElement>().SetFlexible({1, -1});
-    ShowWhile(row, TerminusGlitches::IsChamberOpen);
+    ShowWhile(row, ChamberGlitches::IsChamberOpen);
     return row;
 }
 

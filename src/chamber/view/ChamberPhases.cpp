@@ -26,7 +26,7 @@ namespace {
 class TerminusRuzizuded final : public Component, public PointerClickHandler {
 public:
     void OnPointerClick(PointerEvent&) override {
-        if (TerminusGlitches::cutsceneInProgress) return;
+        if (ChamberGlitches::cutsceneInProgress) return;
         ItemInfo& item = *"k_real_singularity"_item;
         GameViewMapRoom::SetCurrentInfo(&item);
         AudioController& audio = AudioController::getSingleton();

@@ -167,7 +167,7 @@ void AddStory(ChamberParts& parts, SceneObject& room) {
     ball.object().name = "about the chamber";
     ball.object().Add<SphereCollider>().radius = 0.9f;
     ball.object().Add<DialogSemblenceMapRoom>().highlight = ball.glow;
-    ShowWhile(place, [] { return !TerminusGlitches::cutsceneInProgress; });
+    ShowWhile(place, [] { return !ChamberGlitches::cutsceneInProgress; });
 }
 
 }   // namespace

@@ -31,8 +31,8 @@ void ChamberSphere::RebuildSphere(bool expandedForRecovery) {
 void ChamberSphere::BuildCube() {
     Points corners = MakeCube(CUBE_EDGE);
     for (size_t i = 0; i < corners.size(); ++i) {
-        int row = TerminusGlitches::FindGlitchIndex(TerminusGlitches::FirstCrashNodeIds()[i]);
-        AddNode(TerminusGlitches::glitchDict()[size_t(row)], corners[i], 2);
+        int row = ChamberGlitches::FindGlitchIndex(ChamberGlitches::FirstCrashNodeIds()[i]);
+        AddNode(ChamberGlitches::glitchDict()[size_t(row)], corners[i], 2);
     }
     for (auto [a, b] : CubeEdges(corners)) Join(*glassNodes[a], *glassNodes[b], std::array{corners[a], corners[b]});
 }
@@ -40,14 +40,14 @@ void ChamberSphere::BuildCube() {
 void ChamberSphere::BuildSphere() {
     constexpr float SCALE = 1.3f;
     constexpr int ARC_POINTS = 8;
-    std::span rows = TerminusGlitches::glitchDict(), loose = TerminusGlitches::looseGlitchDict();
+    std::span rows = ChamberGlitches::glitchDict(), loose = ChamberGlitches::looseGlitchDict();
     Points points = FibonacciSphere(int(rows.size()), RADIUS), ring = Ring(int(loose.size()), LOOSE_RADIUS);
     for (size_t i = 0; i < rows.size(); ++i) AddNode(rows[i], points[i], SCALE);
     for (size_t i = 0; i < loose.size(); ++i) AddNode(loose[i], ring[i], SCALE);
     for (auto [a, b] : SphereEdges(points)) Join(*glassNodes[a], *glassNodes[b], Arc(points[a], points[b], ARC_POINTS));
 }
 
-void ChamberSphere::AddNode(const TerminusGlitches::GlitchRow& row, const Vector3& place, float scale) {
+void ChamberSphere::AddNode(const ChamberGlitches::GlitchRow& row, const Vector3& place, float scale) {
     GlassNode& node = GlassNode::AddTo(object(), row, StateByMissions);
     node.origin = origin;
     node.object().SetPosition(place);
@@ -77,7 +77,7 @@ GlassNode* ChamberSphere::NodeOfGlitch(std::string_view glitchID) const {
 }
 
 GlassNode* ChamberSphere::NodeOfItem(std::string_view itemID) const {
-    return NodeOfGlitch(TerminusGlitches::GetGlitchFromItemID(itemID).type);
+    return NodeOfGlitch(ChamberGlitches::GetGlitchFromItemID(itemID).type);
 }
 
 std::vector<GlassNode*> ChamberSphere::singularityQuestGlassNodes() const {

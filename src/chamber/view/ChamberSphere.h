@@ -33,7 +33,7 @@ public:
                                          engine::Duration interval);
 
 private:
-    void AddNode(const TerminusGlitches::GlitchRow& row, const engine::Vector3& place, float scale);
+    void AddNode(const ChamberGlitches::GlitchRow& row, const engine::Vector3& place, float scale);
     void BuildCube();
     void BuildSphere();
     void Join(GlassNode& a, GlassNode& b, std::span<const engine::Vector3> way);

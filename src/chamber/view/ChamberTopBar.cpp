@@ -34,7 +34,7 @@ void Terminus_Chamber_Tracker_UI::OnCreate() {
 }
 
 void Terminus_Chamber_Tracker_UI::UpdateTrackerLabel() {
-    int completed = TerminusGlitches::GetCompletedTerminusNodes(), all = TerminusGlitches::GetGlitchDictSize();
+    int completed = ChamberGlitches::GetCompletedTerminusNodes(), all = ChamberGlitches::GetGlitchDictSize();
     bar->Show(completed, completed, all);
     trackerLabel->SetText(fmt::format("{} / {}", completed, all));
 }
@@ -54,7 +54,7 @@ Terminus_TopBarUI& Terminus_TopBarUI::AddTo(SceneObject& holder) {
 }
 
 Terminus_TopBarUI::TerminusState Terminus_TopBarUI::DetermineState() {
-    if (TerminusGlitches::cutsceneInProgress || GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM)
+    if (ChamberGlitches::cutsceneInProgress || GameController::currentViewID != GameViewID::GARDEN_SIMULACRUM)
         return TerminusState::Hidden;
     const PrimaryMissionController* missions = primaryMissions();
     return missions && missions->IsValidationReady() ? TerminusState::ShowBoth : TerminusState::ShowProgress;

@@ -1,5 +1,7 @@
 #pragma once
 
+// Classes call the chamber the map room.
+
 #include "chamber/rules/ChamberGlitches.h"
 #include "chamber/view/ChamberParts.h"
 #include "tree/views/GameView.h"
@@ -11,8 +13,8 @@ class ChamberSphere;
 
 // The terminus chamber, in which the simulation is watched: a glass node for each glitch, and the semblance in the
 // middle. The chamber shows how far the missions are and counts nothing itself. ChamberEntry leads in and out, and
-// ChamberCutscenes plays in the chamber. What TerminusGlitches answers can be asked of the chamber, too.
-class GameViewMapRoom final : public GameView, public ChamberParts, public TerminusGlitches {
+// ChamberCutscenes plays in the chamber. What ChamberGlitches answers can be asked of the chamber, too.
+class GameViewMapRoom final : public GameView, public ChamberParts, public ChamberGlitches {
 public:
     static GameViewMapRoom* GetInstance();   // null until the chamber is loaded
     static GameViewMapRoom* Fetch();         // loads the chamber at once if need be; null outside the main simulation

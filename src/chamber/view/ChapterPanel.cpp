@@ -56,7 +56,7 @@ SceneObject& UIMajorGlitchUnlock::Build(SceneObject& parent) {
 }
 
 void UIMajorGlitchUnlock::Init(bool chapterStart, std::string_view id) {
-    int index = TerminusGlitches::GetChapterIndex(id);
+    int index = ChamberGlitches::GetChapterIndex(id);
     TextStyle style = name->Style();
     style.upperCase = true;
     style.characterSpacing = 8;

@@ -78,7 +78,7 @@ const RegisterTemplate start("NewLifeTerminusStart", BurstOf(Color::Hex(0x4ae1ff
 
 }   // namespace
 
-GlassNode& GlassNode::AddTo(SceneObject& parent, const TerminusGlitches::GlitchRow& row, Progress progress) {
+GlassNode& GlassNode::AddTo(SceneObject& parent, const ChamberGlitches::GlitchRow& row, Progress progress) {
     BuildScope building;
     SceneObject& object = parent.AddChild(fmt::format("TerminusNode({})", row.glitch));
     object.Add<SphereCollider>([](SphereCollider& shell) {
@@ -273,7 +273,7 @@ void GlassNode::PlaySelectSfx() const {
 }
 
 void GlassNode::OnPointerClick(PointerEvent& event) {
-    if (isCinematic || event.isDragging || TerminusGlitches::cutsceneInProgress) return;
+    if (isCinematic || event.isDragging || ChamberGlitches::cutsceneInProgress) return;
     if (deselectOnClick) DoCancelSelectionHelper();
     if (!tooltipSelected) Focus(-1, false);
     ShowTooltip();

@@ -23,7 +23,7 @@ public:
     // While true, all nodes turn their items to the chamber's middle.
     inline static engine::Lasting<bool> look = false;
 
-    static GlassNode& AddTo(engine::SceneObject& parent, const TerminusGlitches::GlitchRow& row, Progress progress);
+    static GlassNode& AddTo(engine::SceneObject& parent, const ChamberGlitches::GlitchRow& row, Progress progress);
 
     std::string glitchID, itemID, statID;
     engine::Ref<engine::SceneObject> origin;   // the chamber's middle

@@ -14,7 +14,7 @@ namespace game {
 
 // Shows what has no cutscene in the chamber: the end of a chapter by a popup, a new branch by a trail.
 static void ShowInPlace(const ChapterCutscene& cutscene) {
-    const ItemInfo& item = TerminusGlitches::GetItemFromGlitchID(cutscene.glitch);
+    const ItemInfo& item = ChamberGlitches::GetItemFromGlitchID(cutscene.glitch);
     if (cutscene.kind == ChapterCutscene::Kind::ChapterCompletes && !cutscene.startInactive) {
         return PrizePopup::Show({.header = "chapter_finished",
                                  .missionName = MissionsV2::Chapter::GetDisplayName(item.type, true),
@@ -32,14 +32,14 @@ void ChapterShows::OnCreate() {
 }
 
 void ChapterShows::OnFrame() {
-    if (waiting.empty() || PrizePopup::Open() || TerminusGlitches::cutsceneInProgress) return;
+    if (waiting.empty() || PrizePopup::Open() || ChamberGlitches::cutsceneInProgress) return;
     // A sequence that is running holds the input or the HUD.
     if (!UIManager::IsInputEnabled || ui().hud->GetState() == HudState::Unloaded || !ui().hudCanvasGroup->CanInteract())
         return;
     ChapterCutscene next = std::move(waiting.front());
     waiting.pop_front();
     ChapterCutscene::OnDue.Raise(next);
-    if (!TerminusGlitches::cutsceneInProgress) ShowInPlace(next);
+    if (!ChamberGlitches::cutsceneInProgress) ShowInPlace(next);
 }
 
 }   // namespace game

@@ -30,7 +30,7 @@ void ValidationMissionButton::OnButtonPressed() {
     RefreshVisibility();
     if (!button->IsActive()) return;
     GameController::CenterMapOnItem(&*"item_the_future"_item, false);
-    TerminusGlitches::OnChamberWanted.Raise();
+    ChamberGlitches::OnChamberWanted.Raise();
 }
 
 }   // namespace game

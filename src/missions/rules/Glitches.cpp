@@ -39,7 +39,7 @@ bool CanBeRepaired(const ItemInfo& glitch) {
 }
 
 const ItemInfo& ItemBehind(const ItemInfo& glitch) {
-    if (const ItemInfo& item = TerminusGlitches::GetItemFromGlitchID(glitch.type); !item.IsErrorItem()) return item;
+    if (const ItemInfo& item = ChamberGlitches::GetItemFromGlitchID(glitch.type); !item.IsErrorItem()) return item;
     if (glitch.type == "glitch_tetrapod"_id) return *"item_lizard"_item;
     for (const auto& [item, linked] : ItemDefs::LinkedGlitchNodes())
         if (linked == glitch.type) return ItemInfo::FindItem(item);

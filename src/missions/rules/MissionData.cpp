@@ -76,7 +76,7 @@ std::string Objective::GetCaption(bool forceNewline) const {
         return LocalizedUiText::Format("w_reach_research_lvl_x", int(reqAmount));
     if (type == ObjectiveType::Photo) return "<sprite=50> " + line("photo", item.DisplayName());
     if (item.category == CategoryType::GLITCH)
-        return line("decode", TerminusGlitches::GetItemFromGlitchID(item.type).DisplayName());
+        return line("decode", ChamberGlitches::GetItemFromGlitchID(item.type).DisplayName());
     return line("collect", item.DisplayName());
 }
 
@@ -151,7 +151,7 @@ std::string Chapter::GetDisplayName(const std::string& id, bool insertChapterInd
     if (title.empty()) return Get(id);
     if (!insertChapterIndex) return Utility::TryFormatString(title, "");
     return Utility::TryFormatString(
-        title, Utility::TryFormatString(Get("w_chapter_prefix"), TerminusGlitches::GetChapterIndex(id)));
+        title, Utility::TryFormatString(Get("w_chapter_prefix"), ChamberGlitches::GetChapterIndex(id)));
 }
 
 const engine::Sprite* Chapter::GetIcon() const {

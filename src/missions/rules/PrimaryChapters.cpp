@@ -57,7 +57,7 @@ Chapter* PrimaryMissionController::GetCurrentChapter(TreeType track) const {
 ItemInfo& PrimaryMissionController::GetNextChapter(TreeType track) const {
     const Chapter* chapter = GetCurrentChapter(track);
     bool hasNext = chapter && chapter != &Unit().Track(track).back();
-    return hasNext ? TerminusGlitches::GetGlitchFromItemID(chapter[1].chapterId) : ItemInfo::FindItem("item_error"_id);
+    return hasNext ? ChamberGlitches::GetGlitchFromItemID(chapter[1].chapterId) : ItemInfo::FindItem("item_error"_id);
 }
 
 Chapter* PrimaryMissionController::GetShownChapter(TreeType track) const {

@@ -117,7 +117,7 @@ engine::Color Catalog::GetIconColor(std::string_view key) {
 const engine::Sprite* Catalog::IconOf(const ItemInfo& item) {
     if (const engine::Sprite* icon = TryGetIcon(item.type)) return icon;
     if (item.category != CategoryType::GLITCH) return item.icon();
-    const ItemInfo& behind = TerminusGlitches::GetItemFromGlitchID(item.type);
+    const ItemInfo& behind = ChamberGlitches::GetItemFromGlitchID(item.type);
     return (behind.IsErrorItem() ? item : behind).icon();
 }
 

@@ -57,7 +57,7 @@ ChapterSection& ChapterSection::AddTo(SceneObject& column, TreeType track) {
     section.progressText = Look::AddNote(progress, "");
     section.terminusButton =
         Look::AddIconButton(head, fmt::format("terminus {}", NameOf(track)), FindSprite("ui/icons/chamber"), [] {
-            TerminusGlitches::OnChamberWanted.Raise();
+            ChamberGlitches::OnChamberWanted.Raise();
         }).object();
 
     section.chapterComplete =
@@ -67,7 +67,7 @@ ChapterSection& ChapterSection::AddTo(SceneObject& column, TreeType track) {
     section.nextChapter = MissionRow::AddTo(
         column, fmt::format("next chapter {}", NameOf(track)), MissionRow::Form::Wide, ColorOf(track), [track] {
             BreadcrumbTrailEffect::ShowTrail(
-                TerminusGlitches::GetItemFromGlitchID(primaryMissions()->GetNextChapter(track).type));
+                ChamberGlitches::GetItemFromGlitchID(primaryMissions()->GetNextChapter(track).type));
         });
     return section;
 }
@@ -94,7 +94,7 @@ void ChapterSection::Show(Chapter& shown) {
     auto [completed, collected, total] = primaryMissions()->GetChapterProgress(shown.chapterId);
     progress->Show(completed, collected, total);
     progressText->SetText(fmt::format("{} / {}", collected, total));
-    terminusButton->SetActive(TerminusGlitches::IsChamberOpen());
+    terminusButton->SetActive(ChamberGlitches::IsChamberOpen());
 
     bool isEnding = chapterComplete->Refresh(), isLive = PrimaryMissionController::IsChapterLive(shown);
     missionsContainer->SetActive(isLive && !isEnding);
@@ -161,7 +161,7 @@ void ChapterSection::ShowNextChapter() {
     const ItemInfo& glitch = primaryMissions()->GetNextChapter(track);
     nextChapter->object().SetActive(glitch.OwnsAnyAmountOf());
     if (!glitch.OwnsAnyAmountOf()) return;
-    const ItemInfo& item = TerminusGlitches::GetItemFromGlitchID(glitch.type);
+    const ItemInfo& item = ChamberGlitches::GetItemFromGlitchID(glitch.type);
     nextChapter->caption->SetText(LocalizedUiText::Format("chapter_next", Chapter::GetDisplayName(item.type, true)));
     nextChapter->SetIcon(item.icon());
     auto [completed, collected, total] = primaryMissions()->GetChapterProgress(item.type);

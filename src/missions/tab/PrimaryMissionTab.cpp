@@ -71,8 +71,8 @@ void PrimaryMissionTab::Build() {
     allPreBreachMissionsComplete = AddMessage(object(), "missions_at_breach");
     AddWords(*allPreBreachMissionsComplete, "missions_at_breach_text");
     auto& chamber = Look::AddButton(*allPreBreachMissionsComplete, "terminus_visit", Look::LEVEL,
-                                    [] { TerminusGlitches::OnChamberWanted.Raise(); });
-    ShowWhile(chamber.object(), TerminusGlitches::IsChamberOpen);
+                                    [] { ChamberGlitches::OnChamberWanted.Raise(); });
+    ShowWhile(chamber.object(), ChamberGlitches::IsChamberOpen);
 
     // The badge is asked for also while the page is hidden.
     PrimaryMissionController::OnChanged.Connect(this, [this] { isStale = isCountStale = true; });

@@ -132,7 +132,7 @@ ItemInfo* CatchUpInFirstChapter(ChapterMission& mission) {
 // For a save that is just being converted to reboots: its totals tell which chapters the player has passed.
 void DeriveChaptersFromStatistics() {
     for (const std::string& id : ItemDefs::PreRebootGlitches()) {
-        ItemInfo *glitch = ItemInfo::FindItemOrNull(id), &linked = TerminusGlitches::GetItemFromGlitchID(id);
+        ItemInfo *glitch = ItemInfo::FindItemOrNull(id), &linked = ChamberGlitches::GetItemFromGlitchID(id);
         if (!glitch || linked.IsErrorItem()) continue;
         if (WasEverOwned(linked)) glitch->SetOwned(1);
         if (!glitch->OwnsAnyAmountOf()) continue;

@@ -8,7 +8,7 @@
 #include "prestige/chronos/TimeTokenWidgets.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/EngineLook.h"
-#include "prestige/rules/ChamberSection.h"
+#include "prestige/rules/TimeChamberSection.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Refresher.h"
@@ -29,7 +29,7 @@ public:
     void Build() {
         SceneObject& list = Look::AddList(object(), "chambers", 8);
         AddClock(list);
-        for (const ChamberSection& section : ChamberSection::All()) AddSection(list, section);
+        for (const TimeChamberSection& section : TimeChamberSection::All()) AddSection(list, section);
         ShowWhile(AddTimeTokenWidgets(list), ChronosUpgradeSystem::IsUnlocked);
     }
 
@@ -41,7 +41,7 @@ public:
     }
     void Cleanup() override {}
 
-    bool IsTabShown() const override { return ChamberSection::IsAnyOwned(); }
+    bool IsTabShown() const override { return TimeChamberSection::IsAnyOwned(); }
     void OnEnable() override { TickUpdate(false); }
     void OnFrame() override {
         tickClock->SetFillAmount(flashing.IsRunning() ? 1 : TimeChamberClock::IntervalProgress());
@@ -51,7 +51,7 @@ private:
     static constexpr Color RUNNING = Look::NOTE.WithAlpha(0.35f);   // pale, so that the sign below stays in sight
 
     struct Section {
-        const ChamberSection* rule;
+        const TimeChamberSection* rule;
         Ref<SceneObject> object;
         Ref<MultiplierText> total;
         std::vector<Ref<TimeChamberSlider>> sliders;
@@ -75,7 +75,7 @@ private:
         AddInfoButton(row, "chamber info", TimeChamberInfo);
     }
 
-    void AddSection(SceneObject& list, const ChamberSection& rule) {
+    void AddSection(SceneObject& list, const TimeChamberSection& rule) {
         constexpr std::array TITLES = {"w_entropy_boost", "w_idea_boost", "w_metabit_boost", "w_knowledge_boost"};
         const char* title = TITLES[size_t(rule.kind)];
         SceneObject& column = Look::AddColumn(list, title, 6);

@@ -4,7 +4,7 @@
 #include "items/ItemInfo.h"
 #include "items/ItemSprites.h"
 #include "prestige/engine/EngineLook.h"
-#include "prestige/rules/ChamberSection.h"
+#include "prestige/rules/TimeChamberSection.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 
@@ -25,7 +25,7 @@ static std::string WithSmallDecimals(const std::string& number) {
 
 void MultiplierText::Show(BigNumber value, bool maxed, bool animate) {
     auto show = [this, maxed, from = std::exchange(shown, value), value](float t) {
-        std::string number = ChamberSection::ConvertTotalBoostToString(from + (value - from) * t, maxed && t >= 1);
+        std::string number = TimeChamberSection::ConvertTotalBoostToString(from + (value - from) * t, maxed && t >= 1);
         Get<Label>()->SetText("x" + WithSmallDecimals(number));
         Get<Label>()->SetColor(Mix(Look::AFFORDABLE, maxed ? Look::HIGHLIGHT : Look::TEXT, t));
         object().SetScale(1 + 0.15f * (1 - t));
@@ -59,7 +59,7 @@ bool TimeChamberSlider::TickUpdate(bool animate) {
     const ItemInfo& chamber = ItemInfo::FindItem(chamberId);
     object().SetActive(chamber.OwnsAnyAmountOf());
     if (!object().IsActive()) return false;
-    ChamberReading reading = ChamberReading::Of(chamber);
+    TimeChamberReading reading = TimeChamberReading::Of(chamber);
     chamberMultiplier->Show(reading.multiplier, reading.IsMaxed(), animate);
     ticksProgress->SetText(reading.IsMaxed() ? LocalizedUiText::Get("w_chamber_full")
                                              : LocalizedTime::Format(reading.secondsLeft, 2, true));

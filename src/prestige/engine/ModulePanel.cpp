@@ -6,7 +6,7 @@
 #include "items/ItemSearches.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/EngineLook.h"
-#include "prestige/rules/TerminusNodes.h"
+#include "prestige/rules/EngineModules.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "ui/hud/HudMeter.h"
@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace game {
 
-using enum TerminusNodes::State;
+using enum EngineModules::State;
 using LocalizedUiText::Format;
 
 namespace {
@@ -30,18 +30,18 @@ void Retitle(UIButtonBase& button, const std::string& text) {
 
 SceneObject& AddObjectives(SceneObject& parent) {
     SceneObject& column = Look::AddColumn(parent, "objectives", 4);
-    for (size_t i = 0; i < TerminusNodes::MOST_OBJECTIVES; ++i) TerminusObjectiveUI::AddTo(column);
+    for (size_t i = 0; i < EngineModules::MOST_OBJECTIVES; ++i) TerminusObjectiveUI::AddTo(column);
     return column;
 }
 
 void ShowObjectives(const SceneObject& column, const ItemInfo& node) {
-    std::vector<ItemInfo*> objectives = TerminusNodes::Objectives(node);
-    objectives.resize(TerminusNodes::MOST_OBJECTIVES);
+    std::vector<ItemInfo*> objectives = EngineModules::Objectives(node);
+    objectives.resize(EngineModules::MOST_OBJECTIVES);
     for (size_t i = 0; i < objectives.size(); ++i) column.Child(i).Get<TerminusObjectiveUI>()->Refresh(objectives[i]);
 }
 
 void Advance(ItemInfo* node) {
-    if (node && TerminusNodes::Advance(*node)) AudioController::getSingleton().PlaySfx("terminusUnlock2");
+    if (node && EngineModules::Advance(*node)) AudioController::getSingleton().PlaySfx("terminusUnlock2");
 }
 
 }   // namespace
@@ -67,7 +67,7 @@ void TerminusObjectiveUI::Refresh(const ItemInfo* info) {
     // Some achievements have a word of their own for this list: their names would give their jokes away.
     const std::string* word = localization().Find("terminus_objective_" + info->type);
     title->SetText(word ? *word : info->DisplayName());
-    bool isComplete = TerminusNodes::IsComplete(*info);
+    bool isComplete = EngineModules::IsComplete(*info);
     icon->SetSprite(info->icon());
     icon->SetColor(isComplete ? WHITE : Look::NOTE);
     checkbox->object().SetActive(isComplete);
@@ -101,7 +101,7 @@ void TerminusNodePanel::Init(BaseStore* setStore, ItemInfo& setItemInfo) {
 void TerminusNodePanel::Refresh() {
     if (!itemInfo) return;
     const ItemInfo& node = *itemInfo;
-    TerminusNodes::State state = TerminusNodes::StateOf(node);
+    EngineModules::State state = EngineModules::StateOf(node);
     object().SetActive(state != Activated);
     bool isUnlocked = state >= Researching;
     Get<CanvasGroup>()->SetAlpha(state == NeedsLevel ? 0.5f : 1);
@@ -116,8 +116,8 @@ void TerminusNodePanel::Refresh() {
     button->isDisabled = !canAfford;
     button->SetTint(canAfford ? Look::MAIN : Look::DISMISS);
     if (state == Researching) {
-        Retitle(*button, Format("terminus_node_progress", TerminusNodes::CompletedObjectives(node),
-                                TerminusNodes::Objectives(node).size()));
+        Retitle(*button, Format("terminus_node_progress", EngineModules::CompletedObjectives(node),
+                                EngineModules::Objectives(node).size()));
     } else {
         Retitle(*button, Format(isUnlocked  ? "terminus_node_ready"
                                 : canAfford ? "terminus_node_unlock"
@@ -134,16 +134,16 @@ TerminusMissionHud& TerminusMissionHud::AddTo(SceneObject& column) {
         FitBelowBanks(*hud.strip);
         hud.objectiveContainer = AddObjectives(*hud.strip);
         hud.button = Look::AddButton(*hud.strip, "terminus_node_activate", Look::MAIN,
-                                     [] { Advance(TerminusNodes::Current()); });
+                                     [] { Advance(EngineModules::Current()); });
     });
 }
 
 void TerminusMissionHud::Refresh() {
-    const ItemInfo* curNode = TerminusNodes::Current();
+    const ItemInfo* curNode = EngineModules::Current();
     strip->SetActive(curNode);
     if (!curNode) return;
     ShowObjectives(*objectiveContainer, *curNode);
-    button->object().SetActive(TerminusNodes::StateOf(*curNode) == Ready);
+    button->object().SetActive(EngineModules::StateOf(*curNode) == Ready);
     Retitle(*button, Format("terminus_node_activate", curNode->DisplayName()));
 }
 

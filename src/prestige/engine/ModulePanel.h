@@ -12,7 +12,7 @@ namespace game {
 
 class UIButtonBase;
 
-// One objective of a terminus node, which turns green and gets a tick once it is met.
+// One objective of an engine module, which turns green and gets a tick once it is met.
 class TerminusObjectiveUI final : public engine::Component {
 public:
     static TerminusObjectiveUI& AddTo(engine::SceneObject& parent);
@@ -23,7 +23,8 @@ private:
     engine::Ref<engine::Label> title;
 };
 
-// The card of a terminus node in the engine's store: what the player needs to unlock the node, and then its objectives.
+// The card of an engine module in the engine's store: what the player needs to unlock the module, and then its
+// objectives.
 class TerminusNodePanel final : public UIItem {
 public:
     static constexpr const char* TEMPLATE = "ui/engine/TerminusNodePanel";
@@ -39,7 +40,7 @@ private:
     engine::Ref<UIButtonBase> button;
 };
 
-// Stands below the banks: the objectives of the node that is being activated, and the button that activates it.
+// Stands below the banks: the objectives of the module that is being activated, and the button that activates it.
 class TerminusMissionHud final : public engine::Component {
 public:
     static TerminusMissionHud& AddTo(engine::SceneObject& column);

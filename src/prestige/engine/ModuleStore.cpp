@@ -3,7 +3,7 @@
 #include "items/ItemInfo.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/engine/ModulePanel.h"
-#include "prestige/rules/TerminusNodes.h"
+#include "prestige/rules/EngineModules.h"
 #include "stores/lists/BaseStore.h"
 #include "ui/UIManager.h"
 
@@ -25,7 +25,7 @@ public:
         upgradeTemplate = Template::Find(TerminusNodePanel::TEMPLATE);
         std::vector<ItemInfo*> modules;
         for (auto& [id, item] : ItemInfo::items())
-            if (TerminusNodes::IsTerminusNode(*item)) modules.push_back(item);
+            if (EngineModules::IsEngineModule(*item)) modules.push_back(item);
         std::ranges::stable_sort(modules, {}, [](const ItemInfo* module) { return module->cost().d; });
         for (ItemInfo* module : modules) AddRow(*module);
     }

@@ -181,9 +181,9 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
     }
     if (item.category != STAT && !(item.category == GLITCH && IsInMapRoom() && !IsGated(item))) return {};
     bool isStatistic = item.category == STAT;
-    const ItemInfo& subject = isStatistic ? Calculator::GetItemFromFactoryStatID(item.type)
-                                          : TerminusGlitches::GetItemFromGlitchID(item.type);
-    const ItemInfo& glitch = isStatistic ? TerminusGlitches::GetGlitchFromFactoryStatID(item.type) : item;
+    const ItemInfo& subject =
+        isStatistic ? Calculator::GetItemFromFactoryStatID(item.type) : ChamberGlitches::GetItemFromGlitchID(item.type);
+    const ItemInfo& glitch = isStatistic ? ChamberGlitches::GetGlitchFromFactoryStatID(item.type) : item;
     if (subject.IsErrorItem() || glitch.IsErrorItem()) return {};
 
     bool isOpen = glitch.OwnsAnyAmountOf();

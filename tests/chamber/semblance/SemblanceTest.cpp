@@ -52,9 +52,9 @@ TEST_F(Semblance, HasSevenHeadsThatCanBeMadeWhole) {
 }
 
 TEST_F(Semblance, HasWordsForEveryChapterWithAGlitch) {
-    for (std::span rows : {TerminusGlitches::glitchDict(), TerminusGlitches::looseGlitchDict()}) {
-        for (const TerminusGlitches::GlitchRow& row : rows) {
-            if (TerminusGlitches::GetChapterIndex(row.item) == 0) continue;
+    for (std::span rows : {ChamberGlitches::glitchDict(), ChamberGlitches::looseGlitchDict()}) {
+        for (const ChamberGlitches::GlitchRow& row : rows) {
+            if (ChamberGlitches::GetChapterIndex(row.item) == 0) continue;
             EXPECT_TRUE(localization().Find(fmt::format("{}_intro1", row.item))) << row.item;
             if (row.item.starts_with("k_"))
                 EXPECT_TRUE(localization().Find(fmt::format("{}_end2", row.item))) << row.item;

@@ -126,10 +126,10 @@ TEST_F(Chapters, AnEndIsPendingWhateverTheOrderOfClaimsAndWaitsForTheFirstReboot
     EXPECT_TRUE(missions().EndChapter(ZEZ));
     EXPECT_TRUE(missions().IsChapterPast("item_fish"));
     EXPECT_TRUE(missions().IsChapterActive("item_humen"));
-    EXPECT_EQ(TerminusGlitches::GetCompletedTerminusNodes(), 1);
-    EXPECT_EQ(TerminusGlitches::GetTerminusCompletionProgress(), 12.5);
-    EXPECT_EQ(TerminusGlitches::CompleteGlitchList().size(), 38u);
-    EXPECT_EQ(TerminusGlitches::GetGlitchIndex("glitch_superheavy"), 24);
+    EXPECT_EQ(ChamberGlitches::GetCompletedTerminusNodes(), 1);
+    EXPECT_EQ(ChamberGlitches::GetTerminusCompletionProgress(), 12.5);
+    EXPECT_EQ(ChamberGlitches::CompleteGlitchList().size(), 38u);
+    EXPECT_EQ(ChamberGlitches::GetGlitchIndex("glitch_superheavy"), 24);
     EXPECT_FALSE(missions().EndChapter(ZEZ));
 }
 

@@ -5,12 +5,12 @@
 #include "gallery/rules/ShardMissions.h"
 #include "prestige/rules/AscensionBank.h"
 #include "prestige/rules/AssendReset.h"
-#include "prestige/rules/ChamberSection.h"
 #include "prestige/rules/FirstRebootGate.h"
 #include "prestige/rules/MegaResetLogic.h"
 #include "prestige/rules/RealityEngineRespec.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "prestige/rules/ResearchChips.h"
+#include "prestige/rules/TimeChamberSection.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "social/rules/PlayerLevel.h"
@@ -221,23 +221,23 @@ TEST_F(EngineRules, TheBackupBeforeAResetHoldsTheNewestStateAndNoReward) {
 
 TEST_F(EngineRules, ChambersFillWithTheRunAndMultiplyTogether) {
     size_t chambers = 0;
-    for (const ChamberSection& section : ChamberSection::All()) chambers += section.Chambers().size();
+    for (const TimeChamberSection& section : TimeChamberSection::All()) chambers += section.Chambers().size();
     EXPECT_EQ(chambers, 24);
-    const ChamberSection& entropy = ChamberSection::All()[0];
+    const TimeChamberSection& entropy = TimeChamberSection::All()[0];
     ItemInfo &first = *entropy.Chambers()[0], &second = *entropy.Chambers()[1];
     first.SetOwned(1);
     double full = TimeChamber::Find(first.type)->MaxTicks() * 10;
     LetRunLast(full / 2);
-    EXPECT_FLOAT_EQ(ChamberReading::Of(first).fill, 0.49f);
-    EXPECT_FALSE(ChamberSection::EntropyAndIdeaTimeChambersMaxed());
+    EXPECT_FLOAT_EQ(TimeChamberReading::Of(first).fill, 0.49f);
+    EXPECT_FALSE(TimeChamberSection::EntropyAndIdeaTimeChambersMaxed());
     LetRunLast(full);
-    EXPECT_EQ(ChamberReading::Of(first).fill, 1);
-    EXPECT_TRUE(ChamberSection::EntropyAndIdeaTimeChambersMaxed());
+    EXPECT_EQ(TimeChamberReading::Of(first).fill, 1);
+    EXPECT_TRUE(TimeChamberSection::EntropyAndIdeaTimeChambersMaxed());
     second.SetOwned(1);
     LetRunLast(full);
     EXPECT_NEAR(entropy.CalculateTotalMultiplier().ToDouble(), upgradeStats().Number(Stat::entropyMultiplier), 0.002);
-    EXPECT_EQ(ChamberSection::ConvertTotalBoostToString(2.5, false), "2.500");
-    EXPECT_EQ(ChamberSection::ConvertTotalBoostToString(12345, true), "12,345");
+    EXPECT_EQ(TimeChamberSection::ConvertTotalBoostToString(2.5, false), "2.500");
+    EXPECT_EQ(TimeChamberSection::ConvertTotalBoostToString(12345, true), "12,345");
 }
 
 TEST_F(EngineRules, TheLedgerKeepsItsBalanceFromRunToRunAndNothingThatIsBroken) {

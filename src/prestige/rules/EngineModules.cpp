@@ -1,4 +1,4 @@
-#include "prestige/rules/TerminusNodes.h"
+#include "prestige/rules/EngineModules.h"
 
 #include "economy/Calculator.h"
 #include "items/ItemMatchers.h"
@@ -6,23 +6,23 @@
 
 namespace game {
 
-using enum TerminusNodes::State;
+using enum EngineModules::State;
 
-bool TerminusNodes::IsTerminusNode(const ItemInfo& item) {
+bool EngineModules::IsEngineModule(const ItemInfo& item) {
     using enum MetaTag;
     return item.category == CategoryType::ASCENSION && item.nodeType == NodeType::BASE &&
            (item.ContainsMetaTag(RE_MODULE) || item.ContainsMetaTag(RE_LOGIT) || item.ContainsMetaTag(RE_PREMIUM));
 }
 
-TerminusNodes::State TerminusNodes::StateOf(const ItemInfo& node) {
+EngineModules::State EngineModules::StateOf(const ItemInfo& node) {
     if (node.owned() > 1) return Activated;
     if (node.owned() == 1) return CompletedObjectives(node) < std::ssize(Objectives(node)) ? Researching : Ready;
     if (!node.MetSimScoreRequirement()) return NeedsLevel;
     return Calculator::CanPlayerAffordPrice(node.cost()) ? CanBeUnlocked : NeedsBank;
 }
 
-ItemInfo* TerminusNodes::Current() {
-    static const ItemInfoMatcher nodes(IsTerminusNode);
+ItemInfo* EngineModules::Current() {
+    static const ItemInfoMatcher nodes(IsEngineModule);
     ItemInfo* current = nullptr;
     for (ItemInfo* node : nodes)
         if (node->owned() == 1 && (!current || node->GetRequiredSimScore() < current->GetRequiredSimScore()))
@@ -30,7 +30,7 @@ ItemInfo* TerminusNodes::Current() {
     return current;
 }
 
-std::vector<ItemInfo*> TerminusNodes::Objectives(const ItemInfo& node) {
+std::vector<ItemInfo*> EngineModules::Objectives(const ItemInfo& node) {
     std::vector<ItemInfo*> objectives;
     for (const Effect& effect : node.effects)
         if (objectives.size() < MOST_OBJECTIVES) objectives.push_back(&ItemInfo::FindItem(effect.id));
@@ -38,18 +38,18 @@ std::vector<ItemInfo*> TerminusNodes::Objectives(const ItemInfo& node) {
 }
 
 // Purchases from an earlier world count, too.
-bool TerminusNodes::IsComplete(const ItemInfo& objective) {
+bool EngineModules::IsComplete(const ItemInfo& objective) {
     if (objective.OwnsAnyAmountOf()) return true;
     const ItemInfo* stat = Calculator::GetFactoryStat(objective.type);
     return objective.category != CategoryType::ACHIEVEMENT && stat && stat->OwnsAnyAmountOf();
 }
 
-int TerminusNodes::CompletedObjectives(const ItemInfo& node) {
+int EngineModules::CompletedObjectives(const ItemInfo& node) {
     return int(
         std::ranges::count_if(Objectives(node), [](const ItemInfo* objective) { return IsComplete(*objective); }));
 }
 
-bool TerminusNodes::Advance(ItemInfo& node) {
+bool EngineModules::Advance(ItemInfo& node) {
     State state = StateOf(node);
     if (state != CanBeUnlocked && state != Ready) return false;
     node.ModifyOwned(1);

@@ -1,4 +1,4 @@
-#include "prestige/rules/ChamberSection.h"
+#include "prestige/rules/TimeChamberSection.h"
 
 #include "economy/ChronosTicks.h"
 #include "items/ItemMatchers.h"
@@ -20,49 +20,49 @@ static const ItemInfoMatcher& AllChambers() {
     return chambers;
 }
 
-std::span<const ChamberSection> ChamberSection::All() {
+std::span<const TimeChamberSection> TimeChamberSection::All() {
     using enum TimeChamber::Kind;
-    static constexpr ChamberSection SECTIONS[] = {{Entropy, "a_entropy_boost_by_time_"},
-                                                  {Idea, "a_idea_boost_by_time_"},
-                                                  {Metabit, "a_entrobit_boost_by_time_"},
-                                                  {Knowledge, "a_ideabit_boost_by_time_"}};
+    static constexpr TimeChamberSection SECTIONS[] = {{Entropy, "a_entropy_boost_by_time_"},
+                                                      {Idea, "a_idea_boost_by_time_"},
+                                                      {Metabit, "a_entrobit_boost_by_time_"},
+                                                      {Knowledge, "a_ideabit_boost_by_time_"}};
     return SECTIONS;
 }
 
-bool ChamberSection::IsAnyOwned() { return std::ranges::any_of(AllChambers(), &ItemInfo::OwnsAnyAmountOf); }
+bool TimeChamberSection::IsAnyOwned() { return std::ranges::any_of(AllChambers(), &ItemInfo::OwnsAnyAmountOf); }
 
-bool ChamberSection::EntropyAndIdeaTimeChambersMaxed() {
-    return std::ranges::all_of(All().first(2), &ChamberSection::CheckAllChambersMaxed);
+bool TimeChamberSection::EntropyAndIdeaTimeChambersMaxed() {
+    return std::ranges::all_of(All().first(2), &TimeChamberSection::CheckAllChambersMaxed);
 }
 
-std::vector<ItemInfo*> ChamberSection::Chambers() const {
+std::vector<ItemInfo*> TimeChamberSection::Chambers() const {
     std::vector<ItemInfo*> chambers;
     while (ItemInfo* next = ItemInfo::FindItemOrNull(fmt::format("{}{}", idPrefix, chambers.size())))
         chambers.push_back(next);
     return chambers;
 }
 
-bool ChamberSection::CheckAllChambersMaxed() const {
+bool TimeChamberSection::CheckAllChambersMaxed() const {
     return std::ranges::all_of(Chambers(), [](const ItemInfo* chamber) {
-        return !chamber->OwnsAnyAmountOf() || ChamberReading::Of(*chamber).IsMaxed();
+        return !chamber->OwnsAnyAmountOf() || TimeChamberReading::Of(*chamber).IsMaxed();
     });
 }
 
-BigNumber ChamberSection::CalculateTotalMultiplier() const {
+BigNumber TimeChamberSection::CalculateTotalMultiplier() const {
     BigNumber total = 1;
     for (const ItemInfo* chamber : Chambers())
         if (chamber->OwnsAnyAmountOf()) total *= UpgradeStatsStrings::GetTotalUpgradeAmount(*chamber);
     return AsShown(total);
 }
 
-std::string ChamberSection::ConvertTotalBoostToString(BigNumber total, bool maxed) {
+std::string TimeChamberSection::ConvertTotalBoostToString(BigNumber total, bool maxed) {
     bool isWhole = maxed && !ChronosUpgradeSystem::HasPowerUpgrades();
     if (total < 1e3 && !isWhole) return FormatNumber(total.ToDouble(), "N3");
     if (maxed && total < 1e6) return FormatNumber(total.ToDouble(), "N0");
     return MakeReadableNumber(total, {.compact = true});
 }
 
-ChamberReading ChamberReading::Of(const ItemInfo& chamber) {
+TimeChamberReading TimeChamberReading::Of(const ItemInfo& chamber) {
     const TimeChamber* row = TimeChamber::Find(chamber.type);
     double maxTicks = row ? row->MaxTicks() : 0, ticks = TimeChamberClock::CompletedIntervals();
     return {.multiplier = AsShown(UpgradeStatsStrings::GetTotalUpgradeAmount(chamber)),

@@ -7,11 +7,11 @@ namespace game {
 class ItemInfo;
 
 // The time chambers that strengthen one currency, and what they give together.
-struct ChamberSection {
+struct TimeChamberSection {
     TimeChamber::Kind kind;
     const char* idPrefix;
 
-    static std::span<const ChamberSection> All();
+    static std::span<const TimeChamberSection> All();
     static bool IsAnyOwned();
 
     std::vector<ItemInfo*> Chambers() const;   // owned or not, by their number
@@ -27,8 +27,8 @@ struct ChamberSection {
 };
 
 // How one chamber stands at this moment.
-struct ChamberReading {
-    static ChamberReading Of(const ItemInfo& chamber);
+struct TimeChamberReading {
+    static TimeChamberReading Of(const ItemInfo& chamber);
 
     BigNumber multiplier;   // rounded down to two decimals
     float fill = 0;         // a hair less than is done, so that only a full chamber has a full bar

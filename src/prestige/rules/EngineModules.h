@@ -6,12 +6,12 @@ class ItemInfo;
 
 // Modules of the reality engine that are first unlocked and, once their objectives are met, activated. A module's cost
 // is a threshold that the bank must reach; nothing is paid.
-class TerminusNodes {
+class EngineModules {
 public:
     static constexpr size_t MOST_OBJECTIVES = 3;
     enum class State { NeedsLevel, NeedsBank, CanBeUnlocked, Researching, Ready, Activated };
 
-    static bool IsTerminusNode(const ItemInfo& item);
+    static bool IsEngineModule(const ItemInfo& item);
     static State StateOf(const ItemInfo& node);
     static ItemInfo* Current();   // the module of the lowest level that is unlocked and not activated
 
