@@ -4,7 +4,7 @@
 #include "events/rules/LteServer.h"
 #include "social/boards/RankList.h"
 #include "social/race/AssistantPlayer.h"
-#include "social/rules/boards/LevelBoard.h"
+#include "social/rules/boards/FriendLeaderboard.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"
 #include "social/rules/profile/Friends.h"
 #include "ui/UIManager.h"

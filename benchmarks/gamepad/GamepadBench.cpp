@@ -2,7 +2,7 @@
 
 #include "../support/Game.h"
 #include "engine/input/Input.h"
-#include "input/gamepad/GamepadDriver.h"
+#include "input/GamepadDriver.h"
 
 using namespace engine;
 using namespace Tarn::Quill::Gamepad;

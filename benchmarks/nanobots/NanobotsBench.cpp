@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
 #include "../support/Game.h"
-#include "automation/bodies/AssistantBody.h"
-#include "automation/rules/AutomationManager.h"
-#include "automation/rules/BoostTimerManager.h"
-#include "automation/rules/BuyPass.h"
 #include "economy/Calculator.h"
 #include "economy/TapIncome.h"
+#include "nanobots/bodies/AssistantBody.h"
+#include "nanobots/rules/AutomationManager.h"
+#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/BuyPass.h"
 #include "tuning/rules/autosim/AutoSimComplete.h"
 #include "ui/panels/UnaskedPanels.h"
 

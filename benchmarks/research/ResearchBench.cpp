@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
 #include "../support/Game.h"
+#include "debug/rules/PrimarySimulationLockManager.h"
 #include "items/ItemLiterals.h"
 #include "research/panel/PredictionMatrixPanel.h"
 #include "research/rules/PredictionMatrix.h"
 #include "research/rules/PredictionMatrixGoalPlanner.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
-#include "research/rules/PrimarySimulationLockManager.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 

@@ -4,7 +4,6 @@
 #include <sys/resource.h>
 
 #include "Play.h"
-#include "automation/rules/BoostTimerManager.h"
 #include "core/GameController.h"
 #include "debug/rules/CannedSaves.h"
 #include "economy/Calculator.h"
@@ -23,6 +22,7 @@
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "items/ItemInfo.h"
+#include "nanobots/rules/BoostTimerManager.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"

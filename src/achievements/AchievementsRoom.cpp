@@ -10,9 +10,9 @@
 #include "economy/TimeManager.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
+#include "items/SharkProgression.h"
 #include "presentation/audio/SfxInfo.h"
 #include "save/SaveSystem.h"
-#include "save/SharkProgression.h"
 
 using namespace engine;
 

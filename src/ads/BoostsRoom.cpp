@@ -1,9 +1,9 @@
 // Boosts, golden things that fly by, and the interludes that pay for them.
 
+#include "ads/Interlude.h"
+#include "ads/PolicyView.h"
 #include "ads/boost/BoostPanels.h"
 #include "ads/boost/BoostViews.h"
-#include "ads/interlude/Interlude.h"
-#include "ads/privacy/PolicyView.h"
 #include "ads/prizes/FloaterRewardSpawner.h"
 #include "ads/prizes/FlyingPrizeView.h"
 #include "ads/prizes/MutationSpawner.h"

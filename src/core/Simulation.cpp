@@ -8,8 +8,8 @@
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
 #include "save/AutoSaver.h"
-#include "save/SaveRepairs.h"
 #include "save/SaveSystem.h"
+#include "save/migration/SaveRepairs.h"
 
 namespace game {
 

@@ -19,6 +19,7 @@
 #include "debug/saves/PressSaveMenu.h"
 #include "debug/tools/CompletionTimers.h"
 #include "debug/tools/HiddenCodes.h"
+#include "debug/tools/LockReset.h"
 #include "debug/tools/StoreDebugUI.h"
 #include "debug/tools/TrailerBuddy.h"
 #include "engine/physics/Collider.h"
@@ -115,6 +116,7 @@ void FirstFrame() {
 }
 
 void AddToSettings(SceneObject& list) {
+    if (GameScene::IsMainSim()) AddLockReset(list);
     if (OffersJumps()) Look::AddButton(list, "Beyond Jump", Look::PREMIUM, BeyondJumpUI::ShowJumpPanel);
     if (ConventionSaveManager::i) {
         Look::AddButton(list, "save_pick_title", Look::MAIN, {})

@@ -2,7 +2,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "engine/scene/Scene.h"
-#include "input/gamepad/GamepadUIManager.h"
+#include "input/GamepadUIManager.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 

@@ -1,13 +1,13 @@
 // All bodies of nanobots side by side, as tappers and as buyers, and the recharge button that stands alone.
 
-#include "automation/bodies/AssistantBody.h"
-#include "automation/bodies/NanobotSkinCatalog.h"
-#include "automation/hud/RechargeOffer.h"
-#include "automation/rules/BoostTimerManager.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "gallery/Gallery.h"
+#include "nanobots/bodies/AssistantBody.h"
+#include "nanobots/bodies/NanobotSkinCatalog.h"
+#include "nanobots/hud/RechargeOffer.h"
+#include "nanobots/rules/BoostTimerManager.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"

@@ -7,9 +7,9 @@
 #include "gallery/widgets/PrestigePanels.h"
 #include "items/ItemInfo.h"
 #include "items/ItemRegistration.h"
-#include "prestige/chronos/TimeTokenWidgets.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/reboot/PrestigeManager.h"
+#include "prestige/timechambers/TimeTokenWidgets.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

@@ -4,7 +4,6 @@
 #include "items/ItemRegistration.h"
 #include "research/card/PredictionMatrixUnit.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
-#include "research/rules/PrimarySimulationLockManager.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 
@@ -27,7 +26,7 @@ struct Laboratory final : Component {
         PredictionMatrixResearchManager::playsWithoutFrames = true;
         for (auto [unit, level, refinements] :
              {std::tuple{Entropy, 3, 0}, {Ideas, 12, 1}, {SimSpeed, 30, 2}, {Knowledge, 100, 9}})
-            PrimarySimulationLockManager::SetPredictionLevel(unit, level, refinements);
+            PredictionMatrixResearchManager::SetLevel(unit, level, refinements);
         research().TryStartResearch(Ideas);
         research().AdvanceActiveResearch(40);
     }

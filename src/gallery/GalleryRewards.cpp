@@ -8,7 +8,7 @@
 #include "achievements/rules/AchievementSystem.h"
 #include "achievements/secrets/SecretPlaces.h"
 #include "achievements/tab/GridToolTip.h"
-#include "ads/interlude/Interlude.h"
+#include "ads/Interlude.h"
 #include "ads/rules/ADController.h"
 #include "core/GameScene.h"
 #include "engine/motion/Turns.h"

@@ -15,7 +15,7 @@
 #include "engine/scene/Template.h"
 #include "engine/system/Application.h"
 #include "game/GameControllerBase.h"
-#include "input/navigation/NavigableContainerModule.h"
+#include "input/NavigableContainerModule.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/PolicyOption.h"

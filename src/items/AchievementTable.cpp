@@ -6,7 +6,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "save/SharkProgression.h"
+#include "items/SharkProgression.h"
 #include "text/Localization.h"
 
 using namespace engine;

@@ -4,7 +4,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemCaches.h"
 #include "items/ItemLiterals.h"
-#include "save/SharkProgression.h"
+#include "items/SharkProgression.h"
 
 namespace game {
 

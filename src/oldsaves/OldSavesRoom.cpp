@@ -1,4 +1,5 @@
-// Saves of older versions of the game: converted as the main simulation starts, and explained afterwards.
+// Saves of older versions of the game: converted as the main simulation starts, and explained afterwards. What can be
+// put right in the record itself, before the game runs, is in save/migration/.
 
 #include "core/Room.h"
 #include "core/Simulation.h"
@@ -9,10 +10,10 @@
 #include "oldsaves/rules/MissionsV2Migration.h"
 #include "oldsaves/rules/PrimarySimPatching.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
-#include "save/SaveConversion.h"
-#include "save/SaveMigration.h"
-#include "save/SaveRepairs.h"
 #include "save/SaveSystem.h"
+#include "save/migration/SaveConversion.h"
+#include "save/migration/SaveMigration.h"
+#include "save/migration/SaveRepairs.h"
 #include "social/rules/PlayerLevel.h"
 #include "tree/nodes/ConnectionUpdates.h"
 

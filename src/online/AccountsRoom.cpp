@@ -7,7 +7,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "online/accounts/BackupReminder.h"
-#include "online/platform/UIAccountManager.h"
+#include "online/accounts/UIAccountManager.h"
 #include "online/rules/accounts/AccountHost.h"
 #include "online/rules/accounts/AccountTokens.h"
 #include "online/rules/accounts/SaveBackupPrompt.h"

@@ -13,7 +13,7 @@
 #include "online/rules/notifications/NotificationManager.h"
 #include "online/rules/notifications/PushNotificationManager.h"
 #include "online/rules/telemetry/PolicyOption.h"
-#include "save/SaveMigration.h"
+#include "save/migration/SaveMigration.h"
 #include "social/community/FeedbackManager.h"
 #include "social/community/UIShowFeedbackForm.h"
 #include "tree/hud/Hud.h"

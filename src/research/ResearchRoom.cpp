@@ -2,23 +2,18 @@
 #include "core/Room.h"
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
-#include "economy/ChronosTicks.h"
+#include "economy/TimeTokens.h"
 #include "items/ItemInfo.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "presentation/audio/AudioController.h"
-#include "prestige/reboot/RebootSequence.h"
 #include "research/panel/PredictionMatrixNotification.h"
 #include "research/rules/PredictionMatrix.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
-#include "research/rules/PrimarySimulationLockManager.h"
 #include "research/world/FutureShardReveal.h"
 #include "research/world/FutureShardTile.h"
 #include "research/world/PredictionMatrixWorldObject.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
-#include "ui/UIManager.h"
-#include "ui/kit/Look.h"
-#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -58,37 +53,6 @@ void DressTrees() {
         PredictionMatrixWorldObject::AddTo(view->object());
 }
 
-// -- For testers
-
-void ResetToLockLevel() {
-    if (!PrimarySimulationLockManager().ResetToCurrentLockLevel()) {
-        ui().ShowDecisionPanel("lock_reset_failed", "w_ok");
-        return;
-    }
-    UIBasePanel::CloseAllPanels();
-    UIManager::StartupWorld(RebootSequence::GetRebootGeneratorString());
-}
-
-void AskToResetToLockLevel() {
-    bool isFromBreach =
-        PrimarySimulationLockManager().ShouldResetFutureCutscenes(PrimarySimulationLockManager::CurrentTarget());
-    ui().ShowDecisionPanel(
-        {.headerText = "lock_reset_title",
-         .bodyText = isFromBreach ? "lock_reset_future" : "lock_reset_later",
-         .buttonParams =
-             {{.color = Look::BAD, .text = "w_yes", .onButtonDown = ResetToLockLevel, .closePanelOnButtonDown = true},
-              {.color = Look::DISMISS, .text = "w_close", .pushInButton = true}},
-         .OKOptionIndex = 1,
-         .pause = false,
-         .showCloseButton = true,
-         .dismissOnBackgroundTouch = true});
-}
-
-void AddToSettings(SceneObject& list) {
-    if (PrimarySimulationLockManager::IsOffered())
-        Look::AddButton(list, "lock_reset_title", Look::DISMISS, AskToResetToLockLevel);
-}
-
 std::optional<double> Factor(const ItemInfo& item) {
     return PredictionMatrixResearchDefinitions::TryGetMultiplier(item.type, item.OwnedInt());
 }
@@ -100,8 +64,7 @@ const RegisterRoom room("research", {.simulations = {SimulationOrigin::MainSimul
                                      .step = [](double) { PredictionMatrix::FinishIntroduction(); },
                                      .addToScene = AddToScene,
                                      .addToHud = [](Hud& hud) { PredictionMatrixNotification::AddTo(*hud.left); },
-                                     .treeIsBuilt = DressTrees,
-                                     .addToSettings = AddToSettings});
+                                     .treeIsBuilt = DressTrees});
 
 }   // namespace
 

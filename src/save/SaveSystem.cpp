@@ -11,12 +11,12 @@
 #include "items/ItemInfo.h"
 #include "save/LiveRecord.h"
 #include "save/SaveFileIO.h"
-#include "save/SaveMigration.h"
 #include "save/SaveNotices.h"
-#include "save/SaveRepairs.h"
 #include "save/SaveSearch.h"
 #include "save/SaveTexts.h"
 #include "save/SaveWriter.h"
+#include "save/migration/SaveMigration.h"
+#include "save/migration/SaveRepairs.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "core/Room.h"
 #include "core/TuningSwitches.h"
 #include "items/ItemUnlocks.h"
-#include "save/SaveConversion.h"
+#include "save/migration/SaveConversion.h"
 #include "social/level/LevelCutscenes.h"
 #include "social/level/LevelHud.h"
 #include "social/rules/PlayerLevel.h"

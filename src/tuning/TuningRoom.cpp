@@ -18,7 +18,7 @@
 #include "text/TextEdits.h"
 #include "tuning/HeadStart.h"
 #include "tuning/panel/AutoSimMenu.h"
-#include "tuning/panel/AutomationController.h"
+#include "tuning/panel/OfflineAutomationPanel.h"
 #include "tuning/panel/SceneStage.h"
 #include "tuning/panel/TuningUI.h"
 #include "tuning/rules/live/AutoLauncher.h"

@@ -1,8 +1,6 @@
 // The whole game in one save, as one person plays it.
 
 #include "achievements/rules/AchievementClaims.h"
-#include "automation/rules/AutomationManager.h"
-#include "automation/rules/NanobotUpgradeStats.h"
 #include "chamber/rules/ChamberGlitches.h"
 #include "chamber/rules/FutureBreach.h"
 #include "core/GameScene.h"
@@ -10,6 +8,8 @@
 #include "economy/TapIncome.h"
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "nanobots/rules/AutomationManager.h"
+#include "nanobots/rules/NanobotUpgradeStats.h"
 #include "rewards/rules/DailyRewards.h"
 #include "rewards/rules/DailyRiduviManager.h"
 #include "save/SaveSystem.h"

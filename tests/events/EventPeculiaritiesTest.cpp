@@ -2,13 +2,13 @@
 
 #include <gmock/gmock.h>
 
-#include "automation/rules/SimulationBuyers.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "economy/TapIncome.h"
 #include "engine/canvas/Label.h"
 #include "events/rules/BadgeBoosts.h"
 #include "items/ItemUnlocks.h"
+#include "nanobots/rules/SimulationBuyers.h"
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/SideLists.h"

@@ -1,4 +1,3 @@
-#include "automation/rules/NanobotTapController.h"
 #include "core/Constants.h"
 #include "economy/TimeManager.h"
 #include "engine/system/Application.h"
@@ -11,6 +10,7 @@
 #include "events/rules/GardenProgress.h"
 #include "events/rules/PossibleRewards.h"
 #include "missions/rules/MissionContent.h"
+#include "nanobots/rules/NanobotTapController.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "save/SaveFile.h"
 #include "stores/rules/ProductionBreakdown.h"

@@ -1,6 +1,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/Settings.h"
+#include "debug/rules/PrimarySimulationLockManager.h"
 #include "research/card/PredictionMatrixChapterImages.h"
 #include "research/card/PredictionMatrixCodeEffect.h"
 #include "research/card/PredictionMatrixUnit.h"

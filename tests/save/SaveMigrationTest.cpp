@@ -1,8 +1,8 @@
-#include "save/SaveMigration.h"
+#include "save/migration/SaveMigration.h"
 
 #include "engine/base/Log.h"
-#include "save/LegacyMutagenSaveRepair.h"
-#include "save/SaveRepairs.h"
+#include "save/migration/MutagenRepair.h"
+#include "save/migration/SaveRepairs.h"
 #include "support/FreshItems.h"
 
 #include <gtest/gtest.h>

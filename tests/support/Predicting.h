@@ -4,7 +4,6 @@
 #include "items/ItemLiterals.h"
 #include "research/rules/PredictionMatrix.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
-#include "research/rules/PrimarySimulationLockManager.h"
 #include "support/Chapters.h"
 #include "support/Experiment.h"
 
@@ -21,7 +20,7 @@ inline void OwnShards(int count) {
 }
 
 inline void SetPrediction(PredictionMatrixUnitType unit, int level, int refinements = 0) {
-    PrimarySimulationLockManager::SetPredictionLevel(unit, level, refinements);
+    PredictionMatrixResearchManager::SetLevel(unit, level, refinements);
     research().RefreshAfterBetaTimeJump();
 }
 

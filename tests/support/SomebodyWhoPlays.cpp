@@ -1,8 +1,6 @@
 #include "support/SomebodyWhoPlays.h"
 
 #include "ads/rules/FlyingPrize.h"
-#include "automation/rules/AutomationManager.h"
-#include "automation/rules/BoostTimerManager.h"
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
@@ -11,6 +9,8 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
+#include "nanobots/rules/AutomationManager.h"
+#include "nanobots/rules/BoostTimerManager.h"
 #include "prestige/rules/AssendReset.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "prestige/rules/ResearchChips.h"

@@ -5,7 +5,7 @@
 #include "engine/canvas/Reach.h"
 #include "engine/input/Controllers.h"
 #include "engine/system/Loop.h"
-#include "input/navigation/NavigableContainerModule.h"
+#include "input/NavigableContainerModule.h"
 #include "support/WholeGame.h"
 #include "ui/UIManager.h"
 

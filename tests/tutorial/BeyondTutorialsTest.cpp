@@ -3,12 +3,12 @@
 
 #include <gmock/gmock.h>
 
-#include "automation/rules/UIHideNano.h"
 #include "beyond/rules/DispatchManager.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
+#include "nanobots/rules/UIHideNano.h"
 #include "support/FollowingHints.h"
 #include "text/LocalizedUiText.h"
 #include "tree/gardens/reveal/Reveal.h"

@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "ads/prizes/MutationSpawner.h"
-#include "automation/rules/UIHideNano.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"
+#include "nanobots/rules/UIHideNano.h"
 #include "simulations/rules/Resets.h"
 #include "support/FollowingHints.h"
 #include "tree/views/GameView.h"

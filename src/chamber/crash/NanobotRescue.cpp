@@ -1,12 +1,12 @@
 #include "chamber/crash/NanobotRescue.h"
 
-#include "automation/bodies/BotArms.h"
 #include "chamber/crash/RepairSparks.h"
 #include "chamber/view/ChamberFleet.h"
 #include "chamber/view/ChamberView.h"
 #include "engine/motion/Curve.h"
 #include "engine/motion/Turns.h"
 #include "engine/scene/Scene.h"
+#include "nanobots/bodies/BotArms.h"
 
 using namespace engine;
 

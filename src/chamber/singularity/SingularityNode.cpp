@@ -1,6 +1,5 @@
 #include "chamber/singularity/SingularityNode.h"
 
-#include "automation/rules/AutomationManager.h"
 #include "chamber/rules/Singularity.h"
 #include "chamber/semblance/SemblanceHeads.h"
 #include "chamber/semblance/SemblancePhaseParticles.h"
@@ -13,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/light/RimSparks.h"
 #include "presentation/effects/motion/Rotators.h"

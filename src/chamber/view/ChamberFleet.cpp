@@ -1,12 +1,12 @@
 #include "chamber/view/ChamberFleet.h"
 
-#include "automation/bodies/BotArms.h"
 #include "chamber/rules/ChamberGlitches.h"
 #include "chamber/rules/ChamberShape.h"
 #include "engine/base/Random.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/motion/Tween.h"
+#include "nanobots/bodies/BotArms.h"
 
 using namespace engine;
 

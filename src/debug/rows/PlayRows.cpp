@@ -1,6 +1,6 @@
-#include "automation/rules/AssistantGroup.h"
-#include "automation/rules/BoostTimerManager.h"
 #include "debug/rows/Rows.h"
+#include "nanobots/rules/AssistantGroup.h"
+#include "nanobots/rules/BoostTimerManager.h"
 
 namespace game::DebugTables {
 

@@ -1,4 +1,4 @@
-#include "ads/privacy/PolicyView.h"
+#include "ads/PolicyView.h"
 #include "ads/prizes/FloaterRewardSpawner.h"
 #include "ads/prizes/FlyingPrizeView.h"
 #include "ads/prizes/MutationSpawner.h"

@@ -1,12 +1,12 @@
 #include "gallery/rules/PurchaseRecords.h"
 
-#include "automation/rules/AssistantGroup.h"
 #include "core/Constants.h"
 #include "core/CsvWriter.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemInfo.h"
+#include "nanobots/rules/AssistantGroup.h"
 #include "text/DateDisplay.h"
 #include "tuning/rules/live/FullAutoRun.h"
 #include "tuning/rules/live/SheetReporter.h"

@@ -1,8 +1,8 @@
 #include "menu/saves/UISaveParentPanel.h"
 
 #include "menu/saves/SaveRows.h"
+#include "online/accounts/UIAccountManager.h"
 #include "online/accounts/UICrossplay.h"
-#include "online/platform/UIAccountManager.h"
 #include "online/rules/accounts/CrossplatformSave.h"
 #include "online/rules/accounts/UserAccount.h"
 #include "online/rules/platform/GameServiceManager.h"

@@ -1,7 +1,7 @@
 #include "menu/saves/UISavePopupPanel.h"
 
 #include "menu/saves/CloudPages.h"
-#include "online/platform/UIAccountManager.h"
+#include "online/accounts/UIAccountManager.h"
 #include "online/rules/platform/GameServiceManager.h"
 #include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"

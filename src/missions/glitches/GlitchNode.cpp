@@ -1,6 +1,5 @@
 #include "missions/glitches/GlitchNode.h"
 
-#include "automation/rules/AutomationManager.h"
 #include "economy/Calculator.h"
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
@@ -10,6 +9,7 @@
 #include "missions/glitches/GlitchPopups.h"
 #include "missions/rules/Glitches.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "presentation/audio/AudioController.h"
 #include "social/rules/PlayerLevel.h"
 #include "text/CurrencyTexts.h"

@@ -1,6 +1,5 @@
 #include "missions/rules/MissionController.h"
 
-#include "automation/rules/AssistantGroup.h"
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
 #include "core/Currencies.h"
@@ -9,6 +8,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "nanobots/rules/AssistantGroup.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/PrizeShows.h"
 #include "save/SaveFile.h"

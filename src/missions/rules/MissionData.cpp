@@ -136,6 +136,23 @@ void ResetMission(Mission& mission) {
     }
 }
 
+void TakeBackMission(Mission& mission) {
+    ResetMission(mission);
+    for (Objective& objective : mission.objectives) {
+        objective.statBaselineCaptured = false;
+        ItemInfo& item = objective.GetReqItem();
+        bool isItem =
+            !PrimaryMissionInteractionCatalog::IsInteractionKey(objective.reqItemId.Id()) && !item.IsErrorItem();
+        if (!isItem || IsPremiumPurchase(item)) continue;
+        item.SetOwned(0);
+        item.dVar4 = 0;
+    }
+}
+
+bool IsPremiumPurchase(const ItemInfo& item) {
+    return item.category == CategoryType::STORE || item.baseCost.c > 0 || item.type.starts_with("store_");
+}
+
 // --- Chapters
 
 bool Chapter::ReqsMet(const Unit& unit) const { return AreMet(reqs, unit); }

@@ -81,6 +81,9 @@ struct Mission {
 // For repairs and resets: the player neither gets nor loses a prize.
 void MarkMissionCollected(Mission& mission);
 void ResetMission(Mission& mission);
+void TakeBackMission(Mission& mission);   // also resets the items that the mission asks for, but for premium purchases
+// Whether the player has paid for the item with Varadodiz or in a store, so that no reset takes it back.
+bool IsPremiumPurchase(const game::ItemInfo& item);
 
 struct Chapter {
     std::string chapterId;   // an item of the tree; the chapter's glitch is the one linked to it

@@ -2,7 +2,6 @@
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
-#include "research/rules/PrimarySimulationLockManager.h"
 #include "save/SaveSystem.h"
 
 // How PrimaryMissionController brings old saves up to date, and takes missions back.
@@ -85,7 +84,7 @@ void PrimaryMissionController::ResetPrimarySimMissons(int lockLevel) {
         for (Chapter& chapter : Unit().Track(track))
             for (ChapterMission& mission : chapter.missions)
                 if (std::max(LockLevelOf(chapter.reqs), LockLevelOf(mission)) >= std::max(lockLevel, 0))
-                    PrimarySimulationLockManager::TakeBack(mission);
+                    TakeBackMission(mission);
     CheckMissionProgress();
     SaveSystem::QueueSaveAtEndOfFrame();
 }

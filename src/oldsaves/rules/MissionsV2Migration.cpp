@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "save/SaveMigration.h"
+#include "save/migration/SaveMigration.h"
 
 namespace game::MissionsV2Migration {
 

@@ -1,6 +1,5 @@
 #include "oldsaves/rules/PrimarySimPatching.h"
 
-#include "automation/rules/UIHideNano.h"
 #include "chamber/rules/ChamberGlitches.h"
 #include "chamber/rules/FutureBreach.h"
 #include "economy/Calculator.h"
@@ -11,14 +10,15 @@
 #include "items/ItemSearches.h"
 #include "items/ItemTiles.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "nanobots/rules/UIHideNano.h"
 #include "oldsaves/rules/ConversionRewards.h"
 #include "oldsaves/rules/ConversionTables.h"
 #include "oldsaves/rules/MissionsV2Migration.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
 #include "prestige/rules/ResearchChips.h"
-#include "save/SaveConversion.h"
-#include "save/SaveMigration.h"
 #include "save/SaveSystem.h"
+#include "save/migration/SaveConversion.h"
+#include "save/migration/SaveMigration.h"
 #include "social/rules/PlayerLevel.h"
 
 namespace game::PrimarySimPatching {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "save/SaveConversion.h"
 #include "save/SavedValue.h"
+#include "save/migration/SaveConversion.h"
 
 #include <string_view>
 

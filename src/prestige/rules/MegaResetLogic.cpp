@@ -2,7 +2,7 @@
 
 #include "items/ItemDefs.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "save/LegacyProtocolConversion.h"
+#include "prestige/rules/LegacyProtocolConversion.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "save/SaveTexts.h"

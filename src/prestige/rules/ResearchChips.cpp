@@ -7,8 +7,8 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "prestige/rules/RealityEngineRespec.h"
-#include "save/SaveConversion.h"
 #include "save/SaveSystem.h"
+#include "save/migration/SaveConversion.h"
 #include "social/rules/PlayerLevel.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "prestige/rules/TimeChamberSection.h"
 
-#include "economy/ChronosTicks.h"
+#include "economy/TimeTokens.h"
 #include "items/ItemMatchers.h"
 #include "prestige/rules/UpgradeStatsStrings.h"
 #include "text/NumberFormat.h"

@@ -1,7 +1,5 @@
 #include "prestige/rules/UpgradeStatsStrings.h"
 
-#include "automation/rules/AutomationManager.h"
-#include "automation/rules/NanobotUpgradeStats.h"
 #include "core/ConstantColors.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
@@ -9,6 +7,8 @@
 #include "economy/TapIncome.h"
 #include "economy/TimeManager.h"
 #include "items/ItemLiterals.h"
+#include "nanobots/rules/AutomationManager.h"
+#include "nanobots/rules/NanobotUpgradeStats.h"
 #include "research/rules/PredictionMatrixResearchDefinitions.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"

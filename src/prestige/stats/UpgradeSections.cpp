@@ -1,7 +1,7 @@
-#include "automation/rules/AutomationManager.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/rules/UpgradeStatsStrings.h"
 #include "prestige/stats/MegaResetStore.h"

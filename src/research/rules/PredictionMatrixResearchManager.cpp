@@ -3,7 +3,7 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "economy/ChronosTicks.h"
+#include "economy/TimeTokens.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
@@ -345,6 +345,12 @@ Duration Manager::GetEstimatedTimeToMaximum(Unit unit, Duration remainingTime) {
     for (int level = GetLevel(unit) + 1, maximum = GetMaximumLevel(unit); level < maximum; ++level)
         remainingTime += GetEffectiveResearchDuration(definition->GetResearchWorkSeconds(level, maximum), speed);
     return remainingTime;
+}
+
+void Manager::SetLevel(Unit unit, int level, int refinements) {
+    GetItemInfo(unit)->SetOwned(level);
+    SaveSystem::statesDictionary().Set(GetPromotionStateKey(unit), refinements);
+    SaveSystem::statesDictionary().Set(PredictionMatrix::GetHolderDefinition(unit).claimKey, 1);
 }
 
 // Outside the main simulation the timer answers as it was saved.

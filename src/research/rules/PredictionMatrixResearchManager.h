@@ -89,6 +89,7 @@ public:
 
     // --- For tests and tools
 
+    static void SetLevel(Unit unit, int level, int refinements);   // with the unit's holder claimed
     static int TotalCompletedUpgrades();
     double GetCurrentCompletedResearchWork(Unit unit);
 

@@ -2,9 +2,9 @@
 
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
+#include "items/SharkProgression.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
-#include "save/SharkProgression.h"
 
 namespace game {
 

@@ -12,7 +12,7 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/rules/AssendReset.h"
-#include "save/SaveConversion.h"
+#include "save/migration/SaveConversion.h"
 #include "tree/gardens/loading/GardenLoader.h"
 
 using namespace engine;

@@ -1,6 +1,5 @@
 #include "simulations/rules/Dinosaurs.h"
 
-#include "automation/rules/SimulationBuyers.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
@@ -10,6 +9,7 @@
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
+#include "nanobots/rules/SimulationBuyers.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/PrizeShows.h"

@@ -1,6 +1,5 @@
 #include "simulations/rules/Resets.h"
 
-#include "automation/rules/AutomationManager.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
@@ -11,6 +10,7 @@
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/MissionController.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/platform/GameStats.h"
 #include "online/rules/telemetry/Analytics.h"

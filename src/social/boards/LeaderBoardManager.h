@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Label.h"
-#include "social/rules/boards/LevelBoard.h"
+#include "social/rules/boards/FriendLeaderboard.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "social/profile/ProfileLook.h"
 #include "social/profile/ProfilePanels.h"
-#include "social/rules/boards/LevelBoard.h"
+#include "social/rules/boards/FriendLeaderboard.h"
 #include "social/rules/profile/HighScore.h"
 #include "social/rules/profile/PlayerNames.h"
 #include "social/rules/profile/ProfileIconManager.h"

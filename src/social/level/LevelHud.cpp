@@ -1,10 +1,10 @@
 #include "social/level/LevelHud.h"
 
-#include "automation/rules/AutomationManager.h"
 #include "core/ConstantColors.h"
 #include "core/NewLife.h"
 #include "economy/Calculator.h"
 #include "items/ItemUnlocks.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/rules/ResearchChips.h"

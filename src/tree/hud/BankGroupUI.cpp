@@ -1,6 +1,5 @@
 #include "tree/hud/BankGroupUI.h"
 
-#include "automation/rules/AutomationManager.h"
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -12,6 +11,7 @@
 #include "engine/scene/Scene.h"
 #include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "presentation/effects/motion/Shaker.h"
 #include "stores/shop/VaradodizShop.h"
 #include "text/Localization.h"

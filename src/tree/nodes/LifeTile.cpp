@@ -1,6 +1,5 @@
 #include "tree/nodes/LifeTile.h"
 
-#include "automation/rules/AutomationManager.h"
 #include "core/ConstantColors.h"
 #include "core/TreeLoadingProfile.h"
 #include "economy/Calculator.h"
@@ -13,6 +12,7 @@
 #include "items/ItemSearches.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/MissionUnlocks.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/materials/RealityMarble.h"
 #include "research/rules/FutureNodePresentation.h"

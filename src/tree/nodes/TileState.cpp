@@ -1,11 +1,11 @@
 #include "tree/nodes/TileState.h"
 
-#include "automation/rules/AutomationManager.h"
 #include "chamber/rules/FutureBreach.h"
 #include "economy/Calculator.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
+#include "nanobots/rules/AutomationManager.h"
 
 namespace game {
 

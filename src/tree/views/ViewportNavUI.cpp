@@ -1,7 +1,6 @@
 #include "tree/views/ViewportNavUI.h"
 #include "presentation/effects/light/Pulses.h"
 
-#include "automation/rules/AutomationManager.h"
 #include "beyond/rules/Constellations.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -9,6 +8,7 @@
 #include "economy/PurchaseAdvice.h"
 #include "engine/base/Clocks.h"
 #include "items/ItemLiterals.h"
+#include "nanobots/rules/AutomationManager.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/UIEngineButton.h"
 #include "simulations/rules/SideSimulation.h"

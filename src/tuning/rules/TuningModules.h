@@ -1,6 +1,6 @@
 #pragma once
 
-#include "economy/ChronosTicks.h"
+#include "economy/TimeTokens.h"
 #include "research/rules/PredictionMatrixRecommendation.h"
 
 namespace MissionsV2 {

@@ -1,12 +1,12 @@
 #include "tutorial/guides/BeyondTutorials.h"
 
-#include "automation/rules/UIHideNano.h"
 #include "beyond/dispatch/DispatchStore.h"
 #include "beyond/rules/DispatchManager.h"
 #include "beyond/story/RankUpCutscene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
+#include "nanobots/rules/UIHideNano.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 #include "tree/cinema/StageHold.h"

@@ -7,7 +7,7 @@
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/UIAscensionCanister.h"
 #include "prestige/rules/RebootAdvice.h"
-#include "save/SaveConversion.h"
+#include "save/migration/SaveConversion.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "tree/camera/CameraHandler.h"

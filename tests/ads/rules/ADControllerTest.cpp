@@ -1,6 +1,6 @@
 #include "ads/rules/ADController.h"
 
-#include "ads/interlude/Interlude.h"
+#include "ads/Interlude.h"
 #include "ads/offers/AdOffer.h"
 #include "ads/rules/ConsentCoordinator.h"
 #include "core/LowMemoryDevice.h"

@@ -2,7 +2,7 @@
 
 #include <thread>
 
-#include "ads/privacy/PolicyView.h"
+#include "ads/PolicyView.h"
 #include "support/Stage.h"
 
 using namespace engine;

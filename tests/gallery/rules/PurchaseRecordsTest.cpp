@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "automation/rules/AssistantGroup.h"
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 #include "gallery/rules/BeyondSim.h"
 #include "gallery/rules/PurchaseRecords.h"
 #include "items/ItemLiterals.h"
+#include "nanobots/rules/AssistantGroup.h"
 #include "support/InEvent.h"
 #include "tuning/rules/live/PlaytestLogger.h"
 #include "tuning/rules/live/SheetReporter.h"

@@ -4,7 +4,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Slider.h"
 #include "engine/render/Screen.h"
-#include "input/navigation/NavigableContainerModule.h"
+#include "input/NavigableContainerModule.h"
 #include "menu/settings/ButtonToggleMenuCategory.h"
 #include "menu/settings/Credits.h"
 #include "menu/settings/UIPauseMenu.h"

@@ -7,7 +7,7 @@
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
 #include "menu/saves/UISaveParentPanel.h"
-#include "online/platform/UIAccountManager.h"
+#include "online/accounts/UIAccountManager.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/platform/GameServiceManager.h"
 #include "online/rules/platform/GameStats.h"

@@ -1,6 +1,6 @@
-#include "economy/ChronosLedger.h"
-#include "economy/ChronosTicks.h"
 #include "economy/TimeManager.h"
+#include "economy/TimeTokenLedger.h"
+#include "economy/TimeTokens.h"
 #include "economy/UpgradeStatsManager.h"
 #include "gallery/rules/ShardMissions.h"
 #include "prestige/rules/AscensionBank.h"

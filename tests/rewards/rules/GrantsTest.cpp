@@ -2,8 +2,8 @@
 
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
+#include "items/SharkProgression.h"
 #include "rewards/rules/PrizeShows.h"
-#include "save/SharkProgression.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 

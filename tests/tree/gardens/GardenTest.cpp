@@ -17,7 +17,7 @@
 #include "tree/gardens/buttons/CivOverlay.h"
 #include "tree/gardens/life/Roaming.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
-#include "tree/gardens/sharks/SharkAttack.h"
+#include "tree/gardens/pieces/SharkAttack.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/ShowMars.h"
 #include "ui/UIManager.h"

@@ -12,7 +12,7 @@
 #include "tree/gardens/life/GardenLandscape.h"
 #include "tree/gardens/life/Roaming.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
-#include "tree/gardens/sharks/SharkAttack.h"
+#include "tree/gardens/pieces/SharkAttack.h"
 
 using namespace engine;
 

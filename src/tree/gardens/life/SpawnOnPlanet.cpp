@@ -15,8 +15,8 @@
 #include "rewards/rules/Grants.h"
 #include "tree/gardens/life/GardenLandscape.h"
 #include "tree/gardens/loading/LoadingFrameBudget.h"
+#include "tree/gardens/pieces/SharkAttack.h"
 #include "tree/gardens/reveal/Reveal.h"
-#include "tree/gardens/sharks/SharkAttack.h"
 
 using namespace engine;
 

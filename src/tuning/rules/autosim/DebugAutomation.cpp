@@ -1,10 +1,10 @@
 #include "tuning/rules/autosim/DebugAutomation.h"
 
-#include "automation/rules/AssistantGroup.h"
 #include "core/GameScene.h"
 #include "core/TuningSwitches.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
+#include "nanobots/rules/AssistantGroup.h"
 #include "social/rules/PlayerLevel.h"
 #include "tuning/rules/BreachSteps.h"
 #include "tuning/rules/SidePacing.h"

@@ -1,8 +1,8 @@
 #include "tuning/rules/autosim/OfflineAutomation.h"
 
-#include "automation/rules/AssistantGroup.h"
 #include "core/Constants.h"
 #include "economy/TimeManager.h"
+#include "nanobots/rules/AssistantGroup.h"
 
 namespace game {
 

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "core/BigNumber.h"
+#include "engine/base/Event.h"
+
+namespace game {
+
+// Time tokens: a currency that ticks of the time chambers could earn, and that would strengthen them. Nothing earns or
+// spends them yet; what a save holds of them stays in it.
+class TickController {
+public:
+    // Raised once in every frame of the main simulation in which ticks were completed.
+    inline static engine::Event<> onTick;
+    static void Update();
+
+    // --- The ledger (TimeTokenLedger.h). Without a ledger, these functions read 0 and do nothing.
+
+    static BigNumber Balance();
+    static BigNumber ticks();                          // earned in this run
+    static BigNumber TicksPerInterval();               // what a tick would earn
+    static double SecondsToEarn(BigNumber required);   // from now
+    static bool IsGenerationUnlocked() { return false; }
+    static bool TrySpend(BigNumber) { return false; }
+
+    // True while the main simulation runs, and the time of the player's absence has been counted.
+    static bool IsClockReady();
+    static double Now();                           // seconds of the run, or where BeginTimeAdvance has put them
+    static void Synchronize();                     // brings the ledger up to Now
+    inline static engine::Event<> OnSynchronize;   // raised before the ledger moves: research finishes what is due
+
+    // To be called around a jump of the run's clock. The ledger then waits for the clock to catch up.
+    static void BeginTimeAdvance(double seconds);
+    static void EndTimeAdvance();
+    // To be called around a change of what ticks earn. Up to the time when research was complete, the old rate counts.
+    static void BeforeResearchChange(std::optional<engine::TimePoint> completionTime = {});
+    static void AfterResearchChange();
+
+    static void ResetForReboot();   // a new run counts anew what it has earned
+
+    // --- For tests and tools
+
+    static BigNumber LifetimeTicks();
+    static double SecondsForTicks(BigNumber required);   // in whole intervals
+};
+
+enum class ChronosUpgradeType : int {
+    Preload,
+    IdeaKnowledgePower,
+    EntropyMetabitPower,
+    TimeCrystals,
+    CrystalYield,
+    EntropyChamberPower,
+    MetabitChamberPower,
+    IdeaChamberPower,
+    KnowledgeChamberPower,
+};
+
+// The upgrades that time tokens would buy.
+class ChronosUpgradeSystem {
+public:
+    static const std::string& GetTitle(ChronosUpgradeType type);
+    static BigNumber GetCost(ChronosUpgradeType type, int level = 0);
+    static bool IsUpgradeUnlock(std::string_view id);
+    static int GetLevel(ChronosUpgradeType) { return 0; }
+    static bool IsUnlocked() { return TickController::IsGenerationUnlocked(); }
+    static bool HasPowerUpgrades();   // research has strengthened the chambers
+
+    // --- For tests and tools
+
+    static std::string_view GetUnlockId(ChronosUpgradeType type);   // the upgrade that opens this type; "" for none
+};
+
+}   // namespace game

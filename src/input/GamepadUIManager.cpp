@@ -1,0 +1,153 @@
+#include "input/GamepadUIManager.h"
+
+#include "core/GameController.h"
+#include "engine/base/Clocks.h"
+#include "engine/base/EnumNames.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "tree/camera/CameraHandler.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
+
+using namespace engine;
+using namespace game;
+
+namespace Tarn::Quill::Gamepad {
+
+namespace {
+
+using enum GamepadWidgetId;
+
+constexpr float SIZE = 28;
+
+Lasting<std::array<GamepadUIManager::WidgetInfo, size_t(GamepadWidgetId::COUNT)>> widgets;
+
+// One picture for each button of the action.
+void AddPictures(SceneObject& row, Action action) {
+    const GamepadConfig& config = GamepadConfig::Get();
+    for (PadButton button : config.ButtonsOf(action)) GamepadUIManager::AddPicture(row, config.SpriteOf(button));
+}
+
+// In a tall window the side panel pushes the HUD's buttons up to where the legend stands.
+bool HasLegendRoom() { return !screen().IsPortrait() || !ui().hud || ui().hud->GetState() <= HudState::Minimized; }
+
+// Hides and shows the drawing of a hint. It stands on the object above, because it wouldn't run on a hidden one.
+class GamepadImageWidget final : public Component {
+public:
+    GamepadWidgetId widget = WidgetDialogOK;
+    int whichIndex = 0;
+    Ref<SceneObject> drawing;
+
+    void OnAfterFrame() override {
+        const GamepadUIManager::WidgetInfo& info = GamepadUIManager::GetWidget(widget);
+        bool isShown = info.Visible() && (info.mask >> whichIndex & 1);
+        drawing->SetActive(isShown && (info.tracked ? Place(info) : HasLegendRoom()));
+    }
+
+private:
+    // A hint on the screen lies on a corner, where no word stands. Hints beside a tile stand one below the other.
+    bool Place(const GamepadUIManager::WidgetInfo& info) {
+        constexpr Vector3 BESIDE_TILE{-1.9f, 1.3f, 0};
+        float above = float(std::popcount(unsigned(info.mask) & ((1u << whichIndex) - 1)));
+        Vector2 place, offset(0, -above * (SIZE + 2));
+        if (const auto* rect = info.tracked->Get<CanvasRect>()) {
+            if (!rect->canvas()) return false;
+            Rect area = rect->AreaOnScreen();
+            place = {area.min.x, area.max.y};
+            // The hint stands below the handle of a side panel, and above the tabs of a tall window.
+            bool isWide = area.Width() > 2 * area.Height();
+            if (widget == WidgetSidebarEdge) {
+                place = {area.Center().x, isWide ? area.max.y : area.min.y};
+                offset.y = isWide ? SIZE * 0.3f : SIZE * -0.8f;
+            }
+        } else {
+            if (!GameController::camHandler) return false;
+            place = GameController::camHandler->cam().WorldToScreen(info.tracked->WorldPosition() + BESIDE_TILE);
+        }
+        RectOf(*drawing).SetAnchoredPosition(RectOf(object()).ToLocal(place) + offset);
+        return true;
+    }
+};
+
+void AddWidget(SceneObject& holder, SceneObject& drawing, GamepadWidgetId id, int index) {
+    drawing.SetActive(false);
+    holder.Add<GamepadImageWidget>([&](GamepadImageWidget& widget) {
+        widget.widget = id;
+        widget.whichIndex = index;
+        widget.drawing = drawing;
+    });
+}
+
+}   // namespace
+
+// Hints are placed after everybody who asks for them has had their turn in the frame.
+bool GamepadUIManager::WidgetInfo::Visible() const {
+    return shownInFrame == clocks().FrameCount() && GamepadNavUtil::IsGamepadActive();
+}
+
+const GamepadUIManager::WidgetInfo& GamepadUIManager::GetWidget(GamepadWidgetId id) { return (*widgets)[size_t(id)]; }
+
+std::span<const Action> GamepadUIManager::ActionsOf(GamepadWidgetId id) {
+    using enum Action;
+    static const std::map<GamepadWidgetId, std::vector<Action>> ACTIONS{
+        {WidgetSidebarEdge, {ToggleSidePanel}},
+        {WidgetBackgroundTap, {ClickBackground}},
+        {WidgetDialogOK, {JoyOK}},
+        {WidgetDialogCancel, {JoyCancel}},
+        {WigetTileActions, {TILE_ACTIONS.begin(), TILE_ACTIONS.end() - 1}},
+        {WidgetCycleGardens, {CycleGardens, ReverseCycleGardens}},
+        {WidgetHudButtons, {NavUp}},
+        {WidgetTutorialButton, {NavUp}},
+    };
+    return ACTIONS.at(id);
+}
+
+void GamepadUIManager::Show(GamepadWidgetId id) { (*widgets)[size_t(id)].shownInFrame = clocks().FrameCount(); }
+
+void GamepadUIManager::Show(GamepadWidgetId id, SceneObject* tracked, int mask) {
+    if (tracked) (*widgets)[size_t(id)] = {clocks().FrameCount(), tracked, mask};
+}
+
+SceneObject& GamepadUIManager::AddPicture(SceneObject& parent, const std::string& sprite) {
+    SceneObject& disc = AddRect(parent, "button picture").SetAnchors(CENTER).SetSizeDelta({SIZE, SIZE}).object();
+    disc.Add<LayoutElement>().SetPreferred({SIZE, SIZE}).SetMin({SIZE, SIZE});
+    Image& face = disc.Add<Image>();
+    face.SetStyle(
+        {.top = Look::NIGHT, .bottom = Look::NIGHT, .radius = SIZE / 2, .border = Look::NOTE.WithAlpha(0.6f)});
+    face.takesPointer = false;
+    Look::AddIcon(disc, FindSprite(sprite), SIZE - 6, Look::LIFE).takesPointer = false;
+    return disc;
+}
+
+void GamepadUIManager::AddHints(SceneObject& root) {
+    SceneObject& layer = AddRect(root, "button hints").object();
+    for (GamepadWidgetId id :
+         {WidgetSidebarEdge, WigetTileActions, WidgetTutorialButton, WidgetDialogCancel, WidgetDialogOK}) {
+        int index = 0;
+        for (Action action : ActionsOf(id)) {
+            SceneObject& hint = AddRect(layer, fmt::format("hint {}", NameOf(action))).SetAnchors(CENTER).object();
+            AddPictures(hint, action);
+            AddWidget(layer, hint, id, index++);
+        }
+    }
+}
+
+void GamepadUIManager::AddLegend(SceneObject& column) {
+    for (auto [id, term] : {std::pair{WidgetBackgroundTap, "gamepad_tap"},
+                            {WidgetCycleGardens, "gamepad_places"},
+                            {WidgetHudButtons, "gamepad_buttons"}}) {
+        SceneObject& row = Look::AddRow(column, fmt::format("hint {}", NameOf(ActionsOf(id)[0])), 6);
+        for (Action action : ActionsOf(id)) AddPictures(row, action);
+        row.Get<HorizontalLayout>()->SetPadding({.right = 12});
+        Image& ground = row.Add<Image>();   // a garden may be bright behind it
+        ground.SetStyle(
+            {.top = Look::NIGHT.WithAlpha(0.7f), .bottom = Look::NIGHT.WithAlpha(0.7f), .radius = SIZE / 2});
+        ground.takesPointer = false;
+        Look::AddNote(row, term);
+        AddWidget(column, row, id, 0);
+    }
+}
+
+}   // namespace Tarn::Quill::Gamepad

@@ -1,0 +1,284 @@
+#include "input/NavigableContainerModule.h"
+
+#include "engine/base/Clocks.h"
+#include "engine/canvas/Reach.h"
+#include "engine/render/Screen.h"
+#include "input/DialogAnswers.h"
+#include "input/GamepadUIManager.h"
+#include "stores/lists/ListStore.h"
+#include "ui/UIManager.h"
+#include "ui/hud/AbstractDashboard.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
+#include "ui/panels/UIBasePanel.h"
+
+using namespace engine;
+using namespace Tarn::Quill::Gamepad;
+using namespace Tarn::Quill::Gamepad::GamepadNavUtil;
+
+namespace game {
+
+namespace {
+
+constexpr float ONE_LINE = 12;   // controls stand on one line if their middles differ by less in height
+
+Vector2 PlaceOf(const Control& control) { return RectOf(control.object()).AreaOnCanvas().Center(); }
+
+// What can be used now, in reading order. What fills half the screen is a backdrop.
+std::vector<Control*> InReadingOrder(std::vector<Control*> controls) {
+    std::erase_if(controls, [](Control* control) {
+        const auto* rect = control->Get<CanvasRect>();
+        if (!control->IsInteractable() || !rect || !rect->canvas()) return true;
+        Rect area = rect->AreaOnScreen();
+        return area.Width() * area.Height() > 0.5f * float(screen().width) * float(screen().height);
+    });
+    std::ranges::stable_sort(controls, {}, [](Control* control) {
+        return std::pair(-std::round(PlaceOf(*control).y / (2 * ONE_LINE)), PlaceOf(*control).x);
+    });
+    return controls;
+}
+
+// The controls of an open list, or else all below `root`.
+std::vector<Control*> ControlsOf(SceneObject& root) {
+    SceneObject* scope = &root;
+    for (DropDown* choice : root.GetAllInChildren<DropDown>()) {
+        if (choice->IsOpen()) scope = choice->List();
+    }
+    std::vector<Control*> controls = scope->GetAllInChildren<Control>();
+    std::erase_if(controls, [&](Control* control) { return &control->object() == scope; });
+    return InReadingOrder(std::move(controls));
+}
+
+template <class Handler>
+void Send(Control& control, void (Handler::*call)(PointerEvent&)) {
+    PointerEvent event;
+    for (size_t i = 0; i < control.object().Components().size(); ++i) {
+        if (auto* handler = dynamic_cast<Handler*>(control.object().Components()[i].get())) (handler->*call)(event);
+    }
+}
+
+SceneObject* ObjectOf(IUINode* node, bool bringsIntoView) {
+    if (auto* entry = dynamic_cast<ListStore::Entry*>(node)) node = bringsIntoView ? entry->Show() : entry->Row();
+    auto* component = dynamic_cast<Component*>(node);
+    return component && component->IsActive() ? &component->object() : nullptr;
+}
+
+}   // namespace
+
+void NavigableContainerModule::OnFrame() {
+    UIBasePanel* panel = UIBasePanel::ActivePanel();
+    if (panel) Lend(*panel);
+    if (!std::exchange(isLent, false)) user = nullptr;
+    bool isMouseUsed = std::ranges::any_of(input().Events(), [](const InputEvent& event) {
+        return event.kind == InputEvent::PointerMove || event.kind == InputEvent::PointerDown;
+    });
+    if (isMouseUsed || !user) Focus(nullptr);
+
+    bool answers = panel && panel->panel && panel->ButtonsReact() && Get<Canvas>()->takesPointers;
+    // While the player types, the keys belong to the text field.
+    if (answers && pointers().Selected() && GetJoystickButtonUp(Action::JoyCancel)) pointers().Select(nullptr);
+    else if (answers && !pointers().Selected()) SteerPanel(*panel);
+}
+
+// Another user begins without a focus and without a held press: both were meant for the one before.
+void NavigableContainerModule::Lend(const Mortal& to) {
+    isLent = true;
+    if (std::exchange(user, &to) == &to) return;
+    LetGo();
+    Focus(nullptr);
+}
+
+// -- Panels
+
+void NavigableContainerModule::SteerPanel(UIBasePanel& panel) {
+    Targets targets = [&panel] { return ControlsOf(*panel.panel); };
+    const Input& hands = input();
+    for (const InputEvent& event : hands.Events()) {
+        if (event.kind != InputEvent::KeyDown) continue;
+        Way way{(event.key == Key::Right) - (event.key == Key::Left),
+                (event.key == Key::Up) - (event.key == Key::Down)};
+        if (way != Way()) Move(targets, way, panel.MainControl());
+        if (event.key == Key::Tab) Step(targets, event.withShift ? -1 : 1, panel.MainControl());
+    }
+    if (IsGamepadActive()) return AnswerWithController(panel, targets);
+
+    // Space taps the world again and again: it must not answer a question that has just come up.
+    if (hands.WasPressed(Key::Enter) || hands.WasPressed(Key::PadEnter) || (focused && hands.WasPressed(Key::Space)))
+        Hold(focused ? FocusedControl() : panel.MainControl());
+    else if (!hands.IsDown(Key::Enter) && !hands.IsDown(Key::PadEnter) && !hands.IsDown(Key::Space)) Release();
+}
+
+void NavigableContainerModule::AnswerWithController(UIBasePanel& panel, const Targets& targets) {
+    DialogAnswers answers = DialogAnswers::Of(panel);
+    if (std::optional<Way> way = ControllerWay()) Move(targets, *way, answers.ok);
+    Control* ok = focused ? FocusedControl() : answers.ok;
+    GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, ok ? &ok->object() : nullptr);
+    GamepadUIManager::Show(GamepadWidgetId::WidgetDialogCancel, answers.CancelObject());
+
+    if (GetJoystickButtonDown(Action::JoyOK)) Hold(ok);
+    if (GamepadNavExperiment::CheckOKButtonUp()) {
+        if (held) Release();
+        else if (!targets().empty()) Step(targets, 0);
+        else panel.GoBack();
+    } else if (GamepadNavExperiment::CheckCancelButtonUp()) {
+        if (!answers.cancel) return panel.GoBack();
+        Hold(answers.cancel);
+        Release();
+    }
+}
+
+// -- The side panel
+
+void NavigableContainerModule::SidePanelInteractionModule() {
+    if (!openTab || !openTab->IsActive()) {
+        openTab = nullptr;
+        for (auto [button, tab] : ui().hud->Dashboard->GetStoreMap()) {
+            if (tab && tab->IsActive()) openTab = tab;
+        }
+    }
+    if (!openTab) return;
+    Lend(*openTab);
+    if (openTab->Selection()) return SteerStore(*openTab);
+
+    Targets targets = [this] { return ControlsOf(openTab->object()); };
+    std::optional<Way> way = ControllerWay();
+    if (way && !(focused || way->y != 0 ? Move(targets, *way) : false) && way->x != 0) return ChangeTab(way->x);
+    if (!focused && GetJoystickButtonUp(Action::JoyOK)) return Step(targets, 0);
+    PressWithController();
+}
+
+void NavigableContainerModule::SteerStore(DashboardPanel& store) {
+    std::optional<Way> way = ControllerWay();
+    if (int verb = ReadTriggerVerb(); verb >= 0) return void(TryTriggerIUINode(*store.Selection(), verb));
+    if (way && way->y != 0) store.TryNavigateY(-way->y, true);
+    else if (way && !store.TryNavigateX(way->x, false)) return ChangeTab(way->x);
+    Focus(ObjectOf(store.Selection(), way || !focused));
+    GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, focused.Get());
+}
+
+void NavigableContainerModule::ChangeTab(int direction) {
+    AbstractDashboard& dashboard = *ui().hud->Dashboard;
+    std::vector<UIToggleButton*> buttons = dashboard.GetStoreButtons();
+    std::erase_if(buttons, [](UIToggleButton* button) { return !button || !button->IsActive(); });
+    if (buttons.size() < 2) return;
+    auto count = std::ssize(buttons);
+    auto current = std::ranges::find(
+        buttons, openTab.Get(), [map = dashboard.GetStoreMap()](UIToggleButton* button) { return map.at(button); });
+    buttons[size_t((current - buttons.begin() + count + direction) % count)]->TryPressButton();
+}
+
+// -- Everything that can be pressed
+
+bool NavigableContainerModule::SteerOnScreen(Control* first) {
+    Lend(*this);
+    Targets targets = [] { return InReadingOrder(PressableControls()); };
+    if (focused && (!focused->IsActiveInScene() || (pad().HasChanged() && !CanBePressed(*focused)))) Focus(nullptr);
+    std::optional<Way> way = ControllerWay();
+    if (!focused) Step(targets, 0, first);
+    // At the end of a line the focus goes on to the next line: buttons that stand all over the screen must all be
+    // reached.
+    else if (way && !Move(targets, *way) && way->x != 0) Step(targets, way->x);
+    PressWithController();
+    return bool(focused);
+}
+
+// -- Moving the focus
+
+auto NavigableContainerModule::ControllerWay() -> std::optional<Way> {
+    auto side = [](Action more, Action less, float stick) {
+        auto isOn = [](Action action) { return GetJoystickButtonHeld(action) || GetJoystickButtonDown(action); };
+        return isOn(less) ? -1 : isOn(more) ? 1 : std::abs(stick) > 0.5f ? int(std::copysign(1, stick)) : 0;
+    };
+    Vector2 stick = GetJoystickInput();
+    int y = -side(Action::NavDown, Action::NavUp, -stick.y);
+    return repeat.Step(clocks().RealDeltaTime(), {y == 0 ? side(Action::NavRight, Action::NavLeft, stick.x) : 0, y});
+}
+
+bool NavigableContainerModule::Move(const Targets& targets, Way way, Control* first) {
+    Control* from = FocusedControl();
+    if (!from) {
+        Step(targets, 0, first);
+        return bool(focused);
+    }
+    if (auto* slider = dynamic_cast<Slider*>(from); slider && way.x != 0) {
+        float before = slider->Value();
+        slider->SetValue(before + float(way.x) * (slider->Max() - slider->Min()) / 20);
+        if (slider->Value() != before) return true;
+    }
+    Control* nearest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (Control* control : targets()) {
+        Vector2 there = PlaceOf(*control) - PlaceOf(*from), direction(way.x, way.y);
+        float along = glm::dot(there, direction), aside = glm::length(there - along * direction);
+        // Up and down, every control of another line counts, wherever it stands in that line. To the side, only those
+        // on the same line do.
+        bool isThere = way.x != 0 ? aside < ONE_LINE && along > 0 : along >= ONE_LINE;
+        float distance = way.x != 0 ? along : along * 4 + aside;
+        if (!isThere || distance >= least) continue;
+        least = distance;
+        nearest = control;
+    }
+    if (nearest) Focus(&nearest->object());
+    return nearest;
+}
+
+void NavigableContainerModule::Step(const Targets& targets, int by, Control* first) {
+    std::vector<Control*> controls = targets();
+    if (controls.empty()) return;
+    auto now = std::ranges::find(controls, FocusedControl());
+    if (now == controls.end())
+        return Focus(&(std::ranges::count(controls, first) ? first : controls.front())->object());
+    auto count = std::ssize(controls);
+    Focus(&controls[size_t((now - controls.begin() + by + count) % count)]->object());
+}
+
+void NavigableContainerModule::Focus(SceneObject* marked) {
+    if (focused == marked) return;
+    LetGo();
+    focused = marked;
+    if (ring) ring->object().Destroy();
+    if (!marked) return;
+
+    SceneObject& object = *marked;
+    const Image* face = object.GetInChildren<Image>();
+    ring = AddRect(object, "ring").object().Add<Image>();
+    ring->SetStyle({.top = CLEAR,
+                    .bottom = CLEAR,
+                    .radius = face ? std::clamp(face->Style().radius, 6.0f, Look::BUTTON_RADIUS) : Look::CHIP_RADIUS,
+                    .border = Look::LIFE,
+                    .borderWidth = 2,
+                    .glow = Look::LIFE.WithAlpha(0.25f),
+                    .glowWidth = 8});
+    ring->takesPointer = false;
+    ring->object().Add<LayoutElement>().SetIgnored(true);
+    ForParents<ScrollView>(object, [&](ScrollView& list) { list.Show(RectOf(object), 0.15_s); });
+}
+
+// -- Pressing
+
+void NavigableContainerModule::Hold(Control* control) {
+    LetGo();
+    if (!control || !control->IsInteractable()) return;
+    held = control;
+    Send(*control, &PointerDownHandler::OnPointerDown);
+}
+
+void NavigableContainerModule::LetGo() {
+    if (held) Send(*std::exchange(held, nullptr), &PointerUpHandler::OnPointerUp);
+}
+
+void NavigableContainerModule::Release() {
+    Ref<Control> pressed = held;
+    LetGo();
+    if (pressed) Send(*pressed, &PointerClickHandler::OnPointerClick);
+}
+
+void NavigableContainerModule::PressWithController() {
+    GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, focused.Get());
+    if (GetJoystickButtonDown(Action::JoyOK)) Hold(FocusedControl());
+    if (GetJoystickButtonUp(Action::JoyOK)) Release();
+}
+
+}   // namespace game

@@ -1,0 +1,137 @@
+#include "input/WorldModules.h"
+
+#include "chamber/view/ChamberHud.h"
+#include "chamber/view/ChamberSphere.h"
+#include "chamber/view/ChamberView.h"
+#include "chamber/view/GlassNode.h"
+#include "core/GameController.h"
+#include "core/GameScene.h"
+#include "engine/base/Clocks.h"
+#include "engine/render/Screen.h"
+#include "input/GamepadUIManager.h"
+#include "input/TreeNavModule.h"
+#include "missions/ranks/RankHud.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/camera/CameraHandlerTarget.h"
+#include "tree/gardens/life/GardenObject.h"
+#include "tree/views/GameView.h"
+#include "tree/views/TapEmptySpace.h"
+#include "tree/views/ViewportNavUI.h"
+#include "tree/views/WorldTouchHandler.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
+
+using namespace engine;
+using namespace game;
+
+namespace Tarn::Quill::Gamepad {
+
+using namespace GamepadNavUtil;
+
+// -- Taps
+
+void WorldModules::BackgroundTapModule(const ItemInfo* selectedTile, bool isHudVisible, bool takesAlternate) {
+    GamepadUIManager::Show(GamepadWidgetId::WidgetBackgroundTap);
+    bool collects = isHudVisible && (GameScene::IsDinosaurSim() || GameScene::IsEventScene());
+    if (collects && GetJoystickButtonUp(Action::ClickBackground) && TryFinishDinosaurMission()) return;
+    auto either = [&](bool (*is)(Action)) {
+        return is(Action::ClickBackground) || (takesAlternate && is(Action::GardenBGTapAlt));
+    };
+    if (!tapRepeat.Step(clocks().RealDeltaTime(), either(GetJoystickButtonDown), either(GetJoystickButtonHeld))) return;
+
+    std::optional<ForceTapParams> forced;
+    for (const auto& tap : GamepadConfig::Get().tapOverrides) {
+        if (selectedTile && selectedTile->type == tap.id) forced = {tap.type, tap.scale};
+    }
+    GCTapBG(screen().Center(), forced);
+}
+
+bool WorldModules::TryFinishDinosaurMission() {
+    if (clocks().Time() < geodeReadyAt) return false;
+    for (UIMission* row : ui().object().GetAllInChildren<UIMission>()) {
+        if (!row->IsMissionCompletable()) continue;
+        geodeReadyAt = clocks().Time() + 0.5;
+        row->CollectLootBox();
+        return true;
+    }
+    auto* rank = ui().object().GetInChildren<UIRank>();
+    return rank && rank->TryPress();
+}
+
+// -- Gardens
+
+static int SelectionStep() {
+    return int(GetJoystickButtonUp(Action::NextGardenDino)) - int(GetJoystickButtonUp(Action::PrevGardenDino));
+}
+
+// Steps round the list, from the selected element or else from the first.
+template <class T>
+static T& Beside(const std::vector<T*>& all, const T* selected, int step) {
+    auto count = std::ssize(all), current = (std::ranges::find(all, selected) - all.begin()) % count;
+    return *all[size_t((count + current + step) % count)];
+}
+
+static void GardenModule_SelectionLogic(GameView& view) {
+    if (SelectionStep() == 0) {
+        if (GetJoystickButtonUp(Action::GardenDinoCancel) && GardenObject::HasSelected()) DoCancelSelectionHelper();
+        return;
+    }
+    std::vector<GardenObject*> all = view.object().GetAllInChildren<GardenObject>();
+    std::erase_if(all, [](GardenObject* life) { return !life->allowSelect; });
+    if (all.empty()) return;
+    GardenObject& next = Beside(all, GardenObject::selected.Get(), SelectionStep());
+    next.Select();
+    next.CamHandlerTarget().ApplyCamSettings();
+}
+
+// In the chamber the cross goes from one glass node to the next. Cancel puts a node's card away; without a card it
+// leaves.
+static void ChamberSelectionLogic(GameViewMapRoom& chamber) {
+    if (GetJoystickButtonUp(Action::GardenDinoCancel)) {
+        if (!GameViewMapRoom::CurrentInfo()) return ChamberHud::OnCloseTerminusPressed();
+        GameViewMapRoom::SetCurrentInfo(nullptr);
+        chamber.TryFocusOnBackgroundCHT(-1, true);
+    } else if (SelectionStep() != 0) {
+        std::vector<GlassNode*> all = chamber.sphere().object().GetAllInChildren<GlassNode>();
+        auto selected = std::ranges::find_if(all, &GlassNode::IsSelected);
+        PointerEvent tap;
+        if (!all.empty()) Beside(all, selected == all.end() ? nullptr : *selected, SelectionStep()).OnPointerClick(tap);
+    }
+}
+
+void WorldModules::GardenSpinModule(GameView& view, bool isSidePanelOpen, bool selects) {
+    constexpr float customGardenZoomRate = 1.875f, customGardenSpinRate = 0.2f;
+    if (GameView::disableCamMovement || WorldTouchHandler::blockWorldTouchInput) return;
+    auto beyondRest = [](float axis) { return std::abs(axis) < 0.1f ? 0 : axis; };
+    auto seconds = float(clocks().RealDeltaTime());
+    view.SetTargetZoom(-customGardenZoomRate * beyondRest(GetRightStick().y) * seconds);
+
+    Vector2 turn(beyondRest(GetRightStick().x), isSidePanelOpen ? 0 : beyondRest(GetJoystickInput().y));
+    bool spins =
+        view.camMovement == GameView::CamMovement::Spin || view.camMovement == GameView::CamMovement::TempSpinWorld;
+    if (spins && turn != Vector2(0)) {
+        GameController::camHandler->DoDragStart();
+        view.SpinCamera(-turn * customGardenSpinRate * 180.f * seconds);
+    }
+    if (!selects) return;
+    if (auto* chamber = dynamic_cast<GameViewMapRoom*>(&view)) ChamberSelectionLogic(*chamber);
+    else if (GardenObject::allowSelectGlobal) GardenModule_SelectionLogic(view);
+}
+
+void WorldModules::CycleGardensModule() {
+    GamepadUIManager::Show(GamepadWidgetId::WidgetCycleGardens);
+    bool toTree = GetJoystickButtonUp(Action::SwitchToZorivezivTree);
+    int step = GetJoystickButtonUp(Action::CycleGardens) ? -1 : int(GetJoystickButtonUp(Action::ReverseCycleGardens));
+    auto* places = toTree || step != 0 ? ui().object().GetInChildren<ViewportNavUI>() : nullptr;
+    if (!places) return;
+    std::vector<GameViewID> cycle = places->OpenPlaces();
+    std::optional<GameViewID> next = NextInCycle(cycle, GameController::currentViewID, step);
+    if (toTree) {
+        pad().Forget();   // so that releasing the other shoulder button means nothing
+        next = std::ranges::count(cycle, GameViewID::TREE) ? std::optional(GameViewID::TREE) : std::nullopt;
+    }
+    if (next && next != *GameController::currentViewID) places->GoTo(*next);
+}
+
+}   // namespace Tarn::Quill::Gamepad

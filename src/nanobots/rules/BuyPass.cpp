@@ -1,0 +1,103 @@
+#include "nanobots/rules/BuyPass.h"
+
+#include "core/GameScene.h"
+#include "economy/Calculator.h"
+#include "items/NanobotMarks.h"
+#include "nanobots/rules/NanobotUpgradeStats.h"
+#include "stores/rules/Boosts.h"
+
+namespace game {
+
+void BuyPass::RunAutomation(int buyers) {
+    bool isBetweenWorlds = GameScene::IsMainSim() && Calculator::isAscending;
+    if (isBetweenWorlds || TimeWarp::timeWarpInProgress) return;
+
+    Targets before = std::exchange(targets, {});
+    for (const auto& item : before)
+        if (item) CompletePurchase(*item);
+    remainingBuyBudget = buyers;
+    ChooseTargets(buyers);
+    BeginCycle(before);
+}
+
+void BuyPass::CompletePurchase(ItemInfo& item) {
+    // The player may have been quicker with something that there is only one of.
+    int count = item.IsGenerator()       ? GetNanobotBuyAmount(item, NanobotUpgradeStats::GetGeneratorBuyCount())
+                : item.OwnsAnyAmountOf() ? 0
+                                         : 1;
+    if (count == 0 || !Calculator::BuyItem({.item = &item, .count = count, .inBackground = true})) return;
+    if (item.IsGenerator()) AfterGeneratorPurchase(item);
+    OnBought.Raise(item);
+}
+
+void BuyPass::ClearPendingNanobotBuys() {
+    tick.tickProgress = 0;
+    BeginCycle(std::exchange(targets, {}));
+}
+
+void BuyPass::BeginCycle(const Targets& before) {
+    tick.nanobotTargetsChanged = targets != before;
+    Unmark();
+    for (const auto& item : targets) {
+        NanobotMarks::StartNanobotBuy(*item);
+        marked.push_back(item->type);
+    }
+    ShowProgress();
+    OnNewCycle.Raise();
+}
+
+void BuyPass::Unmark() {
+    for (const std::string& id : std::exchange(marked, {})) NanobotMarks::EndNanobotBuy(id);
+}
+
+void BuyPass::ShowProgress() const {
+    if (targets.empty() || !tick.IsInBuyPhase()) return;
+    float fill = tick.GetBuyPhaseFillProgress();
+    for (const auto& item : targets)
+        if (item) NanobotMarks::SetFill(*item, fill);
+}
+
+ItemInfo* BuyPass::GetFirstNanobotBuyTarget() const {
+    return !targets.empty() && targets.front() ? targets.front().Get() : Home();
+}
+
+int BuyPass::GetNanobotBuyAmount(const ItemInfo& item, int targetPurchaseAmount) {
+    int most = std::min(targetPurchaseAmount, item.MaxPlayerCanBuy());
+    for (int rung : {100, 50, 20, 10, 5, 1})
+        if (rung <= most) return rung;
+    return 0;
+}
+
+// --- UnownedItems
+
+std::vector<ItemInfo*> UnownedItems::Open() {
+    bool isNewRegistry = all.IsStale();
+    if (ItemInfo::DidCleaningCountChange(fromCleaning) || isNewRegistry) unowned = all.Matches();
+    std::erase_if(unowned, std::mem_fn(&ItemInfo::OwnsAnyAmountOf));
+    std::vector<ItemInfo*> open;
+    std::ranges::remove_copy_if(unowned, std::back_inserter(open), &ItemInfo::locked);
+    return open;
+}
+
+std::vector<ItemInfo*> UnownedItems::DearestFirst(Cry::FieldSelector slot) {
+    std::vector<ItemInfo*> items = Open();
+    std::ranges::stable_sort(items, std::greater(), [slot](ItemInfo* item) { return item->baseCost.GetField(slot); });
+    return items;
+}
+
+std::vector<ItemInfo*> UnownedItems::CheapestFirst(std::initializer_list<Cry::FieldSelector> slots) {
+    std::vector<std::pair<Cry, ItemInfo*>> priced;
+    for (ItemInfo* item : Open()) priced.emplace_back(item->cost(), item);
+    std::ranges::stable_sort(priced, [slots](const auto& first, const auto& second) {
+        for (Cry::FieldSelector slot : slots) {
+            BigNumber a = first.first.GetField(slot), b = second.first.GetField(slot);
+            if (a != b) return a < b;
+        }
+        return false;
+    });
+    std::vector<ItemInfo*> items;
+    for (const auto& [price, item] : priced) items.push_back(item);
+    return items;
+}
+
+}   // namespace game

@@ -1,0 +1,74 @@
+#include "prestige/timechambers/TimeChamberSlider.h"
+
+#include "core/GameController.h"
+#include "items/ItemInfo.h"
+#include "items/ItemSprites.h"
+#include "prestige/engine/EngineLook.h"
+#include "prestige/rules/TimeChamberSection.h"
+#include "text/LocalizedTime.h"
+#include "text/LocalizedUiText.h"
+
+using namespace engine;
+
+namespace game {
+
+using namespace EngineLook;
+
+constexpr Duration TWEEN = 1_s, TWEEN_DELAY = 0.25_s;
+
+// Three decimals in the size of the other digits would be read as thousands.
+static std::string WithSmallDecimals(const std::string& number) {
+    size_t point = number.rfind(localization().Symbols().decimal);
+    bool hasThree = point != std::string::npos && number.size() - point == localization().Symbols().decimal.size() + 3;
+    return hasThree ? fmt::format("{}<size=70%>{}</size>", number.substr(0, point), number.substr(point)) : number;
+}
+
+void MultiplierText::Show(BigNumber value, bool maxed, bool animate) {
+    auto show = [this, maxed, from = std::exchange(shown, value), value](float t) {
+        std::string number = TimeChamberSection::ConvertTotalBoostToString(from + (value - from) * t, maxed && t >= 1);
+        Get<Label>()->SetText("x" + WithSmallDecimals(number));
+        Get<Label>()->SetColor(Mix(Look::AFFORDABLE, maxed ? Look::HIGHLIGHT : Look::TEXT, t));
+        object().SetScale(1 + 0.15f * (1 - t));
+        return value > from;
+    };
+    counting.Cancel();
+    if (show(1) && animate) counting = Drive(*this, TWEEN, show).Ease(OutQuad);
+}
+
+TimeChamberSlider& TimeChamberSlider::AddTo(SceneObject& column, const ItemInfo& chamber, int number) {
+    constexpr std::array NUMERALS = {"I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X", "XI", "XII"};
+    auto centerOnChamber = [id = chamber.type] { GameController::CenterMapOnItem(&ItemInfo::FindItem(id), true); };
+    SceneObject& button = Look::AddRowButton(column, "chamber " + chamber.type, centerOnChamber).object();
+    SceneObject& row = button.Child(0);
+    row.Get<Image>()->SetStyle(Look::RowGlass());
+    Color color = chamber.baseCost.d > 0 ? Look::METABITS : KNOWLEDGE;
+    Look::AddIcon(row, GetRealityEngineSprite(chamber), 30, color);
+    SceneObject& lines = Look::AddColumn(row, "lines", 5);
+    lines.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    SceneObject& words = Look::AddRow(lines, "words", 10);
+    Look::AddName(words, NUMERALS.at(size_t(number)));
+    return button.Add<TimeChamberSlider>([&](TimeChamberSlider& bar) {
+        bar.chamberId = chamber.type;
+        bar.ticksProgress = Stretched(Look::AddNote(words, ""));
+        bar.chamberMultiplier = Look::AddName(words, "").object().Add<MultiplierText>();
+        bar.chamberFill = Look::AddBar(lines, color, 6);
+    });
+}
+
+bool TimeChamberSlider::TickUpdate(bool animate) {
+    const ItemInfo& chamber = ItemInfo::FindItem(chamberId);
+    object().SetActive(chamber.OwnsAnyAmountOf());
+    if (!object().IsActive()) return false;
+    TimeChamberReading reading = TimeChamberReading::Of(chamber);
+    chamberMultiplier->Show(reading.multiplier, reading.IsMaxed(), animate);
+    ticksProgress->SetText(reading.IsMaxed() ? LocalizedUiText::Get("w_chamber_full")
+                                             : LocalizedTime::Format(reading.secondsLeft, 2, true));
+    filling = DriveValue(*this, chamberFill->GetFill().amount, reading.fill, TWEEN, [this](float fill) {
+                  chamberFill->SetFillAmount(fill);
+              }).Delay(TWEEN_DELAY);
+    if (!animate) filling.Finish();
+    if (animate && reading.IsMaxed()) shining = Shine(*chamberFill, TWEEN);
+    return true;
+}
+
+}   // namespace game

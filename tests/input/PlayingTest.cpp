@@ -1,0 +1,432 @@
+#include "beyond/rules/DispatchManager.h"
+#include "chamber/view/ChamberEntry.h"
+#include "chamber/view/ChamberView.h"
+#include "core/GameController.h"
+#include "economy/Calculator.h"
+#include "input/GamepadUIManager.h"
+#include "input/TreeNavModule.h"
+#include "items/ItemInfo.h"
+#include "prestige/reboot/RecoveryShow.h"
+#include "save/DeleteSave.h"
+#include "save/SaveSystem.h"
+#include "support/AmongTheStars.h"
+#include "support/Chapters.h"
+#include "support/InEvent.h"
+#include "support/Rebooting.h"
+#include "support/WithController.h"
+#include "text/Localization.h"
+#include "tree/camera/CameraHandler.h"
+#include "tree/gardens/life/GardenObject.h"
+#include "tree/photo/PhotoManager.h"
+#include "tree/views/GameViewAscension.h"
+#include "tree/views/GameViewTechTree.h"
+#include "tutorial/hints/TutorialHint.h"
+#include "tutorial/rules/TutorialStep.h"
+#include "tutorial/steps/Tutorial_Manager.h"
+#include "ui/hud/DashboardUI.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
+#include "ui/navigation/rules/Hands.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+using namespace Tarn::Quill::Gamepad;
+
+namespace game {
+namespace {
+
+ItemInfo& Item(std::string_view id) { return ItemInfo::FindItem(id); }
+GameViewID View() { return GameController::currentViewID; }
+bool Shows(GamepadWidgetId hint) { return GamepadUIManager::GetWidget(hint).Visible(); }
+
+class Gamepad : public WithController {
+protected:
+    void PlayInTheTree() {
+        Open();
+        OpenTree();
+        Push(Guide);   // it means nothing, but the controller is in use
+    }
+    static void OwnTheTree() {
+        for (auto& [id, item] : ItemInfo::items()) {
+            if (!item->IsSoldInTree()) continue;
+            item->didShowCutscene = true;
+            item->SetOwned(1);
+        }
+        Item("achievement_tut_dashboard_trigger").SetOwned(1);
+    }
+
+    // For each node, the one from which a stick leads to it on the way from the start; -1 where none does.
+    static std::vector<int> WaysFrom(const TreeGraph& graph, int start) {
+        std::vector<int> before(graph.nodes.size(), -1), reached = {start};
+        before[size_t(start)] = start;
+        for (size_t i = 0; i < reached.size(); ++i) {
+            for (int next : graph.Neighbours(reached[i])) {
+                Vector2 way = graph.nodes[size_t(next)].position - graph.nodes[size_t(reached[i])].position;
+                if (before[size_t(next)] >= 0 || graph.Choose(reached[i], way) != next) continue;
+                before[size_t(next)] = reached[i];
+                reached.push_back(next);
+            }
+        }
+        return before;
+    }
+    static ItemInfo* Selected() {
+        return View() == GameViewID::ASCENSION ? GameViewAscension::CurrentInfo() : GameViewTechTree::CurrentInfo();
+    }
+    void WalkTo(std::string_view id) {
+        auto [items, graph] = TreeNavModule::IndexOf(*GameController::CurrentView());
+        auto numberOf = [&](ItemInfo* item) { return size_t(std::ranges::find(items, item) - items.begin()); };
+        ASSERT_LT(std::max(numberOf(Selected()), numberOf(&Item(id))), items.size()) << id;
+        std::vector<int> before = WaysFrom(graph, int(numberOf(Selected())));
+        std::vector<size_t> way;
+        for (size_t node = numberOf(&Item(id)); node != numberOf(Selected()); node = size_t(before[node])) {
+            ASSERT_GE(before[node], 0) << "no way leads to " << id;
+            way.insert(way.begin(), node);
+        }
+        for (size_t node : way) Flick(graph.nodes[node].position - graph.nodes[numberOf(Selected())].position);
+        ASSERT_EQ(Selected()->type, id);
+    }
+    static void ExpectAllReachable() {
+        auto [items, graph] = TreeNavModule::IndexOf(*GameController::CurrentView());
+        auto start = std::ranges::find(items, Selected());
+        ASSERT_NE(start, items.end());
+        std::vector<int> before = WaysFrom(graph, int(start - items.begin()));
+        for (size_t i = 0; i < items.size(); ++i) {
+            bool isOwnedTile =
+                items[i]->lifeTile && items[i]->OwnsAnyAmountOf() && !items[i]->locked();   // however far
+            EXPECT_TRUE(!(graph.nodes[i].isUnlocked || isOwnedTile) || before[i] >= 0) << items[i]->type;
+        }
+    }
+    void PressOnUntil(const std::function<bool()>& isSo) {
+        for (int press = 0; press < 80 && !isSo(); ++press) Push(South, 1);
+        ASSERT_TRUE(isSo());
+    }
+    static bool IsInTheWorld() { return Shows(GamepadWidgetId::WidgetHudButtons); }
+    static bool Has(std::string_view id) { return Item(id).OwnsAnyAmountOf(); }
+    void PullTrigger(double seconds) {
+        SetRightTrigger(true);
+        Pass(seconds, 0.05);
+        SetRightTrigger(false);
+    }
+
+    // Does what the arrows say, answers what comes up, and taps in between.
+    void FollowUntil(const std::function<bool()>& isSo) {
+        for (int turn = 0; !isSo(); ++turn) {
+            const TutorialHint* arrow = TutorialHint::SeenArrow();
+            ASSERT_LT(turn, 200) << "The player is stuck before: " << (arrow ? arrow->Row().term : "no arrow");
+            if (!IsInTheWorld()) {
+                Push(South, 1);
+            } else if (!arrow) {
+                PullTrigger(1);
+            } else if (Shows(GamepadWidgetId::WidgetTutorialButton)) {
+                Push(Up, 0.1);
+                Push(South, 1);
+            } else {
+                HintRow row = arrow->Row();
+                ASSERT_NO_FATAL_FAILURE(WalkTo(row.target));
+                Push(row.kind == HintRow::Kind::Start ? West : South, 1);
+            }
+        }
+    }
+};
+
+using PlayThroughWithAController = Gamepad;
+
+TEST_F(PlayThroughWithAController, FromTheIntroThroughTheFirstReboot) {
+    followsTutorials = readsUnaskedPanels = true;
+    Open();
+    PressOnUntil([] { return View() == GameViewID::EARTH; });
+    Pass(7, 0.1);
+    EXPECT_EQ(localization().Get("tut_tap"), localization().Get("tut_tap_pad"));
+    PullTrigger(3);
+    EXPECT_GT(Calculator::bank().a, 5);
+
+    // Up to the fifth amino acid, with a mission's prize and a garden on the way.
+    ASSERT_NO_FATAL_FAILURE(FollowUntil([] { return Has("item_primordial_soup"); }));
+    Calculator::GivePayment(Cry::MakeA(1e3));
+    ASSERT_NO_FATAL_FAILURE(FollowUntil([] { return Has("ftue_second_tut_started"); }));
+    ASSERT_NO_FATAL_FAILURE(FollowUntil([] {
+        return Item("item_amino_acid").owned() >= 5 && !Tutorial_Manager::instance->inTutorial() && IsInTheWorld();
+    }));
+
+    Item("achievement_tut_dashboard_trigger").SetOwned(1);
+    Calculator::GivePayment(Cry::MakeA(1e3));
+    Pass(2);
+    Push(North, 2);
+    ASSERT_TRUE(UIBasePanel::HasActivePanels()) << "the tabs are explained";
+    Push(South, 1);
+    BigNumber owned = Item("item_amino_acid").owned();
+    for (int press = 0; press < 4 && Item("item_amino_acid").owned() == owned; ++press) Push(South), Push(Down);
+    EXPECT_GT(Item("item_amino_acid").owned(), owned) << "in the store";
+    Push(East);
+    PressOnUntil(IsInTheWorld);
+
+    Push(Start, 1);
+    ASSERT_TRUE(Choose("settings_notifications"));
+    Push(Start, 1);
+
+    ReachFirstGate(true);
+    Pass(6);
+    PressOnUntil(IsInTheWorld);
+    ASSERT_TRUE(Choose("first_reboot_open"));
+    ASSERT_TRUE(Choose("d_upgrade"));
+    PressOnUntil([] { return View() == GameViewID::ASCENSION && IsInTheWorld() && !Recovery::IsRecoveryRunning(); });
+    PassUntil([] { return TutorialHint::SeenArrow() != nullptr; }, 5);
+    ASSERT_NO_FATAL_FAILURE(FollowUntil([] { return View() == GameViewID::TREE; }));
+    EXPECT_TRUE(Has("a_entrobit_compiler") && Has("a_life_tap"));
+}
+
+TEST_F(PlayThroughWithAController, TheGuideOfTheDinosaurs) {
+    followsTutorials = true;
+    Open("lte_template");
+    OpenTree();
+    Push(Guide, 2);
+    BigNumber fossils = Calculator::bank().f;
+    PullTrigger(1);
+    EXPECT_EQ(Calculator::bank().f, fossils) << "taps pay nothing yet, as with the mouse";
+    FollowUntil([] { return Item("d_archosaur").owned() > 1; });
+}
+
+TEST_F(Gamepad, KeepsToTheLocksOfATutorial) {
+    PlayInTheTree();
+    Item("item_earth").SetOwned(1);
+    Pass(1);
+    auto& tutorials = world().Active().Add("tutorials").Add<Tutorial_Manager>();
+    TutorialHold keys = tutorials.Hold(TutorialLock::Keyboard);
+    TutorialHold taps = tutorials.Hold(TutorialLock::Tap);
+    Flick({0, 1});
+    EXPECT_EQ(Selected(), &Item("item_earth"));
+    BigNumber before = Calculator::bank().a;
+    SetRightTrigger(true);
+    EXPECT_EQ(Calculator::bank().a, before);
+
+    OwnedHint arrow({.kind = HintRow::Kind::Tile, .target = "item_oceans", .term = "tut_buy_oceans"});
+    arrow.Show();
+    Pass(1);
+    EXPECT_EQ(Selected(), &Item("item_oceans"));
+}
+
+TEST_F(Gamepad, StepsThroughTheChambersNodesAndLeaves) {
+    OpenWithoutScene();
+    OwnTheEngine();
+    PlayChaptersUpToTheEndOf("item_fish");
+    primaryMissions()->EndChapter(MissionsV2::TreeType::ZEZ);
+    Close();
+    PlayInTheTree();
+    ASSERT_TRUE(ChamberEntry::GoToTerminusChamber());
+    Pass(1);
+    std::set<ItemInfo*> cards;
+    for (int node = 0; node < 8; ++node) Push(Right, 0.1), cards.insert(GameViewMapRoom::CurrentInfo());
+    EXPECT_EQ(cards.size(), 8);
+    Push(East);
+    EXPECT_FALSE(GameViewMapRoom::CurrentInfo());
+    Push(East, 1);
+    EXPECT_EQ(View(), GameViewID::TREE);
+}
+
+TEST_F(Gamepad, ReachesEveryOpenTileOfTheRealTrees) {
+    PlayInTheTree();
+    EXPECT_EQ(Selected(), &Item("item_earth"));
+    ExpectAllReachable();
+    OwnTheTree();
+    PassTheBreach();
+    OwnTheEngine();
+    Pass(1);
+    ExpectAllReachable();
+    GameController::LoadView(GameViewID::ASCENSION);
+    Pass(1);
+    ExpectAllReachable();
+}
+
+TEST_F(Gamepad, TapsTheSunOfIdeasForIdeas) {
+    PlayInTheTree();
+    OwnTheTree();
+    for (const char* id : {"stat_ascend", "achievement_thinking"}) Item(id).SetOwned(1);
+    Pass(2);
+    ASSERT_NO_FATAL_FAILURE(WalkTo("item_click_ideas"));
+    BigNumber before = Calculator::bank().b;
+    SetRightTrigger(true);
+    EXPECT_GT(Calculator::bank().b, before);
+}
+
+TEST_F(Gamepad, StopsTappingWhenItIsPulledOut) {
+    PlayInTheTree();
+    SetRightTrigger(true);
+    Pass(1);
+    EXPECT_TRUE(Shows(GamepadWidgetId::WidgetBackgroundTap));
+    PullOut();
+    Frame();
+    BigNumber earned = Calculator::bank().a;
+    Pass(2);
+    EXPECT_GT(earned, 0);
+    EXPECT_EQ(Calculator::bank().a, earned);
+    EXPECT_FALSE(Shows(GamepadWidgetId::WidgetBackgroundTap));
+    PlugIn();
+    Frame();
+    SetRightTrigger(true);
+    EXPECT_GT(Calculator::bank().a, earned);
+}
+
+TEST_F(Gamepad, CyclesThroughOpenGardensAndTurnsThem) {
+    PlayInTheTree();
+    OwnTheTree();
+    Item("stat_amino").SetOwned(1);
+    PassUntil([] { return GameController::GetView(GameViewID::GARDEN_MICRO) != nullptr; });
+    Pass(1);
+    Push(RightShoulder, 1);
+    ASSERT_EQ(View(), GameViewID::GARDEN_MICRO);
+    Push(Right);
+    EXPECT_TRUE(GardenObject::HasSelected());
+    Push(East);
+    EXPECT_FALSE(GardenObject::HasSelected());
+    Pass(2);
+    Vector3 before = GameController::camHandler->GetRotation();
+    SetStick({1, 0}, false);
+    Pass(1);
+    SetStick({0, 0}, false);
+    EXPECT_GT(std::abs(GameController::camHandler->GetRotation().y - before.y), 20);
+
+    Push(Back, 1);
+    EXPECT_TRUE(PhotoManager::IsLoaded());
+    Push(East, 1);
+    EXPECT_FALSE(PhotoManager::IsLoaded());
+
+    Set(LeftShoulder, true);
+    Push(RightShoulder, 0.2);
+    Set(LeftShoulder, false);
+    Pass(1);
+    EXPECT_EQ(View(), GameViewID::TREE);
+    Push(LeftShoulder, 1);
+    EXPECT_EQ(View(), GameViewID::EARTH);
+}
+
+TEST_F(Gamepad, WalksAStoreAndItsTabsUntilTheMouseMoves) {
+    PlayInTheTree();
+    Push(North);
+    EXPECT_EQ(ui().hud->GetState(), HudState::Minimized) << "there is no side panel yet";
+    OwnTheTree();
+    Pass(1);
+    Push(North);
+    auto firstTab = *DashboardUI::lastPanelState;
+    for (int step = 0; step < 25; ++step) {
+        Push(Down, 0.3);
+        ASSERT_TRUE(Focused());
+        EXPECT_TRUE(CanBePressed(*Focused())) << "row " << step << " is out of view";
+    }
+    Push(Left);
+    EXPECT_NE(*DashboardUI::lastPanelState, firstTab);
+    Push(Down);
+    Push(Right);
+    Push(Down);
+    EXPECT_TRUE(Focused() && Shows(GamepadWidgetId::WidgetSidebarEdge));
+
+    ScopedConnection mouse = loop().OnInput.Connect([] { input().Add({.position = {5, 5}}); });
+    Frame();
+    EXPECT_FALSE(Focused() || Shows(GamepadWidgetId::WidgetSidebarEdge));
+}
+
+TEST_F(Gamepad, NeverDeletesOrQuitsByCancel) {
+    PlayInTheTree();
+    const char* AGREEMENTS[] = {"w_yes", "w_delete_save"};
+    for (int agreed = 0; agreed < 3; ++agreed) {
+        DeleteSave::ShowInitialPanel();
+        Pass(1);
+        for (const char* yes : std::span(AGREEMENTS).first(size_t(agreed))) {
+            ASSERT_TRUE(Choose(yes));
+            Pass(2);
+        }
+        Push(East, 2);
+        EXPECT_FALSE(SaveSystem::IsDeletingSave() || UIBasePanel::HasActivePanels());
+    }
+    GameController::ShowExitGame();
+    Pass(1);
+    Push(East);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+}
+
+TEST_F(Gamepad, GivesAPressToOneTakerOnly) {
+    PlayInTheTree();
+    Calculator::GivePayment(Cry::MakeA(1e5));
+    std::string answer;
+    auto ask = [&] {
+        UIDecisionPanelParams question{.OKOptionIndex = -1};
+        for (const char* name : {"one", "two", "three"}) {
+            question.buttonParams.push_back({.color = Look::MAIN,
+                                             .text = name,
+                                             .onButtonDown = [&, name] { answer = name; },
+                                             .closePanelOnButtonDown = true});
+        }
+        ui().ShowDecisionPanel(question);
+        Pass(1);
+    };
+    Set(South, true);
+    ask();
+    Set(South, false);
+    EXPECT_FALSE(Focused()) << "that press began on the tree";
+    Push(South);
+    EXPECT_TRUE(Focused() && answer.empty());
+    EXPECT_TRUE(Choose("three"));
+    EXPECT_EQ(answer, "three");
+
+    Promise lock = GamepadNavExperiment::CreateModalLock();
+    Push(South);
+    ask();
+    EXPECT_TRUE(Choose("two"));
+    EXPECT_EQ(answer, "two");
+    EXPECT_FALSE(Item("item_earth").OwnsAnyAmountOf());
+    lock = nullptr;
+    Push(South);
+    EXPECT_TRUE(Item("item_earth").OwnsAnyAmountOf());
+}
+
+using GamepadInEvent = HoldingController<InEvent>;
+
+TEST_F(GamepadInEvent, ListensBuysAndClaims) {
+    readsUnaskedPanels = true;
+    OpenScene("fungi");
+    auto pressOn = [this] {
+        for (int press = 0; press < 60 && !Shows(GamepadWidgetId::WidgetHudButtons); ++press) Push(South, 1);
+        ASSERT_TRUE(Shows(GamepadWidgetId::WidgetHudButtons));
+    };
+    pressOn();
+    ItemInfo& spores = Item("lte_fungi_g_spores");
+    ASSERT_EQ(GameViewTechTree::CurrentInfo(), &spores);
+    Calculator::GivePayment(spores.costOrder(5) * 1.01);
+    for (int bought = 0; bought < 5; ++bought) {
+        if (View() != GameViewID::TREE) Push(LeftShoulder, 1);
+        Push(South, 3);
+        pressOn();
+    }
+    EXPECT_EQ(spores.owned(), 5);
+    ASSERT_TRUE(Choose("claim group"));
+    EXPECT_TRUE(Missions().missionGroups.front().IsCollected());
+}
+
+using GamepadInTheBeyond = HoldingController<AmongTheStars>;
+
+TEST_F(GamepadInTheBeyond, TapsBuysSendsAMissionAndVisitsTheSky) {
+    OpenAt(4);
+    Push(Guide);
+    ASSERT_EQ(GameViewTechTree::CurrentInfo(), &Item("s_sol"));
+    BigNumber before = Calculator::bank().a;
+    SetRightTrigger(true);
+    EXPECT_GT(Calculator::bank().a, before);
+    SetRightTrigger(false);
+    Calculator::SetBank(Cry::MakeA(1e30));
+    Push(South);
+    EXPECT_GT(Item("s_sol").owned(), 1);
+
+    for (const char* step : {"dispatch notice", "slot 1", "send beyond_dispatch_luna"})
+        ASSERT_TRUE(Choose(step)) << step;
+    EXPECT_NE(DispatchManager::StateOf(Item("beyond_dispatch_luna")), DispatchManager::State::Idle);
+    Push(East);
+
+    Push(RightShoulder, 3);
+    ASSERT_EQ(View(), GameViewID::SOLAR);
+    std::set<GardenObject*> bodies;
+    for (int step = 0; step < 4; ++step) Push(Right), bodies.insert(GardenObject::selected.Get());
+    EXPECT_EQ(bodies.size(), 4);
+}
+
+}   // namespace
+}   // namespace game
