@@ -13,7 +13,7 @@
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
 #include "prestige/engine/AscensionUI.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
 #include "tuning/rules/autosim/AutoSimComplete.h"

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "../support/Game.h"
-#include "stores/artifacts/DurireStore.h"
+#include "stores/artifacts/ArtifactStore.h"
 #include "stores/lists/ListStore.h"
 #include "stores/rules/ResearchList.h"
 #include "ui/UIManager.h"

@@ -1,6 +1,6 @@
 // Offers that a shop would show for a while. The game has no shop, so none appears.
 
-#include "ads/offers/UIZezAdButton.h"
+#include "ads/offers/AdButton.h"
 #include "ads/rules/SpecialOfferManager.h"
 #include "ads/sale/SaleButtons.h"
 #include "core/Room.h"

@@ -9,7 +9,7 @@
 #include "authoring/editor/ToolKit.h"
 #include "authoring/rules/exports/OutputToCSV.h"
 #include "authoring/rules/exports/RankRuleDumps.h"
-#include "authoring/rules/files/LTE_Tree.h"
+#include "authoring/rules/files/TreeFile.h"
 #include "authoring/rules/playing/TreeGenPlayer.h"
 #include "authoring/rules/playing/TreeTerms.h"
 #include "core/DebugRows.h"

@@ -1,7 +1,7 @@
 // The Beyond: the simulation of the solar system and the stars, and the black hole that leads there.
 
+#include "beyond/BeyondController.h"
 #include "beyond/ForTesters.h"
-#include "beyond/LteBeyond.h"
 #include "beyond/constellations/GameViewConstellationGarden.h"
 #include "beyond/constellations/UIDisplaystarfragments.h"
 #include "beyond/dispatch/DispatchStore.h"

@@ -9,9 +9,9 @@
 #include "engine/base/Random.h"
 #include "items/BeyondCards.h"
 #include "items/CardTables.h"
+#include "items/EventData.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
-#include "items/LTEData.h"
 
 namespace game {
 

@@ -11,7 +11,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "missions/rules/MissionController.h"
-#include "stores/artifacts/DurireStore.h"
+#include "stores/artifacts/ArtifactStore.h"
 #include "stores/details/LifeTileDetailUI.h"
 #include "stores/details/UnlockDetailUI.h"
 #include "stores/lists/SectionedStore.h"

@@ -10,7 +10,7 @@
 #include "economy/AdPrices.h"
 #include "economy/TimeManager.h"
 #include "engine/render/Screen.h"
-#include "items/LTEData.h"
+#include "items/EventData.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedTime.h"

@@ -7,8 +7,8 @@
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
+#include "items/EventData.h"
 #include "items/ItemDefs.h"
-#include "items/LTEData.h"
 #include "save/SaveSystem.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "engine/base/Lasting.h"
-#include "items/LTEData.h"
+#include "items/EventData.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"

@@ -3,7 +3,7 @@
 #include "authoring/rules/playing/TreeTerms.h"
 #include "authoring/rules/tree/Exporter.h"
 #include "engine/net/Json.h"
-#include "items/LTEData.h"
+#include "items/EventData.h"
 #include "text/Localization.h"
 
 using namespace engine;

@@ -15,7 +15,7 @@
 #include "engine/scene/Scene.h"
 #include "missions/rules/ChapterCutscene.h"
 #include "missions/tab/PrimaryMissionTab.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "support/Chapters.h"
 #include "support/Rebooting.h"
 #include "support/WholeGame.h"

@@ -11,7 +11,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Screen.h"
 #include "prestige/reboot/RecoveryShow.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "save/SaveSystem.h"
 #include "support/Experiment.h"
 #include "support/Rebooting.h"

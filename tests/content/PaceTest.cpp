@@ -2,7 +2,7 @@
 #include "economy/TimeManager.h"
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "support/Planned.h"
 #include "support/SomebodyWhoPlays.h"
 #include "support/WholeGame.h"

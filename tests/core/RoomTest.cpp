@@ -5,7 +5,7 @@
 #include "engine/base/Registrations.h"
 #include "engine/system/Application.h"
 #include "items/ItemLiterals.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "save/SaveSystem.h"
 #include "save/SavedValue.h"
 #include "support/Stage.h"

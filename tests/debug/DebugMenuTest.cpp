@@ -14,7 +14,7 @@
 #include "engine/render/Screen.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/LteServer.h"
-#include "items/LTEData.h"
+#include "items/EventData.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/web/ServerEndpoint.h"
 #include "rewards/rules/Grants.h"

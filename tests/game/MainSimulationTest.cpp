@@ -10,7 +10,7 @@
 #include "game/GameControllerBase.h"
 #include "game/Preloader.h"
 #include "items/ItemLiterals.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "rewards/rules/Grants.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"

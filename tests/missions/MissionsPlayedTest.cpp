@@ -18,7 +18,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/tab/PrimaryMissionTab.h"
 #include "prestige/rules/AscensionCanisters.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "simulations/rules/BlackHole.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"

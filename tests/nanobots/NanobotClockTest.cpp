@@ -8,7 +8,7 @@
 #include "economy/UpgradeStatsManager.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"
 #include "nanobots/rules/UIHideNano.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/UpgradeStatsStrings.h"
 #include "save/SaveSystem.h"
 #include "support/FreshItems.h"

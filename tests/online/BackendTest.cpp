@@ -10,7 +10,7 @@
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/backend/SimLevel.h"
 #include "online/rules/home/Database.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
 #include "social/profile/BackendErrorPanel.h"

@@ -2,7 +2,7 @@
 #include "economy/TimeManager.h"
 #include "economy/UpgradeStatsManager.h"
 #include "prestige/rules/AscensionCanisters.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "research/rules/PredictionMatrixLocalization.h"
 #include "research/rules/PredictionMatrixReminder.h"
 #include "save/SaveSystem.h"

@@ -8,7 +8,7 @@
 #include "items/ItemLiterals.h"
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
-#include "stores/artifacts/DurireStore.h"
+#include "stores/artifacts/ArtifactStore.h"
 #include "stores/lists/SectionedStore.h"
 #include "stores/rules/Boosts.h"
 #include "stores/rules/ModuleShelf.h"

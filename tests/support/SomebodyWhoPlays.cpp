@@ -11,7 +11,7 @@
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/BoostTimerManager.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "prestige/rules/ResearchChips.h"
 #include "research/rules/PredictionMatrix.h"

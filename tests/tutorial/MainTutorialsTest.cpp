@@ -10,7 +10,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Template.h"
 #include "missions/kit/PrizePopup.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "save/SaveSystem.h"
 #include "save/migration/SaveConversion.h"

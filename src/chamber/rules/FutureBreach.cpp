@@ -6,7 +6,7 @@
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "save/SaveSystem.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "core/GameScene.h"
 #include "engine/figures/Figure.h"
 #include "presentation/figures/UIModelPreview.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "tree/cinema/BallTalk.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"

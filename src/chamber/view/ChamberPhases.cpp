@@ -13,7 +13,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Rotators.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "tree/camera/CameraHandlerTarget.h"
 
 using namespace engine;

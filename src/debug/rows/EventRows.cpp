@@ -7,7 +7,7 @@
 #include "events/rules/LteServer.h"
 #include "gallery/rules/SpareGlobalLeaderboards.h"
 #include "items/Badge_Info.h"
-#include "items/LTEData.h"
+#include "items/EventData.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "text/TextEdits.h"

@@ -6,7 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/rules/Grants.h"
-#include "stores/artifacts/DurireStore.h"
+#include "stores/artifacts/ArtifactStore.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 

@@ -5,7 +5,7 @@
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"
 #include "stores/rules/Artifacts.h"
-#include "stores/rules/FreeRiduviInit.h"
+#include "stores/rules/Synthesizer.h"
 #include "text/CurrencyTexts.h"
 #include "text/NumberFormat.h"
 

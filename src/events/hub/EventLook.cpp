@@ -1,7 +1,7 @@
 #include "events/hub/EventLook.h"
 
 #include "engine/motion/Turns.h"
-#include "items/LTEData.h"
+#include "items/EventData.h"
 #include "ui/kit/Refresher.h"
 
 using namespace engine;

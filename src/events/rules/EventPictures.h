@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/LTEData.h"
+#include "items/EventData.h"
 
 namespace engine {
 struct Sprite;

@@ -3,7 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Time.h"
-#include "items/LTEData.h"
+#include "items/EventData.h"
 
 namespace engine {
 class SceneObject;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "items/LTEData.h"
+#include "items/EventData.h"
 #include "text/DialogCollection.h"
 
 namespace engine {

@@ -1,7 +1,7 @@
 // Each event names its music.
 
+#include "items/EventData.h"
 #include "items/ItemInfo.h"
-#include "items/LTEData.h"
 #include "presentation/audio/AudioController.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // Rows of the debug menu. They put things into the world that no scene has.
 
+#include "beyond/BeyondController.h"
 #include "beyond/ForTesters.h"
-#include "beyond/LteBeyond.h"
 #include "beyond/portal/MassClickObject.h"
 #include "beyond/story/UniverseRankUp.h"
 #include "core/DebugRows.h"

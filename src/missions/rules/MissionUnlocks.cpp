@@ -3,8 +3,8 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "engine/base/Log.h"
+#include "items/EventData.h"
 #include "items/ItemUnlocks.h"
-#include "items/LTEData.h"
 #include "missions/rules/MissionController.h"
 #include "online/rules/telemetry/Analytics.h"
 

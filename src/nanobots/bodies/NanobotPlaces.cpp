@@ -4,7 +4,7 @@
 #include "engine/base/RandomPlaces.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
-#include "items/LTEData.h"
+#include "items/EventData.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/nodes/NodeBase.h"

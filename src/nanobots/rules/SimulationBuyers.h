@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Lasting.h"
-#include "items/LTEData.h"
+#include "items/EventData.h"
 #include "nanobots/rules/BuyPass.h"
 
 // What nanobots buy in each simulation. All go the same way: first a generator that is new, then what there is one of,

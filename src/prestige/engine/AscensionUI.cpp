@@ -13,7 +13,7 @@
 #include "prestige/engine/UIAscensionCanisterBank.h"
 #include "prestige/reboot/RebootSimulationButton.h"
 #include "prestige/reboot/StartUniverse.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "social/level/LevelHud.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cinema/CinemaController.h"

@@ -6,7 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "prestige/engine/UIAscensionCanister.h"
 #include "prestige/rules/BitList.h"
-#include "stores/rows/UIZorivezivItem.h"
+#include "stores/rows/StoreRow.h"
 #include "ui/kit/ShowGate.h"
 
 using namespace engine;

@@ -11,7 +11,7 @@
 #include "prestige/engine/EngineLook.h"
 #include "prestige/engine/RealityEngineTile.h"
 #include "prestige/engine/UIAscensionCanister.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"

@@ -10,7 +10,7 @@
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/UIAscensionCanisterBank.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"

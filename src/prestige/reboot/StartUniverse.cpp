@@ -9,7 +9,7 @@
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/RealityEngineTile.h"
 #include "prestige/reboot/RecoveryShow.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/loading/GardenLoader.h"

@@ -4,7 +4,7 @@
 #include "engine/canvas/Label.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "simulations/dinosaurs/LteController.h"
+#include "simulations/dinosaurs/DinosaurController.h"
 #include "simulations/rules/Dinosaurs.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"

@@ -11,7 +11,7 @@
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "save/migration/SaveConversion.h"
 #include "tree/gardens/loading/GardenLoader.h"
 

@@ -4,7 +4,7 @@
 #include "simulations/rows/UIProgbarItem.h"
 #include "simulations/rules/SideLists.h"
 #include "stores/lists/StoreButtons.h"
-#include "stores/rows/UIZorivezivItem.h"
+#include "stores/rows/StoreRow.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"

@@ -1,7 +1,7 @@
 #include "simulations/rules/SideLists.h"
 
 #include "core/GameScene.h"
-#include "items/LTEData.h"
+#include "items/EventData.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "stores/lists/StoreButtons.h"
-#include "stores/rows/UIZorivezivItem.h"
+#include "stores/rows/StoreRow.h"
 #include "stores/rules/GeneratorList.h"
 #include "stores/rules/ResearchList.h"
 #include "ui/hud/DashboardUI.h"

@@ -5,7 +5,7 @@
 #include "engine/canvas/CanvasParticles.h"
 #include "engine/render/Screen.h"
 #include "presentation/effects/materials/IridescentUI.h"
-#include "stores/modules/UIRiduviPermanentUpgradeEffect.h"
+#include "stores/modules/ModuleEffect.h"
 #include "stores/modules/UnlockRevealStore.h"
 #include "stores/rules/PermanentEffectText.h"
 #include "stores/rules/StoreRules.h"

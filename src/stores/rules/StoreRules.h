@@ -1,8 +1,8 @@
 #pragma once
 
+#include "items/EventData.h"
 #include "items/ItemInfo.h"
 #include "items/ItemUnlocks.h"
-#include "items/LTEData.h"
 
 // What all stores ask about an item.
 namespace game {

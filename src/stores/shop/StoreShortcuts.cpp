@@ -3,7 +3,7 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "simulations/rows/SideStore.h"
-#include "stores/artifacts/DurireStore.h"
+#include "stores/artifacts/ArtifactStore.h"
 #include "stores/boosts/BoostStore.h"
 #include "stores/lists/SectionedStore.h"
 #include "stores/shop/StoreWindow.h"

@@ -2,7 +2,7 @@
 
 #include "core/GameScene.h"
 #include "prestige/rules/AscensionCanisters.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "core/GameScene.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "tuning/rules/AutoPlayStage.h"
 

@@ -4,7 +4,7 @@
 
 #include "economy/Calculator.h"
 #include "prestige/rules/AscensionCanisters.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "support/Experiment.h"
 #include "support/WholeGame.h"
 #include "tree/nodes/TileState.h"

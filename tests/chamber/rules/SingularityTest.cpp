@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "economy/Calculator.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "support/Chapters.h"
 #include "support/Rebooting.h"
 #include "support/WholeGame.h"

@@ -6,7 +6,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/scene/Scene.h"
 #include "prestige/reboot/RecoveryShow.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "support/WholeGame.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"

@@ -2,7 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "items/ItemInfo.h"
-#include "rewards/rules/DailyRiduviManager.h"
+#include "rewards/rules/DailySynthesis.h"
 #include "rewards/rules/MiscRewardManager.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"

@@ -5,7 +5,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemRegistration.h"
 #include "items/ItemUnlocks.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "support/FreshItems.h"
 
 using namespace game;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "authoring/rules/Journal.h"
-#include "authoring/rules/files/LTE_Tree.h"
+#include "authoring/rules/files/TreeFile.h"
 #include "engine/base/Color.h"
 
 namespace game::LTE::Editor {

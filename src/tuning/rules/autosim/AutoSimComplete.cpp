@@ -9,7 +9,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/net/Json.h"
 #include "missions/rules/MissionController.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/ResearchChips.h"
 #include "research/rules/PredictionMatrix.h"
 #include "research/rules/PredictionMatrixResearchManager.h"

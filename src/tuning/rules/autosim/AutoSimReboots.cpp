@@ -4,7 +4,7 @@
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemMatchers.h"
 #include "prestige/rules/AscensionCanisters.h"
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/ResearchChips.h"
 #include "social/rules/PlayerLevel.h"
 #include "tuning/rules/OwnedChambers.h"

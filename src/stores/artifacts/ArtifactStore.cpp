@@ -1,4 +1,4 @@
-#include "stores/artifacts/DurireStore.h"
+#include "stores/artifacts/ArtifactStore.h"
 
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
@@ -7,7 +7,7 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "stores/artifacts/ArtifactConfirmation.h"
-#include "stores/artifacts/UIDurireTile.h"
+#include "stores/artifacts/ArtifactTile.h"
 #include "stores/lists/ToolboxStore.h"
 #include "stores/shop/StoreWindow.h"
 #include "stores/shop/VaradodizShop.h"

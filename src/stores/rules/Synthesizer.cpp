@@ -1,4 +1,4 @@
-#include "stores/rules/FreeRiduviInit.h"
+#include "stores/rules/Synthesizer.h"
 
 #include "core/GameScene.h"
 #include "economy/Calculator.h"

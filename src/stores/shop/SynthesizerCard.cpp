@@ -1,11 +1,11 @@
-#include "stores/shop/FreeRiduviStore.h"
+#include "stores/shop/SynthesizerCard.h"
 
 #include "ads/offers/AdOffer.h"
 #include "core/AnalyticsNames.h"
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
-#include "stores/rules/FreeRiduviInit.h"
+#include "stores/rules/Synthesizer.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"

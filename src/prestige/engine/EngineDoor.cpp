@@ -1,4 +1,4 @@
-#include "prestige/engine/TreeSemblenceBtn.h"
+#include "prestige/engine/EngineDoor.h"
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"

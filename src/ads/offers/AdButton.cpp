@@ -1,4 +1,4 @@
-#include "ads/offers/UIZezAdButton.h"
+#include "ads/offers/AdButton.h"
 
 #include "ads/offers/AdOffer.h"
 #include "ads/rules/ADController.h"

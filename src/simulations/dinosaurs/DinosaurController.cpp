@@ -1,4 +1,4 @@
-#include "simulations/dinosaurs/LteController.h"
+#include "simulations/dinosaurs/DinosaurController.h"
 
 #include "core/PlayerPrefsUtil.h"
 #include "items/Achievement.h"

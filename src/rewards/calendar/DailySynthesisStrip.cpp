@@ -1,10 +1,10 @@
-#include "rewards/calendar/DailyRiduviUI.h"
+#include "rewards/calendar/DailySynthesisStrip.h"
 
 #include "ads/offers/AdOffer.h"
 #include "ads/rules/ADController.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/calendar/Countdown.h"
-#include "rewards/rules/DailyRiduviManager.h"
+#include "rewards/rules/DailySynthesis.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
 #include "tree/hud/BankGroupUI.h"

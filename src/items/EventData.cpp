@@ -1,4 +1,4 @@
-#include "items/LTEData.h"
+#include "items/EventData.h"
 
 #include "text/LocalizedUiText.h"
 

@@ -1,4 +1,4 @@
-#include "authoring/rules/files/LTE_Tree.h"
+#include "authoring/rules/files/TreeFile.h"
 
 #include "authoring/rules/files/TreeText.h"
 #include "engine/system/DataFile.h"

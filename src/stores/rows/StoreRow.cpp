@@ -1,4 +1,4 @@
-#include "stores/rows/UIZorivezivItem.h"
+#include "stores/rows/StoreRow.h"
 
 #include "chamber/singularity/SingularityNode.h"
 #include "core/ConstantColors.h"

@@ -1,4 +1,4 @@
-#include "rewards/rules/DailyRiduviManager.h"
+#include "rewards/rules/DailySynthesis.h"
 
 #include "items/ItemLiterals.h"
 #include "rewards/rules/Grants.h"

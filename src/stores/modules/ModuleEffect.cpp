@@ -1,4 +1,4 @@
-#include "stores/modules/UIRiduviPermanentUpgradeEffect.h"
+#include "stores/modules/ModuleEffect.h"
 
 #include "items/ItemSprites.h"
 #include "stores/rules/PermanentEffectText.h"

@@ -1,4 +1,4 @@
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 
 #include <gtest/gtest.h>
 

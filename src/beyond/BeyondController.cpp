@@ -1,4 +1,4 @@
-#include "beyond/LteBeyond.h"
+#include "beyond/BeyondController.h"
 
 #include "achievements/rules/AchievementClaims.h"
 #include "beyond/rules/Beyond.h"

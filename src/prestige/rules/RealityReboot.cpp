@@ -1,4 +1,4 @@
-#include "prestige/rules/AssendReset.h"
+#include "prestige/rules/RealityReboot.h"
 
 #include "core/CrashReporter.h"
 #include "core/Room.h"

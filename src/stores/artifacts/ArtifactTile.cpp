@@ -1,7 +1,7 @@
-#include "stores/artifacts/UIDurireTile.h"
+#include "stores/artifacts/ArtifactTile.h"
 
 #include "items/ItemDefs.h"
-#include "stores/artifacts/DurireStore.h"
+#include "stores/artifacts/ArtifactStore.h"
 #include "stores/rules/Artifacts.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
