@@ -5,8 +5,8 @@
 #include "economy/TapIncome.h"
 #include "nanobots/bodies/AssistantBody.h"
 #include "nanobots/rules/AutomationManager.h"
-#include "nanobots/rules/BoostTimerManager.h"
 #include "nanobots/rules/BuyPass.h"
+#include "nanobots/rules/NanobotClock.h"
 #include "tuning/rules/autosim/AutoSimComplete.h"
 #include "ui/panels/UnaskedPanels.h"
 

@@ -22,7 +22,7 @@
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "items/ItemInfo.h"
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"

@@ -7,7 +7,7 @@
 #include "nanobots/bodies/AssistantBody.h"
 #include "nanobots/bodies/NanobotSkinCatalog.h"
 #include "nanobots/hud/RechargeOffer.h"
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"

@@ -5,6 +5,7 @@
 #include "beyond/rules/Beyond.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "dinosaurs/rules/Dinosaurs.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
 #include "engine/system/Options.h"
@@ -12,7 +13,6 @@
 #include "missions/rules/MissionController.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
 #include "simulations/rules/Bars.h"
-#include "simulations/rules/Dinosaurs.h"
 #include "simulations/rules/Resets.h"
 #include "tuning/rules/autosim/AutoSimComplete.h"
 

@@ -6,7 +6,7 @@
 #include "engine/canvas/Label.h"
 #include "missions/rules/MissionController.h"
 #include "nanobots/rules/AutomationManager.h"
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 #include "support/Predicting.h"
 #include "support/WholeGame.h"
 #include "tree/hud/BankGroupUI.h"

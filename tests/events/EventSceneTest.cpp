@@ -21,7 +21,7 @@
 #include "gallery/widgets/SpareBadgeWidgets.h"
 #include "game/TransitionUI.h"
 #include "nanobots/rules/AutomationManager.h"
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 #include "simulations/hub/UI_Bubble_Select.h"
 #include "simulations/rules/Worlds.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"

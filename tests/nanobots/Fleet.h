@@ -3,7 +3,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "nanobots/rules/AutomationManager.h"
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 
 namespace game {
 

@@ -10,7 +10,7 @@
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "nanobots/rules/AutomationManager.h"
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 #include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "prestige/rules/ResearchChips.h"

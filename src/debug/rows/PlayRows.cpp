@@ -1,6 +1,6 @@
 #include "debug/rows/Rows.h"
 #include "nanobots/rules/AssistantGroup.h"
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 
 namespace game::DebugTables {
 

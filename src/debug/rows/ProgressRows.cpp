@@ -3,6 +3,8 @@
 #include "debug/rows/Rows.h"
 #include "debug/tools/CompletionTimers.h"
 #include "debug/tools/TimerList.h"
+#include "dinosaurs/RankDisplay.h"
+#include "dinosaurs/rules/Dinosaurs.h"
 #include "events/rules/EventRun.h"
 #include "game/rules/StoryUnlocks.h"
 #include "items/ItemEffectText.h"
@@ -11,8 +13,6 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "rewards/boxes/LootBoxController.h"
 #include "save/TimerManager.h"
-#include "simulations/dinosaurs/RankDisplay.h"
-#include "simulations/rules/Dinosaurs.h"
 #include "ui/UIManager.h"
 
 using namespace engine;

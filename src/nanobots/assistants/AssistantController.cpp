@@ -7,7 +7,7 @@
 #include "engine/base/Clocks.h"
 #include "items/ItemLiterals.h"
 #include "nanobots/rules/AutomationManager.h"
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 #include "rewards/calendar/DailyRewardsInterface.h"
 #include "stores/rules/Artifacts.h"
 #include "tree/gardens/reveal/UINewLifeController.h"

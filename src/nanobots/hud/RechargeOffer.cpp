@@ -4,7 +4,7 @@
 #include "ads/rules/ADController.h"
 #include "items/ItemInfo.h"
 #include "nanobots/rules/AutomationManager.h"
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "presentation/audio/AudioController.h"
 #include "text/DurationTexts.h"

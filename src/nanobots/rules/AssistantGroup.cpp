@@ -9,7 +9,7 @@
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
 #include "nanobots/rules/AutomationManager.h"
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "engine/system/Preferences.h"
 #include "items/ItemMatchers.h"
 #include "nanobots/rules/AssistantGroup.h"
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 #include "nanobots/rules/NanobotTapController.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"
 #include "nanobots/rules/SimulationBuyers.h"

@@ -1,4 +1,4 @@
-#include "simulations/dinosaurs/DinoStory.h"
+#include "dinosaurs/DinoStory.h"
 
 #include "core/GameController.h"
 #include "engine/canvas/Label.h"

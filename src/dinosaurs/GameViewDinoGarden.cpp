@@ -1,6 +1,8 @@
-#include "simulations/dinosaurs/GameViewDinoGarden.h"
+#include "dinosaurs/GameViewDinoGarden.h"
 
 #include "core/GameController.h"
+#include "dinosaurs/DinoStory.h"
+#include "dinosaurs/ValleyPieces.h"
 #include "engine/figures/Figure.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
@@ -8,8 +10,6 @@
 #include "online/guests/Contests.h"
 #include "online/rules/live/GlobalVars.h"
 #include "presentation/audio/AudioController.h"
-#include "simulations/dinosaurs/DinoStory.h"
-#include "simulations/dinosaurs/ValleyPieces.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/LightData.h"

@@ -1,5 +1,5 @@
 #include "achievements/rules/AchievementSystem.h"
-#include "simulations/rules/Dinosaurs.h"
+#include "dinosaurs/rules/Dinosaurs.h"
 
 #include "economy/TimeManager.h"
 #include "items/Achievement.h"

@@ -1,4 +1,4 @@
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 
 #include "core/Constants.h"
 #include "core/GameScene.h"

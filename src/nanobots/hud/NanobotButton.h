@@ -1,6 +1,6 @@
 #pragma once
 
-#include "nanobots/rules/BoostTimerManager.h"
+#include "nanobots/rules/NanobotClock.h"
 #include "ui/kit/Look.h"
 
 namespace game {

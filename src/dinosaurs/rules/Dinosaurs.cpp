@@ -1,4 +1,4 @@
-#include "simulations/rules/Dinosaurs.h"
+#include "dinosaurs/rules/Dinosaurs.h"
 
 #include "core/ConstantColors.h"
 #include "core/Constants.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "dinosaurs/rules/Dinosaurs.h"
 #include "engine/scene/Routine.h"
-#include "simulations/rules/Dinosaurs.h"
 
 namespace game {
 

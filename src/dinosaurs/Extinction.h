@@ -1,9 +1,9 @@
 #pragma once
 
+#include "dinosaurs/rules/Dinosaurs.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 #include "rewards/rules/PrizeShows.h"
-#include "simulations/rules/Dinosaurs.h"
 
 namespace game {
 

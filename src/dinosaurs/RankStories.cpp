@@ -1,4 +1,4 @@
-#include "simulations/dinosaurs/RankStories.h"
+#include "dinosaurs/RankStories.h"
 
 #include "items/ItemInfo.h"
 #include "text/LocalizedUiText.h"

@@ -1,17 +1,17 @@
 // The dinosaurs: their scene, their lounge, and their room.
 
 #include "core/Room.h"
+#include "dinosaurs/DinosaurController.h"
+#include "dinosaurs/Extinction.h"
+#include "dinosaurs/GameViewDinoGarden.h"
+#include "dinosaurs/RankDisplay.h"
+#include "dinosaurs/RankStories.h"
+#include "dinosaurs/rules/Dinosaurs.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "items/ItemUnlocks.h"
 #include "missions/ranks/RankHud.h"
 #include "presentation/audio/AudioController.h"
-#include "simulations/dinosaurs/DinosaurController.h"
-#include "simulations/dinosaurs/Extinction.h"
-#include "simulations/dinosaurs/GameViewDinoGarden.h"
-#include "simulations/dinosaurs/RankDisplay.h"
-#include "simulations/dinosaurs/RankStories.h"
-#include "simulations/rules/Dinosaurs.h"
 
 using namespace engine;
 

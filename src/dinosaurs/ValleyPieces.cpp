@@ -1,4 +1,4 @@
-#include "simulations/dinosaurs/ValleyPieces.h"
+#include "dinosaurs/ValleyPieces.h"
 
 #include "core/NewLife.h"
 #include "engine/canvas/Pointers.h"

@@ -1,4 +1,4 @@
-#include "nanobots/hud/BoostTimer.h"
+#include "nanobots/hud/NanobotButton.h"
 
 #include "core/ConstantColors.h"
 #include "economy/Calculator.h"
