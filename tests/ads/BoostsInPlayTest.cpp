@@ -27,6 +27,7 @@
 #include "support/Online.h"
 #include "support/WithAccounts.h"
 #include "text/Localization.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -107,8 +108,8 @@ TEST_F(BoostsInPlay, ANewPlayerTakesThemAllAndFindsTheBoostAgain) {
     Floater_Reward_Spawner& floater = *Floater_Reward_Spawner::instance();
     floater.SpawnReward();
     PassUntil([&] {
-        return std::abs(Camera::Main()->WorldToScreen(floater.reward->WorldPosition()).x - 640) < 60 &&
-               std::abs(Camera::Main()->WorldToScreen(floater.reward->WorldPosition()).y - 360) < 60;
+        Vector2 place(Camera::Main()->WorldToScreen(floater.reward->WorldPosition()));
+        return glm::distance(place, ui().hud->WorldArea().Center()) < 60;
     });
     std::shared_ptr<FlyingPrize> charge = floater.reward->Get<FlyingPrizeView>()->prize;
     ASSERT_TRUE(Tap("AdSuperCellTree"));
@@ -120,19 +121,27 @@ TEST_F(BoostsInPlay, ANewPlayerTakesThemAllAndFindsTheBoostAgain) {
     EXPECT_NEAR(Left(), 538, 2);
 }
 
-TEST_F(BoostsInPlay, AFlyingPrizeIsSoonOutFromBehindTheCard) {
+TEST_F(BoostsInPlay, AFlyingPrizeIsNeverBehindTheCard) {
     Open();
     OpenTree();
     ASSERT_TRUE(Tap("life_item_earth"));
     Pass(1);
     Rect card = RectOf(*ui().hud->object().FindDescendant("card")).AreaOnScreen();
     Floater_Reward_Spawner& floater = *Floater_Reward_Spawner::instance();
-    floater.SpawnReward();
-    const Camera& eye = *Camera::Main();
-    float depth = floater.zDepth - eye.object().WorldPosition().z;
-    floater.reward->SetWorldPosition(eye.ScreenToWorld({card.Center(), depth}));
-    Pass(1.5);
-    EXPECT_FALSE(floater.reward && card.Contains(Vector2(eye.WorldToScreen(floater.reward->WorldPosition()))));
+    Rect picture{{0, 0}, Camera::Main()->PictureSize()};
+    for (int flight = 0; flight < 6; ++flight) {
+        floater.SpawnReward();
+        bool wasSeen = false;
+        for (int step = 0; floater.reward; ++step) {
+            // The player pulls the tree, and with it the prize, towards the card.
+            if (flight % 2 == 1 && step % 10 == 0) GameController::camHandler->PanBy({-0.4f, 0, 0});
+            Vector2 place(Camera::Main()->WorldToScreen(floater.reward->WorldPosition()));
+            wasSeen |= picture.Contains(place);
+            ASSERT_FALSE(card.Contains(place)) << "in flight " << flight;
+            Pass(0.1, 0.1);
+        }
+        EXPECT_TRUE(wasSeen);
+    }
 }
 
 TEST_F(BoostsInPlay, WithoutAdsOnlyVaradodizServe) {

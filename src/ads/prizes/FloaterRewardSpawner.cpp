@@ -1,7 +1,6 @@
 #include "ads/prizes/FloaterRewardSpawner.h"
 
 #include "core/GameController.h"
-#include "engine/canvas/Pointers.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "ui/UIManager.h"
@@ -24,23 +23,37 @@ Rect GetCameraBounds(const Camera& camera, const Rect& picture, float depth) {
             Vector2(camera.ScreenToWorld({picture.max, distance}))};
 }
 
-Vector2 PlaceOutside(const Rect& seen, float unit) {
+// The part of the picture that no panel and no card covers, in the plane of the prize.
+Rect FreeSky(const Camera& camera, float depth) {
+    Rect free = ui().hud ? ui().hud->WorldArea() : Rect();
+    return GetCameraBounds(camera, free.IsEmpty() ? Rect{{0, 0}, camera.PictureSize()} : free, depth);
+}
+
+// A prize comes and leaves by two opposite sides at which nothing covers it.
+Vector2 PlaceOutside(const Rect& seen, const Rect& free, float unit) {
     Random& dice = engine::random();
-    Vector2 place(dice.Range(double(seen.min.x), double(seen.max.x)),
-                  dice.Range(double(seen.min.y), double(seen.max.y)));
+    Vector2 place(dice.Range(double(free.min.x), double(free.max.x)),
+                  dice.Range(double(free.min.y), double(free.max.y)));
+    auto isOpen = [&](int axis) { return free.Size()[axis] > 0.99f * seen.Size()[axis]; };
+    int side = dice.Range(0, 4), axis = isOpen(side / 2) ? side / 2 : 1 - side / 2;
     float beyond = unit * float(dice.Range(5.0, 8.0));
-    int side = dice.Range(0, 4), axis = side / 2;
     place[axis] = side % 2 == 0 ? seen.min[axis] - beyond : seen.max[axis] + beyond;
     return place;
 }
 
-// Whether the open card covers a prize at this place, and takes its clicks.
-bool IsBehindCard(const Vector3& place) {
+// The player may move the tree or open a panel while a prize flies. Then the edge of what would cover it takes it
+// along.
+Vector3 KeptFree(Vector3 place) {
+    constexpr float REACH = 0.09f;   // half the size of a prize, as a part of the free area's shorter side
     const Camera* camera = Camera::Main();
-    Rect free = ui().hud ? ui().hud->WorldArea() : Rect();
-    if (!camera || free.IsEmpty()) return false;
-    Vector2 onScreen(camera->WorldToScreen(place));
-    return !free.Contains(onScreen) && pointers().Pick(onScreen).isOnCanvas;
+    if (!camera) return place;
+    Rect seen = GetCameraBounds(*camera, {{0, 0}, camera->PictureSize()}, place.z), free = FreeSky(*camera, place.z);
+    float reach = REACH * std::min(free.Width(), free.Height()), hair = 0.01f * seen.Height();
+    for (int axis : {0, 1}) {
+        if (free.min[axis] > seen.min[axis] + hair) place[axis] = std::max(place[axis], free.min[axis] + reach);
+        if (free.max[axis] < seen.max[axis] - hair) place[axis] = std::min(place[axis], free.max[axis] - reach);
+    }
+    return place;
 }
 
 }   // namespace
@@ -64,27 +77,25 @@ void Floater_Reward_Spawner::SpawnReward() {
     DestroyReward();
     Rect seen = GetCameraBounds(*camera, {{0, 0}, camera->PictureSize()}, zDepth);
     float unit = seen.Size().y / UNITS_OF_A_PICTURE;
-    Vector3 start(PlaceOutside(seen, unit), zDepth);
+    Rect free = FreeSky(*camera, zDepth);
+    onCourse = Vector3(PlaceOutside(seen, free, unit), zDepth);
     speed = unit * float(engine::random().Range(4, 8));
     Vector2 aside(engine::random().Range(-0.025, 0.025), engine::random().Range(-0.025, 0.025));
-    // The prize crosses the middle of the area that no panel and no card covers, and leaves the picture again.
-    Rect free = ui().hud ? ui().hud->WorldArea() : Rect();
-    Rect sky = free.IsEmpty() ? seen : GetCameraBounds(*camera, free, zDepth);
-    rewardHeading = Vector3(sky.Center() + aside * seen.Size(), zDepth);
-    Vector3 course = rewardHeading - start;
+    // The prize crosses the middle of what is free, and leaves the picture again.
+    rewardHeading = Vector3(free.Center() + aside * seen.Size(), zDepth);
+    Vector3 course = rewardHeading - onCourse;
     target = rewardHeading + std::max(1.5f, glm::length(seen.Size()) / glm::length(course)) * course;
 
     reward = flying.Make(object());
-    reward->SetWorldPosition(start);
+    reward->SetWorldPosition(onCourse);
     if (align) reward->SetWorldRotation(glm::angleAxis(std::atan2(course.y, course.x), Z_AXIS));
 }
 
 void Floater_Reward_Spawner::Fly(float seconds) {
-    constexpr float HASTE_BEHIND_CARD = 12;   // the player must not lose sight of the prize for long
-    Vector3 place = reward->WorldPosition(), way = target - place;
-    if (IsBehindCard(place)) seconds *= HASTE_BEHIND_CARD;
+    Vector3 way = target - onCourse;
     if (glm::length(way) <= speed * seconds) return DestroyReward();
-    place += glm::normalize(way) * speed * seconds;
+    onCourse += glm::normalize(way) * speed * seconds;
+    Vector3 place = KeptFree(onCourse);
     reward->SetWorldPosition(place);
     if (slerping && place != rewardHeading)
         reward->SetRotation(glm::slerp(reward->Rotation(), LookRotation(place - rewardHeading), seconds));

@@ -30,6 +30,7 @@ private:
 
     double timeLeft = 0;
     engine::Vector3 rewardHeading{0}, target{0};
+    engine::Vector3 onCourse{0};   // where the prize would be if nothing could cover it
     float speed = 0;
 };
 

@@ -9,13 +9,22 @@ namespace game {
 void HudBar::OnCreate() {
     place = RectOf(object()).AnchoredPosition();
     HudBase::OnStateChanged.Connect(this, [this](HudState) { Refresh(); });
+    Refresh();
+}
+
+void HudBar::OnFixedStep() {
+    Refresh();
+    isNew = false;
 }
 
 void HudBar::Refresh() {
     if (isHeld) return;
     HudBase* hud = object().GetInParents<HudBase>(Inactive::Include);
     bool wanted = (!hud || isWanted(hud->GetState())) && (!gate || gate());
-    if (std::exchange(isLoaded, wanted) != wanted) {
+    if (isNew) {
+        isLoaded = wanted;
+        Place(wanted ? 1 : 0);
+    } else if (std::exchange(isLoaded, wanted) != wanted) {
         sliding = DriveValue(*this, shown, wanted ? 1 : 0, 0.15_s, [this](float progress) { Place(progress); })
                       .Ease(wanted ? OutExpo : OutSine)
                       .InRealTime();

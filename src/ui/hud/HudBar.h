@@ -6,7 +6,7 @@
 
 namespace game {
 
-// A part of the HUD that slides out of the screen while the player has no use for it.
+// A part of the HUD that slides out of the screen while the player has no use for it. In a new scene nothing slides.
 class HudBar final : public engine::Component {
 public:
     engine::Vector2 away{0, 0};               // how far the part goes from its place
@@ -20,7 +20,7 @@ public:
     void ShowAt(std::optional<float> progress);
 
     void OnCreate() override;
-    void OnFixedStep() override { Refresh(); }
+    void OnFixedStep() override;
 
 private:
     void Refresh();
@@ -28,7 +28,7 @@ private:
 
     engine::Vector2 place{0, 0};
     float shown = 1;
-    bool isLoaded = true, isHeld = false;
+    bool isNew = true, isLoaded = true, isHeld = false;
     engine::Tween sliding;
 };
 

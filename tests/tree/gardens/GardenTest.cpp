@@ -90,9 +90,10 @@ TEST_F(Gardens, ComeWithTheirKeyAndAreReadyBeforeTheFirstVisit) {
     EXPECT_EQ(GameController::GetView(GARDEN_OCEAN), nullptr);
     Buy(*"item_primordial_soup"_item);
     Frame(0.02);
-    EXPECT_TRUE(ui().object().FindDescendant("loading gardens")->IsActive());
+    const SceneObject& button = *ui().object().FindDescendant("Ocean");
+    EXPECT_TRUE(button.IsActive() && button.FindDescendant("loading garden")->IsActive());
     PassUntil([] { return !Loader().IsBusy(); });
-    EXPECT_FALSE(ui().object().FindDescendant("loading gardens")->IsActive());
+    EXPECT_FALSE(button.FindDescendant("loading garden")->IsActive());
     const GameView& ocean = *GameController::GetView(GARDEN_OCEAN);
     EXPECT_EQ(ocean.Spawner->SpawnedRootCount(), 7);
     EXPECT_FALSE(ocean.Spawner->object().GetInChildren<GardenObject>(Inactive::Include)->LacksFigure());
@@ -100,7 +101,24 @@ TEST_F(Gardens, ComeWithTheirKeyAndAreReadyBeforeTheFirstVisit) {
     EXPECT_EQ(GameController::currentViewID, GARDEN_OCEAN);
 }
 
-TEST_F(Gardens, ThatCannotBeBuiltLoseButtonAndIcon) {
+TEST_F(Gardens, HaveTheirButtonsFromTheFirstFrame) {
+    Open();
+    for (const char* id : {"item_primordial_soup", "item_tetropods", "stat_amino", "stat_sponge", "stat_reptile"})
+        ItemInfo::FindItem(id).SetOwned(1);
+    Calculator::GivePayment(Cry::MakeA(10));
+    Close();
+    StartProgram();
+    world().Load("main");
+    Frame();
+    ASSERT_EQ(GameController::GetView(GARDEN_LAND), nullptr);
+    for (const char* name : {"Soup", "Ocean", "Land"})
+        EXPECT_TRUE(ui().object().FindDescendant(name)->IsActive()) << name;
+    Pass(0.02);
+    ASSERT_TRUE(Press("Land"));
+    PassUntil([] { return GameController::currentViewID == GARDEN_LAND; });
+}
+
+TEST_F(Gardens, ThatCannotBeBuiltLoseTheirButton) {
     TemplateStandIn broken("garden/GardenOcean",
                            [](SceneObject& world) -> SceneObject& { return world.AddChild("no view"); });
     Open();
@@ -111,7 +129,6 @@ TEST_F(Gardens, ThatCannotBeBuiltLoseButtonAndIcon) {
     GameController::LoadView(GARDEN_OCEAN);
     Pass(2);
     EXPECT_EQ(GameController::currentViewID, TREE);
-    EXPECT_FALSE(ui().object().FindDescendant("loading gardens")->IsActive());
     EXPECT_FALSE(ui().object().FindDescendant("Ocean")->IsActive());
 }
 

@@ -86,8 +86,6 @@ GameViewID GardenBtn::viewID() const { return row->viewID; }
 std::string GardenBtn::NameTerm() const { return fmt::format("place_{}", row->key); }
 ItemInfo& GardenBtn::FirstLife() const { return ItemInfo::FindItem(row->factoryID); }
 
-bool GardenBtn::gardenReady() const { return GameController::GetView(row->viewID) != nullptr; }
-
 GardenBtn::PreviewState GardenBtn::State() const {
     if (IsOwned(row->unlockedBy)) return PreviewState::Unlocked;
     return IsOwned(row->previewAchievement) ? PreviewState::Preview : PreviewState::Locked;
@@ -101,7 +99,10 @@ void GardenBtn::Refresh() {
     using enum PreviewState;
     PreviewState state = State();
     bool isOffered = state == Unlocked || (state == Preview && !WasOpenInAnEarlierRun());
-    object().SetActive(isOffered && gardenReady() && !Calculator::isAscending);
+    bool isReady = GameController::GetView(row->viewID) != nullptr;
+    object().SetActive(isOffered && !Calculator::isAscending &&
+                       (isReady || GameController::instance()->Get<GardenLoader>()->WillCome(row->viewID)));
+    loadIcon->SetActive(!isReady);
     bool isCurrent = GameController::currentViewID == row->viewID;
     UIToggleButton& button = *Get<UIToggleButton>();
     button.SetActiveMenuItem(isCurrent);
@@ -156,11 +157,13 @@ void GardenButtons::AddTo(SceneObject& strip) {
         Image& alert = AddCornerSign(face, "alert", TOP_RIGHT, 9);
         alert.SetStyle({.top = Look::HIGHLIGHT, .bottom = Look::HIGHLIGHT, .radius = 9});
         button.alert = alert.object();
+        Image& loading = AddCornerSign(face, "loading garden", TOP_RIGHT, 14);
+        loading.SetSprite(FindSprite("ui/icons/time"));
+        loading.SetColor(Look::NOTE);
+        loading.object().Add<RotationMotion>();
+        button.loadIcon = loading.object();
         buttons.gardenBtns.emplace_back(button);
     }
-    buttons.loadIcon = Look::AddIcon(strip, FindSprite("ui/icons/time"), 24, Look::NOTE).object();
-    buttons.loadIcon->name = "loading gardens";
-    buttons.loadIcon->Add<RotationMotion>();
 
     auto refresh = [&buttons](auto&&...) { buttons.Refresh(); };
     loader->OnGardenReady.Connect(&buttons, refresh);
@@ -182,13 +185,7 @@ void GardenButtons::OnFixedStep() {
 
 void GardenButtons::Refresh() {
     if (!GameController::instance()) return;
-    const GardenLoader& loader = *GameController::instance()->Get<GardenLoader>();
-    bool isAwaited = false;
-    for (const Ref<GardenBtn>& button : gardenBtns) {
-        button->Refresh();
-        isAwaited |= button->State() != GardenBtn::PreviewState::Locked && loader.IsOnItsWay(button->viewID());
-    }
-    loadIcon->SetActive(isAwaited && !Calculator::isAscending);
+    for (const Ref<GardenBtn>& button : gardenBtns) button->Refresh();
 }
 
 }   // namespace game

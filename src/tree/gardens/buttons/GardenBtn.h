@@ -12,7 +12,8 @@ namespace game {
 class ItemInfo;
 
 // The button of a garden in the strip of places. The button is hidden until the player comes near the garden, then
-// shows a lock and a preview, and leads there once the garden is open. In its own garden it switches map mode.
+// shows a lock and a preview, and leads there once the garden is open, also while the garden is still being loaded. In
+// its own garden it switches map mode.
 class GardenBtn final : public engine::Component {
 public:
     enum class PreviewState { Locked, Preview, Unlocked };
@@ -27,7 +28,6 @@ public:
     std::string NameTerm() const;
     ItemInfo& FirstLife() const;
     PreviewState State() const;
-    bool gardenReady() const;
     void Refresh();
     void OnClick() const;
 
@@ -38,11 +38,12 @@ private:
     void RefreshMapModeIndicator() const;
 
     engine::Ref<engine::Image> mapModeIndicator;
-    engine::Ref<engine::SceneObject> alert;   // shown while the preview is new, and not looked at yet
+    engine::Ref<engine::SceneObject> alert;      // shown while the preview is new, and not looked at yet
+    engine::Ref<engine::SceneObject> loadIcon;   // shown while the garden is on its way into the scene
     std::optional<PreviewState> shown;
 };
 
-// All buttons of gardens, and the sign that a garden is still being loaded.
+// All buttons of gardens.
 class GardenButtons final : public engine::Component {
 public:
     static void AddTo(engine::SceneObject& strip);
@@ -55,7 +56,6 @@ private:
 
     inline static engine::Ref<GardenButtons> instance;
     std::vector<engine::Ref<GardenBtn>> gardenBtns;
-    engine::Ref<engine::SceneObject> loadIcon;
     int stepsUntilLook = 0;
 };
 

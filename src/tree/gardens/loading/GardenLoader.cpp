@@ -28,11 +28,17 @@ GardenLoad::GardenLoad(const Garden& garden, SceneObject& world, Callback onDone
 
 bool GardenLoad::MayLoad() const { return !cancelled && locked && world && GameScene::IsMainSim(); }
 
+bool GardenLoad::IsNoLongerVisited() const { return *garden.preventLoadAch && IsOwned(garden.preventLoadAch); }
+
+bool GardenLoad::IsOpen() const {
+    return !cancelled && !IsNoLongerVisited() && (!*garden.loadOnKey || IsOwned(garden.loadOnKey));
+}
+
 bool GardenLoad::CheckAndLoad() {
     if (!MayLoad()) return false;
     purchases.Disconnect();
-    if (*garden.preventLoadAch && IsOwned(garden.preventLoadAch)) return false;
-    if (*garden.loadOnKey && !IsOwned(garden.loadOnKey)) {
+    if (IsNoLongerVisited()) return false;
+    if (!IsOpen()) {
         purchases = Calculator::OnItemBought.Connect([this](ItemInfo& item) { OnItemBought(item); });
         return false;
     }
@@ -133,10 +139,9 @@ void GardenLoader::LoadGardenNow(GameViewID id) {
     if (GardenLoad* garden = Find(id)) garden->LoadGarden();
 }
 
-bool GardenLoader::IsOnItsWay(GameViewID id) const {
-    auto found = gardens.find(id);
-    if (found == gardens.end() || !found->second.locked) return false;
-    return found->second.IsLoading || std::ranges::count(gardenLoadQueue, &found->second) > 0;
+bool GardenLoader::WillCome(GameViewID id) {
+    const GardenLoad* garden = Find(id);
+    return garden && garden->IsOpen();
 }
 
 void GardenLoader::QueueGardenLoad(GardenLoad& garden, bool prioritize) {

@@ -33,12 +33,14 @@ public:
     // Asks for the garden to be loaded and returns true, if that may happen now. Otherwise waits until the player buys
     // `loadOnKey`.
     bool CheckAndLoad();
+    bool IsOpen() const;   // false before the player has `loadOnKey`, and for a garden that can't be built
     void LoadGarden();
     engine::Routine LoadGardenAsync();
     void RemoveListeners();   // afterwards no purchase loads the garden any more
 
 private:
     bool MayLoad() const;
+    bool IsNoLongerVisited() const;
     void OnItemBought(const ItemInfo& item);
     void InstantiateGarden(bool background);
 
@@ -64,7 +66,7 @@ public:
     // no garden.
     bool Want(GameViewID id);
     void LoadGardenNow(GameViewID id);
-    bool IsOnItsWay(GameViewID id) const;
+    bool WillCome(GameViewID id);   // whether the garden is there, or will be soon
     bool IsBusy() const { return loading.IsRunning(); }
 
     engine::Event<engine::SceneObject&> OnGardenLoaded;   // raised for the component that sets up the garden's views
