@@ -7,6 +7,7 @@
 #include "economy/ShootingStarController.h"
 #include "economy/TimeManager.h"
 #include "items/ItemDefs.h"
+#include "level/rules/PlayerLevel.h"
 #include "missions/glitches/EndOfContent.h"
 #include "missions/kit/MissionRouting.h"
 #include "missions/kit/PrizePopup.h"
@@ -19,7 +20,6 @@
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
-#include "social/rules/PlayerLevel.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 

@@ -6,6 +6,7 @@
 #include "economy/Counters.h"
 #include "economy/TimeManager.h"
 #include "items/ItemLiterals.h"
+#include "level/rules/PlayerLevel.h"
 #include "oldsaves/RealityRebootPopups.h"
 #include "oldsaves/rules/MissionsV2Migration.h"
 #include "oldsaves/rules/PrimarySimPatching.h"
@@ -14,7 +15,6 @@
 #include "save/migration/SaveConversion.h"
 #include "save/migration/SaveMigration.h"
 #include "save/migration/SaveRepairs.h"
-#include "social/rules/PlayerLevel.h"
 #include "tree/nodes/ConnectionUpdates.h"
 
 namespace game {

@@ -16,7 +16,6 @@
 #include "online/rules/platform/GameStats.h"
 #include "save/DeleteSave.h"
 #include "save/SaveSystem.h"
-#include "social/rules/PlayerLevel.h"
 #include "tree/hud/Hud.h"
 
 using namespace engine;
@@ -38,7 +37,6 @@ void OpenAccounts(const Mortal& run) {
     UserAccount::OnSignInSuccess.Connect(&run, SaveBackupPrompt::EndSnooze);
     DeleteSave::OnDeleted.Connect(&run, ForgetCopies);
     SaveSystem::OnDeepBackup.Connect(&run, GameServiceManager::SaveGame);
-    PlayerLevel::OnLevelUp.Connect(&run, GameStats::ProgressUpdate);
     OnBadgeUnlocked.Connect(&run, [](const ItemInfo& badge, bool) { GameStats::ExplorationBadgeEarned(badge.type); });
     world().Persistent().Add("| Accounts |").Add<AccountHost>();
 }

@@ -31,6 +31,7 @@ std::span<const std::string_view> Rooms::Order() {
         "chamber",
         "research",
         "level",
+        "level reports",
         "prestige",
         "gifts",
         "stores",

@@ -1,7 +1,7 @@
 #include "chamber/singularity/SingularityLevelUpCutscene.h"
 
 #include "chamber/rules/Singularity.h"
-#include "social/rules/PlayerLevel.h"
+#include "level/rules/PlayerLevel.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "social/level/LevelSequence.h"
+#include "level/LevelSequence.h"
 
 namespace engine {
 class Image;

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"
+#include "level/rules/PlayerLevel.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "prestige/rules/RealityReboot.h"
@@ -16,7 +17,6 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
-#include "social/rules/PlayerLevel.h"
 
 namespace game {
 

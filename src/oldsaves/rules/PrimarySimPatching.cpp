@@ -9,6 +9,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
 #include "items/ItemTiles.h"
+#include "level/rules/PlayerLevel.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "nanobots/rules/UIHideNano.h"
 #include "oldsaves/rules/ConversionRewards.h"
@@ -19,7 +20,6 @@
 #include "save/SaveSystem.h"
 #include "save/migration/SaveConversion.h"
 #include "save/migration/SaveMigration.h"
-#include "social/rules/PlayerLevel.h"
 
 namespace game::PrimarySimPatching {
 

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
+#include "level/rules/PlayerLevel.h"
 #include "oldsaves/rules/ConversionTables.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -18,7 +19,6 @@
 #include "save/SaveSystem.h"
 #include "save/Serializer.h"
 #include "save/migration/SaveMigration.h"
-#include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
 #include "tuning/rules/autosim/AutoSim.h"
 

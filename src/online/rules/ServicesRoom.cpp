@@ -23,7 +23,6 @@
 #include "online/rules/web/ServerMono.h"
 #include "save/SaveFile.h"
 #include "save/SaveRestore.h"
-#include "social/rules/PlayerLevel.h"
 
 namespace game {
 
@@ -81,7 +80,6 @@ const RegisterRoom services("services", {.open = Open,
                                          .load = LoadExperiment,
                                          .store = StoreExperiment,
                                          .start = Start,
-                                         .everySecond = PlayerLevel::PostIfDue,
                                          .afterReboot = [] { PlayerStatistics::SubmitProfileStats(20); }});
 
 void ReportPurchase(const Purchase& purchase) {

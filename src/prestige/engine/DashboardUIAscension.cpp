@@ -1,7 +1,7 @@
 #include "prestige/engine/DashboardUIAscension.h"
 
+#include "level/rules/PlayerLevel.h"
 #include "research/panel/PredictionMatrixPanel.h"
-#include "social/rules/PlayerLevel.h"
 
 using namespace engine;
 

@@ -1,12 +1,12 @@
 #include "prestige/rules/MegaResetLogic.h"
 
 #include "items/ItemDefs.h"
+#include "level/rules/PlayerLevel.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "prestige/rules/LegacyProtocolConversion.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "save/SaveTexts.h"
-#include "social/rules/PlayerLevel.h"
 #include "text/NumberFormat.h"
 
 namespace game {

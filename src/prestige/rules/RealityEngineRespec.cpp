@@ -5,11 +5,11 @@
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
+#include "level/rules/PlayerLevel.h"
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/ResearchChips.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
-#include "social/rules/PlayerLevel.h"
 
 namespace game {
 

@@ -4,12 +4,12 @@
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
+#include "level/rules/PlayerLevel.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "prestige/rules/RealityEngineRespec.h"
 #include "save/SaveSystem.h"
 #include "save/migration/SaveConversion.h"
-#include "social/rules/PlayerLevel.h"
 
 namespace game {
 

@@ -6,12 +6,12 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemUnlocks.h"
+#include "level/rules/PlayerLevel.h"
 #include "missions/rules/MissionController.h"
 #include "save/SaveSystem.h"
 #include "save/SavedMark.h"
 #include "save/TimerManager.h"
 #include "simulations/rules/BlackHole.h"
-#include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
 
 namespace game {

@@ -2,6 +2,7 @@
 
 #include "core/GameScene.h"
 #include "engine/scene/Template.h"
+#include "level/rules/PlayerLevel.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/backend/SimLevel.h"
@@ -10,7 +11,6 @@
 #include "social/profile/ProfileLook.h"
 #include "social/profile/ProfilePanels.h"
 #include "social/profile/ShowNameInput.h"
-#include "social/rules/PlayerLevel.h"
 #include "social/rules/profile/Friends.h"
 #include "social/rules/profile/HighScore.h"
 #include "social/rules/profile/OwnProfile.h"

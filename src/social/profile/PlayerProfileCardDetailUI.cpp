@@ -1,6 +1,7 @@
 #include "social/profile/PlayerProfileCardDetailUI.h"
 
 #include "core/GameScene.h"
+#include "level/rules/PlayerLevel.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/backend/SimLevel.h"
@@ -9,7 +10,6 @@
 #include "social/boards/LeaderBoardManager.h"
 #include "social/profile/AvatarFigure.h"
 #include "social/profile/ProfileLook.h"
-#include "social/rules/PlayerLevel.h"
 #include "social/rules/profile/Friends.h"
 #include "social/rules/profile/HighScore.h"
 #include "social/rules/profile/OwnProfile.h"

@@ -6,10 +6,10 @@
 #include "engine/net/Json.h"
 #include "engine/system/Browser.h"
 #include "items/ItemLiterals.h"
+#include "level/rules/PlayerLevel.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/home/HomeLink.h"
 #include "online/rules/web/ServerMono.h"
-#include "social/rules/PlayerLevel.h"
 #include "text/LocalizedUiText.h"
 
 namespace game::Feedback {

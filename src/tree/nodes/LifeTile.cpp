@@ -16,7 +16,6 @@
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/materials/RealityMarble.h"
 #include "research/rules/FutureNodePresentation.h"
-#include "social/rules/PlayerLevel.h"
 #include "stores/rules/Artifacts.h"
 #include "stores/rules/StoreRules.h"
 #include "text/LocalizedUiText.h"

@@ -3,6 +3,7 @@
 #include "economy/TimeTokens.h"
 #include "economy/UpgradeStatsManager.h"
 #include "gallery/rules/ShardMissions.h"
+#include "level/rules/PlayerLevel.h"
 #include "prestige/rules/AscensionBank.h"
 #include "prestige/rules/FirstRebootGate.h"
 #include "prestige/rules/MegaResetLogic.h"
@@ -13,7 +14,6 @@
 #include "prestige/rules/TimeChamberSection.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
-#include "social/rules/PlayerLevel.h"
 #include "support/Rebooting.h"
 #include "support/WholeGame.h"
 

@@ -16,7 +16,6 @@
 #include "online/rules/platform/GameServiceManager.h"
 #include "online/rules/telemetry/Attribution.h"
 #include "online/rules/telemetry/StartupAnalytics.h"
-#include "social/rules/PlayerLevel.h"
 #include "text/DurationTexts.h"
 
 // Evaluates the parameters only while somebody listens, since all purchases and taps come through here.
@@ -164,7 +163,7 @@ void Analytics::SetDarkMatterUserProp(double amount) { SetProperty("currency__da
 void Analytics::SetMutagenUserProp(double amount) { SetProperty("currency__mutagen", Scientific, amount); }
 void Analytics::SetAdsWatchedUserProp(double count) { SetProperty("ads__watched", General, count); }
 void Analytics::SetRebootNumUserProp(double count) { SetProperty("reboot_num", General, count); }
-void Analytics::SetSimLevelUserProp() { SetProperty("sim_score", General, PlayerLevel::currentLevel()); }
+void Analytics::SetSimLevelUserProp() { SetProperty("sim_score", General, ItemInfo::GetSimLevel()); }
 void Analytics::SetNotificationsEnabledUserProp(bool enabled) { SetProperty("notifications_enabled", Truth, enabled); }
 
 void Analytics::UpdateMetabits() {
@@ -301,8 +300,8 @@ void Analytics::LogTutorialEvent(Text tutorialName, int step, int maxSteps) {
 }
 
 void Analytics::LogSimLevelUp() {
-    SEND("level_up", {Group("sim_score_" + Whole(PlayerLevel::currentLevel())),
-                      {"sim_score", Whole(PlayerLevel::currentLevel())},
+    SEND("level_up", {Group("sim_score_" + Whole(ItemInfo::GetSimLevel())),
+                      {"sim_score", Whole(ItemInfo::GetSimLevel())},
                       {"entropy_per_sec", Scientific(Calculator::IncomePerSecond().a)},
                       {"ideas_per_sec", Scientific(Calculator::IncomePerSecond().b)},
                       {"lifetime_entropy", Scientific(Calculator::statTotal)},

@@ -1,9 +1,9 @@
 #include "social/rules/profile/OwnProfile.h"
 
 #include "core/PlayerPrefsUtil.h"
+#include "level/rules/PlayerLevel.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/PlayerStatistics.h"
-#include "social/rules/PlayerLevel.h"
 #include "social/rules/profile/HighScore.h"
 #include "social/rules/profile/PlayerNames.h"
 #include "social/rules/profile/ProfileIconManager.h"

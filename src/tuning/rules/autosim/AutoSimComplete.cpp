@@ -8,12 +8,12 @@
 #include "economy/TimeManager.h"
 #include "engine/base/EnumNames.h"
 #include "engine/net/Json.h"
+#include "level/rules/PlayerLevel.h"
 #include "missions/rules/MissionController.h"
 #include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/ResearchChips.h"
 #include "research/rules/PredictionMatrix.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
-#include "social/rules/PlayerLevel.h"
 #include "text/DurationTexts.h"
 
 using namespace engine;

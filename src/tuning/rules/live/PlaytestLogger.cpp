@@ -9,7 +9,7 @@
 #include "core/Settings.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
-#include "social/rules/PlayerLevel.h"
+#include "level/rules/PlayerLevel.h"
 #include "tuning/rules/autosim/AutoSimSettings.h"
 
 namespace game {

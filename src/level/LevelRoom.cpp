@@ -4,10 +4,11 @@
 #include "core/Room.h"
 #include "core/TuningSwitches.h"
 #include "items/ItemUnlocks.h"
+#include "level/LevelCutscenes.h"
+#include "level/LevelHud.h"
+#include "level/rules/PlayerLevel.h"
+#include "online/rules/platform/GameStats.h"
 #include "save/migration/SaveConversion.h"
-#include "social/level/LevelCutscenes.h"
-#include "social/level/LevelHud.h"
-#include "social/rules/PlayerLevel.h"
 #include "tree/cinema/CinemaController.h"
 #include "tree/hud/Hud.h"
 
@@ -35,6 +36,13 @@ const RegisterRoom levelRoom("level", {.simulations = {SimulationOrigin::MainSim
                                        .everySecond = EverySecond,
                                        .afterReboot = PlayerLevel::ForgetRate,
                                        .addToHud = AddLevelToHud});
+
+// The services hear of the level in every simulation.
+const RegisterRoom reportRoom("level reports", {.open =
+                                                    [](const engine::Mortal& run) {
+                                                        PlayerLevel::OnLevelUp.Connect(&run, GameStats::ProgressUpdate);
+                                                    },
+                                                .everySecond = PlayerLevel::PostIfDue});
 
 }   // namespace
 

@@ -1,4 +1,4 @@
-#include "social/level/LevelSequence.h"
+#include "level/LevelSequence.h"
 
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
@@ -8,11 +8,11 @@
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
+#include "level/UIPlayerLevel.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/light/RimSparks.h"
 #include "presentation/figures/UIModelPreview.h"
 #include "prestige/engine/EngineLook.h"
-#include "social/level/UIPlayerLevel.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/SmallWidgets.h"

@@ -1,8 +1,8 @@
-#include "social/level/UIPlayerLevel.h"
+#include "level/UIPlayerLevel.h"
 
 #include "economy/Calculator.h"
+#include "level/rules/PlayerLevel.h"
 #include "prestige/engine/EngineLook.h"
-#include "social/rules/PlayerLevel.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"

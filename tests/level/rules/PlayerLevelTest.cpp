@@ -1,4 +1,4 @@
-#include "social/rules/PlayerLevel.h"
+#include "level/rules/PlayerLevel.h"
 
 #include <gtest/gtest.h>
 
