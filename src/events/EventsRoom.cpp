@@ -22,7 +22,7 @@
 #include "game/TransitionUI.h"
 #include "items/ItemInfo.h"
 #include "simulations/hub/Doors.h"
-#include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/hub/Hub.h"
 #include "simulations/rules/Worlds.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"

@@ -2,7 +2,7 @@
 #include "achievements/rules/AchievementClaims.h"
 #include "achievements/rules/AchievementSystem.h"
 #include "ads/prizes/FloaterRewardSpawner.h"
-#include "ads/rules/ADBoostButton.h"
+#include "ads/rules/Boost.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"

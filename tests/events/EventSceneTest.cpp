@@ -22,7 +22,7 @@
 #include "game/TransitionUI.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotClock.h"
-#include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/hub/Hub.h"
 #include "simulations/rules/Worlds.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
 #include "support/InEvent.h"

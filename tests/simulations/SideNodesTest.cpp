@@ -1,4 +1,4 @@
-#include "ads/rules/SuperChargeDino.h"
+#include "ads/rules/Supercharge.h"
 #include "core/GameController.h"
 #include "dinosaurs/rules/Dinosaurs.h"
 #include "economy/PurchaseOrder.h"

@@ -2,7 +2,7 @@
 
 #include "ads/boost/BoostViews.h"
 #include "ads/offers/AdOffer.h"
-#include "ads/rules/ADBoostButton.h"
+#include "ads/rules/Boost.h"
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"

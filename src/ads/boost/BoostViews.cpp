@@ -1,6 +1,6 @@
 #include "ads/boost/BoostViews.h"
 
-#include "ads/rules/ADBoostButton.h"
+#include "ads/rules/Boost.h"
 #include "core/ConstantColors.h"
 #include "core/SimulationTraits.h"
 #include "economy/BoostTime.h"

@@ -1,6 +1,6 @@
 #include "beyond/rules/Beyond.h"
 
-#include "ads/rules/SuperChargeDino.h"
+#include "ads/rules/Supercharge.h"
 #include "beyond/rules/Constellations.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"

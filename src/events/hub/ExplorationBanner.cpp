@@ -12,7 +12,7 @@
 #include "items/ItemInfo.h"
 #include "missions/glitches/EndOfContent.h"
 #include "simulations/hub/GhostPortal.h"
-#include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/hub/Hub.h"
 #include "simulations/rules/Worlds.h"
 #include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"

@@ -4,7 +4,7 @@
 #include "core/Constants.h"
 #include "items/ItemLiterals.h"
 #include "simulations/hub/Doors.h"
-#include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/hub/Hub.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"

@@ -8,7 +8,7 @@
 #include "items/ItemUnlocks.h"
 #include "level/rules/PlayerLevel.h"
 #include "save/TimerManager.h"
-#include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/hub/Hub.h"
 #include "simulations/rules/Worlds.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"

@@ -3,7 +3,7 @@
 #include "core/GameController.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
-#include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/hub/Hub.h"
 #include "simulations/rules/Worlds.h"
 #include "stores/artifacts/ArtifactStore.h"
 #include "stores/artifacts/ArtifactTile.h"

@@ -1,4 +1,4 @@
-#include "ads/rules/ADBoostButton.h"
+#include "ads/rules/Boost.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/BoostTime.h"
 #include "economy/Calculator.h"

@@ -1,6 +1,6 @@
 #include "ads/rules/ChargeSchedule.h"
 #include "ads/rules/FlyingPrize.h"
-#include "ads/rules/SuperChargeDino.h"
+#include "ads/rules/Supercharge.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "events/rules/LteServer.h"

@@ -1,4 +1,4 @@
-#include "simulations/hub/UI_Bubble_Select.h"
+#include "simulations/hub/Hub.h"
 
 #include "core/Constants.h"
 #include "core/GameController.h"

@@ -1,4 +1,4 @@
-#include "ads/rules/ADBoostButton.h"
+#include "ads/rules/Boost.h"
 
 #include "core/Constants.h"
 #include "core/GameScene.h"

@@ -1,4 +1,4 @@
-#include "ads/rules/SuperChargeDino.h"
+#include "ads/rules/Supercharge.h"
 
 #include "core/Constants.h"
 #include "core/GameScene.h"

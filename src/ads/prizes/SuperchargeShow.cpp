@@ -1,8 +1,8 @@
-#include "ads/prizes/SuperChargeShow.h"
+#include "ads/prizes/SuperchargeShow.h"
 
 #include "ads/offers/AdOffer.h"
 #include "ads/prizes/PrizeEffects.h"
-#include "ads/rules/SuperChargeDino.h"
+#include "ads/rules/Supercharge.h"
 #include "core/AnalyticsNames.h"
 #include "core/GameController.h"
 #include "economy/AdPrices.h"

@@ -1,4 +1,4 @@
-#include "ads/prizes/MutationSpawner.h"
+#include "ads/prizes/QuantumCharges.h"
 
 #include "ads/prizes/FlyingPrizeView.h"
 #include "core/GameController.h"
