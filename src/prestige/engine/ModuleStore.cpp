@@ -1,4 +1,4 @@
-// The terminus tab: a panel for each module of the reality engine, the cheapest first, and how many are activated.
+// The tab of the engine's modules: a panel for each, the cheapest first, and how many are activated.
 
 #include "items/ItemInfo.h"
 #include "prestige/engine/EngineLook.h"
