@@ -108,7 +108,7 @@ void BuildMissions(Scene& scene) {
     auto add = [&](const char* name, std::function<void()> show) {
         Look::AddButton(buttons, name, Look::DISMISS, std::move(show));
     };
-    add("logits", [] { UIDurireUnlock::Init(25, MissionGroup::PrizeType::Durire); });
+    add("logits", [] { UIDurireUnlock::Init(25, Reward::Kind::Logits); });
     add("exploration", UIDurireUnlock::InitEventComplete);
     add("store needs", [] { UnlockPreviewGlitch::Show(*"item_tiger"_item); });
     add("expanded", [] { Glitch_Node::ShowUnlockedPanel(*"glitch_glires"_item); });

@@ -67,7 +67,7 @@ void BuildStores(Scene& scene) {
     });
     Look::AddButton(buttons, "prize", Look::DISMISS, [] {
         static Mission cost{.type = Mission::MissionType::Cost, .reqItemId = "item_dna", .reqAmount = 50};
-        static MissionGroup group{.prizeType = MissionGroup::PrizeType::Durire, .prizeID = "5", .missions = {&cost}};
+        static MissionGroup group{.prizeType = Reward::Kind::Logits, .prizeID = "5", .missions = {&cost}};
         UnlockDetailUI::ShowPopup(group);
     });
     add("bounce", [](SceneObject& column) {

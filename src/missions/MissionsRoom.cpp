@@ -70,9 +70,8 @@ void AfterReboot() {
 // Ranks and events announce their prizes with a card.
 void AnnouncePrizes(engine::SceneObject& world) {
     MissionGroup::OnClaimed.Connect(&world, [](const MissionGroup& group, bool wantsPopup) {
-        using enum MissionGroup::PrizeType;
-        bool isOfEvent =
-            GameScene::IsEventScene() && (group.prizeType == Durire || group.prizeType == Leaderboard_currency);
+        using enum Reward::Kind;
+        bool isOfEvent = GameScene::IsEventScene() && (group.prizeType == Logits || group.prizeType == EventScore);
         if (wantsPopup) UIDurireUnlock::Reward(group);
         if (isOfEvent) UIDurireUnlock::Init(int(group.GetPrizeAmount()), group.prizeType);
     });

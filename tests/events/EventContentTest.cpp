@@ -20,7 +20,6 @@ namespace game {
 namespace {
 
 using namespace engine;
-using PrizeType = MissionGroup::PrizeType;
 
 std::vector<std::string> Keys(bool withTest) {
     std::vector<std::string> keys;

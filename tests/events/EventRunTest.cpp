@@ -86,7 +86,7 @@ TEST_F(Events, TheNextChallengeBeginsAnewAndPaysScore) {
     EXPECT_TRUE(Item("ach_badge_cheese_3").didShowCutscene) << "the HUD would show it as yet to be won";
     ClaimUpTo("none");
     EXPECT_EQ(Item("ach_badge_cheese_3").owned(), 2) << "badges have become score";
-    EXPECT_EQ(EventRun::Playing()->rankData->ranks[0].missions.back().prizeType, MissionGroup::PrizeType::Badge);
+    EXPECT_EQ(EventRun::Playing()->rankData->ranks[0].missions.back().prizeType, Reward::Kind::Badge);
 
     EventRun::PurgeEventData(true);
     KillAndEnter();

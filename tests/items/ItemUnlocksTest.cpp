@@ -64,7 +64,7 @@ TEST_F(ItemUnlocks, MissionsArePaidOnceAndInFull) {
     using enum Mission::MissionType;
     game::Rank rank{.missions = {{Cost, "stat_dark_matter", 500}, {Cost, "probe", 2}, {Collect, "x", 1}}};
     for (Mission& mission : rank.missions) {
-        mission.prizeType = MissionGroup::PrizeType::Unlock;
+        mission.prizeType = Reward::Kind::Unlock;
         mission.prizeID = "s_pluto";
         mission.complete = true;
     }

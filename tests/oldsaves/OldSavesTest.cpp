@@ -284,10 +284,10 @@ TEST(MissionsV2Migration, CarriesTheOldListOver) {
 }
 
 TEST_F(OldSaves, PayTheOldMissionsThatAConversionCollected) {
-    using enum MissionGroup::PrizeType;
+    using enum Reward::Kind;
     OpenWithoutScene();
     std::vector<Mission> missions = {{.prizeType = Varadodiz, .prizeID = "25", .prizeAmount = 10},
-                                     {.prizeType = Durire, .prizeID = "some", .prizeAmount = 10},
+                                     {.prizeType = Logits, .prizeID = "some", .prizeAmount = 10},
                                      {.prizeType = Varadodiz, .prizeAmount = 100, .collected = true},
                                      {.prizeType = Entropy, .prizeAmount = 1000}};
     std::vector<MissionGroup> groups(1);

@@ -168,7 +168,7 @@ TEST_F(Shopping, ARowFollowsWhatIsBoughtInTheTree) {
 
 TEST_F(Shopping, APrizesPanelGoesWithItsRank) {
     Mission mission{.type = Mission::MissionType::Cost, .reqItemId = "item_dna", .reqAmount = 50};
-    MissionGroup group{.prizeType = MissionGroup::PrizeType::Durire, .prizeID = "5", .missions = {&mission}};
+    MissionGroup group{.prizeType = Reward::Kind::Logits, .prizeID = "5", .missions = {&mission}};
     MissionGroupUI::OnDetailsWanted.Raise(group);
     Pass(1);
     ASSERT_TRUE(UIBasePanel::ActivePanel());

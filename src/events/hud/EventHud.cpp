@@ -172,7 +172,7 @@ void UIRaceReward::SetPrize(int rank) {
 
 void UIRaceReward::OnUnlockReqPressed() {
     object().SetActive(false);
-    UIDurireUnlock::Init(EventRace::GiveRacePrize(), MissionGroup::PrizeType::Durire);
+    UIDurireUnlock::Init(EventRace::GiveRacePrize(), Reward::Kind::Logits);
 }
 
 }   // namespace game

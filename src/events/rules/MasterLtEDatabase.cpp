@@ -94,7 +94,7 @@ std::vector<LTEData::Badge> BadgesOf(const RankRule& rule) {
     std::vector<LTEData::Badge> badges;
     if (rule.ranks.empty()) return badges;
     for (const Mission& mission : rule.ranks.front().missions) {
-        if (mission.prizeType != MissionGroup::PrizeType::Badge) continue;
+        if (mission.prizeType != Reward::Kind::Badge) continue;
         const LTEData::Badge* badge = Badge_Info::LoadedDatabase().FindBadge(mission.prizeID);
         if (badge && !std::ranges::count(badges, badge->itemId, &LTEData::Badge::itemId)) badges.push_back(*badge);
     }

@@ -9,7 +9,7 @@
 namespace game {
 
 using enum PossibleRewards::RewardType;
-using PrizeType = MissionGroup::PrizeType;
+using Kind = Reward::Kind;
 
 static bool PayAlike(const Mission& a, const Mission& b) {
     return a.prizeType == b.prizeType && a.prizeID == b.prizeID;
@@ -40,13 +40,13 @@ PossibleRewards PossibleRewards::Of(std::span<const Mission> missions, bool inPr
         const Mission& mission = missions[i];
         if (i > 0 && PayAlike(missions[i - 1], mission)) continue;
         Reward badge{BADGE, mission.prizeID};
-        if (mission.prizeType == PrizeType::Badge && !std::ranges::count(list, badge)) list.push_back(badge);
-        if (mission.prizeType != PrizeType::Varadodiz && mission.prizeType != PrizeType::Durire) continue;
+        if (mission.prizeType == Kind::Badge && !std::ranges::count(list, badge)) list.push_back(badge);
+        if (mission.prizeType != Kind::Varadodiz && mission.prizeType != Kind::Logits) continue;
 
         std::optional<int> amount = engine::ReadWholeNumber(mission.prizeID);
         if (!amount) {
             engine::LogWarning("[Events] The prize \"{}\" is no whole number, and is left out", mission.prizeID);
-        } else if (mission.prizeType == PrizeType::Varadodiz) {
+        } else if (mission.prizeType == Kind::Varadodiz) {
             show(RIDUVI, std::to_string(varadodiz += *amount));
         } else {
             logits += *amount;

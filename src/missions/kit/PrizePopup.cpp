@@ -101,11 +101,11 @@ void RewardPopupUI::Show(const MissionsV2::Mission& mission) {
     PrizePopup::Show(content);
 }
 
-void UIDurireUnlock::Init(int numDurires, MissionGroup::PrizeType prizeType) {
-    const auto& reward = ::game::Reward::Of(KindOf(prizeType));
+void UIDurireUnlock::Init(int numDurires, Reward::Kind prizeType) {
+    const auto& reward = ::game::Reward::Of(prizeType);
     PrizePopup::Show({.header = LocalizedCase::CapitalizeFirstLocalized(reward.Name()),
                       .amount = fmt::format("{} {}", reward.sign, numDurires),
-                      .logitsToFly = prizeType == MissionGroup::PrizeType::Durire ? numDurires : 0});
+                      .logitsToFly = prizeType == ::game::Reward::Kind::Logits ? numDurires : 0});
 }
 
 void UIDurireUnlock::InitEventComplete() {

@@ -43,7 +43,7 @@ public:
 // The prizes of ranks and events.
 class UIDurireUnlock {
 public:
-    static void Init(int numDurires, MissionGroup::PrizeType prizeType);   // logits, or points for the boards
+    static void Init(int numDurires, Reward::Kind prizeType);   // logits, or points for the boards
     static void InitEventComplete();
     static void Reward(const MissionGroup& mg);
 };

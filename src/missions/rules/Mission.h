@@ -13,6 +13,7 @@ struct Mission;
 
 // Missions that follow each other and pay one prize together.
 struct MissionGroup {
+    // Older names of some rewards. Missions may be written with these names, too.
     enum class PrizeType : int {
         Lootbox,
         Unlock,
@@ -31,7 +32,7 @@ struct MissionGroup {
         Singularity_shard,
     };
 
-    PrizeType prizeType = PrizeType::Lootbox;
+    Reward::Kind prizeType = Reward::Kind::Lootbox;
     std::string prizeID;   // a loot box, an item, or an amount written as text
     double prizeAmount = 0;
     int groupIndex = 0;                 // the group's place in the rank, from 1
@@ -45,7 +46,7 @@ struct MissionGroup {
     std::string GetAmt() const;             // "" for a prize that is an item
     ItemInfo* GetPrizeUnlockInfo() const;   // the item that the group brings; null for other prizes
     const engine::Sprite* GetIcon() const;
-    static bool UsesReadablePrizeAmount(PrizeType type);
+    static bool UsesReadablePrizeAmount(Reward::Kind type);
 
     // Marks, pays and saves; false when it is collected already. In the main simulation a claim that isn't forced waits
     // for new life to be revealed, and is shown in a popup.
@@ -59,6 +60,8 @@ struct MissionGroup {
 };
 
 Reward::Kind KindOf(MissionGroup::PrizeType type);
+// Finds a reward by its word on the list, or by its older name.
+std::optional<Reward::Kind> PrizeNamed(std::string_view name);
 
 // One thing that a rank asks of the player.
 struct Mission {
@@ -74,7 +77,7 @@ struct Mission {
     MissionType type = MissionType::Collect;
     ItemById reqItemId;
     double reqAmount = 0;
-    MissionGroup::PrizeType prizeType = MissionGroup::PrizeType::Lootbox;
+    Reward::Kind prizeType = Reward::Kind::Lootbox;
     std::string prizeID{};
     double prizeAmount = 0;
     bool hidden = false;   // the target reads "???" until the player has come near it

@@ -59,9 +59,9 @@ MissionsV2::Mission ReadMission(const DataNode& node) {
 game::Mission ReadRankMission(const DataNode& node, game::Mission::MissionType type) {
     game::Mission mission{.type = type, .reqItemId = node.Word(1), .reqAmount = node.Number(2, 1)};
     for (const DataNode& line : node.Children()) {
-        auto prizeType = line.Key() == "prize" ? MemberNamed<MissionGroup::PrizeType>(line.Word(1)) : std::nullopt;
-        if (prizeType) {
-            mission.prizeType = *prizeType;
+        std::optional<Reward::Kind> prize = line.Key() == "prize" ? PrizeNamed(line.Word(1)) : std::nullopt;
+        if (prize) {
+            mission.prizeType = *prize;
             mission.prizeID = line.Word(2);
         } else if (line.Key() == "hidden") {
             mission.hidden = true;

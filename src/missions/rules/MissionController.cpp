@@ -16,7 +16,6 @@
 namespace game {
 
 using MissionType = Mission::MissionType;
-using PrizeType = MissionGroup::PrizeType;
 
 namespace {
 
@@ -161,14 +160,14 @@ void MissionController::TurnPrizesIntoPoints(std::vector<Mission>& missions, dou
     int badges = 0;
     for (Mission& mission : missions) {
         double points = 0;
-        if (mission.prizeType == PrizeType::Durire) {
+        if (mission.prizeType == Reward::Kind::Logits) {
             points = BigNumber::Parse(mission.prizeID).value_or(0).ToDouble() * 5 * (challengeLevel - 1);
-        } else if (mission.prizeType == PrizeType::Badge) {
+        } else if (mission.prizeType == Reward::Kind::Badge) {
             points = (100 * std::trunc(challengeLevel) - 100) * ++badges;
         } else {
             continue;
         }
-        mission.prizeType = PrizeType::Leaderboard_currency;
+        mission.prizeType = Reward::Kind::EventScore;
         mission.prizeID = fmt::format("{}", points);
     }
 }

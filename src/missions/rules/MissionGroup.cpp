@@ -1,5 +1,6 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "engine/base/EnumNames.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "missions/rules/Mission.h"
@@ -15,15 +16,14 @@
 
 namespace game {
 
-using enum MissionGroup::PrizeType;
+using enum Reward::Kind;
 
 namespace {
 
 // A group pays as a chapter mission does.
-std::unique_ptr<MissionsV2::Prize> PrizeOf(const MissionGroup& group) {
-    Reward::Kind kind = KindOf(group.prizeType);
-    return Reward::Of(kind).isSingle ? MissionsV2::MakePrize(kind, 1, group.prizeID)
-                                     : MissionsV2::MakePrize(kind, group.GetPrizeAmount(), "");
+MissionsV2::Prize PrizeOf(const MissionGroup& group) {
+    return Reward::Of(group.prizeType).isSingle ? MissionsV2::Prize(group.prizeType, 1, group.prizeID)
+                                                : MissionsV2::Prize(group.prizeType, group.GetPrizeAmount());
 }
 
 void Report(const MissionGroup& group) {
@@ -44,24 +44,31 @@ void Report(const MissionGroup& group) {
 }   // namespace
 
 Reward::Kind KindOf(MissionGroup::PrizeType type) {
+    using Type = MissionGroup::PrizeType;
     switch (type) {
-        case Lootbox: return Reward::Kind::Lootbox;
-        case Unlock: return Reward::Kind::Unlock;
-        case Card: return Reward::Kind::Card;
-        case Stardust: return Reward::Kind::Stardust;
-        case DarkMatter: return Reward::Kind::DarkMatter;
-        case Varadodiz: return Reward::Kind::Varadodiz;
-        case Durire: return Reward::Kind::Logits;
-        case Badge: return Reward::Kind::Badge;
-        case Entropy: return Reward::Kind::Entropy;
-        case Leaderboard_currency: return Reward::Kind::EventScore;
-        case Idea: return Reward::Kind::Ideas;
-        case LevelPoint: return Reward::Kind::LevelPoints;
-        case Metabit: return Reward::Kind::Metabits;
-        case Knowledge: return Reward::Kind::Knowledge;
-        case Singularity_shard: break;
+        case Type::Lootbox: return Lootbox;
+        case Type::Unlock: return Unlock;
+        case Type::Card: return Card;
+        case Type::Stardust: return Stardust;
+        case Type::DarkMatter: return DarkMatter;
+        case Type::Varadodiz: return Varadodiz;
+        case Type::Durire: return Logits;
+        case Type::Badge: return Badge;
+        case Type::Entropy: return Entropy;
+        case Type::Leaderboard_currency: return EventScore;
+        case Type::Idea: return Ideas;
+        case Type::LevelPoint: return LevelPoints;
+        case Type::Metabit: return Metabits;
+        case Type::Knowledge: return Knowledge;
+        case Type::Singularity_shard: break;
     }
-    return Reward::Kind::Shards;
+    return Shards;
+}
+
+std::optional<Reward::Kind> PrizeNamed(std::string_view name) {
+    if (const Reward* reward = Reward::Find(name)) return reward->kind;
+    auto older = engine::MemberNamed<MissionGroup::PrizeType>(name);
+    return older ? std::optional(KindOf(*older)) : std::nullopt;
 }
 
 bool MissionGroup::IsActive() const { return std::ranges::all_of(missions, &Mission::active); }
@@ -82,8 +89,8 @@ bool MissionGroup::IsCollected() const {
     return !item || !NeedsMissionUnlock(*item);
 }
 
-bool MissionGroup::UsesReadablePrizeAmount(PrizeType type) {
-    return type == Entropy || type == Idea || type == Metabit || type == Knowledge;
+bool MissionGroup::UsesReadablePrizeAmount(Reward::Kind type) {
+    return type == Entropy || type == Ideas || type == Metabits || type == Knowledge;
 }
 
 double MissionGroup::GetPrizeAmount() const {
@@ -101,7 +108,7 @@ ItemInfo* MissionGroup::GetPrizeUnlockInfo() const {
     return prizeType == Unlock || prizeType == Badge ? &ItemInfo::FindItem(prizeID) : nullptr;
 }
 
-const engine::Sprite* MissionGroup::GetIcon() const { return PrizeOf(*this)->GetIcon(); }
+const engine::Sprite* MissionGroup::GetIcon() const { return PrizeOf(*this).GetIcon(); }
 
 bool MissionGroup::ClaimPrize(bool forceClaim) {
     if (IsCollected()) {
@@ -119,7 +126,7 @@ bool MissionGroup::ClaimPrize(bool forceClaim) {
     }
     for (Mission* mission : missions) mission->collected = true;
     Report(*this);
-    if (prizeType != Unlock) PrizeOf(*this)->Collect({});
+    if (prizeType != Unlock) PrizeOf(*this).Collect({});
 
     SaveSystem::QueueSaveAtEndOfFrame();
     if (MissionController* controller = MissionController::GetMissionController()) controller->UpdateMission();

@@ -46,8 +46,8 @@ RewardTotals PrimaryMissionConversionRewards::CalculateNewlyCollectedRewards() c
         if (!mission->collected) continue;
         ++totals.MissionCount;
         double amount = std::max(GetAuthoredRewardAmount(*mission), 0.0);
-        if (mission->prizeType == MissionGroup::PrizeType::Varadodiz) totals.Varadodiz += amount;
-        if (mission->prizeType == MissionGroup::PrizeType::Durire) totals.Logits += amount;
+        if (mission->prizeType == Reward::Kind::Varadodiz) totals.Varadodiz += amount;
+        if (mission->prizeType == Reward::Kind::Logits) totals.Logits += amount;
     }
     return totals;
 }

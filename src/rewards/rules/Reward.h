@@ -13,9 +13,8 @@ struct Grant;
 class ItemInCode;
 
 // Something that the player can win. The list in Reward.cpp has a row for each reward, with its word, its name, its
-// picture and the way it is paid. The missions of chapters, boards, the calendar and codes all ask this list, so a new
-// row can be won from each of them. Older enumerations of prizes say with KindOf which row each member stands for. The
-// missions of ranks use such an enumeration, MissionGroup::PrizeType: there a new row needs a member, too.
+// picture and the way it is paid. Missions, boards, the calendar and codes all ask this list, so a new row can be won
+// from each of them. Older enumerations of prizes say with KindOf which row each member stands for.
 struct Reward {
     enum class Kind {
         Entropy,

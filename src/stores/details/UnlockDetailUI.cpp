@@ -19,7 +19,6 @@ namespace game {
 namespace {
 
 namespace Texts = LocalizedUiText;
-using PrizeType = MissionGroup::PrizeType;
 
 class Requirements final : public Component {
 public:
@@ -47,16 +46,16 @@ private:
 };
 
 std::string TitleOf(const MissionGroup& group) {
-    bool isCounted = group.prizeType == PrizeType::Leaderboard_currency || group.prizeType == PrizeType::Durire;
+    bool isCounted = group.prizeType == Reward::Kind::EventScore || group.prizeType == Reward::Kind::Logits;
     if (!isCounted) return Texts::Get("s_unknown");
-    return group.prizeID + " " + LocalizedCase::CapitalizeFirstLocalized(Reward::Of(KindOf(group.prizeType)).Name());
+    return group.prizeID + " " + LocalizedCase::CapitalizeFirstLocalized(Reward::Of(group.prizeType).Name());
 }
 
 }   // namespace
 
 void UnlockDetailUI::ShowPopup(MissionGroup& group, bool bGamepadTriggered) {
-    bool isSecret =
-        GameScene::IsEventScene() && (group.prizeType == PrizeType::Unlock || group.prizeType == PrizeType::Badge);
+    bool isSecret = GameScene::IsEventScene() &&
+                    (group.prizeType == Reward::Kind::Unlock || group.prizeType == Reward::Kind::Badge);
     auto shown = std::make_shared<Ref<Requirements>>();
     Template body("ui/UnlockDetailUI", [&group, shown](SceneObject& parent) -> SceneObject& {
         SceneObject& column = Look::AddColumn(parent, "requirements", 6);

@@ -51,7 +51,7 @@ TEST_F(BeyondRules, EachRankBringsItsBodiesAndOwnsTheOneThatItsFlightStartsFrom)
     for (int rank = 1; rank <= Beyond::LAST_RANK; ++rank) {
         Item("stat_beyond_rank").SetOwned(rank);
         for (const Mission& mission : Missions().rankRule[size_t(rank - 1)].missions)
-            if (mission.prizeType == MissionGroup::PrizeType::Unlock) brought.insert(mission.prizeID);
+            if (mission.prizeType == Reward::Kind::Unlock) brought.insert(mission.prizeID);
         for (const ItemInfo* body : Bars::All())
             EXPECT_EQ(brought.contains(body->type), body->HasRequiredRank()) << rank << " " << body->type;
         EXPECT_TRUE(brought.contains(Beyond::TargetOf(rank))) << rank;

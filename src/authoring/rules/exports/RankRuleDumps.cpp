@@ -19,7 +19,7 @@ Json WriteMission(const Mission& mission) {
     return Json::Object{{"type", std::string(NameOf(mission.type))},
                         {"reqItemId", std::string(mission.reqItemId.Id())},
                         {"reqAmount", mission.reqAmount},
-                        {"prizeType", std::string(NameOf(mission.prizeType))},
+                        {"prizeType", std::string(Reward::Of(mission.prizeType).word)},
                         {"prizeID", mission.prizeID},
                         {"prizeAmount", mission.prizeAmount},
                         {"hidden", mission.hidden}};
@@ -30,19 +30,19 @@ Json WriteRank(const Rank& rank) {
         {"title", rank.title}, {"targetHrs", rank.targetHrs}, {"missions", ArrayOf(rank.missions, WriteMission)}};
 }
 
-template <class Enum>
-Enum ReadMember(const Json& name) {
-    if (std::optional<Enum> member = MemberNamed<Enum>(name.Text())) return *member;
+template <class Kind>
+Kind Known(const Json& name, std::optional<Kind> (*find)(std::string_view)) {
+    if (std::optional<Kind> kind = find(name.Text())) return *kind;
     throw JsonError(fmt::format("there is no \"{}\"", name.Text()));
 }
 
 Rank ReadRank(const Json& json) {
     Rank rank{.title = json["title"].Text(), .targetHrs = float(json["targetHrs"].Number())};
     for (const Json& mission : json["missions"].Elements()) {
-        rank.missions.push_back({.type = ReadMember<Mission::MissionType>(mission["type"]),
+        rank.missions.push_back({.type = Known(mission["type"], MemberNamed<Mission::MissionType>),
                                  .reqItemId = ItemById(mission["reqItemId"].Text()),
                                  .reqAmount = mission["reqAmount"].Number(),
-                                 .prizeType = ReadMember<MissionGroup::PrizeType>(mission["prizeType"]),
+                                 .prizeType = Known(mission["prizeType"], PrizeNamed),
                                  .prizeID = mission["prizeID"].Text(),
                                  .prizeAmount = mission["prizeAmount"].Number(),
                                  .hidden = mission["hidden"].Bool()});
