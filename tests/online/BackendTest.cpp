@@ -335,7 +335,7 @@ TEST_F(Backend, AGiftIsPaidOnceWheneverTheGameIsKilled) {
             PlayerStatistics::LogHighScoreStatistic(when, 5);
             Pass(0.1);
             Trouble("Update", trouble);
-            Claims::Claim({mark, when, CurrencyType::PREMIUM, 5});
+            Claims::Claim({mark, when, Reward::Kind::Varadodiz, 5});
             for (int i = 0; i < frames; ++i) Frame();
             paid += isPaid ? 5 : 0;
             for (int restart = 0; restart < 2; ++restart) {
@@ -350,7 +350,7 @@ TEST_F(Backend, AGiftIsPaidOnceWheneverTheGameIsKilled) {
 TEST_F(Backend, AClaimThatIsRepeatedOrRefusedPaysNothing) {
     GoOnline();
     Received<Gift> received;
-    Gift logits{Gift::Mark::Statistic, "gift_logits", CurrencyType::LOGIT, 3};
+    Gift logits{Gift::Mark::Statistic, "gift_logits", Reward::Kind::Logits, 3};
     Claims::Claim(logits, received);
     Claims::Claim(logits, received);
     Pass(0.1);
@@ -365,7 +365,7 @@ TEST_F(Backend, AClaimThatIsRepeatedOrRefusedPaysNothing) {
 
 TEST_F(Backend, AClaimWhoseAnswerWasLostSurvivesARefusedSecondTry) {
     GoOnline();
-    Gift gift{Gift::Mark::PlayerData, "story", CurrencyType::PREMIUM, 5};
+    Gift gift{Gift::Mark::PlayerData, "story", Reward::Kind::Varadodiz, 5};
     Trouble("UpdateUserData", SILENCE);
     Claims::Claim(gift);
     ExpectError("didn't answer in time");

@@ -77,7 +77,7 @@ int PrizeOfPlace(int place) {
 
 int GiveRacePrize() {
     int prize = *assistant ? PrizeOfPlace((*assistant)->rank) : 0;
-    Grants::Give({.kind = Reward::Kind::Logits, .amount = prize, .reason = Grant::Reason::Unseen});
+    Grants::GiveUnseen(Reward::Kind::Logits, prize);
     "stat_race_prize_collect2"_item->SetOwned(0);
     SaveSystem::SaveGame();
     return prize;

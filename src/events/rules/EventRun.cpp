@@ -246,8 +246,7 @@ int eventProgress() {
 // -- Beginning anew
 
 void EnhanceSimulation() {
-    Grants::Give(
-        {.kind = Reward::Kind::EventScore, .amount = GetRewardAmountEnhanceSim(), .reason = Grant::Reason::Unseen});
+    Grants::GiveUnseen(Reward::Kind::EventScore, GetRewardAmountEnhanceSim());
     "stat_enhancement_level"_item->SetOwned(ChallengeLevel() + 1);
     WipeProgress({NodeType::BASE, NodeType::PROGRESS_BAR}, Badges::StayInSight);
     LteServer::ClearNeedResetFlag();

@@ -33,8 +33,7 @@ std::optional<HidingPlace::Prize> PrizeOf(const DataNode* line) {
 }
 
 void Pay(const HidingPlace::Prize& prize) {
-    if (std::optional<Reward::Kind> kind = KindOf(prize.prizeType))
-        Grants::Give({.kind = *kind, .amount = prize.prizeAmt, .reason = Grant::Reason::Unseen});
+    if (std::optional<Reward::Kind> kind = KindOf(prize.prizeType)) Grants::GiveUnseen(*kind, prize.prizeAmt);
 }
 
 }   // namespace

@@ -16,8 +16,6 @@
 
 namespace game {
 
-using enum Reward::Kind;
-
 namespace {
 
 // A group pays as a chapter mission does.
@@ -38,12 +36,14 @@ void Report(const MissionGroup& group) {
     } else {
         Analytics::LogMissionComplete(number);
     }
-    if (group.prizeType == Varadodiz) Analytics::LogMissionVaradodizReward(group.groupIndex, group.GetPrizeAmount());
+    if (group.prizeType == Reward::Kind::Varadodiz)
+        Analytics::LogMissionVaradodizReward(group.groupIndex, group.GetPrizeAmount());
 }
 
 }   // namespace
 
 Reward::Kind KindOf(MissionGroup::PrizeType type) {
+    using enum Reward::Kind;
     using Type = MissionGroup::PrizeType;
     switch (type) {
         case Type::Lootbox: return Lootbox;
@@ -90,6 +90,7 @@ bool MissionGroup::IsCollected() const {
 }
 
 bool MissionGroup::UsesReadablePrizeAmount(Reward::Kind type) {
+    using enum Reward::Kind;
     return type == Entropy || type == Ideas || type == Metabits || type == Knowledge;
 }
 
@@ -101,11 +102,12 @@ double MissionGroup::GetPrizeAmount() const {
 
 std::string MissionGroup::GetAmt() const {
     if (UsesReadablePrizeAmount(prizeType)) return MakeReadableNumber(GetPrizeAmount(), {.compact = true});
-    return prizeType == Unlock || prizeType == Badge ? "" : prizeID;
+    return GetPrizeUnlockInfo() ? "" : prizeID;
 }
 
 ItemInfo* MissionGroup::GetPrizeUnlockInfo() const {
-    return prizeType == Unlock || prizeType == Badge ? &ItemInfo::FindItem(prizeID) : nullptr;
+    return prizeType == Reward::Kind::Unlock || prizeType == Reward::Kind::Badge ? &ItemInfo::FindItem(prizeID)
+                                                                                 : nullptr;
 }
 
 const engine::Sprite* MissionGroup::GetIcon() const { return PrizeOf(*this).GetIcon(); }
@@ -120,13 +122,13 @@ bool MissionGroup::ClaimPrize(bool forceClaim) {
 
     // The item costs what the group's missions asked the player to save up. If the player can't pay, the group stays
     // open.
-    if (prizeType == Unlock) {
+    if (prizeType == Reward::Kind::Unlock) {
         ItemInfo& item = *GetPrizeUnlockInfo();
         if (!ProgBarUnlock(item) && !item.OwnsAnyAmountOf() && !Constants::SkipMissions) return false;
     }
     for (Mission* mission : missions) mission->collected = true;
     Report(*this);
-    if (prizeType != Unlock) PrizeOf(*this).Collect({});
+    if (prizeType != Reward::Kind::Unlock) PrizeOf(*this).Collect({});
 
     SaveSystem::QueueSaveAtEndOfFrame();
     if (MissionController* controller = MissionController::GetMissionController()) controller->UpdateMission();

@@ -1,21 +1,19 @@
 #include "oldsaves/rules/ConversionRewards.h"
 
-#include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/Mission.h"
 #include "missions/rules/Prize.h"
 #include "oldsaves/rules/MissionsV2Migration.h"
-#include "save/SaveSystem.h"
+#include "rewards/rules/Grants.h"
 
 namespace game {
 
 using engine::LogInfo;
 
 void GrantAggregatedRewards(const RewardTotals& totals) {
-    if (totals.Varadodiz > 0) Calculator::GivePayment(Cry::MakeC(totals.Varadodiz));
-    if (totals.Logits > 0) "stat_durire"_item->ModifyOwned(totals.Logits);
-    SaveSystem::QueueSaveAtEndOfFrame();
+    if (totals.Varadodiz > 0) Grants::GiveUnseen(Reward::Kind::Varadodiz, totals.Varadodiz);
+    if (totals.Logits > 0) Grants::GiveUnseen(Reward::Kind::Logits, totals.Logits);
 }
 
 std::optional<ProgressionCost> ProgressionCost::Of(std::string_view itemId) {

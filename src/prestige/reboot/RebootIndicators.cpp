@@ -72,7 +72,8 @@ void AddFirstGate(SceneObject& column) {
     using enum FirstRebootGate::State;
     auto& meter = AddMeter<MainSimRebootBankButton>(column, "first_reboot", Look::ENTROPY, ExplainFirstReboot);
     auto prizeInFlight = std::make_shared<Tween>();
-    FirstRebootGate::OnCollected.Connect(&meter, [&meter, &column, prizeInFlight](const Cry& prize) {
+    FirstRebootGate::OnCollected.Connect(&meter, [&meter, &column, prizeInFlight] {
+        Cry prize = Cry::MakeC(FirstRebootGate::PRIZE);
         ui().Popups->CryExplosion(prize, RectOf(meter.object()).AreaOnScreen().Center(), 5, false,
                                   {.arcStrength = 200});
         meter.note->SetText("+" + MakeReadableCry(prize));

@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "rewards/rules/Grants.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -40,12 +41,10 @@ void FirstRebootGate::Step() {
     if (PrizeClaimed().OwnsAnyAmountOf()) return;
     if (Calculator::HasPrestigedMainSim()) return PrizeClaimed().SetOwned(1);
     if (CurrentState() != State::Waiting || !IsCollected("stat_entropy_2")) return;
-    Cry prize;
-    prize.c = PRIZE;
     PrizeClaimed().SetOwned(1);
-    Calculator::GivePayment(prize);
+    Grants::GiveUnseen(Reward::Kind::Varadodiz, PRIZE);
     SaveSystem::SaveGame();
-    OnCollected.Raise(prize);
+    OnCollected.Raise();
 }
 
 }   // namespace game

@@ -16,7 +16,7 @@ public:
 
     // Pays the prize as soon as the mission is collected. A player who has rebooted without it gets none.
     static void Step();
-    inline static engine::Event<const Cry&> OnCollected;
+    inline static engine::Event<> OnCollected;
 };
 
 }   // namespace game

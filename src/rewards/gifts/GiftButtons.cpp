@@ -21,19 +21,17 @@ using LocalizedUiText::Get;
 
 namespace {
 
-const char* PictureOf(CurrencyType gift) {
-    return gift == CurrencyType::LOGIT ? "sprites/altsheet/logit_gift_glow" : "sprites/altsheet/cube_gift_box_glow";
-}
+constexpr const char* BOX_OF_CUBES = "sprites/altsheet/cube_gift_box_glow";
 
-void ShowIcon(SceneObject& button, CurrencyType gift) {
+void ShowIcon(SceneObject& button, const char* picture) {
     Image& icon = *button.FindDescendant("icon")->Get<Image>();
-    icon.SetSprite(FindSprite(PictureOf(gift)));
+    icon.SetSprite(FindSprite(picture));
     icon.SetColor(WHITE);
 }
 
 UIButtonBase& AddWaitingButton(SceneObject& row, const char* name, const char* term, std::function<void()> action) {
     UIButtonBase& button = Look::AddIconButton(row, name, nullptr, std::move(action));
-    ShowIcon(button.object(), CurrencyType::PREMIUM);
+    ShowIcon(button.object(), BOX_OF_CUBES);
     AddHoverName(button.object(), term);
     ScaleTo(button.object(), 1.04f, 0.8_s).Ease(InOutSine).PingPong();
     return button;
@@ -41,26 +39,38 @@ UIButtonBase& AddWaitingButton(SceneObject& row, const char* name, const char* t
 
 // -- Gifts of the service
 
-// Varadodiz come before logits.
-std::optional<Gift> WaitingGift() {
-    for (auto [statistic, currency] : {std::pair{PlayerStatistics::STAT_GIFT_VARADODIZ, CurrencyType::PREMIUM},
-                                       {PlayerStatistics::STAT_GIFT_LOGIT, CurrencyType::LOGIT}}) {
-        const StatisticValue* held = PlayerStatistics::FindStatByName(statistic);
-        if (held && held->Value > 0) return Gift{Gift::Mark::Statistic, statistic, currency, held->Value};
-    }
-    return {};
+// A gift waits in a statistic of the player, and comes with a letter.
+struct ServiceGift {
+    const char* statistic;
+    Reward::Kind kind;
+    const char *header, *body, *picture;
+};
+constexpr ServiceGift GIFTS[] = {
+    {PlayerStatistics::STAT_GIFT_VARADODIZ, Reward::Kind::Varadodiz, "w_giftcube_header", "w_giftcube_body",
+     BOX_OF_CUBES},
+    {PlayerStatistics::STAT_GIFT_LOGIT, Reward::Kind::Logits, "w_giftlogit_header", "w_giftlogit_body",
+     "sprites/altsheet/logit_gift_glow"},
+};
+
+int AmountOf(const ServiceGift& gift) {
+    const StatisticValue* held = PlayerStatistics::FindStatByName(gift.statistic);
+    return held ? held->Value : 0;
 }
 
-void ShowGift(const Gift& gift) {
-    bool isCubes = gift.currency == CurrencyType::PREMIUM;
-    if (isCubes) {
+const ServiceGift* WaitingGift() {
+    auto waiting = std::ranges::find_if(GIFTS, [](const ServiceGift& gift) { return AmountOf(gift) > 0; });
+    return waiting == std::end(GIFTS) ? nullptr : waiting;
+}
+
+void ShowGift(const ServiceGift& gift, int amount) {
+    if (gift.kind == Reward::Kind::Varadodiz) {
         constexpr int MOST_ICONS = 60;
-        ui().Popups->CurrencyExplosion(gift.currency, std::min(gift.amount, MOST_ICONS), screen().Center(),
+        ui().Popups->CurrencyExplosion(CurrencyType::PREMIUM, std::min(amount, MOST_ICONS), screen().Center(),
                                        {.spawnDuration = 0.1_s, .arcStrength = 200});
     }
-    ui().ShowDecisionPanel({.headerText = isCubes ? "w_giftcube_header" : "w_giftlogit_header",
-                            .bodyText = Format(isCubes ? "w_giftcube_body" : "w_giftlogit_body", gift.amount),
-                            .spriteURL = PictureOf(gift.currency),
+    ui().ShowDecisionPanel({.headerText = gift.header,
+                            .bodyText = Format(gift.body, amount),
+                            .spriteURL = gift.picture,
                             .spriteHeight = 100,
                             .buttonParams = {{.color = Look::MAIN, .text = "w_collect", .placeInRow = true}},
                             .dismissOnBackgroundTouch = true});
@@ -72,9 +82,10 @@ public:
     void OnCreate() override {
         button = AddWaitingButton(object(), "gift", "gift_waits", [this] { ButtonPressed(); }).object();
         PlayerStatistics::OnSynced.Connect(this, [this] { Refresh(); });
-        Claims::OnPaid.Connect(this, [this](const Gift& gift) {
-            if (gift.mark != Gift::Mark::Statistic) return;
-            ShowGift(gift);
+        Claims::OnPaid.Connect(this, [this](const Gift& paid) {
+            auto gift = std::ranges::find(GIFTS, paid.key, &ServiceGift::statistic);
+            if (gift == std::end(GIFTS)) return;
+            ShowGift(*gift, paid.amount);
             isClaiming = false;
             Refresh();
         });
@@ -83,16 +94,16 @@ public:
 
 private:
     void Refresh() {
-        std::optional<Gift> gift = isClaiming ? std::nullopt : WaitingGift();
-        button->SetActive(gift.has_value());
-        if (gift) ShowIcon(*button, gift->currency);
+        const ServiceGift* gift = isClaiming ? nullptr : WaitingGift();
+        button->SetActive(gift);
+        if (gift) ShowIcon(*button, gift->picture);
     }
 
     void ButtonPressed() {
-        std::optional<Gift> gift = WaitingGift();
+        const ServiceGift* gift = WaitingGift();
         isClaiming = true;
         Refresh();
-        if (gift) Claims::Claim(*gift);
+        if (gift) Claims::Claim({Gift::Mark::Statistic, gift->statistic, gift->kind, AmountOf(*gift)});
     }
 
     Ref<SceneObject> button;

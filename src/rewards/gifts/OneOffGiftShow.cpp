@@ -34,12 +34,16 @@ void ShowOneOffGift(const ItemInfo& item, const OneOffGift& gift) {
     if (item.type == "a_ideabit_compiler"_id) return ExplainKnowledge();
     const PointerEvent* finger = pointers().Last(LEFT_BUTTON);
     Vector2 start = finger ? finger->position : screen().Center();
+    const Reward& reward = Reward::Of(gift.kind);
     UIPopupManager& popups = *ui().Popups;
+    if (reward.GoesIntoBank()) {
+        Cry amount;
+        amount.SetField(reward.slot, gift.amount);
+        return popups.CryExplosion(amount, start, 120, false, {.arcStrength = 200});
+    }
     UIPopupManager::Icons few{.arcDuration = 0.8_s, .arcStrength = 150, .randomRadius = 20};
-    if (!gift.amount.IsZero()) popups.CryExplosion(gift.amount, start, 120, false, {.arcStrength = 200});
-    if (gift.levelPoints > 0) popups.CurrencyExplosion(CurrencyType::LEVELPOINT, int(gift.levelPoints), start, few);
-    few.overrideType = UIPopupManager::OverrideType::LOGIT;
-    if (gift.logits > 0) popups.CurrencyExplosion(CurrencyType::LOGIT, int(gift.logits), start, few);
+    if (gift.kind == Reward::Kind::Logits) few.overrideType = UIPopupManager::OverrideType::LOGIT;
+    popups.CurrencyExplosion(CurrencyType::LEVELPOINT, int(gift.amount), start, few);
 }
 
 }   // namespace game

@@ -21,12 +21,13 @@ void Credit(const Grant& grant) {
     Calculator::GivePayment(payment);
 }
 
-// Tells analytics of a currency that is paid for missions, and for some currencies of the player's stock.
+// Tells analytics what an occasion has paid, and for some currencies how much the player has in stock. Missions report
+// their Varadodiz themselves.
 void Report(const Grant& grant) {
     double amount = grant.amount.ToDouble();
+    std::string source = grant.reason == Grant::Reason::Mission ? "Mission Reward" : grant.source;
     auto earned = [&](CurrencyType currency, double total) {
-        if (grant.reason == Grant::Reason::Mission)
-            Analytics::LogEarnVirtualCurrency(currency, amount, total, "Mission Reward");
+        if (!source.empty()) Analytics::LogEarnVirtualCurrency(currency, amount, total, source);
     };
     auto stocked = [&](CurrencyType currency, void (*setTotal)(double)) {
         double total = (*Reward::Of(grant.kind).item)->owned();
@@ -35,6 +36,8 @@ void Report(const Grant& grant) {
     };
     if (Reward::Of(grant.kind).slot == Cry::FieldSelector::E && Reward::Of(grant.kind).GoesIntoBank())
         earned(CurrencyType::SCI, Calculator::bank().e - amount);
+    else if (grant.kind == Varadodiz && grant.reason != Grant::Reason::Mission)
+        earned(CurrencyType::PREMIUM, Calculator::bank().c);
     else if (grant.kind == Logits) stocked(CurrencyType::LOGIT, Analytics::SetLogitsUserProp);
     else if (grant.kind == Mutagen) stocked(CurrencyType::DINO, Analytics::SetMutagenUserProp);
     else if (grant.kind == DarkMatter) stocked(CurrencyType::SCI, Analytics::SetDarkMatterUserProp);
@@ -51,6 +54,10 @@ void Grants::Give(const Grant& grant) {
     Report(grant);
     SaveSystem::QueueSaveAtEndOfFrame();
     OnGranted.Raise(grant);
+}
+
+void Grants::GiveUnseen(Reward::Kind kind, BigNumber amount) {
+    Give({.kind = kind, .amount = amount, .reason = Grant::Reason::Unseen});
 }
 
 void Grants::GiveRewardOfTime(double mins, int explosionAmt, engine::Duration spawnDuration,
@@ -83,10 +90,8 @@ void Grants::GiveMoney(const Cry& money) {
     Calculator::GivePayment(money);
     SaveSystem::QueueSaveAtEndOfFrame();
 }
-void Grants::GiveDarkmatter(double amount) {
-    Give({.kind = DarkMatter, .amount = amount, .reason = Grant::Reason::Unseen});
-}
-void Grants::GiveScience(double amount) { Give({.kind = Mutagen, .amount = amount, .reason = Grant::Reason::Unseen}); }
+void Grants::GiveDarkmatter(double amount) { GiveUnseen(DarkMatter, amount); }
+void Grants::GiveScience(double amount) { GiveUnseen(Mutagen, amount); }
 
 void Grants::GiveIncomeBoost(double hours) {
     OnIncomeBoost.Raise(engine::Duration::Seconds(hours * 3600));

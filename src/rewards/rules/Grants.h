@@ -21,6 +21,7 @@ struct Grant {
     std::string id{};   // the id of a box or an item
     Reason reason = Reason::Gift;
     Origin origin{};
+    std::string source{};   // what analytics calls the occasion
 
     // The box of a geode or star that is kept. Without an id the geode is a common one, and the star of the player's
     // series.
@@ -33,6 +34,7 @@ struct Grant {
 class Grants {
 public:
     static void Give(const Grant& grant);
+    static void GiveUnseen(Reward::Kind kind, BigNumber amount);   // the caller has a show of its own
     inline static engine::Event<const Grant&> OnGranted;
 
     // Gives what the player earns in so many minutes.

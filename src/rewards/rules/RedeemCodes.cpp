@@ -75,7 +75,7 @@ void EnterPromotion() {
     for (const ItemInCode* item : {&"achievement_explore_fix"_item, &"achievement_first_life"_item}) {
         if (!(*item)->OwnsAnyAmountOf()) (*item)->SetOwned(Achievement::EARNED);
     }
-    Grants::GiveMoney(Cry::MakeC(VARADODIZ));
+    Grants::GiveUnseen(Reward::Kind::Varadodiz, VARADODIZ);
     SaveSystem::SaveGame();
 }
 

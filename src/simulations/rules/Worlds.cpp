@@ -1,6 +1,5 @@
 #include "simulations/rules/Worlds.h"
 
-#include "economy/Calculator.h"
 #include "engine/base/Random.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
@@ -8,6 +7,7 @@
 #include "items/ItemUnlocks.h"
 #include "level/rules/PlayerLevel.h"
 #include "missions/rules/MissionController.h"
+#include "rewards/rules/Grants.h"
 #include "save/SaveSystem.h"
 #include "save/SavedMark.h"
 #include "save/TimerManager.h"
@@ -93,8 +93,7 @@ bool TryBlackHoleGift() {
     constexpr int MOST = 100;
     if (!engine::random().Chance(0.01) || blackHoleGifts.Get() >= MOST) return false;
     blackHoleGifts.Set(blackHoleGifts.Get() + 1);
-    Calculator::GivePayment(Cry::MakeC(1));
-    SaveSystem::QueueSave();
+    Grants::GiveUnseen(Reward::Kind::Varadodiz, 1);
     return true;
 }
 

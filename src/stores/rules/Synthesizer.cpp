@@ -1,10 +1,10 @@
 #include "stores/rules/Synthesizer.h"
 
 #include "core/GameScene.h"
-#include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "rewards/rules/Grants.h"
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
 
@@ -97,11 +97,10 @@ int FreeRiduviInit::Claim(bool isDoubled) {
     if (!IsReady()) return 0;
     int paid = Waiting() * (isDoubled ? 2 : 1);
     RedeemCubes(Waiting());
-    Calculator::GivePayment(Cry::MakeC(paid));
+    Grants::Give({.amount = paid, .reason = Grant::Reason::Unseen, .source = Analytics::CUBE_SYNTHESIZER});
     SaveSystem::SaveGame();
 
     isDoubled ? Analytics::LogCubeDripRedeem2X(paid) : Analytics::LogCubeDripRedeem(paid);
-    Analytics::LogEarnVirtualCurrency(CurrencyType::PREMIUM, paid, Calculator::bank().c, Analytics::CUBE_SYNTHESIZER);
     if (TimeTillMax() > 0) OnFullIn.Raise(TimeTillMax());
     return paid;
 }

@@ -5,6 +5,7 @@
 #include "economy/Calculator.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
+#include "rewards/rules/Grants.h"
 #include "save/SaveSystem.h"
 #include "save/SavedValue.h"
 #include "simulations/rules/Bars.h"
@@ -45,7 +46,7 @@ void TutorialGifts::PromiseFluxVaradodiz() { owesFluxVaradodiz = true; }
 void TutorialGifts::GiveFluxVaradodiz() {
     if (!owesFluxVaradodiz) return;
     owesFluxVaradodiz = false;
-    Calculator::GivePayment(Cry::MakeC(FLUX_VARADODIZ));
+    Grants::GiveUnseen(Reward::Kind::Varadodiz, FLUX_VARADODIZ);
     Achievement::MarkAndCheck("achievement_tut_riduvi"_id);
     SaveSystem::QueueSaveAtEndOfFrame();
 }
@@ -55,7 +56,7 @@ void TutorialGifts::OpenLogitStore() {
     if (flag.OwnsAnyAmountOf() || !Calculator::HasPrestigedMainSim()) return;
     flag.SetOwned(1);
     if (!"stat_doobers_unlocked"_item->OwnsAnyAmountOf()) "stat_doobers_unlocked"_item->SetOwned(1);
-    "stat_durire"_item->ModifyOwned(FIRST_LOGITS);
+    Grants::GiveUnseen(Reward::Kind::Logits, FIRST_LOGITS);
     hasLogitNews = true;
 }
 

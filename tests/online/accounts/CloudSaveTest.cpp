@@ -197,7 +197,7 @@ TEST_F(Online, PaysAGiftOfFiftyOnceWhereverTheGameIsKilled) {
         double before = Calculator::bank().c;
         BackendGateway::UpdatePlayerStatistics({.Statistics = {{STATISTIC, 50}}}, {});
         Pass(1);
-        Claims::Claim({Gift::Mark::Statistic, STATISTIC, CurrencyType::PREMIUM, 50});
+        Claims::Claim({Gift::Mark::Statistic, STATISTIC, Reward::Kind::Varadodiz, 50});
         for (int i = 0; i < frames; ++i) Frame();
         Kill();
         GoOnline();

@@ -6,19 +6,20 @@
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/Prize.h"
+#include "online/rules/backend/Claims.h"
 #include "rewards/rules/DailyRewards.h"
 #include "rewards/rules/RedeemCodes.h"
 #include "social/rules/boards/PrizeSegments.h"
-#include "support/WholeGame.h"
+#include "support/Online.h"
 
 using namespace engine;
 using namespace game;
 
 namespace {
 
-class Rewards : public WholeGame {
+class Rewards : public Online {
 protected:
-    Rewards() { OpenWithoutScene(); }
+    Rewards() { GoOnline(); }
 
     static void WinByMission(const Reward& reward) {
         const char* box = reward.kind == Reward::Kind::Geode ? "gold" : "yellow_dwarf";
@@ -26,6 +27,15 @@ protected:
             fmt::format("chapter item_fish\n\tmission m\n\t\tprize 3 {} {}", reward.word, reward.IsBox() ? box : ""),
             "missions");
         for (MissionsV2::Chapter& chapter : MissionContent::ReadChapters(file)) ClaimPrize(chapter.missions[0]);
+    }
+
+    static void WinByRank(const Reward& reward) {
+        DataFile file =
+            DataFile::Parse(fmt::format("rank r\n\tcollect item_fish\n\t\tprize {} 3", reward.word), "ranks");
+        Mission mission = MissionContent::ReadRanks(file).ranks[0].missions[0];
+        MissionGroup group{.prizeType = mission.prizeType, .prizeID = mission.prizeID, .missions = {&mission}};
+        EXPECT_NE(group.GetIcon(), nullptr);
+        EXPECT_TRUE(group.ClaimPrize(true));
     }
 
     static void WinOnABoard(const Reward& reward) {
@@ -46,6 +56,11 @@ protected:
         RedeemCodes::TakeReply(fmt::format("CODE {}", reward.word), {RequestResult::Success, 200, reply, ""});
     }
 
+    void ReceiveAsAGift(const Reward& reward) {
+        Claims::Claim({.key = std::string(reward.word), .kind = reward.kind, .amount = 3});
+        Pass(0.1);
+    }
+
     // What the player has of it; none for what isn't counted in one place.
     static std::optional<BigNumber> Purse(const Reward& reward) {
         if (reward.GoesIntoBank()) return Calculator::bank().GetField(reward.slot);
@@ -56,7 +71,7 @@ protected:
 }   // namespace
 
 // Whoever adds a row to the list needs to do nothing else.
-TEST_F(Rewards, EachRowIsWonByMissionOnABoardInTheCalendarAndByCode) {
+TEST_F(Rewards, EachRowIsWonByMissionsOnABoardInTheCalendarByCodeAndAsAGift) {
     Reward::Kind kind{};
     int wins = 0;
     ScopedConnection granted = Grants::OnGranted.Connect([&](const Grant& grant) { wins += grant.kind == kind; });
@@ -69,12 +84,14 @@ TEST_F(Rewards, EachRowIsWonByMissionOnABoardInTheCalendarAndByCode) {
         wins = 0;
         std::optional<BigNumber> before = Purse(reward);
         WinByMission(reward);
+        WinByRank(reward);
         WinOnABoard(reward);
         WinInTheCalendar(reward);
         WinByCode(reward);
+        ReceiveAsAGift(reward);
         // A code for another simulation is not spent in this one.
         bool isAtHome = reward.home == SimulationOrigin::Invalid || reward.home == SimulationOrigin::MainSimulation;
-        EXPECT_EQ(wins, isAtHome ? 4 : 3);
+        EXPECT_EQ(wins, isAtHome ? 6 : 5);
         if (before) EXPECT_EQ(*Purse(reward), *before + 3 * wins);
     }
 }

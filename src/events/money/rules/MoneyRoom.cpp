@@ -71,7 +71,7 @@ bool ClaimPrize() {
     if (!IsPrizeDue()) return false;
     ClaimedPrizes() = PRIZES - GetRemainingPrizes() + 1;
     for (size_t machine = 0; machine < MACHINES; ++machine) ItemOf(machine).progress = 0;
-    Grants::GiveMoney(Cry::MakeC(CUBES_OF_A_PRIZE));
+    Grants::GiveUnseen(Reward::Kind::Varadodiz, CUBES_OF_A_PRIZE);
     return true;
 }
 

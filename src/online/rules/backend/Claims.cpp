@@ -1,11 +1,10 @@
 #include "online/rules/backend/Claims.h"
 
-#include "economy/Calculator.h"
+#include "core/CurrencyType.h"
 #include "engine/net/Json.h"
-#include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/PlayerStatistics.h"
-#include "online/rules/telemetry/Analytics.h"
+#include "rewards/rules/Grants.h"
 #include "save/SaveSystem.h"
 #include "save/SavedValue.h"
 
@@ -18,13 +17,19 @@ namespace {
 SavedValue<std::string> savedNotes("openClaims");   // a JSON array
 Lasting<std::set<std::string>> underWay;            // the keys of gifts that are being claimed
 
+// Earlier notes name a currency.
+Reward::Kind KindIn(const Json& note) {
+    if (const Reward* reward = Reward::Find(note["reward"].Text())) return reward->kind;
+    return CurrencyType(note["currency"].Int()) == CurrencyType::LOGIT ? Reward::Kind::Logits : Reward::Kind::Varadodiz;
+}
+
 std::vector<Gift> Notes() {
     std::vector<Gift> notes;
     try {
         Json saved = Json::Parse(*savedNotes).value_or(Json());
         for (const Json& note : saved.Elements()) {
-            notes.push_back({Gift::Mark(note["mark"].Int()), note["key"].Text(), CurrencyType(note["currency"].Int()),
-                             note["amount"].Int(), note["source"].Text()});
+            notes.push_back({Gift::Mark(note["mark"].Int()), note["key"].Text(), KindIn(note), note["amount"].Int(),
+                             note["source"].Text()});
         }
     } catch (const JsonError& fault) {
         LogWarning("[Claims] A note in the save can't be read and is dropped: {}", fault.what());
@@ -37,7 +42,7 @@ void Store(const std::vector<Gift>& notes) {
     for (const Gift& note : notes) {
         saved.push_back(Json::Object{{"mark", int(note.mark)},
                                      {"key", note.key},
-                                     {"currency", int(note.currency)},
+                                     {"reward", std::string(Reward::Of(note.kind).word)},
                                      {"amount", note.amount},
                                      {"source", note.source}});
     }
@@ -64,14 +69,9 @@ bool SaveNote(const Gift& gift) {
 }
 
 void Pay(const Gift& gift) {
-    bool isLogits = gift.currency == CurrencyType::LOGIT;
-    if (isLogits) "stat_durire"_item->ModifyOwned(gift.amount);
-    else Calculator::GivePayment(Cry::MakeC(gift.amount));
+    Grants::Give({.kind = gift.kind, .amount = gift.amount, .reason = Grant::Reason::Unseen, .source = gift.source});
     if (!SaveSystem::SaveGame()) SaveSystem::QueueSave();
-    LogInfo("Gift {} granted", isLogits ? "logits" : "cubes");
-    double total = isLogits ? "stat_durire"_item->owned() : Calculator::bank().c;
-    if (isLogits) Analytics::SetLogitsUserProp(total);
-    if (!gift.source.empty()) Analytics::LogEarnVirtualCurrency(gift.currency, gift.amount, total, gift.source);
+    LogInfo("Gift {} granted", gift.kind == Reward::Kind::Varadodiz ? "cubes" : Reward::Of(gift.kind).word);
     Claims::OnPaid.Raise(gift);
 }
 

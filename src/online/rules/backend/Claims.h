@@ -1,8 +1,8 @@
 #pragma once
 
-#include "core/CurrencyType.h"
 #include "engine/base/Event.h"
 #include "online/rules/backend/BackendTypes.h"
+#include "rewards/rules/Reward.h"
 
 namespace game {
 
@@ -15,7 +15,7 @@ struct Gift {
 
     Mark mark = Mark::PlayerData;
     std::string key;
-    CurrencyType currency = CurrencyType::PREMIUM;   // PREMIUM or LOGIT
+    Reward::Kind kind = Reward::Kind::Varadodiz;
     int amount = 0;
     std::string source = {};   // for analytics, which isn't told of a gift without one
 };
