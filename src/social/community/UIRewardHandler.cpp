@@ -1,6 +1,6 @@
 #include "social/community/UIRewardHandler.h"
 
-#include "economy/ClaimRecord.h"
+#include "rewards/rules/ClaimRecord.h"
 #include "text/CurrencyTexts.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"

@@ -1,9 +1,9 @@
 #include "social/rules/CommunityLinks.h"
 
 #include "core/Settings.h"
-#include "economy/ClaimRecord.h"
 #include "engine/system/Resources.h"
 #include "online/rules/live/GlobalVars.h"
+#include "rewards/rules/ClaimRecord.h"
 
 namespace game {
 

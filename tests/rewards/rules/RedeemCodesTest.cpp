@@ -3,10 +3,10 @@
 #include "core/Constants.h"
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
-#include "economy/ClaimRecord.h"
 #include "engine/net/Http.h"
 #include "engine/system/Preferences.h"
 #include "online/rules/home/HomeLink.h"
+#include "rewards/rules/ClaimRecord.h"
 #include "support/WholeGame.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "economy/ClaimRecord.h"
+#include "rewards/rules/ClaimRecord.h"
 
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
