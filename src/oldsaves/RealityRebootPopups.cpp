@@ -6,6 +6,7 @@
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
+#include "rewards/gifts/RewardFlight.h"
 #include "save/SaveRestore.h"
 #include "save/migration/SaveConversion.h"
 #include "save/migration/SaveRepairs.h"
@@ -15,7 +16,6 @@
 #include "tree/cinema/StageHold.h"
 #include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
-#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
 
@@ -171,10 +171,8 @@ RewardTotals PrimaryMissionStatCompensation::ApplyAndAwaitClaim(std::span<Missio
 }
 
 void PrimaryMissionStatCompensation::PlayRewardAnimations(const RewardTotals& totals) {
-    UIPopupManager& popups = *ui().Popups;
-    popups.CryExplosion(Cry::MakeC(totals.Varadodiz), screen().Center(), 30, false, {});
-    popups.CurrencyExplosion(CurrencyType::SCI, int(std::min(totals.Logits, 10.0)), screen().Center(),
-                             {.overrideType = UIPopupManager::OverrideType::LOGIT});
+    LetFly(Reward::Kind::Varadodiz, int(std::min(totals.Varadodiz, 30.0)), screen().Center());
+    LetFly(Reward::Kind::Logits, int(std::min(totals.Logits, 10.0)), screen().Center());
 }
 
 }   // namespace game

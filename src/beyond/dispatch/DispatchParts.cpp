@@ -5,7 +5,6 @@
 #include "items/ItemCards.h"
 #include "items/ItemInfo.h"
 #include "rewards/rules/LootboxRolls.h"
-#include "rewards/rules/PrizeShows.h"
 #include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -25,13 +24,10 @@ static std::string TextOf(const ItemInfo& mission, const DispatchReward& reward)
         BigNumber amount = DispatchManager::GetScaledAmt(mission, reward);
         return currency->icon + MakeReadableNumber(amount, {.compact = true, .omitsZeros = true});
     }
+    if (const char* box = DispatchManager::BoxOf(reward.rewardType))
+        return Times(1, Reward::Of(Reward::Kind::Lootbox).Name(box));
     switch (reward.rewardType) {
         using enum DispatchReward::RewardType;
-        case STONE: return Times(1, Get("s_lootbox_dwarf"));
-        case SILVER:
-        case GOLD: return Times(1, Get("s_reward_yellow_star"));
-        case DIAMOND: return Times(1, Get("s_reward_blue_star"));
-        case WHITEDWARF: return Times(1, Get("s_lootbox_white_dwarf"));
         case CONSTELLATION: return Times("1-3", Get("s_constellation_frag"));
         case CARD:
         case RARECARD: return Get("s_reward_cards");
@@ -47,7 +43,7 @@ static std::string TextOf(const ItemInfo& mission, const DispatchReward& reward)
 
 // Null for a currency, whose sign is in its text.
 static const Sprite* SpriteOf(const ItemInfo& mission, const DispatchReward& reward) {
-    if (const char* box = DispatchManager::BoxOf(reward.rewardType)) return PrizeShows::BoxIcon(box);
+    if (const char* box = DispatchManager::BoxOf(reward.rewardType)) return Reward::Of(Reward::Kind::Lootbox).Icon(box);
     switch (reward.rewardType) {
         using enum DispatchReward::RewardType;
         case CONSTELLATION: return FindSprite("sprites/ui/icon_astralbaked");

@@ -10,6 +10,7 @@
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/CardPools.h"
+#include "rewards/rules/Grants.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/LootboxRolls.h"
 #include "rewards/rules/PrizeShows.h"
@@ -270,13 +271,15 @@ std::optional<DispatchManager::Collected> DispatchManager::GiveDispatchReward(It
     if (StateOf(mission) != State::Finished) return {};
     Collected won;
     for (const DispatchReward& reward : GetDispatchRewards(mission)) {
-        if (BigNumber amount = GetScaledAmt(mission, reward); amount > 0)
+        if (BigNumber amount = GetScaledAmt(mission, reward); amount > 0) {
             won.currencies.SetField(CurrencyOf(reward.rewardType)->slot, amount);
-        else if (const char* box = BoxOf(reward.rewardType)) PrizeShows::GrantBox(box);
-        else if (std::optional<CardAward> award = DrawAward(mission, reward.rewardType))
+            Grants::GiveUnseen(*KindOf(reward.rewardType), amount);
+        } else if (const char* box = BoxOf(reward.rewardType)) {
+            PrizeShows::GrantBox(box);
+        } else if (std::optional<CardAward> award = DrawAward(mission, reward.rewardType)) {
             won.awards.push_back(Credited(*award));
+        }
     }
-    Calculator::GivePayment(won.currencies);
     if (double dark = won.currencies.e; dark > 0)
         Analytics::LogEarnVirtualCurrency(CurrencyType::SCI, dark, Calculator::bank().e,
                                           fmt::format("Dispatch {}", dark));

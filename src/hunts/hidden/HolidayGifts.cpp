@@ -1,12 +1,12 @@
 #include "core/GameController.h"
 #include "engine/render/Camera.h"
 #include "hunts/hidden/HiddenThing.h"
+#include "rewards/gifts/RewardFlight.h"
 #include "stores/rules/Artifacts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"
-#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -24,12 +24,10 @@ HidingPlace::Prize Named(HidingPlace::Prize prize) {
 }
 
 void CreateCryExplosion(const HidingPlace::Prize& prize, Vector2 from) {
-    using Icon = UIPopupManager::OverrideType;
-    if (prize.prizeType == Keepsake) return;
-    CallLater(*ui().Popups, 0.3_s, [isLogit = prize.prizeType == Logit, amount = prize.prizeAmt, from] {
-        ui().Popups->CurrencyExplosion(
-            isLogit ? CurrencyType::LOGIT : CurrencyType::PREMIUM, amount, from,
-            {.spawnDuration = 0.2_s, .arcStrength = 200, .overrideType = isLogit ? Icon::LOGIT : Icon::NONE});
+    std::optional<Reward::Kind> kind = KindOf(prize.prizeType);
+    if (!kind) return;
+    CallLater(*ui().Popups, 0.3_s, [kind = *kind, amount = prize.prizeAmt, from] {
+        LetFly(kind, amount, from, {.spawnDuration = 0.2_s, .arcStrength = 200});
     });
 }
 

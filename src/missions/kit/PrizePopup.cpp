@@ -4,12 +4,12 @@
 #include "missions/rules/MissionData.h"
 #include "missions/rules/Prize.h"
 #include "presentation/audio/AudioController.h"
+#include "rewards/gifts/RewardFlight.h"
 #include "stores/rules/Artifacts.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedCase.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
-#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
 #include "ui/panels/UIBasePanel.h"
@@ -81,9 +81,8 @@ void PrizePopup::FadeOut() {
     scaling = ScaleTo(object(), 0, 0.13_s).Ease(InQuad).InRealTime().Then([this] { object().Destroy(); });
     if (logitsToFly == 0) return;
     constexpr int MOST = 50;
-    ui().Popups->CurrencyExplosion(CurrencyType::SCI, std::min(logitsToFly, MOST),
-                                   RectOf(object()).AreaOnScreen().Center(),
-                                   {1_s, 0.8_s, 150, 20, UIPopupManager::OverrideType::LOGIT});
+    LetFly(Reward::Kind::Logits, std::min(logitsToFly, MOST), RectOf(object()).AreaOnScreen().Center(),
+           {1_s, 0.8_s, 150, 20});
 }
 
 void RewardPopupUI::Show(const MissionsV2::Mission& mission) {

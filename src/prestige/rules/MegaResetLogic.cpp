@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 
-ItemInfo& Reward() { return *"rebirth_simspeed"_item; }
+ItemInfo& SimSpeedUpgrade() { return *"rebirth_simspeed"_item; }
 ItemInfo& ResetCount() { return *"stat_main_simulation_reset_count"_item; }
 
 void WriteOwned(SaveFile& record, const ItemInfo& item, BigNumber owned) {
@@ -37,7 +37,9 @@ MegaResetLogic::Result Reset(const char* backupTitle, const ItemInfo& earned) {
 
 }   // namespace
 
-bool MegaResetLogic::IsRewardAvailable(WhichReward) { return !Reward().IsErrorItem() && !Reward().OwnsAnyAmountOf(); }
+bool MegaResetLogic::IsRewardAvailable(WhichReward) {
+    return !SimSpeedUpgrade().IsErrorItem() && !SimSpeedUpgrade().OwnsAnyAmountOf();
+}
 
 MegaResetLogic::State MegaResetLogic::PickCorrectState() {
     if (IsLegacyProtocolInitialized()) return State::AlreadyClaimed;
@@ -47,7 +49,7 @@ MegaResetLogic::State MegaResetLogic::PickCorrectState() {
 MegaResetLogic::Result MegaResetLogic::PerformLegacyProtocol(WhichReward reward) {
     if (!IsRewardAvailable(reward)) return {false, RewardUnavailable};
     Analytics::RaiseLegacyProtocol();
-    Result result = Reset("BeforeLegacyProtocol", Reward());
+    Result result = Reset("BeforeLegacyProtocol", SimSpeedUpgrade());
     didJustMegaReset = result.success;
     return result;
 }
@@ -58,7 +60,7 @@ MegaResetLogic::Result MegaResetLogic::PerformMainSimulationReset() {
 }
 
 void MegaResetLogic::TryHandleIfJustInitializedLegacyProtocol() {
-    if (Reward().OwnsAnyAmountOf() && !ResetCount().OwnsAnyAmountOf()) ResetCount().SetOwned(1);
+    if (SimSpeedUpgrade().OwnsAnyAmountOf() && !ResetCount().OwnsAnyAmountOf()) ResetCount().SetOwned(1);
 }
 
 std::string MegaResetLogic::ReplaceMegaResetText(const std::string& text) {

@@ -5,10 +5,10 @@
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/Claims.h"
 #include "online/rules/backend/PlayerStatistics.h"
+#include "rewards/gifts/RewardFlight.h"
 #include "rewards/rules/MiscRewardManager.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
-#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 
@@ -65,8 +65,8 @@ const ServiceGift* WaitingGift() {
 void ShowGift(const ServiceGift& gift, int amount) {
     if (gift.kind == Reward::Kind::Varadodiz) {
         constexpr int MOST_ICONS = 60;
-        ui().Popups->CurrencyExplosion(CurrencyType::PREMIUM, std::min(amount, MOST_ICONS), screen().Center(),
-                                       {.spawnDuration = 0.1_s, .arcStrength = 200});
+        LetFly(gift.kind, std::min(amount, MOST_ICONS), screen().Center(),
+               {.spawnDuration = 0.1_s, .arcStrength = 200});
     }
     ui().ShowDecisionPanel({.headerText = gift.header,
                             .bodyText = Format(gift.body, amount),

@@ -7,11 +7,11 @@
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "rewards/gifts/RewardFlight.h"
 #include "rewards/rules/Grants.h"
 #include "rewards/rules/PrizeShows.h"
 #include "text/CurrencyTexts.h"
 #include "ui/UIManager.h"
-#include "ui/hud/UIPopupManager.h"
 
 namespace game {
 
@@ -26,44 +26,38 @@ constexpr Duration AFTER_THE_PANEL = 0.3_s;   // a gift waits until the panel th
 
 // How a grant looks and sounds.
 struct Flight {
-    CurrencyType currency = CurrencyType::SCI;
     BigNumber count;
     UIPopupManager::Icons icons;
     const char* sound = nullptr;
 };
 
 UIPopupManager::Icons Arc(Duration spawn = 1_s) { return {spawn, 1_s, 200}; }
-UIPopupManager::Icons Scattered(Override icon = Override::NONE, Duration spawn = 1_s) {
-    return {spawn, 0.8_s, 150, 20, icon};
-}
+UIPopupManager::Icons Scattered(Duration spawn = 1_s) { return {spawn, 0.8_s, 150, 20}; }
 
-// How a currency flies into its bank.
-Flight FlightOfCurrency(const Grant& grant, bool isGift) {
+Flight FlightIntoBank(const Grant& grant, bool isGift) {
     constexpr double MANY_CUBES = 15;
-    const Currency& currency = *FindCurrency(SimulationOrigin::MainSimulation, Reward::Of(grant.kind).slot);
-    if (currency.bank == Currency::Bank::OF_ENGINE) return {currency.type, Min(grant.amount, 10), Scattered()};
-    if (currency.type != CurrencyType::PREMIUM || !isGift)
-        return {currency.type, Min(grant.amount, 30), Arc(), currency.type == CurrencyType::ZEZ ? "pop" : nullptr};
-    if (grant.amount < MANY_CUBES) return {currency.type, grant.amount, Arc(0.2_s)};
-    return {currency.type, grant.amount, Arc(), "VaradodizPurchase"};
+    const Reward& reward = Reward::Of(grant.kind);
+    if (FindCurrency(SimulationOrigin::MainSimulation, reward.slot)->bank == Currency::Bank::OF_ENGINE)
+        return {Min(grant.amount, 10), Scattered()};
+    if (grant.kind != Varadodiz || !isGift)
+        return {Min(grant.amount, 30), Arc(), reward.currency == CurrencyType::ZEZ ? "pop" : nullptr};
+    if (grant.amount < MANY_CUBES) return {grant.amount, Arc(0.2_s)};
+    return {grant.amount, Arc(), "VaradodizPurchase"};
 }
 
 Flight FlightOf(const Grant& grant) {
     bool isGift = grant.reason == Grant::Reason::Gift;
     BigNumber few = Min(grant.amount, 10);
-    auto kept = [&](Override icon, const char* sound) {
-        return Flight{CurrencyType::SCI, isGift ? 45 : Min(grant.amount, 30), Scattered(icon, isGift ? 1.4_s : 1_s),
-                      sound};
+    auto kept = [&](const char* sound) {
+        return Flight{isGift ? 45 : Min(grant.amount, 30), Scattered(isGift ? 1.4_s : 1_s), sound};
     };
-    if (Reward::Of(grant.kind).GoesIntoBank()) return FlightOfCurrency(grant, isGift);
+    if (Reward::Of(grant.kind).GoesIntoBank()) return FlightIntoBank(grant, isGift);
     switch (grant.kind) {
-        case Logits:
-            return {CurrencyType::SCI, isGift ? grant.amount : few, Scattered(Override::LOGIT),
-                    isGift ? "collect_logit" : nullptr};
-        case LevelPoints: return {CurrencyType::LEVELPOINT, few, Arc()};
-        case Shards: return {CurrencyType::SINGULARITY_SHARD, few, Arc()};
-        case Mutagen: return kept(Override::MUTA, "MutagenBurst");
-        case DarkMatter: return kept(Override::DARK, "payout_darkMatter");
+        case Logits: return {isGift ? grant.amount : few, Scattered(), isGift ? "collect_logit" : nullptr};
+        case LevelPoints:
+        case Shards: return {few, Arc()};
+        case Mutagen: return kept("MutagenBurst");
+        case DarkMatter: return kept("payout_darkMatter");
         default: return {};   // the reward has a show of its own
     }
 }
@@ -110,9 +104,7 @@ void GrantShow::Show(const Grant& grant) {
     int count = int(Min(flight.count, MOST_ICONS).ToDouble());
     if (count < 1) return;
     Duration delay = grant.reason == Grant::Reason::Mission ? 0_s : AFTER_THE_PANEL;
-    CallLater(*this, delay, [=] {
-        ui().Popups->CurrencyExplosion(flight.currency, count, start, flight.icons);
-    }).InRealTime();
+    CallLater(*this, delay, [=, kind = grant.kind] { LetFly(kind, count, start, flight.icons); }).InRealTime();
 }
 
 }   // namespace game

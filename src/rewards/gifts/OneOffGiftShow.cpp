@@ -4,11 +4,11 @@
 #include "engine/render/Screen.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
+#include "rewards/gifts/RewardFlight.h"
 #include "rewards/rules/OneOffGifts.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
-#include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
@@ -35,15 +35,12 @@ void ShowOneOffGift(const ItemInfo& item, const OneOffGift& gift) {
     const PointerEvent* finger = pointers().Last(LEFT_BUTTON);
     Vector2 start = finger ? finger->position : screen().Center();
     const Reward& reward = Reward::Of(gift.kind);
-    UIPopupManager& popups = *ui().Popups;
     if (reward.GoesIntoBank()) {
         Cry amount;
         amount.SetField(reward.slot, gift.amount);
-        return popups.CryExplosion(amount, start, 120, false, {.arcStrength = 200});
+        return ui().Popups->CryExplosion(amount, start, 120, false, {.arcStrength = 200});
     }
-    UIPopupManager::Icons few{.arcDuration = 0.8_s, .arcStrength = 150, .randomRadius = 20};
-    if (gift.kind == Reward::Kind::Logits) few.overrideType = UIPopupManager::OverrideType::LOGIT;
-    popups.CurrencyExplosion(CurrencyType::LEVELPOINT, int(gift.amount), start, few);
+    LetFly(gift.kind, int(gift.amount), start, {.arcDuration = 0.8_s, .arcStrength = 150, .randomRadius = 20});
 }
 
 }   // namespace game

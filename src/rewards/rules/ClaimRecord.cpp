@@ -1,7 +1,7 @@
 #include "rewards/rules/ClaimRecord.h"
 
 #include "core/PlayerPrefsUtil.h"
-#include "economy/Calculator.h"
+#include "rewards/rules/Grants.h"
 #include "save/SaveSystem.h"
 #include "save/SavedValue.h"
 
@@ -53,7 +53,7 @@ bool ClaimRecord::MarkVisitClaimed(const std::string& websiteName) {
 
 bool ClaimRecord::GiveReward(const std::string& websiteName, int varadodiz) {
     if (IsVisitClaimed(websiteName) || !MarkVisitClaimed(websiteName)) return false;
-    Calculator::GivePayment(Cry::MakeC(double(varadodiz)));
+    Grants::GiveUnseen(Reward::Kind::Varadodiz, varadodiz);
     SaveSystem::SaveGame();
     return true;
 }

@@ -53,6 +53,7 @@ struct Reward {
     const char* use = "";    // a term that says what it is good for, with a place for the name
     const char* picture = "";
     const char* sign = "";   // its sign in texts
+    std::optional<CurrencyType> currency{};
 
     // A reward goes into a slot of the bank, is added to what the player owns of an item, or is given by a function.
     // With a slot and an item, the reward goes into the bank of its home, and waits in the item elsewhere.

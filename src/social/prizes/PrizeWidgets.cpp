@@ -1,5 +1,6 @@
 #include "social/prizes/PrizeWidgets.h"
 
+#include "rewards/gifts/RewardFlight.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
@@ -31,14 +32,9 @@ SceneObject& AddTile(SceneObject& parent, const PrizeCardData& part, float pictu
 
 void Burst(Reward::Kind kind, Vector2 place) {
     using enum Reward::Kind;
-    using Override = UIPopupManager::OverrideType;
-    if (kind == DarkMatter || kind == Mutagen)
-        ui().Popups->CurrencyExplosion(
-            CurrencyType::SCI, 30, place,
-            {.arcStrength = 200, .overrideType = kind == Mutagen ? Override::MUTA : Override::DARK});
+    if (kind == DarkMatter || kind == Mutagen) LetFly(kind, 30, place, {.arcStrength = 200});
     if (kind == Varadodiz || kind == Logits)
-        ui().Popups->CurrencyExplosion(kind == Varadodiz ? CurrencyType::PREMIUM : CurrencyType::LOGIT, 10, place,
-                                       {.spawnDuration = 0.3_s, .arcStrength = 200, .forceOffscreen = true});
+        LetFly(kind, 10, place, {.spawnDuration = 0.3_s, .arcStrength = 200, .forceOffscreen = true});
 }
 
 }   // namespace

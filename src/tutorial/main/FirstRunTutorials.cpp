@@ -9,6 +9,7 @@
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
+#include "rewards/gifts/RewardFlight.h"
 #include "save/SaveSystem.h"
 #include "stores/boosts/RowTimeWarpBoost.h"
 #include "text/CurrencyTexts.h"
@@ -20,7 +21,6 @@
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
-#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -251,8 +251,8 @@ void Main_Tutorial_Timeflux::ShowBoostShopPopup() {
 
 void Main_Tutorial_Timeflux::GiveVaradodiz() {
     TutorialGifts::GiveFluxVaradodiz();
-    ui().Popups->CurrencyExplosion(CurrencyType::PREMIUM, int(TutorialGifts::FLUX_VARADODIZ), screen().Center(),
-                                   {.spawnDuration = 0.1_s, .arcDuration = 1_s, .arcStrength = 200});
+    LetFly(Reward::Kind::Varadodiz, int(TutorialGifts::FLUX_VARADODIZ), screen().Center(),
+           {.spawnDuration = 0.1_s, .arcStrength = 200});
     CompleteStep();
 }
 
