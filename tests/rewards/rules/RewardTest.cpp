@@ -6,6 +6,7 @@
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/Prize.h"
+#include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/Claims.h"
 #include "rewards/rules/DailyRewards.h"
 #include "rewards/rules/RedeemCodes.h"
@@ -57,6 +58,7 @@ protected:
     }
 
     void ReceiveAsAGift(const Reward& reward) {
+        BackendGateway::UpdateLastActiveTime();   // the calendar's day has passed without the player
         Claims::Claim({.key = std::string(reward.word), .kind = reward.kind, .amount = 3});
         Pass(0.1);
     }
