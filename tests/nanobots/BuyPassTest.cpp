@@ -5,7 +5,7 @@
 #include "items/NanobotMarks.h"
 #include "nanobots/rules/NanobotTapController.h"
 #include "nanobots/rules/SimulationBuyers.h"
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/WholeGame.h"

@@ -7,7 +7,7 @@
 #include "research/rules/PredictionMatrixReminder.h"
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "support/Predicting.h"
 #include "support/WholeGame.h"
 

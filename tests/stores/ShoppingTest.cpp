@@ -10,7 +10,7 @@
 #include "missions/rules/MissionController.h"
 #include "stores/artifacts/ArtifactStore.h"
 #include "stores/lists/SectionedStore.h"
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/ModuleShelf.h"
 #include "stores/rules/ResearchList.h"
 #include "stores/shop/StoreWindow.h"

@@ -19,7 +19,7 @@
 #include "research/rules/PredictionMatrixRecommendation.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "simulations/rules/Worlds.h"
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "support/WithoutFrames.h"
 #include "tree/photo/rules/PhotoCredit.h"
 #include "tuning/rules/BreachSteps.h"

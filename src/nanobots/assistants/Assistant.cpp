@@ -11,7 +11,7 @@
 #include "nanobots/bodies/AssistantBody.h"
 #include "nanobots/bodies/NanobotPlaces.h"
 #include "nanobots/rules/NanobotTapController.h"
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"

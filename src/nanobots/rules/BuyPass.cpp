@@ -4,7 +4,7 @@
 #include "economy/Calculator.h"
 #include "items/NanobotMarks.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 
 namespace game {
 

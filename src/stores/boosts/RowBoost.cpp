@@ -3,7 +3,7 @@
 #include "core/ConstantColors.h"
 #include "economy/Calculator.h"
 #include "presentation/audio/AudioController.h"
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CamShake.h"
 #include "ui/UIManager.h"

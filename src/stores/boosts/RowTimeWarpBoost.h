@@ -1,7 +1,7 @@
 #pragma once
 
 #include "stores/boosts/RowBoost.h"
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "core/NewLife.h"
 #include "engine/scene/Scene.h"
 #include "prestige/reboot/RecoveryShow.h"
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "tree/views/GameView.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"

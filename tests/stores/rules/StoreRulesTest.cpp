@@ -10,7 +10,7 @@
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
 #include "stores/rules/Artifacts.h"
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/GeneratorList.h"
 #include "stores/rules/ModuleShelf.h"
 #include "stores/rules/PermanentEffectText.h"

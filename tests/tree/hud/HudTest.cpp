@@ -2,7 +2,7 @@
 
 #include "engine/render/Screen.h"
 #include "gallery/widgets/ScreenFitting.h"
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 #include "support/Stage.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"

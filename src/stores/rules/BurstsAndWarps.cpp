@@ -1,4 +1,4 @@
-#include "stores/rules/Boosts.h"
+#include "stores/rules/BurstsAndWarps.h"
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
