@@ -16,7 +16,7 @@
 #include "missions/ranks/RankHud.h"
 #include "presentation/audio/AmbientController.h"
 #include "presentation/audio/AudioController.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "simulations/nodes/BarActions.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/reveal/Reveal.h"

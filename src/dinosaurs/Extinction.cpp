@@ -133,11 +133,11 @@ void ExtinctionEvent::onPlayerReadyToReset() {
     GameController::LoadView(GameViewID::GARDEN_DINOS);
     DoCancelSelectionHelper();
     garden->HoldAnimals(true);
-    PrizeShows::Hold geode = PrizeShows::HoldBack();
+    PrizeQueue::Hold geode = PrizeQueue::HoldBack();
     running = StartRoutine(Run(Dinosaurs::RankUp(), std::move(geode)));
 }
 
-Routine ExtinctionEvent::Run(Dinosaurs::Extinction outcome, PrizeShows::Hold geode) {
+Routine ExtinctionEvent::Run(Dinosaurs::Extinction outcome, PrizeQueue::Hold geode) {
     {
         StageHold stage;
         HudHold hud = ui().HideHud();
@@ -153,7 +153,7 @@ Routine ExtinctionEvent::Run(Dinosaurs::Extinction outcome, PrizeShows::Hold geo
         }
         ui().black->SetColor(BLACK);
         geode.reset();
-        co_await Until{[] { return !PrizeShows::IsWaiting(); }};
+        co_await Until{[] { return !PrizeQueue::IsWaiting(); }};
     }
     GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());
     ui().hud->SetState(HudState::Minimized, 2_s);

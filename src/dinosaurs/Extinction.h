@@ -3,7 +3,7 @@
 #include "dinosaurs/rules/Dinosaurs.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 
 namespace game {
 
@@ -20,7 +20,7 @@ public:
     bool IsRunning() const { return running.IsRunning(); }
 
 private:
-    engine::Routine Run(Dinosaurs::Extinction outcome, PrizeShows::Hold geode);
+    engine::Routine Run(Dinosaurs::Extinction outcome, PrizeQueue::Hold geode);
     engine::Routine ShowAsteroid();
     engine::Routine Fall(engine::SceneObject& stage);
 

@@ -87,7 +87,7 @@ void BuildBoxes(Scene& scene, SimulationOrigin simulation) {
     eye.Add<Gallery::OpenScreens>();
     eye.Add<Camera>([](Camera& camera) { camera.background = Camera::Background::Sky; });
     eye.Add<LootBoxController>();
-    PrizeShows::OnRoll.Connect(&eye, Lootboxes::OpenPrize);
+    PrizeQueue::OnRoll.Connect(&eye, Lootboxes::OpenPrize);
 
     SceneObject& buttons =
         AddRect(screens.hudCanvasGroup->object(), "shows").PlaceAt(TOP_LEFT, {16, -16}, {400, 600}).object();
@@ -99,21 +99,21 @@ void BuildBoxes(Scene& scene, SimulationOrigin simulation) {
         Look::AddButton(buttons, name, Look::DISMISS, show);
     };
     for (const LootboxInfo& box : LootboxInfo::All())
-        if (box.simulation == simulation && box.isInStore) add(box.id, [&box] { PrizeShows::GrantBox(box.id); });
+        if (box.simulation == simulation && box.isInStore) add(box.id, [&box] { PrizeQueue::GrantBox(box.id); });
     add("grid", [] { ShowInList("grid", AddGrid); });
     add("offers", [] { ShowInList("offers", AddOffers); });
     add("new card", [] {
         ItemInfo& card = *SortedCards(CardSortType::Rarity).end()[-2];
         card.SetOwned(0);
         card.progress = 0;
-        PrizeShows::GrantCard(card);
+        PrizeQueue::GrantCard(card);
     });
     add("summary", [&eye] {
         eye.Get<Gallery::OpenScreens>()->StartRoutine(CollectAllRewards(
             Lootboxes::Open(*LootboxInfo::Find(GameScene::IsBeyond() ? "blue_giant" : "diamond"), 3), 3));
     });
     add("prestige card", [] { LootBoxController::GivePrestigeCard(1); });
-    if (simulation == SimulationOrigin::Dinosaurs) add("five stones", [] { PrizeShows::GrantBox("stone", 5); });
+    if (simulation == SimulationOrigin::Dinosaurs) add("five stones", [] { PrizeQueue::GrantBox("stone", 5); });
     else add("multipliers", [] { ShowInList("multipliers", AddMultipliers); });
 }
 

@@ -18,7 +18,7 @@ namespace game {
 namespace {
 
 void Start(Simulation& simulation) {
-    PrizeShows::OnRoll.Connect(&simulation, Lootboxes::OpenPrize);
+    PrizeQueue::OnRoll.Connect(&simulation, Lootboxes::OpenPrize);
     LootboxOffers::SyncClaimsWithCooldowns();
     ActualCardStore::Init();
     MissionController::OnRankReset.Connect(&simulation, ActualCardStore::RefreshCards);

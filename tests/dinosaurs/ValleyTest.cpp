@@ -69,7 +69,7 @@ protected:
         return panels;
     }
     void OpenGeode() {
-        for (int taps = 0; taps < 60 && PrizeShows::IsWaiting(); ++taps) {
+        for (int taps = 0; taps < 60 && PrizeQueue::IsWaiting(); ++taps) {
             if (UIBasePanel::ActivePanel()) Hit(Key::Space);
             else Tap("prize");
             Pass(0.4, 0.05);

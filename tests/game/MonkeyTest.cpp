@@ -20,7 +20,7 @@
 #include "online/rules/backend/Claims.h"
 #include "rewards/rules/ClaimRecord.h"
 #include "rewards/rules/DailyRewards.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSearch.h"
 #include "save/SaveSystem.h"
@@ -155,7 +155,7 @@ private:
         Moment now = Moment::Now();
         std::vector<double> marks = MarksOfClaims(now);
         if (std::exchange(lastStart, GameScene::StartCount()) == GameScene::StartCount() && marks == lastMarks &&
-            !PrizeShows::IsWaiting()) {
+            !PrizeQueue::IsWaiting()) {
             double prizes = std::max(now.varadodiz - last.varadodiz, 0.) + std::max(now.logits - last.logits, 0.);
             EXPECT_LE(prizes, giftsOfTheService) << "in frame " << FramesPlayed() << " without a mark";
         }

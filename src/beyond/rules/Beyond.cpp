@@ -78,7 +78,7 @@ Passage RankUp() {
     OnBeyondReset.Raise();
 
     if (passage.rank == LAST_RANK_OF_SERIES_1) "stat_beyond_rank_1_intro"_item->SetOwned(FIRST_PART_IS_TOLD);
-    PrizeShows::GrantBox(passage.rank > LAST_RANK_OF_SERIES_1 ? "s2_universe_rank_up" : "universe_rank_up", 1,
+    PrizeQueue::GrantBox(passage.rank > LAST_RANK_OF_SERIES_1 ? "s2_universe_rank_up" : "universe_rank_up", 1,
                          {.isRankingUp = true});
     passage.prestigeLevel = std::max(passage.rank - LAST_RANK_WITHOUT_PRESTIGE, 0);
     "s_prestige_speed"_item->SetOwned(passage.prestigeLevel);

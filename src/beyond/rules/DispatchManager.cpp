@@ -13,7 +13,7 @@
 #include "rewards/rules/Grants.h"
 #include "rewards/rules/LootboxInfo.h"
 #include "rewards/rules/LootboxRolls.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
 
@@ -275,7 +275,7 @@ std::optional<DispatchManager::Collected> DispatchManager::GiveDispatchReward(It
             won.currencies.SetField(CurrencyOf(reward.rewardType)->slot, amount);
             Grants::GiveUnseen(*KindOf(reward.rewardType), amount);
         } else if (const char* box = BoxOf(reward.rewardType)) {
-            PrizeShows::GrantBox(box);
+            PrizeQueue::GrantBox(box);
         } else if (std::optional<CardAward> award = DrawAward(mission, reward.rewardType)) {
             won.awards.push_back(Credited(*award));
         }

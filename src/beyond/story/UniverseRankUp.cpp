@@ -88,12 +88,12 @@ void UniverseRankUp::TriggerBeyondUniverseRankUp(int showRankDebug) {
     // moment.
     GameController::LoadView(GameViewID::SOLAR);
     GameViewTechTree::SetCurrentInfo(nullptr);
-    PrizeShows::Hold star = PrizeShows::HoldBack();
+    PrizeQueue::Hold star = PrizeQueue::HoldBack();
     Beyond::Passage passage = showRankDebug > 0 ? Beyond::Preview(showRankDebug) : Beyond::RankUp();
     running = StartRoutine(BeyondExtinctionCR(passage, std::move(star)));
 }
 
-Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeShows::Hold star) {
+Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::Hold star) {
     AudioController::getSingleton().PlayBgmInterlude("bgm11");
     {
         StageHold stage;
@@ -115,7 +115,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeShows::
         SkyGarden().SetCamDistance(SkyGarden().defaultCameraRadius);
 
         star.reset();
-        co_await Until{[] { return !PrizeShows::IsWaiting(); }};
+        co_await Until{[] { return !PrizeQueue::IsWaiting(); }};
         if (passage.prestigeLevel > 0) co_await ShowPrestigeCardProgress(passage.prestigeLevel);
 
         ui().black->SetColor(BLACK);

@@ -2,7 +2,7 @@
 
 #include "beyond/rules/Beyond.h"
 #include "engine/scene/Component.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 
 namespace game {
 
@@ -28,7 +28,7 @@ public:
     engine::Routine WarpVortexCR(engine::Duration duration, float targetAngle);
 
 private:
-    engine::Routine BeyondExtinctionCR(Beyond::Passage passage, PrizeShows::Hold star);
+    engine::Routine BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::Hold star);
     engine::Routine Fly(Beyond::Passage passage);
     engine::Routine ZoomOut(int rank, UniverseRankUpCutsceneOverride* differences);
     engine::Routine ShowPrestigeCardProgress(int level);

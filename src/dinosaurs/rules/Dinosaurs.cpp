@@ -12,7 +12,7 @@
 #include "nanobots/rules/SimulationBuyers.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "save/SaveSystem.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Resets.h"
@@ -110,7 +110,7 @@ int CalNumOfAnimalsThatExisted() {
 
 Extinction RankUp() {
     int animals = CalNumOfAnimalsThatExisted();
-    PrizeShows::GrantBox("silver", 1, {.isRankingUp = true});
+    PrizeQueue::GrantBox("silver", 1, {.isRankingUp = true});
     RankResets::ResetSystemForRank();
     ApplyNeedsOfRank();
     MarkAchievementsOfRank();

@@ -10,7 +10,7 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "nanobots/rules/AssistantGroup.h"
 #include "online/rules/telemetry/Analytics.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "save/SaveFile.h"
 
 namespace game {
@@ -293,11 +293,11 @@ int MissionController::CollectGeodes() {
         missions()[i].collected = true;
         Analytics::LogDinoMissionComplete(std::to_string(i + 1));
     }
-    PrizeShows::GrantBox("stone", count);
+    PrizeQueue::GrantBox("stone", count);
     UpdateMission();
     return count;
 }
 
-bool MissionController::waitingForLootbox() { return PrizeShows::IsWaiting(); }
+bool MissionController::waitingForLootbox() { return PrizeQueue::IsWaiting(); }
 
 }   // namespace game

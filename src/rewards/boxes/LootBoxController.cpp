@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace game {
 
-using Prize = PrizeShows::Prize;
+using Prize = PrizeQueue::Prize;
 
 namespace {
 
@@ -29,7 +29,7 @@ private:
 
 // A prize of a rank-up may begin at once, since the rank-up has made the screen ready. Others wait until it is free.
 bool MayBegin(const Prize& prize) {
-    if (PrizeShows::IsHeldBack()) return false;
+    if (PrizeQueue::IsHeldBack()) return false;
     return prize.occasion.isRankingUp || (UIManager::IsInputEnabled && !UIBasePanel::ActivePanel() &&
                                           !Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked());
 }
@@ -40,18 +40,18 @@ bool LootBoxController::IsInCutscene() { return PrizeCutsceneBase::currentPrizeC
 
 void LootBoxController::OnCreate() {
     instance = this;
-    PrizeShows::OnWaiting.Connect(this, [this] {
+    PrizeQueue::OnWaiting.Connect(this, [this] {
         if (!playing.IsRunning()) playing = StartRoutine(PlayAll());
     });
 }
 
 Routine LootBoxController::PlayAll() {
-    while (PrizeShows::IsWaiting()) {
+    while (PrizeQueue::IsWaiting()) {
         co_await NextFrame{};
-        co_await Until{[] { return !PrizeShows::IsWaiting() || MayBegin(*PrizeShows::Next()); }};
-        if (!PrizeShows::IsWaiting()) break;
-        co_await Play(*PrizeShows::Next());
-        PrizeShows::Finish();
+        co_await Until{[] { return !PrizeQueue::IsWaiting() || MayBegin(*PrizeQueue::Next()); }};
+        if (!PrizeQueue::IsWaiting()) break;
+        co_await Play(*PrizeQueue::Next());
+        PrizeQueue::Finish();
         OnLootBoxCompleted.Raise();
     }
 }

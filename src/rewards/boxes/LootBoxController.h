@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 
 namespace game {
 
@@ -29,13 +29,13 @@ public:
     // --- For tests and tools
 
     static bool ShowLootboxCutscene(std::string id, bool isRankingUp = false, int count = 1) {
-        return PrizeShows::GrantBox(std::move(id), count, {.isRankingUp = isRankingUp});
+        return PrizeQueue::GrantBox(std::move(id), count, {.isRankingUp = isRankingUp});
     }
-    static bool LootboxCutsceneExists() { return PrizeShows::IsWaiting(); }   // true also just before the show begins
+    static bool LootboxCutsceneExists() { return PrizeQueue::IsWaiting(); }   // true also just before the show begins
 
 private:
     engine::Routine PlayAll();
-    static engine::Routine Play(PrizeShows::Prize prize);
+    static engine::Routine Play(PrizeQueue::Prize prize);
 
     engine::RoutineHandle playing;
 };

@@ -55,7 +55,7 @@ void GeodeIconListUI::Refresh(const std::vector<std::string>& ids, size_t opened
     Get<GridLayout>()->SetColumns(int(count > 13 ? (count + 1) / 2 : count));
     for (size_t i = 0; i < count; ++i) {
         if (i == object().Children().size())
-            Look::AddIcon(Look::AddIcon(object(), PrizeShows::BoxIcon(ids[i]), 34).object(),
+            Look::AddIcon(Look::AddIcon(object(), PrizeQueue::BoxIcon(ids[i]), 34).object(),
                           FindSprite("ui/icons/check"), 22, Look::HIGHLIGHT);
         object().Child(i).Get<Image>()->SetAlpha(i < opened ? 0.3f : 1);
         object().Child(i).Child(0).SetActive(i < opened);
@@ -106,7 +106,7 @@ void LootboxCutscene::Refresh() {
 }
 
 void LootboxCutscene::TakeWaitingStones() {
-    while (std::optional<PrizeShows::Prize> stones = PrizeShows::TakeWaitingBox("stone")) {
+    while (std::optional<PrizeQueue::Prize> stones = PrizeQueue::TakeWaitingBox("stone")) {
         prize.won.Add(stones->won);
         AddGeodes(stones->id, stones->count);
     }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rewards/boxes/PrizeCutsceneBase.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 
 namespace game {
 
@@ -20,7 +20,7 @@ public:
 // shown after the last. A stone that is won meanwhile joins the row.
 class LootboxCutscene final : public PrizeCutsceneBase {
 public:
-    PrizeShows::Prize prize;
+    PrizeQueue::Prize prize;
 
     size_t GetRemainingGeodes() const { return ids.size() - openedGeodes; }
     Geode* CurrentGeode() const { return openedGeodes < geodes.size() ? geodes[openedGeodes].Get() : nullptr; }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rewards/boxes/PrizeCutsceneBase.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 
 namespace game {
 
@@ -14,7 +14,7 @@ class LootboxCutsceneBeyond final : public PrizeCutsceneBase {
 public:
     static constexpr engine::Duration CollectSummaryDelay = engine::Duration::Seconds(1.5);
 
-    PrizeShows::Prize prize;
+    PrizeQueue::Prize prize;
     Stars* star = nullptr;
 
 private:

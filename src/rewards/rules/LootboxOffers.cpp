@@ -6,7 +6,7 @@
 #include "items/ItemInfo.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/LootboxInfo.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "save/SavedMark.h"
 #include "save/TimerManager.h"
 
@@ -91,7 +91,7 @@ int LootboxOffers::CountWaiting(const LootboxInfo& box) {
 
 LootboxOffers::Refusal LootboxOffers::Check(const LootboxInfo& box, Way way) {
     if (!IsThere(box, way)) return Refusal::Taken;
-    if (PrizeShows::IsWaiting()) return Refusal::Busy;
+    if (PrizeQueue::IsWaiting()) return Refusal::Busy;
     if (way.payment == Way::Varadodiz && !Calculator::CanPlayerAffordPrice(Price(box))) return Refusal::TooDear;
     return Refusal::None;
 }
@@ -107,7 +107,7 @@ LootboxOffers::Refusal LootboxOffers::Take(const LootboxInfo& box, Way way) {
     }
     if (way.payment == Way::Prize) PrizeStock(box)->ModifyOwned(-1);
     else if (box.IsFree()) ClaimOpening(way);
-    PrizeShows::GrantBox(box.id);
+    PrizeQueue::GrantBox(box.id);
     return Refusal::None;
 }
 

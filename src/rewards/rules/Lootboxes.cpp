@@ -67,10 +67,10 @@ LootboxResult Lootboxes::Open(const LootboxInfo& box, int count, std::string_vie
     return won;
 }
 
-void Lootboxes::OpenPrize(PrizeShows::Prize& prize) {
+void Lootboxes::OpenPrize(PrizeQueue::Prize& prize) {
     const LootboxInfo* box = LootboxInfo::Find(prize.id);
     if (box && box->simulation != GameScene::Simulation())
-        return PrizeShows::OweBoxes(prize.id, std::exchange(prize.count, 0));
+        return PrizeQueue::OweBoxes(prize.id, std::exchange(prize.count, 0));
     if (!box) {
         box = GameScene::IsBeyond() ? nullptr : LootboxInfo::Find("stone");
         std::string fault = fmt::format("lootboxID: {} is unknown; {}", prize.id,
@@ -89,7 +89,7 @@ void Lootboxes::OpenPrize(PrizeShows::Prize& prize) {
 void Lootboxes::GrantOwed() {
     for (const LootboxInfo& box : LootboxInfo::All()) {
         if (box.simulation != GameScene::Simulation()) continue;
-        if (int owed = PrizeShows::TakeOwedBoxes(box.id); owed > 0) PrizeShows::GrantBox(box.id, owed);
+        if (int owed = PrizeQueue::TakeOwedBoxes(box.id); owed > 0) PrizeQueue::GrantBox(box.id, owed);
     }
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 
 namespace game {
 
 struct LootboxInfo;
 
 // The one place where boxes are opened. It rolls, credits and asks for a save in a single step, so that the player has
-// the contents exactly once, whatever happens to the show afterwards. Rooms grant a box with PrizeShows::GrantBox, and
+// the contents exactly once, whatever happens to the show afterwards. Rooms grant a box with PrizeQueue::GrantBox, and
 // the store with LootboxOffers; both come here.
 class Lootboxes {
 public:
@@ -19,9 +19,9 @@ public:
 
     static LootboxResult Open(const LootboxInfo& box, int count = 1, std::string_view generatorID = "");
 
-    // Answers PrizeShows::OnRoll. A box of another simulation waits until that one runs. An unknown geode is a stone,
+    // Answers PrizeQueue::OnRoll. A box of another simulation waits until that one runs. An unknown geode is a stone,
     // and an unknown star is refused.
-    static void OpenPrize(PrizeShows::Prize& prize);
+    static void OpenPrize(PrizeQueue::Prize& prize);
     // Grants what was won while another simulation ran.
     static void GrantOwed();
 };

@@ -8,7 +8,7 @@
 #include "online/rules/backend/PlayerStatistics.h"
 #include "rewards/rules/Grants.h"
 #include "rewards/rules/LootboxInfo.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
@@ -157,13 +157,13 @@ std::vector<Reward> MakeList() {
          .give = KeepBoxes},
         {.kind = Lootbox,
          .word = "lootbox",
-         .give = [](const Grant& grant) { PrizeShows::GrantBox(grant.id, int(grant.amount.ToDouble())); },
+         .give = [](const Grant& grant) { PrizeQueue::GrantBox(grant.id, int(grant.amount.ToDouble())); },
          .isSingle = true},
         {.kind = Card,
          .word = "card",
          .give =
              [](const Grant& grant) {
-                 PrizeShows::GrantCard(ItemInfo::FindItem(grant.id), int(grant.amount.ToDouble()));
+                 PrizeQueue::GrantCard(ItemInfo::FindItem(grant.id), int(grant.amount.ToDouble()));
              },
          .isSingle = true},
         {.kind = Badge, .word = "badge", .give = GiveBadge, .isSingle = true},
@@ -182,7 +182,7 @@ bool Reward::GoesIntoBank() const {
 
 const engine::Sprite* Reward::Icon(std::string_view id) const {
     if (id.empty()) return engine::FindSprite(picture);
-    return IsBox() ? PrizeShows::BoxIcon(id) : ItemInfo::FindItem(id).icon();
+    return IsBox() ? PrizeQueue::BoxIcon(id) : ItemInfo::FindItem(id).icon();
 }
 
 std::string Reward::Name(std::string_view id) const {

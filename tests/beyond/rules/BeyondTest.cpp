@@ -1,7 +1,7 @@
 #include "beyond/rules/BeyondLists.h"
 #include "beyond/rules/Constellations.h"
 #include "beyond/rules/StarDatabase.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "simulations/rules/BlackHole.h"
 #include "support/AmongTheStars.h"
 

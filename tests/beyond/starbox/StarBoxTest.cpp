@@ -19,7 +19,7 @@ protected:
     }
     static Stars& Star() { return *static_cast<LootboxCutsceneBeyond&>(*PrizeCutsceneBase::currentPrizeCutscene).star; }
     void Grant(const char* id) {
-        PrizeShows::GrantBox(id);
+        PrizeQueue::GrantBox(id);
         Pass(1);
     }
 };
@@ -34,7 +34,7 @@ TEST_F(StarBox, IsTappedThroughItsPhasesAndShowsWhatWasCredited) {
         EXPECT_EQ(Star().Phase(), 0);   // taps between two phases don't count
 
         PassUntil([] { return Press("prize"), Star().WasOpened(); });
-        PassUntil([] { return Press(UIBasePanel::ActivePanel() ? "reward" : "prize"), !PrizeShows::IsWaiting(); });
+        PassUntil([] { return Press(UIBasePanel::ActivePanel() ? "reward" : "prize"), !PrizeQueue::IsWaiting(); });
         EXPECT_EQ(AllCopies(), copies);
     }
 }
@@ -73,7 +73,7 @@ TEST_F(StarBox, ANewCardComesFaceDownAndIsTurnedByATap) {
     EXPECT_TRUE(IsWritten("1 / 1"));
     Tap("prize");
     Pass(0.5);
-    EXPECT_FALSE(PrizeShows::IsWaiting());
+    EXPECT_FALSE(PrizeQueue::IsWaiting());
 }
 
 TEST(StarCatalogue, GivesEachBoxAStarOfItsGroup) {

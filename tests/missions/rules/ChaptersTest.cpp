@@ -15,7 +15,7 @@
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "missions/rules/PrimaryMissionOomCalculator.h"
 #include "missions/rules/Prize.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "save/SaveSystem.h"
 #include "support/WholeGame.h"
 
@@ -148,8 +148,8 @@ TEST_F(Chapters, PrizesArePaidOnceAndBoxesHoldTheNextClaimBack) {
         "\tmission star\n\t\tcollect item_dna\n\t\tprize 2 star blue_giant\n\t\tprize 3 varadodiz\n"
         "\tmission box\n\t\tcollect item_dna\n\t\tprize lootbox stone\n"
         "\tmission late\n\t\tcollect item_dna\n\t\tprize 1 star blue_giant");
-    engine::ScopedConnection roller = PrizeShows::OnRoll.Connect([](auto&) {}),
-                             stage = PrizeShows::OnWaiting.Connect([] {});
+    engine::ScopedConnection roller = PrizeQueue::OnRoll.Connect([](auto&) {}),
+                             stage = PrizeQueue::OnWaiting.Connect([] {});
     Own("item_dna", 1);
     Own("stat_beyond_rank", 18);
     double cubes = Calculator::bank().c;
@@ -160,7 +160,7 @@ TEST_F(Chapters, PrizesArePaidOnceAndBoxesHoldTheNextClaimBack) {
     Own("stat_beyond_rank", 19);
     missions().Claim(mission("box"));
     EXPECT_EQ(missions().Claim(mission("late")), ClaimRequestResult::Blocked);
-    while (PrizeShows::IsWaiting()) PrizeShows::Finish();
+    while (PrizeQueue::IsWaiting()) PrizeQueue::Finish();
     missions().Claim(mission("late"));
     EXPECT_EQ("stat_event_leaderboard_blue_giant"_item->owned(), 2);
     EXPECT_EQ("stat_event_leaderboard_s2_blue_giant"_item->owned(), 1);

@@ -6,7 +6,7 @@
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "save/SaveFile.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
@@ -141,7 +141,7 @@ TEST(Ranks, FinishedMissionsOfTheDinosaursWaitAsGeodesAndTakeARow) {
     EXPECT_EQ(controller.MissionsForRows(3), (std::vector{&controller.missions()[2], &controller.missions()[3]}));
 
     int geodes = 0;
-    engine::ScopedConnection roller = PrizeShows::OnRoll.Connect([&](auto& box) { geodes += box.count; });
+    engine::ScopedConnection roller = PrizeQueue::OnRoll.Connect([&](auto& box) { geodes += box.count; });
     controller.CollectGeodes();
     controller.CollectGeodes();
     EXPECT_EQ(std::pair(geodes, controller.currentRank().collected), std::pair(2, 2));

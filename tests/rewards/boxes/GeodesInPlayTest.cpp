@@ -89,8 +89,8 @@ TEST_F(GeodesInPlay, KilledAtAnyStepThePlayerHasTheRewardsOnce) {
         Cry bank = Calculator::bank();
         double copies = AllCopies();
         ClaimFreeGeode();
-        for (const Cry& amount : PrizeShows::Next()->won.currencies) bank += amount;
-        for (const CardAward& award : PrizeShows::Next()->won.cards) copies += award.quantity;
+        for (const Cry& amount : PrizeQueue::Next()->won.currencies) bank += amount;
+        for (const CardAward& award : PrizeQueue::Next()->won.cards) copies += award.quantity;
         for (int i = 0; i < taps; ++i) {
             Pass(0.6);
             Tap(UIBasePanel::ActivePanel() ? "reward" : "prize");
@@ -109,10 +109,10 @@ TEST_F(GeodesInPlay, KilledAtAnyStepThePlayerHasTheRewardsOnce) {
 
 TEST_F(GeodesInPlay, AStoneJoinsTheRowAndAnyOtherWaitsItsTurn) {
     OpenAt(6);
-    PrizeShows::GrantBox("stone", 2);
+    PrizeQueue::GrantBox("stone", 2);
     Break();
-    PrizeShows::GrantBox("gold");
-    PrizeShows::GrantBox("stone");
+    PrizeQueue::GrantBox("gold");
+    PrizeQueue::GrantBox("stone");
     Frame();
     EXPECT_EQ(Cutscene()->TotalGeodes(), 3);
 
@@ -129,7 +129,7 @@ TEST_F(GeodesInPlay, AStoneJoinsTheRowAndAnyOtherWaitsItsTurn) {
 
 TEST_F(GeodesInPlay, AVeteranSkipsToTheSummaryAndARankUpKeepsTheScreenBlack) {
     OpenAt(25);
-    PrizeShows::Hold hold = PrizeShows::HoldBack();
+    PrizeQueue::Hold hold = PrizeQueue::HoldBack();
     LootBoxController::ShowLootboxCutscene("silver", true, 6);
     Pass(1);
     EXPECT_FALSE(Cutscene());
@@ -145,7 +145,7 @@ TEST_F(GeodesInPlay, AVeteranSkipsToTheSummaryAndARankUpKeepsTheScreenBlack) {
 
 TEST_F(GeodesInPlay, WhoeverHasSeenEnoughTakesTheRestAtOnce) {
     OpenAt(6);
-    PrizeShows::GrantBox("gold");
+    PrizeQueue::GrantBox("gold");
     Break();
     Pass(1.1);
     ASSERT_TRUE(Tap("prize") && Tap("claim_all"));
@@ -158,7 +158,7 @@ TEST_F(GeodesInPlay, WhoeverHasSeenEnoughTakesTheRestAtOnce) {
 TEST_F(GeodesInPlay, WithoutCutscenesTheSummaryFollowsAtOnce) {
     OpenAt(6);
     Constants::SkipCutscenes = true;
-    PrizeShows::GrantBox("stone");
+    PrizeQueue::GrantBox("stone");
     Pass(0.05);
     EXPECT_TRUE(IsWritten("What you found"));
     EXPECT_FALSE(Cutscene());
@@ -166,7 +166,7 @@ TEST_F(GeodesInPlay, WithoutCutscenesTheSummaryFollowsAtOnce) {
 
 TEST_F(GeodesInPlay, ACutsceneThatIsCutShortGivesEverythingBack) {
     OpenAt(6);
-    PrizeShows::GrantBox("stone");
+    PrizeQueue::GrantBox("stone");
     Pass(0.45);
     Cutscene()->object().Destroy();
     Pass(1);

@@ -3,7 +3,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "items/SharkProgression.h"
-#include "rewards/rules/PrizeShows.h"
+#include "rewards/rules/PrizeQueue.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 
@@ -39,30 +39,30 @@ TEST(Grants, SharksComeOneByOneAndThenVaradodiz) {
     EXPECT_EQ("item_shark_megalodon"_item->owned(), 1);
 }
 
-TEST(PrizeShows, APrizeIsCreditedWhileAnotherIsShownAndWaitsItsTurn) {
+TEST(PrizeQueue, APrizeIsCreditedWhileAnotherIsShownAndWaitsItsTurn) {
     FreshItems fresh;
     ItemInfo& card = Goods({.type = "card"});
     int rolled = 0;
-    engine::ScopedConnection roller = PrizeShows::OnRoll.Connect([&](auto& box) { rolled += box.count; });
-    engine::ScopedConnection stage = PrizeShows::OnWaiting.Connect([] {});
+    engine::ScopedConnection roller = PrizeQueue::OnRoll.Connect([&](auto& box) { rolled += box.count; });
+    engine::ScopedConnection stage = PrizeQueue::OnWaiting.Connect([] {});
 
-    PrizeShows::GrantBox("stone", 2);
-    PrizeShows::GrantCard(card);
+    PrizeQueue::GrantBox("stone", 2);
+    PrizeQueue::GrantCard(card);
     EXPECT_EQ(rolled, 2);
     EXPECT_EQ(card.progress, 1);
 
-    EXPECT_EQ(PrizeShows::Next()->id, "stone");
-    PrizeShows::Finish();
-    EXPECT_EQ(PrizeShows::Next()->id, "card");
-    PrizeShows::Finish();
-    EXPECT_FALSE(PrizeShows::IsWaiting());
+    EXPECT_EQ(PrizeQueue::Next()->id, "stone");
+    PrizeQueue::Finish();
+    EXPECT_EQ(PrizeQueue::Next()->id, "card");
+    PrizeQueue::Finish();
+    EXPECT_FALSE(PrizeQueue::IsWaiting());
 }
 
-TEST(PrizeShows, ABoxThatNobodyCanRollStaysOwed) {
+TEST(PrizeQueue, ABoxThatNobodyCanRollStaysOwed) {
     FreshItems fresh;
-    PrizeShows::GrantBox("gold");
-    PrizeShows::GrantBox("gold", 2);
-    EXPECT_FALSE(PrizeShows::IsWaiting());
-    EXPECT_EQ(PrizeShows::TakeOwedBoxes("gold"), 3);
-    EXPECT_EQ(PrizeShows::TakeOwedBoxes("gold"), 0);
+    PrizeQueue::GrantBox("gold");
+    PrizeQueue::GrantBox("gold", 2);
+    EXPECT_FALSE(PrizeQueue::IsWaiting());
+    EXPECT_EQ(PrizeQueue::TakeOwedBoxes("gold"), 3);
+    EXPECT_EQ(PrizeQueue::TakeOwedBoxes("gold"), 0);
 }

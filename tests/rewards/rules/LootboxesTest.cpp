@@ -161,10 +161,10 @@ TEST_F(Boxes, SeveralAreCreditedOnceAndSavedBeforeAnyShow) {
     Dinosaurs(10);
     SetAllLevels(8);
     Item("d_archosaur_payout").progress = -40;
-    ScopedConnection stage = PrizeShows::OnWaiting.Connect([] {});
+    ScopedConnection stage = PrizeQueue::OnWaiting.Connect([] {});
     double before = Calculator::bank().e;
-    ASSERT_TRUE(PrizeShows::GrantBox("gold", 3));
-    LootboxResult won = PrizeShows::Next()->won;
+    ASSERT_TRUE(PrizeQueue::GrantBox("gold", 3));
+    LootboxResult won = PrizeQueue::Next()->won;
     EXPECT_EQ(CopiesIn(won.cards), 3 * GetNumCardsInLootBox(Box("gold")));
     for (const CardAward& award : won.cards) EXPECT_EQ(award.info->progress, award.quantity) << award.info->type;
     double copies = AllCopies();
@@ -191,13 +191,13 @@ TEST_F(Boxes, FragmentsComeFromTheThirdRankAndOnceBefore) {
 TEST_F(Boxes, AnIdOfElsewhereWaitsAndAnUnknownOneBlocksNothing) {
     ExpectError("lootboxID: pebble");
     Dinosaurs(5);
-    EXPECT_FALSE(PrizeShows::GrantBox("blue_giant"));
-    EXPECT_TRUE(PrizeShows::GrantBox("pebble"));
+    EXPECT_FALSE(PrizeQueue::GrantBox("blue_giant"));
+    EXPECT_TRUE(PrizeQueue::GrantBox("pebble"));
     EXPECT_GT(AllCopies(), 0);
     Frame();
 
     Beyond(5);
-    EXPECT_FALSE(PrizeShows::GrantBox("pebble"));
+    EXPECT_FALSE(PrizeQueue::GrantBox("pebble"));
     EXPECT_EQ(AllCopies(), 0);
     Lootboxes::GrantOwed();
     Lootboxes::GrantOwed();
@@ -206,7 +206,7 @@ TEST_F(Boxes, AnIdOfElsewhereWaitsAndAnUnknownOneBlocksNothing) {
 
 TEST_F(Boxes, OfADamagedSaveComeToAnEnd) {
     Dinosaurs(5);
-    PrizeShows::OweBoxes("stone", std::numeric_limits<int>::max());
+    PrizeQueue::OweBoxes("stone", std::numeric_limits<int>::max());
     Lootboxes::GrantOwed();
     EXPECT_GT(AllCopies(), 1000);
 }
@@ -260,7 +260,7 @@ TEST_F(Boxes, AnOfferThatIsRefusedCostsNothing) {
     Item("stat_event_leaderboard_gold").SetOwned(2);
     EXPECT_EQ(LootboxOffers::Take(Box("diamond"), {Way::Varadodiz}), Refusal::TooDear);
 
-    ScopedConnection stage = PrizeShows::OnWaiting.Connect([] {});
+    ScopedConnection stage = PrizeQueue::OnWaiting.Connect([] {});
     ASSERT_EQ(LootboxOffers::Take(Box("gold"), {Way::Prize}), Refusal::None);
     Cry bank = Calculator::bank();
     EXPECT_EQ(LootboxOffers::Take(Box("gold"), {Way::Prize}), Refusal::Busy);

@@ -17,7 +17,7 @@ struct BoxOccasion {
 
 // Prizes that are opened before the player's eyes: loot boxes and cards. A prize is never refused because another one
 // is being shown. It is credited at once, and its show waits in line.
-class PrizeShows {
+class PrizeQueue {
 public:
     using Occasion = BoxOccasion;
     struct Prize {
