@@ -33,12 +33,11 @@ std::span<const std::string_view> Rooms::Order() {
         "level",
         "level reports",
         "prestige",
-        "gifts",
         "stores",
         "cards",
         // Rooms that judge the items once they are complete.
         "achievements",
-        "daily rewards",
+        "rewards",
         "boosts",
         "offers",
         "nanobots",

@@ -1,15 +1,19 @@
-// Prizes that come from outside the play: the calendar, gifts and codes. The room also shows whatever the player is
+// Gifts: from the calendar, codes and the service, and on top of purchases. The room also shows whatever the player is
 // given.
 
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Room.h"
+#include "core/Simulation.h"
+#include "economy/Calculator.h"
 #include "rewards/calendar/CalendarButton.h"
 #include "rewards/codes/RedeemUI.h"
 #include "rewards/gifts/GiftButtons.h"
 #include "rewards/gifts/GrantShow.h"
+#include "rewards/gifts/OneOffGiftShow.h"
 #include "rewards/rules/DailyRewards.h"
+#include "rewards/rules/OneOffGifts.h"
 #include "tree/hud/Hud.h"
 #include "ui/kit/Look.h"
 
@@ -23,9 +27,15 @@ void Open(const Mortal&) {
     if (PlayerPrefsUtil::GetInt(RedeemCodes::PROMO_PREFERENCE) == 1) Constants::PROMO_OVERRIDE = true;
 }
 
+void StartRewards(Simulation& simulation) {
+    DailyRewards::instance().Load();
+    if (GameScene::IsMainSim()) Calculator::OnItemBought.Connect(&simulation, GiveOneOffGift);
+}
+
 void AddRewardsToScene(SceneObject& world) {
     world.Add<GrantShow>();
     RedeemCodes::OnOutcome.Connect(&world, RedeemCode::ShowOutcome);
+    OnOneOffGift.Connect(&world, ShowOneOffGift);
 }
 
 void AddToHud(Hud& hud) {
@@ -38,11 +48,11 @@ void AddToSettings(SceneObject& list) {
     Look::AddButton(list, "w_redeem_code", Look::DISMISS, RedeemCode::OpenRedeemUI);
 }
 
-const RegisterRoom dailyRewardsRoom("daily rewards", {.open = Open,
-                                                      .start = [](Simulation&) { DailyRewards::instance().Load(); },
-                                                      .addToScene = AddRewardsToScene,
-                                                      .addToHud = AddToHud,
-                                                      .addToSettings = AddToSettings});
+const RegisterRoom rewardsRoom("rewards", {.open = Open,
+                                           .start = StartRewards,
+                                           .addToScene = AddRewardsToScene,
+                                           .addToHud = AddToHud,
+                                           .addToSettings = AddToSettings});
 
 }   // namespace
 
