@@ -5,6 +5,7 @@
 #include "presentation/audio/AudioController.h"
 #include "rewards/calendar/Countdown.h"
 #include "rewards/rules/DailySynthesis.h"
+#include "rewards/rules/Reward.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
 #include "tree/hud/BankGroupUI.h"
@@ -65,7 +66,7 @@ struct DailyRiduviDayUI {
         connector->rect().SetAnchoredPosition({0, -24}).SetSizeDelta({-42, 2});
         connector->object().SetActive(day > 0);
         float size = day == Strip::WEEK - 1 ? 46 : 40;
-        lens = Look::AddLens(place, "lens", FindSprite("sprites/ui/cube"), Look::HIGHLIGHT, size);
+        lens = Look::AddLens(place, "lens", Reward::Of(Reward::Kind::Varadodiz).Icon(), Look::HIGHLIGHT, size);
         lens->rect().SetAnchors(TOP).SetAnchoredPosition({0, -24});
         cube = lens->object().Child(0).Get<Image>();
         check = Look::AddIcon(lens->object(), FindSprite("ui/icons/check"), 18, Look::LIFE);
@@ -137,7 +138,7 @@ SceneObject& AddDailyRiduviStrip(SceneObject& parent) {
 
 SceneObject& AddDailyRiduviReward(SceneObject& parent, int numCubes, bool adWatchAvail) {
     SceneObject& prize = Look::AddColumn(parent, "prize");
-    Look::AddIcon(prize, FindSprite("sprites/ui/cube"), 80);
+    Look::AddIcon(prize, Reward::Of(Reward::Kind::Varadodiz).Icon(), 80);
     Look::AddTitle(prize, fmt::format("x{}", numCubes)).SetColor(Look::HIGHLIGHT);
     if (adWatchAvail) {
         std::string hint = Format("daily_synthesis_watch_ad", "<color=#6fe96f>", "</color>");

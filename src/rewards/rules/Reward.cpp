@@ -90,6 +90,7 @@ std::vector<Reward> MakeList() {
          .sign = logitCurrencyText,
          .currency = CurrencyType::LOGIT,
          .item = &"stat_durire"_item},
+        // ResearchChips counts these from the chapter missions that paid them, and takes back any others.
         {.kind = LevelPoints,
          .word = "level_points",
          .term = "stat_level_points",

@@ -5,6 +5,7 @@
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "rewards/rules/Reward.h"
 #include "stores/rules/Synthesizer.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
@@ -27,7 +28,7 @@ FreeRiduviStore& FreeRiduviStore::Add(SceneObject& parent) {
     row.Add<Image>().SetStyle(Look::RowGlass());
     row.Get<HorizontalLayout>()->SetPadding(Margins::All(16));
     return row.Add<FreeRiduviStore>([&](FreeRiduviStore& store) {
-        const Sprite* cube = FindSprite("sprites/ui/cube");
+        const Sprite* cube = Reward::Of(Reward::Kind::Varadodiz).Icon();
         store.frame = &Look::AddLens(row, "lens", cube, Look::HIGHLIGHT, 84);
         store.frame->object().Child(0).Get<Image>()->SetColor(Look::NOTE.WithAlpha(0.3f));
         store.fillCube = &Look::AddIcon(store.frame->object(), cube, 84 * 0.58f, Look::HIGHLIGHT);
