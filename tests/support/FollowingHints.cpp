@@ -11,12 +11,12 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/WorldTouchHandler.h"
 #include "tutorial/steps/Tutorial.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
@@ -99,6 +99,8 @@ void FollowingHints::ExpectHintsInPlace() {
                 EXPECT_FALSE(place.Contains(MiddleOf(*hint->Target())));
             }
         }
+        for (const Rect& reading : dynamic_cast<const Hud&>(*ui().hud).ReadOutPlaces())
+            EXPECT_FALSE(hint->CoveredPlaces().back().Overlaps(reading));
     }
 }
 

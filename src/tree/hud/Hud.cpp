@@ -314,16 +314,21 @@ Rect Hud::WorldArea() const {
     return {area.min + Vector2(0, card.y), area.max - Vector2(card.x, 0)};
 }
 
-std::vector<Rect> Hud::CoveredPlaces() const {
+std::vector<Rect> Hud::ReadOutPlaces() const {
     std::vector<Rect> places;
+    if (readOut && readOut->IsActiveInScene())
+        for (const Graphic* part : readOut->GetAllInChildren<Graphic>()) places.push_back(part->rect().AreaOnScreen());
+    return places;
+}
+
+std::vector<Rect> Hud::CoveredPlaces() const {
+    std::vector<Rect> places = ReadOutPlaces();
     for (SceneObject* part : {&Banks->object(), left.Get(), views.Get(), tools.Get()}) {
         for (const CanvasRect* child : RectOf(*part).Children()) {
             if (tools == &child->object()) continue;
             if (Rect place = child->AreaOnScreen(); !place.IsEmpty()) places.push_back(place);
         }
     }
-    if (readOut && readOut->IsActiveInScene())
-        for (const Graphic* part : readOut->GetAllInChildren<Graphic>()) places.push_back(part->rect().AreaOnScreen());
     for (const Ref<CanvasRect>& lane : portrait->lanes) {
         if (!lane || !lane->object().IsActiveInScene()) continue;
         const auto* group = lane->object().Parent()->Get<CanvasGroup>();   // a tutorial may have faded the lane

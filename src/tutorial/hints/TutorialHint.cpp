@@ -76,11 +76,22 @@ Rect InUnits(const Rect& pixels) {
     return {pixels.min / scale, pixels.max / scale};
 }
 
-std::vector<Rect> PlacesOfHud() {
+std::vector<Rect> PlacesOfHud(std::vector<Rect> (Hud::*which)() const = &Hud::CoveredPlaces) {
     const auto* hud = dynamic_cast<const Hud*>(ui().hud.Get());
-    std::vector<Rect> places =
-        hud && hud->GetState() != HudState::Unloaded ? hud->CoveredPlaces() : std::vector<Rect>();
+    std::vector<Rect> places = hud && hud->GetState() != HudState::Unloaded ? (hud->*which)() : std::vector<Rect>();
     for (Rect& place : places) place = InUnits(place);
+    return places;
+}
+
+// The places of the tabs and of the open dashboard. Beside a target in the dashboard there is nothing but the
+// dashboard, so that doesn't count.
+std::vector<Rect> PlacesOfDashboard(Vector2 target) {
+    const HudBase* hud = ui().hud.Get();
+    std::vector<Rect> places;
+    if (!hud || !hud->tabs || !hud->tabs->object().IsActiveInScene()) return places;
+    places.push_back(InUnits(hud->tabs->AreaOnScreen()));
+    Rect dashboard = InUnits(RectOf(hud->Dashboard->object()).AreaOnScreen());
+    if (hud->GetState() > HudState::Minimized && !dashboard.Contains(target)) places.push_back(dashboard);
     return places;
 }
 
@@ -335,25 +346,33 @@ bool TutorialHint::StandInTheWorld() {
     return true;
 }
 
-// The words stand on the first side that has room, and may slide along it. The arrow stays with its target.
+// The words stand on the first side that has room, and may slide along it, or further out where something is to be
+// read. The arrow stays with its target.
 void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<const Vector2> sides) {
     Vector2 half = bubble->SizeDelta() / 2.f;
     Rect inside{room.min + half + EDGE, glm::max(room.max - half - EDGE, room.min + half + EDGE)};
     auto edgeAt = [&](Vector2 side) { return place.Center() + side * (place.Size() / 2.f + GAP); };
     auto wordsAt = [&](Vector2 side) { return edgeAt(side) + side * (half + SIGN + SWING); };
-    std::vector<Rect> hud = PlacesOfHud(), tiles = PlacesOnTree();
+    std::vector<Rect> hud = PlacesOfHud(), readings = PlacesOfHud(&Hud::ReadOutPlaces), tiles = PlacesOnTree(),
+                      taken = tiles;
+    std::ranges::copy(readings, std::back_inserter(taken));
+    std::ranges::copy(PlacesOfDashboard(place.Center()), std::back_inserter(hud));
+    auto nearestAt = [&](Vector2 side) { return glm::clamp(wordsAt(side), inside.min, inside.max); };
     auto wordsWithin = [&](Vector2 side) {
-        Vector2 wanted = glm::clamp(wordsAt(side), inside.min, inside.max);
-        Vector2 along = (1.f - glm::abs(side)) * glm::max(half - SIGN / 2, 0.f);
-        return FreePlace(wanted, half, Rect{wanted - along, wanted + along}.Cut(inside), tiles);
+        constexpr float FURTHER_OUT = 120;
+        Vector2 wanted = nearestAt(side), along = (1.f - glm::abs(side)) * glm::max(half - SIGN / 2, 0.f);
+        Vector2 out = readings.empty() ? Vector2(0) : side * FURTHER_OUT;
+        Rect allowed{wanted - along + glm::min(out, 0.f), wanted + along + glm::max(out, 0.f)};
+        return FreePlace(wanted, half, allowed.Cut(inside), taken);
     };
     // Where nothing is free, words over a part of the HUD are better than words over their target. An arrow that lies
     // on another button would seem to mean that one.
     auto costAt = [&](Vector2 side) {
         Vector2 middle = wordsWithin(side);
         Rect words{middle - half, middle + half}, arrow = Rect::Around(edgeAt(side) + side * (SIGN / 2), Vector2(SIGN));
-        return std::tuple(std::round(std::abs(glm::dot(middle - wordsAt(side), side))), CoveredBy(arrow, hud),
-                          CoveredBy(words, hud), CoveredBy(words, tiles));
+        return std::tuple(std::round(std::abs(glm::dot(nearestAt(side) - wordsAt(side), side))),
+                          CoveredBy(arrow, hud) - CoveredBy(arrow, readings), CoveredBy(words, hud),
+                          CoveredBy(words, tiles));
     };
     Vector2 side = *std::ranges::min_element(sides, {}, costAt);
 
