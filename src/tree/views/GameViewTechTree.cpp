@@ -34,9 +34,12 @@ Vector3 GameViewTechTree::FirstPlace() const {
     const NodeBase* next = Tree()->GetNextTile();
     bool isNewLife = next && next->itemInfo->IsGenerator() && !next->itemInfo->OwnsAnyAmountOf();
     const ItemInfo* purchase = GameScene::IsMainSim() && !isNewLife ? GetNextPurchase() : nullptr;
-    // An item for which the player still has to save may lie far from everything else that they are busy with.
-    const ItemInfo* life = purchase && !Calculator::CanPlayerAffordItem(*purchase) ? GetLatestLife() : nullptr;
-    if (life) return life->position;
+    // What the player still has to save for, or has passed by long ago, may lie far from everything else that they are
+    // busy with.
+    constexpr float LONG_AGO = 12;
+    const ItemInfo* life = purchase ? GetLatestLife() : nullptr;
+    if (life && (!Calculator::CanPlayerAffordItem(*purchase) || purchase->position.x < life->position.x - LONG_AGO))
+        return life->position;
     if (purchase) return purchase->position;
     if (next) return next->itemInfo->position;
     const ItemInfo* item = ItemInfo::FindItemOrNull(RunningTraits().startNode);

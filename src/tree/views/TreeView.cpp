@@ -80,7 +80,10 @@ void TreeView::OnCreate() {
     // The panel has covered what the player was looking at, or moved it below the card.
     HudBase::OnStateChanged.Connect(this, [this](HudState) {
         if (!IsActive() || !selected || WayIntoSight(Vector2(selected->position), Vector2(0)) != Vector2(0)) return;
-        CallLater(*this, 0.4_s, [this] { ShowSelected(selected.Get()); }).InRealTime();
+        CallLater(*this, 0.4_s, [this] {
+            ShowSelected(selected.Get());
+            isByHand = false;   // the panel has moved the tile from the hand already
+        }).InRealTime();
     });
 }
 
@@ -198,10 +201,20 @@ Vector3 TreeView::FreelySeen(const Vector3& place) const {
     return place - Vector3(aside * SeenSize() / GameController::camHandler->cam().PictureSize(), 0);
 }
 
+// In a new scene the parts of the HUD find their places in the first frames, which are still dark.
+Routine TreeView::CenterOnceHudStands(Ref<TreeView> view, Vector3 place) {
+    for (int frames = 0; frames < 5; ++frames) co_await NextFrame();
+    if (view && view->IsActive()) GameController::camHandler->PlaceAt(view->FreelySeen(place));
+}
+
 void TreeView::SetStartPosition(ItemInfo* info) {
     CameraHandler& camera = *GameController::camHandler;
     if (info) {
-        if (info->lifeTile) camera.PlaceAt(info->lifeTile->object().WorldPosition());
+        if (!info->lifeTile) return;
+        Vector3 place = info->lifeTile->object().WorldPosition();
+        bool isFirstView = GameController::prevViewID == GameViewID::NONE;
+        camera.PlaceAt(isFirstView ? place : FreelySeen(place));
+        if (isFirstView) GameController::instance()->StartRoutine(CenterOnceHudStands(this, place));
     } else if (lastCamPos) {
         camera.PlaceAt(*lastCamPos);
     } else {

@@ -61,6 +61,16 @@ TEST_F(TheTree, OpensAtTheGeneratorThatIsNext) {
     EXPECT_LT(glm::distance(OnScreen(*"item_dna"_item), whole.Center()), 100);
 }
 
+TEST_F(TheTree, OpensAtTheLatestLifeAlsoWhenSomethingOldCanBePaid) {
+    Open();
+    Own("item_sponge");
+    Own("item_solar_system");
+    Calculator::GivePayment("item_milky_way"_item->cost());
+    OpenTree();
+    Vector2 place = OnScreen(*"item_sponge"_item);
+    EXPECT_TRUE(ui().hud->WorldArea().Contains(place)) << place.x << " " << place.y;
+}
+
 TEST_F(TheTree, SuggestsEachOpenTileInTurnAndNoneThatWasBoughtSince) {
     Open();
     Own("item_rna");
