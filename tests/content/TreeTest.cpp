@@ -181,6 +181,23 @@ TEST(Tree, LeavesRoomForNames) {
     }
 }
 
+TEST(Tree, HangsNoPriceOverAName) {
+    constexpr float LINE = 0.45f, PRICE = 0.67f, HALF_PRICE = 0.95f, LEAST_NAME = 2;
+    MainItems world;
+    Localization texts;
+    for (const ItemDefinition& item : Tree()) {
+        float top = item.position.y + TileRadius(item);
+        float halfName = std::min(TileFace::WidthOfName(texts.Get(item.type)) * TileFace::NAME_SIZE, LEAST_NAME) / 2;
+        for (const ItemDefinition& other : Tree()) {
+            if (!item.IsSoldInTree() || !other.IsSoldInTree()) continue;
+            float bottom = other.position.y - TileRadius(other);
+            bool isBelow = top < bottom && top + LINE > bottom - PRICE;
+            if (isBelow && std::abs(item.position.x - other.position.x) < HALF_PRICE + halfName)
+                world.Fault(item, fmt::format("has its name behind the price of {}", other.type));
+        }
+    }
+}
+
 TEST(Tree, FitsLongNamesIntoTheirRoom) {
     struct Case {
         const char* name;

@@ -136,7 +136,9 @@ void TileFace::SetContent(Content newContent) {
 Rect TileFace::PricePill() {
     price.SetStyle(PillText(content.canPay ? WHITE : Look::NOTE));
     price.SetText(content.price);
-    return PillAround(price, {0, -content.radius - (content.owned.empty() ? 0.4f : 0.52f)});
+    float belowMiddle = content.radius + 0.4f;
+    if (!content.owned.empty()) belowMiddle = std::max(belowMiddle, 0.74f * content.radius + 0.66f);
+    return PillAround(price, {0, -belowMiddle});
 }
 
 Rect TileFace::PriceArea() {
