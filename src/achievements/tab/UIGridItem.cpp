@@ -101,6 +101,8 @@ void UIGridItem::ButtonClick() {
         else if (item.ContainsMetaTag(ACHIEVEMENT_NARRATOR)) NarratedObject::ShowReplayPopup(item.GetId());
         if (item.ContainsMetaTag(ACHIEVEMENT_BADGE)) OnBadgePressed.Raise(item);
         ThankYouNote::ShowFor(item);
+    } else {
+        GameViewTechTree::SetCurrentInfo(nullptr);   // the card that is open would seem to be about this achievement
     }
     UIManager::onNotification.Raise(item);
 }
