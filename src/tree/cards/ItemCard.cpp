@@ -87,7 +87,7 @@ std::string ActionText(const ItemInfo& item, int count) {
 
 void AddPrice(ItemCard& card, const ItemInfo& item) {
     if (!IsSold(item)) return;
-    int count = CountToBuy(item);
+    int count = CountOnCard(item);
     if (count < 1) return;   // the player has to take the item's next rank first
     card.cost = Calculator::PriceOf(item, count);
     card.price = MakeReadableCry(card.cost, {.useLogitIcon = item.category == ASCENSION, .omitsZeros = true});
@@ -334,6 +334,12 @@ void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {
 }
 
 }   // namespace
+
+bool IsSoldAlone(const ItemInfo& item) {
+    return !item.OwnsAnyAmountOf() && item.IsGenerator() && item.nodeType != NodeType::PROGRESS_BAR;
+}
+
+int CountOnCard(const ItemInfo& item) { return IsSoldAlone(item) ? 1 : CountToBuy(item); }
 
 std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     if (item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER)) return {};

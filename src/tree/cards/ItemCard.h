@@ -58,6 +58,10 @@ struct ItemCard {
     bool operator==(const ItemCard&) const = default;
 };
 
+// The first of its kind is sold alone, as its tile sells it, whatever the order of purchases is.
+bool IsSoldAlone(const ItemInfo& item);
+int CountOnCard(const ItemInfo& item);   // how many the card's button buys
+
 // Null for items that have no card.
 std::optional<ItemCard> DescribeItem(const ItemInfo& item);
 

@@ -28,7 +28,7 @@ void Write(Label* label, const std::string& text) {
 bool IsCard(const ItemInfo& item) { return item.nodeType == NodeType::MANAGER; }
 
 bool CanBuy(const ItemInfo& item) {
-    if (!IsCard(item)) return Calculator::CanPlayerAffordItem(item, CountToBuy(item));
+    if (!IsCard(item)) return Calculator::CanPlayerAffordItem(item, CountOnCard(item));
     return IsReadyToRankUp(item) && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item));
 }
 
@@ -219,7 +219,7 @@ UIToolTip::Seen UIToolTip::WhatItDependsOn() const {
     return {
         .owned = item.BigOwned(),
         .income = Calculator::IncomeVersion(),
-        .toBuy = CountToBuy(item),
+        .toBuy = CountOnCard(item),
         .copies = item.nodeType == NodeType::MANAGER ? int(item.progress) : 0,
         .canPay = Calculator::CanPlayerAffordPrice(shown.cost),
         .isLocked = item.locked(),
@@ -260,7 +260,9 @@ void UIToolTip::Show(const ItemCard& card) {
     ShowIcon(card);
     Write(title, card.hasPlainTitle ? Utility::Verbatim(card.title) : card.title);
     bool both = !card.category.empty() && !card.tags.empty();
-    Write(kind, card.category + (both ? " · " : "") + card.tags);
+    // The small card has one line for all. Where nothing is for sale, that line tells what the item does or waits for.
+    bool tellsMore = !explanation && card.price.empty() && card.needs.empty() && !card.explanation.empty();
+    Write(kind, tellsMore ? card.explanation : card.category + (both ? " · " : "") + card.tags);
 
     // Where the item has figures, they take the place of the sentence.
     Write(explanation, card.facts.empty() ? card.explanation : "");
@@ -320,7 +322,7 @@ void UIToolTip::ShowPrice() {
     Look::SetPrice(*button, shown.price);
     if (amounts) {
         int most = currentInfo && !IsCard(*currentInfo) ? currentInfo->MaxCanEverOwn() : 1;
-        amounts->SetActive(hasButton && most != 1);
+        amounts->SetActive(hasButton && most != 1 && !IsSoldAlone(*currentInfo));
         for (auto [order, tab] : orders) {
             tab->object().SetActive(most < 0 || int(order) <= most);
             tab->SetActiveMenuItem(order == Calculator::purchaseOrder());
@@ -367,7 +369,7 @@ bool UIToolTip::Buy() {
     ItemInfo& item = *currentInfo;
     bool isBought = IsCard(item)                        ? Calculator::UpgradeCard(item)
                     : shown.cost.IsZero() && shown.gate ? TryUnlock(item)
-                                                        : Calculator::BuyItem(item, CountToBuy(item));
+                                                        : Calculator::BuyItem(item, CountOnCard(item));
     if (isBought && item.lifeTile) item.lifeTile->OnBuySuccess();
     if (isBought) Swell(1.08f);
     if (currentInfo) Refresh();
