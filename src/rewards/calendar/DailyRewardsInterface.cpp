@@ -55,9 +55,10 @@ void DailyRewardsInterface::Build() {
     foot.Add<LayoutElement>().SetPreferredHeight(52);
     textTimeDue = Look::AddText(foot, "");
     timeDue = TextCache<int>([](int left) { return LocalizedUiText::Format("calendar_next", GetFormattedTime(left)); });
-    buttonDouble = Look::AddButton(foot, "ui_daily_double", AD_COLOR, [this] { ShowDialogueChoice(); });
     buttonClaim = Look::AddButton(foot, "ui_Claim", Look::MAIN, [this] { Claim(buttonClaim->object()); });
     buttonClaim->object().Get<LayoutElement>()->SetMin({180, LayoutElement::UNSET});
+    // The choice that follows has its doubling at the right, too.
+    buttonDouble = Look::AddButton(foot, "ui_daily_double", AD_COLOR, [this] { ShowDialogueChoice(); });
     if (Constants::mode() == APPLICATION_MODE::DEBUG) AddTestControls();
     cornerClose = Look::AddCloseButton(*panel, [this] { ClosePanel(); });
     UpdateUI();
