@@ -11,7 +11,7 @@
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "presentation/audio/AudioController.h"
-#include "rewards/rules/PrizeQueue.h"
+#include "rewards/rules/Reward.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -102,7 +102,7 @@ void UIMission::RefreshView() {
     if (mission->complete && !holderComplete->object().IsActive()) quiet.Play("lte_reward_complete_partial");
     holderComplete->object().SetActive(mission->complete);
     holderActiveMission->object().SetActive(!mission->complete);
-    if (mission->complete) return holderComplete->SetPrize(PrizeQueue::BoxIcon("stone"), "");
+    if (mission->complete) return holderComplete->SetPrize(Reward::Of(Reward::Kind::Lootbox).Icon("stone"), "");
 
     MissionRow& row = *holderActiveMission;
     row.object().name = "mission " + mission->reqItemId.Id();
@@ -293,7 +293,8 @@ void RankHud::Refresh() {
     bool hasGroups = controller->RequiredMissionGroups() > 0;
     int geodes = hasGroups ? 0 : controller->CountGeodes();
     openAllGeodesButton->object().SetActive(geodes > 0);
-    openAllGeodesButton->SetPrize(PrizeQueue::BoxIcon("stone"), geodes > 1 ? TimesText(std::to_string(geodes)) : "");
+    openAllGeodesButton->SetPrize(Reward::Of(Reward::Kind::Lootbox).Icon("stone"),
+                                  geodes > 1 ? TimesText(std::to_string(geodes)) : "");
     int before = std::exchange(prevGeodeCount, geodes);
     if (geodes != before) openAllGeodesButton->SetTitle(geodes > 1 ? "d_geode" : "d_geoOpen");
     if (geodes > before) quiet.Play("missionCompleted");

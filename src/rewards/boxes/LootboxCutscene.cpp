@@ -10,6 +10,7 @@
 #include "presentation/effects/motion/Shaker.h"
 #include "rewards/boxes/Geode.h"
 #include "rewards/boxes/RewardReveal.h"
+#include "rewards/rules/Reward.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -55,7 +56,7 @@ void GeodeIconListUI::Refresh(const std::vector<std::string>& ids, size_t opened
     Get<GridLayout>()->SetColumns(int(count > 13 ? (count + 1) / 2 : count));
     for (size_t i = 0; i < count; ++i) {
         if (i == object().Children().size())
-            Look::AddIcon(Look::AddIcon(object(), PrizeQueue::BoxIcon(ids[i]), 34).object(),
+            Look::AddIcon(Look::AddIcon(object(), Reward::Of(Reward::Kind::Lootbox).Icon(ids[i]), 34).object(),
                           FindSprite("ui/icons/check"), 22, Look::HIGHLIGHT);
         object().Child(i).Get<Image>()->SetAlpha(i < opened ? 0.3f : 1);
         object().Child(i).Child(0).SetActive(i < opened);

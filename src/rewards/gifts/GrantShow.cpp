@@ -9,7 +9,6 @@
 #include "presentation/audio/AudioController.h"
 #include "rewards/gifts/RewardFlight.h"
 #include "rewards/rules/Grants.h"
-#include "rewards/rules/PrizeQueue.h"
 #include "text/CurrencyTexts.h"
 #include "ui/UIManager.h"
 
@@ -69,7 +68,7 @@ void ShowBox(const Grant& grant, Vector2 start) {
                     : box.starts_with("s2_") ? Override::NEUTRONSTAR
                                              : Override::YELLOWDWARF;
     UIPopupManager& popups = *ui().Popups;
-    popups.ShowRewardIcon(PrizeQueue::BoxIcon(box), start, popups.GetCurrencyTarget(CurrencyType::SCI, door));
+    popups.ShowRewardIcon(Reward::Of(grant.kind).Icon(box), start, popups.GetCurrencyTarget(CurrencyType::SCI, door));
 }
 
 }   // namespace

@@ -3,7 +3,7 @@
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "rewards/rules/PrizeQueue.h"
+#include "rewards/rules/Reward.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 
@@ -96,6 +96,6 @@ std::string LootboxInfo::GetDisplayName(bool newLine) const {
     return term.empty() ? id : LocalizedCase::CapitalizeFirstLocalized(LocalizedUiText::Get(term));
 }
 
-const Sprite* LootboxInfo::sprite() const { return PrizeQueue::BoxIcon(id); }
+const Sprite* LootboxInfo::sprite() const { return Reward::Of(Reward::Kind::Lootbox).Icon(id); }
 
 }   // namespace game

@@ -1,7 +1,6 @@
 #include "rewards/rules/PrizeQueue.h"
 
 #include "core/GameScene.h"
-#include "engine/pictures/Sprite.h"
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"
 
@@ -85,11 +84,5 @@ PrizeQueue::Hold PrizeQueue::HoldBack() {
 }
 
 bool PrizeQueue::IsHeldBack() { return !holds->expired(); }
-
-const engine::Sprite* PrizeQueue::BoxIcon(std::string_view id) {
-    std::string path = fmt::format("sprites/boxes/{}", id);
-    const engine::Sprite* sprite = engine::FindSprite(path);
-    return sprite ? sprite : engine::MissingSprite(path);
-}
 
 }   // namespace game

@@ -3,10 +3,6 @@
 #include "engine/base/Event.h"
 #include "rewards/rules/LootboxResult.h"
 
-namespace engine {
-struct Sprite;
-}
-
 namespace game {
 
 // How a box was won, where its contents or its show depend on that.
@@ -51,8 +47,6 @@ public:
     using Hold = std::shared_ptr<const void>;
     [[nodiscard]] static Hold HoldBack();
     static bool IsHeldBack();
-
-    static const engine::Sprite* BoxIcon(std::string_view id);
 };
 
 }   // namespace game

@@ -58,6 +58,12 @@ void KeepBoxes(const Grant& grant) {
     else engine::LogError("{}: stat_event_leaderboard_{} not found", Reward::Of(grant.kind).word, grant.BoxId());
 }
 
+const engine::Sprite* BoxIcon(std::string_view id) {
+    std::string path = fmt::format("sprites/boxes/{}", id);
+    const engine::Sprite* sprite = engine::FindSprite(path);
+    return sprite ? sprite : engine::MissingSprite(path);
+}
+
 void GiveBadge(const Grant& grant) {
     UnlockBadge(ItemInfo::FindItem(grant.id));
     PlayerStatistics::SubmitProfileStats(1);
@@ -183,7 +189,7 @@ bool Reward::GoesIntoBank() const {
 
 const engine::Sprite* Reward::Icon(std::string_view id) const {
     if (id.empty()) return engine::FindSprite(picture);
-    return IsBox() ? PrizeQueue::BoxIcon(id) : ItemInfo::FindItem(id).icon();
+    return IsBox() ? BoxIcon(id) : ItemInfo::FindItem(id).icon();
 }
 
 std::string Reward::Name(std::string_view id) const {
