@@ -28,8 +28,6 @@ const std::map<std::string, bool (*)(), std::less<>> RULES = {
          return Calculator::HasPrestigedMainSim() || Owns(cell.OrNull());
      }},
     {"sharks", [] { return "item_shark"_item.OrNull() && SharkProgression::OwnsAllSharks(); }},
-    // Only the event about the atmosphere has this item.
-    {"exosphere", [] { return GameScene::IsEventScene() && Owns(ItemInfo::FindItemOrNull("lte_atmos_g_exosphere")); }},
 };
 
 template <class Enum>

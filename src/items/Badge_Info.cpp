@@ -1,11 +1,11 @@
 #include "items/Badge_Info.h"
 
+#include "engine/base/EnumNames.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Text.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"
-#include "items/ItemLiterals.h"
-#include "save/SaveSystem.h"
+#include "items/ItemInfo.h"
 #include "text/LocalizedUiText.h"
 
 namespace game {
@@ -72,27 +72,6 @@ std::string Badge_Info::GetBadgeBodyText(BadgeReward reward) {
     constexpr std::array TERMS = {"w_speed_boost_all", "w_speed_boost_main", "w_speed_boost_dino",
                                   "w_speed_boost_beyond"};
     return LocalizedUiText::Get(TERMS[size_t(reward.type)]);
-}
-
-// -- Repairs
-
-static void Win(const ItemInCode& badge) {
-    if (badge->owned() < 2) badge->SetOwned(2);
-}
-
-void Fix_Fungi_Badge_Start_Check::Run() {
-    if ("ach_badge_fungi_3"_item->owned() == 2) {
-        Win("ach_badge_fungi_2"_item);
-        Win("ach_badge_fungi"_item);
-        if (ItemInfo* finished = ItemInfo::FindItemOrNull("event_fungi")) finished->SetOwned(1);
-    }
-    if ("ach_badge_fungi_2"_item->owned() == 2) Win("ach_badge_fungi"_item);
-    SaveSystem::QueueSave();
-}
-
-void Fix_Fungi_Badges::GiveBadges() {
-    for (auto* badge : {&"ach_badge_fungi"_item, &"ach_badge_fungi_2"_item, &"ach_badge_fungi_3"_item}) Win(*badge);
-    SaveSystem::SaveGame();
 }
 
 }   // namespace game

@@ -47,12 +47,4 @@ public:
     static std::string GetBadgeBodyText(BadgeReward reward);
 };
 
-// Repairs for saves in which the event "fungi" gave a higher badge without the lower ones. Neither lowers a badge.
-namespace Fix_Fungi_Badge_Start_Check {
-void Run();
-}
-namespace Fix_Fungi_Badges {
-void GiveBadges();
-}
-
 }   // namespace game

@@ -15,6 +15,15 @@ enum class EventMode { Classic, PersistentData, Resources };
 // What becomes of a generator that an event ends, by an effect of -1.
 enum class GeneratorEnd { None, DiedOut, Outgrown };
 
+// A trophy that empties the bank and ends a generator, with a card of its own.
+struct Extinction {
+    std::string id, generator;
+    int percentLost = 100;   // the share of all species
+    engine::Color color{};
+    std::string dangerTerm{}, messageTerm{};
+    bool isUndecided = false;   // the extinction is still going on, so its card ends with "???"
+};
+
 // What the whole game knows of an event, whether it is played or not: its record and its missions. docs/events.md says
 // how they are written.
 struct LTEData {
@@ -40,13 +49,15 @@ struct LTEData {
     bool tapsPayAnyCurrency = false;   // a tap can pay any currency that the player has, not just the first
     int maxBenchmarkScore = 1000;      // what the best of the computed rivals scores
     int turn = 0;                      // its place in the schedule; 0 for none
+    std::string linkWord{};            // what links may call it beside its key
 
     // -- What only some events have. Items are ids, and "" for none.
 
     bool countsMoney = false;   // amounts go down to cents and less
     double tapValue = 1;        // what a tap pays of the first currency, before upgrades
     GeneratorEnd generatorEnd = GeneratorEnd::None;
-    std::string survivingGenerator{};            // a generator that doesn't pale when it has ended
+    std::string survivingGenerator{};   // a generator that doesn't pale when it has ended
+    std::vector<Extinction> extinctions{};
     std::string secretGenerator{};               // a generator that is in no store, and whose first nanobots don't buy
     std::vector<std::string> storyItems{};       // their cards tell what happens, not what they multiply
     std::string nanobotHome{};                   // where idle nanobots wait, instead of the cheapest item
@@ -58,7 +69,7 @@ struct LTEData {
     std::string titleTxt{}, loglineKey{}, creditsText{}, creditedAssetsText{};
     int episodeNumber = 0;
     bool isNewEvent = false, isMini = false;
-    bool hasContentWarning = false;   // the player is asked before the event begins
+    std::string contentWarning{};   // a term: what the player is warned of before the event begins; "" for nothing
     std::string keyArtBanner{}, eventPattern{};
     engine::Color accent{}, glass{};
     std::array<engine::Color, 4> night{};   // colours of the sky behind its tree: deep, low, high and warm
@@ -67,6 +78,11 @@ struct LTEData {
     double revealWait = 3;                  // seconds until the card of a reveal can be confirmed
 
     std::string GetLogline() const;   // "" for none
+
+    // What its folder names after its key: "lte_KEY_ready" is a term or an item, and "event/KEY/sign" a picture or a
+    // figure.
+    std::string OwnId(std::string_view name) const { return fmt::format("lte_{}_{}", LTE_Name, name); }
+    std::string OwnPath(std::string_view name) const { return fmt::format("event/{}/{}", LTE_Name, name); }
 
     // The event that the player is in; null outside one. It stays set when the event ends while they play.
     inline static engine::Lasting<const LTEData*> playing = nullptr;

@@ -443,7 +443,7 @@ TEST_F(EventHub, ShowsTheEventsThatTheGameHasWhileItIsOnline) {
 
 TEST_F(EventHub, AsksBeforeASensitiveEventAndHandsOutAWaitingPrizeFirst) {
     WaitForNext("tea");
-    std::ranges::find(*LteServer::masterLteData, "tea", &LTEData::LTE_Name)->hasContentWarning = true;
+    std::ranges::find(*LteServer::masterLteData, "tea", &LTEData::LTE_Name)->contentWarning = "w_content_warning_human";
     OpenHome(true);
     int opened = 0;
     *EventEntry::waitingPrize = EventEntry::WaitingPrize{nullptr, true, [&] { ++opened; }};

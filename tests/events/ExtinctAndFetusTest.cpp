@@ -71,8 +71,8 @@ TEST_F(Extinct, ThePlanetIsAtTheLatestStageThatWasRevealedAndFadesToTheNext) {
     planet.bottomText = Garden().AddChild("age").Add<TextRenderer>();
     planet.SetAgeText();
     EXPECT_EQ(planet.bottomText->Text(), "444-400 million years ago");
-    for (std::string_view id : ItemsOfStages())
-        EXPECT_TRUE(Garden().FindDescendant(fmt::format("life of {}", id))) << id;
+    for (const LteStage& stage : std::span(planet.stages).subspan(1))
+        EXPECT_TRUE(Garden().FindDescendant("life of " + stage.unlockItemId)) << stage.stageId;
 
     GameController::LoadView(GameViewID::GARDEN_DINOS);
     const Properties& picture = planet.renderer->overrides;
@@ -102,7 +102,7 @@ TEST_F(Extinct, EachEndsItsGeneratorAndNoOther) {
     for (const ItemDefinition& row : LoadedItemRows("events/extinct/tree.txt")) {
         Buy(row.type);
         Calculator::CalculateAddedIncome(1, true);
-        const Extinction* extinction = Extinction::Find(row.type);
+        const Extinction* extinction = Extinctions::Find(row.type);
         EXPECT_EQ(Item(row.type).ContainsEffect(EffectMetaType::ZERO_BANK), extinction != nullptr) << row.type;
         EXPECT_EQ(EndOf(Item(row.type)), GeneratorEnd::None) << row.type;
         if (extinction) extinctions += EndOf(Item(extinction->generator)) == GeneratorEnd::DiedOut;

@@ -6,9 +6,9 @@
 #include "events/hud/EventHud.h"
 #include "events/rules/LteServer.h"
 #include "gallery/rules/SpareGlobalLeaderboards.h"
-#include "items/Badge_Info.h"
 #include "items/EventData.h"
 #include "save/SaveFileIO.h"
+#include "save/SaveRepairs.h"
 #include "save/SaveSystem.h"
 #include "text/TextEdits.h"
 

@@ -6,6 +6,7 @@
 #include "events/rules/LteServer.h"
 #include "items/ItemInfo.h"
 #include "items/ItemSprites.h"
+#include "items/NamesOfEvents.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
@@ -70,7 +71,7 @@ void AddBadgeRow(SceneObject& list, const LTEData::Badge& badge, const BadgeBoos
     const ItemInfo& item = ItemInfo::FindItem(badge.itemId);
     if (percent < 1 || !item.OwnsAnyAmountOf()) return;
     Look::StoreRow row =
-        Look::AddStoreRow(list, item.DisplayName(), Format("ach_badge_telvorn_boost1", count), item.icon());
+        Look::AddStoreRow(list, item.DisplayName(), Format(NamesOfEvents::BADGE_LEVEL, count), item.icon());
     Look::AddPlain(row.object, 18, Look::HIGHLIGHT, true).SetText(InPercent(fmt::format("+{}", percent)));
 }
 

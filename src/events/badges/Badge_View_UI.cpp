@@ -3,6 +3,7 @@
 #include "events/hub/EventLook.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemInfo.h"
+#include "items/NamesOfEvents.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
 #include "ui/UIManager.h"
@@ -57,7 +58,7 @@ void Badge_View_UI::UpdateBadgeUI() {
 
     Look::AddTitle(*page, item.DisplayName()).SetColor(Look::LIFE);
     EventLook::Centered(Look::AddText(*page, badge.Description())).object().Add<LayoutElement>().SetMin({-1, 62});
-    EventLook::Centered(Look::AddName(*page, LocalizedUiText::Format("ach_badge_telvorn_boost1", badge.Level())));
+    EventLook::Centered(Look::AddName(*page, LocalizedUiText::Format(NamesOfEvents::BADGE_LEVEL, badge.Level())));
     EventLook::Centered(Look::AddName(*page, badge.BoostText()));
 }
 

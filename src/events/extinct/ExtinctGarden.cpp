@@ -36,7 +36,16 @@ namespace {
 class Extinction_Animation_Helper final : public Component {
 public:
     // If `delayed`, the planet is shown one stage earlier, so that a reveal can fade on from there.
-    void DetermineCurrentState(bool delayed) const { Get<LteVisualController>()->SetTexture(StageReached() - delayed); }
+    void DetermineCurrentState(bool delayed) const {
+        auto& picture = *Get<LteVisualController>();
+        auto isRevealed = [](const LteStage& stage) {
+            const ItemInfo* item = ItemInfo::FindItemOrNull(stage.unlockItemId);
+            return item && item->didShowCutscene;
+        };
+        auto last = std::ranges::find_if(picture.stages.rbegin(), picture.stages.rend(), isRevealed);
+        int reached = last == picture.stages.rend() ? 0 : int(picture.stages.rend() - last) - 1;
+        picture.SetTexture(reached - delayed);
+    }
 
     void OnEnable() override {
         if (!newLifeInProgress) DetermineCurrentState(false);
@@ -51,19 +60,20 @@ LteSubstage ReadSurface(const DataNode& line) {
             .waitDuration = line.Number(9, 0)};
 }
 
-// "stage NAME FROM TO CLOUDS [TINT]"
+// "stage NAME FROM TO CLOUDS [TINT]", and below it "brought_by ITEM" and the surfaces
 void ReadStage(LteVisualController& picture, const DataNode& line) {
-    size_t number = picture.stages.size();
     auto cover = MemberNamed<LteStage::CloudCover>(line.Word(4));
-    if (!cover || line.Children().empty() || number > ItemsOfStages().size())
-        return line.Report("a stage has a cover of clouds, a surface, and an item that brings it");
+    const DataNode* item = line.Find("brought_by");
+    if (!cover || !line.Find("surface")) return line.Report("a stage has a cover of clouds and a surface");
     picture.stages.push_back({.stageId = line.Word(1),
-                              .unlockItemId = std::string(number > 0 ? ItemsOfStages()[number - 1] : ""),
+                              .unlockItemId = item ? item->Word(1) : "",
                               .tint = line.Has(5) ? ColorAt(line, 5) : WHITE,
                               .cloudCover = *cover,
                               .lastMillionYearsAgo = FloatAt(line, 2),
                               .currentMillionYearsAgo = FloatAt(line, 3)});
-    for (const DataNode& surface : line.Children()) picture.stages.back().substages.push_back(ReadSurface(surface));
+    for (const DataNode& surface : line.Children()) {
+        if (surface.Key() == "surface") picture.stages.back().substages.push_back(ReadSurface(surface));
+    }
 }
 
 ParticleSystem& AddClouds(SceneObject& ball, float radius) {
@@ -85,7 +95,7 @@ ParticleSystem& AddClouds(SceneObject& ball, float radius) {
 UINewLifeController& CardFor(const ItemInfo& item, const LteStage& stage) {
     if (item.ContainsEffect(EffectMetaType::ZERO_BANK)) {
         auto& card = UiNewLifeController_Extinct::Create();
-        card.Init("lte_extinction_lost", item.DisplayName(), float(Extinction::GetExtinctionValue(item.type)), item);
+        card.Init("lte_extinction_lost", item.DisplayName(), float(Extinctions::GetExtinctionValue(item.type)), item);
         return *card.Get<UINewLifeController>();
     }
     UINewLifeController& card = UINewLifeController::Create();
@@ -98,7 +108,7 @@ UINewLifeController& CardFor(const ItemInfo& item, const LteStage& stage) {
 class Extinction_Particle_Color final : public Component {
 public:
     static void Init(const ItemInfo& item) {
-        const Extinction* extinction = Extinction::Find(item.type);
+        const Extinction* extinction = Extinctions::Find(item.type);
         if (!extinction || !item.lifeTile || !IsOpen(TileStateOf(item))) return;
         SceneObject& tile = item.lifeTile->object();
         if (tile.Get<Extinction_Particle_Color>()) return;

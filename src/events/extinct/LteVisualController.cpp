@@ -3,6 +3,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/render/Particles.h"
 #include "engine/text/TextRenderer.h"
+#include "items/NamesOfEvents.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 
@@ -33,7 +34,7 @@ void LteVisualController::SetAgeText() const {
     if (!bottomText) return;
     const LteStage& stage = FindStage(currentStage);
     std::string span = fmt::format("{}-{}", stage.lastMillionYearsAgo, stage.currentMillionYearsAgo);
-    bottomText->SetText(LocalizedUiText::Format("lte_extinct_mya", span));
+    bottomText->SetText(LocalizedUiText::Format(NamesOfEvents::YEARS_AGO, span));
 }
 
 void LteVisualController::SetTexture(int stageNum) {

@@ -54,7 +54,7 @@ void UiNewLifeController_Extinct::ShowPages(float warning) const {
 
 void UiNewLifeController_Extinct::Init(const std::string& nameText, const std::string& msgText, float amt,
                                        const ItemInfo& info) {
-    const Extinction* extinction = Extinction::Find(info.type);
+    const Extinction* extinction = Extinctions::Find(info.type);
     Look::SetTerm(*dangerText, extinction ? extinction->dangerTerm : "lte_extinction_warning");
     Look::SetTerm(*msg, extinction ? extinction->messageTerm : msgText);
     if (!extinction) Look::SetTerm(*name, nameText);

@@ -8,7 +8,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/system/DataFile.h"
 #include "events/badges/BadgeCutscene.h"
-#include "events/fetus/rules/Pregnancy.h"
 #include "events/garden/EventGarden.h"
 #include "events/rules/EventRun.h"
 #include "events/scene/EventController.h"
@@ -18,9 +17,6 @@
 using namespace engine;
 
 namespace game {
-
-using Pregnancy::LAST_MONTH;
-using Pregnancy::MONTHS;
 
 namespace {
 
@@ -33,11 +29,11 @@ Quaternion Turned(float part) { return Euler({0, 0, 180 * part}); }
 }   // namespace
 
 void LteFetusGrowthController::OnPrepareGarden() {
-    int month = Pregnancy::MonthReached();
+    int month = pregnancy.MonthReached();
     if (month < 0) BabySkin::PickTone();
     ShowMonth(month);
     cradle->SetActive(false);
-    if (Pregnancy::IsBorn()) return ShowBorn();
+    if (pregnancy.IsBorn()) return ShowBorn();
     EventRun::OnFirstBought.Connect(this, [this](ItemInfo& item) { OnItemBought(item); });
     BadgeCutscene::OnCutsceneCompleted.Connect(this, [this] { RevealWaiting(); });
 }
@@ -46,7 +42,7 @@ void LteFetusGrowthController::OnPrepareGarden() {
 
 void LteFetusGrowthController::HoldAt(float frame) {
     currentAnimationFrame = frame;
-    if (animator->HasState(CLIP)) animator->Pose(CLIP, std::min(frame / MONTHS[LAST_MONTH].stopFrame, 1.f));
+    if (animator->HasState(CLIP)) animator->Pose(CLIP, std::min(frame / pregnancy.months.back().stopFrame, 1.f));
     for (const auto& [month, part] : monthObjects) part->SetActive(lastDisplayedMonth + 1 >= month);
     for (const auto& [from, part, shows] : frameObjectToggles) part->SetActive((frame >= from) == shows);
 }
@@ -60,9 +56,9 @@ void LteFetusGrowthController::ShowMonth(int month) {
     lastDisplayedMonth = month;
     monthOneScaleRoot->SetActive(month >= 0);
     monthOneScaleRoot->SetScale(ScaleOf(month));
-    monthNineFlipRoot->SetPosition(Y_AXIS * (month == LAST_MONTH ? monthNineHeightOffset : 0));
-    monthNineFlipRoot->SetRotation(Turned(month == LAST_MONTH));
-    HoldAt(MONTHS[std::max(month, 0)].stopFrame);
+    monthNineFlipRoot->SetPosition(Y_AXIS * (month == pregnancy.LastMonth() ? monthNineHeightOffset : 0));
+    monthNineFlipRoot->SetRotation(Turned(month == pregnancy.LastMonth()));
+    HoldAt(pregnancy.months[size_t(std::max(month, 0))].stopFrame);
     skin.Show(month);
 }
 
@@ -76,8 +72,8 @@ void LteFetusGrowthController::ShowBorn() {
 // -- Reveals
 
 void LteFetusGrowthController::OnItemBought(ItemInfo& item) {
-    int month = Pregnancy::MonthOf(item.type);
-    if (item.type != Pregnancy::BIRTH && month <= lastDisplayedMonth) return;
+    int month = pregnancy.MonthOf(item.type);
+    if (item.type != pregnancy.birth && month <= lastDisplayedMonth) return;
     if (Constants::SkipCutscenes) return month < 0 ? ShowBorn() : ShowMonth(month);
     waiting.emplace_back(item);
     RevealWaiting();
@@ -85,7 +81,7 @@ void LteFetusGrowthController::OnItemBought(ItemInfo& item) {
 
 void LteFetusGrowthController::RevealWaiting() {
     std::erase_if(waiting, [this](const Ref<ItemInfo>& item) {
-        auto onShown = [self = Ref(this), month = Pregnancy::MonthOf(item->type)] {
+        auto onShown = [self = Ref(this), month = pregnancy.MonthOf(item->type)] {
             if (self) month < 0 ? self->BeginBirthDrop() : self->AnimationCallback(month);
         };
         return EventController::instance->StartGenCR(*item, onShown, yRot, false);
@@ -104,7 +100,8 @@ void LteFetusGrowthController::AnimationCallback(int month) {
 }
 
 void LteFetusGrowthController::PlaySegment(int month) {
-    float start = MONTHS[month].startFrame, stop = MONTHS[month].stopFrame;
+    const Pregnancy::UnlockStage& segment = pregnancy.months[size_t(month)];
+    float start = segment.startFrame, stop = segment.stopFrame;
     auto grow = [=, this](float t) {
         HoldAt(std::lerp(start, stop, t));
         monthOneScaleRoot->SetScale(std::lerp(ScaleOf(month - 1), ScaleOf(month), Smooth(t)));
@@ -112,7 +109,7 @@ void LteFetusGrowthController::PlaySegment(int month) {
     };
     grow(0);
     growing = Drive(*this, Duration::Seconds((stop - start) / FRAMES_A_SECOND / PLAYBACK_SPEED), grow);
-    if (month != LAST_MONTH) return;
+    if (month != pregnancy.LastMonth()) return;
     auto turn = [this](float t) { monthNineFlipRoot->SetRotation(Turned(Smooth(t))); };
     turn(0);
     turning = Drive(*this, FLIP, turn).InRealTime();
@@ -120,12 +117,12 @@ void LteFetusGrowthController::PlaySegment(int month) {
 
 // The womb shrinks while the child sinks. When both are gone, the cradle appears.
 void LteFetusGrowthController::BeginBirthDrop() {
-    ShowMonth(LAST_MONTH);
+    ShowMonth(pregnancy.LastMonth());
     sinking =
         Drive(*this, BIRTH_DROP,
               [this](float t) {
                   monthNineFlipRoot->SetPosition(Y_AXIS * (monthNineHeightOffset - birthDropDistance * Smooth(t)));
-                  monthOneScaleRoot->SetScale(ScaleOf(LAST_MONTH) * (1 - Smooth(t) * Smooth(t)));
+                  monthOneScaleRoot->SetScale(ScaleOf(pregnancy.LastMonth()) * (1 - Smooth(t) * Smooth(t)));
               })
             .InRealTime()
             .Then([this] {
@@ -145,6 +142,9 @@ using namespace GardenLine;
 void ReadDetail(LteFetusGrowthController& growth, const GardenSite& site, const DataNode& line,
                 std::vector<Ref<SceneObject>>& organs) {
     const std::string& key = line.Key();
+    if (key == "birth") return void(growth.pregnancy.birth = line.Word(1));
+    if (key == "month")
+        return void(growth.pregnancy.months.push_back({line.Word(1), FloatAt(line, 2), FloatAt(line, 3)}));
     if (key == "cradle") return ReadGardenParts({*growth.cradle, site.terrain}, line);
     if (key == "with_month") {
         SceneObject& holder = site.object.AddChild("month " + line.Word(1));
@@ -180,6 +180,7 @@ const RegisterGardenPart unborn("unborn", [](const GardenSite& site, const DataN
 
     std::vector<Ref<SceneObject>> organs;
     for (const DataNode& detail : line.Children()) ReadDetail(growth, site, detail, organs);
+    if (growth.pregnancy.months.empty()) return line.Report("it has no months");
     growth.skin.Cover(baby, organs);
     growth.OnPrepareGarden();
 });

@@ -3,6 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 #include "events/fetus/BabySkin.h"
+#include "events/fetus/rules/Pregnancy.h"
 
 namespace engine {
 class Animator;
@@ -29,6 +30,7 @@ public:
         bool shows;
     };
 
+    Pregnancy pregnancy;
     engine::Ref<engine::Animator> animator;   // plays the clip "Scene"
     // The womb, which grows, and the child within it, which turns and sinks.
     engine::Ref<engine::SceneObject> monthOneScaleRoot, monthNineFlipRoot;

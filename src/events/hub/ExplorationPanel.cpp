@@ -81,7 +81,7 @@ void ExplorationPanel::EnterEvent() {
     const LTEData* event = LteServer::loadedData();
     // The event may have ended while the panel was open.
     if (LteServer::state() != LteServer::EventServerState::ACTIVE) ClosePanel();
-    else if (event && event->hasContentWarning && LteServer::DoesPlayerNeedReset()) ShowContentWarning();
+    else if (event && !event->contentWarning.empty() && LteServer::DoesPlayerNeedReset()) ShowContentWarning();
     else Join();
 }
 
@@ -89,9 +89,10 @@ void ExplorationPanel::ShowContentWarning() {
     auto goOn = [panel = Ref(this)] {
         if (panel) panel->Join();
     };
+    std::string subject = Texts::Get(LteServer::loadedData()->contentWarning);
     ui().ShowDecisionPanel(
         {.headerText = "w_content_warning_title",
-         .bodyText = Texts::Get("w_content_warning_desc") + "\n\n" + Texts::Get("w_content_warning_human"),
+         .bodyText = Texts::Get("w_content_warning_desc") + "\n\n" + subject,
          .spriteURL = "ui/events/sensitive",
          .spriteHeight = 100,
          .buttonParams = {

@@ -5,6 +5,7 @@
 #include "engine/render/Particles.h"
 #include "engine/text/TextRenderer.h"
 #include "events/money/MachineParts.h"
+#include "events/rules/EventRun.h"
 #include "text/LocalizedUiText.h"
 #include "tree/gardens/pieces/SecretParts.h"
 
@@ -98,8 +99,9 @@ void BlockchainViz::Show() {
     }
     picture->SetShapes(std::move(shapes));
     textMesh->object().SetActive(activeNodeCount > 0);
-    textMesh->SetText(LocalizedUiText::Format("lte_money_nodes", activeNodeCount) + "\n" +
-                      LocalizedUiText::Format("lte_money_connection", LineCount()));
+    const LTEData& event = *EventRun::Playing();
+    textMesh->SetText(LocalizedUiText::Format(event.OwnId("nodes"), activeNodeCount) + "\n" +
+                      LocalizedUiText::Format(event.OwnId("connection"), LineCount()));
 }
 
 }   // namespace game

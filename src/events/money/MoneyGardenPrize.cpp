@@ -39,7 +39,7 @@ SceneObject& AddCube(SceneObject& parent, float size, const Vector3& place) {
 
 MoneyGardenPrize& MoneyGardenPrize::Add(SceneObject& parent, float distance) {
     SceneObject& stand = AddStand(parent, "prize", HEADING, distance);
-    AddMachineFigure(stand, "event/money/prize");
+    AddMachineFigure(stand, EventRun::Playing()->OwnPath("prize"));
     SceneObject& touch = stand.AddChild("money prize");
     touch.SetPosition(Y_AXIS * 3.f);
     touch.Add<BoxCollider>().size = {4, 6, 1.8f};
@@ -92,7 +92,7 @@ void MoneyGardenPrize::Refresh() {
 
 void MoneyGardenPrize::BeginTransfer(size_t machine, const Color& color) {
     fillBars[machine]->SetColor(color);
-    Say("lte_money_deposit", GOOD);
+    Say(EventRun::Playing()->OwnId("deposit"), GOOD);
 }
 
 void MoneyGardenPrize::RefreshBar(size_t machine, double onItsWay) {
@@ -101,18 +101,18 @@ void MoneyGardenPrize::RefreshBar(size_t machine, double onItsWay) {
 
 void MoneyGardenPrize::RefreshCube() {
     bool isDepleted = MoneyRoom::GetRemainingPrizes() < 1;
-    if (isDepleted) Say("lte_money_depleted", BAD);
-    else Say(MoneyRoom::IsPrizeDue() ? "w_ready" : nullptr, GOOD);
+    if (isDepleted) Say(EventRun::Playing()->OwnId("depleted"), BAD);
+    else Say(MoneyRoom::IsPrizeDue() ? "w_ready" : "", GOOD);
     cube->SetScale(isDepleted ? 0 : 1);
     for (SceneObject* small : cubes) small->SetScale(isDepleted ? 0 : 1);
     cubeWindow->restColor = isDepleted ? cubeWindowColorOff : cubeWindowColorOn;
     cubeWindow->ResetColor();
 }
 
-void MoneyGardenPrize::Say(const char* term, const Color& color) {
+void MoneyGardenPrize::Say(const std::string& term, const Color& color) {
     fading.Cancel();
     restoringText.Cancel();
-    textMesh->SetText(term ? LocalizedUiText::Get(term) : "");
+    textMesh->SetText(term.empty() ? "" : LocalizedUiText::Get(term));
     textMesh->SetColor(color);
 }
 
@@ -121,7 +121,7 @@ void MoneyGardenPrize::Say(const char* term, const Color& color) {
 void MoneyGardenPrize::OnPointerClick(PointerEvent&) {
     if (MoneyRoom::GetRemainingPrizes() < 1 || MoneyRoom::IsPrizeDue()) return;
     AudioController::getSingleton().PlaySfx("locked");
-    Say("lte_money_insufficient", BAD);
+    Say(EventRun::Playing()->OwnId("insufficient"), BAD);
     fading = DriveValue(*this, 1, 0, 0.5_s, [this](float alpha) { textMesh->SetColor(BAD.WithAlpha(alpha)); });
     fading.Delay(1.5_s);   // leaves time to read the text
     restoringText = CallLater(*this, 2_s, [this] { textMesh->SetText(""); });
@@ -138,7 +138,7 @@ Routine MoneyGardenPrize::GivePrizeCR() {
     PutPhotoAway();
     InputHold input = ui().HoldInput();
     LogInfo("here ya go");
-    Say(nullptr, GOOD);
+    Say("", GOOD);
     RoutineHandle paying = StartRoutine(CubeCR());
     cubeWindow->restColor = cubeWindowColorOff;
     cubeWindow->Flash(Mix(cubeWindowColorOn, WHITE, 0.5f), 2.4_s);

@@ -42,7 +42,7 @@ public:
     void TestGivePrize() { StartRoutine(GivePrizeCR()); }   // plays the show alone
 
 private:
-    void Say(const char* term, const engine::Color& color);
+    void Say(const std::string& term, const engine::Color& color);
     engine::Routine GivePrizeCR();
     engine::Routine CubeCR();
 

@@ -137,7 +137,7 @@ void MoneyTapSpawner::RefreshUIs() {
     fillBar->SetFill(float(activeCount) / MaxSpawn);
     amtTextMesh->SetText(fmt::format("{} {}", GetCurrencyIconText(EventRun::Currencies()[typeIdx].type), activeCount));
     if (!depositing) isReady = activeCount >= MaxSpawn;
-    readyTextMesh->SetText(LocalizedUiText::Get(depositing ? "lte_money_transferring" : "lte_money_ready"));
+    readyTextMesh->SetText(LocalizedUiText::Get(EventRun::Playing()->OwnId(depositing ? "transferring" : "ready")));
     readyTextMesh->object().SetActive(isReady || depositing);
     amtTextMesh->object().SetActive(allowSpawn);
     for (SceneObject* sign : {readyGO, scrollArrowBar}) sign->SetActive(isReady && !depositing);

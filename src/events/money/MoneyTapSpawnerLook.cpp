@@ -12,6 +12,7 @@
 #include "events/money/MoneyLever.h"
 #include "events/money/MoneyTapSpawner.h"
 #include "events/money/PhysicsMoney.h"
+#include "events/rules/EventRun.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -30,7 +31,7 @@ public:
     void OnPointerClick(PointerEvent&) override { object().GetInParents<MoneyTapSpawner>()->TriggerDeposit(); }
 };
 
-SceneObject& AddSign(SceneObject& parent, std::string name, const char* sprite, const Vector3& place, float size,
+SceneObject& AddSign(SceneObject& parent, std::string name, const std::string& sprite, const Vector3& place, float size,
                      const Color& color) {
     SceneObject& sign = parent.AddChild(std::move(name));
     sign.SetPosition(place);
@@ -72,7 +73,7 @@ void MoneyTapSpawner::AddCabinet() {
     SceneObject& track = MachineLight::Add(window, "track", {0, -0.56f, 0}, BAR, barColor.Times(0.28f)).object();
     fillBar = &MachineLight::Add(track, "bar", Vector3(0), BAR, barColor.Times(0.75f));
     amtTextMesh = &AddMachineText(track, "amount", Vector3(0), {BAR.x, 0.5f}, 0.3f);
-    prizeLockIcon = &AddSign(window, "lock", "event/money/lock", {0, 0.2f, 0}, 1, Look::NOTE);
+    prizeLockIcon = &AddSign(window, "lock", EventRun::Playing()->OwnPath("lock"), {0, 0.2f, 0}, 1, Look::NOTE);
     caption = &EventCaption::AddTo(window, *CaptionRow::Named(std::to_string(typeIdx + 1)), 0.25f, CAPTION);
     caption->SetPosition({0, 0.78f, 0});
 
@@ -89,7 +90,7 @@ void MoneyTapSpawner::AddTray() {
     constexpr float THICK = 0.3f, RIM = 0.8f, HIGH = 7;
     SceneObject& tray = stand->AddChild("tray");
     tray.SetPosition(TRAY);
-    AddMachineFigure(tray, "event/money/tray").SetPosition(-Y_AXIS * TRAY.y);
+    AddMachineFigure(tray, EventRun::Playing()->OwnPath("tray")).SetPosition(-Y_AXIS * TRAY.y);
     Vector2 beside = (TRAY_SIZE + THICK) / 2.f;
     // Above the glass, invisible walls keep most of the thrown coins in.
     for (float side : {-1.f, 1.f})
@@ -105,7 +106,8 @@ void MoneyTapSpawner::AddTray() {
         float side = i == 0 ? -1 : 1;
         doors[i] = &tray.AddChild("door");
         doors[i]->SetPosition({side * TRAY_SIZE.x / 2, 0, 0});
-        AddMachineFigure(*doors[i], "event/money/door").SetPosition({-side * TRAY_SIZE.x / 4, -0.1f, 0});
+        AddMachineFigure(*doors[i], EventRun::Playing()->OwnPath("door"))
+            .SetPosition({-side * TRAY_SIZE.x / 4, -0.1f, 0});
         AddWall(*doors[i], {-side * TRAY_SIZE.x / 4, -THICK / 2, 0}, {TRAY_SIZE.x / 2, THICK, TRAY_SIZE.y});
     }
     BoxCollider& vault = AddWall(tray, {0, -TRAY.y - 0.6f, 0}, {TRAY_SIZE.x, 2, TRAY_SIZE.y});
@@ -119,17 +121,18 @@ void MoneyTapSpawner::AddLever() {
     constexpr Vector3 AXLE(1.45f, 2.7f, -0.2f);
     SceneObject& pivot = stand->AddChild("pivot");
     pivot.SetPosition(AXLE);
-    AddMachineFigure(pivot, "event/money/lever");
+    AddMachineFigure(pivot, EventRun::Playing()->OwnPath("lever"));
     SceneObject& handle = pivot.AddChild(fmt::format("money lever {}", typeIdx + 1));
     handle.SetPosition({0.1f, 1, 0});
     AddTouch(handle, {0.7f, 1.4f, 0.7f});
     handle.Add<MoneyLever>([&](MoneyLever& lever) { lever.spawner = this, lever.pivot = pivot; });
 
     constexpr Vector3 SIGN = AXLE + Vector3(0.5f, 0, -0.5f);
-    notReadyIcon = &AddSign(*stand, "not ready", "event/money/lock", SIGN, 0.6f, CLEAR);
+    notReadyIcon = &AddSign(*stand, "not ready", EventRun::Playing()->OwnPath("lock"), SIGN, 0.6f, CLEAR);
     scrollArrowBar = &stand->AddChild("arrow");
     scrollArrowBar->SetPosition(SIGN);
-    SceneObject& arrow = AddSign(*scrollArrowBar, "arrow", "event/money/pull", Y_AXIS * 0.4f, 0.55f, barColor);
+    SceneObject& arrow =
+        AddSign(*scrollArrowBar, "arrow", EventRun::Playing()->OwnPath("pull"), Y_AXIS * 0.4f, 0.55f, barColor);
     MoveTo(arrow, -Y_AXIS * 0.3f, 0.9_s).Ease(InOutSine).Loops();
 }
 

@@ -24,8 +24,10 @@ std::filesystem::path Letterbox() { return application().dataFolder / "link"; }
 std::string ParseDeepLink(std::string_view url) {
     if (url.starts_with(SCHEME)) url.remove_prefix(SCHEME.size());
     if (url.ends_with('/')) url.remove_suffix(1);   // some browsers add a slash
-    if (url == "philosophy") return "philo";
-    if (url == "oceans") return "ocean";
+    if (url.empty()) return "";
+    const std::vector<LTEData>& events = *LteServer::masterLteData;
+    auto other = std::ranges::find(events, url, &LTEData::linkWord);
+    if (other != events.end()) return other->LTE_Name;
     std::optional<LteServer::EventId> id = MemberNamed<LteServer::EventId>(url);
     return LteServer::FindData(url) || (id && NameOf(*id) == url) ? std::string(url) : "";
 }

@@ -16,10 +16,12 @@
 #include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRows.h"
+#include "items/NamesOfEvents.h"
 #include "missions/rules/MissionController.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/Grants.h"
 #include "save/SaveFile.h"
+#include "save/SaveRepairs.h"
 #include "save/SaveSystem.h"
 #include "simulations/rules/Resets.h"
 #include "text/CurrencyTexts.h"
@@ -177,8 +179,7 @@ void Start(Simulation& simulation) {
     });
     if ("stat_doobers_unlocked"_item->owned() < 1) "stat_doobers_unlocked"_item->SetOwned(1);
     ShootingStarController::isClickBoosted = false;
-    if (std::ranges::count(Playing()->badges, "ach_badge_fungi"_id, &LTEData::Badge::itemId))
-        Fix_Fungi_Badge_Start_Check::Run();
+    Fix_Fungi_Badge_Start_Check::Run();
     if (!run->isFresh) return;
     Analytics::LogNewLimitedEventStarted();
 }
@@ -237,9 +238,9 @@ int GetRewardAmountEnhanceSim(int lvlOverRide) {
 }
 
 int eventProgress() {
-    const std::array GOALPOSTS = {&"ach_badge_telvorn"_item, &"ach_badge_telvorn_2"_item, &"ach_badge_telvorn_3"_item};
+    constexpr std::array GOALPOSTS = NamesOfEvents::TELESCOPE_BADGES;
     int reached = int(GOALPOSTS.size());
-    while (reached > 0 && !(*GOALPOSTS[size_t(reached - 1)])->OwnsAnyAmountOf()) --reached;
+    while (reached > 0 && !ItemInfo::FindItem(GOALPOSTS[size_t(reached - 1)]).OwnsAnyAmountOf()) --reached;
     return reached;
 }
 

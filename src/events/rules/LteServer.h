@@ -24,8 +24,8 @@ struct LteServerData {
 class LteServer {
 public:
     enum class EventServerState { NONE, SERVER_LOADING, PROMO, ACTIVE, SERVER_FAIL };
-    // Events that links and tools know by name, each by its id. The folders of content/events decide which ones there
-    // are.
+    // Events that links and tools know by name, each by its id. A new event needs no line here: the folders of
+    // content/events decide which ones there are.
     enum class EventId {
         webb,
         fungi,

@@ -28,6 +28,8 @@ const Fields<std::string> WORDS = {{"title", &LTEData::titleTxt},
                                    {"start", &LTEData::treeStartNode},
                                    {"music", &LTEData::bgm},
                                    {"interlude", &LTEData::bgmInterlude},
+                                   {"link", &LTEData::linkWord},
+                                   {"content_warning", &LTEData::contentWarning},
                                    {"secret", &LTEData::secretGenerator},
                                    {"nanobots_wait", &LTEData::nanobotHome}};
 const Fields<int> NUMBERS = {
@@ -38,7 +40,6 @@ const Fields<bool> MARKS = {{"new", &LTEData::isNewEvent},
                             {"grid", &LTEData::usesGrid},
                             {"taps_pay_any", &LTEData::tapsPayAnyCurrency},
                             {"counts_money", &LTEData::countsMoney},
-                            {"content_warning", &LTEData::hasContentWarning},
                             {"growing_music", &LTEData::restartsMusicAtReveal},
                             {"missions_unlock_generators", &LTEData::missionsUnlockGenerators}};
 
@@ -66,6 +67,18 @@ void ReadEnd(LTEData& event, const DataNode& line) {
     event.survivingGenerator = line.Word(2);
 }
 
+void ReadExtinction(LTEData& event, const DataNode& line) {
+    Extinction& extinction = event.extinctions.emplace_back();
+    extinction = {.id = line.Word(1),
+                  .generator = line.Word(2),
+                  .percentLost = line.Int(3),
+                  .dangerTerm = line.Word(5),
+                  .messageTerm = line.Word(6),
+                  .isUndecided = line.Word(7) == "undecided"};
+    if (auto color = Color::Parse(line.Word(4))) extinction.color = *color;
+    else line.Report("the fourth word is a colour");
+}
+
 std::vector<std::string> WordsAfterKey(const DataNode& line) {
     std::vector<std::string> words;
     for (size_t i = 1; i < line.Size(); ++i) words.push_back(line.Word(i));
@@ -85,6 +98,7 @@ void ReadLine(LTEData& event, const DataNode& line) {
     else if (key == "night") ReadColors(line, {&deep, &low, &high, &warm});
     else if (key == "music_from") event.musicOfItems.emplace_back(line.Word(1), line.Word(2));
     else if (key == "generators_end") ReadEnd(event, line);
+    else if (key == "extinction") ReadExtinction(event, line);
     else if (key == "nanobots") event.nanobots = Vector3(line.Number(1), line.Number(2), line.Number(3));
     else if (key == "story") event.storyItems = WordsAfterKey(line);
     else line.Report(fmt::format("an event has no \"{}\"", key));
@@ -125,18 +139,17 @@ void ReadLine(Lte_PrefabData& scene, const DataNode& line) {
 }   // namespace
 
 LTEData MasterLtEDatabase::ReadRecord(const DataNode& record, RankRule missions) {
-    const std::string& key = record.Word(1);
-    LTEData event{.LTE_Name = key,
+    LTEData event{.LTE_Name = record.Word(1),
                   .badges = BadgesOf(missions),
                   .currencyCount = 0,
-                  .subjectTxt = "lte_" + key + "_subject",
-                  .spriteURL = "event/" + key + "/sign",
                   .rankData = std::make_shared<RankRule>(std::move(missions)),
-                  .titleTxt = "lte_" + key + "_title",
                   .creditsText = "lte_credits",
-                  .creditedAssetsText = "lte_credits_assets",
-                  .keyArtBanner = "event/" + key + "/banner",
-                  .eventPattern = "event/" + key + "/pattern"};
+                  .creditedAssetsText = "lte_credits_assets"};
+    event.titleTxt = event.OwnId("title");
+    event.subjectTxt = event.OwnId("subject");
+    event.spriteURL = event.OwnPath("sign");
+    event.keyArtBanner = event.OwnPath("banner");
+    event.eventPattern = event.OwnPath("pattern");
     for (const DataNode& line : record.Children()) ReadLine(event, line);
     event.currencyOneKey = event.currencyKeys[0];
     event.currencyTwoKey = event.currencyKeys[1];

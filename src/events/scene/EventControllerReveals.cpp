@@ -48,7 +48,7 @@ UINewLifeController& CardFor(ItemInfo& item, bool isOverGarden) {
     card.Init(item.DisplayName(), LocalizedUiText::Get(item.IsGenerator() ? "w_newLife_title_1" : "s_disco"));
     card.SetInfo(item);
     card.SetImage(item.icon());
-    if (EventRun::Playing()->hasContentWarning) card.SetConfirmText(LocalizedUiText::Get("d_continue"));
+    if (!EventRun::Playing()->contentWarning.empty()) card.SetConfirmText(LocalizedUiText::Get("d_continue"));
     return card;
 }
 

@@ -2,6 +2,7 @@
 
 #include "items/EventData.h"
 #include "items/ItemInfo.h"
+#include "items/NamesOfEvents.h"
 #include "presentation/audio/AudioController.h"
 
 namespace game {
@@ -10,7 +11,7 @@ namespace {
 
 std::string EventBgm() {
     const LTEData* event = LTEData::playing;
-    if (!event) return "bgmLteFungi";
+    if (!event) return NamesOfEvents::MUSIC_WITHOUT_EVENT;
     std::string track = event->bgm;
     for (const auto& [item, next] : event->musicOfItems) {
         if (ItemInfo::FindItem(item).OwnsAnyAmountOf()) track = next;

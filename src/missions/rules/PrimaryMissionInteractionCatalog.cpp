@@ -4,6 +4,7 @@
 #include "core/GameScene.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
+#include "items/NamesOfEvents.h"
 #include "missions/rules/Mission.h"
 #include "text/LocalizedUiText.h"
 
@@ -48,7 +49,7 @@ constexpr Catalog::Definition DEFINITIONS[] = {
      LiveCount, Generator, "", MODERN_GARDEN, 0xFFFC7B},
     {"stat_primary_garden_generators_future"_id, "Collect Future Generators", "collect", "mission_future_generators",
      LiveCount, Generator, "", FUTURE_GARDEN, 0xE18CFF},
-    {"stat_shooting_star_tapped"_id, "Tap Shooting Stars", "tap", "lte_atmos_r_shooting_stars", Event, Earth},
+    {"stat_shooting_star_tapped"_id, "Tap Shooting Stars", "tap", NamesOfEvents::SHOOTING_STARS, Event, Earth},
     {.Key = "stat_logits_spent"_id,
      .Label = "Spend Logits",
      .Action = "spend",

@@ -3,10 +3,13 @@
 #include "core/CrashReporter.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
+#include "items/NamesOfEvents.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 
 namespace game {
+
+using NamesOfEvents::FUNGI_BADGES;
 
 namespace {
 
@@ -96,13 +99,33 @@ void PatchGlitches() {
 }
 
 void RepairFungiBadges(SaveFile& save) {
-    for (const char* badge : {"ach_badge_fungi"_id, "ach_badge_fungi_2"_id, "ach_badge_fungi_3"_id})
-        save.beyondItems.Remove(badge);
+    for (const char* badge : FUNGI_BADGES) save.beyondItems.Remove(badge);
     for (SaveFile::Items* items : {&save.beyondItems, &save.dinoItems, &save.eventItems}) {
         items->Remove("a_nano"_id);
         items->Remove("stat_ads_watched"_id);
     }
     save.dinoItems.Remove("sim_score_ideas"_id);
+}
+
+// An owned amount of 2 means that the badge was won once.
+static void Win(const char* badge) {
+    ItemInfo& item = ItemInfo::FindItem(badge);
+    if (item.owned() < 2) item.SetOwned(2);
+}
+
+void Fix_Fungi_Badge_Start_Check::Run() {
+    auto [bronze, silver, gold] = FUNGI_BADGES;
+    if (ItemInfo::FindItem(gold).owned() == 2) {
+        Win(silver);
+        if (ItemInfo* finished = ItemInfo::FindItemOrNull(NamesOfEvents::FUNGI_FINISHED)) finished->SetOwned(1);
+    }
+    if (ItemInfo::FindItem(silver).owned() == 2) Win(bronze);
+    SaveSystem::QueueSave();
+}
+
+void Fix_Fungi_Badges::GiveBadges() {
+    std::ranges::for_each(FUNGI_BADGES, Win);
+    SaveSystem::SaveGame();
 }
 
 void MoveNanoBuyOutOfMetaVars(SaveFile& save) {

@@ -13,6 +13,14 @@ void PatchGlitches();
 // Removes the badges of the event "fungi" from the parts of other simulations, where they don't belong.
 void RepairFungiBadges(SaveFile& save);
 
+// Repairs for saves in which the same event gave a higher badge without the lower ones. Neither lowers a badge.
+namespace Fix_Fungi_Badge_Start_Check {
+void Run();   // when any event starts
+}
+namespace Fix_Fungi_Badges {
+void GiveBadges();
+}
+
 // Moves the nanobots' ability to buy to the customVars, from which it is read. A value that is there already stays.
 void MoveNanoBuyOutOfMetaVars(SaveFile& save);
 

@@ -3,6 +3,7 @@
 #include "core/ConstantColors.h"
 #include "economy/Garden.h"
 #include "items/ItemUnlocks.h"
+#include "items/NamesOfEvents.h"
 #include "missions/rules/MissionUnlocks.h"
 #include "stores/rules/ProductionBreakdown.h"
 #include "text/CurrencyTexts.h"
@@ -108,7 +109,7 @@ void LifeTileDetailUI::ShowPopup(ItemInfo& item, bool bGamepadTriggered) {
         return *list.Parent();
     });
     UIDecisionPanelParams request{.headerText = item.DisplayName(),
-                                  .subheaderText = "lte_math_r_statistics",
+                                  .subheaderText = NamesOfEvents::SOURCES_OF_INCOME,
                                   .objParams = {{.made = body}},
                                   .pause = false,
                                   .showCloseButton = true,

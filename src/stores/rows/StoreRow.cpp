@@ -10,6 +10,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemSprites.h"
 #include "items/ItemUnlocks.h"
+#include "items/NamesOfEvents.h"
 #include "items/NanobotMarks.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
@@ -316,7 +317,7 @@ void UIZorivezivItem::ShowEventState() {
     if (endSign) endSign->object().SetActive(end != GeneratorEnd::None);
     if (end == GeneratorEnd::None) return;
     bool hasDied = end == GeneratorEnd::DiedOut;
-    btnBuy.SetTexts("", Texts::Get(hasDied ? "lte_extinction_extinct" : "lte_fetus_baby_done"));
+    btnBuy.SetTexts("", Texts::Get(hasDied ? NamesOfEvents::DIED_OUT : NamesOfEvents::OUTGROWN));
     btnBuy.Show(false, CLEAR);
     canvasGroup->SetAlpha(0.6f);
     if (!textIncomeRate || !textOwned) return;
@@ -326,7 +327,7 @@ void UIZorivezivItem::ShowEventState() {
         endSign = &Look::AddIcon(lens->object(), nullptr, 24);
         endSign->rect().PlaceAt(BOTTOM_RIGHT, {6, -4}, {24, 24});
     }
-    const Extinction* cause = Extinction::ThatEnds(itemInfo->type);
+    const Extinction* cause = Extinctions::ThatEnds(itemInfo->type);
     endSign->SetSprite(cause ? ItemInfo::FindItem(cause->id).icon() : engine::FindSprite("texts/EmojiOne_11"));
     endSign->SetColor(cause ? cause->color : WHITE);
 }

@@ -25,6 +25,7 @@
 #include "items/ItemSearches.h"
 #include "items/ItemSprites.h"
 #include "items/ItemUnlocks.h"
+#include "items/NamesOfEvents.h"
 #include "missions/rules/MissionData.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
@@ -372,8 +373,8 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
         DescribeStoreEntry(card, item);
     } else if (item.nodeType == NodeType::MANAGER) {
         DescribeCard(card, item);
-    } else if (EndOf(item) == GeneratorEnd::DiedOut) {   // only in the event in which species die out
-        card.explanation = fmt::format("<color=red>{}</color>", Get("lte_extinction_species_extinct"));
+    } else if (EndOf(item) == GeneratorEnd::DiedOut) {
+        card.explanation = fmt::format("<color=red>{}</color>", Get(NamesOfEvents::SPECIES_DIED_OUT));
     } else {
         if (item.IsGenerator() && GameScene::IsMainSim()) DescribeGenerator(card, item);
         AddPrice(card, item);

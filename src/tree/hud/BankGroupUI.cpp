@@ -11,6 +11,7 @@
 #include "engine/scene/Scene.h"
 #include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
+#include "items/NamesOfEvents.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "presentation/effects/motion/Shaker.h"
 #include "stores/shop/VaradodizShop.h"
@@ -266,7 +267,7 @@ void BankGroupUI::OnFrame() {
         }
         if (currency->type == CurrencyType::ZEZ && GameScene::IsEventScene() &&
             EconomyLoop::instance().IsBankKilled()) {
-            view->ShowNotice(LocalizedUiText::Get("lte_extinction"), Color(1, 0, 0, 1));
+            view->ShowNotice(LocalizedUiText::Get(NamesOfEvents::BANK_IS_EMPTY), Color(1, 0, 0, 1));
             return;
         }
         Cry::FieldSelector slot = currency->slot;

@@ -2,24 +2,24 @@
 
 #include "items/ItemInfo.h"
 
-namespace game::Pregnancy {
+namespace game {
 
 static bool Owns(std::string_view id) {
     const ItemInfo* item = ItemInfo::FindItemOrNull(id);
     return item && item->OwnsAnyAmountOf();
 }
 
-int MonthOf(std::string_view itemId) {
-    const UnlockStage* month = std::ranges::find(MONTHS, itemId, &UnlockStage::itemId);
-    return month == std::end(MONTHS) ? -1 : int(month - MONTHS);
+int Pregnancy::MonthOf(std::string_view itemId) const {
+    auto month = std::ranges::find(months, itemId, &UnlockStage::itemId);
+    return month == months.end() ? -1 : int(month - months.begin());
 }
 
-int MonthReached() {
-    int month = LAST_MONTH;
-    while (month >= 0 && !Owns(MONTHS[month].itemId)) --month;
+int Pregnancy::MonthReached() const {
+    int month = LastMonth();
+    while (month >= 0 && !Owns(months[size_t(month)].itemId)) --month;
     return month;
 }
 
-bool IsBorn() { return Owns(BIRTH); }
+bool Pregnancy::IsBorn() const { return Owns(birth); }
 
-}   // namespace game::Pregnancy
+}   // namespace game

@@ -12,7 +12,9 @@ namespace {
 
 // Keeps the record of a machine: its owned amount are the stored taps, and its progress is what was deposited for the
 // prize. The item of the first machine also counts the prizes.
-ItemInfo& ItemOf(size_t machine) { return ItemInfo::FindItem(fmt::format("lte_money_garden_{}", machine)); }
+ItemInfo& ItemOf(size_t machine) {
+    return ItemInfo::FindItem(EventRun::Playing()->OwnId(fmt::format("garden_{}", machine)));
+}
 double& ClaimedPrizes() { return ItemOf(0).dVar4; }
 
 Cry::FieldSelector SlotOfMachine(size_t machine) { return EventRun::Currencies()[machine].slot; }

@@ -4,7 +4,7 @@
 
 // The rules of the garden of the event about money, whose coins only show them. Each currency has a machine, numbered
 // from 0, which stores taps. The machine's lever sends the taps to the prize or, once the prize has enough of them, to
-// the bank. All of this is kept in the items "lte_money_garden_0" to "_3", and so it is wiped with the event.
+// the bank. All of this is kept in the items "lte_KEY_garden_0" to "_3", and so it is wiped with the event.
 namespace game::MoneyRoom {
 
 constexpr size_t MACHINES = 4;

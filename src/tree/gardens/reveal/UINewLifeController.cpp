@@ -5,6 +5,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
+#include "items/NamesOfEvents.h"
 #include "text/Localization.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
@@ -160,8 +161,8 @@ void UINewLifeController::InitExtinct(const std::string& nameText, const std::st
 
 void UINewLifeController::SetBottomText(float millionYearsAgo) {
     int whole = std::abs(int(std::nearbyint(millionYearsAgo)));   // halves go to the even neighbour
-    const char* term = millionYearsAgo > 0 ? "lte_extinct_mya" : "lte_extinct_myl";
-    if (millionYearsAgo == 0) term = "lte_extinct_present_day";
+    const char* term = millionYearsAgo > 0 ? NamesOfEvents::YEARS_AGO : NamesOfEvents::YEARS_FROM_NOW;
+    if (millionYearsAgo == 0) term = NamesOfEvents::TODAY;
     name->SetText(AsDate(LocalizedUiText::Format(term, whole)));
 }
 
