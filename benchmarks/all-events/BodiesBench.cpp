@@ -1,8 +1,8 @@
 #include "../support/FullEvent.h"
 #include "engine/physics/RigidBody.h"
+#include "events/money/FallingMoney.h"
 #include "events/money/MoneyGardenCustom.h"
 #include "events/money/MoneyTapSpawner.h"
-#include "events/money/PhysicsMoney.h"
 #include "events/rock/LteSpawnController_Rock.h"
 #include "events/rock/RockEventGeode.h"
 

@@ -3,7 +3,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Template.h"
-#include "events/extinct/rules/Extinctions.h"
+#include "events/rules/Extinctions.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 #include "text/LocalizedUiText.h"

@@ -3,7 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 #include "events/fetus/BabySkin.h"
-#include "events/fetus/rules/Pregnancy.h"
+#include "events/rules/Pregnancy.h"
 
 namespace engine {
 class Animator;

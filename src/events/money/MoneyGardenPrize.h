@@ -3,7 +3,7 @@
 #include "engine/base/Color.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
-#include "events/money/rules/MoneyRoom.h"
+#include "events/rules/MoneyRoom.h"
 
 namespace engine {
 class TextRenderer;

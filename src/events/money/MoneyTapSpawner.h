@@ -3,7 +3,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
 #include "events/garden/LteSpawnController.h"
-#include "events/money/rules/MoneyRoom.h"
+#include "events/rules/MoneyRoom.h"
 
 namespace engine {
 class TextRenderer;

@@ -8,10 +8,10 @@
 #include "events/captions/EventCaption.h"
 #include "events/garden/EventGarden.h"
 #include "events/money/BlockchainViz.h"
+#include "events/money/FallingMoney.h"
 #include "events/money/MachineParts.h"
 #include "events/money/MoneyLever.h"
 #include "events/money/MoneyTapSpawner.h"
-#include "events/money/PhysicsMoney.h"
 #include "events/rules/EventRun.h"
 #include "ui/kit/Look.h"
 

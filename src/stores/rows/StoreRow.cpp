@@ -5,7 +5,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"
-#include "events/extinct/rules/Extinctions.h"
+#include "events/rules/Extinctions.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSprites.h"

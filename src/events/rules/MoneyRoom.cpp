@@ -1,4 +1,4 @@
-#include "events/money/rules/MoneyRoom.h"
+#include "events/rules/MoneyRoom.h"
 
 #include "economy/Calculator.h"
 #include "events/rules/EventRun.h"

@@ -1,4 +1,4 @@
-#include "events/money/PhysicsMoney.h"
+#include "events/money/FallingMoney.h"
 
 #include "core/GameController.h"
 #include "engine/base/Random.h"

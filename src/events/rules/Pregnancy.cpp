@@ -1,4 +1,4 @@
-#include "events/fetus/rules/Pregnancy.h"
+#include "events/rules/Pregnancy.h"
 
 #include "items/ItemInfo.h"
 

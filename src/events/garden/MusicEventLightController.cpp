@@ -1,4 +1,4 @@
-#include "events/music/MusicEventLightController.h"
+#include "events/garden/MusicEventLightController.h"
 
 #include "engine/base/Clocks.h"
 #include "engine/render/Camera.h"

@@ -1,4 +1,4 @@
-#include "events/extinct/rules/Extinctions.h"
+#include "events/rules/Extinctions.h"
 
 namespace game::Extinctions {
 
