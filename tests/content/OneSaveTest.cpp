@@ -15,6 +15,7 @@
 #include "rewards/rules/DailySynthesis.h"
 #include "save/SaveSystem.h"
 #include "simulations/rules/Worlds.h"
+#include "social/rules/boards/SegLeaderboardValues.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"
 #include "social/rules/boards/SegmentedLeaderboardPrizeCheck.h"
 #include "stores/rules/Artifacts.h"

@@ -1,6 +1,7 @@
 #include "gallery/rules/SpareGlobalLeaderboards.h"
 
 #include "social/rules/boards/PatientRead.h"
+#include "social/rules/boards/SegLeaderboardValues.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"
 #include "social/rules/profile/HighScore.h"
 

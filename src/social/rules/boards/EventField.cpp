@@ -1,5 +1,7 @@
 #include "social/rules/boards/EventField.h"
 
+#include "social/rules/boards/SegLeaderboardValues.h"
+
 namespace game {
 
 using namespace SegLeaderboardValues;

@@ -1,6 +1,7 @@
 #include "social/rules/boards/FriendLeaderboardManager.h"
 
 #include "social/rules/boards/PatientRead.h"
+#include "social/rules/boards/SegLeaderboardValues.h"
 #include "social/rules/boards/SegmentedLeaderboardManager.h"
 #include "social/rules/profile/HighScore.h"
 

@@ -2,6 +2,7 @@
 
 #include "online/rules/backend/BackendTypes.h"
 #include "social/rules/boards/EventField.h"
+#include "social/rules/boards/SegLeaderboardValues.h"
 
 namespace game {
 

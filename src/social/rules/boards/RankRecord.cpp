@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "events/rules/LteServer.h"
-#include "social/rules/boards/EventField.h"
+#include "social/rules/boards/SegLeaderboardValues.h"
 
 namespace game::RankRecord {
 

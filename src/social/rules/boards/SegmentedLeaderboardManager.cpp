@@ -12,6 +12,7 @@
 #include "social/rules/boards/PatientRead.h"
 #include "social/rules/boards/PrizeSegments.h"
 #include "social/rules/boards/RankRecord.h"
+#include "social/rules/boards/SegLeaderboardValues.h"
 #include "social/rules/profile/HighScore.h"
 
 namespace game {
