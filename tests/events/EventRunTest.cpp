@@ -13,7 +13,7 @@
 #include "nanobots/rules/NanobotTapController.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "save/SaveFile.h"
-#include "save/SaveRepairs.h"
+#include "save/migration/SaveRepairs.h"
 #include "stores/rules/ProductionBreakdown.h"
 #include "support/InEvent.h"
 #include "text/CurrencyTexts.h"

@@ -8,8 +8,8 @@
 #include "gallery/rules/SpareGlobalLeaderboards.h"
 #include "items/EventData.h"
 #include "save/SaveFileIO.h"
-#include "save/SaveRepairs.h"
 #include "save/SaveSystem.h"
+#include "save/migration/SaveRepairs.h"
 #include "text/TextEdits.h"
 
 using namespace engine;

@@ -21,8 +21,8 @@
 #include "online/rules/telemetry/Analytics.h"
 #include "rewards/rules/Grants.h"
 #include "save/SaveFile.h"
-#include "save/SaveRepairs.h"
 #include "save/SaveSystem.h"
+#include "save/migration/SaveRepairs.h"
 #include "simulations/rules/Resets.h"
 #include "text/CurrencyTexts.h"
 
