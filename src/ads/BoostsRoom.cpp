@@ -61,13 +61,11 @@ void Start(Simulation& simulation) {
 
 void Step(double seconds) {
     ADBoostButton::CalculateBoost();
-    if (GameScene::IsMainSim()) ShootingStarController::Step(seconds);
     if (SuperChargeDino* charges = SuperChargeDino::instance()) charges->Step(seconds);
 }
 
 void End() {
     Constants::BOOST_PRODUCTION = 0;
-    ShootingStarController::Reset();
     SuperChargeDino::End();
 }
 
@@ -112,14 +110,6 @@ void AddToHud(Hud& hud) {
                      ? Gates::Any(Gates::Named("Varadodiz bank"), Gates::Achieved("ftue_garden_tut_started"))
                      : Gates::Named("Beyond boost");
     ShowWhile(button, Gates::Any(isMet, ADBoostButton::isBoosted));
-    if (GameScene::IsMainSim()) UIBoostDisplay::AddTo(hud.mainContents->object());
-}
-
-void FirstFrame() {
-    GameView* earth = GameController::GetView(GameViewID::EARTH);
-    if (!earth || !GameScene::IsMainSim()) return;
-    StarLane::AddTo(earth->object());
-    ShowHideOnBoost::AddTo(earth->object(), EarthController::RADIUS);
 }
 
 void AddToSettings(SceneObject& list) { Look::AddButton(list, "w_privacy", Look::DISMISS, PolicyView::ShowAdTerms); }
@@ -131,8 +121,23 @@ const RegisterRoom room("boosts", {.open = Open,
                                    .end = End,
                                    .addToScene = AddToScene,
                                    .addToHud = AddToHud,
-                                   .firstFrame = FirstFrame,
                                    .addToSettings = AddToSettings});
+
+// -- The Earth shows the boost, and stars fly past it
+
+void AddToEarth() {
+    GameView* earth = GameController::GetView(GameViewID::EARTH);
+    if (!earth) return;
+    StarLane::AddTo(earth->object());
+    ShowHideOnBoost::AddTo(earth->object(), EarthController::RADIUS);
+}
+
+const RegisterRoom starsRoom("shooting stars",
+                             {.simulations = {SimulationOrigin::MainSimulation},
+                              .step = ShootingStarController::Step,
+                              .end = ShootingStarController::Reset,
+                              .addToHud = [](Hud& hud) { UIBoostDisplay::AddTo(hud.mainContents->object()); },
+                              .firstFrame = AddToEarth});
 
 }   // namespace
 

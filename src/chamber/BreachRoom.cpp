@@ -67,16 +67,12 @@ void AddCredits(SceneObject& tree) {
 }
 
 void Start(Simulation& simulation) {
-    if (!GameScene::IsMainSim()) return;
     FutureBreach::KeepFutureOpen();
     Calculator::OnPurchase.Connect(&simulation,
                                    [](const Purchase& purchase) { FutureBreach::CountPurchase(*purchase.item); });
 }
 
 void AddToScene(SceneObject& world) {
-    for (auto* refusal : {&OnSimScoreUnlockFail, &OnDinoRankUnlockFail, &OnBeyondRankUnlockFail})
-        refusal->Connect(&world, [] { cinema().MinorEffect3(0.1_s); });
-    if (!GameScene::IsMainSim()) return;
     world.Add<BreachRemarks>();
     CinemaController::OnFirstCrashDue.Connect(&world, [] { FirstCrashRunner::StartFirstCrash(false); });
     Terminus_TopBarUI::OnValidateSimulation.Connect(&world, [] { FirstCrashRunner::StartFirstCrash(true); });
@@ -86,8 +82,18 @@ void AddToScene(SceneObject& world) {
     AddCredits(tree->object());
 }
 
-const RegisterRoom breachRoom("breach",
-                              {.start = Start, .afterReboot = FutureBreach::KeepFutureOpen, .addToScene = AddToScene});
+const RegisterRoom breachRoom("breach", {.simulations = {SimulationOrigin::MainSimulation},
+                                         .start = Start,
+                                         .afterReboot = FutureBreach::KeepFutureOpen,
+                                         .addToScene = AddToScene});
+
+// The picture jerks when the player asks for what their level or rank doesn't open yet.
+void ShowRefusals(SceneObject& world) {
+    for (auto* refusal : {&OnSimScoreUnlockFail, &OnDinoRankUnlockFail, &OnBeyondRankUnlockFail})
+        refusal->Connect(&world, [] { cinema().MinorEffect3(0.1_s); });
+}
+
+const RegisterRoom refusalsRoom("refusals", {.addToScene = ShowRefusals});
 
 }   // namespace
 

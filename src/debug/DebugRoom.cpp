@@ -91,8 +91,10 @@ void AddEventTile(SceneObject& world) {
 void AddToScene(SceneObject& world) {
     DebugController::Clean();
     ShowCheats(world.Add<DebugMenu>());
-    if (GameScene::IsMainSim()) world.Add<CompletionTimers>();
-    if (GameScene::IsMainSim() && DebugController::CheckDebugMode()) AddEventTile(world);
+    if (GameScene::IsMainSim()) {
+        world.Add<CompletionTimers>();
+        if (DebugController::CheckDebugMode()) AddEventTile(world);
+    }
     if (Constants::Feature_NotProd()) ui().hudCanvasGroup->object().Add<HideHUD>();
     if (ConventionSaveManager::IsWanted()) world.Add<ConventionSaveManager>();
     if (PressSaveManager::AllowPressMode() && PressSaveManager::CheckPressModeOnce()) world.Add<PressSaveMenu>();

@@ -35,17 +35,9 @@ MissionController& Controller() {
                                   : MissionController::Start(ranks);
 }
 
-// Tells whoever is writing missions of their faults.
-void CheckChaptersOnce() {
-    static bool isChecked = false;
-    if (!Constants::IsProduction() && !std::exchange(isChecked, true))
-        CheckMissions(MissionContent::Chapters().units.front());
-}
-
 void Start(Simulation& simulation) {
     MissionController& controller = Controller();
     controller.ResetRank();
-    if (GameScene::IsMainSim()) CheckChaptersOnce();
     if (PrimaryMissionController* chapters = controller.PrimaryMissions()) chapters->ForcePatchMissions();
     if (GameScene::IsEventScene()) controller.CheckMissionProgress();
     controller.UpdateMission();
@@ -58,13 +50,6 @@ void Start(Simulation& simulation) {
     TimeManager::instance().OnWelcomeBack.Connect(&simulation, [](double seconds) {
         if (GameScene::IsEventScene()) *MissionController::secondsAddedToTimerOnNextFrame += seconds;
     });
-}
-
-void AfterReboot() {
-    PrimaryMissionInteractionProgress::CreditActiveMission("stat_ascend", 1);
-    Controller().currentRank().tuningElapsed = 0;
-    primaryMissions()->ResetUncompletedPrimarySimMissions();
-    primaryMissions()->CheckMissionProgress();
 }
 
 // Ranks and events announce their prizes with a card.
@@ -80,18 +65,6 @@ void AnnouncePrizes(engine::SceneObject& world) {
 void AddToScene(engine::SceneObject& world) {
     world.Add<BreadcrumbTrailEffect>();
     AnnouncePrizes(world);
-    if (!GameScene::IsMainSim()) return;
-    world.Add<ChapterShows>();
-    if (auto* tree = world.GetInChildren<GameViewTechTree>(engine::Inactive::Include)) AddEndOfTree(tree->object());
-}
-
-void AddToHud(Hud& hud) {
-    if (!GameScene::IsMainSim()) {
-        RankHud::AddTo(*hud.left).object().SetSiblingIndex(1);   // only notes come before it
-        return;
-    }
-    MissionLanes::AddTo(hud);
-    ValidationMissionButton::AddTo(hud);
 }
 
 // A glitch and a gate of the future wait for their chapters.
@@ -109,10 +82,50 @@ const RegisterRoom room("missions", {.holdsBack = HoldsBack,
                                      .store = [](SaveFile& save) { Controller().Store(save); },
                                      .start = Start,
                                      .step = [](double seconds) { Controller().Step(seconds); },
-                                     .afterReboot = AfterReboot,
                                      .end = MissionController::End,
-                                     .addToScene = AddToScene,
-                                     .addToHud = AddToHud});
+                                     .addToScene = AddToScene});
+
+// --- Chapters
+
+// Tells whoever is writing missions of their faults.
+void CheckChaptersOnce(Simulation&) {
+    static bool isChecked = false;
+    if (!Constants::IsProduction() && !std::exchange(isChecked, true))
+        CheckMissions(MissionContent::Chapters().units.front());
+}
+
+void AfterReboot() {
+    PrimaryMissionInteractionProgress::CreditActiveMission("stat_ascend", 1);
+    Controller().currentRank().tuningElapsed = 0;
+    primaryMissions()->ResetUncompletedPrimarySimMissions();
+    primaryMissions()->CheckMissionProgress();
+}
+
+void AddChaptersToScene(engine::SceneObject& world) {
+    world.Add<ChapterShows>();
+    if (auto* tree = world.GetInChildren<GameViewTechTree>(engine::Inactive::Include)) AddEndOfTree(tree->object());
+}
+
+void AddChaptersToHud(Hud& hud) {
+    MissionLanes::AddTo(hud);
+    ValidationMissionButton::AddTo(hud);
+}
+
+const RegisterRoom chaptersRoom("chapters", {.simulations = {SimulationOrigin::MainSimulation},
+                                             .start = CheckChaptersOnce,
+                                             .afterReboot = AfterReboot,
+                                             .addToScene = AddChaptersToScene,
+                                             .addToHud = AddChaptersToHud});
+
+// --- Ranks
+
+void AddRanksToHud(Hud& hud) {
+    RankHud::AddTo(*hud.left).object().SetSiblingIndex(1);   // only notes come before it
+}
+
+const RegisterRoom ranksRoom("ranks", {.simulations = {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond,
+                                                       SimulationOrigin::Event},
+                                       .addToHud = AddRanksToHud});
 
 }   // namespace
 

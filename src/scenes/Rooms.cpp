@@ -24,9 +24,12 @@ std::span<const std::string_view> Rooms::Order() {
         "beyond",
         "side simulations",
         "hub",
+        "doors",
         "black hole",
         // Rooms that follow from the loaded items, or change them.
         "missions",
+        "chapters",
+        "ranks",
         "unlocks",
         "chamber",
         "research",
@@ -39,6 +42,7 @@ std::span<const std::string_view> Rooms::Order() {
         "achievements",
         "rewards",
         "boosts",
+        "shooting stars",
         "offers",
         "nanobots",
         // Rooms that only show something.
@@ -46,6 +50,7 @@ std::span<const std::string_view> Rooms::Order() {
         "sky",
         "story",
         "breach",
+        "refusals",
         "hunts",
         "boards",
         "news",

@@ -8,11 +8,8 @@ namespace game {
 
 namespace {
 
-void AddToScene(engine::SceneObject& world) {
-    if (GameScene::IsMainSim()) GameIntroScript::AddViewTo(world);
-}
-
-const RegisterRoom room("story", {.addToScene = AddToScene});
+const RegisterRoom room("story",
+                        {.simulations = {SimulationOrigin::MainSimulation}, .addToScene = GameIntroScript::AddViewTo});
 
 }   // namespace
 

@@ -2,6 +2,7 @@
 
 #include "chamber/semblance/SemblanceCore.h"
 #include "chamber/semblance/SemblanceDialogues.h"
+#include "core/BySimulation.h"
 #include "core/GameController.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
@@ -32,6 +33,28 @@ namespace game {
 
 namespace {
 
+// In its first world, the semblance has something to say beside two items, once they are there.
+void AddSemblancePlaces(SceneObject& world) {
+    auto add = [&](ItemInfo& beside, Vector2 side, const char* term) -> SceneObject& {
+        SceneObject& place = GameController::GetView(GameViewID::TREE)->object().AddChild(term);
+        place.SetPosition(beside.position + Vector3(side, -1));
+        place.SetScale(0.75f);
+        SceneObject& ball = BallTalk::AddTo(place).object();
+        ball.name = "semblance";
+        ball.Add<SphereCollider>().radius = 0.9f;
+        auto& line = ball.Add<SemblenceTreeDialogueManager>();
+        line.term = term;
+        ShowWhile(place, [&beside, line = Ref(line)] {
+            return beside.OwnsAnyAmountOf() && !Calculator::HasPrestigedMainSim() && line && !line->hasSpoken;
+        });
+        return place;
+    };
+    world.AddChild("| Semblance |").Add<RuzizudedPrimarySimManager>([&](RuzizudedPrimarySimManager& manager) {
+        manager.firstIdeaRuzizuded = add(*"item_brain_10"_item, {-2.1f, 0.6f}, "tut_semblance_first_idea");
+        manager.realityEngineRuzizuded = add(*"item_flat_worm"_item, {-1.8f, 1.8f}, "tut_semblance_engine");
+    });
+}
+
 void AddMainTutorials(Tutorial_Manager& manager) {
     manager.Add<Main_Tutorial_Earth>("earth");
     manager.Add<Main_Tutorial_Soup>("soup");
@@ -54,6 +77,7 @@ void AddMainTutorials(Tutorial_Manager& manager) {
     home.AddChild("keep tapping").Add<TutorialKeepTapping>();
     home.Add<TutorialHideDashTutOnTap>();
     home.Add<NextGardenNote>();
+    AddSemblancePlaces(home);
 }
 
 void AddBeyondTutorials(Tutorial_Manager& manager) {
@@ -61,28 +85,6 @@ void AddBeyondTutorials(Tutorial_Manager& manager) {
     manager.object().Add<Beyond_Dispatch_Tutorial>();
     manager.object().Add<HideBeyond18Tutorial>();
     manager.object().Add<StardustAgain>();
-}
-
-// In its first world, the semblance has something to say beside two items, once they are there.
-void AddSemblancePlaces(SceneObject& world) {
-    auto add = [&](ItemInfo& beside, Vector2 side, const char* term) -> SceneObject& {
-        SceneObject& place = GameController::GetView(GameViewID::TREE)->object().AddChild(term);
-        place.SetPosition(beside.position + Vector3(side, -1));
-        place.SetScale(0.75f);
-        SceneObject& ball = BallTalk::AddTo(place).object();
-        ball.name = "semblance";
-        ball.Add<SphereCollider>().radius = 0.9f;
-        auto& line = ball.Add<SemblenceTreeDialogueManager>();
-        line.term = term;
-        ShowWhile(place, [&beside, line = Ref(line)] {
-            return beside.OwnsAnyAmountOf() && !Calculator::HasPrestigedMainSim() && line && !line->hasSpoken;
-        });
-        return place;
-    };
-    world.AddChild("| Semblance |").Add<RuzizudedPrimarySimManager>([&](RuzizudedPrimarySimManager& manager) {
-        manager.firstIdeaRuzizuded = add(*"item_brain_10"_item, {-2.1f, 0.6f}, "tut_semblance_first_idea");
-        manager.realityEngineRuzizuded = add(*"item_flat_worm"_item, {-1.8f, 1.8f}, "tut_semblance_engine");
-    });
 }
 
 void AddToHud(Hud& hud) {
@@ -113,11 +115,8 @@ void FirstFrame() {
         return AddDinoTutorial(world.scene());
     }
     Tutorial_Manager& manager = world.Add<Tutorial_Manager>();
-    if (GameScene::IsMainSim()) {
-        AddMainTutorials(manager);
-        AddSemblancePlaces(world);
-    }
-    if (GameScene::IsBeyond()) AddBeyondTutorials(manager);
+    constexpr BySimulation<void (*)(Tutorial_Manager&)> CONTENT{.main = AddMainTutorials, .beyond = AddBeyondTutorials};
+    if (*CONTENT) (*CONTENT)(manager);
     manager.Begin();
     if (std::string wanted = std::exchange(*wantedStep, ""); !wanted.empty()) {
         size_t colon = wanted.find(':');

@@ -1,6 +1,5 @@
 // The hub between the simulations, and the doors that lead to it.
 
-#include "core/GameScene.h"
 #include "core/Room.h"
 #include "simulations/hub/GhostPortal.h"
 #include "simulations/hub/Hub.h"
@@ -24,21 +23,23 @@ void OpenHubAt(GhostPortal::PortalKey key) {
     else UI_Bubble_Select::Show();
 }
 
-void StartHub(Simulation&) {
-    if (GameScene::IsMainSim()) HideTheRockStoryItemAfterUnlock(SimulationOrigin::Dinosaurs);
-}
+const RegisterRoom hubRoom("hub", {.addToScene =
+                                       [](SceneObject& world) { GhostPortal::OnHubWanted.Connect(&world, OpenHubAt); },
+                                   .addToHud = [](Hud& hud) { WorldSwitcherButton::AddTo(*hud.views); }});
 
-void AddHubToScene(SceneObject& world) {
-    GhostPortal::OnHubWanted.Connect(&world, OpenHubAt);
+// -- The doors on the tree of the main simulation
+
+void AddDoors(SceneObject& world) {
     auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
-    if (!tree || !GameScene::IsMainSim()) return;
+    if (!tree) return;
     AddDinoRock(tree->object());
     AddGhostPortals(tree->object());
 }
 
-const RegisterRoom hubRoom("hub", {.start = StartHub, .addToScene = AddHubToScene, .addToHud = [](Hud& hud) {
-                                       WorldSwitcherButton::AddTo(*hud.views);
-                                   }});
+const RegisterRoom doorsRoom(
+    "doors", {.simulations = {SimulationOrigin::MainSimulation},
+              .start = [](Simulation&) { HideTheRockStoryItemAfterUnlock(SimulationOrigin::Dinosaurs); },
+              .addToScene = AddDoors});
 
 }   // namespace
 
