@@ -27,6 +27,19 @@ struct SimulationTraits {
     const char* startNode = "";   // where the tree opens for a player who owns nothing there
     GameViewID garden{};          // the only garden; the main simulation has many
 
+    // -- Economy
+
+    bool allPricesGrow = false;   // by the factor of the item, whatever the item says of its price
+    struct Bars {
+        const char* name = "";    // of one progress bar
+        bool haveRanks = false;   // these take the place of levels that pay science
+
+        // How bars pay for time that passes without frames. The main simulation knows the bars of the others, but they
+        // never pay there.
+        enum class Absence { NOTHING, INCOME, CYCLES } absence = Absence::CYCLES;
+        double window = 7200;   // the income of a second is the average of so many
+    } bars;
+
     // -- Ranks
 
     bool hasCards = false;   // there are cards, boxes with cards, and ranks that one plays through again
@@ -35,6 +48,20 @@ struct SimulationTraits {
     double startGift = 0;                 // an amount of the first currency: enough for the first bar
     const ItemInCode* stored = nullptr;   // the item that counts science won elsewhere, until the player comes here
     const ItemInCode *claimedAchievements = nullptr, *allAchievements = nullptr;
+
+    // -- Cards, and the boxes that hold them. Simulations without cards show those of the dinosaurs.
+
+    struct Cards {
+        const ItemInCode* prestige = nullptr;            // the card of the prestige
+        bool prestigeSpeedsUp = false;                   // this card raises speed, in place of payouts
+        const ItemInCode* allScience = nullptr;          // counts the science that was ever won; null for none
+        CurrencyType reportedScience{};                  // for analytics
+        const char* reportedBoxes = "";                  // for analytics: what comes before the id of a box
+        const char* boxes = "";                          // the heading of the boxes in the store
+        const char* taps = "";                           // what the player taps for
+        const char *payoutIcon = "", *copiesSign = "";   // a picture, and a picture in texts
+        const char* levelSound = "";
+    } cards;
 
     // -- Looks
 
@@ -46,6 +73,8 @@ struct SimulationTraits {
     } boost;
     struct DataLog {
         const char *table, *title, *header;
+        float chapterSize = 22;   // of the font
+        bool hasFooter = true;    // tells how the research goes
     } dataLog;
 
     // -- For analytics: the simulation, and what the player spends Varadodiz on

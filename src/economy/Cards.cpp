@@ -1,4 +1,4 @@
-#include "core/GameScene.h"
+#include "core/BySimulation.h"
 #include "economy/Calculator.h"
 #include "items/ItemCards.h"
 #include "save/SaveSystem.h"
@@ -6,7 +6,8 @@
 namespace game {
 
 Cry Calculator::CardUpgradePrice(const ItemInfo& card) {
-    const auto& prices = GameScene::IsBeyond() ? darkMatter : science;
+    constexpr BySimulation<const std::array<int, 21>*> PRICES{&science, &science, &darkMatter, &science};
+    const auto& prices = **PRICES;
     return Cry::MakeE(prices[size_t(std::clamp(card.OwnedInt(), 0, int(prices.size()) - 1))]);
 }
 

@@ -1,5 +1,6 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/BoostTime.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
@@ -112,11 +113,12 @@ Cry TimeManager::CalculateOfflineIncome(double seconds, double boostSecondsLeft)
     double time = (seconds + std::min(seconds, boostSecondsLeft)) * offlineProdRate();
     // A boost that still runs is in the present income, and its seconds are counted twice already.
     Cry income = Calculator::CalculateAddedIncome(time, true) / (1 + Constants::BOOST_PRODUCTION);
-    if (GameScene::IsDinosaurSim()) income += Calculator::CalculateAddedProgIncome(time, false);
-    if (GameScene::IsBeyond() || GameScene::IsEventScene()) {
-        income += Calculator::AdvanceProgressBarSystem(time, BarTime::Absence);
+    switch (RunningTraits().bars.absence) {
+        using enum SimulationTraits::Bars::Absence;
+        case INCOME: return income + Calculator::CalculateAddedProgIncome(time, false);
+        case CYCLES: return income + Calculator::AdvanceProgressBarSystem(time, BarTime::Absence);
+        default: return income;
     }
-    return income;
 }
 
 }   // namespace game

@@ -1,5 +1,6 @@
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemMatchers.h"
 
@@ -72,7 +73,7 @@ Cry Calculator::CalculateAddedProgIncome(double time, bool applyCurrentBoost) {
 }
 
 Cry Calculator::ProgIncomePerSecond() {
-    double window = GameScene::IsDinosaurSim() ? 500 : GameScene::IsBeyond() ? 10000 : 7200;
+    double window = RunningTraits().bars.window;
     return CalculateAddedProgIncome(window, true) / window;
 }
 
@@ -83,7 +84,9 @@ void Calculator::CalScience(ItemInfo& bar) {
     for (size_t level = size_t(bar.scienceStartSlot); level < count && bar.owned() >= bar.levels[level]; ++level) {
         if (bar.hasCollected[level] != 0) continue;
         bar.hasCollected[level] = -1;
-        bar.dVar4 += GameScene::IsBeyond() ? 1 : level < bar.collectionAward.size() ? bar.collectionAward[level] : 0;
+        bar.dVar4 += RunningTraits().bars.haveRanks       ? 1
+                     : level < bar.collectionAward.size() ? bar.collectionAward[level]
+                                                          : 0;
     }
 }
 

@@ -1,7 +1,7 @@
 #include "economy/PurchaseOrder.h"
 
-#include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 
 namespace game {
@@ -28,10 +28,10 @@ int CountToRank(const ItemInfo& bar) {
 }
 
 int Count(const ItemInfo& item, PurchaseOrder order, int affordable) {
-    int count = order == PurchaseOrder::Most   ? std::max(affordable, 1)
-                : order != PurchaseOrder::Next ? int(order)
-                : GameScene::IsBeyond()        ? CountToRank(item)
-                                               : CountToTens(item, affordable);
+    int count = order == PurchaseOrder::Most     ? std::max(affordable, 1)
+                : order != PurchaseOrder::Next   ? int(order)
+                : RunningTraits().bars.haveRanks ? CountToRank(item)
+                                                 : CountToTens(item, affordable);
     int left = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() : 1;
     return left >= 0 ? std::min(count, std::max(left, 1)) : count;
 }

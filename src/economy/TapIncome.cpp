@@ -107,9 +107,9 @@ BigNumber FossilValue() {
 
 BigNumber TapIncome::ValueOf(CurrencyType currency) {
     if (GameScene::IsEventScene()) return EventValue(currency);
-    if (GameScene::IsBeyond() && currency == ZEZ) return StardustValue();
     if (currency == DINO) return FossilValue();
-    return HasUpgrades(currency) && !GameScene::IsBeyond() ? MainValue(currency) : BaseValue(currency);
+    if (GameScene::IsBeyond()) return currency == ZEZ ? StardustValue() : BaseValue(currency);
+    return HasUpgrades(currency) ? MainValue(currency) : BaseValue(currency);
 }
 
 TapIncome::Paid TapIncome::Pay(CurrencyType currency, double scale, bool allowCritical) {

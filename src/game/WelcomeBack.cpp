@@ -88,9 +88,12 @@ bool WelcomeBack::IsWaitingForAnAd() {
 
 static std::string Greeting() {
     using LocalizedUiText::Get;
-    if (GameScene::IsDinosaurSim()) return "<sprite=12> " + Get("w_welcome_back_dino") + " <sprite=12>";
-    if (GameScene::IsEventScene()) return Format("offline_event_header", Get((*LTEData::playing)->subjectTxt));
-    return GameScene::IsBeyond() ? "offline_beyond_header" : "w_welcome_back";
+    switch (GameScene::Simulation()) {
+        case SimulationOrigin::Dinosaurs: return "<sprite=12> " + Get("w_welcome_back_dino") + " <sprite=12>";
+        case SimulationOrigin::Beyond: return "offline_beyond_header";
+        case SimulationOrigin::Event: return Format("offline_event_header", Get((*LTEData::playing)->subjectTxt));
+        default: return "w_welcome_back";
+    }
 }
 
 void WelcomeBack::ShowIncome() {

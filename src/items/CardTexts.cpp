@@ -1,5 +1,6 @@
 #include "items/CardTexts.h"
 
+#include "core/BySimulation.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "engine/base/Log.h"
@@ -27,31 +28,40 @@ std::string Percent(float value) { return FormatNumber(value * 100, "0.##"); }
 
 // What a card multiplies: the factor for each level, and the term that names it.
 struct CardValue {
-    const CardTable* table;
-    const char* term;
+    const CardTable* table = nullptr;
+    const char* term = nullptr;
+};
+
+using CardValues = std::map<EffectMetaType, CardValue>;
+const CardValues OF_DINOSAURS = {
+    {STANDARD, {&ManagerSpeedMultiplier, "times_speed"}},
+    {PAYOUT, {&ManagerPayoutMultiplier, "times_payout"}},
+    {PAYOUT_EPIC, {&ManagerPayoutMultiplierEpic, "times_payout"}},
+    {SPEED_EPIC, {&ManagerSpeedMultiplierEpic, "times_speed"}},
+    {DISCOUNT_EPIC, {&DiscountMultiplierEpic, "times_discount"}},
+    {CLICK_RARE, {&ClickMultiplierRare, "more_from_fossil_taps"}},
+    {DINO_PRESTIGE, {&PrestigeDinoMuliplier, "times_payout"}},
+    {PAYOUT_RARE, {&PayoutMultiplierRare, "times_payout"}},
+    {SPEED_RARE, {&SpeedMultiplierRare, "times_speed"}},
+    {DISCOUNT_RARE, {&DiscountMultiplierRare, "times_discount"}},
+};
+const CardValues OF_BEYOND = {
+    {STANDARD, {&ManagerSpeedMultiplierBeyond, "times_speed"}},
+    {PAYOUT, {&ManagerPayoutMultiplierBeyond, "times_payout"}},
+    {PAYOUT_EPIC, {&ManagerPayoutMultiplierEpicBeyond, "times_payout"}},
+    {SPEED_EPIC, {&ManagerSpeedMultiplierEpicBeyond, "times_speed"}},
+    {DISCOUNT_EPIC, {&DiscountMultiplierEpicBeyond, "times_discount"}},
+    {CLICK_RARE, {&ClickMultiplierRareBeyond, "more_from_dust_taps"}},
+    {DINO_PRESTIGE, {&PrestigeBeyondSpeed, "times_speed"}},
+    {PAYOUT_RARE, {&PayoutMultiplierRareBeyond, "times_payout"}},
+    {SPEED_RARE, {&SpeedMultiplierRare, "times_speed"}},
+    {DISCOUNT_RARE, {&DiscountMultiplierRare, "times_discount"}},
 };
 
 CardValue ValueOf(EffectMetaType kind) {
-    auto pick = [](const CardTable& beyond, const CardTable& elsewhere) {
-        return GameScene::IsBeyond() ? &beyond : &elsewhere;
-    };
-    switch (kind) {
-        case STANDARD: return {pick(ManagerSpeedMultiplierBeyond, ManagerSpeedMultiplier), "times_speed"};
-        case PAYOUT: return {pick(ManagerPayoutMultiplierBeyond, ManagerPayoutMultiplier), "times_payout"};
-        case PAYOUT_EPIC: return {pick(ManagerPayoutMultiplierEpicBeyond, ManagerPayoutMultiplierEpic), "times_payout"};
-        case SPEED_EPIC: return {pick(ManagerSpeedMultiplierEpicBeyond, ManagerSpeedMultiplierEpic), "times_speed"};
-        case DISCOUNT_EPIC: return {pick(DiscountMultiplierEpicBeyond, DiscountMultiplierEpic), "times_discount"};
-        case CLICK_RARE:
-            return {pick(ClickMultiplierRareBeyond, ClickMultiplierRare),
-                    GameScene::IsBeyond() ? "more_from_dust_taps" : "more_from_fossil_taps"};
-        case DINO_PRESTIGE:
-            return {pick(PrestigeBeyondSpeed, PrestigeDinoMuliplier),
-                    GameScene::IsBeyond() ? "times_speed" : "times_payout"};
-        case PAYOUT_RARE: return {pick(PayoutMultiplierRareBeyond, PayoutMultiplierRare), "times_payout"};
-        case SPEED_RARE: return {&SpeedMultiplierRare, "times_speed"};
-        case DISCOUNT_RARE: return {&DiscountMultiplierRare, "times_discount"};
-        default: return {};
-    }
+    constexpr BySimulation<const CardValues*> VALUES{&OF_DINOSAURS, &OF_DINOSAURS, &OF_BEYOND, &OF_DINOSAURS};
+    auto found = (*VALUES)->find(kind);
+    return found == (*VALUES)->end() ? CardValue{} : found->second;
 }
 
 // --- The short lines of a card's own panel
@@ -116,8 +126,7 @@ std::string AutomationText(const ItemInfo& card, bool isFaster, bool compact) {
 std::string TapText(const ItemInfo& card, bool showChange) {
     if (!RunningTraits().hasCards) return " " + Get("w_idle_income");
     const CardTable& table = *ValueOf(CLICK_RARE).table;
-    std::string taps =
-        "<b>" + Colored(Constants::COLOR_TAP_NAME, Get(GameScene::IsBeyond() ? "s_tap_dust" : "w_fossil_tap")) + "</b>";
+    std::string taps = "<b>" + Colored(Constants::COLOR_TAP_NAME, Get(RunningTraits().cards.taps)) + "</b>";
     int level = card.OwnedInt();
     if (level < 1) return Format("card_taps_gain", taps);
     std::string share = showChange ? Change(Plus(table[level]), Plus(table[level + 1])) : Plus(table[level]);
@@ -125,14 +134,14 @@ std::string TapText(const ItemInfo& card, bool showChange) {
 }
 
 std::string RarePayoutText(const ItemInfo& card, bool showChange) {
-    if (GameScene::IsDinosaurSim()) {
+    if (!RunningTraits().hasCards) return "";
+    if (!GameScene::IsBeyond()) {
         std::string text = Format("d_incPay", Highlighted(card.DisplayName())) + "\n";
         int level = card.OwnedInt();
         return level < 1 ? text
                          : text + Value(PayoutMultiplierRare[level], PayoutMultiplierRare[level + 1], showChange,
                                         "times_payout");
     }
-    if (!GameScene::IsBeyond()) return "";
     const CardTable& table =
         card.type == "s_solar_winds"_id ? PayoutMultiplierRareBeyondStar : PayoutMultiplierRareBeyond;
     int level = card.OwnedInt();

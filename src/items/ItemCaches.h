@@ -19,6 +19,8 @@ struct ItemInfo::Caches {
         bool areKnown = false;
         std::vector<RequiredInfoParam> items;
         std::optional<double> dinoRank, beyondRank, simLevel;
+
+        std::optional<double> RankHere() const;   // the rank of the running simulation; none where there are no ranks
     } required;
     const Requirements& RequirementsOf(const ItemInfo& item);
     bool unlocked = false, anyReqUnlocked = false;   // once true, both stay so until a reset

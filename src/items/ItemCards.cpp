@@ -1,7 +1,7 @@
 #include "items/ItemCards.h"
 
+#include "core/BySimulation.h"
 #include "core/Constants.h"
-#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
 #include "items/BeyondCards.h"
@@ -43,19 +43,24 @@ bool IsTraitCardFor(const ItemInfo& card, const ItemInfo& dinosaur) {
 }
 
 // Whether the card is one of those that act on half of the Beyond.
-bool IsWideCardFor(const ItemInfo& card, const BeyondCards& cards) {
+bool IsWideCardFor(const ItemInfo& card, const ItemInfo& bar) {
+    const BeyondCards& cards = bar.Cards();
     return &card == cards.epicSpeedCard || &card == cards.epicPayoutCard || &card == cards.epicDiscountCardCelestial ||
            &card == cards.epicDiscountCardInterstellar || &card == cards.prestigeCard ||
            &card == cards.premiumBeyondBundleCard1;
 }
 
+struct CardReach {
+    using Rule = bool (*)(const ItemInfo& card, const ItemInfo& bar);
+    Rule isEpicFor = [](const ItemInfo&, const ItemInfo&) { return true; };
+    Rule isRareFor = [](const ItemInfo&, const ItemInfo&) { return false; };
+};
+constexpr BySimulation<CardReach> CARD_REACH{.dinosaurs = {.isRareFor = IsTraitCardFor},
+                                             .beyond = {IsWideCardFor, BeyondCards::IsRareCardFor}};
+
 bool ActsOn(const ItemInfo& card, const ItemInfo& bar) {
-    if (IsEpicCardMetatype(card) || IsPrestigeMetatype(card))
-        return !GameScene::IsBeyond() || IsWideCardFor(card, bar.Cards());
-    if (IsRareCardMetatype(card)) {
-        return GameScene::IsDinosaurSim() ? IsTraitCardFor(card, bar)
-                                          : GameScene::IsBeyond() && BeyondCards::IsRareCardFor(card, bar);
-    }
+    if (IsEpicCardMetatype(card) || IsPrestigeMetatype(card)) return CARD_REACH->isEpicFor(card, bar);
+    if (IsRareCardMetatype(card)) return CARD_REACH->isRareFor(card, bar);
     return !card.effects.empty() && card.effects[0].id == bar.type;
 }
 

@@ -1,10 +1,12 @@
 #include "items/ItemEffectText.h"
 
 #include "core/BigDoubleUtil.h"
+#include "core/BySimulation.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/Room.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "engine/base/Text.h"
 #include "items/CardTexts.h"
@@ -91,7 +93,7 @@ std::string ProgressBarText(const ItemInfo& bar) {
     constexpr double FULL_SPEED = 0.29;
     BigNumber clock = BoostedClock(bar);
     Cry payout = bar.ProgressBarCompletePaymentForAmount(std::max(bar.owned(), 1.0));
-    std::string rank = GameScene::IsBeyond() ? RankLine(bar) : "";
+    std::string rank = RunningTraits().bars.haveRanks ? RankLine(bar) : "";
     if (clock < FULL_SPEED) {
         return rank + Format("d_earn2", EachSecond(payout / clock));
     }
@@ -100,8 +102,8 @@ std::string ProgressBarText(const ItemInfo& bar) {
     std::string time = clock < SHORT ? MakeReadableNumber(clock, {.compact = true, .omitsZeros = true}) +
                                            LocalizedTime::Compact().Seconds
                                      : Utility::FormatTimeMid(BigDoubleUtil::Downcast(clock));
-    const char* sentence = GameScene::IsBeyond() || GameScene::IsEventScene() ? "d_earn3" : "d_earn";
-    return rank + Format(sentence, fmt::format("<color=white><b>{}</color></b>", MakeReadableCry(payout)),
+    constexpr BySimulation<const char*> SENTENCE{"d_earn", "d_earn", "d_earn3", "d_earn3"};
+    return rank + Format(*SENTENCE, fmt::format("<color=white><b>{}</color></b>", MakeReadableCry(payout)),
                          fmt::format("<color=white><b>{}</color></b>{}", time, TextDef::getBoostStatus()));
 }
 

@@ -1,9 +1,10 @@
 #include "items/ItemIncome.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
-#include "items/CardTables.h"
+#include "items/BarRules.h"
 #include "items/ItemCaches.h"
 #include "items/ItemLiterals.h"
 
@@ -18,67 +19,6 @@ namespace {
 
 // The factor by which a rank of the Beyond raises payouts.
 constexpr float RankPayoutBasePower = 3;
-
-// The product of what all owned cards of one kind give.
-double OwnedProduct(EffectMetaType kind, const CardTable& table) {
-    double product = 1;
-    for (auto [card, effect] : ItemInfoCacher::GetEffects(kind)) {
-        if (card->OwnsAnyAmountOf()) product *= table[*card];
-    }
-    return product;
-}
-
-// The cards that act on this bar alone. In events each counts, elsewhere the last in registry order.
-double CommonPayout(const ItemInfo& bar) {
-    double payout = 1;
-    for (auto [card, effect] : ItemInfoCacher::GetEffectsOn(bar.type)) {
-        if (effect->type != PAYOUT || !card->OwnsAnyAmountOf()) continue;
-        payout = GameScene::IsEventScene() ? payout * (effect->production + 1) : ManagerPayoutMultiplier[*card];
-    }
-    return payout;
-}
-
-double DinoPrestigePayout() {
-    double payout = 1;
-    for (auto [card, effect] : ItemInfoCacher::GetEffects(DINO_PRESTIGE)) {
-        if (card->OwnsAnyAmountOf()) payout = PrestigeDinoMuliplier[*card];
-    }
-    return payout;
-}
-
-// The payout that the cards for meat eaters and plant eaters give. A dinosaur that eats both gets both, unless the card
-// for plant eaters comes later in the registry: then it gets that one alone.
-double DietPayout(const ItemInfo& bar) {
-    bool isCarnivore = bar.ContainsMetaTag(DINO_CARNIVORE), isHerbivore = bar.ContainsMetaTag(DINO_HERBIVORE);
-    double payout = 1;
-    for (auto [card, effect] : ItemInfoCacher::GetEffects(PAYOUT_RARE)) {
-        if (!card->OwnsAnyAmountOf()) continue;
-        if (isCarnivore && card->type == "d_carnivore"_id) {
-            payout = PayoutMultiplierRare[*card] * (isHerbivore ? PayoutMultiplierRare[*"d_herbivore"_item] : 1);
-        } else if (isHerbivore && card->type == "d_herbivore"_id) {
-            payout = PayoutMultiplierRare[*card];
-        }
-    }
-    return payout;
-}
-
-template <class Call>
-void ForEachTrophyEffect(const ItemInfo& bar, Call call) {
-    for (const auto& [trophy, effectIndex] : bar.Cards().epicTrophyInfos) {
-        if (!trophy->OwnsAnyAmountOf()) continue;
-        for (int index : effectIndex) call(trophy->effects[size_t(index)]);
-    }
-}
-
-double TrophyPayout(const ItemInfo& bar) {
-    double payout = 1;
-    ForEachTrophyEffect(bar, [&](const Effect& effect) {
-        if (effect.type == PAYOUT_SCALED) payout *= bar.CalcPayoutScaled(effect);
-        if (effect.type == PAYOUT_CURVE) payout *= bar.CalcPayoutCurved(effect);
-        if (effect.type == PAYOUT_EPIC) payout *= effect.production;
-    });
-    return payout;
-}
 
 }   // namespace
 
@@ -154,20 +94,7 @@ BigNumber FactorOfEffect(const ItemInfo& source, const Effect& effect) {
 }
 
 BigNumber ItemInfo::incomeMultiplier() const {
-    if (nodeType == NodeType::PROGRESS_BAR) {
-        // The card that runs a bar by itself also gives its speed. Without that card, the player starts every cycle.
-        if (GameScene::IsBeyond()) {
-            const ItemInfo* card = Cards().commonSpeed;
-            return card && card->OwnsAnyAmountOf() ? ManagerSpeedMultiplierBeyond[card] : 0;
-        }
-        double speed = 0;
-        for (auto [card, effect] : ItemInfoCacher::GetEffectsOn(type)) {
-            if (effect->type != STANDARD || !card->OwnsAnyAmountOf()) continue;
-            if (!GameScene::IsEventScene()) speed = ManagerSpeedMultiplier[*card];
-            else speed = (speed == 0 ? 1 : speed) * (effect->production > 0 ? effect->production : 1);
-        }
-        return speed;
-    }
+    if (nodeType == NodeType::PROGRESS_BAR) return BarRules::Running().speed(*this);
     if (!IsGenerator()) return 1;
 
     BigNumber multiplier = 1;
@@ -179,19 +106,7 @@ BigNumber ItemInfo::incomeMultiplier() const {
 
 // --- Progress bars: payout
 
-double ItemInfo::PayoutMultiplier() const {
-    if (GameScene::IsBeyond()) {
-        const BeyondCards& cards = Cards();
-        return double(ManagerPayoutMultiplierBeyond[cards.commonPayout]) *
-               ManagerPayoutMultiplierEpicBeyond[cards.epicPayoutCard] *
-               ManagerPayoutMultiplierEpicBeyond[cards.premiumBeyondBundleCard1] *
-               PayoutMultiplierRareBeyondStar[cards.rareCard] * PayoutMultiplierRareBeyond[cards.logitRare] *
-               GetRankPayoutMultiplier() * TrophyPayout(*this);
-    }
-
-    double payout = CommonPayout(*this) * OwnedProduct(PAYOUT_EPIC, ManagerPayoutMultiplierEpic);
-    return GameScene::IsDinosaurSim() ? payout * DinoPrestigePayout() * DietPayout(*this) : payout;
-}
+double ItemInfo::PayoutMultiplier() const { return BarRules::Running().payout(*this); }
 
 // Trophies with a curve favour the middle of the order, and fall off to both sides.
 double ItemInfo::CalcPayoutCurved(const Effect& effect) const {
@@ -234,31 +149,12 @@ Cry ItemInfo::ProgressBarPaymentIncomeRate(double buyOrder) const {
 BigNumber ItemInfo::CalAndReadIncomeMultiplier() const { return caches->incomeMultiplier = incomeMultiplier(); }
 
 float ItemInfo::CalEpicSpeedMultiplier() const {
-    float& speed = caches->epicSpeedMultiplier;
-    speed = 1;
-    if (nodeType != NodeType::PROGRESS_BAR) return speed;
-    if (!GameScene::IsBeyond()) return speed = float(OwnedProduct(SPEED_EPIC, ManagerSpeedMultiplierEpic));
-
-    const BeyondCards& cards = Cards();
-    speed = ManagerSpeedMultiplierEpicBeyond[cards.epicSpeedCard] * PrestigeBeyondSpeed[cards.prestigeCard] *
-            ManagerSpeedMultiplierEpicBeyond[cards.premiumBeyondBundleCard1] *
-            BeyondCards::SpeedOf(cards.epicConstellationInfos);
-    ForEachTrophyEffect(*this, [&](const Effect& effect) {
-        if (effect.type == SPEED_EPIC) speed *= float(effect.production);
-    });
-    return speed;
+    bool isBar = nodeType == NodeType::PROGRESS_BAR;
+    return caches->epicSpeedMultiplier = isBar ? BarRules::Running().epicSpeed(*this) : 1;
 }
 
 float ItemInfo::CalRareSpeedMultipler() const {
-    float& speed = caches->rareSpeedMultiplier;
-    speed = 1;
-    if (GameScene::IsBeyond()) return speed = BeyondCards::SpeedOf(Cards().constellationInfos);
-    if (!GameScene::IsDinosaurSim() || nodeType != NodeType::PROGRESS_BAR) return speed;
-    if (ContainsMetaTag(DINO_BIPEDAL)) return speed = SpeedMultiplierRare[*"d_bipedal"_item];
-    if (ContainsMetaTag(DINO_QUADRUPEDAL)) return speed = SpeedMultiplierRare[*"d_quadrupedal"_item];
-    if (ContainsMetaTag(DINO_AQUATIC)) return speed = SpeedMultiplierRare[*"d_aquatic"_item];
-    if (ContainsMetaTag(DINO_FLIGHT)) return speed = SpeedMultiplierRare[*"d_flight"_item];
-    return speed;
+    return caches->rareSpeedMultiplier = BarRules::Running().rareSpeed(*this);
 }
 
 BigNumber ItemInfo::GetClock() const {
@@ -272,18 +168,18 @@ BigNumber ItemInfo::GetClock() const {
 // --- Levels of progress bars
 
 int ItemInfo::GetCurrentLevel() const {
-    if (GameScene::IsBeyond()) return currentLevelReached;
+    if (RunningTraits().bars.haveRanks) return currentLevelReached;
     return int(std::ranges::find(hasCollected, 0) - hasCollected.begin());
 }
 
 int ItemInfo::GetBarLevelIndex() const {
-    if (GameScene::IsBeyond()) return currentLevelReached;
+    if (RunningTraits().bars.haveRanks) return currentLevelReached;
     int index = int(std::ranges::count_if(levels, [&](int level) { return owned() > level; }));
     return std::clamp(index, 0, std::max(int(levels.size()) - 1, 0));
 }
 
 int ItemInfo::GetScienceStartIndex() const {
-    if (GameScene::IsBeyond()) return currentLevelReached;
+    if (RunningTraits().bars.haveRanks) return currentLevelReached;
     return int(std::ranges::count_if(levels, [&](int level) { return owned() >= level; }));
 }
 

@@ -1,7 +1,9 @@
 #include "items/ItemKindTexts.h"
 
+#include "core/BySimulation.h"
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Garden.h"
 #include "engine/base/Text.h"
 #include "items/ItemCards.h"
@@ -56,11 +58,8 @@ bool CostsIdeas(const ItemInfo& trophy) {
 }
 
 const char* TermOfProgressBar(const ItemInfo& bar) {
-    if (GameScene::IsBeyond()) {
-        return TermOfFirst(bar, {{BEYOND_CELESTIAL, "stype_celestial_body"}, {BEYOND_SENTIENCE, "stype_interstellar"}},
-                           "s_sentience");
-    }
-    return GameScene::IsDinosaurSim() ? "d_dino" : "lte_generator";
+    return TermOfFirst(bar, {{BEYOND_CELESTIAL, "stype_celestial_body"}, {BEYOND_SENTIENCE, "stype_interstellar"}},
+                       RunningTraits().bars.name);
 }
 
 const char* TermOfAchievement(const ItemInfo& achievement) {
@@ -78,6 +77,9 @@ const char* TermOfTrophy(const ItemInfo& trophy) {
     if (!GameScene::IsMainSim()) return "lte_trophy";
     return CostsIdeas(trophy) ? "w_tech" : "w_life";
 }
+
+constexpr BySimulation<const char*> GENERATOR_TERM{"w_life", "w_life", "w_life", "lte_generator"};
+constexpr BySimulation<const char*> RESEARCH_TERM{"w_zez", "w_zez", "w_zez", "w_research"};
 
 const char* TermOf(const ItemInfo& item) {
     if (IsLogitStoreNode(item)) {
@@ -100,10 +102,10 @@ const char* TermOf(const ItemInfo& item) {
                        "item_the_blackhole_after"_id, "item_exploration_hub"_id, "k_real_singularity"_id}))
         return "w_anomaly";
     switch (item.category) {
-        case UPGRADE: return GameScene::IsEventScene() ? "lte_generator" : "w_life";
+        case UPGRADE: return *GENERATOR_TERM;
         case UPGRADE_TECH: return "w_civ";
         case ACHIEVEMENT: return TermOfAchievement(item);
-        case RESEARCH: return GameScene::IsEventScene() ? "w_research" : "w_zez";
+        case RESEARCH: return *RESEARCH_TERM;
         case ASCENSION: return "a_ascension"_id;
         case STAT: return "a_module";
         case TROPHY: return TermOfTrophy(item);
@@ -193,9 +195,9 @@ std::string GetCategoryText(const ItemInfo& item) {
 }
 
 std::string GetTagText(const ItemInfo& item) {
-    std::vector<std::string> texts = GameScene::IsDinosaurSim() ? DinosaurTraits(item)
-                                     : GameScene::IsBeyond()    ? BeyondKinds(item)
-                                                                : GardenOfLife(item);
+    constexpr BySimulation<std::vector<std::string> (*)(const ItemInfo&)> TAGS{
+        .main = GardenOfLife, .dinosaurs = DinosaurTraits, .beyond = BeyondKinds, .event = GardenOfLife};
+    std::vector<std::string> texts = (*TAGS)(item);
     for (std::string& text : texts) text = "<nobr>" + text + "</nobr>";   // a line breaks between them only
     return fmt::format("{}", fmt::join(texts, "  "));
 }

@@ -1,3 +1,4 @@
+#include "core/BySimulation.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
@@ -38,6 +39,10 @@ const ItemInfo::Caches::Requirements& ItemInfo::Caches::RequirementsOf(const Ite
     return required;
 }
 
+std::optional<double> ItemInfo::Caches::Requirements::RankHere() const {
+    return *BySimulation<std::optional<double>>{.dinosaurs = dinoRank, .beyond = beyondRank};
+}
+
 const std::vector<RequiredInfoParam>& ItemInfo::reqInfos() const { return caches->RequirementsOf(*this).items; }
 
 bool ItemInfo::locked() const {
@@ -55,8 +60,7 @@ bool ItemInfo::locked() const {
 
 bool ItemInfo::IsLockedByRank() const {
     const Caches::Requirements& gates = caches->RequirementsOf(*this);
-    if (GameScene::IsDinosaurSim()) return gates.dinoRank && *gates.dinoRank >= "stat_dino_rank"_item->OwnedInt();
-    if (GameScene::IsBeyond()) return gates.beyondRank && "stat_beyond_rank"_item->BigOwned() <= *gates.beyondRank;
+    if (RunningTraits().hasCards) return gates.RankHere() && GetCurrentRank() <= *gates.RankHere();
     if (!GameScene::IsMainSim()) return false;
 
     if (HasSimScoreRequirement() && !Calculator::HasPrestigedMainSim()) return true;
@@ -102,11 +106,10 @@ bool ItemInfo::IsBeyondRankLocked() const { return GameScene::IsMainSim() && !Me
 // --- Ranks of the simulation that is played
 
 bool ItemInfo::HasRequiredRank() const {
-    const Caches::Requirements& gates = caches->RequirementsOf(*this);
-    if (GameScene::IsBeyond())
-        return required.empty() || "stat_beyond_rank"_item->owned() > gates.beyondRank.value_or(0);
-    if (!GameScene::IsDinosaurSim()) return true;
-    if (required.empty() || !("stat_dino_rank"_item->owned() > gates.dinoRank.value_or(0))) return false;
+    if (!RunningTraits().hasCards) return true;
+    bool isReached = GetCurrentRank() > caches->RequirementsOf(*this).RankHere().value_or(0);
+    if (GameScene::IsBeyond()) return required.empty() || isReached;
+    if (required.empty() || !isReached) return false;
     auto prestige = std::ranges::find(required, DINO_REBOOTS, &Req::id);
     return prestige == required.end() || prestige->OpensLock();
 }
@@ -116,10 +119,7 @@ int ItemInfo::GetRequiredRank() const {
 }
 
 bool ItemInfo::UnlockedInLastNRanks(int n) const {
-    const Caches::Requirements& gates = caches->RequirementsOf(*this);
-    std::optional<double> rank = GameScene::IsDinosaurSim() ? gates.dinoRank
-                                 : GameScene::IsBeyond()    ? gates.beyondRank
-                                                            : std::nullopt;
+    std::optional<double> rank = caches->RequirementsOf(*this).RankHere();
     return rank && GetCurrentRank() - *rank < n;
 }
 

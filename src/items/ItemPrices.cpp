@@ -1,7 +1,8 @@
 #include "core/BigDoubleUtil.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
-#include "items/CardTables.h"
+#include "items/BarRules.h"
 #include "items/ItemCaches.h"
 #include "items/ItemLiterals.h"
 
@@ -13,9 +14,8 @@ namespace {
 
 bool IsSoldInStores(const ItemInfo& item) { return item.category == STORE || item.category == BOOST; }
 
-// Events and the Beyond let all prices grow by the factor, whatever the item says.
 CostMode CostModeOf(const ItemInfo& item) {
-    return GameScene::IsEventScene() || GameScene::IsBeyond() ? CostMode::Exponential : item.costMode;
+    return RunningTraits().allPricesGrow ? CostMode::Exponential : item.costMode;
 }
 
 // The price of one unit where it doesn't grow by a factor.
@@ -96,21 +96,8 @@ Cry ItemInfo::CostOrderBackground(int buy, int ownedOverride) const {
     return price / Discount(*this);
 }
 
-float ItemInfo::CalculateRareDiscount() const {
-    if (!GameScene::IsDinosaurSim()) return 1;
-    if (ContainsMetaTag(MetaTag::DINO_TRIASSIC)) return DiscountMultiplierRare[*"d_triassic"_item];
-    if (ContainsMetaTag(MetaTag::DINO_JURASSIC)) return DiscountMultiplierRare[*"d_jurassic"_item];
-    if (ContainsMetaTag(MetaTag::DINO_CRETACEOUS)) return DiscountMultiplierRare[*"d_cretaceous"_item];
-    return 1;
-}
-
-float ItemInfo::CalculateEpicDiscount() const {
-    if (GameScene::IsDinosaurSim()) return DiscountMultiplierEpic[*"d_feathers"_item];
-    if (!GameScene::IsBeyond() || nodeType != NodeType::PROGRESS_BAR) return 1;
-    const BeyondCards& cards = Cards();
-    return DiscountMultiplierEpicBeyond[cards.epicDiscountCardCelestial] *
-           DiscountMultiplierEpicBeyond[cards.epicDiscountCardInterstellar];
-}
+float ItemInfo::CalculateRareDiscount() const { return BarRules::Running().rareDiscount(*this); }
+float ItemInfo::CalculateEpicDiscount() const { return BarRules::Running().epicDiscount(*this); }
 
 double ItemInfo::CalculateHistoricDiscount() const {
     if (!GameScene::IsBeyond()) return 1;

@@ -1,5 +1,6 @@
 #include "save/LiveRecord.h"
 
+#include "core/BySimulation.h"
 #include "core/Constants.h"
 #include "core/Currencies.h"
 #include "core/GameScene.h"
@@ -188,7 +189,9 @@ void LoadLiveGame(SaveFile& save) {
     TimeManager::instance().LoadFrom(save.customVars);
     LoadItems(save.metaVars);
     if (SaveFile::Items* own = OwnItems(save)) {
-        LoadItems(*own, GameScene::IsDinosaurSim() ? MetaItems::Load : MetaItems::Skip);
+        constexpr BySimulation<MetaItems> META_ITEMS{
+            .dinosaurs = MetaItems::Load, .beyond = MetaItems::Skip, .event = MetaItems::Skip};
+        LoadItems(*own, *META_ITEMS);
         LoadItemsThatReachEverywhere(save.customVars);
     } else {
         LoadMainItems(save);

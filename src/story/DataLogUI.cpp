@@ -1,6 +1,5 @@
 #include "story/DataLogUI.h"
 
-#include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/TimeManager.h"
 #include "engine/pictures/Sprite.h"
@@ -52,7 +51,7 @@ void AddChapter(SceneObject& list, const std::string& title) {
     Look::AddLine(chapter);
     Label& heading = Look::AddTitle(chapter, title);
     TextStyle style = heading.Style();
-    style.size = GameScene::IsBeyond() ? 18 : 22;
+    style.size = RunningTraits().dataLog.chapterSize;
     style.color = Look::LIFE;
     heading.SetStyle(style);
 }
@@ -107,7 +106,7 @@ void AddStoryFooter(SceneObject& page) {
 DataLogUI& DataLogUI::AddTo(SceneObject& parent) {
     SceneObject& page = AddRect(parent, "data log").object();
     SceneObject& list = Look::AddList(page, "entries", ENTRY_GAP);
-    bool hasFooter = !GameScene::IsDinosaurSim();
+    bool hasFooter = RunningTraits().dataLog.hasFooter;
     RectOf(*list.Parent()).Fill({.bottom = hasFooter ? FOOTER_HEIGHT + 6 : 0});
     if (hasFooter) AddStoryFooter(page);
     return page.Add<DataLogUI>([&](DataLogUI& log) { log.contentMain = list; });

@@ -1,7 +1,7 @@
 #include "text/LocalizedRewardText.h"
 
 #include "core/Cry.h"
-#include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
@@ -10,7 +10,7 @@ namespace game {
 
 using LocalizedUiText::Format;
 
-const char* CopiesSign() { return GameScene::IsBeyond() ? "<sprite name=copies>" : "<sprite=10>"; }
+const char* CopiesSign() { return RunningTraits().cards.copiesSign; }
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "ads/boost/BoostViews.h"
 #include "ads/offers/AdOffer.h"
 #include "ads/rules/Boost.h"
+#include "core/BySimulation.h"
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
@@ -86,8 +87,8 @@ void ShowFreeBoost() {
 
 std::string HeaderOfTheRunningBoost() {
     if (!LooksLikeOverdrive()) return "w_enjoy_boost";
-    if (GameScene::IsBeyond()) return "s_max_spacetime";
-    return "<color=yellow>" + Utility::CapitalizeAllLetter(Get("w_overdrive")) + "</color>";
+    constexpr BySimulation<const char*> OWN_WORDS{.beyond = "s_max_spacetime"};
+    return *OWN_WORDS ? *OWN_WORDS : "<color=yellow>" + Utility::CapitalizeAllLetter(Get("w_overdrive")) + "</color>";
 }
 
 void ShowActiveBoost() {

@@ -3,6 +3,7 @@
 #include "ads/offers/AdOffer.h"
 #include "ads/prizes/PrizeEffects.h"
 #include "core/AnalyticsNames.h"
+#include "core/BySimulation.h"
 #include "core/GameScene.h"
 #include "economy/AdPrices.h"
 #include "engine/base/EnumNames.h"
@@ -92,8 +93,11 @@ FlyingPrizeView& FlyingPrizeView::Add(SceneObject& parent, FlyingPrize::Kind kin
 }
 
 Template FlyingPrizeView::OfTheTree() {
-    if (GameScene::IsDinosaurSim()) return Template::Find("ads/AD_FlyingDino");
-    return Template::Find(GameScene::IsBeyond() ? "ads/AD_FlyingAsteroid" : "ads/AdSuperCellTree");
+    constexpr BySimulation<const char*> TEMPLATE{.main = "ads/AdSuperCellTree",
+                                                 .dinosaurs = "ads/AD_FlyingDino",
+                                                 .beyond = "ads/AD_FlyingAsteroid",
+                                                 .event = "ads/AdSuperCellTree"};
+    return Template::Find(*TEMPLATE);
 }
 
 std::string FlyingPrizeView::FigureOfEvent(std::string_view eventName) {

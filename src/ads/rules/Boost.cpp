@@ -1,7 +1,7 @@
 #include "ads/rules/Boost.h"
 
+#include "core/BySimulation.h"
 #include "core/Constants.h"
-#include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/BoostTime.h"
 #include "economy/Calculator.h"
@@ -18,11 +18,10 @@ namespace {
 // Parts that are added to the normal production of 1.
 constexpr float BOOST = 1, OVERDRIVE = 3;
 
-const char* FreeBoostKey() {
-    if (GameScene::IsDinosaurSim()) return ADBoostButton::kFreeBoostDino;
-    if (GameScene::IsBeyond()) return ADBoostButton::kFreeBoostBeyond;
-    return GameScene::IsEventScene() ? ADBoostButton::kfreeboostEventGame : ADBoostButton::kFreeBoost;
-}
+constexpr BySimulation<const char*> FREE_BOOST_KEY{.main = ADBoostButton::kFreeBoost,
+                                                   .dinosaurs = ADBoostButton::kFreeBoostDino,
+                                                   .beyond = ADBoostButton::kFreeBoostBeyond,
+                                                   .event = ADBoostButton::kfreeboostEventGame};
 
 }   // namespace
 
@@ -63,11 +62,11 @@ void ADBoostButton::DEBUGResetAll2XBoostTimers(double minutes) {
     CalculateBoost();
 }
 
-bool ADBoostButton::HasFreeBoost() { return !PlayerPrefsUtil::readBoolPref(FreeBoostKey(), false); }
+bool ADBoostButton::HasFreeBoost() { return !PlayerPrefsUtil::readBoolPref(*FREE_BOOST_KEY, false); }
 
 bool ADBoostButton::UseFreeBoost() {
     if (!HasFreeBoost()) return false;
-    PlayerPrefsUtil::writeBoolPref(FreeBoostKey(), true);
+    PlayerPrefsUtil::writeBoolPref(*FREE_BOOST_KEY, true);
     PlayerPrefsUtil::Save();
     return true;
 }

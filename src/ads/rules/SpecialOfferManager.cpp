@@ -1,5 +1,6 @@
 #include "ads/rules/SpecialOfferManager.h"
 
+#include "core/BySimulation.h"
 #include "core/GameScene.h"
 #include "events/rules/LteServer.h"
 #include "items/ItemLiterals.h"
@@ -27,7 +28,7 @@ constexpr FlashTimers DINO{"ShopOfferDino", "ShopOfferDinoCooldown"};
 constexpr FlashTimers BEYOND{"ShopOfferBeyond", "ShopOfferBeyondCooldown"};
 constexpr FlashTimers EVENT{"ShopOfferEvent", "ShopOfferEventCooldown"};
 
-FlashTimers CurrentFlashTimers() { return GameScene::IsBeyond() ? BEYOND : GameScene::IsEventScene() ? EVENT : DINO; }
+constexpr BySimulation<FlashTimers> OWN_TIMERS{DINO, DINO, BEYOND, EVENT};
 
 void Start(FlashTimers timers) {
     TimerManager::StartTimer(timers.offer, SpecialOfferManager::flashOfferDur);
@@ -129,8 +130,8 @@ void SpecialOfferManager::CheckNewOffer() {
 
 // -- Flash offers
 
-const char* SpecialOfferManager::CurFlashTimer() { return CurrentFlashTimers().offer; }
-const char* SpecialOfferManager::CurFlashCooldownTimer() { return CurrentFlashTimers().cooldown; }
+const char* SpecialOfferManager::CurFlashTimer() { return OWN_TIMERS->offer; }
+const char* SpecialOfferManager::CurFlashCooldownTimer() { return OWN_TIMERS->cooldown; }
 bool SpecialOfferManager::IsSeriesIIUnlocked() { return "stat_beyond_rank"_item->owned() >= 19; }
 
 void SpecialOfferManager::SwitchSim() {
@@ -143,7 +144,7 @@ void SpecialOfferManager::ResetEventFlashTimer() {
 
 void SpecialOfferManager::CheckFlashOffer() {
     if (GameScene::IsMainSim()) return;
-    FlashTimers timers = CurrentFlashTimers();
+    FlashTimers timers = *OWN_TIMERS;
     curFlashOffer = EligibleFlashOffer();
     if (!curFlashOffer && IsRunning(timers.offer)) {
         // Both timers end, so that a player who qualifies again gets a new offer at once.

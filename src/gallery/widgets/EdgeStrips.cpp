@@ -1,7 +1,7 @@
 #include "gallery/widgets/EdgeStrips.h"
 
+#include "core/BySimulation.h"
 #include "core/GameController.h"
-#include "core/GameScene.h"
 #include "ui/hud/HudBase.h"
 
 using namespace engine;
@@ -33,10 +33,9 @@ void EdgeStrip::UnloadImmediate() {
 }
 
 Color BottomEdgeStrip::ResolveColor() {
-    if (GameScene::IsBeyond()) return {0.05f, 0.05f, 0.05f, 1};
-    if (GameScene::IsDinosaurSim()) return {0.15f, 0.15f, 0.15f, 1};
-    if (IsIn(GameViewID::ASCENSION)) return {0.8298f, 0.8757f, 0.902f, 1};
-    return {0.08f, 0.08f, 0.08f, 1};
+    constexpr BySimulation<float> GREY{.main = 0.08f, .dinosaurs = 0.15f, .beyond = 0.05f, .event = 0.08f};
+    if (IsIn(GameViewID::ASCENSION)) return {0.8298f, 0.8757f, 0.902f, 1};   // only the main simulation has this view
+    return {*GREY, *GREY, *GREY, 1};
 }
 
 void BottomEdgeStrip::Refresh() {

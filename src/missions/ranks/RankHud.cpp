@@ -1,5 +1,6 @@
 #include "missions/ranks/RankHud.h"
 
+#include "core/BySimulation.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -30,9 +31,17 @@ MissionController* RunningMissions() { return MissionController::GetMissionContr
 
 Color ColorOfSimulation() { return EventRun::Playing() ? EventRun::Playing()->accent : RunningTraits().color; }
 
+// The texts of the panel with the rank's prizes.
+struct RankTexts {
+    const char* number = "rank_number";
+    const char* question = nullptr;
+    const char* rankUp = "rank_up";
+};
+constexpr BySimulation<RankTexts> TEXTS{.beyond = {"s_uni_num", "u_upgrade_uni_desc", "u_upgrade_uni"}};
+
 // To rise in rank, the player needs most missions of the dinosaurs, but all groups of the other simulations.
 int PartsNeeded(MissionController& controller) {
-    return GameScene::IsDinosaurSim() ? controller.MissionsNeededToRankUp() : controller.RequiredMissionGroups();
+    return controller.HasGroups() ? controller.RequiredMissionGroups() : controller.MissionsNeededToRankUp();
 }
 
 bool IsUpright() { return UIManager::Orientation() == GameOrientation::Portrait && ui().hud; }
@@ -131,13 +140,18 @@ void UIMission::CenterOnItem() {
 UIRank::Face UIRank::FaceOf(MissionController& controller) {
     constexpr int STORY_OF_THE_BEYOND_IS_OVER = 3;
     int needed = PartsNeeded(controller), rank = ItemInfo::GetCurrentRank();
-    if (needed == 0 || controller.currentRank().collected < needed || GameScene::IsEventScene()) return Face::Running;
-    if (GameScene::IsBeyond()) {
-        bool isLast = rank >= maxBeyondRank || "stat_beyond_rank_1_intro"_item->owned() >= STORY_OF_THE_BEYOND_IS_OVER;
-        return isLast ? Face::AtTheEnd : Face::RankUp;
+    if (needed == 0 || controller.currentRank().collected < needed) return Face::Running;
+    switch (GameScene::Simulation()) {
+        case SimulationOrigin::Dinosaurs:
+            if (rank < Constants::DINO_RANKS) return Face::RankUp;
+            return ItemInfo::GetPrestigeRank() < Constants::DINO_MAX_PRESTIGE ? Face::Prestige : Face::AtTheEnd;
+        case SimulationOrigin::Beyond: {
+            bool isOver = "stat_beyond_rank_1_intro"_item->owned() >= STORY_OF_THE_BEYOND_IS_OVER;
+            return rank >= maxBeyondRank || isOver ? Face::AtTheEnd : Face::RankUp;
+        }
+        case SimulationOrigin::Event: return Face::Running;
+        default: return Face::RankUp;
     }
-    if (!GameScene::IsDinosaurSim() || rank < Constants::DINO_RANKS) return Face::RankUp;
-    return ItemInfo::GetPrestigeRank() < Constants::DINO_MAX_PRESTIGE ? Face::Prestige : Face::AtTheEnd;
 }
 
 UIRank& UIRank::AddTo(SceneObject& parent) {
@@ -216,19 +230,18 @@ void ObjectiveUI::ShowObjectivesPopup() {
         for (const MissionGroup& group : controller->missionGroups) AddObjectiveTile(grid, group);
         return grid;
     });
-    UIDecisionPanelParams panel{
-        .headerText = Format(GameScene::IsBeyond() ? "s_uni_num" : "rank_number", int(controller->rankLevel)),
-        .objParams = {{.made = tiles}},
-        .pause = false,
-        .showCloseButton = true,
-        .dismissOnBackgroundTouch = true,
-        .hideBodyBG = true};
+    UIDecisionPanelParams panel{.headerText = Format(TEXTS->number, int(controller->rankLevel)),
+                                .objParams = {{.made = tiles}},
+                                .pause = false,
+                                .showCloseButton = true,
+                                .dismissOnBackgroundTouch = true,
+                                .hideBodyBG = true};
     if (GameScene::IsEventScene()) panel.headerText = controller->currentRank().title;
     else if (!controller->currentRank().title.empty()) panel.subheaderText = controller->currentRank().title;
     if (UIRank::FaceOf(*controller) == UIRank::Face::RankUp) {
-        if (GameScene::IsBeyond()) panel.bodyText = "u_upgrade_uni_desc";
+        if (TEXTS->question) panel.bodyText = TEXTS->question;
         panel.buttonParams = {{.color = Look::LEVEL,
-                               .text = GameScene::IsBeyond() ? "u_upgrade_uni" : "rank_up",
+                               .text = TEXTS->rankUp,
                                .onButtonDown = [] { UIRank::OnRankUpWanted.Raise(); },
                                .closePanelOnButtonDown = true}};
     }

@@ -1,6 +1,7 @@
 #include "missions/rules/MissionController.h"
 
 #include "core/BigDoubleUtil.h"
+#include "core/BySimulation.h"
 #include "core/Constants.h"
 #include "core/Currencies.h"
 #include "core/GameScene.h"
@@ -233,7 +234,7 @@ int MissionController::MissionsNeededToRankUp(int numMissions) {
 
 // Finished missions of the dinosaurs leave the rows; the button that opens their geodes stands for them.
 std::vector<Mission*> MissionController::MissionsForRows(size_t rows) {
-    bool hasButton = GameScene::IsDinosaurSim();
+    bool hasButton = !HasGroups();
     if (hasButton && rows > 0 && CountGeodes() > 0) --rows;
     std::vector<Mission*> listed;
     for (Mission& mission : missions())
@@ -256,12 +257,17 @@ void MissionController::PatchMission(std::string_view statID, std::string_view i
 
 // --- Groups
 
-int MissionController::MaxMissionsPerGroup() { return GameScene::IsMainSim() ? 1 : 3; }
+bool MissionController::HasGroups() { return !GameScene::IsDinosaurSim(); }
+
+int MissionController::MaxMissionsPerGroup() {
+    constexpr BySimulation<int> MOST{1, 3, 3, 3};
+    return *MOST;
+}
 
 void MissionController::RefreshMissionGroups() {
     missionGroups.clear();
     curMissionGroup = nullptr;
-    if (GameScene::IsDinosaurSim()) return;
+    if (!HasGroups()) return;
     for (Mission& mission : missions()) {
         const MissionGroup* last = missionGroups.empty() ? nullptr : &missionGroups.back();
         bool joins = last && last->prizeType == mission.prizeType && last->prizeID == mission.prizeID &&

@@ -67,6 +67,7 @@ public:
     std::vector<MissionGroup> missionGroups;
     MissionGroup* curMissionGroup = nullptr;   // the first group that isn't collected
     void RefreshMissionGroups();
+    static bool HasGroups();   // the dinosaurs' missions stand alone, each with a geode
     static int MaxMissionsPerGroup();
     int RequiredMissionGroups() const { return int(missionGroups.size()); }
     // The group whose prize is this item; null for none.

@@ -1,4 +1,5 @@
 #include "ads/rules/ADController.h"
+#include "core/BySimulation.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
@@ -38,7 +39,9 @@ Duration BoostTimerManager::UntilNextRecharge() const {
 }
 
 ItemInfo& BoostTimerManager::PremiumRechargeItem() {
-    return GameScene::IsMainSim() ? *"store_ad_single"_item : *"store_ad_double"_item;
+    static const ItemInCode &single = "store_ad_single"_item, &twice = "store_ad_double"_item;
+    static const BySimulation<const ItemInCode*> ITEM{&single, &twice, &twice, &twice};
+    return ***ITEM;
 }
 
 BoostTimerManager::Payment BoostTimerManager::PayForRecharge() {

@@ -1,3 +1,4 @@
+#include "core/BySimulation.h"
 #include "core/CrashReporter.h"
 #include "core/MemoryStatsLogger.h"
 #include "core/Room.h"
@@ -105,8 +106,9 @@ void ReportPurchase(const Purchase& purchase) {
 void ReportGains(const Cry& now) {
     const Cry& before = Calculator::bank();
     if (now.c > before.c) Analytics::SetVaradodizUserProp(now.c);
-    if (now.e > before.e && GameScene::IsBeyond()) Analytics::SetDarkMatterUserProp(now.e);
-    if (now.e > before.e && GameScene::IsDinosaurSim()) Analytics::SetMutagenUserProp(now.e);
+    constexpr BySimulation<void (*)(double)> SCIENCE{.dinosaurs = Analytics::SetMutagenUserProp,
+                                                     .beyond = Analytics::SetDarkMatterUserProp};
+    if (now.e > before.e && *SCIENCE) (*SCIENCE)(now.e);
 }
 
 // A room of its own, which starts late, when everything that it reports exists.

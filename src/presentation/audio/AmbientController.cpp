@@ -1,6 +1,5 @@
 #include "presentation/audio/AmbientController.h"
 
-#include "core/GameScene.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "presentation/audio/AudioCatalog.h"
@@ -57,7 +56,7 @@ void AmbientController::Play(Player& player) {
 }
 
 void AmbientController::NextSong() {
-    if (!GameScene::IsBeyond()) return StopAllAmbientSources();
+    if (!IsWanted()) return StopAllAmbientSources();
     Fade(players[live].fader, 0, CROSS_FADE);
     live = 1 - live;
     Play(players[live]);
@@ -65,7 +64,7 @@ void AmbientController::NextSong() {
 }
 
 void AmbientController::SwapSet() {
-    if (!GameScene::IsBeyond() && currentSet) return;
+    if (!IsWanted() && currentSet) return;
     currentSet = &engine::random().Pick(sets);
     nextSet = CallLater(*this, SET, [this] { SwapSet(); });
 }
@@ -95,7 +94,7 @@ void AmbientController::StopAllAmbientSources() {
 void AmbientController::SetVolume(float volume) {
     // Setting the same volume again must not cut a running fade short.
     if (std::exchange(musicVolume, volume) == volume) return;
-    if (isMasterUp && GameScene::IsBeyond()) Fade(master, volume, {});
+    if (isMasterUp && IsWanted()) Fade(master, volume, {});
 }
 
 void AmbientController::SetMuted(bool muted) {

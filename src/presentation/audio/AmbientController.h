@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/GameScene.h"
 #include "engine/motion/Tween.h"
 #include "engine/sound/AudioSource.h"
 
@@ -9,6 +10,8 @@ namespace game {
 // nothing.
 class AmbientController : public engine::Component {
 public:
+    static bool IsWanted() { return GameScene::IsBeyond(); }
+
     void Init();
     void InitAmbientMusic();   // begins anew with the clips
     void FadeInMaster();

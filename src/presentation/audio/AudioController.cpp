@@ -1,6 +1,5 @@
 #include "presentation/audio/AudioController.h"
 
-#include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
@@ -272,7 +271,7 @@ void AudioController::PlayFanfare(std::string_view id) {
 
 void AudioController::AudioFinished() {
     if (raveMusicPlaying) return;
-    if (GameScene::IsBeyond()) {
+    if (AmbientController::IsWanted()) {
         ambientController->FadeInMaster();
         StopBgm();
         return;

@@ -1,4 +1,4 @@
-#include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemUnlocks.h"
 #include "presentation/audio/AudioController.h"
@@ -11,8 +11,7 @@ namespace {
 void PlayBought(const Purchase& purchase) {
     if (!purchase.sound || purchase.inBackground) return;
     bool isAscension = purchase.item->category == CategoryType::ASCENSION;
-    AudioController::getSingleton().PlaySfx(purchase.isCardLevel
-                                                ? GameScene::IsDinosaurSim() ? "cardUpgradeDino" : "cardUpgrade"
+    AudioController::getSingleton().PlaySfx(purchase.isCardLevel       ? RunningTraits().cards.levelSound
                                             : isAscension              ? "unlockRealityEngine"
                                             : purchase.ownedBefore < 2 ? "buy"
                                                                        : "upgrade");

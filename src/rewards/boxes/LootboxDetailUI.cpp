@@ -71,11 +71,12 @@ LootboxDetailUI::Promise LootboxDetailUI::Describe(const LootboxInfo& info) {
     Promise promise{.epics = RarityLine(info, true, outlook.sureEpics),
                     .rares = RarityLine(info, false, outlook.sureRares)};
     int least = GetMinScience(info), most = GetMaxScience(info), copies = GetNumCardsInLootBox(info);
-    CardPool commons = GameScene::IsBeyond() ? GetAvailableCommonsBeyond(info) : GetAvailableCommons(info);
+    bool isStar = GameScene::IsBeyond();
+    CardPool commons = isStar ? GetAvailableCommonsBeyond(info) : GetAvailableCommons(info);
     if (copies > 0 && commons.empty()) {
         least += std::max(copies - outlook.mostEpicsAndRares, 0) * Lootboxes::SCIENCE_FOR_A_MISSING_CARD;
         most += copies * Lootboxes::SCIENCE_FOR_A_MISSING_CARD;
-        promise.note = GameScene::IsBeyond() ? "lootbox_no_cards_beyond" : "lootbox_no_cards";
+        promise.note = isStar ? "lootbox_no_cards_beyond" : "lootbox_no_cards";
     } else if (copies > 0) {
         promise.cards = CardsLine(info, outlook);
         if (outlook.mostCopies < copies) promise.note = "lootbox_cards_are_low";

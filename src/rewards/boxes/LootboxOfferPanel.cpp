@@ -74,9 +74,6 @@ OfferButton BuyButton(const LootboxInfo& box) {
     });
 }
 
-// Only the first box of the dinosaurs in each period costs nothing, not even an ad.
-bool IsGift() { return !GameScene::IsBeyond() && LootboxOffers::NextFreeBox() == Turn::First; }
-
 // The period may end while the panel is open. So the panel has the buttons of all turns, and shows those that apply.
 void OfferFreeBox(const LootboxInfo& box, UIDecisionPanelParams params) {
     params.footerText = "";
@@ -90,7 +87,7 @@ void OfferFreeBox(const LootboxInfo& box, UIDecisionPanelParams params) {
         if (panel.IsClosing()) return;
         bool isOver = LootboxOffers::NextFreeBox() == Turn::None;
         for (size_t i = 0; i < panel.buttons.size(); ++i)
-            panel.buttons[i]->object().SetActive(!isOver && (i == 0) == IsGift());
+            panel.buttons[i]->object().SetActive(!isOver && (i == 0) == LootboxOffers::IsNextAGift());
         panel.footerText->object().SetActive(isOver);
         if (isOver)
             panel.footerText->SetText(
@@ -109,7 +106,7 @@ void LootBoxController::OfferLootbox(std::string_view id) {
     if (LootboxOffers::GetLeaderboardPrizeCount(*box) > 0) {
         ShowOfferPanel(params, {ClaimButton(*box, {Way::Prize})});
     } else if (box->IsFree()) {
-        params.OKOptionIndex = IsGift() ? 0 : GameScene::IsBeyond() ? -1 : 1;
+        params.OKOptionIndex = LootboxOffers::IsNextAGift() ? 0 : GameScene::IsBeyond() ? -1 : 1;
         OfferFreeBox(*box, params);
     } else {
         ShowOfferPanel(params, {BuyButton(*box)});

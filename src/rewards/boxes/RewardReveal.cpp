@@ -1,5 +1,6 @@
 #include "rewards/boxes/RewardReveal.h"
 
+#include "core/BySimulation.h"
 #include "core/GameScene.h"
 #include "engine/input/Input.h"
 #include "items/ItemCards.h"
@@ -20,6 +21,15 @@ namespace game {
 
 namespace {
 
+// In the dinosaurs' simulation the panels pass from right to left. In the Beyond they come from the depth and go past
+// the player.
+struct Passage {
+    ScreenEdge start = ScreenEdge::Right, end = ScreenEdge::Left;
+    const char* soundOfPayout = nullptr;
+};
+constexpr BySimulation<Passage> PASSAGE{
+    .beyond = {ScreenEdge::Background, ScreenEdge::Foreground, "payout_darkMatter"}};
+
 constexpr Vector2 ON_A_PANEL{140, 190}, ON_A_STAGE{210, 285};
 
 void Play(std::string_view sound) { AudioController::getSingleton().PlaySfx(sound); }
@@ -33,7 +43,7 @@ void PlayRarity(const CardAward& award) {
 void Burst(const Cry& amount, SceneObject& token, float radius) {
     ui().Popups->CryExplosion(amount, RectOf(token).AreaOnScreen().Center(), 10, false,
                               {.spawnDuration = 0.2_s, .arcDuration = 1_s, .arcStrength = 200, .randomRadius = radius});
-    if (GameScene::IsBeyond()) Play("payout_darkMatter");
+    if (PASSAGE->soundOfPayout) Play(PASSAGE->soundOfPayout);
 }
 
 // --- In panels
@@ -53,15 +63,12 @@ private:
     }
 };
 
-// In the dinosaurs' simulation the panels pass from right to left. In the Beyond they come from the depth and go past
-// the player.
 UIDecisionPanel& ShowRewardPanel(UIDecisionPanelParams params, bool isFirst, std::optional<ScreenEdge> end = {}) {
-    bool isBeyond = GameScene::IsBeyond();
     params.pause = false;
     params.dismissOnBackgroundTouch = true;
     params.enableButtonDelay = end ? 0.3f : 0.1f;
-    params.startPoint = isFirst || isBeyond ? ScreenEdge::Background : ScreenEdge::Right;
-    params.endPoint = end.value_or(isBeyond ? ScreenEdge::Foreground : ScreenEdge::Left);
+    params.startPoint = isFirst ? ScreenEdge::Background : PASSAGE->start;
+    params.endPoint = end.value_or(PASSAGE->end);
     UIDecisionPanel& panel = *ui().ShowDecisionPanel(params);
     panel.panel->Add<GoesOn>();
     AddCenteredText(*panel.content, "cards_tap_to_go_on", 12, Look::NOTE).takesPointer = true;

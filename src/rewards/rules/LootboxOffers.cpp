@@ -1,6 +1,6 @@
 #include "rewards/rules/LootboxOffers.h"
 
-#include "core/GameScene.h"
+#include "core/BySimulation.h"
 #include "economy/AdPrices.h"
 #include "economy/Calculator.h"
 #include "items/ItemInfo.h"
@@ -19,12 +19,17 @@ namespace {
 
 struct Marks {
     const char* timer;
+    bool beginWithGift;
     SavedMark first, second;
 };
-Marks ofDinosaurs{"FreeLootbox", SavedMark("claimedFreeLootbox"), SavedMark("claimedSecondLootbox")};
-Marks ofBeyond{"BeyondFreeLootbox", SavedMark("claimedFreeLootboxBeyond"), SavedMark("claimedSecondLootboxBeyond")};
+Marks ofDinosaurs{"FreeLootbox", true, SavedMark("claimedFreeLootbox"), SavedMark("claimedSecondLootbox")};
+Marks ofBeyond{"BeyondFreeLootbox", false, SavedMark("claimedFreeLootboxBeyond"),
+               SavedMark("claimedSecondLootboxBeyond")};
 
-Marks& OwnMarks() { return GameScene::IsBeyond() ? ofBeyond : ofDinosaurs; }
+Marks& OwnMarks() {
+    constexpr BySimulation<Marks*> MARKS{&ofDinosaurs, &ofDinosaurs, &ofBeyond, &ofDinosaurs};
+    return **MARKS;
+}
 
 // The item that counts the boxes of this kind that were won; null for a kind that can only be bought.
 ItemInfo* PrizeStock(const LootboxInfo& box) { return ItemInfo::FindItemOrNull("stat_event_leaderboard_" + box.id); }
@@ -56,7 +61,7 @@ void ClaimOpening(Way way) {
     (isSecond ? OwnMarks().second : OwnMarks().first).Set(1);
     LootboxOffers::Save();
     // A player who pays for the second geode doesn't wait longer for the next free one.
-    bool keepsTimer = isSecond && way.payment == Way::Varadodiz && !GameScene::IsBeyond();
+    bool keepsTimer = isSecond && way.payment == Way::Varadodiz && OwnMarks().beginWithGift;
     if (!keepsTimer) TimerManager::StartTimer(OwnMarks().timer, LootboxOffers::FreeLootboxDuration);
 }
 
@@ -65,6 +70,8 @@ void ClaimOpening(Way way) {
 LootboxOffers::Turn LootboxOffers::NextFreeBox() {
     return OwnMarks().first.Get() != 1 ? Turn::First : OwnMarks().second.Get() != 1 ? Turn::Second : Turn::None;
 }
+
+bool LootboxOffers::IsNextAGift() { return OwnMarks().beginWithGift && NextFreeBox() == Turn::First; }
 
 Duration LootboxOffers::TimeLeft() { return std::max(TimerManager::GetRemainingTime(OwnMarks().timer), Duration()); }
 

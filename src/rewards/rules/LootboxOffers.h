@@ -16,6 +16,7 @@ public:
 
     enum class Turn { First, Second, None };
     static Turn NextFreeBox();
+    static bool IsNextAGift();   // the dinosaurs' first box of a period costs nothing, not even an ad
     static engine::Duration TimeLeft();
 
     static void Save();

@@ -1,5 +1,6 @@
 #include "rewards/rules/LootboxRolls.h"
 
+#include "core/BySimulation.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
@@ -21,6 +22,15 @@ constexpr float MinSciencePower = 1.8f, MaxSciencePower = 1.85f;
 constexpr float MinDarkMatterPower = 1.05f, MaxDarkMatterPower = 1.15f;
 constexpr float CardPower = 1.35f, CardPowerBeyond = 1.15f, EpicPower = 1.05f;
 constexpr int MOST_CARDS_BY_RANK = 3000;
+
+// How the contents of boxes grow with the rank: the powers, and the rank above which more epic cards come.
+struct Growth {
+    float cards, leastScience, mostScience;
+    int epicsFrom;
+};
+constexpr Growth GEODES{CardPower, MinSciencePower, MaxSciencePower, 4};
+constexpr Growth STARS{CardPowerBeyond, MinDarkMatterPower, MaxDarkMatterPower, 3};
+constexpr BySimulation<Growth> GROWTH{.main = GEODES, .dinosaurs = GEODES, .beyond = STARS, .event = GEODES};
 
 // Works in single precision and cuts toward zero, since all amounts were balanced with such numbers.
 int Power(int base, float exponent) { return base > 0 ? int(std::min(std::pow(float(base), exponent), 1e6f)) : 0; }
@@ -50,15 +60,15 @@ std::vector<Cry> TutorialCurrency() {
 
 int CardsByRank(const LootboxInfo& info, std::string_view generatorID) {
     if (IsTutorial(info)) return CompletedMissions() == 2 ? 1 : 0;
-    if (GameScene::IsDinosaurSim()) return Power(CurrentRank() - 2, CardPower) + 1;
-    if (!GameScene::IsBeyond()) return 1;
+    if (!RunningTraits().hasCards) return 1;
+    if (!GameScene::IsBeyond()) return Power(CurrentRank() - 2, GROWTH->cards) + 1;
     int rank = info.id == "beyond_rank_up" ? ItemInfo::FindItem(generatorID).maxLevelReached
                : info.series == 2          ? CurrentRank() - LAST_RANK_OF_SERIES_1
                                            : CurrentRank();
-    return Power(rank, CardPowerBeyond) + 1;
+    return Power(rank, GROWTH->cards) + 1;
 }
 
-int GetEpicCardScalar() { return Power(CurrentRank() - (GameScene::IsBeyond() ? 3 : 4), EpicPower); }
+int GetEpicCardScalar() { return Power(CurrentRank() - GROWTH->epicsFrom, EpicPower); }
 
 // Luck may add a fragment, then another, and so on up to `mostExtra`.
 CardAward Fragments(int amount, int mostExtra) {
@@ -86,14 +96,13 @@ std::vector<Cry> GetCurrencyRewards(const LootboxInfo& info) {
 int GetMinScience(const LootboxInfo& info) {
     if (info.mutagenValueType == Fixed) return int(info.minMutagenValue);
     if (!RunningTraits().hasCards) return 0;
-    int base = Power(CurrentRank() - 2, GameScene::IsBeyond() ? MinDarkMatterPower : MinSciencePower) + MinScience;
+    int base = Power(CurrentRank() - 2, GROWTH->leastScience) + MinScience;
     return int(info.minMutagenValue * float(base));
 }
 
 int GetMaxScience(const LootboxInfo& info) {
     if (info.mutagenValueType == Fixed) return int(info.minMutagenValue);
-    int base =
-        Power(CurrentRank() - 2, GameScene::IsBeyond() ? MaxDarkMatterPower : MaxSciencePower) + MaxScienceBaseValue;
+    int base = Power(CurrentRank() - 2, GROWTH->mostScience) + MaxScienceBaseValue;
     return int(info.maxMutagenValue * float(base));
 }
 
@@ -130,7 +139,7 @@ CardAward GetDispatchCardReward(ItemInfo& card) {
 
 CardAward GetPrestigeAward(int level) {
     size_t index = size_t(std::clamp(level - 1, 0, int(Calculator::cardsNeeded.size()) - 1));
-    return {GameScene::IsBeyond() ? &*"s_prestige_speed"_item : &*"d_mesozoic"_item, Calculator::cardsNeeded[index]};
+    return {&**RunningTraits().cards.prestige, Calculator::cardsNeeded[index]};
 }
 
 }   // namespace game

@@ -2,6 +2,7 @@
 
 #include "core/CrashReporter.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -34,13 +35,12 @@ bool HoldsFragments(const LootboxInfo& box) {
 
 void Pay(const Cry& amount, const LootboxInfo& box) {
     Calculator::GivePayment(amount);
-    bool isStar = GameScene::IsBeyond();
-    if (isStar) "stat_cumulative_darkmatter"_item->ModifyOwned(amount.e);
+    const SimulationTraits::Cards& cards = RunningTraits().cards;
+    if (cards.allScience) (*cards.allScience)->ModifyOwned(amount.e);
 
-    std::string action = isStar ? box.id : "geode_" + box.id;
+    std::string action = cards.reportedBoxes + box.id;
     const Cry& bank = Calculator::bank();
-    if (amount.e > 0)
-        Analytics::LogEarnVirtualCurrency(isStar ? CurrencyType::SCI : CurrencyType::DINO, amount.e, bank.e, action);
+    if (amount.e > 0) Analytics::LogEarnVirtualCurrency(cards.reportedScience, amount.e, bank.e, action);
     if (amount.c > 0) Analytics::LogEarnVirtualCurrency(CurrencyType::PREMIUM, amount.c, bank.c, action);
 }
 

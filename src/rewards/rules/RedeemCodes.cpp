@@ -2,6 +2,7 @@
 
 #include <unicode/locid.h>
 
+#include "core/BySimulation.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
@@ -106,12 +107,11 @@ Routine TakeReplyInAGame(std::string code, HttpResponse reply) {
 }
 
 void SubmitCode(const std::string& code) {
+    constexpr BySimulation<const char*> NAMES{.main = "main", .dinosaurs = "lte", .beyond = "beyond", .event = "main"};
     Json request = Json::Object{{"code", code},
                                 {"playerId", BackendLogin::playerId()},
                                 {"deviceId", BackendLogin::DeviceId()},
-                                {"currentSim", GameScene::IsDinosaurSim() ? "lte"
-                                               : GameScene::IsBeyond()    ? "beyond"
-                                                                          : "main"}};
+                                {"currentSim", *NAMES}};
     isRequesting = true;
     ServerMono::Send({.method = "POST",
                       .url = HomeRoutes::REDEEM_CODE,

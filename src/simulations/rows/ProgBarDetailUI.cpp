@@ -2,6 +2,7 @@
 
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Label.h"
 #include "events/rules/EventRun.h"
@@ -39,8 +40,9 @@ std::optional<std::string> SubtitleOf(const ItemInfo& bar) {
     auto colored = [](const Color& color, const char* term) {
         return fmt::format("<color={}>{}</color>", color.Name(), Capitals(term));
     };
-    if (GameScene::IsEventScene()) return colored(EventRun::Playing()->accent, "lte_generator");
-    if (!GameScene::IsBeyond()) return colored(Constants::COLOR_DINO_GEN_SUBHEADER, "d_dino");
+    const char* term = RunningTraits().bars.name;
+    if (const LTEData* event = EventRun::Playing()) return colored(event->accent, term);
+    if (!RunningTraits().bars.haveRanks) return colored(Constants::COLOR_DINO_GEN_SUBHEADER, term);
     if (bar.maxLevelReached < 1) return {};
     bool isInterstellar = bar.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE);
     return colored(Constants::COLOR_BEYOND_GEN_SUBHEADER,
@@ -118,8 +120,7 @@ const Sprite* SignOfPayout(const ItemInfo& bar) {
 void ProgBarDetailUI::ShowPopup(ItemInfo& bar, bool bGamepadTriggered) {
     TryCloseView();
     Template body("ui/ProgBarDetailUI", [&bar](SceneObject& parent) -> SceneObject& {
-        // The list of research in an event can be longer than the panel.
-        bool scrolls = GameScene::IsEventScene();
+        bool scrolls = !RunningTraits().hasCards;   // a list of research can be longer than the panel
         SceneObject& column =
             scrolls ? Look::AddPanelList(parent, "bar details", 10) : Look::AddColumn(parent, "bar details", 10);
         Current = column.Add<ProgBarDetailUI>([&](ProgBarDetailUI& made) { made.info = bar; });
@@ -155,11 +156,12 @@ void ProgBarDetailUI::OnCreate() {
     AddCentered(Look::AddNote(object(), info->Description()));
     Look::AddLine(object());
 
-    bool isEvent = GameScene::IsEventScene();
-    std::string heading = Capitals(isEvent ? "w_research" : "d_its_cards");
-    if (GameScene::IsBeyond()) heading += "   " + LocalizedUiText::Format("rank_number", info->currentLevelReached);
+    bool hasCards = RunningTraits().hasCards;
+    std::string heading = Capitals(hasCards ? "d_its_cards" : "w_research");
+    if (RunningTraits().bars.haveRanks)
+        heading += "   " + LocalizedUiText::Format("rank_number", info->currentLevelReached);
     AddCentered(Look::AddNote(object(), heading));
-    cardContainer = isEvent ? AddResearch(object(), *info) : AddTiles(object(), *info);
+    cardContainer = hasCards ? AddTiles(object(), *info) : AddResearch(object(), *info);
     effectContainer = Look::AddColumn(object(), "effects", 4);
 
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
@@ -178,7 +180,7 @@ void ProgBarDetailUI::Refresh() {
     for (const CardEffectDisplay& effect : GetProgBarDisplayInfo(*info)) {
         CardEffectUI& row = CardEffectUI::Add(*effectContainer);
         row.Show(effect);
-        if (GameScene::IsEventScene() && effect.type == CardEffectDisplay::Type::Payout)
+        if (EventRun::Playing() && effect.type == CardEffectDisplay::Type::Payout)
             row.icon->SetSprite(SignOfPayout(*info));
     }
 }

@@ -6,6 +6,7 @@
 #include "ads/rules/Supercharge.h"
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemCards.h"
 #include "items/ItemMatchers.h"
@@ -70,7 +71,7 @@ int SuperSpeed(const ItemInfo& bar) {
 // -- Levels
 
 bool HasAward(const ItemInfo& bar) { return GameScene::IsDinosaurSim() && bar.UncollectedScience() > 0; }
-bool HasRankUp(const ItemInfo& bar) { return GameScene::IsBeyond() && bar.UnplayedRankUps() > 0; }
+bool HasRankUp(const ItemInfo& bar) { return RunningTraits().bars.haveRanks && bar.UnplayedRankUps() > 0; }
 bool IsNextRankNew(const ItemInfo& bar) { return bar.currentLevelReached >= bar.maxLevelReached; }
 
 bool TakeMinorRankUps(ItemInfo& bar, int most) {
@@ -91,7 +92,7 @@ void RaiseHighestRank(ItemInfo& bar) {
 std::string OwnedText(const ItemInfo& bar) {
     if (IsBehindMissions(bar)) return InPercent(fmt::to_string(int(100 * GetTotalMissionUnlockProgress(bar))));
     size_t level = size_t(bar.GetCurrentLevel());
-    bool hasGoal = GameScene::IsBeyond() && bar.OwnsAnyAmountOf() && level < bar.levels.size();
+    bool hasGoal = RunningTraits().bars.haveRanks && bar.OwnsAnyAmountOf() && level < bar.levels.size();
     return hasGoal ? fmt::format("{}/{}", bar.OwnedInt(), bar.levels[level]) : std::to_string(bar.OwnedInt());
 }
 
@@ -100,7 +101,7 @@ float ShareOfLevel(const ItemInfo& bar) {
     if (!bar.OwnsAnyAmountOf()) return 0;
     double span = bar.BarSpanRange(), share = span > 0 ? std::clamp(bar.OwnedInRange() / span, 0.0, 1.0) : 1;
     // A full level that needs no tap is over: the next one begins at 0.
-    return share == 1 && !GameScene::IsBeyond() ? 0 : float(share);
+    return share == 1 && !RunningTraits().bars.haveRanks ? 0 : float(share);
 }
 
 int NextLevelAt(const ItemInfo& bar) {

@@ -1,5 +1,6 @@
 #include "simulations/rules/Resets.h"
 
+#include "core/BySimulation.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
@@ -126,6 +127,18 @@ void BeginRank(Kind kind) {
 
 }   // namespace
 
+static void ReportRank(const ItemInfo& rank) {
+    struct Reports {
+        void (*analytics)(const ItemInfo&);
+        void (*stats)(int64_t);
+    };
+    constexpr Reports OF_DINOSAURS{Analytics::LogGameRank, GameStats::MesozoicRankUp};
+    constexpr Reports OF_BEYOND{Analytics::LogBeyondRank, GameStats::BeyondRankUp};
+    constexpr BySimulation<Reports> REPORTS{OF_DINOSAURS, OF_DINOSAURS, OF_BEYOND, OF_DINOSAURS};
+    REPORTS->analytics(rank);
+    REPORTS->stats(int64_t(rank.owned()));
+}
+
 void ResetSystemForRank() {
     for (auto& [id, item] : ItemInfo::items()) {
         if (!OutlivesRank(*item)) Clear(*item);
@@ -136,8 +149,7 @@ void ResetSystemForRank() {
     }
     ItemInfo& rank = **RunningTraits().rank;
     rank.ModifyOwned(1);
-    GameScene::IsBeyond() ? Analytics::LogBeyondRank(rank) : Analytics::LogGameRank(rank);
-    (GameScene::IsBeyond() ? GameStats::BeyondRankUp : GameStats::MesozoicRankUp)(int64_t(rank.owned()));
+    ReportRank(rank);
     EmptyBank(RunningTraits().lostAtRankUp);
     BeginRank(Kind::RankUp);
 }

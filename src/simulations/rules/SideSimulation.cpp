@@ -34,7 +34,7 @@ static void PayOutStored() {
 void Start() {
     for (ItemInfo* bar : Bars::All()) {
         if (bar->progress != 0) bar->running = true;
-        if (GameScene::IsBeyond()) Bars::RaiseHighestRank(*bar);
+        if (RunningTraits().bars.haveRanks) Bars::RaiseHighestRank(*bar);
     }
     GiveStartGift();
     PayOutStored();

@@ -1,5 +1,6 @@
 #include "stores/artifacts/ArtifactStore.h"
 
+#include "core/BySimulation.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
@@ -110,9 +111,8 @@ DurireStore& DurireStore::Add(StoreWindow& window, bool isCubeStore) {
 
         // The artifacts of the running simulation come first.
         std::vector sections = {Primary, Dinosaurs, Beyond};
-        std::ranges::stable_partition(sections, [](Artifacts::Section section) {
-            return section == (GameScene::IsDinosaurSim() ? Dinosaurs : GameScene::IsBeyond() ? Beyond : Primary);
-        });
+        static constexpr BySimulation<Artifacts::Section> OWN{Primary, Dinosaurs, Beyond, Primary};
+        std::ranges::stable_partition(sections, [](Artifacts::Section section) { return section == *OWN; });
         SceneObject& artifacts = window.pager->AddPage("artifacts", "w_store_artifacts");
         for (Artifacts::Section section : sections) store.AddSection(artifacts, section, listed);
         if (!std::ranges::all_of(listed, [](const ItemInfo* item) { return Artifacts::IsArtifact(*item); })) {

@@ -37,7 +37,7 @@ SceneObject& BoostStore::Make(SceneObject& parent) {
 void BoostStore::Init() {
     bool hasCards = RunningTraits().hasCards;
     mainGameBurstContainer->SetActive(!hasCards && !GameScene::IsEventScene());
-    if (hasCards) Look::AddName(*lootboxContainer, GameScene::IsBeyond() ? "s_galactic_nursery" : "d_geodes");
+    if (hasCards) Look::AddName(*lootboxContainer, RunningTraits().cards.boxes);
     for (auto [place, rows] : {std::pair(cardContainer.Get(), "ui/boosts/Cards"),
                                {scienceContainer.Get(), "ui/boosts/Science"},
                                {lootboxContainer.Get(), "ui/boosts/Lootboxes"}}) {

@@ -1,7 +1,6 @@
 #include "stores/boosts/RowTimeWarpBoost.h"
 
 #include "core/GameController.h"
-#include "core/GameScene.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "presentation/audio/AudioController.h"
@@ -97,8 +96,8 @@ void RowTimeWarpBoost::UpdateView() {
     bool isAvailable = TimeWarp::IsAvailable();
     for (FluxCapacitorLine* line : fluxLines) isAvailable ? line->FluxBackon() : line->FluxCooldown();
 
-    txtUses->object().SetActive(GameScene::IsEventScene());
-    if (!GameScene::IsEventScene()) return;
+    txtUses->object().SetActive(TimeWarp::AreLimited());
+    if (!TimeWarp::AreLimited()) return;
     std::string dots;
     for (int i = 0; i < TimeWarp::CHARGES; ++i) dots += i < TimeWarp::ChargesLeft() ? "● " : "○ ";
     txtUses->SetText(dots);

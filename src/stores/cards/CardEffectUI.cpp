@@ -1,6 +1,6 @@
 #include "stores/cards/CardEffectUI.h"
 
-#include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -15,7 +15,7 @@ const char* SignOf(Type type) {
     switch (type) {
         case Type::Automate: return "sprites/cards/automate";
         case Type::Speed: return "sprites/cards/speed";
-        case Type::Payout: return GameScene::IsBeyond() ? "sprites/cards/stardust" : "sprites/cards/fossils";
+        case Type::Payout: return RunningTraits().cards.payoutIcon;
         case Type::Discount: return "sprites/cards/discount";
         case Type::Click: return "sprites/cards/click";
     }
@@ -34,7 +34,7 @@ Type TypeOf(EffectMetaType effect, int index) {
         case DISCOUNT_RARE:
         case DISPATCH_DISCOUNT: return Type::Discount;
         case CLICK_RARE: return Type::Click;
-        case DINO_PRESTIGE: return GameScene::IsBeyond() ? Type::Speed : Type::Payout;
+        case DINO_PRESTIGE: return RunningTraits().cards.prestigeSpeedsUp ? Type::Speed : Type::Payout;
         default: return index <= 0 ? Type::Automate : Type::Speed;
     }
 }

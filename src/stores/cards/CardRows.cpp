@@ -246,7 +246,7 @@ void RowBuyLootbox::RefreshRow() {
     if (prizes > 0) price.Show(fmt::format("{} x{}", LocalizedUiText::Get("d_claim"), prizes), Look::MAIN);
     else if (!info->IsFree()) price.Show(fmt::format("{} {}", riduviText, info->purchaseCost), QUIET);
     else if (turn == None) price.Show(Utility::FormatTimeSeconds(seconds), QUIET, Look::NOTE);
-    else if (turn == First && !GameScene::IsBeyond()) price.Show(LocalizedUiText::Get("d_claim"), Look::MAIN);
+    else if (LootboxOffers::IsNextAGift()) price.Show(LocalizedUiText::Get("d_claim"), Look::MAIN);
     else price.Show(CapitalizedTerm("w_open"), AD_COLOR);
 }
 

@@ -1,10 +1,12 @@
 #include "stores/cards/UpgradeCardDetailUI.h"
 
 #include "ads/rules/ADController.h"
+#include "core/BySimulation.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "core/Currencies.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/AdPrices.h"
 #include "economy/Calculator.h"
 #include "items/CardTexts.h"
@@ -55,7 +57,7 @@ std::string ReachOf(const ItemInfo& card) {
         return isBeyond ? HelpsHalfOfTheBeyond(card.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE)) : Get("d_epicUp");
     if (!IsRare(card)) return "";
     if (getManagerEffectType(card) == EffectMetaType::CLICK_RARE)
-        return Format("effect_upgrade_target", Get(isBeyond ? "s_tap_dust" : "w_fossil_tap"));
+        return Format("effect_upgrade_target", Get(RunningTraits().cards.taps));
     if (!isBeyond) return Format("d_rareUp", card.DisplayName());
     return LocalizedBeyondText::RareUpgrade(Highlighted(RareTargetName(card)),
                                             card.ContainsMetaTag(MetaTag::BEYOND_SERIES_2));
@@ -230,8 +232,10 @@ void UpgradeCardDetailUI::ShowCardUpgradePopup(ItemInfo& card, bool allowSelectA
     auto build = [&](SceneObject& parent) -> SceneObject& {
         return BuildCard(parent, card, 0, allowSelectAffectedItem);
     };
+    constexpr BySimulation<const char*> KIND{"d_trait_card", "d_trait_card", "beyond_dispatch_common_card",
+                                             "d_trait_card"};
     ShowOfferPanel({.headerText = card.DisplayName(),
-                    .subheaderText = Subheader(GameScene::IsBeyond() ? "beyond_dispatch_common_card" : "d_trait_card"),
+                    .subheaderText = Subheader(*KIND),
                     .objParams = {Contents(build)},
                     .layoutSpacing = 10},
                    buttons);

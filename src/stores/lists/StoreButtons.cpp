@@ -1,8 +1,8 @@
 #include "stores/lists/StoreButtons.h"
 
 #include "core/GameController.h"
-#include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"
 #include "stores/rules/GeneratorList.h"
@@ -38,7 +38,7 @@ BtnPurchaseOrder& BtnPurchaseOrder::Add(SceneObject& parent) {
     UIButtonBase& button = *label.object().GetInParents<UIButtonBase>(Inactive::Include);
     button.onButtonDown = NextPurchaseOrderAmount;
     AddHoverName(button.object(), [] {
-        bool fillsTens = Calculator::purchaseOrder() == PurchaseOrder::Next && !GameScene::IsBeyond();
+        bool fillsTens = Calculator::purchaseOrder() == PurchaseOrder::Next && !RunningTraits().bars.haveRanks;
         return Texts::Get(fillsTens ? "purchase_quantity_round_hint" : "purchase_quantity_hint");
     });
     return button.object().Add<BtnPurchaseOrder>([&](BtnPurchaseOrder& made) { made.txt = label; });
@@ -57,7 +57,7 @@ void BtnPurchaseOrder::OnCreate() {
 
 void BtnPurchaseOrder::UpdateText() {
     PurchaseOrder order = Calculator::purchaseOrder();
-    const char* round = GameScene::IsBeyond() ? "purchase_quantity_rank" : "purchase_quantity_round";
+    const char* round = RunningTraits().bars.haveRanks ? "purchase_quantity_rank" : "purchase_quantity_round";
     Look::SetTerm(*txt, order == PurchaseOrder::Most   ? "purchase_quantity_max"
                         : order == PurchaseOrder::Next ? round
                                                        : Texts::Format("purchase_quantity_count", int(order)));

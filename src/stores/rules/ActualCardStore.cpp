@@ -1,7 +1,7 @@
 #include "stores/rules/ActualCardStore.h"
 
+#include "core/BySimulation.h"
 #include "core/Constants.h"
-#include "core/GameScene.h"
 #include "economy/AdPrices.h"
 #include "economy/Calculator.h"
 #include "engine/system/Preferences.h"
@@ -31,7 +31,8 @@ engine::Lasting<std::vector<std::optional<CardAward>>> offers;
 size_t SlotCount() { return CardStoreTable::Loaded().isSlotFree.size(); }
 
 std::string GetCardStoreKey(size_t slot) {
-    return fmt::format("{}CardStore{}", GameScene::IsBeyond() ? "Beyond" : "", slot);
+    constexpr BySimulation<const char*> PREFIX{"", "", "Beyond", ""};
+    return fmt::format("{}CardStore{}", *PREFIX, slot);
 }
 
 ItemInfo* SavedCard(size_t slot) {

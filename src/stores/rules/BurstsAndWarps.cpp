@@ -57,7 +57,7 @@ constexpr Duration ONE_CHARGE = 900_s, ALL_CHARGES = ONE_CHARGE * TimeWarp::CHAR
 
 // The time until all charges are back.
 Duration Cooldown() {
-    if (!GameScene::IsEventScene() || !TimerManager::TimerExists(FLUXCOOLDOWN)) return {};
+    if (!TimeWarp::AreLimited() || !TimerManager::TimerExists(FLUXCOOLDOWN)) return {};
     const GameTimer& timer = TimerManager::GetGameTimer(FLUXCOOLDOWN);
     Duration left = std::clamp(timer.GetRemainingTime(), Duration(), ALL_CHARGES);
     // A timer that was started while the clock was ahead would stand still until that day comes.
@@ -71,9 +71,10 @@ Duration Cooldown() {
 Cry Earn(double hours) {
     double seconds = std::floor(hours * 3600), times = std::max(hours, 1.0);
     Cry earned = Calculator::CalculateAddedIncome(seconds);
-    if (GameScene::IsDinosaurSim())
+    using enum SimulationTraits::Bars::Absence;
+    if (RunningTraits().bars.absence == INCOME)
         earned += (Calculator::ProgIncomePerSecond() + EconomyLoop::instance().TapsOfLastSecond()) * seconds;
-    if (GameScene::IsBeyond() || GameScene::IsEventScene()) {
+    if (RunningTraits().bars.absence == CYCLES) {
         double boosted = std::floor(seconds / times) * (1 + Constants::BOOST_PRODUCTION);
         earned += Calculator::AdvanceProgressBarSystem(boosted, BarTime::Absence) * times;
     }
@@ -97,7 +98,8 @@ void Warp(double hours) {
 
 }   // namespace
 
-double TimeWarp::Hours() { return GameScene::IsEventScene() ? 1 : upgradeStats().Number(Stat::FluxTimeMultiplier); }
+bool TimeWarp::AreLimited() { return GameScene::IsEventScene(); }
+double TimeWarp::Hours() { return AreLimited() ? 1 : upgradeStats().Number(Stat::FluxTimeMultiplier); }
 
 bool TimeWarp::BringsSomething() {
     constexpr double HOUR = 3600;
@@ -115,7 +117,7 @@ Duration TimeWarp::UntilNextCharge() { return std::max(Cooldown() - (ALL_CHARGES
 
 bool TimeWarp::Buy() {
     if (!IsAvailable() || !SpendVaradodiz(PRICE, RunningTraits().timeFlux)) return false;
-    if (GameScene::IsEventScene()) {
+    if (AreLimited()) {
         PlayerStatistics::LogHighScoreStatistic("evt_timewarps_used", 1);
         TimerManager::StartTimer(FLUXCOOLDOWN, Cooldown() + ONE_CHARGE);
     }

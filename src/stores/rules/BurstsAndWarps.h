@@ -22,7 +22,7 @@ public:
 class TimeWarp {
 public:
     static constexpr double PRICE = 10;
-    static constexpr int CHARGES = 4;   // only events limit warps; each charge comes back in a quarter of an hour
+    static constexpr int CHARGES = 4;   // each comes back in a quarter of an hour
 
     struct Result {
         Cry earned;
@@ -34,6 +34,7 @@ public:
     // Held from the start of a warp's show to its end. Meanwhile the HUD doesn't move and nanobots buy nothing.
     inline static engine::Lock timeWarpInProgress;
 
+    static bool AreLimited();   // in an event a warp skips an hour, and needs a charge
     static double Hours();
     static bool BringsSomething();   // an income, or progress of a prediction
     static bool IsAvailable();       // a warp brings something, and there is a charge

@@ -1,6 +1,7 @@
 #include "stores/rules/CardStoreTable.h"
 
-#include "core/GameScene.h"
+#include "core/BySimulation.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
 #include "engine/system/ContentFolder.h"
@@ -41,18 +42,14 @@ void Report(const SciencePack& pack) {
     static const Names DARK_MATTER = {{750, Analytics::beyondPurchaseDarkMatter750},
                                       {4000, Analytics::beyondPurchaseDarkMatter4000},
                                       {25000, Analytics::beyondPurchaseDarkMatter25000}};
-    auto mutagen = MUTAGEN.find(pack.amount), darkMatter = DARK_MATTER.find(pack.amount);
+    constexpr BySimulation<const Names*> PACKS{&MUTAGEN, &MUTAGEN, &DARK_MATTER, &MUTAGEN};
     const Cry& bank = Calculator::bank();
-    auto exchanged = [&](CurrencyType currency, const std::string& action) {
-        Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, pack.cost, bank.c, action);
-        Analytics::LogEarnVirtualCurrency(currency, pack.amount, bank.e, action);
-    };
-    if (!GameScene::IsBeyond()) {
-        if (mutagen != MUTAGEN.end()) exchanged(CurrencyType::DINO, mutagen->second);
-    } else if (darkMatter != DARK_MATTER.end()) {
-        exchanged(CurrencyType::SCI, darkMatter->second);
-    } else if (mutagen != MUTAGEN.end()) {
-        Analytics::LogEarnVirtualCurrency(CurrencyType::SCI, pack.amount, bank.e, fmt::format("DM_IAP{}", pack.amount));
+    CurrencyType science = RunningTraits().cards.reportedScience;
+    if (auto sold = (*PACKS)->find(pack.amount); sold != (*PACKS)->end()) {
+        Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, pack.cost, bank.c, sold->second);
+        Analytics::LogEarnVirtualCurrency(science, pack.amount, bank.e, sold->second);
+    } else if (MUTAGEN.contains(pack.amount)) {   // the Beyond once sold packs of these sizes, too
+        Analytics::LogEarnVirtualCurrency(science, pack.amount, bank.e, fmt::format("DM_IAP{}", pack.amount));
     }
 }
 
@@ -66,7 +63,7 @@ const CardStoreTable& CardStoreTable::Loaded() {
 bool SciencePack::Buy() const {
     if (!Calculator::BuyPrice(Cry::MakeC(cost))) return false;
     Grants::GiveMoney(Cry::MakeE(amount));
-    if (GameScene::IsBeyond()) "stat_cumulative_darkmatter"_item->ModifyOwned(amount);
+    if (const ItemInCode* all = RunningTraits().cards.allScience) (*all)->ModifyOwned(amount);
     Report(*this);
     return true;
 }

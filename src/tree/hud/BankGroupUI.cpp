@@ -3,6 +3,7 @@
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/BoostTime.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
@@ -256,8 +257,8 @@ void BankGroupUI::OnFrame() {
     // A new generator hasn't earned for a whole second yet, but the player shall see at once how much it earns.
     bool isMeasured = clocks().Time() >= newsUntil && !income.IsZero();
     Cry coming = isMeasured ? Cry() : Calculator::CalculateAddedIncome(1);
-    // The main simulation knows the bars of the other simulations, but they don't pay there.
-    Cry fromBars = GameScene::IsMainSim() ? Cry() : Calculator::ProgIncomePerSecond();
+    bool hasBars = RunningTraits().bars.absence != SimulationTraits::Bars::Absence::NOTHING;
+    Cry fromBars = hasBars ? Calculator::ProgIncomePerSecond() : Cry();
     bool isInEngine = GameController::currentViewID == GameViewID::ASCENSION;
     for (auto& [currency, view] : views) {
         bool isKnown = currency->type != CurrencyType::PREMIUM || VaradodizShop::IsKnown();

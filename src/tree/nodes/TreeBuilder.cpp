@@ -1,6 +1,7 @@
 #include "tree/nodes/TreeBuilder.h"
 
 #include "chamber/singularity/SingularityNode.h"
+#include "core/BySimulation.h"
 #include "core/GameScene.h"
 #include "core/TreeLoadingProfile.h"
 #include "engine/base/Clocks.h"
@@ -23,14 +24,17 @@ void TreeBuilder::InitBuildFromTree(ItemTree* evolution, ItemTree* realityEngine
 
 // The template for items that have nodes in the other simulations only; null for the rest.
 static const char* SideNodeFor(const ItemInfo& item) {
+    constexpr BySimulation<const char*> BAR{
+        .dinosaurs = "nodes/NodeProgBarGen", .beyond = "nodes/NodeProgBarGenBeyond", .event = "nodes/NodeProgBarGen"};
+    constexpr BySimulation<const char*> TROPHY{
+        .dinosaurs = "nodes/TrophyNode", .beyond = "nodes/TrophyNode", .event = "nodes/LteTrophyNode"};
     if (GameScene::IsMainSim() || item.origin != GameScene::Simulation()) return nullptr;
     if (item.nodeType == NodeType::MANAGER) return "nodes/NodeManager";
-    if (item.nodeType == NodeType::PROGRESS_BAR)
-        return GameScene::IsBeyond() ? "nodes/NodeProgBarGenBeyond" : "nodes/NodeProgBarGen";
+    if (item.nodeType == NodeType::PROGRESS_BAR) return *BAR;
     if (item.category == CategoryType::DISPATCH && item.ContainsMetaTag(MetaTag::BEYOND_HISTORIC))
         return "nodes/DispatchNode";
     if (item.category != CategoryType::TROPHY || !HasTile(item)) return nullptr;
-    return GameScene::IsEventScene() ? "nodes/LteTrophyNode" : "nodes/TrophyNode";
+    return *TROPHY;
 }
 
 Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> realityEngine) {

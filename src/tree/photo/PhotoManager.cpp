@@ -1,5 +1,6 @@
 #include "tree/photo/PhotoManager.h"
 
+#include "core/BySimulation.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
@@ -193,7 +194,8 @@ void PhotoManager::ResetCamera() const {
     if (GameScene::IsBeyond() || !GameController::CurrentView()) return;
     GameController::CurrentView()->OnPhotoModeUnloaded();
     camera->lockLooking = false;
-    camera->LookSmoothing(0.3f, GameScene::IsEventScene() ? 0 : 0.3f);
+    constexpr BySimulation<float> SMOOTHING{0.3f, 0.3f, 0.3f, 0};
+    camera->LookSmoothing(0.3f, *SMOOTHING);
 }
 
 void PhotoManager::SetMode(Mode newMode) {
@@ -258,7 +260,8 @@ void PhotoManager::SyncStage() const {
 void PhotoManager::ChooseMission(ItemInfo* requested) {
     missionItem = requested ? requested : WantedItem();
     if (!missionItem) return controls->ShowMission("");
-    const std::string& kind = localization().Get(GameScene::IsMainSim() ? "s_objective" : "w_mission");
+    constexpr BySimulation<const char*> KIND{"s_objective", "w_mission", "w_mission", "w_mission"};
+    const std::string& kind = localization().Get(*KIND);
     controls->ShowMission(
         LocalizedUiText::Format("photo_wanted", Utility::CapitalizeFirstLetter(kind), missionItem->DisplayName()));
     OnFixedStep();

@@ -1,5 +1,6 @@
 #include "tutorial/hints/TutorialHint.h"
 
+#include "core/BySimulation.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
@@ -264,10 +265,10 @@ bool TutorialHint::PointAtTile() {
         return false;
     }
     bool isOfEngine = item->category == CategoryType::ASCENSION;
+    constexpr BySimulation<const char*> WAY{"tut_way_to_tree", "tut_way_to_tree", "s_tut_way_to_tree",
+                                            "tut_way_to_tree"};
     if (GameController::currentViewID != (isOfEngine ? GameViewID::ASCENSION : GameViewID::TREE))
-        return !isOfEngine && PointAtButton("Tree", knowsTheWay             ? ""
-                                                    : GameScene::IsBeyond() ? "s_tut_way_to_tree"
-                                                                            : "tut_way_to_tree");
+        return !isOfEngine && PointAtButton("Tree", knowsTheWay ? "" : *WAY);
 
     if (row.kind != Kind::Start) target = tile->object();
     else if (!target || !target->IsChildOf(tile->object()))

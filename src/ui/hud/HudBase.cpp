@@ -1,6 +1,6 @@
 #include "ui/hud/HudBase.h"
 
-#include "core/GameScene.h"
+#include "core/BySimulation.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 
@@ -66,22 +66,21 @@ void HudBase::UseDashboard(AbstractDashboard& dashboard, CanvasRect& tabRow) {
 void HudBase::SetLandscape() {
     portrait->Unload();
     landscape->Load();
-    SizeTabs({53, 50}, {50, 50}, {54, 50});
+    SizeTabs({.main = {53, 50}, .dinosaurs = {53, 50}, .beyond = {50, 50}, .event = {54, 50}});
     SetStateWithCallback(state, {}, nullptr);
 }
 
 void HudBase::SetPortrait() {
     landscape->Unload();
     portrait->Load();
-    SizeTabs({70, 50}, {70, 50}, {72, 50});
+    SizeTabs({.main = {70, 50}, .dinosaurs = {70, 50}, .beyond = {70, 50}, .event = {72, 50}});
     // The dashboard's contents stay hidden, but the player needs the tabs to open the dashboard.
     if (Dashboard && state <= HudState::Minimized) Dashboard->object().SetActive(true);
     SetStateWithCallback(state, {}, nullptr);
 }
 
-void HudBase::SizeTabs(Vector2 main, Vector2 beyond, Vector2 event) {
-    if (!Dashboard || !Dashboard->gridLayoutGroup) return;
-    Dashboard->gridLayoutGroup->SetCellSize(GameScene::IsEventScene() ? event : GameScene::IsBeyond() ? beyond : main);
+void HudBase::SizeTabs(const BySimulation<Vector2>& size) {
+    if (Dashboard && Dashboard->gridLayoutGroup) Dashboard->gridLayoutGroup->SetCellSize(*size);
 }
 
 // -- Layers

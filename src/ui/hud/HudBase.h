@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/BySimulation.h"
 #include "core/InitializationTracker.h"
 #include "engine/base/Lock.h"
 #include "engine/canvas/Canvas.h"
@@ -47,7 +48,7 @@ protected:
 
 private:
     // Tabs are as large as the orientation has room for.
-    void SizeTabs(engine::Vector2 main, engine::Vector2 beyond, engine::Vector2 event);
+    void SizeTabs(const BySimulation<engine::Vector2>& size);
 
     HudState state = HudState::Unloaded;
 

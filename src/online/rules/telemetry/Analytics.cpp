@@ -1,6 +1,7 @@
 #include "online/rules/telemetry/Analytics.h"
 
 #include "core/BigDoubleUtil.h"
+#include "core/BySimulation.h"
 #include "core/Constants.h"
 #include "core/CrashReporter.h"
 #include "core/GameScene.h"
@@ -276,13 +277,11 @@ void Analytics::LogFirstUpgrade(Text itemId, bool first) {
                           Screen(),
                           {"rank", hasRank ? Grouped(AmountOf("stat_beyond_rank"_id)) : "1"}});
     } else {
-        bool isDino = GameScene::IsDinosaurSim();
+        using Count = std::pair<const char*, const char*>;
+        constexpr Count REBOOTS{"reboot", "stat_ascend"_id};
+        constexpr BySimulation<Count> COUNT{REBOOTS, {"rank", "stat_dino_rank"_id}, REBOOTS, REBOOTS};
         SEND("level_up",
-             {Group(Str(itemId)),
-              PlayTime(),
-              Metabits(),
-              Screen(),
-              {isDino ? "rank" : "reboot", Grouped(AmountOf(isDino ? "stat_dino_rank"_id : "stat_ascend"_id))}});
+             {Group(Str(itemId)), PlayTime(), Metabits(), Screen(), {COUNT->first, Grouped(AmountOf(COUNT->second))}});
     }
     if (first && itemId == "item_eukayoitc_cell"_id)
         AttributionController::SendEvent(Milestone::eukaryotic_first_unlock);

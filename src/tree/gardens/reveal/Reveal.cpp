@@ -323,16 +323,18 @@ void PlaySoundEffectForUnlock(std::string_view itemID) {
     static constexpr std::array OF_SPACE = {"bgm_beyond_1", "bgm_beyond_2", "bgm_beyond_3", "bgm_beyond_4",
                                             "bgm_beyond_5"};
     AudioController& audio = AudioController::getSingleton();
-    if (GameScene::IsMainSim()) {
-        bool isOfTheFuture = std::ranges::count(OF_THE_FUTURE, itemID) > 0;
-        audio.PlayFanfare(isOfTheFuture ? "bgm_future01" : engine::random().Pick(FANFARES));
-    } else if (GameScene::IsDinosaurSim()) {
-        audio.PlayFanfare("bgm07");
-    } else if (GameScene::IsBeyond()) {
-        if (!itemID.empty()) audio.PlayBeyondGeneratorSong(itemID, true);
-        else audio.PlayBgmInterlude(engine::random().Pick(OF_SPACE));
-    } else if (const LTEData* event = LteServer::loadedData(); event && !event->bgmInterlude.empty()) {
-        audio.PlayFanfare(event->bgmInterlude);
+    switch (GameScene::Simulation()) {
+        case SimulationOrigin::MainSimulation: {
+            bool isOfTheFuture = std::ranges::count(OF_THE_FUTURE, itemID) > 0;
+            return audio.PlayFanfare(isOfTheFuture ? "bgm_future01" : engine::random().Pick(FANFARES));
+        }
+        case SimulationOrigin::Dinosaurs: return audio.PlayFanfare("bgm07");
+        case SimulationOrigin::Beyond:
+            if (!itemID.empty()) return audio.PlayBeyondGeneratorSong(itemID, true);
+            return audio.PlayBgmInterlude(engine::random().Pick(OF_SPACE));
+        default:
+            const LTEData* event = LteServer::loadedData();
+            if (event && !event->bgmInterlude.empty()) audio.PlayFanfare(event->bgmInterlude);
     }
 }
 

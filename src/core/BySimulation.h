@@ -1,0 +1,31 @@
+#pragma once
+
+#include "core/GameScene.h"
+
+namespace game {
+
+// A row of a room's own table: one value for each simulation. `*value` is that of the running one; between two
+// simulations, it is that of the main one.
+//
+//     constexpr BySimulation<const char*> GREETING{
+//         .main = "w_welcome_back", .dinosaurs = "w_welcome_back_dino", ...};
+//     label.SetText(Get(*GREETING));
+//
+// What several rooms ask for is a field of SimulationTraits.
+template <class T>
+struct BySimulation {
+    T main{}, dinosaurs{}, beyond{}, event{};
+
+    constexpr const T& Of(SimulationOrigin simulation) const {
+        switch (simulation) {
+            case SimulationOrigin::Dinosaurs: return dinosaurs;
+            case SimulationOrigin::Beyond: return beyond;
+            case SimulationOrigin::Event: return event;
+            default: return main;
+        }
+    }
+    const T& operator*() const { return Of(GameScene::Simulation()); }
+    const T* operator->() const { return &**this; }
+};
+
+}   // namespace game
