@@ -4,14 +4,14 @@
 
 namespace game {
 
-// A row of a room's own table: one value for each simulation. `*value` is that of the running one; between two
-// simulations, it is that of the main one.
+// One value for each simulation. `*value` is that of the running one; between two simulations, it is that of the main
+// one.
 //
-//     constexpr BySimulation<const char*> GREETING{
-//         .main = "w_welcome_back", .dinosaurs = "w_welcome_back_dino", ...};
-//     label.SetText(Get(*GREETING));
+//     constexpr BySimulation<const char*> FLYING{
+//         .main = "charge", .dinosaurs = "dinosaur", .beyond = "asteroid", .event = "charge"};
+//     Template::Find(*FLYING);
 //
-// What several rooms ask for is a field of SimulationTraits.
+// Such a table is for what a single file asks. What several ask is a field of SimulationTraits.
 template <class T>
 struct BySimulation {
     T main{}, dinosaurs{}, beyond{}, event{};

@@ -1,5 +1,6 @@
 #include "core/Currencies.h"
 
+#include "core/BySimulation.h"
 #include "core/ConstantColors.h"
 #include "items/ItemLiterals.h"
 #include "text/CurrencyTexts.h"
@@ -140,12 +141,8 @@ std::span<const Currency> CurrenciesOf(SimulationOrigin simulation) {
         {.type = DINO, .word = "third", .color = COLOR_DINO_BRIGHT, .saveKey = "bank_lte_f"},
         {.type = SCI, .word = "fourth", .color = COLOR_METABITS, .saveKey = "bank_lte_e"},
     };
-    switch (simulation) {
-        case SimulationOrigin::Dinosaurs: return DINOSAURS;
-        case SimulationOrigin::Beyond: return BEYOND;
-        case SimulationOrigin::Event: return EVENTS;
-        default: return MAIN;
-    }
+    static const BySimulation<std::span<const Currency>> ALL{MAIN, DINOSAURS, BEYOND, EVENTS};
+    return ALL.Of(simulation);
 }
 
 const Currency* FindCurrency(SimulationOrigin simulation, Cry::FieldSelector slot) {

@@ -29,7 +29,8 @@ struct SimulationTraits {
 
     // -- Economy
 
-    bool allPricesGrow = false;   // by the factor of the item, whatever the item says of its price
+    const ItemInCode* nanobotRecharge = nullptr;   // sold in the store
+    bool allPricesGrow = false;                    // by the factor of the item, whatever the item says of its price
     struct Bars {
         const char* name = "";    // of one progress bar
         bool haveRanks = false;   // these take the place of levels that pay science

@@ -3,6 +3,7 @@
 //     deep-time --scene "gallery geodes" --press gold --wait 1 --press prize --wait 0.4 --shot geode.png
 //     deep-time --scene "gallery stars" --press grid --wait 1 --shot cards.png
 
+#include "core/BySimulation.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/render/Camera.h"
@@ -109,8 +110,9 @@ void BuildBoxes(Scene& scene, SimulationOrigin simulation) {
         PrizeQueue::GrantCard(card);
     });
     add("summary", [&eye] {
-        eye.Get<Gallery::OpenScreens>()->StartRoutine(CollectAllRewards(
-            Lootboxes::Open(*LootboxInfo::Find(GameScene::IsBeyond() ? "blue_giant" : "diamond"), 3), 3));
+        constexpr BySimulation<const char*> DEAREST{"diamond", "diamond", "blue_giant", "diamond"};
+        eye.Get<Gallery::OpenScreens>()->StartRoutine(
+            CollectAllRewards(Lootboxes::Open(*LootboxInfo::Find(*DEAREST), 3), 3));
     });
     add("prestige card", [] { LootBoxController::GivePrestigeCard(1); });
     if (simulation == SimulationOrigin::Dinosaurs) add("five stones", [] { PrizeQueue::GrantBox("stone", 5); });

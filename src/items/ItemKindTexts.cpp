@@ -58,8 +58,10 @@ bool CostsIdeas(const ItemInfo& trophy) {
 }
 
 const char* TermOfProgressBar(const ItemInfo& bar) {
+    const char* name = RunningTraits().bars.name;
+    if (!GameScene::IsBeyond()) return name;
     return TermOfFirst(bar, {{BEYOND_CELESTIAL, "stype_celestial_body"}, {BEYOND_SENTIENCE, "stype_interstellar"}},
-                       RunningTraits().bars.name);
+                       name);
 }
 
 const char* TermOfAchievement(const ItemInfo& achievement) {

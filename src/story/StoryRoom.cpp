@@ -1,6 +1,5 @@
 // The story of the main simulation begins with its intro.
 
-#include "core/GameScene.h"
 #include "core/Room.h"
 #include "story/intro/GameIntroScript.h"
 

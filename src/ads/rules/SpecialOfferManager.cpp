@@ -40,10 +40,14 @@ bool IsRunning(std::string_view timer) { return TimerManager::GetRemainingTime(t
 // The flash offer of the running simulation; null while the player doesn't qualify for one.
 const Offer* EligibleFlashOffer() {
     const OfferLists& lists = OfferLists::All();
-    if (GameScene::IsDinosaurSim() && "stat_dino_rank"_item->owned() >= 5) return &lists.dinoOffers[0];
-    if (GameScene::IsBeyond() && "stat_beyond_rank"_item->owned() >= 4)
-        return &lists.beyondOffers[SpecialOfferManager::IsSeriesIIUnlocked() ? 1 : 0];
-    return GameScene::IsEventScene() ? &lists.eventOffers[1] : nullptr;
+    int rank = ItemInfo::GetCurrentRank();
+    switch (GameScene::Simulation()) {
+        case SimulationOrigin::Dinosaurs: return rank >= 5 ? &lists.dinoOffers[0] : nullptr;
+        case SimulationOrigin::Beyond:
+            return rank >= 4 ? &lists.beyondOffers[SpecialOfferManager::IsSeriesIIUnlocked() ? 1 : 0] : nullptr;
+        case SimulationOrigin::Event: return &lists.eventOffers[1];
+        default: return nullptr;
+    }
 }
 
 const Offer& GetCurrentBundle() {

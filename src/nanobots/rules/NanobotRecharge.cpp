@@ -1,6 +1,7 @@
 #include "ads/rules/ADController.h"
 #include "core/BySimulation.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "nanobots/rules/AutomationManager.h"
@@ -38,11 +39,7 @@ Duration BoostTimerManager::UntilNextRecharge() const {
     return remainingCharges > 0 ? Duration() : BusyFor(NanobotChargeCooldownKey);
 }
 
-ItemInfo& BoostTimerManager::PremiumRechargeItem() {
-    static const ItemInCode &single = "store_ad_single"_item, &twice = "store_ad_double"_item;
-    static const BySimulation<const ItemInCode*> ITEM{&single, &twice, &twice, &twice};
-    return ***ITEM;
-}
+ItemInfo& BoostTimerManager::PremiumRechargeItem() { return **RunningTraits().nanobotRecharge; }
 
 BoostTimerManager::Payment BoostTimerManager::PayForRecharge() {
     if (!DoPlayerNeedRecharge()) return Payment::NotNeeded;

@@ -187,6 +187,8 @@ void BubbleSimBtn::OnFixedStep() {
 
 // -- The hub
 
+Color UI_Bubble_Select::ColorOf(SimulationOrigin world) { return LookOf(world).color; }
+
 void UI_Bubble_Select::Show() {
     ui().ShowDecisionPanel({.headerText = "s_bubble_universe",
                             .objParams = {{.made = Template::Find("ui/UniverseBubbleUI")}},

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "core/SimulationOrigin.h"
+#include "engine/base/Color.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
@@ -39,6 +40,7 @@ public:
     // still needs.
     static void Choose(SimulationOrigin world);
     static void ShowPreview(SimulationOrigin world);
+    static engine::Color ColorOf(SimulationOrigin world);
 
     // Raised when the running event needs a newer game.
     inline static engine::Event<> OnUpdateNeeded;

@@ -26,11 +26,7 @@ using enum SimulationOrigin;
 namespace {
 
 Color ColorOf(SimulationOrigin world) {
-    if (!IsWorldOpen(world)) return Look::NOTE.WithAlpha(0.35f);
-    return world == Dinosaurs ? Look::DINOSAURS
-           : world == Beyond  ? Look::METABITS
-           : world == Event   ? Look::HIGHLIGHT
-                              : Look::LIFE;
+    return IsWorldOpen(world) ? UI_Bubble_Select::ColorOf(world) : Look::NOTE.WithAlpha(0.35f);
 }
 
 int RankOf(SimulationOrigin world) {

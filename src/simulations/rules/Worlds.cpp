@@ -1,5 +1,6 @@
 #include "simulations/rules/Worlds.h"
 
+#include "core/SimulationTraits.h"
 #include "engine/base/Random.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
@@ -21,14 +22,17 @@ static SavedMark blackHoleGifts("beyondpromo");
 static std::span<const WorldGate> Gates() {
     using enum SimulationOrigin;
     static const WorldGate GATES[] = {
-        {Dinosaurs, "item_the_rock"_item, "gs_rock_click"_item, 200, "achievement_dinosaur"_item},
-        {Beyond, "item_the_blackhole"_item, "gs_beyond_click"_item, 200, "achievement_beyond"_item},
-        {Event, "item_exploration_hub"_item, "gs_explore_click"_item, 50, "achievement_explore_fix"_item}};
+        {Dinosaurs, "item_the_rock"_item, "gs_rock_click"_item, 200, "achievement_dinosaur"_item,
+         "gate_left_dinosaurs"},
+        {Beyond, "item_the_blackhole"_item, "gs_beyond_click"_item, 200, "achievement_beyond"_item, "gate_left_beyond"},
+        {Event, "item_exploration_hub"_item, "gs_explore_click"_item, 50, "achievement_explore_fix"_item,
+         "gate_left_event"}};
     return GATES;
 }
 
 const WorldGate& WorldGate::Of(SimulationOrigin world) {
-    return Gates()[world == SimulationOrigin::Beyond ? 1 : world == SimulationOrigin::Event ? 2 : 0];
+    auto gate = std::ranges::find(Gates(), world, &WorldGate::world);
+    return gate == Gates().end() ? Gates().front() : *gate;
 }
 
 const WorldGate* WorldGate::OfRock(std::string_view item) {
@@ -45,13 +49,9 @@ bool WorldGate::IsBehindLevel() const { return !IsCracked() && PlayerLevel::curr
 int WorldGate::TapsLeft() const { return std::clamp(clickGoal - taps->OwnedInt(), 0, clickGoal); }
 
 std::string WorldGate::WhatIsLeft() const {
-    using enum SimulationOrigin;
     if (!IsStanding()) return "";
-    const char* term = world == Dinosaurs ? "gate_left_dinosaurs"
-                       : world == Beyond  ? "gate_left_beyond"
-                                          : "gate_left_event";
     int left = TapsLeft();
-    return LocalizedUiText::Format(term, left > 0 ? left : *BlackHole::clicksToCrack);
+    return LocalizedUiText::Format(tapsLeftTerm, left > 0 ? left : *BlackHole::clicksToCrack);
 }
 
 bool WorldGate::Tap() const {
@@ -75,9 +75,7 @@ bool IsWorldOpen(SimulationOrigin world) {
     return world == SimulationOrigin::MainSimulation || WorldGate::Of(world).IsOpen();
 }
 
-int RankIn(SimulationOrigin world) {
-    return (world == SimulationOrigin::Beyond ? "stat_beyond_rank"_item : "stat_dino_rank"_item)->OwnedInt();
-}
+int RankIn(SimulationOrigin world) { return (*TraitsOf(world).rank)->OwnedInt(); }
 
 void HideTheRockStoryItemAfterUnlock(SimulationOrigin world) {
     const WorldGate& gate = WorldGate::Of(world);

@@ -12,6 +12,7 @@ struct WorldGate {
     const ItemInCode &rock, &taps;   // the player owns the rock once it has cracked
     int clickGoal;
     const ItemInCode& achievement;
+    const char* tapsLeftTerm;
 
     static const WorldGate& Of(SimulationOrigin world);
     static const WorldGate* OfRock(std::string_view item);   // null for any other item

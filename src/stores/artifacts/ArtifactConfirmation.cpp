@@ -1,5 +1,6 @@
 #include "stores/artifacts/ArtifactConfirmation.h"
 
+#include "core/BySimulation.h"
 #include "core/GameController.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
@@ -76,11 +77,8 @@ void BuyDurire(ItemInfo& item) {
     }
 }
 
-const char* WayTo(SimulationOrigin world) {
-    return world == SimulationOrigin::Dinosaurs ? "w_go_to_meso"
-           : world == SimulationOrigin::Beyond  ? "w_go_to_beyond"
-                                                : "w_go_to_primary";
-}
+constexpr BySimulation<const char*> WAY_TO{
+    .main = "w_go_to_primary", .dinosaurs = "w_go_to_meso", .beyond = "w_go_to_beyond", .event = "w_go_to_primary"};
 
 // Goes to the item's world. A world that is still shut shows what it waits for instead.
 void Move(ItemInfo& item) {
@@ -115,7 +113,7 @@ NamedButton ButtonFor(ArtifactOffer offer, const ItemInfo& item) {
     }
     SimulationOrigin world = *Artifacts::OriginOf(item);
     bool isOpen = IsWorldOpen(world);
-    return {"move", isOpen ? WayTo(world) : "w_research_required_tut", isOpen ? Look::MAIN : Look::DISMISS, Move};
+    return {"move", isOpen ? WAY_TO.Of(world) : "w_research_required_tut", isOpen ? Look::MAIN : Look::DISMISS, Move};
 }
 
 SceneObject& AddTile(SceneObject& panel, ItemInfo& item) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/BySimulation.h"
 #include "ui/hud/AbstractDashboard.h"
 
 namespace game {
@@ -13,7 +14,7 @@ public:
 
     // Each function counts the offers of one row that are free to take; the rows add them. The badge counts the free
     // card in the Beyond and the free boxes with the dinosaurs.
-    std::vector<std::function<int()>> freeCards, freeLootboxes;
+    BySimulation<std::vector<std::function<int()>>> gifts;
 
     static engine::SceneObject& Make(engine::SceneObject& parent);
 

@@ -73,7 +73,7 @@ SceneObject& MakeLootboxes(SceneObject& parent) {
         if (!box.isInStore || box.simulation != GameScene::Simulation()) continue;
         rows.push_back(&RowBuyLootbox::Add(grid, box));
         if (BoostStore* store = StoreAbove(parent))
-            store->freeLootboxes.push_back([&box] { return LootboxOffers::CountWaiting(box); });
+            store->gifts.dinosaurs.push_back([&box] { return LootboxOffers::CountWaiting(box); });
     }
     Label& note = Look::AddNote(parent, "lootbox_none_yet");
     RefreshEvery(grid, 0.1_s, [rows, &note] {
@@ -175,7 +175,7 @@ SceneObject& CardOfferPanel::Make(SceneObject& parent) {
             panel.buyCardButtons.push_back(&RowBuyCard::Add(*panel.grid, slot));
     });
     if (BoostStore* store = StoreAbove(parent))
-        store->freeCards.push_back([] { return ActualCardStore::claimedFreeCard() ? 0 : 1; });
+        store->gifts.beyond.push_back([] { return ActualCardStore::claimedFreeCard() ? 0 : 1; });
     return column;
 }
 

@@ -1,5 +1,6 @@
 #include "stores/rules/CardShelf.h"
 
+#include "core/BySimulation.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/system/Preferences.h"
@@ -75,7 +76,8 @@ void SetShownSeries(MetaTag series) {
 }
 
 bool IsOnShelf(const ItemInfo& card) {
-    return GameScene::IsBeyond() ? IsOnBeyondShelf(card) : GameScene::IsDinosaurSim() && IsOnDinosaurShelf(card);
+    constexpr BySimulation<bool (*)(const ItemInfo&)> SHELF{.dinosaurs = IsOnDinosaurShelf, .beyond = IsOnBeyondShelf};
+    return *SHELF && (*SHELF)(card);
 }
 
 bool CanRaiseNow(const ItemInfo& card) {

@@ -1,5 +1,6 @@
 #include "tuning/rules/SidePacing.h"
 
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
 #include "game/rules/StoryUnlocks.h"
@@ -26,9 +27,7 @@ std::span<const double> SidePacing::Table() const {
     return DinoRankPacingDays;
 }
 
-ItemInfo& SidePacing::Rank() const {
-    return world == SimulationOrigin::Beyond ? *"stat_beyond_rank"_item : *"stat_dino_rank"_item;
-}
+ItemInfo& SidePacing::Rank() const { return **TraitsOf(world).rank; }
 
 double SidePacing::DaysToNextRank() const {
     return Table()[size_t(std::clamp(Rank().OwnedInt(), 0, int(Table().size()) - 1))];
