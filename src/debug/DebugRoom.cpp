@@ -61,7 +61,7 @@ void Load(SaveFile& save) {
 }
 
 void Start(Simulation& simulation) {
-    if (GameScene::IsBeyond()) Beyond::OnBeyondReset.Connect(&simulation, BeyondJumpSaveController::GenerateJumpPoint);
+    Beyond::OnBeyondReset.Connect(&simulation, BeyondJumpSaveController::GenerateJumpPoint);
 }
 
 // -- Shows

@@ -35,36 +35,19 @@ MissionController& Controller() {
                                   : MissionController::Start(ranks);
 }
 
-void Start(Simulation& simulation) {
+void Start(Simulation&) {
     MissionController& controller = Controller();
     controller.ResetRank();
     if (PrimaryMissionController* chapters = controller.PrimaryMissions()) chapters->ForcePatchMissions();
     if (GameScene::IsEventScene()) controller.CheckMissionProgress();
     controller.UpdateMission();
-
-    ShootingStarController::OnCaught.Connect(&simulation, PrimaryMissionInteractionProgress::CreditShootingStar);
-    PlayerLevel::OnLevelUp.Connect(&simulation, [] {
-        if (primaryMissions()) primaryMissions()->CheckMissionProgress();
-    });
-    // In an event the race goes on for whoever earns while they are away.
-    TimeManager::instance().OnWelcomeBack.Connect(&simulation, [](double seconds) {
-        if (GameScene::IsEventScene()) *MissionController::secondsAddedToTimerOnNextFrame += seconds;
-    });
-}
-
-// Ranks and events announce their prizes with a card.
-void AnnouncePrizes(engine::SceneObject& world) {
-    MissionGroup::OnClaimed.Connect(&world, [](const MissionGroup& group, bool wantsPopup) {
-        using enum Reward::Kind;
-        bool isOfEvent = GameScene::IsEventScene() && (group.prizeType == Logits || group.prizeType == EventScore);
-        if (wantsPopup) UIDurireUnlock::Reward(group);
-        if (isOfEvent) UIDurireUnlock::Init(int(group.GetPrizeAmount()), group.prizeType);
-    });
 }
 
 void AddToScene(engine::SceneObject& world) {
     world.Add<BreadcrumbTrailEffect>();
-    AnnouncePrizes(world);
+    MissionGroup::OnClaimed.Connect(&world, [](const MissionGroup& group, bool wantsPopup) {
+        if (wantsPopup) UIDurireUnlock::Reward(group);
+    });
 }
 
 // A glitch and a gate of the future wait for their chapters.
@@ -88,10 +71,16 @@ const RegisterRoom room("missions", {.holdsBack = HoldsBack,
 // --- Chapters
 
 // Tells whoever is writing missions of their faults.
-void CheckChaptersOnce(Simulation&) {
+void CheckChaptersOnce() {
     static bool isChecked = false;
     if (!Constants::IsProduction() && !std::exchange(isChecked, true))
         CheckMissions(MissionContent::Chapters().units.front());
+}
+
+void StartChapters(Simulation& simulation) {
+    CheckChaptersOnce();
+    ShootingStarController::OnCaught.Connect(&simulation, PrimaryMissionInteractionProgress::CreditShootingStar);
+    PlayerLevel::OnLevelUp.Connect(&simulation, [] { primaryMissions()->CheckMissionProgress(); });
 }
 
 void AfterReboot() {
@@ -112,7 +101,7 @@ void AddChaptersToHud(Hud& hud) {
 }
 
 const RegisterRoom chaptersRoom("chapters", {.simulations = {SimulationOrigin::MainSimulation},
-                                             .start = CheckChaptersOnce,
+                                             .start = StartChapters,
                                              .afterReboot = AfterReboot,
                                              .addToScene = AddChaptersToScene,
                                              .addToHud = AddChaptersToHud});
@@ -126,6 +115,25 @@ void AddRanksToHud(Hud& hud) {
 const RegisterRoom ranksRoom("ranks", {.simulations = {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond,
                                                        SimulationOrigin::Event},
                                        .addToHud = AddRanksToHud});
+
+// --- The race of an event
+
+// The race goes on for whoever earns while they are away.
+void StartRace(Simulation& simulation) {
+    TimeManager::instance().OnWelcomeBack.Connect(
+        &simulation, [](double seconds) { *MissionController::secondsAddedToTimerOnNextFrame += seconds; });
+}
+
+void AnnouncePrizes(engine::SceneObject& world) {
+    MissionGroup::OnClaimed.Connect(&world, [](const MissionGroup& group, bool) {
+        if (group.prizeType == Reward::Kind::Logits || group.prizeType == Reward::Kind::EventScore)
+            UIDurireUnlock::Init(int(group.GetPrizeAmount()), group.prizeType);
+    });
+}
+
+const RegisterRoom raceRoom("race", {.simulations = {SimulationOrigin::Event},
+                                     .start = StartRace,
+                                     .addToScene = AnnouncePrizes});
 
 }   // namespace
 

@@ -30,6 +30,7 @@ std::span<const std::string_view> Rooms::Order() {
         "missions",
         "chapters",
         "ranks",
+        "race",
         "unlocks",
         "chamber",
         "research",

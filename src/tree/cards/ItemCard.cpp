@@ -102,6 +102,20 @@ void AddPrice(ItemCard& card, const ItemInfo& item) {
 
 // --- Levels and ranks that the player has to reach first
 
+struct RankGate {
+    SimulationOrigin world;
+    int (ItemInfo::*rank)() const;
+    int (ItemInfo::*shownRank)() const;
+    bool (ItemInfo::*isMet)() const;
+    engine::Color color, textColor;
+};
+constexpr RankGate RANK_GATES[] = {
+    {SimulationOrigin::Dinosaurs, &ItemInfo::GetRequiredDinoRank, &ItemInfo::GetPlayerFacingRequiredDinoRank,
+     &ItemInfo::MetDinoRankRequirement, Constants::COLOR_DINO_BRIGHT, Constants::COLOR_DINO_BRIGHT_TEXT},
+    {SimulationOrigin::Beyond, &ItemInfo::GetRequiredBeyondRank, &ItemInfo::GetPlayerFacingRequiredBeyondRank,
+     &ItemInfo::MetBeyondRankRequirement, Constants::COLOR_BEYOND_BRIGHT, Constants::COLOR_BEYOND_BRIGHT_TEXT},
+};
+
 std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
     auto gate = [](int level, bool isMet, const engine::Color& color, const engine::Color& textColor) {
         return ItemCard::Gate{level, isMet, isMet ? color : Constants::COLOR_GREY32,
@@ -111,23 +125,14 @@ std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
         return gate(item.GetRequiredSimScore(), item.MetSimScoreRequirement(), Constants::COLOR_COMPLEXITY_BRIGHT,
                     Constants::COLOR_COMPLEXITY_BRIGHT_TEXT);
     }
-    if (item.HasDinoRankRequirement() && item.category != STORE && GameScene::IsDinosaurSim()) {
+    for (const RankGate& needed : RANK_GATES) {
+        int rank = (item.*needed.rank)();
+        if (rank <= 0) continue;
         // In its own simulation an item names the last rank without the item. The card shows the next rank, which the
         // player needs.
-        return gate(item.GetRequiredDinoRank() + 1, item.HasRequiredRank(), Constants::COLOR_DINO_BRIGHT,
-                    Constants::COLOR_DINO_BRIGHT_TEXT);
-    }
-    if (item.HasDinoRankRequirement()) {
-        return gate(item.GetPlayerFacingRequiredDinoRank(), item.MetDinoRankRequirement(), Constants::COLOR_DINO_BRIGHT,
-                    Constants::COLOR_DINO_BRIGHT_TEXT);
-    }
-    if (item.HasBeyondRankRequirement() && item.category != STORE && GameScene::IsBeyond()) {
-        return gate(item.GetRequiredBeyondRank() + 1, item.HasRequiredRank(), Constants::COLOR_BEYOND_BRIGHT,
-                    Constants::COLOR_BEYOND_BRIGHT_TEXT);
-    }
-    if (item.HasBeyondRankRequirement()) {
-        return gate(item.GetPlayerFacingRequiredBeyondRank(), item.MetBeyondRankRequirement(),
-                    Constants::COLOR_BEYOND_BRIGHT, Constants::COLOR_BEYOND_BRIGHT_TEXT);
+        if (needed.world == GameScene::Simulation() && item.category != STORE)
+            return gate(rank + 1, item.HasRequiredRank(), needed.color, needed.textColor);
+        return gate((item.*needed.shownRank)(), (item.*needed.isMet)(), needed.color, needed.textColor);
     }
     return {};
 }
