@@ -1,6 +1,4 @@
 #include "ads/rules/ADController.h"
-#include "core/BySimulation.h"
-#include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
