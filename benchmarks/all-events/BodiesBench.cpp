@@ -1,10 +1,10 @@
 #include "../support/FullEvent.h"
 #include "engine/physics/RigidBody.h"
 #include "events/money/FallingMoney.h"
-#include "events/money/MoneyGardenCustom.h"
-#include "events/money/MoneyTapSpawner.h"
-#include "events/rock/LteSpawnController_Rock.h"
-#include "events/rock/RockEventGeode.h"
+#include "events/money/MoneyHall.h"
+#include "events/money/MoneyMachine.h"
+#include "events/rock/Geode.h"
+#include "events/rock/GeodeSpawner.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "core/Simulation.h"
 #include "engine/system/Devices.h"
 #include "engine/system/Options.h"
-#include "events/badges/Badge_View_UI.h"
+#include "events/badges/BadgeViewer.h"
 #include "events/captions/EventCaption.h"
 #include "events/garden/EventGarden.h"
 #include "events/hub/EventDoors.h"

@@ -3,7 +3,7 @@
 #include "engine/render/Particles.h"
 #include "engine/sound/AudioSource.h"
 #include "events/garden/GardenProps.h"
-#include "events/garden/MusicEventLightController.h"
+#include "events/garden/MusicStage.h"
 #include "presentation/audio/AudioController.h"
 #include "support/InEvent.h"
 #include "tree/gardens/reveal/UINewLifeController.h"

@@ -4,7 +4,7 @@
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
 #include "engine/system/DataFile.h"
-#include "events/captions/EventTutorialCaptionLayout.h"
+#include "events/captions/CaptionLayout.h"
 #include "support/FollowingHints.h"
 #include "support/RecordingSink.h"
 #include "text/LocalizedUiText.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Vector.h"
 #include "engine/scene/Component.h"
-#include "events/captions/EventTutorialCaptionLayout.h"
+#include "events/captions/CaptionLayout.h"
 #include "missions/rules/ItemById.h"
 
 namespace engine {

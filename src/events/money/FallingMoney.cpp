@@ -6,7 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/ManualPhysics.h"
 #include "engine/physics/RigidBody.h"
-#include "events/money/MoneyGardenCustom.h"
+#include "events/money/MoneyHall.h"
 #include "tree/camera/CameraHandler.h"
 
 using namespace engine;

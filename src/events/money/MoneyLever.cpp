@@ -1,7 +1,7 @@
 #include "events/money/MoneyLever.h"
 
 #include "engine/motion/Turns.h"
-#include "events/money/MoneyTapSpawner.h"
+#include "events/money/MoneyMachine.h"
 #include "presentation/audio/AudioController.h"
 
 using namespace engine;

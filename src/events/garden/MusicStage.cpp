@@ -1,4 +1,4 @@
-#include "events/garden/MusicEventLightController.h"
+#include "events/garden/MusicStage.h"
 
 #include "engine/base/Clocks.h"
 #include "engine/render/Camera.h"

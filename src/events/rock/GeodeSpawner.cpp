@@ -1,4 +1,4 @@
-#include "events/rock/LteSpawnController_Rock.h"
+#include "events/rock/GeodeSpawner.h"
 
 #include "core/Constants.h"
 #include "engine/base/Random.h"
@@ -7,7 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/system/DataFile.h"
 #include "events/garden/EventGarden.h"
-#include "events/rock/RockEventGeode.h"
+#include "events/rock/Geode.h"
 #include "events/rules/EventRun.h"
 #include "events/scene/EventController.h"
 #include "items/ItemInfo.h"

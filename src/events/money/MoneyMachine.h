@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Pointers.h"
 #include "engine/motion/Tween.h"
-#include "events/garden/LteSpawnController.h"
+#include "events/garden/Spawner.h"
 #include "events/rules/MoneyRoom.h"
 
 namespace engine {

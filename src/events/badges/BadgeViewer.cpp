@@ -1,4 +1,4 @@
-#include "events/badges/Badge_View_UI.h"
+#include "events/badges/BadgeViewer.h"
 
 #include "events/hub/EventLook.h"
 #include "events/rules/LteServer.h"

@@ -1,4 +1,4 @@
-#include "events/money/MoneyGardenCustom.h"
+#include "events/money/MoneyHall.h"
 
 #include "engine/motion/Turns.h"
 #include "engine/physics/Collider.h"
@@ -8,8 +8,8 @@
 #include "events/garden/EventGarden.h"
 #include "events/money/FallingMoney.h"
 #include "events/money/MachineParts.h"
-#include "events/money/MoneyGardenPrize.h"
-#include "events/money/MoneyTapSpawner.h"
+#include "events/money/MoneyMachine.h"
+#include "events/money/MoneyPrize.h"
 #include "tree/gardens/building/GardenLine.h"
 #include "tree/gardens/pieces/SecretParts.h"
 #include "tree/views/GameView.h"

@@ -1,4 +1,4 @@
-#include "events/garden/LteSpawnEffect.h"
+#include "events/garden/SpawnEffect.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/base/EnumNames.h"

@@ -1,4 +1,4 @@
-#include "events/money/BlockchainViz.h"
+#include "events/money/MoneyNetwork.h"
 
 #include "engine/base/RandomPlaces.h"
 #include "engine/physics/Collider.h"

@@ -1,7 +1,7 @@
-#include "events/rock/RockEventGeode.h"
+#include "events/rock/Geode.h"
 
 #include "engine/physics/RigidBody.h"
-#include "events/rock/LteSpawnController_Rock.h"
+#include "events/rock/GeodeSpawner.h"
 #include "support/InEvent.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameViewTechTree.h"

@@ -1,4 +1,4 @@
-#include "events/fetus/LteFetusGrowthController.h"
+#include "events/fetus/UnbornChild.h"
 
 #include "core/Constants.h"
 #include "engine/animation/Animator.h"

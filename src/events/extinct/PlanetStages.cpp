@@ -1,4 +1,4 @@
-#include "events/extinct/LteVisualController.h"
+#include "events/extinct/PlanetStages.h"
 
 #include "engine/canvas/Image.h"
 #include "engine/render/Particles.h"

@@ -1,11 +1,11 @@
-#include "events/rock/RockEventGeode.h"
+#include "events/rock/Geode.h"
 
 #include "engine/base/Random.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Particles.h"
-#include "events/rock/LteSpawnController_Rock.h"
+#include "events/rock/GeodeSpawner.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Billboards.h"

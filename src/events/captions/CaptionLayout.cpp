@@ -1,4 +1,4 @@
-#include "events/captions/EventTutorialCaptionLayout.h"
+#include "events/captions/CaptionLayout.h"
 
 #include "engine/pictures/Sprite.h"
 #include "engine/text/TextRenderer.h"

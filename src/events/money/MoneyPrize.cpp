@@ -1,4 +1,4 @@
-#include "events/money/MoneyGardenPrize.h"
+#include "events/money/MoneyPrize.h"
 
 #include "core/GameController.h"
 #include "engine/motion/Turns.h"

@@ -7,11 +7,11 @@
 #include "engine/text/TextRenderer.h"
 #include "events/captions/EventCaption.h"
 #include "events/garden/EventGarden.h"
-#include "events/money/BlockchainViz.h"
 #include "events/money/FallingMoney.h"
 #include "events/money/MachineParts.h"
 #include "events/money/MoneyLever.h"
-#include "events/money/MoneyTapSpawner.h"
+#include "events/money/MoneyMachine.h"
+#include "events/money/MoneyNetwork.h"
 #include "events/rules/EventRun.h"
 #include "ui/kit/Look.h"
 

@@ -1,4 +1,4 @@
-#include "events/extinct/UiNewLifeController_Extinct.h"
+#include "events/extinct/ExtinctionCard.h"
 
 #include "engine/canvas/Canvas.h"
 #include "engine/motion/Tween.h"

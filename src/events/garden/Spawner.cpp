@@ -1,4 +1,4 @@
-#include "events/garden/LteSpawnController.h"
+#include "events/garden/Spawner.h"
 
 #include "core/Constants.h"
 #include "engine/animation/Animator.h"
@@ -6,7 +6,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/system/DataFile.h"
 #include "events/garden/EventGarden.h"
-#include "events/garden/LteSpawnEffect.h"
+#include "events/garden/SpawnEffect.h"
 #include "events/rules/EventRun.h"
 #include "events/scene/EventController.h"
 #include "items/ItemInfo.h"
