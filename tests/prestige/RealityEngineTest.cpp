@@ -2,6 +2,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
+#include "engine/canvas/Pointers.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "level/LevelSequence.h"
@@ -14,6 +15,7 @@
 #include "prestige/reboot/PrestigeManager.h"
 #include "prestige/reboot/RebootSequence.h"
 #include "prestige/reboot/RecoveryShow.h"
+#include "prestige/rules/BitList.h"
 #include "prestige/rules/MegaResetLogic.h"
 #include "prestige/rules/RealityEngineRespec.h"
 #include "prestige/rules/RealityReboot.h"
@@ -186,6 +188,26 @@ TEST_F(RealityEngine, HasItsOwnDashboardAndGivesTheOtherBack) {
     EXPECT_EQ(ui().hud->Dashboard.Get(), main);
     EXPECT_EQ(ui().hud->GetState(), HudState::Split);
     EXPECT_FALSE(Tap("Metabits"));
+}
+
+TEST_F(RealityEngine, KeepsItsRowsUnderTheMouse) {
+    Enter();
+    SetBits(1e6);
+    ASSERT_TRUE(Tap("Metabits"));
+    Pass(1);
+    auto order = [] {
+        std::vector<std::string> ids;
+        for (const auto& item : BitList::Entrobits().Entries()) ids.push_back(item->type);
+        return ids;
+    };
+    std::vector<std::string> before = order();
+    ASSERT_TRUE(Tap("buy a_life_tap"));
+    SetBits(0);
+    Pass(1);
+    EXPECT_EQ(order(), before) << "the next click is meant for the same row";
+    pointers().Move(LEFT_BUTTON, {2, 2});
+    Pass(1);
+    EXPECT_NE(order(), before);
 }
 
 TEST_F(RealityEngine, BitsFlyToTheirBankOrToTheWayThere) {

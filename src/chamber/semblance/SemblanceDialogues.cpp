@@ -2,6 +2,7 @@
 
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
+#include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
 
 using namespace engine;
@@ -16,8 +17,11 @@ void SemblenceTreeDialogueManager::OnPointerClick(PointerEvent&) {
 }
 
 void SemblenceTreeDialogueManager::showPopupPanel() const {
-    ui().ShowDecisionPanel(
-        {.headerText = "w_ruzizuded", .bodyText = term, .dismissOnBackgroundTouch = true, .showRuzizudedPopup = true});
+    ui().ShowDecisionPanel({.headerText = "w_ruzizuded",
+                            .bodyText = term,
+                            .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                            .dismissOnBackgroundTouch = true,
+                            .showRuzizudedPopup = true});
 }
 
 void SemblenceTreeDialogueManager::showTreeText() {

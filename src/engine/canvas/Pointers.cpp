@@ -93,7 +93,14 @@ Pointers::Pointer& Pointers::At(int id, Vector2 position) {
     event.delta = position - event.position;
     event.position = position;
     pointer.isLost = false;
+    lastUse = clocks().RealTime();
     return pointer;
+}
+
+bool Pointers::AreAtRest() const {
+    constexpr double REST = 1.5;   // seconds
+    return clocks().RealTime() - lastUse >= REST &&
+           std::ranges::none_of(pointers, [](const auto& pointer) { return pointer.second.isDown; });
 }
 
 void Pointers::Meet(Pointer& pointer) {
@@ -235,6 +242,7 @@ void Pointers::Select(SceneObject* object) {
 
 void Pointers::Reset() {
     pointers.clear();
+    lastUse = -1000;
     selected = nullptr;
     SetBlocked(false);
 }

@@ -118,6 +118,10 @@ public:
     bool IsDown(int id) const;
     bool IsDragging(int id) const { return Last(id) && Last(id)->isDragging; }
 
+    // Nobody has moved or pressed anything for a while, so that a panel which opens now takes no press meant for what
+    // it covers.
+    bool AreAtRest() const;
+
     // The object that takes keys.
     SceneObject* Selected() const { return selected.Get(); }
     void Select(SceneObject* object);
@@ -144,6 +148,7 @@ private:
     std::multimap<int, Finder> finders;
     Ref<SceneObject> selected;
     uint64_t seenChanges = 0;   // Canvas::Changes() at the last look
+    double lastUse = -1000;     // real time
     bool isBlocked = false;
 };
 

@@ -3,6 +3,7 @@
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
 #include "prestige/engine/UIAscensionCanister.h"
 #include "prestige/rules/BitList.h"
@@ -68,18 +69,24 @@ SceneObject& BitStore::Build(SceneObject& parent, AscensionCanisters::Type type)
     return panel;
 }
 
-// Rows are sorted a moment after a purchase, so that they stay in place while the player goes on buying.
 void BitStore::Init() {
     rows->Init();
-    auto sortSoon = [this] {
-        if (IsActive()) delayedSort = CallLater(*this, 0.5_s, [this] { CallSort(); }).InRealTime();
-    };
-    Calculator::OnItemBought.Connect(this, [=](ItemInfo& item) {
-        if (item.category == CategoryType::ASCENSION) sortSoon();
+    Calculator::OnItemBought.Connect(this, [this](ItemInfo& item) {
+        if (item.category == CategoryType::ASCENSION) SortSoon();
     });
-    SemblenceSuggestion::OnChosen.Connect(this, [=, this] {
-        if (!delayedSort.IsRunning()) sortSoon();
+    SemblenceSuggestion::OnChosen.Connect(this, [this] {
+        if (!delayedSort.IsRunning()) SortSoon();
     });
+}
+
+void BitStore::SortSoon() {
+    if (!IsActive()) return;
+    delayedSort = CallLater(*this, 0.5_s, [this] { IsMouseOnRows() ? SortSoon() : CallSort(); }).InRealTime();
+}
+
+bool BitStore::IsMouseOnRows() const {
+    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
+    return mouse && mouse->over && mouse->over->IsChildOf(*rows->object().Parent());
 }
 
 bool BitStore::IsLocked() const { return type == Idea && !AscensionCanisters::IsIdeaBitsUnlocked(); }

@@ -28,6 +28,10 @@ public:
 private:
     bool IsLocked() const;
     void CallSort();
+    // Sorts the rows once the player has stopped buying and the mouse has left them, so that no other row slides under
+    // the next click.
+    void SortSoon();
+    bool IsMouseOnRows() const;
 
     AscensionCanisters::Type type{};
     BitList* list = nullptr;

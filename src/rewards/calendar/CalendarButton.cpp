@@ -21,7 +21,6 @@
 #include "ui/kit/AchievementGates.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
-#include "ui/navigation/rules/Hands.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -91,19 +90,6 @@ private:
                !Calculator::isAscending;
     }
 
-    // A player whose hand moves may be about to press what the panel would cover.
-    static Routine WaitForRest() {
-        constexpr double REST = 1.5;   // seconds
-        Vector2 place(0);
-        for (double since = clocks().RealTime(); clocks().RealTime() - since < REST;) {
-            co_await NextFrame();
-            const PointerEvent* hand = pointers().Last(UsesTouch() ? 0 : LEFT_BUTTON);
-            bool isAtRest = !hand || (hand->position == place && !pointers().IsDown(hand->id));
-            if (hand) place = hand->position;
-            if (!isAtRest || !IsQuiet()) since = clocks().RealTime();
-        }
-    }
-
     Routine Greet() {
         co_await Until{IsQuiet};
         // Currency that is still flying to its bank may arrive first.
@@ -111,7 +97,7 @@ private:
         co_await Until{[latest = clocks().RealTime() + PATIENCE] {
             return IsQuiet() && (ui().Popups->ActiveCount() == 0 || clocks().RealTime() > latest);
         }};
-        co_await WaitForRest();
+        co_await Until{[] { return IsQuiet() && pointers().AreAtRest(); }};
         // A player who leaves before the calendar opens is greeted when they return.
         DailyRewardsInterface::rewardsOpenedThisSesh = true;
         DailyRewards::instance().CheckRewards();

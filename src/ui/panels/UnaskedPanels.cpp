@@ -1,6 +1,7 @@
 #include "ui/panels/UnaskedPanels.h"
 
 #include "core/GameScene.h"
+#include "engine/canvas/Pointers.h"
 #include "save/SaveRestore.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -38,7 +39,8 @@ void UnaskedPanels::OnCreate() {
 }
 
 void UnaskedPanels::OnFrame() {
-    if (waiting->empty() || UIBasePanel::HasActivePanels() || IsSequenceRunning()) return;
+    if (waiting->empty() || UIBasePanel::HasActivePanels() || IsSequenceRunning() || !engine::pointers().AreAtRest())
+        return;
     auto next = std::ranges::find(*waiting, GameScene::Simulation(), &Waiting::simulation);
     if (next == waiting->end()) return;
     std::function<void()> show = std::move(next->show);

@@ -136,6 +136,8 @@ void UINewLifeController::Init(const std::string& nameText, const std::string& m
 void UINewLifeController::Init(ItemInfo& setInfo, const std::string& overrideName) {
     SetInfo(setInfo);
     Init(overrideName.empty() ? setInfo.DisplayName() : overrideName, TextOf(MessageFor(setInfo)));
+    bool isInvention = setInfo.cost().b > 0;
+    if (isInvention) SetConfirmText(LocalizedUiText::Get("d_continue"));   // some of them are terrible
 }
 
 void UINewLifeController::InitGlitch(const std::string& nameText, const std::string& msgText) {
