@@ -192,7 +192,7 @@ TEST_F(RealityEngine, HasItsOwnDashboardAndGivesTheOtherBack) {
 
 TEST_F(RealityEngine, KeepsItsRowsUnderTheMouse) {
     Enter();
-    SetBits(1e6);
+    SetBits(3);   // the first row is the only one that this pays
     ASSERT_TRUE(Tap("Metabits"));
     Pass(1);
     auto order = [] {
