@@ -192,16 +192,18 @@ TEST_F(RealityEngine, HasItsOwnDashboardAndGivesTheOtherBack) {
 
 TEST_F(RealityEngine, KeepsItsRowsUnderTheMouse) {
     Enter();
-    SetBits(3);   // the first row is the only one that this pays
+    "a_life_tap"_item->SetOwned(4);   // the next one is the last
+    SetBits(11);
     ASSERT_TRUE(Tap("Metabits"));
     Pass(1);
     auto order = [] {
         std::vector<std::string> ids;
-        for (const auto& item : BitList::Entrobits().Entries()) ids.push_back(item->type);
+        for (const auto& item : BitList::Entrobits().Shown()) ids.push_back(item->type);
         return ids;
     };
     std::vector<std::string> before = order();
     ASSERT_TRUE(Tap("buy a_life_tap"));
+    EXPECT_EQ("a_life_tap"_item->owned(), 5);
     SetBits(0);
     Pass(1);
     EXPECT_EQ(order(), before) << "the next click is meant for the same row";

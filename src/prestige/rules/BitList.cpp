@@ -6,6 +6,8 @@
 
 namespace game {
 
+static bool IsComplete(const ItemInfo& item) { return item.owned() >= item.GetPurchaseCap(); }
+
 BitList& BitList::Entrobits() {
     static BitList list(CurrencyType::ENTROPYBIT);
     return list;
@@ -22,7 +24,9 @@ bool BitList::Sells(const ItemInfo& item) const {
            item.cost().GetField(SlotOf(currency)) > 0;
 }
 
-bool BitList::IsShown(const ItemInfo& item) const { return !item.locked() && item.owned() < item.GetPurchaseCap(); }
+bool BitList::IsShown(const ItemInfo& item) const {
+    return !item.locked() && (!IsComplete(item) || !complete.contains(&item));
+}
 
 void BitList::OnListed() {
     registered.assign(Entries().rbegin(), Entries().rend());
@@ -31,6 +35,11 @@ void BitList::OnListed() {
 
 void BitList::SortValue() {
     Entries();
+    complete.clear();
+    for (const auto& item : registered) {
+        if (IsComplete(*item)) complete.insert(item.Get());
+    }
+    Invalidate();
     using Rank = std::tuple<bool, bool, bool, double>;
     std::vector<std::pair<Rank, engine::Ref<ItemInfo>>> ranked;
     for (const auto& item : registered) {
