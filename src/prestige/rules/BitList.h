@@ -13,8 +13,8 @@ public:
     bool ShouldMaterialize(const ItemInfo& item) const { return Sells(item) && IsShown(item); }
 
     // The suggestion; then what can be paid; then what the reboot will pay. In each group the dearest comes first.
-    // Upgrades that are complete lose their row here, and not before: a row that vanished at once would put the next one
-    // under the player's click.
+    // Upgrades that are complete lose their row here, and not before: a row that vanished at once would put the next
+    // one under the player's click.
     void SortValue();
 
     PurchaseOrder GetStorePurchaseOrder() const override { return PurchaseOrder::One; }
@@ -28,7 +28,7 @@ private:
     bool IsShown(const ItemInfo& item) const override;
     void OnListed() override;
 
-    Items registered;   // the newest first; equal entries stay in this order
+    Items registered;                     // the newest first; equal entries stay in this order
     std::set<const ItemInfo*> complete;   // at the last sorting
 };
 
