@@ -3,7 +3,7 @@
 
 #include "prelude.h"
 
-// These rely on the standard library being there.
+// The engine's headers need the standard library, which the prelude includes.
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"

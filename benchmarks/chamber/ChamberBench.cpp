@@ -43,7 +43,7 @@ void Shown(benchmark::State& state) {
     }
 }
 
-// The same game in the reality engine, with the chamber loaded and without it.
+// A frame in the reality engine, with the chamber loaded and without it.
 void Hidden(benchmark::State& state) {
     FullChamber game;
     GameController::LoadView(GameViewID::ASCENSION);

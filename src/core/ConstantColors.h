@@ -63,7 +63,7 @@ inline constexpr Color COLOR_RANK_P1 = Hex(0x446f1b), COLOR_RANK_P2 = Hex(0x27cf
 inline constexpr Color COLOR_AUTOMATION_1 = Hex(0xff8c00), COLOR_AUTOMATION_2 = Hex(0xff8c00, 220 / 255.0f),
                        COLOR_AUTOMATION_3 = Hex(0xff8c00, 140 / 255.0f);
 
-// The same colours as names for tags in texts.
+// Names of colours for tags in texts.
 using Text = const char*;
 inline constexpr Text COLOR_HIGHLIGHT_HEX = "#f9dc6a", COLOR_ITEM_NAME = "#fff1c4", COLOR_TAP_NAME = "#bea0ff",
                       COLOR_BTN_AD_HEX = "#8ce277", COLOR_BOOST_HEX = "#6fe96f", COLOR_RARE_HEX = "E2F7FF",

@@ -25,7 +25,7 @@ public:
     static void NonFatal(std::string_view tag, std::string_view message);
     static void NonFatal(std::string_view tag, const std::exception& fault) { NonFatal(tag, fault.what()); }
     static void Log(std::string_view line);               // sent as it stands, and not counted
-    static void LogException(std::string_view message);   // the same
+    static void LogException(std::string_view message);   // sent as it stands, and not counted
     static void SetUserId(std::string_view id);
 };
 

@@ -8,7 +8,7 @@ namespace Tarn::Util {
 class FrameTrigger {
 public:
     bool TryTrigger() { return TryTriggerAndGetFrame().first; }
-    // Also answers the frame of the last yes before this one; -1 for never.
+    // True for the first call in a frame. The number is the frame of the call before; -1 for the very first call.
     std::pair<bool, int64_t> TryTriggerAndGetFrame() {
         int64_t before = std::exchange(lastFrame, engine::clocks().FrameCount());
         return {before != lastFrame, before};

@@ -49,7 +49,8 @@ public:
 
     // The buy button of a store's row was used, also in vain, or the purchase order was changed by its button.
     inline static engine::Event<> OnItemBought;
-    // The same for an upgrade of the reality engine. For items that really were bought, see Calculator::OnItemBought.
+    // The buy button of an upgrade of the reality engine was used, also in vain. For items that really were bought, see
+    // Calculator::OnItemBought.
     inline static engine::Event<ItemInfo&> OnItemInfoBought;
 
     // -- Views. Without a controller there is no view, and none can be loaded.

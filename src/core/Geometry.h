@@ -12,7 +12,7 @@ using engine::Vector3;
 inline constexpr float TwoPi = 6.2831855f, HalfPi = 1.5707964f;
 inline constexpr float RADIANS_PER_DEGREE = 0.017453292f, DEGREES_PER_RADIAN = 57.29578f;
 
-// The same angle within one turn: at least 0, and less than 2π or 360.
+// An angle brought into one turn: at least 0, and less than 2π or 360.
 float FixAngleRad(float radians);
 float FixAngleDeg(float degrees);
 

@@ -32,8 +32,8 @@ struct SimulationTraits {
     const ItemInCode* nanobotRecharge = nullptr;   // sold in the store
     bool allPricesGrow = false;                    // by the factor of the item, whatever the item says of its price
     struct Bars {
-        const char* name = "";    // of one progress bar
-        bool haveRanks = false;   // these take the place of levels that pay science
+        const char* name = "";    // what a progress bar is called
+        bool haveRanks = false;   // progress bars have ranks in place of levels that pay science
 
         // How bars pay for time that passes without frames. The main simulation knows the bars of the others, but they
         // never pay there.
@@ -54,7 +54,7 @@ struct SimulationTraits {
 
     struct Cards {
         const ItemInCode* prestige = nullptr;            // the card of the prestige
-        bool prestigeSpeedsUp = false;                   // this card raises speed, in place of payouts
+        bool prestigeSpeedsUp = false;                   // the card of the prestige raises speed, not payouts
         const ItemInCode* allScience = nullptr;          // counts the science that was ever won; null for none
         CurrencyType reportedScience{};                  // for analytics
         const char* reportedBoxes = "";                  // for analytics: what comes before the id of a box

@@ -38,7 +38,8 @@ public:
 
     // --- For tests and tools
 
-    // For a derived type's OnDestroy: the next access makes a new one. False when another component is the instance.
+    // For a derived type's OnDestroy: forgets the instance, so that the next access makes a new one. False when another
+    // component is the instance.
     static bool TryHandleOnDestroyInstance(const T* ifInst) {
         if (engine::world().IsTearingDown() || !(_instance == ifInst)) return false;
         _instance = nullptr;

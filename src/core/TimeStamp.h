@@ -6,7 +6,7 @@ namespace game {
 
 // Points in time as saves keep them: "02/28/2026 23:59:58", whatever the player's language is.
 std::string WriteTimeStamp(engine::TimePoint time);
-// The same with all digits: "02/28/2026 23:59:58.1234567".
+// A point in time with all its digits: "02/28/2026 23:59:58.1234567".
 std::string WriteExactTimeStamp(engine::TimePoint time);
 // Reads both forms; none for any other text.
 std::optional<engine::TimePoint> ReadTimeStamp(std::string_view text);

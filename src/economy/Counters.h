@@ -54,8 +54,7 @@ class Counters {
 public:
     const BigNumber& operator[](Counter counter) const { return values[size_t(counter)]; }
     void Recount();
-    // The same for upgrades that add entropy: for these, an old save that was converted counts as having more
-    // generators.
+    // The counters for upgrades that add entropy, for which a converted old save counts as having more generators.
     Counters ForEntropy() const;
 
     // -- For rooms that count (Room::count)

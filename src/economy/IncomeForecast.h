@@ -11,15 +11,18 @@ struct IncomeForecast {
     Cry currentIncomePerSecond;
 
     Cry CalculateProdIncrease(const ItemInfo& info, int count) const;
-    // What upgrades of the reality engine add that grow with the number of such items. If one of them changes only
-    // entropy or only ideas, the income of the other is part of the answer.
+    // Some upgrades of the reality engine grow with the number of generators or of research. What they would add with
+    // `count` more of this item. If an upgrade changes only entropy or only ideas, the income of the other is part of
+    // the answer.
     Cry GetValueFromAscension(const ItemInfo& item, int count) const;
     // How much the factor of such an upgrade grows with `count` more items. It has a step for every five generators.
     static BigNumber CalculateScaledBoostFromLevel(const ItemInfo& boost, int count, BigNumber genCount);
 
-    // What a purchase adds, as a part of the income, in the currency that gains most, for each second of waiting.
+    // How much a purchase is worth the wait: the part by which it raises the income, divided by the seconds of waiting.
+    // The currency that gains most counts.
     BigNumber CalculateEfficiency(const ItemInfo& info, const Cry& incomePerSec, int count, double time) const;
-    // The same for each unit of the price. Research gets `unownedModifier` on top.
+    // How much a purchase is worth its price: the part by which it raises the income, divided by the price. Research
+    // gets `unownedModifier` on top.
     float CalculateEfficiency(const ItemInfo& info, const Cry& incomePerSec, int count, const Cry& cost) const;
     float unownedModifier = 1;
 

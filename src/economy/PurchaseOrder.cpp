@@ -10,8 +10,8 @@ namespace {
 
 constexpr std::string_view PREFERENCE = "purchaseOrder";
 
-// As many as bring the owned amount to the highest multiple of ten that the bank pays for. The first generator of a
-// kind is bought alone.
+// How many to buy so that the owned amount becomes a multiple of ten, the highest that the bank pays for. The first
+// generator of a kind is bought alone.
 int CountToTens(const ItemInfo& item, int affordable) {
     int owned = std::max(item.OwnedInt(), 0);
     int round = affordable - (owned % 10 + affordable % 10) % 10;

@@ -30,8 +30,8 @@ struct TimeChamber {
     std::string_view id;
     Kind kind;
     int hours;   // hours until the chamber is full
-    // Its growth in a second: a fixed amount and a factor. The latest have 0 and 1: the tree says what they multiply
-    // by.
+    // How the chamber grows in a second: by a fixed amount and by a factor. The latest chambers have 0 and 1 here,
+    // since the tree says what they multiply by.
     double flat, exp;
     double maxBase;   // the limit, before it is raised
 

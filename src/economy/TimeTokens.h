@@ -17,7 +17,7 @@ public:
 
     static BigNumber Balance();
     static BigNumber ticks();                          // earned in this run
-    static BigNumber TicksPerInterval();               // what a tick would earn
+    static BigNumber TicksPerInterval();               // how many tokens a tick would earn
     static double SecondsToEarn(BigNumber required);   // from now
     static bool IsGenerationUnlocked() { return false; }
     static bool TrySpend(BigNumber) { return false; }

@@ -20,7 +20,7 @@ enum class Stat : int {
     futureMultiplier,
     SimulationSpeed,
 
-    // What the compilers make of a run, and how much less they ask for it
+    // Metabits and knowledge: factors of what a reboot pays, and by how much less each fill of their canisters asks for
     EntrobitMultiplier,
     IdeabitMultiplier,
     entropyBitReductionMult,

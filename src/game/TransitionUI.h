@@ -22,7 +22,7 @@ public:
     // way: there is only one at a time.
     static bool Load(const std::string& sceneName, const Options& options);
     static bool Load(const std::string& sceneName) { return Load(sceneName, Options()); }
-    // The same with nothing to see but the new scene, once it is ready.
+    // Loads a scene without showing anything of the transition: the player sees the new scene once it is ready.
     static bool ReloadWithoutPresentation(const std::string& sceneName);
 
     // Held from the moment the old scene is taken down until the new one stands.

@@ -119,7 +119,8 @@ public:
 
     Cry cost() const;               // the price of the next one
     Cry costOrder(int buy) const;   // the price of the next `buy` together
-    // The same price as far as the item alone decides it, from any owned count on. For plans of later purchases.
+    // The price of the next `buy` as far as the item alone decides it, from any owned count on. For plans of later
+    // purchases.
     Cry CostOrderBackground(int buy, int ownedOverride = -1) const;
     int MaxPlayerCanBuy() const;   // how many the bank pays for; 1 if it is free
 
@@ -129,7 +130,7 @@ public:
     double CalculateHistoricDiscount() const;
 
     int GetPurchaseCap() const;   // how many can be owned; -1 for any number
-    int MaxCanEverOwn() const;    // the same, but 1 for kinds that can't be had twice
+    int MaxCanEverOwn() const;    // GetPurchaseCap, but 1 for kinds that can't be had twice
     bool CanOwnMultiple() const;
     int CalcHowManyMoreCouldEverBeBought() const;   // -1 for any number
 
@@ -179,7 +180,7 @@ public:
     // Without such a gate, the "required" functions answer 0 and the "met" ones yes.
     int GetRequiredSimScore() const;
     bool HasSimLevelReq() const { return GetRequiredSimScore() > 0; }
-    bool HasSimScoreRequirement() const;   // the same, but only while the main simulation runs
+    bool HasSimScoreRequirement() const;   // HasSimLevelReq, but only while the main simulation runs
     bool MetSimScoreRequirement() const;
     bool IsSimScoreLocked() const;
     int GetRequiredDinoRank() const;
@@ -238,7 +239,7 @@ private:
     inline static int64_t registryVersion = 0;
 
     BigNumber bigOwned;
-    mutable double ownedDouble = 0;   // the same as a plain number, while haveOwnedDouble
+    mutable double ownedDouble = 0;   // `bigOwned` as a plain number, while haveOwnedDouble
     mutable bool haveOwnedDouble = false;
     bool isSynthetic = false;
     bool isErrorItem = false;

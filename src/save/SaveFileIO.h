@@ -36,7 +36,7 @@ bool WriteSaveToFilename(const std::filesystem::path& filename, const SaveFile& 
 inline bool WriteSaveSlotToFile(int slot, const SaveFile& save) {
     return WriteSaveToFilename(GetSaveSlotFilename(slot), save);
 }
-// The same for a record that is bytes already; tells only the caller what went wrong. May run on any thread.
+// Writes a record that is bytes already, and tells only the caller what went wrong. May run on any thread.
 bool WriteSaveBytes(const std::filesystem::path& filename, const std::string& bytes, std::string& fault);
 bool CopyCurrentSave(const std::filesystem::path& target);
 

@@ -29,8 +29,8 @@ public:
     // Puts a backup in the place of the player's save and starts the game from it. The game that was left is kept, too.
     // A file that doesn't read changes nothing; the player is told.
     static bool RestoreSave(const std::filesystem::path& file);
-    // The same for a record that was read already, from wherever. When it fails, the caller tells the player. Without a
-    // scene none is loaded, and nothing is saved until the caller loads one.
+    // Puts a record that was read already in the place of the player's save. When it fails, the caller tells the
+    // player. Without a scene none is loaded, and nothing is saved until the caller loads one.
     static bool RestoreSave(SaveFile record, const std::string& scene = "Loader");
 
     // Shows what the player can go back to.

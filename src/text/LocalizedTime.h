@@ -15,7 +15,7 @@ struct Units {
 
 const Units& Compact();
 const Units& Full();           // the translators' words; the compact ones where these are missing
-const Units& OfCountdowns();   // one of the two above, by language
+const Units& OfCountdowns();   // Compact or Full, by language
 
 inline const std::string& PerSecond() { return Compact().PerSecond; }
 inline const std::string& PerMinute() { return Compact().PerMinute; }
@@ -38,7 +38,7 @@ std::string InWords(const std::vector<Measure>& parts, std::string_view inTerm =
 // The text of a running countdown: its two largest units. Japanese and Korean labels show the units smaller than the
 // digits.
 std::string FormatCountdown(double seconds);
-// The same without any tags, for use inside a sentence.
+// The text of a running countdown without any tags, for use inside a sentence.
 std::string FormatCountdownInline(double seconds);
 
 }   // namespace game::LocalizedTime

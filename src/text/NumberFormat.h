@@ -23,11 +23,11 @@ struct NumberSymbols {
 std::string FormatNumber(double value, std::string_view format, const NumberSymbols& symbols);
 std::string FormatNumber(int64_t value, std::string_view format, const NumberSymbols& symbols);
 
-// The same with the signs of the player's language.
+// A number in this format with the signs of the player's language.
 std::string FormatNumber(double value, std::string_view format);
 // "5%" for "5", and "+5%" for "+5".
 std::string InPercent(std::string number);
-// The same with the signs for files, saves and servers.
+// A number in this format with the signs for files, saves and servers.
 std::string FormatInvariant(double value, std::string_view format);
 
 // A number that is written in a way of its own: "1.5 M", or in a colour. The value decides on the plural form.
@@ -59,7 +59,7 @@ private:
 // brace isn't closed.
 std::optional<std::string> TryFormatText(std::string_view text, std::span<const FormatArgument> arguments);
 
-// The same for texts that translators write: a faulty text is shown as it stands, and logged once.
+// TryFormatText for texts that translators write: a faulty text is shown as it stands, and logged once.
 std::string FormatText(std::string_view text, std::span<const FormatArgument> arguments);
 template <class... Arguments>
 std::string FormatText(std::string_view text, const Arguments&... arguments) {

@@ -22,7 +22,7 @@ protected:
     void StartProgram();   // opens the rooms, unless they are open
     // Starts the program, goes to a simulation's scene, and waits until that stands.
     void Open(std::string_view scene = "main");
-    // The same, but with the rules alone and without a scene.
+    // Starts the program and a simulation with the rules alone, without a scene.
     void OpenWithoutScene(SimulationOrigin simulation = SimulationOrigin::MainSimulation);
     // The player closes the window: the game saves and ends.
     void Close();
@@ -50,7 +50,7 @@ protected:
 
     // Panels with stories and the calendar open by themselves only if a test sets this before it opens the game.
     bool readsUnaskedPanels = false;
-    bool followsTutorials = false;   // the same for tutorials and hints
+    bool followsTutorials = false;   // tutorials and hints appear only if a test sets this before it opens the game
 
     engine::FakeClocks clock;
     engine::LogWatch gameLog;

@@ -16,7 +16,8 @@ void RemoteData::DeleteAccount(Outcome outcome) {
 void RemoteData::DeleteAll(Outcome outcome) {
     if (Telemetry::Sink()) Telemetry::Sink()->ResetAnalyticsData();
 
-    // If only the deletion of the account has failed, the next try would find no player to log in as.
+    // If the player is deleted and the account isn't, the next try begins with the account: there is no player left to
+    // log in as.
     static engine::Lasting<bool> isPlayerDeleted = false;
     auto goOn = [outcome](const EmptyResponse&) {
         isPlayerDeleted = true;

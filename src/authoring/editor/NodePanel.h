@@ -41,7 +41,7 @@ private:
     std::vector<Slot> slots;
     engine::SceneObject *production = nullptr, *effects = nullptr, *effectGroup = nullptr;
 
-    // What the rows of the effects were made for.
+    // The node whose effects the rows show.
     engine::Ref<Node> rowsNode;
     size_t rowCount = 0;
     std::vector<std::string> nodeTitles;

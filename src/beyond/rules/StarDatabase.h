@@ -14,7 +14,7 @@ struct StarData {
     std::string spectralType;
     int collectable = 0;
 
-    // Both answer a term; "" where the record doesn't tell.
+    // The terms of the star's type and of its companions; "" where the record doesn't tell.
     const char* GetStarType() const;
     const char* CompanionTerm() const;
 };

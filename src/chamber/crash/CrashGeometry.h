@@ -2,7 +2,7 @@
 
 #include "engine/render/Renderer.h"
 
-// What the first crash does to meshes. The end of each puts back what it found.
+// What the first crash does to meshes. When one of these effects is destroyed, its meshes look as before.
 namespace game::FirstCrashVisuals {
 
 // Turns things into white edges on black, one after the other.

@@ -28,7 +28,7 @@ public:
     static int GetGlitchIndex(std::string_view glitch);
     static int GetChapterIndex(std::string_view item);
 
-    // Before the breach the chamber holds the glitches of the first crash, after it all.
+    // Before the breach the chamber holds only the glitches of the first crash, and afterwards all glitches.
     static bool IsCurrentTerminusChamberGlitch(std::string_view glitchID);
     static int GetGlitchDictSize();   // -1 outside the main simulation
     static int GetCompletedTerminusNodes();

@@ -20,8 +20,8 @@ struct DebugGate {
 namespace DebugGates {
 
 extern const DebugGate DebugGameObject;            // hidden until the switch "Debug objects"
-extern const DebugGate ActiveInDebugMode;          // the same, but shown from the start in the mode DEBUG
-extern const DebugGate ActiveInDebugAndBetaMode;   // the same, in the modes DEBUG and BETA
+extern const DebugGate ActiveInDebugMode;          // shown from the start in the mode DEBUG
+extern const DebugGate ActiveInDebugAndBetaMode;   // shown from the start in the modes DEBUG and BETA
 extern const DebugGate DebugTempGameObject;        // shown if the switch is on when it starts
 extern const DebugGate DebugHideGameObject;        // shown to developers and early testers, and with the override
 extern const DebugGate DebugPanelHelper;           // hidden from players who may not open the menu

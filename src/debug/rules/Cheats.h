@@ -13,7 +13,7 @@ inline engine::Event<> OnItemsChanged;
 void UnlockAll();          // gives exactly one of each item
 void UnlockMissing();      // gives one of each item that the player lacks
 void UnlockByNodeType();   // generators 1, progress bars 250, cards 10
-void BeyondUnlockAll();    // the same, with historic missions and constellations
+void BeyondUnlockAll();    // like UnlockByNodeType, with historic missions and constellations
 void UnlockAllRanks();
 void UnlockDinosaurEnd();   // rank 50, with its herds and its common cards
 void UnlockCulture();

@@ -34,7 +34,7 @@ struct Start {
         int level, refinements;
     };
     std::optional<Wealth> wealth;
-    std::vector<Prediction> holders;   // for both units of each holder, from the first holder on
+    std::vector<Prediction> holders;   // one for each holder, whose two units both get it
     int preload, maxChamberPower, incomeChamberPower, bitChamberPower;
 };
 

@@ -43,7 +43,7 @@ public:
 
 protected:
     void MarkChanged();   // the graphic has to be drawn again
-    void MarkResized();   // the same, and its natural size is different, too
+    void MarkResized();   // the graphic has to be drawn again, and has another natural size
     virtual void OnColorChanged() { MarkChanged(); }
     void CopyGraphicTo(Graphic& copy) const;
 

@@ -80,7 +80,7 @@ public:
     enum class Sizes {
         Own,         // members keep their size
         Preferred,   // members get the size that they prefer, and flexible ones share the rest
-        Stretched,   // the same, and all share the rest
+        Stretched,   // members get the size that they prefer, and all share the rest
     };
     void SetSizes(Sizes width, Sizes height);
     void SetReversed(bool reversed);

@@ -22,7 +22,7 @@ void Poll();                         // for a run without a window
 enum class PadButton : uint8_t { LeftTrigger = uint8_t(ControllerButton::COUNT), RightTrigger, COUNT };
 constexpr PadButton PadButtonOf(ControllerButton button) { return PadButton(button); }
 
-// The state of these buttons in each frame.
+// What the player does with the controller's buttons in this frame.
 class Pad {
 public:
     bool WasPressed(PadButton button) const { return pressed[size_t(button)]; }

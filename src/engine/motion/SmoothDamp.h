@@ -17,7 +17,7 @@ struct Smoothed {
     void JumpTo(const T& value) { target = value, speed = T{}; }
 };
 
-// The same for an angle in degrees, on the shorter way around.
+// A step of an angle in degrees, on the shorter way around.
 float StepAngle(Smoothed<float>& angle, float from, float seconds);
 
 }   // namespace engine

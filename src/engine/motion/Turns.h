@@ -11,7 +11,7 @@ Vector3 DirectionOf(const Vector3& way);
 
 // Angles in degrees as a rotation: first about z, then about x, then about y.
 Quaternion Euler(const Vector3& degrees);
-Vector3 EulerAngles(const Quaternion& rotation);   // the same angles of a rotation, each from 0 to 360
+Vector3 EulerAngles(const Quaternion& rotation);   // undoes Euler; each angle is from 0 to 360
 
 Quaternion AboutAxis(const Vector3& axis, float degrees);   // no turn if the axis is zero
 // Turns the z axis into `direction`, and the y axis as near to `up` as it can. No turn if the direction is zero.

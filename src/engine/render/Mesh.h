@@ -41,7 +41,7 @@ public:
     std::vector<Stir> stirs;        // one for each vertex, or none
     std::vector<BlendShape> blendShapes;
 
-    // The same mesh with fewer triangles, and with more. Each is null if there is none.
+    // This mesh with fewer triangles, and with more. Each is null if there is none.
     std::shared_ptr<const Mesh> coarser;
     std::shared_ptr<CloseUp> finer;
     float grain = 0;            // length of the details; if smaller than a pixel, this mesh is fine enough
@@ -59,7 +59,7 @@ public:
 
     // A copy with the blend shapes applied, each by its weight from 0 to 100.
     std::shared_ptr<Mesh> Blended(std::span<const float> weights) const;
-    void BlendInto(Mesh& blended, std::span<const float> weights) const;   // the same, into an existing copy
+    void BlendInto(Mesh& blended, std::span<const float> weights) const;   // like Blended, into an existing copy
 
     // -- Making
 

@@ -22,7 +22,7 @@ public:
 
     // Chooses and orders what the camera sees; needs no window. Answers how many calls to the graphics card it takes.
     size_t Collect(const Camera& camera);
-    size_t CollectShadows(const Camera& camera);   // the same for things that cast shadows into the picture
+    size_t CollectShadows(const Camera& camera);   // like Collect, for things that cast shadows into the picture
     // The triangles of the last call of Collect or CollectShadows.
     size_t CollectedTriangles() const { return queue.TriangleCount(); }
 

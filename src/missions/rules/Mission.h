@@ -67,7 +67,7 @@ std::optional<Reward::Kind> PrizeNamed(std::string_view name);
 struct Mission {
     enum class MissionType : int {
         Collect,   // what is gained while the rank lasts
-        Spend,     // never counted by the game
+        Spend,     // no mission of the game asks for this, and nothing counts it
         Photo,
         Cost,   // the amount that is saved up at this moment
         Rank,   // the level of a progress bar

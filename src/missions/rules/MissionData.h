@@ -16,7 +16,7 @@ struct Unit;
 
 enum class ObjectiveType : int {
     Collect,   // the most that was owned at once, or what the player does: see PrimaryMissionInteractionCatalog
-    Reach,     // never counted by the game
+    Reach,     // no mission of the game asks for this, and nothing counts it
     Photo,
     Cost,   // the amount that is owned at this moment
     Rank,   // the level of a progress bar

@@ -16,7 +16,8 @@ class AssistantGroup {
 public:
     // There are two generations of assistants.
     struct Variant {
-        bool followsViews;        // they go along to every view; the virtual player is given what it needs at the start
+        // The assistants go along to every view, and the virtual player starts with all that it needs.
+        bool followsViews;
         bool forgetsTargets;      // the assistants choose anew every two seconds
         bool scoresItems;         // otherwise an assistant picks an item at random
         bool buysBeforeSwitch;    // the nanobots have one pass before the assistants turn to buying

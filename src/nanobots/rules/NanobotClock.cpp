@@ -23,7 +23,7 @@ namespace {
 
 constexpr const char *TIMER_KEY = "nanoTimer", *STATE_KEY = "nano_state", *CHARGES_KEY = "nano_remaining_charges";
 constexpr double AUTO_START_DELAY = 0.025, RUN_OF_VIRTUAL_PLAYER = 216000;
-constexpr double A_HAIR = 1e-9;   // by which many small steps fall short of their sum
+constexpr double A_HAIR = 1e-9;   // a tolerance: rounding lets many small steps fall short of their sum
 
 double Cooldown() { return NanobotUpgradeStats::GetNanobotResetTimer_Seconds(); }
 

@@ -18,7 +18,7 @@ public:
     static double GetTapRatePerSecond();   // taps of one nanobot a second
     static double GetTapInterval();
     static double GetTapPowerScale();                             // a nanobot's tap as a part of the player's
-    static double GetNanobotTapPowerScale();                      // the same, but 1 where the fleet doesn't work
+    static double GetNanobotTapPowerScale();                      // GetTapPowerScale, or 1 where the fleet doesn't work
     static BigNumber GetNanobotTapPower(CurrencyType currency);   // what a tap brings: entropy or ideas, else 0
 
     // --- Buying

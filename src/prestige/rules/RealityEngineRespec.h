@@ -10,7 +10,7 @@ class ItemInfo;
 class RealityEngineRespec {
 public:
     static constexpr int simLvlReq = 30;
-    static constexpr int riduviCost = 10;   // the first one is free
+    static constexpr int riduviCost = 10;   // Varadodiz; the first respec is free
 
     static int GetRespecCount();
     static bool IsOpen();

@@ -7,9 +7,9 @@ namespace game {
 class RebootAdvice {
 public:
     enum class Look {
-        Locked,          // too few fills
-        Early,           // not recommended, as a beginner sees it
-        Unrecommended,   // not recommended, as all others see it
+        Locked,          // the canisters have too few fills for a reboot
+        Early,           // a reboot isn't recommended: the look for beginners
+        Unrecommended,   // a reboot isn't recommended: the look for all others
         Recommended,
     };
     static Look CurrentLook();

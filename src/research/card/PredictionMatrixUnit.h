@@ -30,7 +30,7 @@ public:
 
     void Refresh();
     bool BeginResearch();          // what a press does
-    void OnButton_SetResearch();   // the same, and the unit is selected in the engine's view
+    void OnButton_SetResearch();   // BeginResearch, and selects the unit in the engine's view
     bool CancelResearch();
 
     void OnCreate() override;

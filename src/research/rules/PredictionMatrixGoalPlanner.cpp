@@ -40,7 +40,7 @@ constexpr Weighted WeightedResearchOrder[] = {
     {TotalEffects, 4, Focus::Balanced},
 };
 
-// What makes ideas grow, and how much its gain counts. The speed of research is judged after them.
+// The units that make ideas grow, each with the weight of its gain. The speed of research is judged after them.
 constexpr std::pair<Unit, double> ProgressionOrder[] = {
     {Ideas, 1}, {Knowledge, 1}, {IdeaKnowledgeChambers, 1}, {SimSpeed, 1.25}, {CompilerOutput, 1.5}, {TotalEffects, 1}};
 

@@ -6,7 +6,7 @@
 // How the prediction matrix writes its times, speeds and multipliers.
 namespace game::PredictionMatrixLocalization {
 
-const std::string& Max();   // for what has no end
+const std::string& Max();   // the word in place of a number that has no limit
 
 std::string FormatDuration(engine::Duration duration);      // two parts, with the full names of their units
 std::string FormatCountdown(engine::Duration duration);     // two short parts

@@ -20,7 +20,7 @@ enum class PredictionMatrixUnitType : int {
     ResearchSpeed = 11,
     TotalEffects = 12,
     CompilerOutput = 13,
-    EntropyAndMetabits = 14,   // this one and the next have no definition
+    EntropyAndMetabits = 14,   // this unit and the next have no definition
     IdeasAndKnowledge = 15,
     EntropyMetabitChambers = 16,
     IdeaKnowledgeChambers = 17,

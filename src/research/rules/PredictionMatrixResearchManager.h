@@ -75,7 +75,7 @@ public:
     std::optional<Unit> ActiveResearch();
     std::optional<Unit> CompletedResearch() const { return completedResearch; }   // a unit now at its maximum
     double PredictionSpeed() const { return predictionSpeed; }                    // the speed that upgrades give
-    double SpeedOf(Unit unit) const;                                              // the same with what research adds
+    double SpeedOf(Unit unit) const;   // PredictionSpeed, with what research adds for the unit
 
     Duration GetCurrentEffectiveResearchDuration(Unit unit, double work) const;
     Duration GetCurrentResearchDuration(Unit unit) const;   // the time for the whole next level

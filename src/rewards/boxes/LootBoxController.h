@@ -21,7 +21,7 @@ public:
 
     // One panel for copies or fragments that were credited just now.
     static void GiveCardAward(const CardAward& award, std::function<void()> onDismiss = {});
-    // The same kind of panel for the prestige card, which has reached this level.
+    // A panel for the prestige card, which has reached this level.
     static void GivePrestigeCard(int level, std::function<void()> onDismiss = {});
 
     void OnCreate() override;

@@ -21,7 +21,7 @@ public:
     enum class Result {
         Granted,
         Promotion,   // the promotion mode is on; the game must start anew
-        Clue,        // the word belongs somewhere else
+        Clue,        // the player has typed the word for the portal in the tree
         CodeUsed,
         Timeout,
         RateLimited,

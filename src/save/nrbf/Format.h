@@ -20,7 +20,7 @@ enum class RecordType : uint8_t {
     MessageEnd = 11,
     BinaryLibrary = 12,
     ObjectNullMultiple256 = 13,   // several nulls in an array, counted in one byte
-    ObjectNullMultiple = 14,      // the same, counted in four
+    ObjectNullMultiple = 14,      // several nulls in an array, counted in four bytes
     ArraySinglePrimitive = 15,
 };
 

@@ -12,7 +12,7 @@ enum class SaveFieldDiff : int {
     Different,
     AddedInA,
     AddedInB,
-    DefaultValued,   // the same values, and those of a new record
+    DefaultValued,   // both records have the values of a new record
     DefaultValueAddedInA,
     DefaultValueAddedInB,
 };

@@ -14,7 +14,7 @@ public:
 
     bool rewardRedeemed() const;
     void GiveReward();                               // once for each save
-    void SpawnRewardOnView(UIDecisionPanel& view);   // the same badge on the panel's second button
+    void SpawnRewardOnView(UIDecisionPanel& view);   // adds the reward's badge to the panel's second button
 
     void RefreshBadge() { menuAwardHolder->SetActive(!rewardRedeemed()); }   // another entry may have paid the reward
 

@@ -20,7 +20,7 @@ engine::SceneObject& AddPrizeSummary(engine::SceneObject& parent, const SegLeade
 class PrizeCard : public engine::Component {
 public:
     void Play(engine::Duration duration);
-    void Close(engine::Duration duration);   // then the card is destroyed
+    void Close(engine::Duration duration);   // fades the card out and destroys it
 
     engine::Image* image = nullptr;
     engine::Label* amount = nullptr;

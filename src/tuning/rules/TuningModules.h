@@ -22,8 +22,8 @@ private:
 // Completes what missions ask of hands and eyes, while Constants::AutoClaimMissions is on.
 class TuningAutomation_Missions {
 public:
-    void Step();                                                           // in every frame
-    static void Pass();                                                    // the same at once, with the claims
+    void Step();          // in every frame
+    static void Pass();   // completes and claims at once all that is due
     static bool CompleteSpecialObjectives(MissionsV2::Mission* mission);   // true if there were any
 
 private:

@@ -52,7 +52,8 @@ protected:
     // Opens a panel as soon as the delay is over and the stage is free. `then` runs however the panel is closed.
     engine::RoutineHandle Tell(UIDecisionPanelParams panel, std::function<void()> then = {},
                                engine::Duration delay = {});
-    // The same for a player who knows it already: a line that goes by itself, in the world or beside a button.
+    // Tells something to a player who knows it already, by a line in the world or beside a button. The line goes by
+    // itself.
     engine::RoutineHandle Mention(HintRow line, std::vector<std::string> details = {}, std::function<void()> then = {});
     static engine::Routine WaitForStage();
     void CompleteStep();

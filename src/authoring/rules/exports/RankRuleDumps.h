@@ -10,7 +10,7 @@ struct Desu {
     RankRule myTree;
 
     bool Save() const;   // as "myTree.json"
-    bool Load();         // from that file; what can't be read changes nothing
+    bool Load();         // from "myTree.json"; a file that can't be read changes nothing
 };
 
 struct Desu_RankRule {

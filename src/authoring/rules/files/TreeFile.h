@@ -19,7 +19,7 @@ public:
 
     const std::vector<TreeRow>& nodes() const { return rows; }
 
-    bool Holds(const std::vector<TreeRow>& nodes) const;   // the same items, as far as Store would write them
+    bool Holds(const std::vector<TreeRow>& nodes) const;   // whether Store would find nothing to change
 
     // Replaces the items, and in the file the lines of what has changed: ids, positions, requirements, costs and
     // incomes. Comments and order stay. Answers "", or the reason why nothing was changed.
@@ -27,7 +27,7 @@ public:
 
     // A line for each item: its id, its cycle, and slot F of its cost and its income.
     std::string PrintInfo() const;
-    std::string TempSearch() const;   // the same for the items whose picture has a number above 8000
+    std::string TempSearch() const;   // the lines of PrintInfo for items whose picture has a number above 8000
 
 private:
     std::vector<TreeRow> rows;

@@ -30,7 +30,7 @@ struct NodeEffect {
 struct Connection {
     int32_t fromNodeUid = 0, requiredNodeUid = 0;
     bool isHidden = false;
-    double requiredCount = 0;   // other than 0 only from a file
+    double requiredCount = 0;   // the editor itself sets only 0; files may hold more
     bool operator==(const Connection&) const = default;
 };
 

@@ -28,7 +28,7 @@ public:
     const std::vector<std::unique_ptr<Node>>& Nodes() const { return nodes; }
     std::vector<NodeRecord> Records() const;
     Node* FindNode(int32_t uid) const;       // null if there is none
-    Node* GetNodeByUid(int32_t uid) const;   // the same, with a warning
+    Node* GetNodeByUid(int32_t uid) const;   // null, with a warning, if there is none
     Node* GetNodeByTitle(std::string_view title) const;
     bool FoundDuplicateKey(const Node& node) const;
     int32_t StartUid() const { return startUid; }

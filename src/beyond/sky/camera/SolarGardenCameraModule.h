@@ -31,7 +31,7 @@ public:
     void CompleteMovementInstantly() override {}
     void SetCamDistance(double targetDistance) override { rig.orbitRadiusTarget = targetDistance; }
     double GetCameraZoomTarget() const override { return rig.orbitRadiusTarget; }
-    void SetUserLookAtTarget(engine::SceneObject* target, bool isInstant) override;   // the first is always instant
+    void SetUserLookAtTarget(engine::SceneObject* target, bool isInstant) override;   // at once for the first target
     double GetCameraDistanceSquaredTo(const DVector3& position) const override { return position.SqrMagnitude(); }
 
     const DVector3& GetFloatingOrigin() const { return rig.GetFloatingOrigin(); }

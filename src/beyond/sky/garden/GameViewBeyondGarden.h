@@ -59,7 +59,7 @@ public:
     double MaxCamDist() const;
     const ZoomTier& CurrentZoomTier() const { return ZoomTiers()[size_t(zoomTierIndex)]; }
     double GetLastActualDistance() const { return lastActualDistance; }   // the camera's distance from its target
-    static double CameraRadius();                                         // the same distance; 100 without a garden
+    static double CameraRadius();   // the camera's distance in the open garden; 100 without a garden
     double CalcIdealDist(const CameraHandlerTarget& target, float screenFraction) const;
 
     // `part` is a part of the present distance; above 0 the camera moves away.

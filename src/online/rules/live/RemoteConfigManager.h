@@ -20,7 +20,7 @@ public:
 
     // An override, else what the service said, else the game's own default, else "".
     static std::string GetValue(std::string_view key);
-    static std::string GetServiceValue(std::string_view key);   // the same without overrides
+    static std::string GetServiceValue(std::string_view key);   // like GetValue, without overrides
     static void ApplyOverride(std::string key, std::string value);
 
     // To be called when the main simulation has begun: the values take effect now, or when they arrive.

@@ -14,6 +14,6 @@ std::string SuggestionFor(std::string_view takenName);   // the beginning of the
 
 // Somebody's name, or else their id, as a label may show it: one short line of valid characters, no term and no tag.
 std::string Shown(std::string_view name, std::string_view playerId = "");
-std::string Cut(std::string_view name);   // the same for a label that reads no tags
+std::string Cut(std::string_view name);   // like Shown, for a label that reads no tags
 
 }   // namespace game::PlayerNames
