@@ -34,7 +34,7 @@ struct FullMoneyRoom : FullEvent {
     }
 };
 
-// With the coins of one machine awake. The limit is 4 ms.
+// A frame with the coins of one machine awake. The limit is 4 ms.
 void AwakeCoins(benchmark::State& state) {
     FullMoneyRoom room;
     room.Step(state, MoneyGardenCustom::instance->tappers[1]->object().GetAllInChildren<RigidBody>());

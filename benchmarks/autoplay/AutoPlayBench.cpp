@@ -29,7 +29,7 @@ void FrameOfTheLoop(benchmark::State& state, bool isOn) {
     PlayAhead(120 * 60);
     Tuner& tuner = engine::world().Active().Add("tuner").Add<Tuner>();
     Tuner::ApplyAutoSimState(isOn);
-    TuningSwitches::isFullAuto = false;   // it would reboot
+    TuningSwitches::isFullAuto = false;   // full automation would reboot
     for (auto _ : state) {
         engine::clocks().PassFrame(FRAME);
         tuner.OnFrame();

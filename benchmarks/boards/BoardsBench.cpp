@@ -29,7 +29,7 @@ void Field(benchmark::State& state) {
 }
 BENCHMARK(Field)->Name("boards/the field, real players")->Arg(1)->Arg(499)->Unit(benchmark::kMicrosecond);
 
-// With the look at all of them that comes once a second.
+// A frame of 100 avatars. Once a second the game also looks at the statistics of all of them.
 void Avatars(benchmark::State& state) {
     LteServer::openedfromDebug = true;
     LteServer::ForceEvent("tea");

@@ -30,7 +30,7 @@ void Diamonds(benchmark::State& state) {
 }
 BENCHMARK(Diamonds)->Name("cards/20 diamond geodes at rank 50, level")->Arg(2)->Arg(10)->Unit(benchmark::kMillisecond);
 
-// With the tiles of both series, which no player sees at once.
+// The grid with the tiles of both series, which no player sees at once.
 void Grid(benchmark::State& state) {
     Game game;
     Show("gallery stars", "stat_beyond_rank", 3);

@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-// Behind the breach, with every node complete and the last chapter's head.
+// The chamber behind the breach, with every node complete and the last chapter's head.
 struct FullChamber : Game {
     FullChamber() {
         opensUnaskedPanels = false;

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// Each moves, turns and scales its object. The limit is 0.2 ms.
+// 200 animators, each of which moves, turns and scales its object. The limit is 0.2 ms.
 void Animators(benchmark::State& state) {
     Scene& scene = world().Create("bench");
     for (int i = 0; i < 200; ++i) AddAnimator(scene.Add("dancer"), "dancer").Play("host_dance", float(i) / 200);

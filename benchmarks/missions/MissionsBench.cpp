@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 
-// In the third run, with a chapter of twelve missions on each of two tracks.
+// A game in the third run, with a chapter of twelve missions on each of two tracks.
 struct GameWithMissions : Game {
     GameWithMissions() {
         PlayAhead(58 * 60);
@@ -25,7 +25,7 @@ void Tap(benchmark::State& state) {
     for (auto _ : state) PrimaryMissionInteractionProgress::CreditTapValue(CurrencyType::IDEA, Cry::MakeB(1e-9));
 }
 
-// What the missions do when they hear of one.
+// What the missions do when they hear of a purchase.
 void Purchase(benchmark::State& state) {
     GameWithMissions game;
     for (auto _ : state) primaryMissions()->CheckMissionProgress();

@@ -19,7 +19,7 @@ enum Work { Resting, Tapping, Buying };
 // difference to the frame in which they rest.
 void Frame(benchmark::State& state, Work work) {
     engine::LastingBase::ResetAll();
-    opensUnaskedPanels = false;   // they would stop the game
+    opensUnaskedPanels = false;   // unasked panels would stop the game
     Game game;
     for (int i = 0; i < 30; ++i) engine::loop().RunFrame(FRAME);
     PlayAhead(90 * 60);

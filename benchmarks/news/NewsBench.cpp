@@ -30,8 +30,8 @@ std::vector<Component*> PartsOfTheRoom() {
     return parts;
 }
 
-// So little would be lost in the noise of a whole frame, so the room's parts take their steps alone. That is an upper
-// bound: the loop leaves out those that have no step.
+// What closed panels cost would be lost in the noise of a whole frame, so the room's parts take their steps alone. That
+// is an upper bound: the loop leaves out those that have no step.
 void PanelsClosed(benchmark::State& state) {
     Game game;
     game.ShowEverything();

@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-// With every body owned, while ten days pass in a second.
+// A garden in which every body is owned and ten days pass in a second.
 struct Sky {
     explicit Sky(double distance) {
         SpaceTime::SetRawSpeed(10);

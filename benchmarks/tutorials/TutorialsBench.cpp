@@ -13,7 +13,7 @@ enum Stage { Waiting, Running, Done };
 void Frame(benchmark::State& state, Stage stage) {
     engine::LastingBase::ResetAll();
     Game game("main", true);
-    while (!Tutorial_Manager::instance) engine::loop().RunFrame(FRAME);   // it comes with the first frame
+    while (!Tutorial_Manager::instance) engine::loop().RunFrame(FRAME);   // the manager comes with the first frame
     GameController::LoadView(GameViewID::TREE);
     Tutorial_Manager& manager = *Tutorial_Manager::instance;
     manager.Init();

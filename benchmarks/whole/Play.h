@@ -26,7 +26,7 @@ public:
     static void Pass(double seconds, double frame = FRAME);
     static void GoTo(const std::string& scene);   // through the game's transition, until all is loaded
     static bool IsLoading();
-    static void VisitEachView(const std::function<void()>& visit);   // of the scene that is open
+    static void VisitEachView(const std::function<void()>& visit);   // calls `visit` in each view of the open scene
     static std::string Place();
 
     // Owns everything in the scene that is open, and saves.

@@ -16,7 +16,7 @@ namespace game {
 
 namespace {
 
-Lasting<std::set<std::string>> readItems;   // read since the game was started
+Lasting<std::set<std::string>> readItems;   // what was read since the game was started
 
 // Picks an item of this simulation's tree that the player has owned: one that wasn't read yet if there is any, and
 // never the same twice running. For a player who has owned none, picks the first item of the tree.

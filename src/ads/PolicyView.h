@@ -11,11 +11,11 @@ UIBasePanel& AddPolicyPanel(engine::SceneObject& layer);
 // "ui/CanvasPublicPolicyOptions".
 class PolicyView final : public UIBasePanel {
 public:
-    static void ShowAdTerms();   // opens the panel
+    static void ShowAdTerms();   // opens this panel
 
     static void ClickPrivacyPolicy();
     static void OpenPolicyOptions();     // the form of the consent service
-    static void DeleteAllRemoteData();   // asks first
+    static void DeleteAllRemoteData();   // asks the player first
 
     // --- For tests and tools
 

@@ -41,7 +41,7 @@ struct DebugRow {
     DebugRow In(std::vector<SimulationOrigin> where) &&;
     DebugRow In(SimulationOrigin where) && { return std::move(*this).In(std::vector{where}); }
     DebugRow Closing() &&;             // the menu closes before the action
-    DebugRow Saying(Words words) &&;   // shown in place of the label
+    DebugRow Saying(Words words) &&;   // the row shows these words in place of its label
 
     bool IsPresent() const;   // whether the running simulation has this row
     std::string Caption() const { return words ? words() : label; }
@@ -50,7 +50,7 @@ struct DebugRow {
     std::string label;
     Action action;
     Words words;
-    std::vector<SimulationOrigin> simulations;   // empty for all
+    std::vector<SimulationOrigin> simulations;   // the simulations that have the row; empty for all
     bool closesMenu = false;
     std::string* value = nullptr;
     Options options;

@@ -33,7 +33,7 @@ struct Room {
 
     // The preferences are read; there is no window and no scene yet. `run` owns listeners that last until the end.
     void (*open)(const engine::Mortal& run) = nullptr;
-    void (*close)() = nullptr;   // all scenes are gone
+    void (*close)() = nullptr;   // called once all scenes are gone
 
     // -- Items, whatever `simulations` says: facts that only this room knows. It gives no answer for items of other
     // rooms.
@@ -57,20 +57,20 @@ struct Room {
     // The economy has made a step: a fixed one, or a longer one for a player without frames.
     void (*step)(double seconds) = nullptr;
     void (*everySecond)() = nullptr;    // of game time, and at most once a step
-    void (*beforeReboot)() = nullptr;   // the items are still those of the old world
-    void (*afterReboot)() = nullptr;    // the items are new, and about to be saved
-    void (*end)() = nullptr;            // the items are still there
+    void (*beforeReboot)() = nullptr;   // called while the items are still those of the old world
+    void (*afterReboot)() = nullptr;    // called when the items are new, and about to be saved
+    void (*end)() = nullptr;            // called while the items are still there
 
     // -- Shows
 
     // A scene gets its UI, with or without a simulation.
     void (*addToScreen)(UIManager& screen) = nullptr;
     // These are called after `start` of all rooms:
-    void (*addToScene)(engine::SceneObject& world) = nullptr;     // the object of the controller
-    void (*addToHud)(Hud& hud) = nullptr;                         // before the HUD is set up
-    void (*firstFrame)() = nullptr;                               // the first view is chosen
-    void (*treeIsBuilt)() = nullptr;                              // before or after the first frame
-    void (*addToSettings)(engine::SceneObject& list) = nullptr;   // whenever the player opens the settings
+    void (*addToScene)(engine::SceneObject& world) = nullptr;   // gets the object of the controller
+    void (*addToHud)(Hud& hud) = nullptr;                       // called before the HUD is set up
+    void (*firstFrame)() = nullptr;                             // called once the first view is chosen
+    void (*treeIsBuilt)() = nullptr;   // called once the tree is built, before or after the first frame
+    void (*addToSettings)(engine::SceneObject& list) = nullptr;   // called whenever the player opens the settings
 };
 
 // Keeps a room in the game while it lives. One stands at file scope in the room's folder.

@@ -29,8 +29,8 @@ struct SimulationTraits {
 
     // -- Economy
 
-    const ItemInCode* nanobotRecharge = nullptr;   // sold in the store
-    bool allPricesGrow = false;                    // by the factor of the item, whatever the item says of its price
+    const ItemInCode* nanobotRecharge = nullptr;   // the item of the store that recharges the nanobots
+    bool allPricesGrow = false;   // prices grow by the factor of the item, whatever the item says of its price
     struct Bars {
         const char* name = "";    // what a progress bar is called
         bool haveRanks = false;   // progress bars have ranks in place of levels that pay science
@@ -70,12 +70,12 @@ struct SimulationTraits {
     struct Boost {
         const char* name;
         const char *ready, *boosted, *overdrive;   // pictures
-        const char *sign, *overdriveSign;          // in texts
+        const char *sign, *overdriveSign;          // signs for texts
     } boost;
     struct DataLog {
         const char *table, *title, *header;
-        float chapterSize = 22;   // of the font
-        bool hasFooter = true;    // tells how the research goes
+        float chapterSize = 22;   // the size of a chapter's heading
+        bool hasFooter = true;    // a footer tells how the research goes
     } dataLog;
 
     // -- For analytics: the simulation, and what the player spends Varadodiz on

@@ -23,8 +23,8 @@ enum class Counter : int {
     technologyResearch,
     civilizations,   // of the eleven ages, how many were ever reached
     realityEngineUpgrades,
-    cosmetics,              // bought to look at or to listen to
-    terminusChamberNodes,   // completed in the present chamber
+    cosmetics,              // customisations that the player has bought
+    terminusChamberNodes,   // nodes that are completed in the present chamber
 
     // Counted in the other simulations
     uniqueDinos,

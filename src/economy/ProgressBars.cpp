@@ -38,7 +38,7 @@ Cry Calculator::AdvanceProgressBarSystem(double time, BarTime kind) {
     if (kind == BarTime::Frame) time *= Boost();
     Cry total;
     ForEachBar([&](ItemInfo& bar) {
-        CalScience(bar);   // before the next line, which leaves out bars that aren't owned: they may have levels, too
+        CalScience(bar);   // bars that aren't owned may have levels, too
         if (!bar.OwnsAnyAmountOf()) return;
         ReadSpeed(bar);
         bool isAutomatic = IsAutomatic(bar);

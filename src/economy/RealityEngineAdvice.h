@@ -29,7 +29,7 @@ struct RealityEngineAdvisor {
 
     struct Question {
         Cry bank = Calculator::bank();
-        bool anyCost = false;                        // also what the bank doesn't pay yet
+        bool anyCost = false;                        // also counts upgrades that the bank doesn't pay yet
         CurrencyType currency = CurrencyType::ZEZ;   // metabits or knowledge; ZEZ for whatever it costs
         std::function<bool(const ItemInfo&)> filter{};
         std::string_view start{};   // this upgrade takes the place of whatever was chosen before it

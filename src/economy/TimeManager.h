@@ -20,7 +20,7 @@ struct PendingOfflineIncome {
 // When the player was last seen in a simulation.
 struct TimeManagerKeys {
     SimulationOrigin world;
-    std::optional<engine::TimePoint> idleAway{};   // UTC; none before the first time
+    std::optional<engine::TimePoint> idleAway{};   // when the player left, in UTC; none before the first time
     // The latest instant that was played or paid for. A clock that jumps back and forth passes the same hours again.
     std::optional<engine::TimePoint> paidUntil{};
     double boostAway = 0;   // minutes of the ad boost that were left at idleAway

@@ -24,7 +24,7 @@ public:
     struct WidgetInfo {
         int64_t shownInFrame = -1;
         engine::Ref<engine::SceneObject> tracked;   // on a canvas, or in the world
-        int mask = -1;                              // a bit for each of its actions
+        int mask = -1;                              // a bit for each action of the widget
 
         bool Visible() const;
     };

@@ -17,9 +17,9 @@ public:
     struct Badge {
         std::string itemId;
         BadgeTier tier = BadgeTier::BRONZE;
-        std::string badgeSimulationName{};   // a term: the event that it makes easier
+        std::string badgeSimulationName{};   // a term: the event that the badge makes easier
         std::string eventID{};
-        std::string eventSubject{};   // a term
+        std::string eventSubject{};   // a term: what the event is about
         std::string iconID{};
         std::string statistic{};   // of a player's profile: it counts all badges of the event
 

@@ -253,7 +253,7 @@ std::vector<std::string> GetCardEffectStrings(const ItemInfo& card, bool showCha
         return {};
     }
     if (kind == STANDARD) return AutomationLines(value, level, showChange);
-    // Only the simulations that play with these cards show how they change.
+    // Only simulations that play with rare cards show how a card would change with its next level.
     bool isPlayed = RunningTraits().hasCards;
     if ((kind == CLICK_RARE || kind == PAYOUT_RARE) && !isPlayed) showChange = false;
     if (kind == CLICK_RARE) return {LevelLine(*value.table, value.term, level, showChange, Plus)};

@@ -28,17 +28,17 @@ struct Extinction {
 // how they are written.
 struct LTEData {
     std::string LTE_Name;
-    std::string currencyOneKey, currencyTwoKey;   // terms
+    std::string currencyOneKey, currencyTwoKey;   // terms of the first two currencies
     bool missionsUnlockGenerators = false;        // generators are not bought, but won
     std::string bgm;                              // its music
 
     using BadgeTier = Badge_Info::BadgeTier;
     using Badge = Badge_Info::Badge;
     std::vector<Badge> badges;   // badges that the missions of the event pay, each once, in their order
-    int currencyCount = 2;       // up to 4
+    int currencyCount = 2;       // how many currencies the event has, up to 4
 
-    std::string subjectTxt{};   // a term: what it is about
-    std::string spriteURL{};    // its sign, on buttons and panels
+    std::string subjectTxt{};   // a term: what the event is about
+    std::string spriteURL{};    // the event's sign, on buttons and panels
 
     std::shared_ptr<const RankRule> rankData{};
     EventMode loadMode = EventMode::Resources;
@@ -62,9 +62,10 @@ struct LTEData {
     std::vector<std::string> storyItems{};       // their cards tell what happens, not what they multiply
     std::string nanobotHome{};                   // where idle nanobots wait, instead of the cheapest item
     std::optional<engine::Vector3> nanobots{};   // in its garden: the ring's height, their size, the ring's radius
-    std::vector<std::pair<std::string, std::string>> musicOfItems{};   // once the item is owned; the last one plays
+    // Items, each with the music that plays once the item is owned. The last owned one decides.
+    std::vector<std::pair<std::string, std::string>> musicOfItems{};
 
-    // -- How it is presented. Words are terms, pictures are paths.
+    // -- How the event is presented. Words are terms, pictures are paths.
 
     std::string titleTxt{}, loglineKey{}, creditsText{}, creditedAssetsText{};
     int episodeNumber = 0;
@@ -79,8 +80,8 @@ struct LTEData {
 
     std::string GetLogline() const;   // "" for none
 
-    // What its folder names after its key: "lte_KEY_ready" is a term or an item, and "event/KEY/sign" a picture or a
-    // figure.
+    // Ids and paths of what the event names after its own key: "lte_KEY_ready" is a term or an item, and
+    // "event/KEY/sign" a picture or a figure.
     std::string OwnId(std::string_view name) const { return fmt::format("lte_{}_{}", LTE_Name, name); }
     std::string OwnPath(std::string_view name) const { return fmt::format("event/{}/{}", LTE_Name, name); }
 

@@ -33,9 +33,9 @@ enum class CategoryType : int {
 
 // How the price grows with the owned amount.
 enum class CostMode : int {
-    Exponential,     // by the item's growth factor, with every unit
-    Add_By_Riduvi,   // by a fixed step of Varadodiz
-    Flat_Add,        // not at all, or by a fixed amount
+    Exponential,     // the price grows by the item's growth factor with every unit
+    Add_By_Riduvi,   // the price grows by a fixed step of Varadodiz
+    Flat_Add,        // the price stays, or grows by a fixed amount
 };
 
 // How the tree draws the line from a required item.

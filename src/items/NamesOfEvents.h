@@ -7,9 +7,9 @@
 namespace game::NamesOfEvents {
 
 // Terms. All languages have them under these names.
-constexpr const char* DIED_OUT = "lte_extinction_extinct";   // instead of a generator's price
+constexpr const char* DIED_OUT = "lte_extinction_extinct";   // shown in place of a generator's price
 constexpr const char* SPECIES_DIED_OUT = "lte_extinction_species_extinct";
-constexpr const char* OUTGROWN = "lte_fetus_baby_done";   // instead of a generator's price
+constexpr const char* OUTGROWN = "lte_fetus_baby_done";   // shown in place of a generator's price
 constexpr const char* BANK_IS_EMPTY = "lte_extinction";
 constexpr const char* YEARS_AGO = "lte_extinct_mya";
 constexpr const char* YEARS_FROM_NOW = "lte_extinct_myl";

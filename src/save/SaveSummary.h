@@ -35,7 +35,7 @@ struct LocalSave {
 
     Kind kind = Kind::Automatic;
     std::filesystem::path file;
-    std::string caption{};   // the term of a special one
+    std::string caption{};   // the term that names a special save
     int number = 0;          // the number of any other save, as the player reads it
     SaveSummary summary{};
 

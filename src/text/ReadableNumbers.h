@@ -14,7 +14,7 @@ struct NumberLook {
     bool compact = false;           // "1.50 M" instead of "1.50 Million"
     bool allowDecimal = true;       // small values show up to two decimals
     bool showDecimalTens = false;   // values in the tens and thousands show decimals, too
-    bool forceScientific = false;   // whatever the player chose
+    bool forceScientific = false;   // scientific notation, whatever the player chose
     bool forceNormalNotation = false;
     // "1.5 M" instead of "1.50 M". Not for numbers that keep changing, whose text would change in length.
     bool omitsZeros = false;
@@ -23,7 +23,7 @@ struct NumberLook {
 // A number as the player reads it. Chinese players get their own units, in steps of 10,000.
 std::string MakeReadableNumber(double value, NumberLook look = {});
 std::string MakeReadableNumber(BigNumber value, NumberLook look = {});
-std::string Readable(BigNumber value);   // compact
+std::string Readable(BigNumber value);   // a compact number
 
 // "1.23E+45", in every notation.
 std::string MakeScientificNotation(double value);

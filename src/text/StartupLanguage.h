@@ -18,10 +18,11 @@ public:
 
     static std::string DeviceLocale();   // such as "zh_TW"; "" for none
 
-    // Each answers "" for a language that the game doesn't have.
-    static std::string CodeFromLocale(std::string_view locale);           // only tells the kinds of Chinese apart
-    static std::string CodeFromSystemLanguage(std::string_view locale);   // finds any other language
-    static std::string CodeFromStoreLanguage(std::string_view name);      // from its name in a shop for games
+    // These functions answer "" for a language that the game doesn't have. The first one only tells the two kinds of
+    // Chinese apart, the second one finds any other language, and the third one reads the names of a shop for games.
+    static std::string CodeFromLocale(std::string_view locale);
+    static std::string CodeFromSystemLanguage(std::string_view locale);
+    static std::string CodeFromStoreLanguage(std::string_view name);
 
 private:
     static bool Apply(const std::string& code);

@@ -310,7 +310,7 @@ TEST_F(RewardsInPlay, TheShippedCodePaysOnceAlsoWhenItsPanelIsClosed) {
 
 TEST_F(RewardsInPlay, ThePromotionStartsTheGameAnew) {
     Begin();
-    opensUnaskedPanels = false;   // nor the policy of a first start
+    opensUnaskedPanels = false;   // the policy of a first start would wait for an answer, too
     double before = Varadodiz();
     int64_t start = GameScene::StartCount();
     Redeem("glint");

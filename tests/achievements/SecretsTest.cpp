@@ -86,11 +86,11 @@ TEST_F(Secrets, TheRunnerCatchesUpOnlyWithEagerCheering) {
 TEST_F(Secrets, TheRocketExplodesAfterTwentyTapsOnItsWayUp) {
     SceneObject& site = Place("rocket");
     auto& rocket = *site.GetInChildren<FutureSpaceTrigger>();
-    Tap(site, 30);   // the first launches it; it is still on the pad for the others
+    Tap(site, 30);   // the first tap launches the rocket; the others find it still on the pad
     Pass(2);
     Tap(site, 19);
     Pass(7);
-    Tap(site, 5);   // past the apex
+    Tap(site, 5);   // the rocket is past the highest point of its flight
     Pass(11);
     EXPECT_TRUE(rocket.IsParked());
     EXPECT_EQ(Owned("ac_future_space_secret"), 0);
@@ -196,7 +196,7 @@ TEST_F(Secrets, NotesComeLateForTheBeyondsRanksAndNeverForTwoConstellations) {
     std::vector<std::string> noted;
     UIManager::onNotification.Connect(&garden, [&](ItemInfo& item) { noted.push_back(item.GetId()); });
     for (const char* key : {"ab_sol_1", "ab_aqua_5", "ab_leo_5"}) Achievement::findAchievement(key).Complete();
-    UIManager::ShowNote(ItemInfo::FindItem("s_sol"));   // it has no tile
+    UIManager::ShowNote(ItemInfo::FindItem("s_sol"));   // the item has no tile
     Pass(11.5);
     EXPECT_THAT(noted, ElementsAre("ab_leo_5"));
     Pass(1);

@@ -189,7 +189,7 @@ TEST_F(BoostsInPlay, AnAsteroidPaysFourTimesForAWholeInterludeOrAVaradodiz) {
         before = Calculator::bank().a;
         ASSERT_TRUE(Tap(button));
         if (closesEarly) ASSERT_TRUE(Tap("close"));
-        else if (view) view->object().Destroy();   // it has flown away meanwhile
+        else if (view) view->object().Destroy();   // the prize has flown away meanwhile
         PassUntil([] { return !ADController::bAdBeingWatched(); });
         Pass(1, 0.1);
         EXPECT_NEAR((paid / worth).ToDouble(), times, 0.15) << "with the income of the interlude's time";

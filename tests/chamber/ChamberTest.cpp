@@ -41,14 +41,14 @@ constexpr double SLOW_FRAME = 0.125;
 
 class Chamber : public WholeGame {
 protected:
-    // On the tree, after the fish's chapter or just before its end.
+    // Opens the game on the tree, after the fish's chapter or just before its end.
     void OpenBeforeTheBreach(bool isFishPast = true) {
         OpenWith([=] {
             PlayChaptersUpToTheEndOf("item_fish");
             if (isFishPast) primaryMissions()->EndChapter(ZEZ);
         });
     }
-    // On the tree, just before the end of the rocket's chapter.
+    // Opens the game on the tree, just before the end of the rocket's chapter.
     void OpenBehindTheBreach() {
         OpenWith([] {
             PlayChaptersUpToTheEndOf("item_fish");
@@ -286,7 +286,8 @@ TEST_F(Chamber, IsGivenBackWhereverACutsceneIsStopped) {
     const Color light = surroundings().skyLight;
     const Vector3 scale = room().sphere().GlassNodes().front()->object().Scale();
 
-    // By frames: in the dark, at the node, while the room is cleared, amid words, amid taps, and at the reveal.
+    // The cutscene is cut short after so many frames: in the dark, at the node, while the room is cleared, amid words,
+    // amid taps, and at the reveal.
     for (auto [kind, frames] : {std::pair(GlitchOpens, 2),
                                 {GlitchOpens, 15},
                                 {GlitchOpens, 44},

@@ -30,7 +30,7 @@ TEST_F(Economy, GeneratorsPayInEveryStep) {
     Goods({.type = "item_dna", .startOwned = 5, .baseIncomeRate = Cry::MakeA(2)});
     Goods({.type = "card", .nodeType = NodeType::MANAGER, .startOwned = 5, .baseIncomeRate = Cry::MakeA(2)});
     EconomyLoop::instance();
-    Frame();   // in which it starts
+    Frame();   // the economy starts in this frame
     Pass(0.02, 0.02);
     EXPECT_EQ(Calculator::bank().a, 0.2);
     Pass(0.98, 0.02);

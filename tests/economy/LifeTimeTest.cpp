@@ -45,7 +45,7 @@ TEST_F(BehindAPanel, LifeEarnsWhatItEarnsWithoutOne) {
     std::vector<std::pair<const char*, std::array<double, 2>>> passed = {
         {"entropy", {}}, {"the nanobots' run", {}}, {"research", {}}, {"missions", {}}, {"chambers", {}}};
     for (bool hasPanel : {false, true}) {
-        BoostTime::Current().Restart(0.5);   // is over in the middle
+        BoostTime::Current().Restart(0.5);   // the boost is over in the middle of the time
         boostTimer().ResetTimerToActive(false);
         boostTimer().Trigger();
         SetPrediction(PredictionMatrixUnitType::Entropy, 9);   // the next level takes longer than this test

@@ -77,7 +77,7 @@ TEST_F(Purchases, TheFirstThatALevelOpensIsFree) {
         CategoryType category;
         double level;
         int count;
-        double bank, left;   // less than none: it can't be bought
+        double bank, left;   // what the bank has, and what is left; less than 0 if the item can't be bought
     };
     for (auto [what, category, level, count, bank, left] : {
              Case{"too early", UPGRADE, 2, 1, 1000, -1},

@@ -45,7 +45,7 @@ TEST_F(RockGarden, AGeodeOpensAtTheThirdTapWhateverWasHitAndTheNextOneFalls) {
         EXPECT_TRUE(geode->WasOpened());
         EXPECT_EQ(Loose(*geode), int(geode->frags.size()));
         for (int taps = 0; taps < 3; ++taps) Geode()->OnBGClick();
-        EXPECT_EQ(Loose(*Geode()), 0);   // it is still in the sky
+        EXPECT_EQ(Loose(*Geode()), 0);   // the geode is still in the sky
         Pass(2.2);
         EXPECT_FALSE(geode);
     }

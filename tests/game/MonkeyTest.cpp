@@ -221,7 +221,7 @@ private:
     void KillAndOpen() {
         Step();
         int reboots = Calculator::GetMainSimPrestigeCount();
-        bool wasMain = GameScene::IsMainSim();   // the others count claims of their own
+        bool wasMain = GameScene::IsMainSim();   // the other simulations count claims of their own
         PullThePlug();
         SaveFile save = FindNewestSave().save;
         Moment saved{std::stod(save.customVars["bank_c"]), save.metaVars["stat_durire"].bigOwned.ToDouble()};
@@ -263,7 +263,7 @@ private:
         EXPECT_TRUE(Calculator::BuyItem(*item)) << item->type;
         EXPECT_TRUE(SaveSystem::IsAutoSaveActive());
         EXPECT_TRUE(SaveSystem::SaveBeforeLeaving());
-        lastStart = 0;   // that wasn't a prize
+        lastStart = 0;   // the purchase wasn't a prize
     }
 
     static ItemInfo* SomethingForSale() {
@@ -277,7 +277,7 @@ private:
     std::set<Moment> moments;
     Moment last;
     std::vector<double> lastMarks;
-    int64_t lastStart = 0;   // of a simulation
+    int64_t lastStart = 0;   // the start of the simulation that ran at the last look
     double giftsOfTheService = 0;
     ScopedConnection service =
         Claims::OnPaid.Connect([this](const Gift& gift) { giftsOfTheService += double(gift.amount); });

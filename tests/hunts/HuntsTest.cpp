@@ -129,7 +129,7 @@ TEST_F(Hunts, TheButtonLeadsToTheValleyWhereAnEggIsFoundForGood) {
     ASSERT_TRUE(TurnTo("e_egg_3"));
     ASSERT_TRUE(Tap("e_egg_3"));
     EXPECT_FALSE(UIManager::IsInputEnabled);
-    Kill();   // in the middle of its show
+    Kill();   // in the middle of the find's show
 
     Open("lte_template");
     Visit(GARDEN_DINOS);
@@ -237,7 +237,7 @@ TEST_F(Hunts, AGiftIsPaidAtTheTapAndNeverComesBack) {
     Find("c_prize_2");
     Hunt::Gifts().SetEntryFound({.objectID = "c_prize_3", .prize = {{HidingPlace::PrizeType::Keepsake, 7}}});
     Frame();
-    Kill();   // with the panel open
+    Kill();   // while the panel is open
 
     clock.StartAt(TimePoint::Date(2027, 12, 24));
     Open();

@@ -45,7 +45,7 @@ protected:
     void PlayInTheTree() {
         Open();
         OpenTree();
-        Push(Guide);   // it means nothing, but the controller is in use
+        Push(Guide);   // the button means nothing, but the controller is in use
     }
     static void OwnTheTree() {
         for (auto& [id, item] : ItemInfo::items()) {

@@ -264,7 +264,7 @@ TEST_F(MissionsPlayed, TheTrailBeginsWhereThePlayerCanAct) {
     EXPECT_TRUE(BreadcrumbTrailEffect::GetTrailPath(*"stat_entropy"_item).empty());
 }
 
-// One more click buys it: nobody should do so unread.
+// One more click would buy the item, which nobody should do unread.
 TEST_F(MissionsPlayed, TheFirstStepToALockedMissionShowsItsCard) {
     Open();
     OpenTree();

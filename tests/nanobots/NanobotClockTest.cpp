@@ -26,7 +26,7 @@ struct NanobotClock : WholeGame {
         OpenWithoutScene();
         OwnNanobots(nanobots);
     }
-    // Without frames, for long waits.
+    // Lets long waits pass without frames.
     void Wait(int seconds) {
         for (int i = 0; i < seconds; ++i) EconomyLoop::instance().Advance(1);
     }

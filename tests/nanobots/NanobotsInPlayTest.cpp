@@ -41,7 +41,7 @@ bool Reads(std::string_view text) {
                               [](Label* label) { return label->Text(); });
 }
 
-// After the first reboot, with the first life bought by hand.
+// A game after the first reboot, with the first life bought by hand.
 struct NanobotsInPlay : WholeGame {
     void Begin(int nanobots) {
         Open();

@@ -192,7 +192,7 @@ TEST_F(RealityEngine, HasItsOwnDashboardAndGivesTheOtherBack) {
 
 TEST_F(RealityEngine, KeepsItsRowsUnderTheMouse) {
     Enter();
-    "a_life_tap"_item->SetOwned(4);   // the next one is the last
+    "a_life_tap"_item->SetOwned(4);   // the next step is the last
     SetBits(11);
     ASSERT_TRUE(Tap("Metabits"));
     Pass(1);

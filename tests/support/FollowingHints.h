@@ -19,8 +19,8 @@ protected:
         return *Manager().Find<T>();
     }
 
-    static std::vector<std::string> SeenHints();   // their terms
-    static std::string PanelText();                // of the panel on top; "" for none
+    static std::vector<std::string> SeenHints();   // the terms of the hints in sight
+    static std::string PanelText();                // the text of the panel on top; "" for none
 
     // Starts the program anew on what was saved last, and goes past the intro.
     void Restart(std::string_view scene = "main");

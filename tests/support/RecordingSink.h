@@ -22,12 +22,12 @@ public:
     std::string userId;
     bool collects = true;
 
-    bool isSlow = false;   // then the test says when it is ready
+    bool isSlow = false;   // a slow sink is ready when the test says so
     std::function<void(std::string_view fault)> becomeReady;
     AttributionService* attribution = nullptr;
     std::vector<ExitRecord> exits;
 
-    int Count(std::string_view text) const {   // of events
+    int Count(std::string_view text) const {   // how many events contain this text
         return int(
             std::ranges::count_if(events, [&](const std::string& event) { return event.find(text) != event.npos; }));
     }

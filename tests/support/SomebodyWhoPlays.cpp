@@ -190,7 +190,7 @@ void SomebodyWhoPlays::CatchPrizeFor(std::string_view statistic) {
     if (secondsPlayed < nextPrize) return;
     if (statistic == "stat_quantum_charge") {
         FlyingPrize charge(FlyingPrize::Kind::ADSuperCell);
-        charge.chance = 1;   // a rare one would ask for an interlude
+        charge.chance = 1;   // a rare charge would ask for an interlude
         charge.Pay(charge.Worth());
         nextPrize = secondsPlayed + 60;
     } else if (statistic == "stat_shooting_star_tapped") {

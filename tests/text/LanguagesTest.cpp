@@ -85,7 +85,7 @@ protected:
     void WaitForTheGame() {
         PassUntil([] { return !world().Persistent().Find<Preloader>(); });
     }
-    // What labels, texts in the world and tiles say now. Laying it out has missing characters reported.
+    // What labels, texts in the world and tiles say now. Laying the texts out has missing characters reported.
     static std::vector<std::string> Words() {
         std::vector<std::string> texts;
         std::vector<const Scene*> scenes{&world().Persistent()};
@@ -108,7 +108,7 @@ protected:
         std::erase_if(texts, [](const std::string& text) { return !ArabicTextDisplay::ContainsArabic(Decode(text)); });
         return texts;
     }
-    // In the open settings; one frame passes after the press.
+    // Chooses a language in the open settings; one frame passes after the press.
     void Choose(const Localization::Language& chosen) {
         ASSERT_TRUE(Tap("settings_language choice"));
         ASSERT_TRUE(Press(chosen.ownName)) << chosen.name;

@@ -46,7 +46,7 @@ protected:
     }
     static bool Has(std::string_view id) { return Item(id).OwnsAnyAmountOf(); }
 
-    // On the tree, with these things and past the tutorials that they would start.
+    // Opens the game on the tree, with these things and past the tutorials that they would start.
     void ArriveWith(std::initializer_list<const char*> ids) {
         OpenWithoutScene();
         Own(ids);
@@ -156,7 +156,7 @@ TEST_F(MainTutorials, OfTheFirstRunAreSkippedAfterAReboot) {
 
 TEST_F(MainTutorials, AWorldAfterTheFirstNamesItsNextGarden) {
     ArriveRebooted();
-    Item("item_amino_acid").dVar4 = 1;   // bought in the first world
+    Item("item_amino_acid").dVar4 = 1;   // the player bought it in the first world
     Pass(3);
     EXPECT_THAT(SeenHints(), ElementsAre("tut_next_garden"));
     Pass(14, 0.1);

@@ -25,7 +25,7 @@ namespace {
 
 class TutorialSteps : public FollowingHints {
 protected:
-    // On the tree, past all that would start by itself.
+    // Opens the game on the tree, past all that would start by itself.
     void SetUp() override {
         Restart();
         for (const char* id : {"item_earth", "item_amino_acid", "achievement_first_money"}) Item(id).SetOwned(1);

@@ -1,4 +1,4 @@
-// What players have to read: large enough, and clear against what lies behind it.
+// What players have to read is large enough, and clear against what lies behind it.
 
 #include "core/GameController.h"
 #include "engine/canvas/Image.h"

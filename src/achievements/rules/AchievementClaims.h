@@ -18,7 +18,7 @@ std::optional<Section> SectionOf(const ItemInfo& item);
 bool IsShownHere(Section section);
 
 struct Counts {
-    int total = 0, active = 0;   // active: claimed
+    int total = 0, active = 0;   // how many there are, and how many of them are claimed
     int readyToUnlock = 0, supporterUnlocked = 0;
     bool operator==(const Counts&) const = default;
 };

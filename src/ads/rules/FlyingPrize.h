@@ -16,14 +16,15 @@ public:
         AD_FlyingAsteroid,   // the golden asteroid that crosses the Beyond's tree
         AD_FlyingDino,
     };
-    static constexpr double ASTEROID_FACTOR = 4;   // for watching an interlude, or for a Varadodiz
+    // The golden asteroid pays so many times as much for an interlude or a Varadodiz.
+    static constexpr double ASTEROID_FACTOR = 4;
 
     explicit FlyingPrize(Kind kind);
 
     const Kind kind;
     double chance;   // drawn when the prize is made: the player who skips its panel finds it as rare as before
     double rareChance;
-    double rareMultiplier = 1;   // for prizes that cross the tree of the Beyond
+    double rareMultiplier = 1;   // a factor on what prizes pay that cross the tree of the Beyond
 
     bool IsCharge() const { return kind == Kind::ADSuperCell || kind == Kind::AdSuperCellTree; }
     bool IsAsteroid() const { return kind == Kind::ADSuperCellOrbit || kind == Kind::AD_FlyingAsteroid; }

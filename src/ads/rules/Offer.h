@@ -21,7 +21,7 @@ std::optional<Reward::Kind> KindOf(OfferItem::OfferType type);   // none for NON
 struct Offer {
     std::string itemID{};       // the id is also the term of the offer's name
     double totalDuration = 0;   // seconds for which it is the main offer
-    std::string offerIMG{};     // a picture
+    std::string offerIMG{};     // the path of the offer's picture
     std::string discountText{}, crossedOutCubeAmt{};
     std::vector<OfferItem> offerItems{};
     bool payerOnly = false, isFlashOffer = false;

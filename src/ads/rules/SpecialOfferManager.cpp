@@ -19,7 +19,7 @@ Lasting<SpecialOfferManager> manager;
 
 // The place of the main offer in its track.
 ItemInfo& Index() { return *"stat_active_offer_event_id"_item; }
-constexpr int NOT_STARTED = -2;   // -1 is the starter
+constexpr int NOT_STARTED = -2;   // the track hasn't begun; the place -1 stands for the starter offer
 
 struct FlashTimers {
     const char *offer, *cooldown;

@@ -63,7 +63,8 @@ public:
     // -- What an offer tells of a loot box that it has
     static void OpenInfoWindow(std::string_view item);   // "geode" or "star"
     static void ViewLootboxInfo(const std::string& id, const std::string& titleID);
-    inline static engine::Event<const LootboxInfo&, const std::string&> OnInfoWanted;   // with the title's term
+    // The loot box, and the term of the panel's title.
+    inline static engine::Event<const LootboxInfo&, const std::string&> OnInfoWanted;
 
     // -- The panel that led to an offer, and how it is closed
     static void SetPrevPanel(std::function<void()> close) { *closePrevPanel = std::move(close); }

@@ -9,8 +9,8 @@ class MeshRenderer;
 
 namespace game {
 
-// The first of the files "HEAD1TAIL", "HEAD2TAIL" and so on in the data folder that doesn't exist yet, counted from
-// `number`, which becomes its number. Makes its folder.
+// The first file that doesn't exist yet, of "HEAD1TAIL", "HEAD2TAIL" and so on in the data folder. The search begins at
+// `number`, which becomes the number of the file. The file's folder is made.
 std::filesystem::path NextFreeFile(std::string_view head, int& number, std::string_view tail);
 
 // While it is switched on, the space key puts the screen into "Screenshots" in the data folder.

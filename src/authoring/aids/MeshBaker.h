@@ -29,7 +29,7 @@ struct MeshBakerInfo {
 };
 
 bool HasBake(const engine::SceneObject& object);
-bool CouldBake(const engine::SceneObject& object);   // it shows a mesh of one part
+bool CouldBake(const engine::SceneObject& object);   // whether the object shows a mesh of one part
 void EnumerateBakeable(MeshBakerInfo& info, engine::SceneObject& object, bool bakeChildren);
 
 // Merges the vertices of the sources in the world's space, with their colours and tints. Switches the sources off and

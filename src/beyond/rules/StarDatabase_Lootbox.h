@@ -7,10 +7,10 @@ struct LootboxStarData {
     std::string starName;
     std::string luminosity, solarMass;   // in suns; the mass may be unknown
     std::string distance;                // in light years
-    std::string starAbsMagnitude;        // may be unknown
+    std::string starAbsMagnitude;        // the absolute magnitude; may be unknown
     int type = 0;                        // the group of boxes that the star comes from
     std::string spectralType;            // its first letter says what colour the star has
-    std::string notes;                   // the term of its kind; may be empty
+    std::string notes;                   // the term of the star's kind; may be empty
 
     // The term of its kind: `notes`, or else one that follows from the other columns.
     std::string Kind() const;

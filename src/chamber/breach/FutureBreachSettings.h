@@ -10,7 +10,7 @@ namespace game {
 using namespace engine::literals;
 
 struct FutureBreachLineGroupSettings {
-    enum class SequenceType { Serial, Parallel, Sequential };   // the first and the last are alike
+    enum class SequenceType { Serial, Parallel, Sequential };   // Serial and Sequential mean the same
 
     SequenceType sequenceType = SequenceType::Serial;
     engine::Duration drawDuration = 0.3_s;

@@ -8,7 +8,7 @@ namespace game::FirstCrashVisuals {
 // Turns things into white edges on black, one after the other.
 class GardenWireframe {
 public:
-    // What the camera sees of a garden, from left to right. The sky stays.
+    // Turns what the camera sees of a garden, from left to right. The sky stays as it is.
     GardenWireframe(const engine::SceneObject& garden, const engine::Camera& camera);
     explicit GardenWireframe(const engine::SceneObject& whole);   // turns all of it at once
     ~GardenWireframe();

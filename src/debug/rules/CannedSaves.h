@@ -51,7 +51,7 @@ public:
     static bool CheckFeature();   // true outside production
     static std::filesystem::path GetQASavesDir();
     static std::filesystem::path GetQATestManifestJSONFilename();
-    // None if it is missing or doesn't read. Names that would leave their folder are left out.
+    // None if the manifest is missing or doesn't read. Names that would leave their folder are left out.
     static std::optional<QATestSaveManifest> TryReadManifestObject();
 
     // A choice among these saves. It begins with the one that was remembered last.

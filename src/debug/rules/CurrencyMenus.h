@@ -3,8 +3,8 @@
 // What the debug menu does to the currencies of the stores. Each change is saved at once.
 namespace game {
 
-// Both helpers take an amount as it was typed, and add it to the player's or, with `bSet`, replace that. An empty text
-// stands for 0. They answer false, and change nothing, if the result would be no finite number.
+// Both helpers take an amount as it was typed. They add it to the player's amount, or replace that with `bSet`. An
+// empty text stands for 0. They answer false, and change nothing, if the result would be no finite number.
 
 struct VaradodizDebugMenuController {
     static double GetVaradodizCount();

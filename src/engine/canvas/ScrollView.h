@@ -15,7 +15,7 @@ class ScrollView : public Component,
                    public ScrollHandler {
 public:
     enum class Movement {
-        Free,      // anywhere
+        Free,      // the content can be moved anywhere
         Elastic,   // the content may go a little over its ends, and comes back
         Clamped,   // the content never goes over its ends
     };

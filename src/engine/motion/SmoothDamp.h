@@ -10,7 +10,7 @@ template <class T>
 struct Smoothed {
     T target{};
     float time = 0.5f;
-    T speed{};   // a second
+    T speed{};   // the change of the value in a second
 
     // The value `from`, a step further on its way.
     T Step(const T& from, float seconds);

@@ -26,7 +26,7 @@ private:
 
     std::unique_ptr<Bullet> bullet;
     std::vector<std::unique_ptr<Solid>> solids;
-    std::optional<uint64_t> mirroredChanges;   // Collider::Changes() when they were last mirrored
+    std::optional<uint64_t> mirroredChanges;   // Collider::Changes() when the colliders were last mirrored
     std::vector<Contact> touching, touched;    // in this step and the one before; only those that somebody listens to
 };
 

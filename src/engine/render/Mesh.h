@@ -52,7 +52,7 @@ public:
     uint64_t Version() const { return version; }
 
     size_t PartCount() const { return std::max<size_t>(partEnds.size(), 1); }
-    std::pair<size_t, size_t> Part(size_t index) const;   // first and end
+    std::pair<size_t, size_t> Part(size_t index) const;   // the first index of the part, and the one behind its last
 
     const Vector3& Center() const { return center; }
     float Radius() const { return radius; }   // the radius of the sphere around the mesh

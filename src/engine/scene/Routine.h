@@ -69,7 +69,7 @@ class RunningRoutine : public Mortal {
     int64_t startFrame = 0;
     double until = 0;
     std::function<bool()> condition;
-    std::exception_ptr fault;   // of the condition
+    std::exception_ptr fault;   // an exception that the condition has thrown
 };
 
 // Stops a routine that was started, or tells whether it still runs; can be awaited. Copies stand for the same routine.

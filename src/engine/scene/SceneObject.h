@@ -62,11 +62,11 @@ public:
         return found ? *found : Add<T>();
     }
     template <class T>
-    T* GetInChildren(Inactive inactive = Inactive::Skip) const;   // itself first
+    T* GetInChildren(Inactive inactive = Inactive::Skip) const;   // looks at the object itself first
     template <class T>
     std::vector<T*> GetAllInChildren(Inactive inactive = Inactive::Skip) const;
     template <class T>
-    T* GetInParents(Inactive inactive = Inactive::Skip) const;   // itself first
+    T* GetInParents(Inactive inactive = Inactive::Skip) const;   // looks at the object itself first
 
     // -- Life
 

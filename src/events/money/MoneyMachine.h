@@ -32,7 +32,7 @@ public:
     bool hasRoundCoins = false, hasNetwork = false;
     engine::Color barColor;
 
-    void Build(float heading, float distance);   // MoneyTapSpawnerLook.cpp
+    void Build(float heading, float distance);   // MoneyMachineLook.cpp
     void Init();
 
     bool IsReady() const { return isReady; }
@@ -47,7 +47,7 @@ public:
     void RefreshUIs();
     void ResetColor();
     void FlashNotReady();
-    void TriggerDeposit(MoneyLever* lever = nullptr);   // MoneyTapSpawnerDeposits.cpp
+    void TriggerDeposit(MoneyLever* lever = nullptr);   // MoneyMachineDeposits.cpp
 
     void OnBeforeNewLifeSequence() override;
     void OnPointerClick(engine::PointerEvent& event) override;

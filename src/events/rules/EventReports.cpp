@@ -24,7 +24,7 @@ namespace {
 constexpr double MOVE_DELAY = 0.5, LOGIN_RETRY = 2, FAILURE_RETRY = 60;
 
 struct Pending {
-    Ref<ItemInfo> move;   // of a burst of purchases, only the last is told
+    Ref<ItemInfo> move;   // the last purchase: of several in a row, only the last is reported
     double untilMove = 0, untilReset = 0;
 };
 Lasting<Pending> pending;

@@ -58,7 +58,7 @@ int GetRewardAmountEnhanceSim(int lvlOverRide = -1);
 
 // -- Beginning anew. Both save; the scene is to be loaded again.
 
-void EnhanceSimulation();   // at the next challenge level, and with the score for this one
+void EnhanceSimulation();   // begins anew at the next challenge level, and counts the score for this one
 void PurgeEventData(bool resetBadges);
 inline engine::Event<> OnPurged;   // listeners end the player's race
 

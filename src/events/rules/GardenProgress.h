@@ -13,11 +13,11 @@ public:
     virtual void OnLogicDisabled() {}
     virtual void OnLogicUpdate(float /*dt*/) {}
     virtual void OnLogicFixedUpdate(float /*dt*/) {}
-    virtual float OnLogicSyncAnimation() = 0;   // in phases: 1.5 is half way through the second
+    virtual float OnLogicSyncAnimation() = 0;   // answers the progress in phases: 1.5 is half way through the second
     virtual void OnLogicReset() {}
     virtual void OnLogicLoadState() {}
     virtual bool IsLogicReady() const { return true; }
-    virtual std::string GetVisStatus() const = 0;   // for developers
+    virtual std::string GetVisStatus() const = 0;   // a text for developers
     virtual double GetVisETA() const { return -1; }
 };
 

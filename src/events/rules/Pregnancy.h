@@ -11,7 +11,7 @@ struct Pregnancy {
         float startFrame, stopFrame;
     };
     std::vector<UnlockStage> months;
-    std::string birth;   // an item
+    std::string birth;   // the id of the item that stands for the birth
 
     int LastMonth() const { return int(months.size()) - 1; }
     int MonthOf(std::string_view itemId) const;

@@ -42,8 +42,8 @@ public:
 
     // Posts nothing while nobody is logged in. `onComplete` is called after a success and after a failure.
     static void SavePlayerLevelToBackend(std::function<void()> onComplete = {});
-    static bool LastBackendScoreUpdateIsStale();   // older than a minute
-    static void PostIfDue();                       // every quarter of an hour
+    static bool LastBackendScoreUpdateIsStale();   // whether the last score was sent more than a minute ago
+    static void PostIfDue();                       // posts the score every quarter of an hour
 };
 
 }   // namespace game

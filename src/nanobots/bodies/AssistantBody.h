@@ -42,7 +42,7 @@ public:
     engine::Color colFly, colBuy;
 
     void SetAsEarner() { Paint(colFly, false); }
-    void SetAsBuyer() { Paint(colBuy, true); }   // it leaves a trail
+    void SetAsBuyer() { Paint(colBuy, true); }   // a buyer leaves a trail
     void SetAsleep();                            // grey, with its lights out
     void CleanTrail();
     void AddSparks();   // the sparks of a nanobot in a hurry

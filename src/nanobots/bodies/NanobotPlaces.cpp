@@ -45,7 +45,7 @@ Vector3 BehindTree(Vector2 place) {
 
 // A tall window shows only the middle of a garden, so the tappers draw closer together.
 float ShareOfRing() {
-    constexpr float WIDE_ENOUGH = 0.8f;   // width by height
+    constexpr float WIDE_ENOUGH = 0.8f;   // a picture of this width by height has room for the whole ring
     Vector2 picture = Eye() ? Eye()->PictureSize() : Vector2(1);
     return std::min(picture.x / picture.y / WIDE_ENOUGH, 1.f);
 }

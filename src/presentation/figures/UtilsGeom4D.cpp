@@ -20,7 +20,8 @@ const std::vector<std::array<size_t, 2>>& Edges() {
     return edges;
 }
 
-// From each corner, a face lies along each two of the axes on which that corner is positive.
+// The squares of a hypercube. Each belongs to one corner, from which it lies along two of the axes on which that corner
+// is positive.
 const std::vector<std::array<size_t, 4>>& Faces() {
     static const auto faces = [] {
         std::vector<std::array<size_t, 4>> found;

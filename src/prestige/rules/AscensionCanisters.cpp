@@ -17,7 +17,7 @@ struct Canister {
     const ItemInCode &compiler, &fills, &earned, &spent, &pending, &lifetime;
     Stat reduction, multiplier;
     std::array<double, 10> firstRequirements;
-    double slope;         // what each further canister asks for more, after firstRequirements and before Growth
+    double slope;         // how much more each further canister asks for, once firstRequirements are used up
     double Cry::* slot;   // the slot of the currency that the canister pays
 };
 

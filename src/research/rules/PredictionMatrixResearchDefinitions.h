@@ -42,7 +42,7 @@ struct PredictionMatrixResearchDefinition {
 
     PredictionMatrixUnitType UnitType{};
     std::string ItemId;
-    double BoostPerLevel = 0;   // of the linear progressions
+    double BoostPerLevel = 0;   // only for the linear progressions
     double FirstTierMaximumMultiplier = 2;
     double ResearchWorkMultiplier = 1;
     Progression progression = Progression::OpeningTierThenPowerOfTwo;

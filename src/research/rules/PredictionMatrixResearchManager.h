@@ -30,7 +30,7 @@ public:
     // --- Tiers and levels, as the save has them (ResearchLevels.cpp)
     static int GetEffectivePromotionCount(int promotionCount) { return std::clamp(promotionCount, 0, MaximumRank - 1); }
     static int GetMaximumLevelForPromotion(int promotionCount);
-    static int GetMaximumLevelForUnit(int promotionCount);   // within the tiers that there are
+    static int GetMaximumLevelForUnit(int promotionCount);   // the highest level within the tiers that there are
     static std::string GetPromotionStateKey(Unit unit);
     static int GetPromotionCount(Unit unit);
     static bool CanPromote(Unit unit) { return GetPromotionCount(unit) < MaximumRank - 1; }

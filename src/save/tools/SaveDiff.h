@@ -46,7 +46,7 @@ struct SaveDiff {
 
     std::string friendlyNameA, friendlyNameB;
     int filterMask = 0;
-    bool valid = false;   // both records were there
+    bool valid = false;   // there were two records to compare
     TaskLog log;          // the report; it passes over what is the same, or only a default
 
     Histogram counts;

@@ -21,7 +21,7 @@ namespace Quill::SaveMagic::SaveFileMagic {
 
 bool SaveJSON(const std::filesystem::path& path, const game::SaveFile& save, bool bPrettyPrint);
 std::optional<game::SaveFile> LoadJSON(const std::filesystem::path& path);
-game::SaveFile DeepCopy(const game::SaveFile& save);   // by way of the document, and so without those parts
+game::SaveFile DeepCopy(const game::SaveFile& save);   // a copy of all that the JSON document holds
 // Writes the document, the save that is read from it, and the document of that save, to show what is lost on the way.
 bool Test(const game::SaveFile& save, const std::filesystem::path& savePath);
 

@@ -35,7 +35,7 @@ public:
 
     // --- For tests and tools
 
-    // The semblance says two things, and then the player goes.
+    // The semblance speaks two lines, and then the player joins the event.
     static void SecondPartOfMsg();
 
 private:

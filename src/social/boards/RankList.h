@@ -20,11 +20,13 @@ struct RankRowData {
     static RankRowData SetUpSimScore(const FriendLeaderboardData& entry);
     static RankRowData SetUpSimScoreFriend(const FriendLeaderboardData& entry);
     static RankRowData SetupRPScore(const PlayerLeaderboardEntry& entry);
-    static RankRowData SetupLeaderboardDisplay(const PlayerLeaderboardEntry& entry);   // among friends in an event
+    // A row of the board of friends in an event.
+    static RankRowData SetupLeaderboardDisplay(const PlayerLeaderboardEntry& entry);
 
     // --- For tests and tools
 
-    static RankRowData SetupEventMissionTimes(int rank, std::string name, int negatedSeconds);   // the player's own row
+    // The player's own row, with their time in an event.
+    static RankRowData SetupEventMissionTimes(int rank, std::string name, int negatedSeconds);
 };
 
 // The row of all boards. It is pressed by "row " and the name, and opens its player's card.

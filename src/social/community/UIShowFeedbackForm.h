@@ -6,8 +6,8 @@ namespace game {
 class UIShowFeedbackForm {
 public:
     static bool HasAnyWay();
-    static void ShowFeedbackFrom();   // a review, or a mail
-    static void AskForReview();       // three times at most, and never again once the player has gone to write one
+    static void ShowFeedbackFrom();   // opens the page for reviews, or a mail
+    static void AskForReview();       // asks three times at most, and never again once the player has gone to write one
 };
 
 }   // namespace game

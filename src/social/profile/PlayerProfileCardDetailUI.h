@@ -63,7 +63,7 @@ private:
     engine::ImageStyle plainGlass;
 
     engine::Ref<UIBasePanel> basepanel;
-    engine::Ref<engine::Label> footer;   // the panel's own, if it has one
+    engine::Ref<engine::Label> footer;   // the footer of the panel, if it has one
     std::array<UIToggleButton*, 3> tabs{};
     engine::SceneObject *contentHolder = nullptr, *topBox = nullptr, *botBox = nullptr, *friendsBox = nullptr;
     engine::SceneObject *minorStats = nullptr, *eventcard = nullptr, *editors = nullptr;

@@ -20,7 +20,7 @@ constexpr float SHEEN = 0.18f;
 
 struct FrameLook {
     Color edge, top, bottom;
-    float radius, line;   // in widths of the card
+    float radius, line;   // both in widths of the card
     const char* emblem;
 };
 constexpr FrameLook FRAMES[] = {

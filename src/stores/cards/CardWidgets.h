@@ -48,8 +48,9 @@ struct OfferButton {
     // Buttons with a price have two lines, stand side by side, and close their panel.
     static OfferButton Priced(std::string name, const std::string& text, const engine::Color& color,
                               std::function<void()> action);
-    static OfferButton ForVaradodiz(std::string_view term, int price, std::function<void()> action);   // named "buy"
-    static OfferButton ForAd(std::string_view term, std::function<void()> action);                     // named "watch"
+    // The button is named "buy".
+    static OfferButton ForVaradodiz(std::string_view term, int price, std::function<void()> action);
+    static OfferButton ForAd(std::string_view term, std::function<void()> action);   // the button is named "watch"
 };
 
 // The game goes on behind the panel. Its cross closes it, and so does a tap beside it.

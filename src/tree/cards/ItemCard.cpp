@@ -128,8 +128,8 @@ std::optional<ItemCard::Gate> GateOf(const ItemInfo& item) {
     for (const RankGate& needed : RANK_GATES) {
         int rank = (item.*needed.rank)();
         if (rank <= 0) continue;
-        // In its own simulation an item names the last rank without the item. The card shows the next rank, which the
-        // player needs.
+        // Inside its own simulation, an item names the last rank at which it is still locked. The card shows the next
+        // one, which the player needs.
         if (needed.world == GameScene::Simulation() && item.category != STORE)
             return gate(rank + 1, item.HasRequiredRank(), needed.color, needed.textColor);
         return gate((item.*needed.shownRank)(), (item.*needed.isMet)(), needed.color, needed.textColor);

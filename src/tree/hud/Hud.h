@@ -38,7 +38,7 @@ public:
     void Init() override;
     engine::Rect WorldArea() const override;           // leaves out the place of the card
     std::vector<engine::Rect> CoveredPlaces() const;   // the places of all that it shows over the world, in pixels
-    std::vector<engine::Rect> ReadOutPlaces() const;   // those of them where there is nothing to press, only to read
+    std::vector<engine::Rect> ReadOutPlaces() const;   // the covered places that the player can only read, not press
     void OnFixedStep() override;
 
 private:

@@ -42,7 +42,7 @@ public:
     static void SetAutoPredictionMatrix(bool value);
 
     void Step();
-    void Pass();   // does it at once, whatever the switch says
+    void Pass();   // follows the recommendation at once, whatever the switch says
 
 private:
     FourTimesASecond cadence;

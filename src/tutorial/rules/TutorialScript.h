@@ -23,8 +23,8 @@ struct TutorialStartRule {
 
     std::optional<ItemById> flag{};
     std::vector<Amount> triggers{};   // all of them are needed
-    std::vector<Amount> skips{};      // a player who arrives with one of these is past it
-    bool isForFirstRun = false;       // a player who has rebooted is past it, too
+    std::vector<Amount> skips{};      // a player who arrives with one of these is past the tutorial
+    bool isForFirstRun = false;       // a player who has rebooted is past the tutorial, too
     std::optional<GameViewID> view{};
     engine::Duration delay{};
     bool waitsForService = true;   // waits for the remote configuration

@@ -71,14 +71,15 @@ struct TutorialGameSettings {
     std::vector<TutorialCurrency> starterCurrency{};
     std::optional<float> fovAmt{};
     std::optional<PlaceAtInstructions> placeAtInstructions{};
-    std::optional<std::array<float, 4>> treeBounds{};   // from and to along X, then along Z
+    // The limits of the view on the tree: least and greatest x, least and greatest z.
+    std::optional<std::array<float, 4>> treeBounds{};
     bool forceCollapseTooltip = false, hideMissionsUI = false;
 };
 
 // One thing that the player is to do. This is what it asks and decides; Tutorial shows it and holds its locks.
 struct TutorialStep {
     struct Call {
-        std::string operation;   // an operation of its tutorial
+        std::string operation;   // the name of an operation of the tutorial
         const engine::DataNode* line = nullptr;
     };
 

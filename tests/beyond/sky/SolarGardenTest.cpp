@@ -77,7 +77,7 @@ TEST_F(SolarGarden, EveryBodyOfTheTreeStandsInItAndHasALook) {
 }
 
 TEST_F(SolarGarden, TheRankAndTheLastItemsSayHowFarOutOneMayGo) {
-    Lock::Hold lesson = WorldTouchHandler::blockWorldTouchInput.Take();   // it doesn't block the solar garden
+    Lock::Hold lesson = WorldTouchHandler::blockWorldTouchInput.Take();   // this lock doesn't concern the solar garden
     for (auto [rank, limit] : {std::pair{1, 2099.0}, {17, 5.56e8 - 1}, {30, 1.814713832206186e19}}) {
         Own("stat_beyond_rank", rank);
         WheelOutAsFarAsItGoes();

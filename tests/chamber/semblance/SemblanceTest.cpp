@@ -191,9 +191,9 @@ TEST_F(Semblance, WaitsForTheReaderOfALine) {
         Pass(0.2);
     };
     RoutineHandle line = say(RuzizudedAvatar::NO_LIMIT, true);
-    tap();   // too early
+    tap();   // this tap comes too early
     Pass(0.2);
-    tap();   // completes it
+    tap();   // this tap completes the line
     Pass(60, 1);
     EXPECT_TRUE(line.IsRunning());
     tap();

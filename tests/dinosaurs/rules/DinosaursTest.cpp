@@ -85,7 +85,7 @@ TEST_F(DinosaurRules, APrestigeKeepsRareAndEpicCardsAndAFullResetNone) {
     CollectAllMissions();
     ASSERT_TRUE(Dinosaurs::CanPrestige());
     for (const char* card : {"d_hollow_bones", "d_carnivore", "d_trex_speed"}) Item(card).SetOwned(4);
-    Calculator::SetBank(Cry::MakeE(77));   // since the last save
+    Calculator::SetBank(Cry::MakeE(77));   // the bank has changed since the last save
 
     Dinosaurs::ResetProgressDinoPrestage();
     Frame();

@@ -21,7 +21,7 @@ protected:
         object.Add<Image>();
         return object;
     }
-    // From place to place in steps of a frame.
+    // Drags from place to place in steps of a frame.
     void Drag(Vector2 from, Vector2 to, int frames = 10) {
         pointers().Press(0, from);
         for (int i = 1; i <= frames; ++i) {

@@ -96,7 +96,7 @@ TEST_F(CanvasLayout, StacksShareTheirRoom) {
         Vector2 alignment;
         std::vector<Vector4> expected;
     };
-    // Two that prefer 100 and 50 in width, 20 and 40 in height, and one that is flexible; spacing 10.
+    // Two members that prefer 100 and 50 in width, 20 and 40 in height, and a flexible one; the spacing is 10.
     for (const auto& [name, width, padding, alignment, expected] : std::vector<Case>{
              {"room to share", 300, {}, TOP_LEFT, {{0, 0, 100, 20}, {110, 0, 50, 40}, {170, 0, 130, 10}}},
              {"padding", 300, {5, 15, 7, 0}, TOP_LEFT, {{5, 7, 100, 20}, {115, 7, 50, 40}, {175, 7, 110, 10}}},

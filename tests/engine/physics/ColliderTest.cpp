@@ -16,7 +16,7 @@ TEST(Colliders, AreMetWhereTheyStand) {
     struct Case {
         const char* form;
         std::function<void(SceneObject&)> add;
-        Vector2 inside, outside;   // from the object
+        Vector2 inside, outside;   // both measured from the object
         float distance;
     };
     auto square = PolygonCollider::Box({{-1, -0.1f}, {1, 0.1f}});

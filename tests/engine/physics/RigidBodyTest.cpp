@@ -11,7 +11,7 @@ using namespace engine;
 class RigidBodies : public Stage {
 protected:
     static SceneObject& At(SceneObject& object, const Vector3& place) { return object.SetPosition(place), object; }
-    // Without any thickness, its top at 0.
+    // Adds a floor without any thickness, at the height 0.
     MeshCollider& AddFloor() {
         MeshCollider& floor = scene.Add("floor").Add<MeshCollider>();
         floor.mesh = MakeTerrain({200, 200}, 1, [](Vector2) { return 0.f; });

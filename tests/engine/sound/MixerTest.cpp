@@ -29,7 +29,7 @@ protected:
         return left;
     }
 
-    // Its samples count up to 0.5.
+    // A sound whose samples count up to 0.5.
     static std::vector<int16_t> Ramp(int frames) {
         std::vector<int16_t> values;
         for (int i = 0; i < frames; ++i) values.insert(values.end(), 2, int16_t(16384 * (i + 1) / frames));
@@ -57,7 +57,7 @@ TEST_F(MixerTest, SourcesWithTheSameTimeBeginOnTheSameSample) {
     for (AudioSource* each : {&source, &second}) {
         each->SetClip(&ramp);
         each->PlayAt(start);
-        Hear(100);   // the second one is told later
+        Hear(100);   // the second source is told later
     }
     std::vector<float> heard = Hear(600);
     EXPECT_EQ(heard[279], 0);
@@ -110,6 +110,6 @@ TEST_F(MixerTest, ADamagedFileIsNamedInTheLog) {
     std::ofstream(folder / "noise.ogg") << "no music";
     AudioClip noise("noise", folder / "noise.ogg", 30 * AudioClip::RATE);
     LogWatch log;
-    noise.Load();   // whoever reads it ends with its samples
+    noise.Load();   // a thread that reads the file ends with its samples
     EXPECT_EQ(log.Count("noise.ogg is missing or damaged"), 1);
 }

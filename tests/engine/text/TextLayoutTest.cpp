@@ -129,7 +129,7 @@ TEST(TextLayout, ReadsInTheDirectionOfItsScript) {
 
 TEST(TextLayout, JoinsLettersOfConnectedScripts) {
     EXPECT_LT(WidthOf("ببب"), 2 * WidthOf("ب"));
-    // Also across tags, which change nothing about the letters.
+    // Letters also join across tags, which change nothing about them.
     EXPECT_FLOAT_EQ(WidthOf("ب<color=red>ب</color>ب"), WidthOf("ببب"));
     // Lam and alef become one glyph and share its place.
     TextLayout layout = Lay("لا");
@@ -154,7 +154,7 @@ TEST(TextLayout, StandsWhereItsStyleSays) {
     struct Case {
         TextAlign align;
         TextAnchor anchor;
-        Vector2 part;   // of the free room to its left and below it
+        Vector2 part;   // which parts of the free room lie to the left of the text and below it
     };
     for (auto [align, anchor, part] : {Case{TextAlign::Left, TextAnchor::Top, {0, 1}},
                                        {TextAlign::Center, TextAnchor::Middle, {0.5f, 0.5f}},
@@ -181,7 +181,7 @@ TEST(TextLayout, ShrinksUntilItFits) {
     EXPECT_EQ(layout.FontSize(), 40);
     layout.SetBox({{0, 0}, {20, 20}});
     EXPECT_EQ(layout.FontSize(), 10);
-    // It shrinks before it cuts a word in two.
+    // A text shrinks before it cuts a word in two.
     layout.SetBox({{0, 0}, {WidthOf("Eukaryotic"), 500}});
     EXPECT_EQ(Lines(layout), "Eukaryotic|Cell");
 }

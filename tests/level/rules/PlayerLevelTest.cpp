@@ -22,7 +22,7 @@ protected:
     }
     ~Levels() override { Earn(0); }
 
-    // So much experience, all of it from entropy.
+    // Earns so much experience, all of it from entropy.
     static void Earn(BigNumber experience) {
         Calculator::statTotalIdeas = 0;
         Calculator::statTotal = experience > 0 ? experience - 1 : 0;
@@ -37,7 +37,7 @@ protected:
 TEST_F(Levels, TakeMoreAndMoreExperience) {
     struct Case {
         int level;
-        double power;   // of ten
+        double power;   // a power of ten
     };
     auto formula = [](int level) { return 10 + (1.79 * level + 2.08) * std::log10(level); };
     for (auto [level, power] : {Case{-3, 7},

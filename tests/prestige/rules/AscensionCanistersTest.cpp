@@ -11,7 +11,7 @@ using enum AscensionCanisters::Type;
 
 namespace {
 
-// In the second run, with empty canisters.
+// The second run, with empty canisters.
 class Canisters : public testing::Test {
 protected:
     Canisters() {

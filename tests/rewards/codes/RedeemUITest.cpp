@@ -10,7 +10,7 @@ namespace {
 
 class RedeemPanel : public Outside {
 protected:
-    // On the keyboard, whatever has the focus.
+    // Types on the keyboard, whatever has the focus.
     void Type(std::string_view letters) {
         for (char letter : letters) {
             input().Add({.kind = InputEvent::Text, .text = std::string(1, letter)});

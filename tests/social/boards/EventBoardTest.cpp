@@ -130,7 +130,7 @@ TEST_F(EventBoard, AGroupIsFoundWholeFarDownALargeBoard) {
     PassUntil([&] { return found.has_value(); });
     ASSERT_EQ(found->size(), 500);
     EXPECT_EQ(found->front().raw_rank, 7500);
-    EXPECT_EQ(reads, 2 + 5);   // the top, the page at 7450, and on downwards
+    EXPECT_EQ(reads, 2 + 5);   // the top, the page at 7450, and the pages below it
 
     // A newcomer opens the next group; one of an old group finds it while they gain points.
     Score(2);

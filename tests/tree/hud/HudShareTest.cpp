@@ -89,7 +89,7 @@ TEST_F(HudShare, LetsNobodyHitATileThroughItsGaps) {
     EXPECT_TRUE(GameViewTechTree::CurrentInfo());
 }
 
-// In the season that adds most to the HUD: a meter, and how much is still hidden.
+// The season is the one that adds most to the HUD: a meter, and how much is still hidden.
 TEST_F(HudShare, IsAFifthAtMost) {
     clock.StartAt(TimePoint::Date(2026, 4, 5));
     Open();
@@ -146,7 +146,7 @@ TEST_F(HudShare, HasRoomForTheWordsOfItsMissions) {
     }
 }
 
-// With all missions of a late rank still to do, which is when their list is longest.
+// All missions of a late rank are still to do, which is when their list is longest.
 TEST_F(HudShare, IsAFifthAtMostInTheOtherWorlds) {
     struct World {
         SimulationOrigin origin;
@@ -189,7 +189,7 @@ TEST_F(HudShareAmongTheStars, LeavesTheSunFreeAboveTheOpenPanelOfATallWindow) {
     }
 }
 
-// In the event with the most banks, with nearly everything bought.
+// The event is the one with the most banks, with nearly everything bought.
 TEST_F(HudShareInEvents, IsAFifthAtMost) {
     StartRules("money");
     OwnEventItems(50);

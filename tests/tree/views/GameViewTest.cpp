@@ -109,8 +109,8 @@ TEST_F(View, IsPinchedByTwoFingers) {
     pointers().Press(0, {540, 360});
     pointers().Press(1, {740, 360});
     Drag(0, {540, 360}, {440, 360});
-    EXPECT_NEAR(view->fov, 50 - 60 * 0.4, 0.6);   // they parted by 100 pixels
-    // When one of them lifts, the other goes on.
+    EXPECT_NEAR(view->fov, 50 - 60 * 0.4, 0.6);   // the fingers parted by 100 pixels
+    // When one of the fingers lifts, the other goes on.
     pointers().Release(0, {440, 360});
     Vector2 before = Root();
     Drag(1, {740, 360}, {640, 360});

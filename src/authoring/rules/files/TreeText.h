@@ -26,7 +26,7 @@ private:
 
         void Replace(const std::string& words);   // its indent and its comment stay
     };
-    using Block = std::vector<size_t>;   // its lines, the head first
+    using Block = std::vector<size_t>;   // the numbers of an item's lines, its head first
 
     std::vector<Line*> LinesOf(const Block& block, std::string_view key);
     void Append(const Block& block, const std::string& words);

@@ -20,7 +20,7 @@ inline engine::Lasting<bool> gridView = false;     // the imported tree has more
 // A legacy tree that is named like one of the game's events, with or without "_legacy", plays that event instead.
 void LoadEventScene(const std::string& eventName, bool legacy);
 void EndTest();
-void ReturnToSchedule();   // after a test; otherwise it does nothing
+void ReturnToSchedule();   // called when a test is over; otherwise it does nothing
 
 std::filesystem::path ExportFolder();
 std::optional<GeneratedEvent> ReadExport();   // none, with the reason in the log, unless it can be played

@@ -39,8 +39,10 @@ public:
     // Leaves out effects without a target.
     std::vector<Effect> EffsFromNodeEffects(const std::vector<NodeEffect>& effects) const;
     static std::vector<NodeEffect> NodeEffectsFromEffects(const std::vector<Effect>& effects);
-    static int32_t GetConstUids(std::string_view id);      // NO_TARGET for any other id
-    static std::string_view CheckConstUids(int32_t uid);   // "" for any other uid
+    // The uid that stands for an effect on taps; NO_TARGET for any other id.
+    static int32_t GetConstUids(std::string_view id);
+    // The effect on taps for which a uid stands; "" for any other uid.
+    static std::string_view CheckConstUids(int32_t uid);
 
 private:
     Workbench& bench;

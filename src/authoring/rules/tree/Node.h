@@ -69,7 +69,7 @@ struct Node : engine::Mortal, NodeRecord {
     bool isSelected = false;
     engine::Vector2 selectedOffset{0, 0};   // the offset from the pointer while the node is dragged
     float lerpTime = 0;                     // seconds for which it still glides
-    engine::Vector2 toPos{0, 0};            // where it glides to
+    engine::Vector2 toPos{0, 0};            // the place to which the node glides
     bool isLoadingDescription = false, isLoadingImage = false;
 
     bool isLoading() const { return isLoadingDescription || isLoadingImage; }

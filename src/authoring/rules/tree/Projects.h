@@ -26,7 +26,7 @@ public:
     struct Project {
         std::string name;
         bool legacy = false;
-        engine::TimePoint dateCreated, dateEdited;   // local
+        engine::TimePoint dateCreated, dateEdited;   // in local time
     };
 
     explicit Projects(Workbench& bench) : bench(bench) {}

@@ -39,7 +39,7 @@ private:
         enum class Type : uint8_t { AddNode, DeleteNode, EditNode, AddConnection, DeleteConnection, EditConnection };
 
         Type type;
-        NodeRecord prevNodeState{}, newNodeState{};   // a node that is added or deleted is in the first
+        NodeRecord prevNodeState{}, newNodeState{};   // a node that is added or deleted is in `prevNodeState`
         Connection connection{};
         std::vector<Connection> lostLines{};   // lines that went with the node, and are in no other change
     };

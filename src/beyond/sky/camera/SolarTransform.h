@@ -27,7 +27,7 @@ public:
 
     double GetPreferredZoomDistance() const;
     double GetMinimumZoomDistance() const;
-    engine::SceneObject* GetConfigSceneObject() const;   // the object of its OrbitBindings
+    engine::SceneObject* GetConfigSceneObject() const;   // the object of the body's OrbitBindings
     engine::SceneObject* GetActualTransform() const { return myTransform.Get(); }
 
     // True for the two targets that stand for no body.

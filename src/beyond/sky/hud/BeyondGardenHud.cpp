@@ -54,7 +54,7 @@ std::string Explained(double astronomicalUnits) {
 
 std::string BeyondGardenHud::DistanceText(double astronomicalUnits) {
     struct Unit {
-        double upTo, size;   // in AU
+        double upTo, size;   // both in AU
         const char* sign;
     };
     static constexpr Unit UNITS[] = {{AU_A_LIGHT_YEAR, 1, "AU"},

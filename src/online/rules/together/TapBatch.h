@@ -34,8 +34,8 @@ private:
 // What one player knows of a goal that all players tap towards.
 struct SharedTaps {
     int playerTotalClicks = 0;      // kept on this machine
-    double totalGlobalClicks = 0;   // as the server last said
-    double localTotalClicks = 0;    // that total and the player's own taps since
+    double totalGlobalClicks = 0;   // the total that the server last told
+    double localTotalClicks = 0;    // the server's total and the player's own taps since
     TapBatch batch;
 
     void Click() {

@@ -15,7 +15,7 @@ public:
     inline static engine::Lasting<std::vector<FriendInfo>> friends;
     inline static engine::Event<> OnRead;
     static void GetFriends();
-    static void Keep(std::vector<FriendInfo> others);   // a list that somebody else has read
+    static void Keep(std::vector<FriendInfo> others);   // takes over a list that other code has read
     static bool IsFollowed(std::string_view playerId);
 
     // Success is reported a second later, when the new list has been asked for; failure at once.

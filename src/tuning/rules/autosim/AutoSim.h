@@ -94,8 +94,8 @@ private:
     bool escape = false;
     bool ideaTap = false;   // taps bring ideas, too
     bool hitFish = false;
-    double timeOnline = 0;         // since the last absence
-    double newPurchaseTimer = 0;   // since the last new item
+    double timeOnline = 0;         // simulated seconds since the last absence
+    double newPurchaseTimer = 0;   // simulated seconds since the last new item
     int roundsWithoutPurchase = 0;
     Cry totalEarnings;
     std::string lastBought = "nothing";

@@ -11,19 +11,19 @@ struct SimRound {
         int count = 1;
     };
 
-    double Prestige = 0;   // reboots before it
+    double Prestige = 0;   // how many reboots came before the round
     int RoundNum = 0;
     double Time = 0;    // seconds that the round took
-    Cry IncomePerSec;   // at its start
+    Cry IncomePerSec;   // the income at the start of the round
     Cry Earnings;
     BigNumber Taps;
-    Cry Bank;            // at its end
-    Cry TotalEarnings;   // of all rounds
+    Cry Bank;            // the bank at the end of the round
+    Cry TotalEarnings;   // what all rounds so far have earned
     double TotalTime = 0;
     bool Online = true;
     float Boost = 0;
-    std::optional<Bought> Purchase;   // also one that failed
-    bool NewPurchase = false;         // the first of an upgrade of the reality engine
+    std::optional<Bought> Purchase;   // the purchase of the round, also one that failed
+    bool NewPurchase = false;         // the player had none of this upgrade of the reality engine before
 
     static std::vector<std::string> Headers();
     std::vector<std::string> ToArray() const;
