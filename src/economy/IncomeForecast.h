@@ -15,7 +15,8 @@ struct IncomeForecast {
     // `count` more of this item. If an upgrade changes only entropy or only ideas, the income of the other is part of
     // the answer.
     Cry GetValueFromAscension(const ItemInfo& item, int count) const;
-    // How much the factor of such an upgrade grows with `count` more items. It has a step for every five generators.
+    // How much the factor of an upgrade that counts generators grows with `count` more of them. The factor has a step
+    // for every five generators.
     static BigNumber CalculateScaledBoostFromLevel(const ItemInfo& boost, int count, BigNumber genCount);
 
     // How much a purchase is worth the wait: the part by which it raises the income, divided by the seconds of waiting.

@@ -42,7 +42,7 @@ void Pay(Cry price) {
 
 // The player's level opens some items of the main simulation.
 bool IsOpenedByLevel(const ItemInfo& item) { return !item.OwnsAnyAmountOf() && item.HasSimLevelReq(); }
-// The first unit of such an item is a gift, unless a store sells it.
+// The first unit of an item that a level opens is a gift, unless a store sells the item.
 bool IsFirstFree(const ItemInfo& item) {
     return IsOpenedByLevel(item) && !item.IsOpenedBySimLevel() && item.category != STORE && item.baseCost.c <= 0;
 }

@@ -19,7 +19,7 @@ using Utility::Highlighted;
 
 namespace {
 
-// Colours for what comes next, and for a card that the player doesn't have.
+// The colours of the values at a card's next level, and of a card that the player doesn't have.
 constexpr const char* NEXT = "#3bc6e3";
 constexpr const char* GREY = "#525252";
 

@@ -37,7 +37,7 @@ public:
     static void OpenBackupUI() { OnBackupsWanted.Raise(); }
     inline static engine::Event<> OnBackupsWanted;
 
-    // the earliest there is if the file is missing
+    // When the file was written; the earliest time that there is if the file is missing.
     static engine::TimePoint TimeWritten(const std::filesystem::path& file);
 
     // The player has chosen another game: the backups made until now say nothing about its progress.

@@ -25,7 +25,7 @@ protected:
                                           .baseIncomeRate = Cry::MakeF(3),
                                           .dVar3 = 10});
 
-    // Lets it run on by itself, at twice the speed.
+    // Gives the bar a manager, with which it runs on by itself, at twice the speed.
     void Hire() {
         ItemInfo::RegisterMe(
             {.type = "manager", .nodeType = NodeType::MANAGER, .effects = {{"dino", 0}}, .startOwned = 2});

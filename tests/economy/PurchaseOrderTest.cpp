@@ -8,7 +8,7 @@
 
 using namespace game;
 
-// Buttons, cards and badges show what comes out here. Each thing costs 1 entropy.
+// Buttons, cards and badges show the numbers that are tested here. Each thing costs 1 entropy.
 TEST(PurchaseOrders, TellHowManyAPressBuys) {
     using enum CategoryType;
     using enum PurchaseOrder;

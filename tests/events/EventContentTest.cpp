@@ -63,7 +63,7 @@ protected:
     static void CheckTree() {
         constexpr float ROOM_OF_A_TILE = 3;
         for (const ItemDefinition& item : Tree()) {
-            if (!item.IsSoldInTree()) continue;   // what a garden counts with has no tile
+            if (!item.IsSoldInTree()) continue;   // statistics of the garden have no tile
             SCOPED_TRACE(item.type);
             ExpectTerm(item.type);
             ExpectTerm(item.type + "_desc");

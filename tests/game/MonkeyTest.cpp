@@ -41,7 +41,8 @@ namespace {
 
 int Setting(const char* name, int otherwise) { return std::getenv(name) ? std::atoi(std::getenv(name)) : otherwise; }
 
-// A new game, those that are kept from older versions, and the saves of the folder.
+// The games from which the monkey may start: a new one, those that are kept from older versions, and the saves of the
+// folder.
 std::vector<std::filesystem::path> StartingPoints() {
     std::vector<std::filesystem::path> files = KeptSaves();
     files.emplace_back();

@@ -40,7 +40,7 @@ class MissionsPlayed : public WholeGame {
 protected:
     static PrimaryMissionController& missions() { return *primaryMissions(); }
 
-    // Few frames: the way is long.
+    // Presses a button and lets a second pass in few frames, because the way through the missions is long.
     bool Push(std::string_view name) {
         bool isPressed = engine::Press(name);
         Pass(1, 0.125);

@@ -167,7 +167,7 @@ TEST_F(SaveFiles, AreNotWrittenBesideADiskThatIsGone) {
             isRight &= ReadSaveSlotFromFile(SaveSlot1).save == Numbered(1);
         }
         isRight &= WriteSaveSlotToFile(SaveSlot1, Numbered(3)) && SaveNotice::TakeNext();
-        // Another game has begun in its place.
+        // Another game has begun in the same folder.
         std::filesystem::remove_all(disk / "game");
         std::filesystem::create_directory(disk / "game");
         int other = open((disk / "game/lock").c_str(), O_RDWR | O_CREAT, 0644);

@@ -45,7 +45,7 @@ const RegisterTemplate popup("ui/UIRuzizudedPopup", [](SceneObject& panel) -> Sc
 
 void UIRuzizudedPopup::SetupRuzizudedIcon() {
     bool hasHead = GameScene::IsMainSim() && (AssendReset::pendingBrokenChamber || FutureBreach::IsPostFutureBreach());
-    constexpr float ROOM_TO_SWELL = 0.66f;   // its cage swells with every word
+    constexpr float ROOM_TO_SWELL = 0.66f;   // the semblance's cage swells with every word
     if (!hasHead) return iconDisplay->ConfigureModel(Template::Find(AVATAR), nullptr, {0, 0, 0}, ROOM_TO_SWELL);
     SingularityPhase phase = Singularity::Phase();
     if (phase == SingularityPhase::AfterFutureOfLife) iconDisplay->degreesPerSecond = 90;

@@ -62,7 +62,7 @@ public:
     float nearDistance = 10, farDistance = 1000;
     bool alphaOnly = false;
 
-    void SetU(float u) const;   // 0 is near
+    void SetU(float u) const;   // sets how far away the thing is: 0 is near
 
     void OnCreate() override;
     void OnFrame() override;

@@ -71,7 +71,8 @@ struct PredictionMatrixRecommendation {
     int Promotion = 0, TargetLevel = 0;
     engine::Duration RemainingTime{};   // until the recommended level
     double CurrentMultiplier = 1, TargetMultiplier = 1;
-    // Of a refinement: the next ceiling, and the level and the time at which the unit is as strong as now again.
+    // For a refinement: the unit's next ceiling, and the level and the time at which the unit is as strong again as
+    // before.
     double NextMaximumMultiplier = 1;
     int RecoveryLevel = 0;
     engine::Duration RecoveryTime{};

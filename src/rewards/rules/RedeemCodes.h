@@ -41,7 +41,7 @@ public:
     static bool IsRequesting();
     inline static engine::Event<const Outcome&> OnOutcome;
 
-    // Pays what the answer to a normalized code brings.
+    // Pays what the service's reply grants for a code.
     static Outcome TakeReply(const std::string& code, const engine::HttpResponse& reply);
 
     static const Reward* RewardOf(std::string_view rewardType);   // null for none

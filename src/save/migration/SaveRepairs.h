@@ -15,7 +15,7 @@ void RepairFungiBadges(SaveFile& save);
 
 // Repairs for saves in which the same event gave a higher badge without the lower ones. Neither lowers a badge.
 namespace Fix_Fungi_Badge_Start_Check {
-void Run();   // when any event starts
+void Run();   // called when any event starts
 }
 namespace Fix_Fungi_Badges {
 void GiveBadges();

@@ -17,7 +17,7 @@ public:
     static SideList& Generators();
     static SideList& Goals();
 
-    // Sorts by what a cycle paid last in slot A, the least first.
+    // Sorts by what the last cycle of each bar paid in slot A, the least first.
     void Sort();
 
     bool HidesOwned() const override { return hidesOwned; }

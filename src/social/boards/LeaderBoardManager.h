@@ -46,7 +46,8 @@ public:
     // --- For tests and tools
 
     void SetLeaderBoardNewStat(std::string newStat);
-    void TurnPage(int places) { GetTopScores(std::max(_index + places, 0)); }   // by 100, 1,000 or 10,000, either way
+    // `places` is 100, 1,000 or 10,000, or as much below 0 for the way back.
+    void TurnPage(int places) { GetTopScores(std::max(_index + places, 0)); }
 
 private:
     void IntroduceToOthers();

@@ -27,7 +27,7 @@ public:
 
     // --- For tests and tools
 
-    void ToggleStatus();   // between the race through the event and the other figures
+    void ToggleStatus();   // switches between the race through the event and the other figures
 
 private:
     enum class Tab { Profile, Friends, Leaderboard };

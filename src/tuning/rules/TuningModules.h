@@ -57,7 +57,8 @@ public:
 
     void Step();
 
-    // The cheapest of the other upgrades, if it costs at most this part of what the yield costs. Otherwise the yield.
+    // Chooses the cheapest upgrade besides the yield if it costs at most this part of the yield's price, and otherwise
+    // the yield.
     static ChronosUpgradeType SelectNextUpgrade(const std::function<BigNumber(ChronosUpgradeType)>& costOf,
                                                 double secondaryUpgradeCostRatio);
 

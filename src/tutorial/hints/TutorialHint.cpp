@@ -347,8 +347,8 @@ bool TutorialHint::StandInTheWorld() {
     return true;
 }
 
-// The words stand on the first side that has room, and may slide along it, or further out where something is to be
-// read. The arrow stays with its target.
+// The words stand on the first side of their target that has room. They may move along that side, or further away from
+// the target where they would cover something that the player reads. The arrow stays with its target.
 void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<const Vector2> sides) {
     Vector2 half = bubble->SizeDelta() / 2.f;
     Rect inside{room.min + half + EDGE, glm::max(room.max - half - EDGE, room.min + half + EDGE)};

@@ -15,7 +15,7 @@ namespace {
 
 std::vector<std::string> heard;
 
-// Tells what happens to it.
+// A component that writes down which of its hooks were called.
 struct Witness : Component {
     std::string label;
     std::function<void()> onFrame;

@@ -84,7 +84,8 @@ TEST_F(MixerTest, MusicGoesOnFromAnyPlaceAndRoundItsEnd) {
     double length = music.Length();
     source.SetClip(&music);
     source.SetLoops(true);
-    // A second, after so many others. As long as it isn't read, no time passes.
+    // Answers one second of the music, `later` seconds after it began at `start`. While the file is read, no time
+    // passes.
     auto hearFrom = [&](double start, size_t later) {
         source.Stop();
         Hear(1);   // the last of what came before

@@ -52,7 +52,7 @@ TEST_F(CameraTargets, AreWhatTheCameraGoesToWhenTheyAreTapped) {
     EXPECT_NEAR(glm::distance(camera.GetRootPosition(), planet.WorldPosition()), 0, 0.1) << "it is followed";
     EXPECT_NEAR(camera.CamDistance(), 12, 0.1);
 
-    // The brackets stand around it.
+    // The brackets stand around the planet.
     Vector2 middle(camera.cam().WorldToScreen(planet.WorldPosition()));
     Rect area = RectOf(reticule.object()).AreaOnScreen();
     EXPECT_NEAR(glm::distance(area.Center(), middle), 0, 2);

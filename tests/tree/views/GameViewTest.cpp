@@ -96,7 +96,7 @@ TEST_F(View, FollowsTheFingerAndGlidesOn) {
         pointers().Release(LEFT_BUTTON, {440, 360});
         Pass(0.3, 0.01);
         EXPECT_EQ(Root().x > atRelease.x + 1, glides);
-        // A new touch stops it at once.
+        // A new touch stops the glide at once.
         pointers().Press(LEFT_BUTTON, {640, 360});
         Vector2 stopped = Root();
         Pass(0.2);

@@ -130,8 +130,8 @@ void BeyondOverlay::Measure() {
     Vector2 size = glm::max(seenSize, minSize);
     if (!distanceCase || !distanceCase->bSpecialCenteredTop) size = glm::min(size, ui().MaxOverlaySize());
     bracket = Rect::Around(seen->Center() / scale, size);
-    // The name counts with the bracket: names that cover each other can't be read. Of a body that fills the view, only
-    // the name counts.
+    // A body's labels overlap if their names or brackets do, since names that cover each other can't be read. If a body
+    // fills the view, only its name matters.
     name = Rect::Around(bracket.Center() + LabelPlace() + Vector2(0, labelSize.y / 2), labelSize);
     bool fillsTheView = distanceCase && distanceCase->bSpecialCenteredTop;
     occlusion.cachedRect = fillsTheView ? name : Rect{glm::min(bracket.min, name.min), glm::max(bracket.max, name.max)};
