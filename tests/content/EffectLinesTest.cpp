@@ -56,14 +56,17 @@ std::string SubjectOf(const std::string& line, const Quantities& quantities) {
     return subject;
 }
 
-// Compares the last figure of a line, "x1.5", "2X" or "+3", with what happened. False for a line without a figure.
+// Compares the last figure of a line, "x1.5", "2X", "+3" or "+3 M", with what happened. False for a line without a
+// figure.
 bool Check(const std::string& line, const Quantities& before, const Quantities& after) {
-    static const std::regex FIGURE(R"(.* (?:x([\d.,]+)|([\d.,]+)X|\+([\d.,]+))(?: [a-z/][^+]*)?)");
+    static const std::regex FIGURE(R"(.* (?:x([\d.,]+)|([\d.,]+)X|\+([\d.,]+)(?: ([MBT]))?)(?: [a-z/][^+]*)?)");
+    static const std::map<std::string, double> SIGNS = {{"", 1}, {"M", 1e6}, {"B", 1e9}, {"T", 1e12}};
     std::string subject = SubjectOf(line, before);
     std::smatch figure;
     bool isOfLimits = line.ends_with(" as far");   // of time chambers, which aren't owned here
     if (subject.empty() || isOfLimits || !std::regex_match(line, figure, FIGURE)) return false;
-    double said = std::stod(engine::ReplaceAll(figure.str(1) + figure.str(2) + figure.str(3), ",", ""));
+    double said =
+        std::stod(engine::ReplaceAll(figure.str(1) + figure.str(2) + figure.str(3), ",", "")) * SIGNS.at(figure.str(4));
     BigNumber was = before.at(subject), is = after.at(subject);
     EXPECT_NEAR((figure[3].matched ? is - was : is / was).ToDouble(), said, said * 0.01) << line;
     return true;
