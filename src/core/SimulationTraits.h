@@ -55,7 +55,7 @@ struct SimulationTraits {
     struct Cards {
         const ItemInCode* prestige = nullptr;            // the card of the prestige
         bool prestigeSpeedsUp = false;                   // the card of the prestige raises speed, not payouts
-        const ItemInCode* allScience = nullptr;          // counts the science that was ever won; null for none
+        const ItemInCode* allScience = nullptr;          // counts the science that was ever won; null if there is none
         CurrencyType reportedScience{};                  // for analytics
         const char* reportedBoxes = "";                  // for analytics: what comes before the id of a box
         const char* boxes = "";                          // the heading of the boxes in the store

@@ -7,7 +7,7 @@ namespace game {
 
 namespace {
 
-// The worth of all owned units of an upgrade, by its first effect; 0 for none.
+// The worth of all owned units of an upgrade, by its first effect; 0 if there is none.
 double Worth(std::string_view id) {
     const ItemInfo* item = ItemInfo::FindItemOrNull(id);
     return item && item->OwnsAnyAmountOf() && !item->effects.empty() ? item->effects[0].production * item->owned() : 0;

@@ -22,7 +22,7 @@ public:
 
     const AchievementRow& row;
     const std::string& Key() const;
-    // The item that texts about a lock name in place of this achievement; "" for none.
+    // The item that texts about a lock name in place of this achievement; "" if there is none.
     static std::string_view KeyItemType(std::string_view key);
 
     bool isAchievementUnlocked() const;   // earned or claimed

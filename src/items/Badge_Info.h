@@ -33,7 +33,7 @@ public:
     static Badge_Info& LoadedDatabase();
     static Badge_Info Read(const engine::DataFile& file);
 
-    const Badge* FindBadge(std::string_view type) const;   // null for none
+    const Badge* FindBadge(std::string_view type) const;   // null if there is none
     // Adds an item for each badge that has none among the definitions.
     std::vector<ItemDefinition> AppendMissingItemInfos(std::vector<ItemDefinition> existingDefinitions) const;
 

@@ -48,10 +48,10 @@ struct LTEData {
     bool usesGrid = false;             // its banks stand in a grid, even if there are only two
     bool tapsPayAnyCurrency = false;   // a tap can pay any currency that the player has, not just the first
     int maxBenchmarkScore = 1000;      // what the best of the computed rivals scores
-    int turn = 0;                      // its place in the schedule; 0 for none
+    int turn = 0;                      // its place in the schedule; 0 if there is none
     std::string linkWord{};            // what links may call it beside its key
 
-    // -- What only some events have. Items are ids, and "" for none.
+    // -- What only some events have. Items are ids, or "" where the event has none.
 
     bool countsMoney = false;   // amounts go down to cents and less
     double tapValue = 1;        // what a tap pays of the first currency, before upgrades
@@ -78,7 +78,7 @@ struct LTEData {
     bool restartsMusicAtReveal = false;     // for music that grows with the tree
     double revealWait = 3;                  // seconds until the card of a reveal can be confirmed
 
-    std::string GetLogline() const;   // "" for none
+    std::string GetLogline() const;   // "" if there is none
 
     // Ids and paths of what the event names after its own key: "lte_KEY_ready" is a term or an item, and
     // "event/KEY/sign" a picture or a figure.

@@ -30,7 +30,7 @@ public:
     static GameViewID GetItemView(const ItemDefinition& item);
     static std::optional<GameViewID> TryGetMappedGardenView(std::string_view id);
     static const std::string& GetModelURL(std::string_view id);      // "model/node_temp" for an item without its own
-    static const std::string* TryGetModelURL(std::string_view id);   // null for such an item
+    static const std::string* TryGetModelURL(std::string_view id);   // null for an item without its own model
 
     // The title of an upgrade of the reality engine: a term of the texts, and its number in the series.
     struct AscensionTitleInfo {

@@ -208,7 +208,7 @@ public:
     // --- Texts in the player's language (ItemTexts.cpp); what the item does is told by ItemEffectText.h.
 
     const std::string& DisplayName() const;
-    std::string Description() const;   // "" for none
+    std::string Description() const;   // "" if there is none
     std::string Explanation() const;
 
     // The item's picture (ItemSprites.cpp); null for statistics and flags. An item shows the picture that it names;
@@ -225,7 +225,7 @@ public:
 
     // --- For tests and tools
 
-    int GetRequiredRank() const;   // -1 for none; in the main simulation, the sim level
+    int GetRequiredRank() const;   // -1 if there is none; in the main simulation, the sim level
 
 private:
     struct Caches;   // in ItemCaches.h

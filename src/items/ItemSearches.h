@@ -32,7 +32,7 @@ bool IsLogitStoreNode(const ItemInfo& item);
 // item to it, both included; it is empty when nothing is missing.
 std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item);
 
-// The glitch that stands for the item's chapter; null for none.
+// The glitch that stands for the item's chapter; null if there is none.
 ItemInfo* FindLinkedGlitchNode(const ItemInfo& item);
 
 // For developers: each item that is owned and locked all the same, and why. Invalid stands for all simulations.

@@ -16,7 +16,7 @@ public:
     static bool ApplyDeviceLocale() { return Apply(CodeFromLocale(DeviceLocale())); }
     static bool ApplySystemLanguage() { return Apply(CodeFromSystemLanguage(DeviceLocale())); }
 
-    static std::string DeviceLocale();   // such as "zh_TW"; "" for none
+    static std::string DeviceLocale();   // such as "zh_TW"; "" if there is none
 
     // These functions answer "" for a language that the game doesn't have. The first one only tells the two kinds of
     // Chinese apart, the second one finds any other language, and the third one reads the names of a shop for games.

@@ -18,7 +18,7 @@ const Localization::Language* FindLanguage(std::string_view value, Key key) {
     return found == Localization::Languages().end() ? nullptr : &*found;
 }
 
-// The language that the player has picked; null for none, or for one that the game no longer speaks.
+// The language that the player has picked; null if there is none, or for one that the game no longer speaks.
 const Localization::Language* Picked() {
     return forThisRun ? forThisRun : FindLanguage(PlayerPrefsUtil::GetString(CHOICE), &Localization::Language::name);
 }

@@ -14,7 +14,7 @@ namespace {
 // The lines that a language may add below a text: its plural forms, and the case of a duration.
 constexpr std::array OWN_LINES = {"_zero", "_one", "_two", "_few", "_many", "_case"};
 
-// The term above such a line; "" for any other term.
+// The term to which a language's own line belongs; "" for any other term.
 std::string_view TextAbove(std::string_view term) {
     for (std::string_view line : OWN_LINES)
         if (term.ends_with(line)) return term.substr(0, term.size() - line.size());

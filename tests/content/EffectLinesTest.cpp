@@ -48,7 +48,7 @@ Quantities Measure(const std::vector<ItemInfo*>& generators) {
     return now;
 }
 
-// The longest name that the line begins with; "" for none.
+// The longest name that the line begins with; "" if there is none.
 std::string SubjectOf(const std::string& line, const Quantities& quantities) {
     std::string subject;
     for (const auto& [name, value] : quantities)

@@ -20,7 +20,7 @@ protected:
     }
 
     static std::vector<std::string> SeenHints();   // the terms of the hints in sight
-    static std::string PanelText();                // the text of the panel on top; "" for none
+    static std::string PanelText();                // the text of the panel on top; "" if there is none
 
     // Starts the program anew on what was saved last, and goes past the intro.
     void Restart(std::string_view scene = "main");

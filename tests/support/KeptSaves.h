@@ -13,7 +13,7 @@ inline std::vector<std::filesystem::path> KeptSaves() {
     return files;
 }
 
-// The name of such a file, with only the characters that a test's name may have.
+// The name of a kept save, with only the characters that a test's name may have.
 inline std::string LettersOf(const std::filesystem::path& file) {
     std::string name = file.stem();
     std::erase_if(name, [](char letter) { return !std::isalnum(letter); });

@@ -53,7 +53,7 @@ constexpr Row ROWS[] = {
 };
 const Row& RowOf(FlyingPrize::Kind kind) { return ROWS[size_t(kind)]; }
 
-// The event whose look a prize of this kind has; null for none.
+// The event whose look a prize of this kind has; null if there is none.
 const LTEData* ThemeOf(FlyingPrize::Kind kind) { return kind == AdSuperCellTree ? EventRun::Playing() : nullptr; }
 
 const char* SpendActionOf(FlyingPrize::Kind kind, bool isEventGarden) {

@@ -25,7 +25,7 @@ namespace game {
 
 namespace {
 
-// The object that stands for a bar in the view that is shown; null for none.
+// The object that stands for a bar in the view that is shown; null if there is none.
 const SceneObject* FindInView(const ItemInfo& bar) {
     if (GameController::currentViewID == GameViewID::TREE) return bar.lifeTile ? &bar.lifeTile->object() : nullptr;
     if (GameController::currentViewID != GameViewID::GARDEN_DINOS && GameController::currentViewID != GameViewID::SOLAR)

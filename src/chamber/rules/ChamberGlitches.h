@@ -23,8 +23,8 @@ public:
     static ItemInfo& GetGlitchFromItemID(std::string_view itemID);
     static ItemInfo& GetGlitchFromFactoryStatID(std::string_view statID);
 
-    static int FindGlitchIndex(std::string_view key);   // the glitch's row in glitchDict; -1 for none
-    // The numbers by which the player knows glitches, from 1; 0 for none.
+    static int FindGlitchIndex(std::string_view key);   // the glitch's row in glitchDict; -1 if there is none
+    // The numbers by which the player knows glitches, from 1; 0 if there is none.
     static int GetGlitchIndex(std::string_view glitch);
     static int GetChapterIndex(std::string_view item);
 

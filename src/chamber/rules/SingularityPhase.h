@@ -40,7 +40,7 @@ public:
 
     // Whether a chapter of the future leads on from the phase.
     static bool IsChapterPhase(SingularityPhase phase) { return phase >= Default && phase <= AfterFutureOfLife; }
-    // The chapter that leads on from a phase; "" for none.
+    // The chapter that leads on from a phase; "" if there is none.
     static std::string_view ChapterEndItemId(SingularityPhase fromPhase);
 
     // The place of the phase's head among the authoring phases. The first head also stands for the phase before it, the

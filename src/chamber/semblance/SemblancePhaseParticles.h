@@ -12,7 +12,7 @@ namespace game {
 class RuzizudedPhaseParticles final : public engine::Component {
 public:
     static RuzizudedPhaseParticles& FindOrCreate(engine::SceneObject& parent);
-    static std::string ResourcePath(RuzizudedParticleEffect effect);   // "" for none
+    static std::string ResourcePath(RuzizudedParticleEffect effect);   // "" if there is none
 
     // New particles stand in their parent as `pose` does in its own, if there is a `pose`.
     void Show(std::optional<SingularityPhase> phase, engine::SceneObject* pose = nullptr);

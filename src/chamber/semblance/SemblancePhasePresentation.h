@@ -27,7 +27,7 @@ public:
 
 private:
     const RuzizudedPhaseSettings::Phase& Tuning() const { return RuzizudedPhaseSettings::Tuning(nextPhase); }
-    const RuzizudedPhaseMorph* HideOriginals();   // returns the morph of the head that was shown; null for none
+    const RuzizudedPhaseMorph* HideOriginals();   // returns the morph of the head that was shown; null if there is none
     void TweenAltOffset(float target);
     engine::Routine TakeTaps();
     void Reveal();

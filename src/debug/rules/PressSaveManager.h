@@ -25,7 +25,7 @@ public:
     static std::string GetPressCaption();
     static std::string GetPressDesc();
     static int GetPressSaveCount();
-    static const PressSave* GetPressSave(int saveIndex);   // null for none
+    static const PressSave* GetPressSave(int saveIndex);   // null if there is none
 
     static bool CheckCanReadFile(const std::filesystem::path& fullPath);
     // Restarts the game from the save. Without a callback, a failure is logged.

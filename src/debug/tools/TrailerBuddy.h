@@ -23,7 +23,7 @@ private:
     engine::RoutineHandle moving;
 };
 
-// The panel on which such a move is typed in. It can be dragged out of the way.
+// The panel on which a developer types in the move of the camera for a trailer. It can be dragged out of the way.
 class TrailerBuddy final : public engine::Component, public engine::BeginDragHandler, public engine::DragHandler {
 public:
     inline static engine::Lasting<bool> ShowTrailerBuddy = false;   // the panel is shown, also in the next scene

@@ -44,7 +44,7 @@ struct ImageStyle {
 class Image final : public Graphic {
 public:
     const Sprite* GetSprite() const { return sprite; }
-    void SetSprite(const Sprite* sprite);   // null for none: the rectangle itself is filled
+    void SetSprite(const Sprite* sprite);   // with null, the rectangle itself is filled
 
     // A texture instead of a sprite, and which part of it; a part larger than the texture repeats it.
     void SetTexture(const Texture* texture, const Rect& part = {{0, 0}, {1, 1}});
@@ -53,7 +53,7 @@ public:
     void SetStyle(const ImageStyle& style);
 
     // Draws the picture with a material of its own, which finds the picture in "_MainTex", "_MainTex_Part" and
-    // "_MainTex_Page", and the image's colour in "_Color". Null for none; a style has no effect then.
+    // "_MainTex_Page", and the image's colour in "_Color". Null if there is none; a style has no effect then.
     void SetMaterial(std::shared_ptr<const Material> material);
 
     void SetFit(ImageFit fit);

@@ -39,7 +39,7 @@ public:
     bool IsDone() const { return !IsRunning(); }
     void Cancel();
     void Finish();                       // jumps to the end and runs the calls that were to come then
-    uint64_t Id() const { return id; }   // unique; 0 for none
+    uint64_t Id() const { return id; }   // unique; 0 if there is none
 
 private:
     friend class TweenRunner;

@@ -136,7 +136,7 @@ private:
     int layer = 0;
     bool active = true, activeInScene = false, destroyed = false;
     bool ended = false;      // the object's last hooks run, or have run
-    uint32_t building = 0;   // the number of the build scope in which the object was made; 0 for none
+    uint32_t building = 0;   // the number of the build scope in which the object was made; 0 if there is none
 };
 
 // Destroys one component and leaves its object.

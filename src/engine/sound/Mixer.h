@@ -29,7 +29,7 @@ struct Voice {
     std::atomic<float> volume = 1, pitch = 1;
     std::atomic<bool> loops = false, isMuted = false;
     std::atomic<const MixerGroup*> group = nullptr;
-    std::atomic<float> lowPass = 0, highPass = 0;   // cutoffs in Hz; 0 for none
+    std::atomic<float> lowPass = 0, highPass = 0;   // cutoffs in Hz; 0 switches a filter off
 
     std::atomic<double> position = 0;   // in frames of the clip
     std::atomic<int64_t> turned = 0;    // the frames of all earlier rounds of a loop

@@ -62,7 +62,7 @@ public:
     std::optional<double> debugProgress;   // used instead of the logic's progress
 
     void WakeNotify();
-    void LoadLogic(std::shared_ptr<ILTEMLogic> logic);   // null for none: the model stands still
+    void LoadLogic(std::shared_ptr<ILTEMLogic> logic);   // with null, the model stands still
 
     void OnFrame() override;
     void OnFixedStep() override;

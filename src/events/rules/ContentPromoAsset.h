@@ -44,7 +44,7 @@ struct ContentPromoAsset {
     bool alwaysDisplayYear = false, live = false;
 
     std::string TimeLine(engine::TimePoint now, bool onBanner) const;
-    std::string GlitchId() const;   // the glitch that stands for the item while that is locked; "" for none
+    std::string GlitchId() const;   // the glitch that stands for the item while that is locked; "" if there is none
 
     // The banners that aren't hidden, the highest order first.
     static std::vector<ContentPromoAsset> Read(const engine::DataFile& file);

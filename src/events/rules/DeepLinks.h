@@ -9,7 +9,7 @@ namespace DeepLinks {
 
 constexpr std::string_view SCHEME = "quill://";
 
-std::string ParseDeepLink(std::string_view url);   // the id of its event; "" for none
+std::string ParseDeepLink(std::string_view url);   // the id of its event; "" if there is none
 
 // For a link from the command line or the desktop. A link that names no event opens nothing.
 void OpenedAtStart(std::string url);

@@ -62,7 +62,7 @@ void EnhanceSimulation();   // begins anew at the next challenge level, and coun
 void PurgeEventData(bool resetBadges);
 inline engine::Event<> OnPurged;   // listeners end the player's race
 
-// The highest badge of the event about the telescope that the player has, from 1; 0 for none.
+// The highest badge of the event about the telescope that the player has, from 1; 0 if there is none.
 int eventProgress();
 
 }   // namespace EventRun

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The objects that the pointers have met last; null for none.
+// The objects that the pointers have met last; null if there is none.
 namespace StandaloneInputModuleV2 {
 engine::SceneObject* GameObjectUnderPointer(int pointerId = engine::LEFT_BUTTON);
 engine::SceneObject* GameObjectPressedBy(int pointerId = engine::LEFT_BUTTON);

@@ -13,7 +13,7 @@ struct ChapterCutscene {
 
     Kind kind = Kind::GlitchOpens;
     std::string glitch;
-    std::string endOn;            // the item whose tile the player is left at; "" for none
+    std::string endOn;            // the item whose tile the player is left at; "" if there is none
     bool startInactive = false;   // for a glitch without a chapter, which opens and completes at once
 
     std::optional<SingularityPhase> phaseBefore{};   // if the semblance has reached its next phase with this chapter

@@ -70,7 +70,7 @@ public:
     static bool HasGroups();   // the dinosaurs' missions stand alone, each with a geode
     static int MaxMissionsPerGroup();
     int RequiredMissionGroups() const { return int(missionGroups.size()); }
-    // The group whose prize is this item; null for none.
+    // The group whose prize is this item; null if there is none.
     static MissionGroup* GetUnlockMissionGroupForItem(const ItemInfo& item);
 
     // --- Geodes, which the dinosaurs' missions pay

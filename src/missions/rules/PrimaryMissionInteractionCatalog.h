@@ -47,7 +47,7 @@ public:
 
     static std::optional<std::string> TryGetCaption(std::string_view key, bool hidden, bool forceNewline,
                                                     bool highlight = true);
-    static const engine::Sprite* TryGetIcon(std::string_view key);   // null for none
+    static const engine::Sprite* TryGetIcon(std::string_view key);   // null if there is none
     static engine::Color GetIconColor(std::string_view key);
     // The picture for a mission on this item. A glitch shows what it opens.
     static const engine::Sprite* IconOf(const ItemInfo& item);

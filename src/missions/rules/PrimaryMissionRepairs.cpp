@@ -27,7 +27,7 @@ bool WasMetEarlier(const Objective& objective) {
     return item.owned() >= objective.reqAmount || item.TimesBought() > objective.reqAmount;
 }
 
-// The lock level that these requirements ask for; -1 for none.
+// The lock level that these requirements ask for; -1 if there is none.
 int LockLevelOf(const std::vector<MissionsV2::Req>& reqs) {
     int level = -1;
     for (const MissionsV2::Req& req : reqs)

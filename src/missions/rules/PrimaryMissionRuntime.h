@@ -28,7 +28,7 @@ public:
 
     Chapter* FindChapter(TreeType track, std::string_view chapterId);
     bool IsTrackUnlocked(TreeType track);
-    // The first mission that isn't collected and waits for nothing; null for none.
+    // The first mission that isn't collected and waits for nothing; null if there is none.
     Mission* GetCurrentMission(TreeType track);
     // Appends the current mission, unless the breach hides it, and the other active ones of its chapter.
     void CreditableMissions(TreeType track, std::vector<Mission*>& missions);

@@ -6,7 +6,7 @@ class ItemInfo;
 
 struct NanobotSkinDefinition {
     std::string_view storeItemId, skinResource;
-    std::string_view startSfx, switchSfx, endSfx{};   // "" for none
+    std::string_view startSfx, switchSfx, endSfx{};   // "" if there is none
 };
 
 // What nanobots can wear. The store sells the skins, and several can be worn at once: the fleet then shares them out.
@@ -16,7 +16,7 @@ public:
     using Skins = std::vector<std::string_view>;
 
     static std::span<const NanobotSkinDefinition> Definitions();
-    static const NanobotSkinDefinition* FindByStoreItemId(std::string_view storeItemId);   // null for none
+    static const NanobotSkinDefinition* FindByStoreItemId(std::string_view storeItemId);   // null if there is none
     static const NanobotSkinDefinition* FindBySkinResource(std::string_view skinResource);
     static std::vector<ItemInfo*> CreateVariantItemList();
 

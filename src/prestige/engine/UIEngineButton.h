@@ -8,7 +8,7 @@ class ItemInfo;
 class UIEngineButton {
 public:
     static bool IsOpen();
-    static const ItemInfo* AffordableSuggestion();   // null for none
+    static const ItemInfo* AffordableSuggestion();   // null if there is none
     static void ShowNextSuggestion();
 };
 

@@ -12,7 +12,7 @@ public:
     // What the upgrade does, and what that gives now; "" for an item that has no such text.
     static std::string GetRealityEngineTooltip(const ItemInfo& item);
 
-    // What all copies of an upgrade give together, in the unit of the statistic that it acts on; 0 for none.
+    // What all copies of an upgrade give together, in the unit of the statistic that it acts on; 0 if there is none.
     static BigNumber GetTotalUpgradeAmount(const ItemInfo& item);
     // How much a time chamber can give; 1 for anything else.
     static double GetUpgradeCap(const ItemInfo& item);

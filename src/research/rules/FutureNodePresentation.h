@@ -9,7 +9,7 @@ namespace game {
 class ItemInfo;
 
 // How an item presents itself on its tile, its card and its row. The gate of a future is a "future shard" until the
-// player has bought it once; everything else is itself.
+// player has bought it once; every other item shows its own name and picture.
 class FutureNodePresentation {
 public:
     explicit FutureNodePresentation(const ItemInfo& item) : item(item) {}

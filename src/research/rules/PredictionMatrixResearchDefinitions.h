@@ -78,7 +78,7 @@ public:
     using Definition = PredictionMatrixResearchDefinition;
 
     static std::span<const Definition> All();
-    static const Definition* TryGet(Unit unit);   // null for none
+    static const Definition* TryGet(Unit unit);   // null if there is none
     static const Definition* TryGet(std::string_view itemId);
     static const engine::Sprite* MatrixIcon();
 

@@ -35,7 +35,7 @@ public:
     static int GetPromotionCount(Unit unit);
     static bool CanPromote(Unit unit) { return GetPromotionCount(unit) < MaximumRank - 1; }
 
-    static ItemInfo* GetItemInfo(Unit unit);   // null for none
+    static ItemInfo* GetItemInfo(Unit unit);   // null if there is none
     static int GetCompletedResearchCount(Unit unit);
     static int GetLevel(Unit unit);
     static int GetMaximumLevel(Unit unit) { return GetMaximumLevelForPromotion(GetPromotionCount(unit)); }

@@ -16,7 +16,7 @@ class Node_FX_Ref;
 class FutureShardTile final : public engine::Component {
 public:
     static void DressTiles();
-    static Node_FX_Ref* GetTransferSource(const ItemInfo& item);   // null for an item without such a tile
+    static Node_FX_Ref* GetTransferSource(const ItemInfo& item);   // null for an item that isn't a future shard
 
     void OnEnable() override { Refresh(); }
     void OnFixedStep() override { Refresh(); }

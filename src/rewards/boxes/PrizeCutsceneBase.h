@@ -49,7 +49,7 @@ protected:
     engine::SceneObject& Rig() const { return *cam->object().Parent()->Parent(); }
     void CamEffects();                          // the picture tears, and its colours part for a second
     void ShowSkipButton(bool isShown);          // the button is pressed by "skip"
-    void ShowPrompt(const std::string& term);   // "" for none
+    void ShowPrompt(const std::string& term);   // "" hides the prompt
 
 private:
     class Stage;

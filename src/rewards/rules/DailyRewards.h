@@ -52,7 +52,7 @@ public:
     void Reset();          // back to the state before the first claim
     void SaveDebugTime();
 
-    int AvailableReward() const { return availableReward; }   // the day that can be claimed, from 1; 0 for none
+    int AvailableReward() const { return availableReward; }   // the day that can be claimed, from 1; 0 if there is none
     int LastReward() const { return lastReward; }
     int WeekNum() const;                          // 0 is the starter week
     engine::Duration GetTimeDifference() const;   // the time until the next claim; 0 or less when it is due

@@ -41,7 +41,7 @@ struct LootboxInfo {
     const engine::Sprite* sprite() const;
 
     static const std::vector<LootboxInfo>& All();
-    static const LootboxInfo* Find(std::string_view id);   // finds a box of either simulation; null for none
+    static const LootboxInfo* Find(std::string_view id);   // finds a box of either simulation; null if there is none
     // Faults are reported; of two boxes with one id the first counts.
     static std::vector<LootboxInfo> Read(const engine::DataFile& file);
 };

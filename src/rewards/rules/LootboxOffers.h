@@ -6,8 +6,8 @@ namespace game {
 
 struct LootboxInfo;
 
-// How the player comes by a box of the store. Each simulation has a free one and a second one in four hours; the others
-// are bought, or were won elsewhere and wait here.
+// How the player comes by a box of the store. Every four hours each simulation offers two boxes for nothing or for an
+// ad. All other boxes are bought, or were won elsewhere and wait here.
 class LootboxOffers {
 public:
     static constexpr engine::Duration FreeLootboxDuration = engine::Duration::Seconds(14400);

@@ -44,7 +44,7 @@ public:
     // Pays what the service's reply grants for a code.
     static Outcome TakeReply(const std::string& code, const engine::HttpResponse& reply);
 
-    static const Reward* RewardOf(std::string_view rewardType);   // null for none
+    static const Reward* RewardOf(std::string_view rewardType);   // null if there is none
     // The term that names the first simulation in which such a reward can be had; "" if there is none.
     static std::string_view HomeOf(std::string_view rewardType);
 };

@@ -74,7 +74,7 @@ struct Reward {
 
     static std::span<const Reward> All();
     static const Reward& Of(Kind kind);
-    static const Reward* Find(std::string_view word);   // null for none
+    static const Reward* Find(std::string_view word);   // null if there is none
 };
 
 }   // namespace game

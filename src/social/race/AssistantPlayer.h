@@ -59,7 +59,7 @@ private:
 // tree is hidden.
 class RaceAvatars final : public engine::Component {
 public:
-    AssistantPlayer* Of(std::string_view playerId) const;   // null for none
+    AssistantPlayer* Of(std::string_view playerId) const;   // null if there is none
 
     // A place that covers no tile, that no part of the HUD covers, and to which no other avatar is on its way.
     engine::Vector3 FreePlaceBeside(const engine::Vector3& tile, const AssistantPlayer& asker) const;

@@ -47,9 +47,9 @@ public:
     static std::optional<Level> LevelOf(const ItemInfo& item);   // the level or rank that the item asks for
     static bool IsNameHidden(const ItemInfo& item);              // names are hidden while their level is far away
 
-    // The tile of the running simulation that the item opens; null for none.
+    // The tile of the running simulation that the item opens; null if there is none.
     static ItemInfo* GetArtifactNodeInCurrentScene(const ItemInfo& item);
-    // The unowned artifact that a tile waits for; null for none.
+    // The unowned artifact that a tile waits for; null if there is none.
     static ItemInfo* MissingFor(const ItemInfo& node);
 
     // --- Buying and wearing. Both save.
@@ -68,7 +68,7 @@ public:
         Move,   // the way to the item's simulation
     };
     static std::vector<Offer> OffersFor(const ItemInfo& item);
-    static ItemInfo* RequiredTile(const ItemInfo& item);   // the item's second requirement; null for none
+    static ItemInfo* RequiredTile(const ItemInfo& item);   // the item's second requirement; null if there is none
     struct Prerequisite {
         std::string text;
         bool locked;

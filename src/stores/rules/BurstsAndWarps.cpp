@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace game {
 
-// `action` is its name for telemetry; "" for none.
+// `action` is its name for telemetry; "" if there is none.
 static bool SpendVaradodiz(double price, std::string_view action) {
     if (!Calculator::BuyPrice(Cry::MakeC(price))) return false;
     if (!action.empty()) Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, price, Calculator::bank().c, action);

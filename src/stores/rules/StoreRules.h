@@ -7,7 +7,7 @@
 // What all stores ask about an item.
 namespace game {
 
-// The first requirement that isn't exceeded; null for none. The lock level and unknown items don't count.
+// The first requirement that isn't exceeded; null if there is none. The lock level and unknown items don't count.
 const Req* FirstUnmetLockRequirement(const std::vector<Req>& required);
 // "Reach level 5"; "" for no requirement, or one that has no name.
 std::string LockedRequirementText(const Req* req);

@@ -28,9 +28,9 @@ public:
 
     // -- What the camera looks at
 
-    engine::Ref<engine::SceneObject> goFollowing;      // the object that the root follows; null for none
+    engine::Ref<engine::SceneObject> goFollowing;      // the object that the root follows; null if there is none
     engine::Ref<engine::SceneObject> focusTransform;   // what the camera looks at; null for the root
-    engine::Ref<CameraHandlerTarget> focusCHT;         // the target in focus; null for none
+    engine::Ref<CameraHandlerTarget> focusCHT;         // the target in focus; null if there is none
     engine::Vector3 upVector{0, 1, 0};
     engine::Vector3 focusOffset{0};   // turns the view away from the focus
 
@@ -62,7 +62,7 @@ public:
     void RotateX(float pitch, float duration);
     void SetRotateY(float yaw);
     void RotateY(float yaw, float duration);   // turns at once without a duration
-    // The speed at which the camera circles by itself, in degrees for each sixtieth of a second; 0 for none.
+    // The speed at which the camera circles by itself, in degrees for each sixtieth of a second; 0 while it doesn't.
     float orbitSpeed = 0;
     void StopOrbitAtCurrentRotation();
 

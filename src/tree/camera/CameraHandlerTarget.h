@@ -92,7 +92,7 @@ public:
     engine::Ref<CameraHandlerTarget> referenceTarget;
 };
 
-// The target that an object stands for; null for none.
+// The target that an object stands for; null if there is none.
 CameraHandlerTarget* ResolveCHT(const engine::SceneObject& object);
 
 // Sends the camera back to the view itself, and selects nothing.

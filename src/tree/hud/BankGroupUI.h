@@ -17,7 +17,7 @@ public:
     engine::Ref<engine::Label> textBankAmount, textIncomePerSecond;
     engine::Ref<engine::CanvasRect> targetPoint;   // where flying currency lands
     engine::Ref<engine::Image> genCalcBar;         // fills with each beat of the generators
-    // The bank's slot, from 1 for A, to pulse when a purchase fails for want of the currency; 0 for none.
+    // The bank's slot, from 1 for A, to pulse when a purchase fails for want of the currency; 0 if there is none.
     int cryIdx = 0;
     bool showIfZero = false;                   // otherwise an empty bank takes no room
     std::string note;                          // shown in place of the income

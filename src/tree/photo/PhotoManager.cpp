@@ -62,7 +62,7 @@ PhotoSubjects Subjects() {
     return subjects;
 }
 
-// The item of which a mission still wants a photo; null for none.
+// The item of which a mission still wants a photo; null if there is none.
 ItemInfo* WantedItem() {
     if (const PrimaryMissionController* chapters = primaryMissions()) {
         const auto* objective = chapters->GetCurrentPhotoObjective(GameController::currentViewID);

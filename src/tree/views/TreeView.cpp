@@ -82,7 +82,7 @@ void TreeView::OnCreate() {
         if (!IsActive() || !selected || WayIntoSight(Vector2(selected->position), Vector2(0)) != Vector2(0)) return;
         CallLater(*this, 0.4_s, [this] {
             ShowSelected(selected.Get());
-            isByHand = false;   // the panel has moved the tile from the hand already
+            isByHand = false;   // the panel has moved the tile away from the mouse already
         }).InRealTime();
     });
 }

@@ -16,7 +16,7 @@ constexpr GameOrientation OrientationOf(float width, float height) {
 // The room that layouts may count on in a window of this size, in units of the UI.
 engine::Vector2 ReferenceResolution(GameOrientation orientation, float width, float height);
 
-// The reference size of a canvas for such a window: the look is measured for 1280 by 720.
+// The size for which a canvas in a window of this size is laid out: the look is measured for 1280 by 720.
 struct CanvasReference {
     engine::Vector2 resolution;
     float match;   // 0: the canvas is as wide as the reference, 1: as high

@@ -64,7 +64,7 @@ protected:
         auto found = std::ranges::find(states, stateId, [](const Mapping& mapping) { return mapping.stateId; });
         return found == states.end() ? nullptr : &*found;
     }
-    // The fault in a list of states; "" for none.
+    // The fault in a list of states; "" if there is none.
     template <class Mapping>
     static std::string ValidateStates(const std::vector<Mapping>& states) {
         for (size_t i = 0; i < states.size(); ++i) {

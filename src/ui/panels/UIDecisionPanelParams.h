@@ -59,7 +59,7 @@ struct UIDecisionPanelParams {
 
     std::vector<UIDecisionPanelButtonParams> buttonParams{};
     std::vector<UIDecisionPanelObjectParams> objParams{};
-    int OKOptionIndex = 0;   // the button that Enter and controllers press; -1 for none
+    int OKOptionIndex = 0;   // the button that Enter and controllers press; -1 if there is none
 
     // --- The game while the panel is open
 

@@ -41,7 +41,7 @@ struct BeyondFontPerLanguageData {
     // With `useScaleDefault`, dilate and outline are factors on those of the default case, and 0 counts as 1.
     bool useScaleDefault = false;
     float scaleDefault = 1;
-    std::string useBaseId;   // a case that must exist; "" for none
+    std::string useBaseId;   // a case that must exist; "" if there is none
     float runtimeDilate = 0, runtimeOutline = 0;
 };
 

@@ -65,7 +65,7 @@ public:
     void KeepPlaced(ApplyFloatingOrigin& placed);
     bool IsSGORegistered(const engine::SceneObject& object) const { return Find(&object) != nullptr; }
 
-    // The body that an object is a part of; null for none.
+    // The body that an object is a part of; null if there is none.
     SolarGardenObject* ResolveSGO(engine::SceneObject* object, bool bSilent);
     // The object of the body that `object` belongs to, or `object` itself.
     engine::SceneObject& TryResolveAFOTarget(engine::SceneObject& object);

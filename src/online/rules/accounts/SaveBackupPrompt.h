@@ -14,7 +14,7 @@ public:
     static void MarkPromptAccepted();
     static void MarkPromptDismissed();
 
-    static void SnoozeSessionExpired();   // no such reminder for a day
+    static void SnoozeSessionExpired();   // nobody is reminded to sign in for a day
     static void EndSnooze();
 };
 

@@ -17,7 +17,7 @@ public:
     // Without `onError` a refusal goes to OnNameRefused.
     static void UpdatePlayerName(std::string name, NameRefusal onError = {});
     static void UpdatePlayerAvatarUrl(std::string_view url);
-    static void UpdatePlayerProfileColor(int hexInt, std::string_view stat);   // 0xRRGGBB, or -1 for none
+    static void UpdatePlayerProfileColor(int hexInt, std::string_view stat);   // 0xRRGGBB, or -1 for no colour
 
     static std::string ShownName();   // ready for a label; an invitation to choose a name while there is none
     static std::optional<int> ColorValue(std::string_view stat);   // none until the player has chosen a colour

@@ -33,7 +33,7 @@ public:
     // Null for an avatar of a pack, and for an unknown one.
     static const ProfileIcon* GetIconFromURL(std::string_view url);
     static std::string ModelOf(std::string_view url);                 // the model's path; "" if it is no figure
-    static std::string GetURLFromStoreID(std::string_view storeID);   // a pack's first avatar; "" for none
+    static std::string GetURLFromStoreID(std::string_view storeID);   // a pack's first avatar; "" if there is none
 
     // Lists single icons, the free ones, then packs; each avatar once.
     static std::vector<std::string> EnumerateAvailableAvatarValues(

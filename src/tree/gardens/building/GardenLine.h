@@ -17,7 +17,7 @@ namespace game::GardenLine {
 engine::Color ColorAt(const engine::DataNode& line, size_t word);
 float FloatAt(const engine::DataNode& line, size_t word, float missing = 0);
 engine::Vector2 PlaceAt(const engine::DataNode& line, size_t word);   // the place's x and z
-ItemInfo* ItemOf(const engine::DataNode& line);   // the item that the line's first word names; null for none
+ItemInfo* ItemOf(const engine::DataNode& line);   // the item that the line's first word names; null if there is none
 bool NamesModel(const engine::DataNode& line, size_t word);   // whether the word names a figure or a template
 bool NamesSound(const engine::DataNode& line, size_t word);
 

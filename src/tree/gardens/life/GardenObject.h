@@ -68,7 +68,7 @@ public:
     // The offset also counts in crowded gardens, where the camera stands at the rim.
     bool forceUseNewLifeYRotationOffset = false;
     bool useWorldYRotationOffset = false;
-    float overrideNewLifeTimeRate = -1;   // the rate of time in the Beyond; less than 0 for none
+    float overrideNewLifeTimeRate = -1;   // the rate of time in the Beyond; below 0 it stays as it is
 
     // -- The object's marker on the screen
     engine::Color overlayColor = engine::WHITE;

@@ -35,7 +35,7 @@ public:
     // With `deferPopulation` no creature is made yet, and the spawner counts as emptied until it makes them.
     void Init(bool deferPopulation);
     // Makes the creatures of an item that are still missing. Returns the last creature that was made, or another object
-    // that stands for the item; null for none.
+    // that stands for the item; null if there is none.
     engine::SceneObject* SpawnLife(const ItemInfo& item);
     void SpawnLifeShark(const ItemInfo& item) { SpawnLife(item); }
     // `mayReveal` is false for a purchase that nobody watches.

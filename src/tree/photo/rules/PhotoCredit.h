@@ -10,7 +10,8 @@ struct PhotoSubjects {
     std::set<std::string> inSight{};
 };
 
-// Credits the missions that ask for such a photo, each item once, and saves. Ranks count only the selected item.
+// Credits the missions that ask for a photo of these subjects, each item once, and saves. Ranks count only the selected
+// item.
 void CreditPhoto(const PhotoSubjects& subjects);
 
 }   // namespace game

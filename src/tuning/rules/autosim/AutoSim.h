@@ -30,7 +30,7 @@ public:
     std::vector<SimRound> rounds;   // without the further purchases in each round
     std::optional<AutoReport> report;
     std::string warnings = "Warnings";
-    std::string savedRE;   // the upgrade of the reality engine that the run saves for; "" for none
+    std::string savedRE;   // the upgrade of the reality engine that the run saves for; "" if there is none
 
     engine::Event<const SimRound&> OnRound;   // not raised by the round that ends the run
     engine::Event<> OnComplete;

@@ -18,7 +18,7 @@ bool GetJoystickButtonUp(Action action);
 bool GetJoystickButtonHeld(Action action);
 bool GetJoystickButtonHeldForDuration(Action action, double minDuration);
 
-// The verb of the tile action whose button was let go in this frame; -1 for none.
+// The verb of the tile action whose button was let go in this frame; -1 if there is none.
 int ReadTriggerVerb();
 
 }   // namespace Tarn::Quill::Gamepad::GamepadNavUtil
