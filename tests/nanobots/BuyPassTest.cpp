@@ -89,7 +89,7 @@ TEST_F(MainBuyers, TakeNewLifeThenResearchThenMoreAndWaitWhereTheyCannotPay) {
     EXPECT_THAT(Choose(pass, 9), ElementsAre("item_dna", "item_sun", "item_protein", "item_amino_acid"));
     EXPECT_THAT(Choose(pass, 2), ElementsAre("item_dna", "item_sun"));
 
-    // The player is quicker with one, and the other is too dear by now.
+    // The player buys one of the two targets before the nanobots do, and the other has become too dear.
     std::vector<std::string> celebrated;
     engine::ScopedConnection bought =
         BuyPass::OnBought.Connect([&](ItemInfo& item) { celebrated.push_back(item.type); });

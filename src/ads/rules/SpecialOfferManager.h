@@ -74,7 +74,8 @@ public:
 
     // --- For tests and tools
 
-    void CheckSwapOutStarter();   // takes the other first offer if the service has chosen it since
+    // Replaces a new player's first offer if the service has chosen the other variant since.
+    void CheckSwapOutStarter();
     void NoOffersAvailable() { offersAvailable = offerActive = false; }
 
 private:

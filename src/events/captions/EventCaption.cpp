@@ -65,7 +65,7 @@ SceneObject& EventCaption::AddTo(SceneObject& parent, CaptionRow row, float heig
     label.SetStyle({.font = Font::Find("Quicksand"),
                     .size = POINTS,
                     .color = Look::TEXT,
-                    .outline = Look::NIGHT,   // some gardens are as bright as its words
+                    .outline = Look::NIGHT,   // some gardens are as bright as the caption's words
                     .outlineWidth = POINTS * 0.02f,
                     .glow = Look::NIGHT.WithAlpha(0.8f),
                     .glowWidth = POINTS * 0.2f,
