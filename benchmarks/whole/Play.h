@@ -17,7 +17,7 @@ public:
     explicit Play(const std::filesystem::path& folder, Screen screen = Screen::Hidden);
     ~Play();
 
-    // --- In real time, with every frame drawn, until the routine ends. Can be called once
+    // --- Plays in real time and draws every frame, until the routine ends. Can be called once
 
     void Follow(engine::Routine routine);
 

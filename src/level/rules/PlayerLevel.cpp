@@ -12,7 +12,8 @@ namespace {
 
 constexpr std::array<double, 6> FIRST_GOALS = {1e7, 1e7, 5e10, 1e13, 5e15, 1e17};
 
-// From each of these levels on, goals grow by a further factor: the number of levels since then, to this power.
+// The goal of a level is multiplied by a further factor from each stage on. The factor is the number of levels since
+// the stage began, raised to the stage's power.
 struct Stage {
     int from, power;
 };
