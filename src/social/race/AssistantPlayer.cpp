@@ -64,7 +64,8 @@ bool IsUnderHud(const Vector3& place) {
     Rect body{Vector2(eye.WorldToScreen(place - Vector3(SIZE / 2))),
               Vector2(eye.WorldToScreen(place + Vector3(SIZE / 2)))};
     auto isCovered = [&](const Rect& part) { return part.Overlaps(body); };
-    return !hud->WorldArea().Contains(body.Center()) || std::ranges::any_of(hud->CoveredPlaces(), isCovered);
+    return !hud->WorldArea().Contains(body.Center()) || isCovered(hud->tabs->AreaOnScreen()) ||
+           std::ranges::any_of(hud->CoveredPlaces(), isCovered);
 }
 
 // The player has no name until they choose one.
@@ -198,7 +199,8 @@ void RaceAvatars::OnCreate() {
 }
 
 void RaceAvatars::OnFrame() {
-    if (std::exchange(isStale, false)) FollowRunners();
+    if (framesUntilHudStands > 0) --framesUntilHudStands;
+    else if (std::exchange(isStale, false)) FollowRunners();
     for (const Ref<AssistantPlayer>& avatar : assistants) {
         if (avatar->IsActive()) avatar->Move(float(clocks().DeltaTime()));
     }

@@ -75,6 +75,7 @@ private:
 
     std::vector<engine::Ref<AssistantPlayer>> assistants;
     bool isStale = true;
+    int framesUntilHudStands = 8;   // by then the view has found its place, too
 };
 
 }   // namespace game

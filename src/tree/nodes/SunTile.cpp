@@ -136,14 +136,24 @@ void SunTile::OnCreate() {
     localization().OnLanguageChanged.Connect(this, [this] { ShowName(); });
 }
 
-void SunTile::LeadToIdeas() {
-    if (!Calculator::HasUnlockedIdeasThisPrestige()) return GameController::CenterMapOnItem(&*"item_monkey"_item, true);
+static std::optional<Vector2> FindSunOfIdeas() {
     GameView* tree = GameController::GetView(GameViewID::TREE);
     SceneObject* sun = tree ? tree->object().FindChild("Idea sun") : nullptr;
+    if (!sun) return {};
+    sun->SetActive(true);   // the sun finds its place as it appears
+    return Vector2(sun->WorldPosition());
+}
+
+std::optional<Vector2> SunTile::RisesWith(const ItemInfo& bought) {
+    return bought.type == "item_monkey"_id ? FindSunOfIdeas() : std::nullopt;
+}
+
+void SunTile::LeadToIdeas() {
+    if (!Calculator::HasUnlockedIdeasThisPrestige()) return GameController::CenterMapOnItem(&*"item_monkey"_item, true);
+    std::optional<Vector2> sun = FindSunOfIdeas();
     if (!sun) return;
     GameController::LoadView(GameViewID::TREE);
-    sun->SetActive(true);   // the sun finds its place as it appears
-    tree->PanTo(Vector2(sun->WorldPosition()), 0.5f);
+    GameController::GetView(GameViewID::TREE)->PanTo(*sun, 0.5f);
 }
 
 void SunTile::ShowName() { name->SetText(localization().Get(GetFace().name)); }

@@ -12,6 +12,8 @@ class TextRenderer;
 
 namespace game {
 
+class ItemInfo;
+
 // A light on the tree, from which the first entropy comes, or the first ideas: each tap on it pays.
 class SunTile final : public engine::Component,
                       public IUINode,
@@ -26,6 +28,8 @@ public:
 
     // Leads the player to the sun that pays ideas or, before there is one, to the first life that has ideas.
     static void LeadToIdeas();
+    // The place of the sun that appears with a purchase; null for all purchases but that of the first life with ideas.
+    static std::optional<engine::Vector2> RisesWith(const ItemInfo& bought);
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }

@@ -12,6 +12,7 @@
 #include "tree/hud/HudStage.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/nodes/SunTile.h"
 #include "ui/UIManager.h"
 #include "ui/navigation/rules/Hands.h"
 
@@ -142,9 +143,12 @@ Vector2 TreeView::WayToWhatGrewFrom(const ItemInfo& item) const {
             if (isNews && std::ranges::find(wanted, grown) == wanted.end()) wanted.push_back(grown);
         }
     }
+    std::vector<Vector2> places;
+    for (const ItemInfo* one : wanted) places.emplace_back(one->position);
+    if (std::optional<Vector2> sun = SunTile::RisesWith(item)) places.insert(places.begin() + 1, *sun);
+    std::ranges::reverse(places);
     Vector2 way(0);
-    std::ranges::reverse(wanted);
-    for (const ItemInfo* one : wanted) way += WayIntoSight(Vector2(one->position) - way, ROOM_OF_TILE);
+    for (Vector2 place : places) way += WayIntoSight(place - way, ROOM_OF_TILE);
     return way;
 }
 

@@ -126,6 +126,24 @@ TEST_F(TheTree, MovesNoTileBelowTheMouse) {
     EXPECT_EQ(rna.owned(), 1);
 }
 
+TEST_F(TheTree, BringsTheSunThatRisesWithTheFirstIdeasIntoSight) {
+    Open();
+    ItemInfo& ape = *"item_monkey"_item;
+    for (const RequiredInfoParam& need : ape.reqInfos())
+        if (need.reqInfo->IsSoldInTree()) Own(need.reqInfo->type);
+    Calculator::GivePayment(ape.cost());
+    OpenTree();
+    LookAt(ape);
+    ui().hud->SetState(HudState::Split);
+    Pass(1);
+    ASSERT_TRUE(Calculator::BuyItem(ape));
+    Pass(2);
+    Vector3 sun = GameController::CurrentView()->object().FindChild("Idea sun")->WorldPosition();
+    Vector2 place(GameController::camHandler->cam().WorldToScreen(sun));
+    EXPECT_TRUE(ui().hud->WorldArea().Contains(place));
+    for (const Rect& part : dynamic_cast<const Hud&>(*ui().hud).CoveredPlaces()) EXPECT_FALSE(part.Contains(place));
+}
+
 TEST_F(TheTree, WaitsForASecondTapOfTheFinger) {
     Open();
     Own("item_nucleotides");
