@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "../support/Game.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "social/boards/RankList.h"
 #include "social/race/AssistantPlayer.h"
 #include "social/rules/boards/FriendLeaderboard.h"

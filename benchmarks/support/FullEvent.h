@@ -5,7 +5,7 @@
 #include "Game.h"
 #include "economy/Calculator.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "ui/panels/UnaskedPanels.h"
 
 namespace game {

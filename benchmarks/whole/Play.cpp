@@ -10,7 +10,7 @@
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
 #include "engine/system/Loop.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "game/Preloader.h"
 #include "game/TransitionUI.h"
 #include "items/ItemInfo.h"

@@ -7,7 +7,7 @@
 #include "economy/TapIncome.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Text.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemRegistration.h"
 #include "support/FreshItems.h"

@@ -13,7 +13,7 @@
 #include "economy/Calculator.h"
 #include "engine/render/Screen.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/EventData.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "online/rules/web/ServerEndpoint.h"

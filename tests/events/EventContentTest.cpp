@@ -4,7 +4,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/system/DataFile.h"
 #include "events/rules/EventPictures.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/Badge_Info.h"
 #include "items/ItemRows.h"
 #include "presentation/audio/AudioCatalog.h"

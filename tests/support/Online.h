@@ -2,7 +2,7 @@
 
 #include "engine/system/ContentFolder.h"
 #include "engine/system/Files.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/home/HomeLink.h"
 #include "support/WholeGame.h"

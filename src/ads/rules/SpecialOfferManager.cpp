@@ -2,7 +2,7 @@
 
 #include "core/BySimulation.h"
 #include "core/GameScene.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/live/RemoteConfigManager.h"
 #include "rewards/rules/LootboxInfo.h"

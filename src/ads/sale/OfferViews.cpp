@@ -3,7 +3,7 @@
 #include "ads/rules/SpecialOfferManager.h"
 #include "engine/canvas/Layout.h"
 #include "engine/scene/Template.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "save/TimerManager.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"

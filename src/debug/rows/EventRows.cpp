@@ -4,7 +4,7 @@
 #include "engine/base/EnumNames.h"
 #include "events/badges/BadgeWidgets.h"
 #include "events/hud/EventHud.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "gallery/rules/SpareGlobalLeaderboards.h"
 #include "items/EventData.h"
 #include "save/SaveFileIO.h"

@@ -1,7 +1,7 @@
 #include "events/badges/BadgeViewer.h"
 
 #include "events/hub/EventLook.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemInfo.h"
 #include "items/NamesOfEvents.h"
 #include "text/LocalizedUiText.h"

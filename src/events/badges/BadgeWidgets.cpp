@@ -3,7 +3,7 @@
 #include "events/hub/EventLook.h"
 #include "events/rules/BadgeBoosts.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemInfo.h"
 #include "items/ItemSprites.h"
 #include "items/NamesOfEvents.h"

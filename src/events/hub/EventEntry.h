@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "events/badges/BadgeWidgets.h"
 #include "events/hub/ExplorationBanner.h"
 #include "events/rules/ContentPromoAsset.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "simulations/rules/Worlds.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/kit/Look.h"

@@ -1,6 +1,6 @@
 #include "events/rules/BadgeBoosts.h"
 
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 
 namespace game {

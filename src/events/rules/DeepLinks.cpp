@@ -4,7 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/system/Application.h"
 #include "engine/system/Files.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 
 namespace game::DeepLinks {
 

@@ -5,7 +5,7 @@
 #include "engine/pictures/InlineSprites.h"
 #include "engine/pictures/OutsidePicture.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemSprites.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "core/Currencies.h"
 #include "engine/base/Event.h"
-#include "events/rules/MasterLtEDatabase.h"
+#include "events/rules/EventFolders.h"
 
 namespace engine {
 struct Sprite;

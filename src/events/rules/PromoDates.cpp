@@ -1,7 +1,7 @@
 #include "events/rules/PromoDates.h"
 
 #include "engine/base/Clocks.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "text/DateDisplay.h"
 #include "text/Localization.h"
 

@@ -1,7 +1,7 @@
 #include "core/Constants.h"
 #include "core/TimeStamp.h"
 #include "engine/base/Text.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "events/scene/EventScreens.h"
 #include "game/KeyExclusion.h"
 #include "game/TransitionUI.h"

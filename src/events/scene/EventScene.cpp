@@ -3,7 +3,7 @@
 #include "authoring/rules/playing/TreeGenPlayer.h"
 #include "engine/scene/Scene.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "events/scene/EventController.h"
 #include "game/TransitionUI.h"
 #include "ui/UIManager.h"

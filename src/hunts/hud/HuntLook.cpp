@@ -1,7 +1,7 @@
 #include "hunts/hud/HuntLook.h"
 
 #include "core/GameScene.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "game/TransitionUI.h"
 #include "hunts/rules/Hunt.h"
 #include "items/ItemInfo.h"

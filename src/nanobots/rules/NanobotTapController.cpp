@@ -5,7 +5,7 @@
 #include "economy/TapIncome.h"
 #include "engine/base/Random.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"

@@ -2,7 +2,7 @@
 
 #include "core/Currencies.h"
 #include "economy/Calculator.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemTiles.h"
 #include "items/ItemUnlocks.h"

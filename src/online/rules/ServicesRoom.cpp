@@ -7,7 +7,7 @@
 #include "economy/Calculator.h"
 #include "economy/PriceSets.h"
 #include "engine/scene/Scene.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "online/rules/backend/BackendLogin.h"

@@ -7,7 +7,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Layout.h"
 #include "engine/pictures/Sprite.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "level/rules/PlayerLevel.h"

@@ -4,7 +4,7 @@
 #include "core/GameScene.h"
 #include "engine/canvas/Label.h"
 #include "engine/pictures/Sprite.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/MissionRow.h"

@@ -1,7 +1,7 @@
 #include "social/boards/SegLeaderboardDisplay.h"
 
 #include "core/CurrencyType.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "social/boards/RankList.h"
 #include "social/prizes/PrizeWidgets.h"
 #include "social/profile/NamePanels.h"

@@ -1,4 +1,4 @@
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSprites.h"
 #include "presentation/figures/UIModelPreview.h"

@@ -2,7 +2,7 @@
 
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/Achievement.h"
 #include "items/ItemDefs.h"
 #include "items/ItemLiterals.h"

@@ -1,7 +1,7 @@
 #include "tree/nodes/NodeClicker.h"
 
 #include "engine/base/Clocks.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 #include "simulations/hub/Doors.h"
 #include "text/TextEdits.h"

@@ -3,7 +3,7 @@
 #include "ads/rules/Supercharge.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemInfo.h"
 #include "items/ItemMatchers.h"
 #include "support/Online.h"

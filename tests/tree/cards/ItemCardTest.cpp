@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/ConstantColors.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemRegistration.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"

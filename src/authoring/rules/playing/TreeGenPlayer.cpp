@@ -6,7 +6,7 @@
 #include "engine/pictures/OutsidePicture.h"
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 
 using namespace engine;
 namespace fs = std::filesystem;

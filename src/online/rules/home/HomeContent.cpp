@@ -6,7 +6,7 @@
 #include "engine/net/Json.h"
 #include "engine/system/DataFile.h"
 #include "engine/system/Files.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "online/rules/home/EventCalendar.h"
 #include "online/rules/home/HomeLink.h"
 #include "online/rules/news/PatchNotesController.h"

@@ -8,7 +8,7 @@
 #include "engine/system/Application.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/Worker.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "online/rules/home/HomeService.h"
 
 namespace game {

@@ -9,7 +9,7 @@
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "engine/base/EnumNames.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/accounts/UserAccount.h"

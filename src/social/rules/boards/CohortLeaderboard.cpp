@@ -6,7 +6,7 @@
 #include "events/rules/BadgeBoosts.h"
 #include "events/rules/EventReports.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"

@@ -4,7 +4,7 @@
 #include "engine/base/Digits.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "social/rules/boards/SegLeaderboardValues.h"
 
 namespace game::RankRecord {

@@ -3,7 +3,7 @@
 #include "core/CrashReporter.h"
 #include "events/rules/EventReports.h"
 #include "events/rules/EventRun.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/BackendClient.h"
 #include "online/rules/backend/PlayerStatistics.h"

@@ -5,7 +5,7 @@
 #include "core/GameScene.h"
 #include "core/TimeStamp.h"
 #include "engine/base/EnumNames.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"

@@ -14,7 +14,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Template.h"
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "missions/rules/PrimaryMissionController.h"

@@ -1,4 +1,4 @@
-#include "events/rules/MasterLtEDatabase.h"
+#include "events/rules/EventFolders.h"
 
 #include "engine/system/ContentFolder.h"
 #include "engine/system/DataFile.h"

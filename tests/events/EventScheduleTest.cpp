@@ -2,7 +2,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "engine/base/Text.h"
-#include "events/rules/MasterLtEDatabase.h"
+#include "events/rules/EventFolders.h"
 #include "online/rules/live/GlobalVars.h"
 #include "support/Online.h"
 

@@ -1,4 +1,4 @@
-#include "events/rules/LteServer.h"
+#include "events/rules/EventSchedule.h"
 
 #include "authoring/rules/playing/TreeGenPlayer.h"
 #include "core/Constants.h"
