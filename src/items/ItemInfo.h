@@ -140,7 +140,7 @@ public:
     BigNumber incomeMultiplier() const;
     BigNumber GetRealityEngineMult() const;          // the part of incomeRate that permanent upgrades give
     Cry incomeIncreaseFromPurchase(int buy) const;   // what `buy` more would add
-    Cry incomeIncreaseBackground(int buy) const;     // a quick estimate of it
+    Cry incomeIncreaseBackground(int buy) const;     // a quick estimate of what `buy` more would add
 
     Cry ProgressBarCompletePayment();   // what one cycle pays; kept in `output`
     Cry ProgressBarCompletePaymentForAmount(double amount) const;

@@ -51,7 +51,7 @@ TEST_F(SaveFiles, TheNewestOfTwoSlotsCountsWhateverThePreferenceSays) {
     EXPECT_EQ(FindNewestSave().save, Numbered(9));
     EXPECT_EQ(GetCurrentSaveSlotIndex(), SaveSlot1) << "from now on it is right";
 
-    // Only among equals the preference decides.
+    // Between saves of the same age, the preferred slot decides.
     SaveFile same = Numbered(9);
     same.stateVars.Set("slot", 2);
     WriteSaveSlotToFile(SaveSlot2, same);
