@@ -128,6 +128,7 @@ private:
     void AddAmounts(SceneObject& parent) {
         card.amounts = &Halves(parent, "amounts");
         card.amounts->Get<HorizontalLayout>()->SetSpacing(6);
+        card.amounts->Add<CanvasGroup>();
         using enum PurchaseOrder;
         for (auto [order, name] : {std::pair{One, "1"}, {Ten, "10"}, {Hundred, "100"}, {Most, "card_amount_max"}}) {
             card.orders.emplace_back(
@@ -322,7 +323,12 @@ void UIToolTip::ShowPrice() {
     Look::SetPrice(*button, shown.price);
     if (amounts) {
         int most = currentInfo && !IsCard(*currentInfo) ? currentInfo->MaxCanEverOwn() : 1;
-        amounts->SetActive(hasButton && most != 1 && !IsSoldAlone(*currentInfo));
+        amounts->SetActive(hasButton && most != 1);
+        // The first of its kind leaves nothing to choose. The row keeps its place, so that the button below stays put.
+        bool isChoice = hasButton && !IsSoldAlone(*currentInfo);
+        CanvasGroup& choice = *amounts->Get<CanvasGroup>();
+        choice.SetAlpha(isChoice ? 1 : 0);
+        choice.SetInteractable(isChoice);
         for (auto [order, tab] : orders) {
             tab->object().SetActive(most < 0 || int(order) <= most);
             tab->SetActiveMenuItem(order == Calculator::purchaseOrder());
