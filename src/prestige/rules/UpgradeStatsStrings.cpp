@@ -2,7 +2,6 @@
 
 #include "core/ConstantColors.h"
 #include "economy/Calculator.h"
-#include "economy/EconomyLoop.h"
 #include "economy/Garden.h"
 #include "economy/TapIncome.h"
 #include "economy/TimeManager.h"
@@ -19,6 +18,7 @@
 
 namespace game {
 
+using LocalizedUiText::Format;
 using LocalizedUiText::Get;
 
 namespace {
@@ -129,13 +129,14 @@ constexpr GardenText GARDEN_TEXTS[] = {
 
 void WriteGarden(Writer& out, Garden garden) {
     const GardenText& text = GARDEN_TEXTS[size_t(garden)];
-    const EconomyLoop* loop = EconomyLoop::TryGetInstanceIfExists();
-    Cry earned = loop ? loop->GeneratorsOfLastSecond() : Cry();
-    BigNumber income = Calculator::GardenIncomePerSecond(garden), all = EarnsIdeas(garden) ? earned.b : earned.a;
-    double share = std::min(100.0, (income * 100 / Max(all, 1)).ToDouble());
+    bool isIdea = EarnsIdeas(garden);
     out.Header(fmt::format("{} {}", text.icon, Utility::CapitalizeFirstLetter(Get(text.name))),
-               fmt::format("({}) {} {}{}", InPercent(FormatNumber(share, "0.#")),
-                           EarnsIdeas(garden) ? ideaText : entropyText, Readable(income), LocalizedTime::PerSecond()));
+               fmt::format("{} {}{}", isIdea ? ideaText : entropyText,
+                           Readable(Calculator::GardenIncomePerSecond(garden)), LocalizedTime::PerSecond()));
+    // In many languages the heading has no room for the share.
+    out.Line(Format(isIdea ? "garden_share_ideas" : "garden_share_entropy",
+                    InPercent(FormatNumber(100 * ShareOf(garden), "0.#"))),
+             "");
     out.Line(Get(text.total), fmt::format("<b>x{}</b>", Readable(upgradeStats()[text.stat])));
     out.Items({{text.stat, 1}}, FACTOR);
 }
