@@ -30,7 +30,7 @@ struct TimeChamberSection {
 struct TimeChamberReading {
     static TimeChamberReading Of(const ItemInfo& chamber);
 
-    BigNumber multiplier;   // rounded down to two decimals
+    BigNumber multiplier;   // rounded down to three decimals
     float fill = 0;         // a hair less than is done, so that only a full chamber has a full bar
     double secondsLeft = 0;
     bool IsMaxed() const { return secondsLeft <= 0; }
