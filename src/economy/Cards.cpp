@@ -6,7 +6,7 @@
 namespace game {
 
 Cry Calculator::CardUpgradePrice(const ItemInfo& card) {
-    constexpr BySimulation<const std::array<int, 21>*> PRICES{&science, &science, &darkMatter, &science};
+    constexpr BySimulation<const std::array<int, 21>*> PRICES{.main = &science, .beyond = &darkMatter};
     const auto& prices = **PRICES;
     return Cry::MakeE(prices[size_t(std::clamp(card.OwnedInt(), 0, int(prices.size()) - 1))]);
 }

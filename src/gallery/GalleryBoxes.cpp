@@ -110,7 +110,7 @@ void BuildBoxes(Scene& scene, SimulationOrigin simulation) {
         PrizeQueue::GrantCard(card);
     });
     add("summary", [&eye] {
-        constexpr BySimulation<const char*> DEAREST{"diamond", "diamond", "blue_giant", "diamond"};
+        constexpr BySimulation<const char*> DEAREST{.main = "diamond", .beyond = "blue_giant"};
         eye.Get<Gallery::OpenScreens>()->StartRoutine(
             CollectAllRewards(Lootboxes::Open(*LootboxInfo::Find(*DEAREST), 3), 3));
     });

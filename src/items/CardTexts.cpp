@@ -59,7 +59,7 @@ const CardValues OF_BEYOND = {
 };
 
 CardValue ValueOf(EffectMetaType kind) {
-    constexpr BySimulation<const CardValues*> VALUES{&OF_DINOSAURS, &OF_DINOSAURS, &OF_BEYOND, &OF_DINOSAURS};
+    constexpr BySimulation<const CardValues*> VALUES{.main = &OF_DINOSAURS, .beyond = &OF_BEYOND};
     auto found = (*VALUES)->find(kind);
     return found == (*VALUES)->end() ? CardValue{} : found->second;
 }

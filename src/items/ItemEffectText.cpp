@@ -102,7 +102,7 @@ std::string ProgressBarText(const ItemInfo& bar) {
     std::string time = clock < SHORT ? MakeReadableNumber(clock, {.compact = true, .omitsZeros = true}) +
                                            LocalizedTime::Compact().Seconds
                                      : Utility::FormatTimeMid(BigDoubleUtil::Downcast(clock));
-    constexpr BySimulation<const char*> SENTENCE{"d_earn", "d_earn", "d_earn3", "d_earn3"};
+    constexpr BySimulation<const char*> SENTENCE{.main = "d_earn", .beyond = "d_earn3", .event = "d_earn3"};
     return rank + Format(*SENTENCE, fmt::format("<color=white><b>{}</color></b>", MakeReadableCry(payout)),
                          fmt::format("<color=white><b>{}</color></b>{}", time, TextDef::getBoostStatus()));
 }

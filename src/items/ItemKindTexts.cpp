@@ -80,8 +80,8 @@ const char* TermOfTrophy(const ItemInfo& trophy) {
     return CostsIdeas(trophy) ? "w_tech" : "w_life";
 }
 
-constexpr BySimulation<const char*> GENERATOR_TERM{"w_life", "w_life", "w_life", "lte_generator"};
-constexpr BySimulation<const char*> RESEARCH_TERM{"w_zez", "w_zez", "w_zez", "w_research"};
+constexpr BySimulation<const char*> GENERATOR_TERM{.main = "w_life", .event = "lte_generator"};
+constexpr BySimulation<const char*> RESEARCH_TERM{.main = "w_zez", .event = "w_research"};
 
 const char* TermOf(const ItemInfo& item) {
     if (IsLogitStoreNode(item)) {
@@ -198,7 +198,7 @@ std::string GetCategoryText(const ItemInfo& item) {
 
 std::string GetTagText(const ItemInfo& item) {
     constexpr BySimulation<std::vector<std::string> (*)(const ItemInfo&)> TAGS{
-        .main = GardenOfLife, .dinosaurs = DinosaurTraits, .beyond = BeyondKinds, .event = GardenOfLife};
+        .main = GardenOfLife, .dinosaurs = DinosaurTraits, .beyond = BeyondKinds};
     std::vector<std::string> texts = (*TAGS)(item);
     for (std::string& text : texts) text = "<nobr>" + text + "</nobr>";   // a line breaks between them only
     return fmt::format("{}", fmt::join(texts, "  "));

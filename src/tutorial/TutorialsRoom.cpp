@@ -115,7 +115,8 @@ void FirstFrame() {
         return AddDinoTutorial(world.scene());
     }
     Tutorial_Manager& manager = world.Add<Tutorial_Manager>();
-    constexpr BySimulation<void (*)(Tutorial_Manager&)> CONTENT{.main = AddMainTutorials, .beyond = AddBeyondTutorials};
+    constexpr BySimulation<void (*)(Tutorial_Manager&)> CONTENT{
+        .main = AddMainTutorials, .dinosaurs = nullptr, .beyond = AddBeyondTutorials, .event = nullptr};
     if (*CONTENT) (*CONTENT)(manager);
     manager.Begin();
     if (std::string wanted = std::exchange(*wantedStep, ""); !wanted.empty()) {

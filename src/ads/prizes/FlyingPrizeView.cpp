@@ -93,10 +93,8 @@ FlyingPrizeView& FlyingPrizeView::Add(SceneObject& parent, FlyingPrize::Kind kin
 }
 
 Template FlyingPrizeView::OfTheTree() {
-    constexpr BySimulation<const char*> TEMPLATE{.main = "ads/AdSuperCellTree",
-                                                 .dinosaurs = "ads/AD_FlyingDino",
-                                                 .beyond = "ads/AD_FlyingAsteroid",
-                                                 .event = "ads/AdSuperCellTree"};
+    constexpr BySimulation<const char*> TEMPLATE{
+        .main = "ads/AdSuperCellTree", .dinosaurs = "ads/AD_FlyingDino", .beyond = "ads/AD_FlyingAsteroid"};
     return Template::Find(*TEMPLATE);
 }
 

@@ -28,7 +28,7 @@ constexpr FlashTimers DINO{"ShopOfferDino", "ShopOfferDinoCooldown"};
 constexpr FlashTimers BEYOND{"ShopOfferBeyond", "ShopOfferBeyondCooldown"};
 constexpr FlashTimers EVENT{"ShopOfferEvent", "ShopOfferEventCooldown"};
 
-constexpr BySimulation<FlashTimers> OWN_TIMERS{DINO, DINO, BEYOND, EVENT};
+constexpr BySimulation<FlashTimers> OWN_TIMERS{.main = DINO, .beyond = BEYOND, .event = EVENT};
 
 void Start(FlashTimers timers) {
     TimerManager::StartTimer(timers.offer, SpecialOfferManager::flashOfferDur);

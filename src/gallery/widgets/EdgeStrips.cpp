@@ -33,7 +33,7 @@ void EdgeStrip::UnloadImmediate() {
 }
 
 Color BottomEdgeStrip::ResolveColor() {
-    constexpr BySimulation<float> GREY{.main = 0.08f, .dinosaurs = 0.15f, .beyond = 0.05f, .event = 0.08f};
+    constexpr BySimulation<float> GREY{.main = 0.08f, .dinosaurs = 0.15f, .beyond = 0.05f};
     if (IsIn(GameViewID::ASCENSION)) return {0.8298f, 0.8757f, 0.902f, 1};   // only the main simulation has this view
     return {*GREY, *GREY, *GREY, 1};
 }

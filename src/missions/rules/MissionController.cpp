@@ -260,7 +260,7 @@ void MissionController::PatchMission(std::string_view statID, std::string_view i
 bool MissionController::HasGroups() { return !GameScene::IsDinosaurSim(); }
 
 int MissionController::MaxMissionsPerGroup() {
-    constexpr BySimulation<int> MOST{1, 3, 3, 3};
+    constexpr BySimulation<int> MOST{.main = 1, .dinosaurs = 3, .beyond = 3, .event = 3};
     return *MOST;
 }
 

@@ -27,7 +27,7 @@ Marks ofBeyond{"BeyondFreeLootbox", false, SavedMark("claimedFreeLootboxBeyond")
                SavedMark("claimedSecondLootboxBeyond")};
 
 Marks& OwnMarks() {
-    constexpr BySimulation<Marks*> MARKS{&ofDinosaurs, &ofDinosaurs, &ofBeyond, &ofDinosaurs};
+    constexpr BySimulation<Marks*> MARKS{.main = &ofDinosaurs, .beyond = &ofBeyond};
     return **MARKS;
 }
 

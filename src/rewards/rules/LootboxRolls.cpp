@@ -30,7 +30,7 @@ struct Growth {
 };
 constexpr Growth GEODES{CardPower, MinSciencePower, MaxSciencePower, 4};
 constexpr Growth STARS{CardPowerBeyond, MinDarkMatterPower, MaxDarkMatterPower, 3};
-constexpr BySimulation<Growth> GROWTH{.main = GEODES, .dinosaurs = GEODES, .beyond = STARS, .event = GEODES};
+constexpr BySimulation<Growth> GROWTH{.main = GEODES, .beyond = STARS};
 
 // Works in single precision and cuts toward zero, since all amounts were balanced with such numbers.
 int Power(int base, float exponent) { return base > 0 ? int(std::min(std::pow(float(base), exponent), 1e6f)) : 0; }

@@ -107,7 +107,7 @@ Routine TakeReplyInAGame(std::string code, HttpResponse reply) {
 }
 
 void SubmitCode(const std::string& code) {
-    constexpr BySimulation<const char*> NAMES{.main = "main", .dinosaurs = "lte", .beyond = "beyond", .event = "main"};
+    constexpr BySimulation<const char*> NAMES{.main = "main", .dinosaurs = "lte", .beyond = "beyond"};
     Json request = Json::Object{{"code", code},
                                 {"playerId", BackendLogin::playerId()},
                                 {"deviceId", BackendLogin::DeviceId()},

@@ -134,7 +134,7 @@ static void ReportRank(const ItemInfo& rank) {
     };
     constexpr Reports OF_DINOSAURS{Analytics::LogGameRank, GameStats::MesozoicRankUp};
     constexpr Reports OF_BEYOND{Analytics::LogBeyondRank, GameStats::BeyondRankUp};
-    constexpr BySimulation<Reports> REPORTS{OF_DINOSAURS, OF_DINOSAURS, OF_BEYOND, OF_DINOSAURS};
+    constexpr BySimulation<Reports> REPORTS{.main = OF_DINOSAURS, .beyond = OF_BEYOND};
     REPORTS->analytics(rank);
     REPORTS->stats(int64_t(rank.owned()));
 }

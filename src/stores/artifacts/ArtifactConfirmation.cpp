@@ -78,7 +78,7 @@ void BuyDurire(ItemInfo& item) {
 }
 
 constexpr BySimulation<const char*> WAY_TO{
-    .main = "w_go_to_primary", .dinosaurs = "w_go_to_meso", .beyond = "w_go_to_beyond", .event = "w_go_to_primary"};
+    .main = "w_go_to_primary", .dinosaurs = "w_go_to_meso", .beyond = "w_go_to_beyond"};
 
 // Goes to the item's world. A world that is still shut shows what it waits for instead.
 void Move(ItemInfo& item) {

@@ -111,7 +111,8 @@ DurireStore& DurireStore::Add(StoreWindow& window, bool isCubeStore) {
 
         // The artifacts of the running simulation come first.
         std::vector sections = {Primary, Dinosaurs, Beyond};
-        static constexpr BySimulation<Artifacts::Section> OWN{Primary, Dinosaurs, Beyond, Primary};
+        static constexpr BySimulation<Artifacts::Section> OWN{
+            .main = Primary, .dinosaurs = Dinosaurs, .beyond = Beyond};
         std::ranges::stable_partition(sections, [](Artifacts::Section section) { return section == *OWN; });
         SceneObject& artifacts = window.pager->AddPage("artifacts", "w_store_artifacts");
         for (Artifacts::Section section : sections) store.AddSection(artifacts, section, listed);

@@ -232,8 +232,7 @@ void UpgradeCardDetailUI::ShowCardUpgradePopup(ItemInfo& card, bool allowSelectA
     auto build = [&](SceneObject& parent) -> SceneObject& {
         return BuildCard(parent, card, 0, allowSelectAffectedItem);
     };
-    constexpr BySimulation<const char*> KIND{"d_trait_card", "d_trait_card", "beyond_dispatch_common_card",
-                                             "d_trait_card"};
+    constexpr BySimulation<const char*> KIND{.main = "d_trait_card", .beyond = "beyond_dispatch_common_card"};
     ShowOfferPanel({.headerText = card.DisplayName(),
                     .subheaderText = Subheader(*KIND),
                     .objParams = {Contents(build)},

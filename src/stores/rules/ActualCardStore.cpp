@@ -31,7 +31,7 @@ engine::Lasting<std::vector<std::optional<CardAward>>> offers;
 size_t SlotCount() { return CardStoreTable::Loaded().isSlotFree.size(); }
 
 std::string GetCardStoreKey(size_t slot) {
-    constexpr BySimulation<const char*> PREFIX{"", "", "Beyond", ""};
+    constexpr BySimulation<const char*> PREFIX{.main = "", .beyond = "Beyond"};
     return fmt::format("{}CardStore{}", *PREFIX, slot);
 }
 

@@ -42,7 +42,7 @@ void Report(const SciencePack& pack) {
     static const Names DARK_MATTER = {{750, Analytics::beyondPurchaseDarkMatter750},
                                       {4000, Analytics::beyondPurchaseDarkMatter4000},
                                       {25000, Analytics::beyondPurchaseDarkMatter25000}};
-    constexpr BySimulation<const Names*> PACKS{&MUTAGEN, &MUTAGEN, &DARK_MATTER, &MUTAGEN};
+    constexpr BySimulation<const Names*> PACKS{.main = &MUTAGEN, .beyond = &DARK_MATTER};
     const Cry& bank = Calculator::bank();
     CurrencyType science = RunningTraits().cards.reportedScience;
     if (auto sold = (*PACKS)->find(pack.amount); sold != (*PACKS)->end()) {

@@ -194,7 +194,7 @@ void PhotoManager::ResetCamera() const {
     if (GameScene::IsBeyond() || !GameController::CurrentView()) return;
     GameController::CurrentView()->OnPhotoModeUnloaded();
     camera->lockLooking = false;
-    constexpr BySimulation<float> SMOOTHING{0.3f, 0.3f, 0.3f, 0};
+    constexpr BySimulation<float> SMOOTHING{.main = 0.3f, .event = 0};
     camera->LookSmoothing(0.3f, *SMOOTHING);
 }
 
@@ -260,7 +260,8 @@ void PhotoManager::SyncStage() const {
 void PhotoManager::ChooseMission(ItemInfo* requested) {
     missionItem = requested ? requested : WantedItem();
     if (!missionItem) return controls->ShowMission("");
-    constexpr BySimulation<const char*> KIND{"s_objective", "w_mission", "w_mission", "w_mission"};
+    constexpr BySimulation<const char*> KIND{
+        .main = "s_objective", .dinosaurs = "w_mission", .beyond = "w_mission", .event = "w_mission"};
     const std::string& kind = localization().Get(*KIND);
     controls->ShowMission(
         LocalizedUiText::Format("photo_wanted", Utility::CapitalizeFirstLetter(kind), missionItem->DisplayName()));

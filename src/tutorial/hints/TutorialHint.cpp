@@ -265,8 +265,7 @@ bool TutorialHint::PointAtTile() {
         return false;
     }
     bool isOfEngine = item->category == CategoryType::ASCENSION;
-    constexpr BySimulation<const char*> WAY{"tut_way_to_tree", "tut_way_to_tree", "s_tut_way_to_tree",
-                                            "tut_way_to_tree"};
+    constexpr BySimulation<const char*> WAY{.main = "tut_way_to_tree", .beyond = "s_tut_way_to_tree"};
     if (GameController::currentViewID != (isOfEngine ? GameViewID::ASCENSION : GameViewID::TREE))
         return !isOfEngine && PointAtButton("Tree", knowsTheWay ? "" : *WAY);
 

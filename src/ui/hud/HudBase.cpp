@@ -66,14 +66,14 @@ void HudBase::UseDashboard(AbstractDashboard& dashboard, CanvasRect& tabRow) {
 void HudBase::SetLandscape() {
     portrait->Unload();
     landscape->Load();
-    SizeTabs({.main = {53, 50}, .dinosaurs = {53, 50}, .beyond = {50, 50}, .event = {54, 50}});
+    SizeTabs({.main = {53, 50}, .beyond = {50, 50}, .event = {54, 50}});
     SetStateWithCallback(state, {}, nullptr);
 }
 
 void HudBase::SetPortrait() {
     landscape->Unload();
     portrait->Load();
-    SizeTabs({.main = {70, 50}, .dinosaurs = {70, 50}, .beyond = {70, 50}, .event = {72, 50}});
+    SizeTabs({.main = {70, 50}, .event = {72, 50}});
     // The dashboard's contents stay hidden, but the player needs the tabs to open the dashboard.
     if (Dashboard && state <= HudState::Minimized) Dashboard->object().SetActive(true);
     SetStateWithCallback(state, {}, nullptr);

@@ -279,7 +279,7 @@ void Analytics::LogFirstUpgrade(Text itemId, bool first) {
     } else {
         using Count = std::pair<const char*, const char*>;
         constexpr Count REBOOTS{"reboot", "stat_ascend"_id};
-        constexpr BySimulation<Count> COUNT{REBOOTS, {"rank", "stat_dino_rank"_id}, REBOOTS, REBOOTS};
+        constexpr BySimulation<Count> COUNT{.main = REBOOTS, .dinosaurs = {"rank", "stat_dino_rank"_id}};
         SEND("level_up",
              {Group(Str(itemId)), PlayTime(), Metabits(), Screen(), {COUNT->first, Grouped(AmountOf(COUNT->second))}});
     }
