@@ -12,8 +12,6 @@ using enum MetaTag;
 
 namespace {
 
-float NoHelp(const ItemInfo&) { return 1; }
-
 // --- Everywhere but in the Beyond
 
 // The product of what all owned cards of one kind give.
@@ -166,12 +164,7 @@ float EpicDiscountOfBody(const ItemInfo& item) {
 
 const BarRules& BarRules::Running() {
     static constexpr BySimulation<BarRules> RULES{
-        .main = {.speed = SpeedOfLastCard,
-                 .epicSpeed = SpeedOfEpicCards,
-                 .rareSpeed = NoHelp,
-                 .payout = PayoutOfLastCard,
-                 .epicDiscount = NoHelp,
-                 .rareDiscount = NoHelp},
+        .main = {.speed = SpeedOfLastCard, .epicSpeed = SpeedOfEpicCards, .payout = PayoutOfLastCard},
         .dinosaurs = {.speed = SpeedOfLastCard,
                       .epicSpeed = SpeedOfEpicCards,
                       .rareSpeed = RareSpeedOfDinosaur,
@@ -182,14 +175,8 @@ const BarRules& BarRules::Running() {
                    .epicSpeed = EpicSpeedOfBody,
                    .rareSpeed = RareSpeedOfBody,
                    .payout = PayoutOfBody,
-                   .epicDiscount = EpicDiscountOfBody,
-                   .rareDiscount = NoHelp},
-        .event = {.speed = SpeedOfResearch,
-                  .epicSpeed = SpeedOfEpicCards,
-                  .rareSpeed = NoHelp,
-                  .payout = PayoutOfResearch,
-                  .epicDiscount = NoHelp,
-                  .rareDiscount = NoHelp},
+                   .epicDiscount = EpicDiscountOfBody},
+        .event = {.speed = SpeedOfResearch, .epicSpeed = SpeedOfEpicCards, .payout = PayoutOfResearch},
     };
     return *RULES;
 }

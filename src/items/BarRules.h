@@ -11,11 +11,12 @@ struct BarRules {
     // cycle.
     BigNumber (*speed)(const ItemInfo& bar);
     float (*epicSpeed)(const ItemInfo& bar);
-    float (*rareSpeed)(const ItemInfo& item);
+    float (*rareSpeed)(const ItemInfo& item) = NoHelp;
     double (*payout)(const ItemInfo& bar);
-    float (*epicDiscount)(const ItemInfo& item);
-    float (*rareDiscount)(const ItemInfo& item);
+    float (*epicDiscount)(const ItemInfo& item) = NoHelp;
+    float (*rareDiscount)(const ItemInfo& item) = NoHelp;
 
+    static float NoHelp(const ItemInfo&) { return 1; }
     static const BarRules& Running();   // those of the running simulation
 };
 
