@@ -48,7 +48,7 @@ void BoostStore::Init() {
 
 int BoostStore::GetCount() {
     int count = 0;
-    for (const auto& waiting : *gifts) count += waiting();
+    for (const auto& waiting : gifts) count += waiting();
     return count;
 }
 

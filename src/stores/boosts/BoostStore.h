@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/BySimulation.h"
 #include "ui/hud/AbstractDashboard.h"
 
 namespace game {
@@ -14,7 +13,7 @@ public:
 
     // Each function counts the offers of one row that are free to take; the rows add them. The badge counts the free
     // card in the Beyond and the free boxes with the dinosaurs.
-    BySimulation<std::vector<std::function<int()>>> gifts;
+    std::vector<std::function<int()>> gifts;
 
     static engine::SceneObject& Make(engine::SceneObject& parent);
 

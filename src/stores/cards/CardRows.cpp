@@ -72,8 +72,8 @@ SceneObject& MakeLootboxes(SceneObject& parent) {
     for (const LootboxInfo& box : LootboxInfo::All()) {
         if (!box.isInStore || box.simulation != GameScene::Simulation()) continue;
         rows.push_back(&RowBuyLootbox::Add(grid, box));
-        if (BoostStore* store = StoreAbove(parent))
-            store->gifts.dinosaurs.push_back([&box] { return LootboxOffers::CountWaiting(box); });
+        if (BoostStore* store = StoreAbove(parent); store && GameScene::IsDinosaurSim())
+            store->gifts.push_back([&box] { return LootboxOffers::CountWaiting(box); });
     }
     Label& note = Look::AddNote(parent, "lootbox_none_yet");
     RefreshEvery(grid, 0.1_s, [rows, &note] {
@@ -174,8 +174,8 @@ SceneObject& CardOfferPanel::Make(SceneObject& parent) {
         for (size_t slot = 0; slot < CardStoreTable::Loaded().isSlotFree.size(); ++slot)
             panel.buyCardButtons.push_back(&RowBuyCard::Add(*panel.grid, slot));
     });
-    if (BoostStore* store = StoreAbove(parent))
-        store->gifts.beyond.push_back([] { return ActualCardStore::claimedFreeCard() ? 0 : 1; });
+    if (BoostStore* store = StoreAbove(parent); store && GameScene::IsBeyond())
+        store->gifts.push_back([] { return ActualCardStore::claimedFreeCard() ? 0 : 1; });
     return column;
 }
 
