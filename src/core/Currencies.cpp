@@ -141,7 +141,8 @@ std::span<const Currency> CurrenciesOf(SimulationOrigin simulation) {
         {.type = DINO, .word = "third", .color = COLOR_DINO_BRIGHT, .saveKey = "bank_lte_f"},
         {.type = SCI, .word = "fourth", .color = COLOR_METABITS, .saveKey = "bank_lte_e"},
     };
-    static const BySimulation<std::span<const Currency>> ALL{MAIN, DINOSAURS, BEYOND, EVENTS};
+    static const BySimulation<std::span<const Currency>> ALL{
+        .main = MAIN, .dinosaurs = DINOSAURS, .beyond = BEYOND, .event = EVENTS};
     return ALL.Of(simulation);
 }
 
