@@ -2,8 +2,8 @@
 
 #include "chamber/semblance/SemblanceCore.h"
 #include "chamber/semblance/SemblanceDialogues.h"
-#include "core/BySimulation.h"
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
 #include "engine/physics/Collider.h"
@@ -115,9 +115,8 @@ void FirstFrame() {
         return AddDinoTutorial(world.scene());
     }
     Tutorial_Manager& manager = world.Add<Tutorial_Manager>();
-    constexpr BySimulation<void (*)(Tutorial_Manager&)> CONTENT{
-        .main = AddMainTutorials, .dinosaurs = nullptr, .beyond = AddBeyondTutorials, .event = nullptr};
-    if (*CONTENT) (*CONTENT)(manager);
+    if (GameScene::IsMainSim()) AddMainTutorials(manager);
+    if (GameScene::IsBeyond()) AddBeyondTutorials(manager);
     manager.Begin();
     if (std::string wanted = std::exchange(*wantedStep, ""); !wanted.empty()) {
         size_t colon = wanted.find(':');

@@ -3,7 +3,6 @@
 #include "ads/boost/BoostViews.h"
 #include "ads/offers/AdOffer.h"
 #include "ads/rules/Boost.h"
-#include "core/BySimulation.h"
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
@@ -87,8 +86,8 @@ void ShowFreeBoost() {
 
 std::string HeaderOfTheRunningBoost() {
     if (!LooksLikeOverdrive()) return "w_enjoy_boost";
-    constexpr BySimulation<const char*> OWN_WORDS{.beyond = "s_max_spacetime"};
-    return *OWN_WORDS ? *OWN_WORDS : "<color=yellow>" + Utility::CapitalizeAllLetter(Get("w_overdrive")) + "</color>";
+    if (GameScene::IsBeyond()) return "s_max_spacetime";
+    return "<color=yellow>" + Utility::CapitalizeAllLetter(Get("w_overdrive")) + "</color>";
 }
 
 void ShowActiveBoost() {

@@ -1,5 +1,5 @@
-#include "core/BySimulation.h"
 #include "core/CrashReporter.h"
+#include "core/GameScene.h"
 #include "core/MemoryStatsLogger.h"
 #include "core/Room.h"
 #include "core/Simulation.h"
@@ -106,9 +106,9 @@ void ReportPurchase(const Purchase& purchase) {
 void ReportGains(const Cry& now) {
     const Cry& before = Calculator::bank();
     if (now.c > before.c) Analytics::SetVaradodizUserProp(now.c);
-    constexpr BySimulation<void (*)(double)> SCIENCE{.dinosaurs = Analytics::SetMutagenUserProp,
-                                                     .beyond = Analytics::SetDarkMatterUserProp};
-    if (now.e > before.e && *SCIENCE) (*SCIENCE)(now.e);
+    if (now.e <= before.e) return;
+    if (GameScene::IsDinosaurSim()) Analytics::SetMutagenUserProp(now.e);
+    if (GameScene::IsBeyond()) Analytics::SetDarkMatterUserProp(now.e);
 }
 
 // A room of its own, which starts late, when everything that it reports exists.

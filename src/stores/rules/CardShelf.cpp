@@ -1,6 +1,5 @@
 #include "stores/rules/CardShelf.h"
 
-#include "core/BySimulation.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/system/Preferences.h"
@@ -76,8 +75,7 @@ void SetShownSeries(MetaTag series) {
 }
 
 bool IsOnShelf(const ItemInfo& card) {
-    constexpr BySimulation<bool (*)(const ItemInfo&)> SHELF{.dinosaurs = IsOnDinosaurShelf, .beyond = IsOnBeyondShelf};
-    return *SHELF && (*SHELF)(card);
+    return GameScene::IsBeyond() ? IsOnBeyondShelf(card) : GameScene::IsDinosaurSim() && IsOnDinosaurShelf(card);
 }
 
 bool CanRaiseNow(const ItemInfo& card) {

@@ -1,7 +1,7 @@
 #include "tree/views/TreeSky.h"
 
-#include "core/BySimulation.h"
 #include "core/GameController.h"
+#include "core/GameScene.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Particles.h"
@@ -33,8 +33,8 @@ const SkyOfAge SKIES[] = {
 // How much each age counts at a place. The shares add up to 1.
 std::array<float, std::size(SKIES)> SharesAt(Vector2 place) {
     // The dinosaurs live in the forests, and all of the Beyond lies in space.
-    constexpr BySimulation<const SkyOfAge*> ONLY_SKY{.dinosaurs = &SKIES[2], .beyond = &SKIES[6]};
-    if (*ONLY_SKY) place = (*ONLY_SKY)->place;
+    if (GameScene::IsDinosaurSim()) place = SKIES[2].place;
+    if (GameScene::IsBeyond()) place = SKIES[6].place;
     std::array<float, std::size(SKIES)> shares;
     float sum = 0;
     for (size_t i = 0; i < shares.size(); ++i) {
