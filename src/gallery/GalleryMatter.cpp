@@ -15,11 +15,11 @@
 #include "gallery/effects/TextureScrollers.h"
 #include "gallery/effects/WireframeShader.h"
 #include "items/ItemInfo.h"
-#include "presentation/effects/light/Node_FX_Ref.h"
 #include "presentation/effects/materials/Dissolve.h"
 #include "presentation/effects/materials/OffsetLineTexture.h"
 #include "presentation/effects/materials/RealityMarble.h"
 #include "presentation/effects/materials/Wireframes.h"
+#include "research/world/PredictionPicture.h"
 #include "tree/nodes/TileFace.h"
 #include "ui/kit/Look.h"
 

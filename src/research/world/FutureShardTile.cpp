@@ -3,11 +3,11 @@
 #include "engine/render/Particles.h"
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
-#include "presentation/effects/light/Node_FX_Ref.h"
 #include "presentation/effects/light/RimSparks.h"
 #include "prestige/engine/EngineLook.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
+#include "research/world/PredictionPicture.h"
 #include "tree/nodes/LifeTile.h"
 
 using namespace engine;

@@ -2,8 +2,8 @@
 #include "engine/canvas/Image.h"
 #include "gallery/effects/SparePulses.h"
 #include "items/ItemInfo.h"
-#include "presentation/effects/light/Node_FX_Ref.h"
 #include "presentation/effects/light/Pulses.h"
+#include "research/world/PredictionPicture.h"
 #include "support/Stage.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "presentation/effects/light/Node_FX_Ref.h"
+#include "research/world/PredictionPicture.h"
 
 #include "engine/motion/Curve.h"
 #include "engine/pictures/Sprite.h"
