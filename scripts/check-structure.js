@@ -72,16 +72,17 @@ for (const [file, text] of sources) {
     }
 }
 
-// Rooms include each other one way only, but for the pairs that docs/house.md explains in lines such as
-// "- **missions** with stores, story: why".
+// Rooms include each other one way only, and so do the two halves of the kit. Other pairs stop the check, unless
+// docs/house.md explains them in a line such as "- **missions** with stores, story: why".
 const explained = new Set(
     [...fs.readFileSync('../docs/house.md', 'utf8').matchAll(/^- \*\*(\w+)\*\* with ([\w, ]+):/gm)].flatMap(
         ([, room, others]) => others.split(', ').map((other) => [room, other].sort().join(' and '))));
 const ways = new Map();   // from room to room: the first include
-for (const file of [...sources.keys()].filter(isRoom)) {
+const countsAsRoom = (file) => isRoom(file) || isKit(file);
+for (const file of [...sources.keys()].filter(countsAsRoom)) {
     for (const [included, line] of includesOf(file)) {
         const way = `${roomOf(file)} ${roomOf(included)}`;
-        if (isRoom(included) && !ways.has(way)) ways.set(way, `src/${file}:${line}`);
+        if (countsAsRoom(included) && !ways.has(way)) ways.set(way, `src/${file}:${line}`);
     }
 }
 for (const [way, place] of ways) {
