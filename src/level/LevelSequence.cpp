@@ -16,6 +16,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/SmallWidgets.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -93,12 +94,13 @@ void LevelSequence::BurstLevelPoints(int count) {
 }
 
 void LevelSequence::ExplainLevelsOnce() {
-    CallLater(ui(), 2_s, [] {
+    static const auto explain = [] {
         ItemInfo& isExplained = *"stat_sim_score_level_up"_item;
-        if (isExplained.OwnsAnyAmountOf() || IsRunning()) return;
+        if (isExplained.OwnsAnyAmountOf()) return;
         isExplained.SetOwned(1);
         UIPlayerLevel::ShowTutorialPopup();
-    });
+    };
+    CallLater(ui(), 2_s, [] { UnaskedPanels::Open(explain); });
 }
 
 // Waits for a tap anywhere, or for a key.

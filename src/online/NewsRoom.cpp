@@ -19,6 +19,7 @@
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -45,8 +46,9 @@ void Open(const Mortal& run) {
 
 void AddToScene(SceneObject& world) {
     if (IsInMain()) world.Add<GameNewsManager>();
-    AchievementShows::OnReviewWanted.Connect(
-        &world, [&world] { CallLater(world, REVIEW_DELAY, UIShowFeedbackForm::AskForReview); });
+    AchievementShows::OnReviewWanted.Connect(&world, [&world] {
+        CallLater(world, REVIEW_DELAY, [] { UnaskedPanels::Open(UIShowFeedbackForm::AskForReview); });
+    });
 }
 
 void AddToHud(Hud& hud) {

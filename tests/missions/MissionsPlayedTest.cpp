@@ -127,7 +127,7 @@ TEST_F(MissionsPlayed, TheLanesLeadFromANewSaveThroughTwoChapters) {
     EXPECT_TRUE(Tap("mission life"));
 }
 
-TEST_F(MissionsPlayed, AClaimIsPaidAtThePressAndItsCutsceneWaitsForThePopup) {
+TEST_F(MissionsPlayed, AClaimIsPaidAtThePressAndItsCutsceneWaitsForPopupAndPanels) {
     OpenAt("item_fish");
     int played = 0;
     engine::ScopedConnection chamber = ChapterCutscene::OnDue.Connect([&](auto&) { ++played; });
@@ -141,6 +141,9 @@ TEST_F(MissionsPlayed, AClaimIsPaidAtThePressAndItsCutsceneWaitsForThePopup) {
     ui().ShowDecisionPanel("w_gotit", "w_gotit");
     Pass(0.1);
     EXPECT_FALSE(PrizePopup::Open());
+    EXPECT_EQ(played, 0) << "it would close what the player is reading";
+    UIBasePanel::CloseAllPanels();
+    Pass(1);
     EXPECT_EQ(played, 1);
 }
 

@@ -31,6 +31,7 @@
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIBasePanel.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace game;
 using namespace engine;
@@ -121,7 +122,14 @@ TEST_F(RealityEngine, LeadsFromTheFirstGateThroughTwoReboots) {
     EXPECT_TRUE(Tap("level"));
     EXPECT_GT(PlayerLevel::currentLevel(), 1) << "before it is shown";
     WatchSequence("level up");
-    Pass(2.5);
+    opensUnaskedPanels = true;
+    {
+        HudHold chapter = ui().HideHud();   // what the level has opened is shown at once
+        Pass(3);
+        EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "over a sequence";
+    }
+    Pass(3);
+    opensUnaskedPanels = false;
     EXPECT_TRUE(Tap("w_gotit"));
     EXPECT_TRUE(Tap("level")) << "now it leads to the chips";
     EXPECT_TRUE(Tap("chip for entropy"));

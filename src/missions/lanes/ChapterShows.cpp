@@ -8,6 +8,7 @@
 #include "missions/rules/PrimaryMissionRuntime.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
 namespace game {
@@ -32,8 +33,9 @@ void ChapterShows::OnCreate() {
 }
 
 void ChapterShows::OnFrame() {
-    if (waiting.empty() || PrizePopup::Open() || ChamberGlitches::cutsceneInProgress) return;
-    // A sequence that is running holds the input or the HUD.
+    if (waiting.empty() || PrizePopup::Open() || UIBasePanel::HasActivePanels() || ChamberGlitches::cutsceneInProgress)
+        return;
+    // A sequence that is running holds the input or the HUD. A panel that the player is reading would be closed.
     if (!UIManager::IsInputEnabled || ui().hud->GetState() == HudState::Unloaded || !ui().hudCanvasGroup->CanInteract())
         return;
     ChapterCutscene next = std::move(waiting.front());
