@@ -67,7 +67,8 @@ void Count(Purchase& purchase) {
         if (item.category != RESEARCH) item.didShowCutscene = true;
     }
     if (ItemInfo* most = Calculator::GetFactoryStat(item.type)) {
-        purchase.isFirstEver = !most->OwnsAnyAmountOf();
+        // A reboot marks some of these statistics as seen, so the main simulation goes by its own count.
+        if (!GameScene::IsMainSim()) purchase.isFirstEver = !most->OwnsAnyAmountOf();
         if (item.BigOwned() > most->BigOwned()) most->SetOwned(item.BigOwned());
     }
     // Other simulations don't count purchases: there the mark of the item's first presentation tells.

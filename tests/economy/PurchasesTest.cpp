@@ -114,7 +114,7 @@ TEST_F(Purchases, BetweenTwoRunsLogitsPayForEntropy) {
 }
 
 TEST_F(Purchases, RememberTheMostThatWasEverOwned) {
-    ItemInfo& most = Statistic("stat_emu");
+    ItemInfo& most = Statistic("stat_emu", 1);   // a reboot has marked it as seen
     ItemInfo& kiwi = Goods({.type = "item_kiwi"});
     std::vector<bool> firsts;
     engine::ScopedConnection listener =
