@@ -127,8 +127,12 @@ void TreeView::FollowNow(const ItemInfo& item) {
     if (disableCamMovement) return;
     Vector2 room = item.type == "item_the_future"_id ? ROOM_OF_ROCK : ROOM_OF_TILE;
     Vector2 way = followsGrowth ? WayToWhatGrewFrom(item) : WayIntoSight(Vector2(item.position), room);
+    if (way == Vector2(0) || glm::length(way) >= FAR) return;
+    // What a list has chosen outside the picture comes to the middle: at the edge, the player would look past it.
     CameraHandler& camera = *GameController::camHandler;
-    if (way != Vector2(0) && glm::length(way) < FAR) camera.PanTo(camera.PanTarget() + Vector3(way, 0), 0.35f);
+    bool isInPicture = Rect{{0, 0}, camera.cam().PictureSize()}.Contains(camera.cam().WorldToScreen(item.position));
+    bool comesToMiddle = !followsGrowth && !isInPicture;
+    camera.PanTo(comesToMiddle ? FreelySeen(item.position) : camera.PanTarget() + Vector3(way, 0), 0.35f);
 }
 
 // The way to the tiles that a purchase has made appear, as far as the view must go for the player to see them. Where

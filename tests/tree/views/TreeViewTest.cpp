@@ -102,6 +102,23 @@ TEST_F(TheTree, TakesAClickOnANameForOneOnItsTile) {
     EXPECT_EQ(dna.owned(), 1);
 }
 
+TEST_F(TheTree, BringsWhatAListHasChosenOutsideThePictureToTheMiddle) {
+    Open();
+    Own("item_rna");
+    OpenTree();
+    ItemInfo& dna = *"item_dna"_item;
+    for (Vector3 aside : {Vector3(28, 9, 0), Vector3(-28, -9, 0)}) {
+        GameController::camHandler->PlaceAt(dna.position + aside);
+        GameViewTechTree::SetCurrentInfo(nullptr);
+        Pass(1);
+        GameViewTechTree::SetCurrentInfo(&dna);
+        Pass(2);
+        Rect free = ui().hud->WorldArea();
+        EXPECT_TRUE(free.Grown(-free.Size().y / 4).Contains(OnScreen(dna)))
+            << OnScreen(dna).x << " " << OnScreen(dna).y;
+    }
+}
+
 // One click looks, another buys, also where the card comes over the tile.
 TEST_F(TheTree, MovesNoTileBelowTheMouse) {
     Open();
