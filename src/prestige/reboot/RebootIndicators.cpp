@@ -5,6 +5,7 @@
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/reboot/PrestigeManager.h"
+#include "prestige/reboot/RebootSequence.h"
 #include "prestige/rules/FirstRebootGate.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "text/LocalizedUiText.h"
@@ -122,12 +123,19 @@ void ShowRebootSuggestion() {
                             .showRuzizudedPopup = true});
 }
 
+void OfferReboot() {
+    RebootAdvice::NoteOffer();
+    GoToRE();
+    RebootSequence::PressRebootButton();
+}
+
 }   // namespace
 
 void AddRebootIndicators(SceneObject& column) {
     AddFirstGate(column);
     AddReadiness(column);
     AddInvitation(column, "cm_d_upgrade_simulation", ShowRebootSuggestion, RebootAdvice::IsNoticeDue);
+    AddInvitation(column, "a_end_sim_rec", OfferReboot, RebootAdvice::IsOfferDue);
 }
 
 }   // namespace game

@@ -38,6 +38,18 @@ bool RebootAdvice::IsNoticeDue() {
            CurrentLook() == Look::Recommended;
 }
 
+static engine::Lasting<int> runOfLastOffer = 0;
+
+bool RebootAdvice::IsOfferDue() {
+    using Type = AscensionCanisters::Type;
+    return !isTaught && !IsNoticeDue() && "re_second_reboot_nudge"_item->OwnsAnyAmountOf() &&
+           AscensionCanisters::HaveEnoughToReboot() && *runOfLastOffer != Calculator::GetMainSimPrestigeCount() &&
+           (AscensionCanisters::AlertPlayerToReboot(Type::Entropy) ||
+            AscensionCanisters::AlertPlayerToReboot(Type::Idea));
+}
+
+void RebootAdvice::NoteOffer() { runOfLastOffer = Calculator::GetMainSimPrestigeCount(); }
+
 bool RebootAdvice::MayStartUniverse() {
     return Calculator::isAscending &&
            ("a_life_tap"_item->OwnsAnyAmountOf() || !RealityEngineAdvisor().GetPotentialPurchase({}));

@@ -153,6 +153,23 @@ TEST_F(Suggestions, RecommendARebootThatPaysForThem) {
     }
 }
 
+// The suggestion can be paid at once here, so it waits for no reboot.
+TEST_F(Suggestions, LeaveRoomForTheOfferOfARebootThatPaysAsMuchAsAllBefore) {
+    "re_second_reboot_nudge"_item->SetOwned(1);
+    "stat_ascend"_item->SetOwned(4);
+    SetEntropyFills(40);
+    SetBits(50);
+    "stat_total_entropy_bits_total_earned_lifetime"_item->SetOwned(60);
+    EXPECT_FALSE(RebootAdvice::IsOfferDue());
+    SetEntropyFills(60);
+    EXPECT_FALSE(RebootAdvice::IsNoticeDue());
+    EXPECT_TRUE(RebootAdvice::IsOfferDue());
+    RebootAdvice::NoteOffer();
+    EXPECT_FALSE(RebootAdvice::IsOfferDue()) << "twice in a run";
+    "stat_ascend"_item->SetOwned(5);
+    EXPECT_TRUE(RebootAdvice::IsOfferDue());
+}
+
 TEST_F(Suggestions, CountWhatCanBePaidNowOrAfterTheReboot) {
     "a_life_tap"_item->SetOwned("a_life_tap"_item->StackSize());
     EXPECT_EQ(RebootAdvice::GetAvailableUpgrades(), 0);
