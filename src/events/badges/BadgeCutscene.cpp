@@ -14,6 +14,8 @@ namespace game {
 
 // -- The card
 
+static constexpr float OUTLINE = 0.25f;   // how bright the picture is on the back, before the card fills with light
+
 static Image& AddFace(SceneObject& card, const char* name, const Color& ink, float light) {
     Image& face = AddRect(card, name).object().Add<Image>();
     face.SetStyle({.top = Mix(Look::NIGHT, ink, light),
@@ -42,7 +44,7 @@ Badge3D& Badge3D::AddTo(SceneObject& parent, const Sprite* icon) {
     card.front->object().SetActive(false);
     card.back = &AddFace(*card.turning, "back", ink, 0.08f);
     AddPicture(*card.back, icon, Look::NIGHT);
-    card.outline = &AddPicture(*card.back, icon, Look::NOTE.WithAlpha(0.25f));
+    card.outline = &AddPicture(*card.back, icon, Look::NOTE.WithAlpha(0));
     card.backIcon = &AddPicture(*card.back, icon, Look::LIFE);
     card.backIcon->SetFill({.method = FillMethod::Vertical, .amount = 0});
     return card;
@@ -54,7 +56,7 @@ void Badge3D::Init(Duration duration) {
     Get<CanvasGroup>()->SetAlpha(0);
     FadeTo(*Get<CanvasGroup>(), 1, duration);
     Drive(*back, 1.2_s, [this](float t) { back->SetDissolve(1 - t); }).Ease(OutQuad);
-    Drive(*outline, 2_s, [this](float t) { outline->SetFill({.method = FillMethod::Radial360, .amount = t}); });
+    Drive(*outline, 1.2_s, [this](float t) { outline->SetAlpha(OUTLINE * t); });
 }
 
 Routine Badge3D::Reveal(Duration fillDuration, Duration turnDuration, std::function<void()> onHalfTurned) {
