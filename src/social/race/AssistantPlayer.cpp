@@ -23,6 +23,7 @@
 #include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/NodeLabels.h"
+#include "tree/nodes/SunTile.h"
 #include "tree/nodes/TileState.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
@@ -48,11 +49,15 @@ std::string RankText(int rank, bool isPlayer) {
     return color + (isPlayer ? LocalizedUiText::Format("lte_race_place", rank) : fmt::format("#{}", rank));
 }
 
+// The suns count, too: a marker over one would take the taps that are meant for it.
 bool IsClearOfTiles(const Vector3& place) {
+    auto isNear = [&](const SceneObject& tile) { return glm::distance(tile.WorldPosition(), place) < TILE_ROOM; };
+    const GameView* tree = GameController::GetView(GameViewID::TREE);
+    for (const SunTile* sun : tree ? tree->object().GetAllInChildren<SunTile>() : std::vector<SunTile*>())
+        if (isNear(sun->object())) return false;
     return std::ranges::none_of(ItemInfo::items(), [&](const auto& entry) {
         const ItemInfo& item = *entry.second;
-        return item.lifeTile && TileStateOf(item) != TileState::Hidden &&
-               glm::distance(item.lifeTile->object().WorldPosition(), place) < TILE_ROOM;
+        return item.lifeTile && TileStateOf(item) != TileState::Hidden && isNear(item.lifeTile->object());
     });
 }
 
