@@ -94,7 +94,7 @@ void TutorialDino::PointAtMutagen() {
     toBePressed.reset();
     if (!target) return;
     toBePressed.emplace(
-        HintRow{.kind = Kind::Tile, .target = target->type, .term = card ? "d_tut_raise" : "d_collect"});
+        HintRow{.kind = Kind::Tile, .target = target->type, .term = card ? "d_tut_raise" : "d_tut_mutagen"});
     toBePressed->Show();
 }
 
