@@ -24,6 +24,13 @@ bool CanBeClaimed(const ItemInfo& item) {
 
 bool IsUnclaimed(const ItemInfo& item) { return item.owned() == Achievement::EARNED; }
 
+// Whether the player can claim the achievement now: not every simulation has a tile for it.
+bool WaitsHere(const ItemInfo& item) {
+    if (!IsUnclaimed(item) || !CanBeClaimed(item)) return false;
+    std::optional<Section> section = SectionOf(item);
+    return section && IsShownHere(*section);
+}
+
 // Every tab lists the stories and secrets of the main simulation, but only the main simulation counts them.
 bool IsCounted(const ItemInfo& item) {
     if (GameScene::IsMainSim()) return true;
@@ -66,7 +73,7 @@ Counts Count() {
     Counts counts;
     for (const auto& [id, item] : ItemInfo::items()) {
         if (CanBeClaimed(*item)) {
-            counts.readyToUnlock += IsUnclaimed(*item);
+            counts.readyToUnlock += WaitsHere(*item);
             if (!IsCounted(*item)) continue;
             ++counts.total;
             counts.active += item->owned() >= Achievement::CLAIMED;
@@ -79,7 +86,7 @@ Counts Count() {
 
 ItemInfo* FirstUnclaimed() {
     for (const auto& [id, item] : ItemInfo::items()) {
-        if (CanBeClaimed(*item) && IsUnclaimed(*item)) return item;
+        if (WaitsHere(*item)) return item;
     }
     return nullptr;
 }
@@ -130,7 +137,7 @@ int Claim(ItemInfo& achievement, Grant::Origin origin) {
 int ClaimAll(Grant::Origin origin) {
     std::vector<ItemInfo*> waiting;
     for (const auto& [id, item] : ItemInfo::items())
-        if (CanBeClaimed(*item) && IsUnclaimed(*item)) waiting.push_back(item);
+        if (WaitsHere(*item)) waiting.push_back(item);
     return ClaimEach(waiting, origin);
 }
 
