@@ -83,9 +83,9 @@ bool CanRaiseNow(const ItemInfo& card) {
 }
 
 int CountCardsThatCanRise() {
-    return int(
-        std::ranges::count_if(ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER),
-                              [](const ItemInfo* card) { return CanRaiseNow(*card) && card->HasRequiredRank(); }));
+    return int(std::ranges::count_if(
+        ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER),
+        [](const ItemInfo* card) { return CanRaiseNow(*card) && card->HasRequiredRank() && !card->locked(); }));
 }
 
 }   // namespace game

@@ -143,5 +143,16 @@ TEST_F(CardShelf, ShowsWhatTheRankAllowsAndWhatWasKept) {
     EXPECT_FALSE(IsOnShelf(Item("s_sirius_speed")));
 }
 
+TEST_F(CardShelf, TheBadgeLeavesOutCardsWhoseBodyIsLost) {
+    Beyond(5);
+    Item("s_sol_speed").progress = 1;
+    Calculator::SetBank(Cry::MakeE(10000));
+    EXPECT_EQ(CountCardsThatCanRise(), 1);
+    Item("s_sol").SetOwned(0);
+    ItemInfo::InvalidateCaches();
+    EXPECT_FALSE(IsOnShelf(Item("s_sol_speed")));
+    EXPECT_EQ(CountCardsThatCanRise(), 0);
+}
+
 }   // namespace
 }   // namespace game
