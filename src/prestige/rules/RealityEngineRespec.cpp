@@ -58,8 +58,10 @@ bool RealityEngineRespec::ResetAscension() {
     Cry refund;
     for (auto& [id, item] : ItemInfo::items()) {
         if (!RespecFilter(*item)) continue;
+        // A module has no cap: it is paid for when it is unlocked, and activated for free.
+        int paid = std::min(item->OwnedInt(), std::max(item->GetPurchaseCap(), 1));
         // Refunds one by one, since each price was rounded by itself.
-        for (int left = std::min(item->OwnedInt(), item->GetPurchaseCap()) - 1; left >= 0; --left) {
+        for (int left = paid - 1; left >= 0; --left) {
             item->SetOwned(left);
             refund = refund + item->cost();
         }

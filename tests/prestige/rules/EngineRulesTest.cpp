@@ -162,6 +162,20 @@ TEST_F(EngineRules, TheFirstRespecIsFreeAndReturnsWhatWasPaid) {
     EXPECT_EQ(RealityEngineRespec::GetRespecCount(), 2);
 }
 
+TEST_F(EngineRules, ARespecTakesAModuleBackForItsPriceWhetherItIsActivatedOrNot) {
+    ItemInfo& module = *"a_entropy_doubler"_item;
+    module.tags.push_back(MetaTag::RE_MODULE);
+    SetLevel(30);
+    for (int steps : {1, 2}) {
+        SetBits(0);
+        SetVaradodiz(10);
+        module.SetOwned(steps);
+        ASSERT_TRUE(RealityEngineRespec::ResetAscension());
+        EXPECT_EQ(module.owned(), 0) << steps;
+        EXPECT_EQ(Calculator::bank().d, module.cost().d) << steps;
+    }
+}
+
 TEST_F(EngineRules, TheLegacyProtocolKeepsWhatIsThePlayersAndGivesItsCrystalOnce) {
     constexpr const char* KEPT[] = {"store_volcano", "achievement_first_life", "stat_tap_count", "stat_dino_rank"};
     constexpr const char* GONE[] = {"item_amino_acid", "a_entropy_doubler", "a_ascension", "stat_ascend",
