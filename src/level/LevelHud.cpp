@@ -45,6 +45,9 @@ struct MapRoomButton final : HudMeter {
         });
     }
 
+    // A panel may hold the time before the first step.
+    void OnEnable() override { text.UpdateText(*name, Level()); }
+
     void OnFixedStep() override {
         bar->SetFillAmount(PlayerLevel::GetNormalizedProgress());
         bool isReadyNow = PlayerLevel::playerCanLevelUp();
