@@ -210,16 +210,21 @@ TEST_F(InTheBeyond, ABodysRankUpSparklesOnlyWhereItsRowIsSeen) {
 
 TEST_F(InTheBeyond, StarsAreLitInTheirSky) {
     OpenAt(3);
-    Item("stat_constellation_currency").SetOwned(2);
     ItemInfo& twins = Item("constellation_gemini");
     GameController::LoadView(GameViewID::GARDEN_CONSTELLATION, &twins);
     Pass(1);
     auto& sky = dynamic_cast<GameViewConstellationGarden&>(*GameController::CurrentView());
+    EXPECT_FALSE(Tap("buy")) << "nothing to light stars with";
+    Item("stat_constellation_currency").SetOwned(3);
+    Pass(0.5);
+    ASSERT_TRUE(Tap("buy")) << "the card leads to the stars, too";
+    ASSERT_TRUE(Tap("light 1"));
+    Pass(2);
     ASSERT_TRUE(Tap("constellation_gemini"));
     ASSERT_TRUE(Tap("light 2"));
-    EXPECT_EQ(twins.owned(), 2);
+    EXPECT_EQ(twins.owned(), 3);
     Pass(2);
-    EXPECT_EQ(sky.NodeOf(twins)->StarsShown(), 2);
+    EXPECT_EQ(sky.NodeOf(twins)->StarsShown(), 3);
 
     std::string first = "star " + ConstellationFigure::Of(twins).stars[0].name;
     EXPECT_FALSE(Tap(first)) << "too far away";

@@ -24,6 +24,7 @@ constexpr Vector2 REACH{5.6f, 5};              // from the middle to the edge of
 constexpr Vector2 CORNER{REACH.x, -REACH.y};   // the corner for buttons: an open card covers the upper one
 constexpr Color LINE = Color::Hex(0xb1cae9);
 constexpr float NAME_SIZE = 0.26f;
+constexpr float TITLE_SIZE = 0.85f, TITLE_DEPTH = 0.6f;   // the constellation's own name, below the field
 constexpr float FAINT_LINE = 50 / 255.f, STRONG_LINE = 175 / 255.f;
 
 // Hot stars are blue, cool ones orange.
@@ -74,7 +75,9 @@ Constellation_Node& Constellation_Node::AddTo(GameViewConstellationGarden& sky, 
 }
 
 void Constellation_Node::Build() {
-    object().Add<PolygonCollider>().corners = PolygonCollider::Box({-REACH, REACH});
+    // A press on the name counts, too.
+    Vector2 lowest = -REACH - Vector2(0, TITLE_DEPTH + TITLE_SIZE / 2);
+    object().Add<PolygonCollider>().corners = PolygonCollider::Box({lowest, REACH});
     finishIcon = &object().AddChild("finish icon").Add<SpriteRenderer>();
     finishIcon->object().SetPosition({0, 0, 0.5f});
     finishIcon->SetSize(Vector2(1.7f * REACH.y));
@@ -282,12 +285,12 @@ void Constellation_Node::DrawFigure() const {
 
 void Constellation_Node::WriteNames() const {
     bool isWhole = StarsShown() == std::ssize(isShown);
-    std::vector<NodeLabels::Pill> pills = {{.place = {0, -REACH.y - 0.6f},
+    std::vector<NodeLabels::Pill> pills = {{.place = {0, -REACH.y - TITLE_DEPTH},
                                             .text = item->DisplayName() + (isWhole ? "<sprite=37>" : ""),
                                             .ink = isWhole          ? Look::HIGHLIGHT
                                                    : item->locked() ? Look::NOTE.WithAlpha(0.5f)
                                                                     : Look::TEXT,
-                                            .size = 0.85f - 0.4f * namesAlpha}};
+                                            .size = TITLE_SIZE - 0.4f * namesAlpha}};
     for (size_t i = 0; i < isShown.size(); ++i)
         if (isShown[i] && namesAlpha > 0)
             pills.push_back({.place = places[i],

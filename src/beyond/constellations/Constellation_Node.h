@@ -24,6 +24,7 @@ public:
     void SetFocused(bool focused);
     void SetNear(bool near);
 
+    void ShowPopup();        // offers to light stars, if the player has a fragment
     void Light(int stars);   // lights the stars at once, and then shows them one after the other
 
     void OnPointerClick(engine::PointerEvent& event) override;
@@ -38,7 +39,6 @@ private:
     void Build();
     engine::SceneObject& AddButton(const char* name, const char* icon, engine::Vector2 place,
                                    std::function<void()> action);
-    void ShowPopup();
     void AskToObserve();
     engine::Routine Reveal(std::vector<std::vector<size_t>> waves, engine::Duration pause);
 

@@ -5,6 +5,7 @@
 #include "items/ItemInfo.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/LightData.h"
+#include "tree/cards/UIToolTip.h"
 #include "tree/views/DefaultDragHandler.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/WorldTouchHandler.h"
@@ -25,6 +26,9 @@ GameViewConstellationGarden& GameViewConstellationGarden::AddTo(SceneObject& wor
         made.fov = 25;
         made.SetFovLimits(FOCUS_FOV, 28);
         made.BoundsZ = {-14, 14};
+        UIToolTip::OnShowMoreDetails.Connect(&made, [&made](ItemInfo& item) {
+            if (Constellation_Node* node = made.NodeOf(item)) node->ShowPopup();
+        });
     });
     sky.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
     sky.Add<WorldTouchHandler>();

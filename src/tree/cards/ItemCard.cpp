@@ -328,6 +328,8 @@ void DescribeConstellation(ItemCard& card, const ItemInfo& item) {
         (Constellations::IsWhole(item) ? "" : GLITCH_SIGN) + Constellations::GetConstellationTooltip(item);
     if (item.type != "constellation_argo_navis"_id)
         card.price = fmt::format("<sprite=36> {}/{}", item.OwnedInt(), Constellations::StarCount(item));
+    card.asksFirst = IsIn(GameViewID::GARDEN_CONSTELLATION) && !Constellations::Offers(item).empty();
+    card.action = card.asksFirst ? Get("s_constellation_light") : "";
 }
 
 void DescribeStoreEntry(ItemCard& card, const ItemInfo& item) {

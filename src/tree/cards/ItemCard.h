@@ -32,9 +32,10 @@ struct ItemCard {
 
     std::string price;   // the item's price, or how far the player has come towards it
     engine::Color priceColor;
-    std::string needs;    // what the player must have first
-    std::string action;   // what the card's button does; "" for no button
-    Cry cost;             // the price of what the button buys
+    std::string needs;        // what the player must have first
+    std::string action;       // what the card's button does; "" for no button
+    bool asksFirst = false;   // the card's button opens the item's panel, where the player chooses
+    Cry cost;                 // the price of what the button buys
 
     // The level or rank that the player must reach first, as a mark on the icon.
     struct Gate {

@@ -322,7 +322,7 @@ void UIToolTip::ShowPrice() {
                                                                    : shown.priceColor);
     Look::SetPrice(*button, shown.price);
     if (amounts) {
-        int most = currentInfo && !IsCard(*currentInfo) ? currentInfo->MaxCanEverOwn() : 1;
+        int most = currentInfo && !shown.asksFirst && !IsCard(*currentInfo) ? currentInfo->MaxCanEverOwn() : 1;
         amounts->SetActive(hasButton && most != 1);
         // The first of its kind leaves nothing to choose. The row keeps its place, so that the button below stays put.
         bool isChoice = hasButton && !IsSoldAlone(*currentInfo);
@@ -383,14 +383,16 @@ bool UIToolTip::Buy() {
 }
 
 void UIToolTip::Press() {
-    if (!buying.EndWithTap()) Buy();
+    if (buying.EndWithTap()) return;
+    if (shown.asksFirst) OnShowMoreDetails.Raise(*currentInfo);
+    else Buy();
 }
 
 void UIToolTip::OnFrame() {
     if (currentInfo && texts.PeekHasChanged()) Refresh();
     if (!buying.Follow(*button, HoldToBuy::BEFORE_BUYING) || !buying.IsDue()) return;
     // A player who can't pay hears the refusal once, at the release.
-    if (!currentInfo || !RepeatsWhenHeld(*currentInfo) || !CanBuy(*currentInfo)) return;
+    if (!currentInfo || shown.asksFirst || !RepeatsWhenHeld(*currentInfo) || !CanBuy(*currentInfo)) return;
     buying.NextInStep();
     Buy();
 }

@@ -32,7 +32,7 @@ public:
     ItemInfo* CurrentInfo() const { return currentInfo.Get(); }
     const ItemCard& Card() const { return shown; }
 
-    // Raised when the player wants to read more about an item. The panels of progress bars and cards listen here.
+    // Raised when the player wants an item's panel. The panels of progress bars, cards and constellations listen here.
     inline static engine::Event<ItemInfo&> OnShowMoreDetails;
 
     void OnFrame() override;
