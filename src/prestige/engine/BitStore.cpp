@@ -3,7 +3,6 @@
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
 #include "prestige/engine/UIAscensionCanister.h"
 #include "prestige/rules/BitList.h"
@@ -81,12 +80,7 @@ void BitStore::Init() {
 
 void BitStore::SortSoon() {
     if (!IsActive()) return;
-    delayedSort = CallLater(*this, 0.5_s, [this] { IsMouseOnRows() ? SortSoon() : CallSort(); }).InRealTime();
-}
-
-bool BitStore::IsMouseOnRows() const {
-    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-    return mouse && mouse->over && mouse->over->IsChildOf(*rows->object().Parent());
+    delayedSort = CallLater(*this, 0.5_s, [this] { rows->IsMouseOnRows() ? SortSoon() : CallSort(); }).InRealTime();
 }
 
 bool BitStore::IsLocked() const { return type == Idea && !AscensionCanisters::IsIdeaBitsUnlocked(); }

@@ -31,7 +31,6 @@ private:
     // Sorts the rows once the player has stopped buying and the mouse has left them, so that no other row slides under
     // the next click.
     void SortSoon();
-    bool IsMouseOnRows() const;
 
     AscensionCanisters::Type type{};
     BitList* list = nullptr;

@@ -1,6 +1,7 @@
 #include "stores/lists/ListStore.h"
 
 #include "engine/base/TakeOut.h"
+#include "engine/canvas/Pointers.h"
 #include "stores/rules/StoreList.h"
 #include "ui/kit/ScrollViews.h"
 
@@ -26,6 +27,31 @@ void ListStore::Refresh() {
     BaseStore::Refresh();
 }
 
+void ListStore::OnEnable() {
+    order.clear();
+    orderedVersion = -1;
+    Refresh();
+}
+
+bool ListStore::IsMouseOnRows() const {
+    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
+    auto* scroll = object().GetInParents<QuillUIScrollRect>();
+    return mouse && mouse->over && mouse->over->IsChildOf(scroll ? scroll->object() : object());
+}
+
+const StoreList::Items& ListStore::Order() {
+    bool isOtherList = std::exchange(orderedVersion, list->Version()) != list->Version();
+    if (!isOtherList && !isOrderKept) return order;
+    bool isMouseHere = IsMouseOnRows();
+    if (!isOtherList && isMouseHere) return order;
+    StoreList::Items before = std::exchange(order, list->Shown());
+    isOrderKept = isMouseHere;
+    isOrderNew = true;
+    if (isOrderKept)
+        std::ranges::stable_sort(order, {}, [&](const auto& item) { return std::ranges::find(before, item); });
+    return order;
+}
+
 // -- Rows for what is in view
 
 std::pair<int, int> ListStore::RangeInView(int count) const {
@@ -39,8 +65,8 @@ std::pair<int, int> ListStore::RangeInView(int count) const {
 
 void ListStore::PlaceRows() {
     if (!IsActive()) return;
-    const StoreList::Items& shown = list->Shown();
-    bool isOtherList = std::exchange(placedVersion, list->Version()) != list->Version();
+    const StoreList::Items& shown = Order();
+    bool isOtherList = std::exchange(isOrderNew, false);
     if (isOtherList) {
         float height = std::max(float(shown.size()) * Pitch() - rowSpacing, 0.0f);
         upgradeContainer->Get<LayoutElement>()->SetPreferredHeight(height);
@@ -82,7 +108,7 @@ UIItem& ListStore::TakeRow(ItemInfo& item) {
 
 UIItem* ListStore::ScrollTo(const ItemInfo& item, Align align) {
     PlaceRows();
-    const StoreList::Items& shown = list->Shown();
+    const StoreList::Items& shown = Order();
     auto found = std::ranges::find(shown, &item, &Ref<ItemInfo>::Get);
     if (found == shown.end() || !IsActive()) return nullptr;
     if (auto* scroll = object().GetInParents<QuillUIScrollRect>()) {
@@ -111,7 +137,7 @@ int ListStore::Entry::GetTriggerMask() const { return Row() ? Row()->GetTriggerM
 
 Tarn::Quill::NavNodes ListStore::GetNavFilteredItems() {
     Tarn::Quill::NavNodes nodes;
-    for (const auto& item : list->Shown()) nodes.push_back(entries.try_emplace(item.Get(), *this, *item).first->second);
+    for (const auto& item : Order()) nodes.push_back(entries.try_emplace(item.Get(), *this, *item).first->second);
     return nodes;
 }
 

@@ -34,13 +34,14 @@ public:
     // shown.
     enum class Align { Top, Nearest };
     UIItem* ScrollTo(const ItemInfo& item, Align align = Align::Top);
+    bool IsMouseOnRows() const;
 
     void Refresh() override;
     int GetCount() override;
     PurchaseOrder GetStorePurchaseOrder() const override;
     Tarn::Quill::NavNodes GetNavFilteredItems() override;
 
-    void OnEnable() override { Refresh(); }
+    void OnEnable() override;
     void OnAfterFrame() override { PlaceRows(); }
 
 protected:
@@ -49,12 +50,17 @@ protected:
 private:
     float Pitch() const { return rowHeight + rowSpacing; }
     std::pair<int, int> RangeInView(int count) const;
+    // The entries in the order of their rows. While the mouse is on the rows, they stay in their order and new ones go
+    // below, so that no other row slides under the next click.
+    const std::vector<engine::Ref<ItemInfo>>& Order();
     void PlaceRows();
     UIItem& TakeRow(ItemInfo& item);
 
     std::vector<engine::Ref<UIItem>> spareRows;
     std::map<const ItemInfo*, Entry> entries;
-    int64_t placedVersion = -1;
+    std::vector<engine::Ref<ItemInfo>> order;
+    int64_t orderedVersion = -1;
+    bool isOrderKept = false, isOrderNew = false;
     std::pair<int, int> placedRange;
 };
 

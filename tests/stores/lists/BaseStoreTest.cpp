@@ -1,4 +1,7 @@
 #include "stores/lists/ListStore.h"
+
+#include "engine/canvas/Pointers.h"
+#include "engine/canvas/Reach.h"
 #include "stores/rules/StoreList.h"
 #include "support/Stage.h"
 #include "ui/kit/Look.h"
@@ -89,4 +92,36 @@ TEST_F(Stores, ALongListHasRowsOnlyForWhatIsInView) {
     ItemInfo::FindItem("299").SetOwned(1);
     Pass(1.1);
     EXPECT_FALSE(store.GetItem("299"));
+}
+
+TEST_F(Stores, ANewEntryMovesNoRowUnderTheMouse) {
+    for (int i = 0; i < 4; ++i) Item(i);
+    ItemInfo &late = ItemInfo::FindItem("0"), &sold = ItemInfo::FindItem("2");
+    late.SetOwned(1);
+    Everything list;
+    SceneObject& column = Look::AddList(frame, "list");
+    ListStore& store = column.Add<ListStore>([&](ListStore& made) { BuildListStore(made, list, ROW, 72); });
+    Frame();
+    auto rows = [&] {
+        std::map<float, std::string, std::greater<>> byHeight;
+        for (const auto& item : list.Entries()) {
+            if (UIItem* row = store.GetItem(item->type))
+                byHeight[RectOf(row->object()).AreaOnCanvas().max.y] = item->type;
+        }
+        std::string ids;
+        for (const auto& [y, id] : byHeight) ids += id;
+        return ids;
+    };
+    ASSERT_EQ(rows(), "123");
+
+    pointers().Move(LEFT_BUTTON, *MiddleOf(store.GetItem("1")->object()));
+    late.SetOwned(0);
+    Pass(1.1);
+    EXPECT_EQ(rows(), "1230");
+    sold.SetOwned(1);
+    Pass(1.1);
+    EXPECT_EQ(rows(), "130");
+    pointers().Move(LEFT_BUTTON, {2, 2});
+    Pass(0.1);
+    EXPECT_EQ(rows(), "013");
 }
