@@ -15,6 +15,7 @@
 #include "events/rules/EventRun.h"
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
 #include "tree/views/WorldTouchHandler.h"
@@ -165,7 +166,8 @@ void FlyingPrizeView::ShowPanel(const Cry& worth) {
     constexpr double LATELY = 10;
     if (WorldTouchHandler::IsHammering(LATELY)) offer.collect.pay = WorldTouchHandler::KeepHammering;
     if (const LTEData* event = ThemeOf(prize->kind)) {
-        offer.panel.headerText = LocalizedChargeText::EventHeader(LocalizedUiText::Get(event->subjectTxt));
+        offer.panel.headerText = LocalizedCase::CapitalizeFirstLocalized(
+            LocalizedChargeText::EventHeader(LocalizedUiText::Get(event->subjectTxt)));
         offer.panel.bodyText = LocalizedChargeText::EventReward(amount);
         if (!event->spriteURL.empty()) offer.panel.spriteURL = event->spriteURL;
     } else if (prize->IsAsteroid()) {
