@@ -122,7 +122,8 @@ void AddLock(SceneObject& bubble, SimulationOrigin world) {
     Look::AddIcon(row, FindSprite("ui/icons/locked"), 20, Look::TEXT);
     if (!GameScene::IsMainSim()) return;
     PreviewInfo preview = PreviewOf(world);
-    int done = preview.CountComplete(), all = int(preview.reqs.size());
+    // The rock that the player then has to break is the last of the needs.
+    int done = preview.CountComplete(), all = int(preview.reqs.size()) + 1;
 
     DividedBar::AddTo(row, LookOf(world).color).Show(done, done, all);
     Look::AddNote(row, fmt::format("{}/{}", done, all)).SetColor(Look::TEXT);
