@@ -288,6 +288,21 @@ TEST_F(EventScene, TellsTheTimeOfARaceOnceItIsFinishedAndAPlaceOnlyAmongRivals) 
     EXPECT_FALSE(IsShown("race prize"));
 }
 
+TEST_F(EventScene, ShowsVaradodizFromTheFirstOn) {
+    StartRules("tea");
+    SaveSystem::SaveGame();
+    Open("EventGame");
+    Pass(1);
+    const SceneObject& bank = BankGroupUI::GetBank(CurrencyType::PREMIUM)->object();
+    for (auto [amount, isShown] : {std::pair(0, false), {2, true}, {0, true}}) {
+        Cry all = Calculator::bank();
+        all.c = amount;
+        Calculator::SetBank(all);
+        Frame();
+        EXPECT_EQ(bank.IsActive(), isShown) << amount;
+    }
+}
+
 // -- Gardens
 
 class EventGarden : public EventScene {

@@ -68,14 +68,15 @@ void AddCongratEventPanel(SceneObject& column) {
     ShowWhile(card, IsAllCollected);
 }
 
-// Keeps the column below the banks clear of their second row, once there is one.
+// Keeps the column below the banks clear of their further rows, once there are some.
 class RoomForBanks final : public Component {
 public:
     Ref<BankGroupUI> banks;
 
     void OnFixedStep() override {
-        constexpr float SECOND_ROW = 48;
-        Get<LayoutGroup>()->SetPadding({.top = banks->ShownBanks() > 2 ? SECOND_ROW : 0});
+        constexpr float FIRST_EXTRA = 48, FURTHER = 56;
+        int extra = (banks->ShownBanks() - 1) / 2;
+        Get<LayoutGroup>()->SetPadding({.top = extra > 0 ? FIRST_EXTRA + FURTHER * float(extra - 1) : 0});
     }
 };
 

@@ -96,7 +96,7 @@ void VaradodizShop::AddButton(SceneObject& row) {
     AddIndicator(button.object(), NowAndThen([] { return GetCount() + int(DailyRiduviManager::isDailyRewardAvail()); }),
                  [] { return FreeRiduviInit::IsReady() || DailyRiduviManager::isDailyRewardAvail(); });
     ShowWhile(button.object(), IsKnown);
-    // An event has no bank for Varadodiz, so they fly to this button.
+    // In an event the first Varadodiz have no bank yet, so they fly to this button.
     if (GameScene::IsEventScene()) UIPopupManager::SetTarget(CurrencyType::PREMIUM, RectOf(button.object()));
 }
 

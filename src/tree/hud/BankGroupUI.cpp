@@ -138,7 +138,10 @@ Color BankGroupUI::ColorOf(const Cry& amount) {
 Color BankGroupUI::ColorOf(CurrencyType type) {
     std::span<const Currency> currencies = CurrenciesOf(GameScene::Simulation());
     auto currency = std::ranges::find(currencies, type, &Currency::type);
-    if (currency == currencies.end()) return Look::TEXT;
+    if (currency == currencies.end()) {
+        const Currency* shared = FindCurrency(GameScene::Simulation(), Cry::FieldSelector::C);
+        return shared && shared->type == type ? shared->color : Look::TEXT;
+    }
     // Each event has pictures of its own.
     const Sprite* picture =
         GameScene::IsEventScene() ? EventRun::CurrencyIcon(size_t(currency - currencies.begin())) : nullptr;
@@ -171,6 +174,11 @@ void BankGroupUI::Init() {
     }
     for (const Currency& currency : CurrenciesOf(GameScene::Simulation()))
         if (currency.bank != Bank::HIDDEN) AddView(currency);
+    if (GameScene::IsEventScene()) {
+        // Varadodiz aren't an event's own, but its boosts and finds cost them, too.
+        AddView(*FindCurrency(SimulationOrigin::Event, Cry::FieldSelector::C));
+        GetBank(CurrencyType::PREMIUM)->showIfZero = false;
+    }
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) { FlashFor(*purchase.item); });
 }
 
@@ -272,6 +280,8 @@ void BankGroupUI::OnFrame() {
             return;
         }
         Cry::FieldSelector slot = currency->slot;
+        // In an event, the bank of Varadodiz comes with the first of them, and stays.
+        if (currency->type == CurrencyType::PREMIUM && bank.GetField(slot) > 0) view->showIfZero = true;
         BigNumber rate = std::max(income.GetField(slot), coming.GetField(slot)) + fromBars.GetField(slot);
         // The first ideas come from taps alone, and the bank says so.
         if (GameScene::IsMainSim() && currency->type == CurrencyType::IDEA)
