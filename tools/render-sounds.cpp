@@ -114,7 +114,7 @@ int64_t Overlap(const Clip& clip) { return clip.piece.isRound ? OVERLAP : 0; }
 
 Library::Library(const fs::path& scores, fs::path outputFolder, std::span<char*> sources)
     : output(std::move(outputFolder)), book(scores) {
-    for (const char* source : sources) program.Add(ReadFile(source).value_or(""));
+    for (const char* source : sources) program.AddCode(ReadFile(source).value_or(""));
     for (const auto& entry : fs::directory_iterator(scores / "../text/en")) {
         for (const DataNode& row : DataFile::Load(entry.path())) texts[row.Key()] = row.Word(1);
     }

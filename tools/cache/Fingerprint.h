@@ -1,5 +1,7 @@
 #pragma once
 
+#include <regex>
+
 #include "engine/system/DataFile.h"
 
 namespace cache {
@@ -10,6 +12,18 @@ public:
     void Add(std::string_view bytes) {
         for (char byte : bytes) sum = (sum ^ uint8_t(byte)) * 1099511628211u;
         sum = (sum ^ 256) * 1099511628211u;   // "ab" "c" is not "a" "bc"
+    }
+    // Adds source code without its comments and empty lines. A "//" after a quote may be part of a text, so there the
+    // whole line counts. Of a source with raw texts or block comments, everything counts.
+    void AddCode(const std::string& source) {
+        static const std::regex SPANS_LINES(R"~(R"[^ ()\\"]*\(|/\*)~");
+        if (std::regex_search(source, SPANS_LINES)) return Add(source);
+        for (std::string_view rest = source; !rest.empty();) {
+            std::string_view line = rest.substr(0, rest.find('\n'));
+            rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+            if (size_t comment = line.find("//"); comment < line.find('"')) line = line.substr(0, comment);
+            if (size_t last = line.find_last_not_of(" \t"); last != line.npos) Add(line.substr(0, last + 1));
+        }
     }
     template <class Number>
         requires std::is_arithmetic_v<Number>

@@ -30,7 +30,7 @@ uint64_t FingerprintOfSources(const fs::path& copy) {
     std::optional<std::string> sources = ReadFile(copy);
     if (!sources) throw std::runtime_error(fmt::format("{} is missing; build the studio again", copy.string()));
     cache::Fingerprint fingerprint;
-    fingerprint.Add(*sources);
+    fingerprint.AddCode(*sources);
     return fingerprint.Sum();
 }
 
