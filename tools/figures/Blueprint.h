@@ -9,7 +9,7 @@ struct Mover {
     enum class Kind { Leg, Arm, Tail, Wing, Fin, Neck, Feeler };
     Kind kind;
     Vector3 root, tip;
-    float amount = 1;   // of the usual swing
+    float amount = 1;   // a factor on the usual swing
 };
 
 // How the whole body moves.
@@ -21,7 +21,7 @@ struct Gait {
 
 // One line of a blend shape: what lies around a place is moved, and scaled about it.
 struct Warp {
-    Matrix place{1};   // from the space in which it reaches one unit far around the origin
+    Matrix place{1};   // maps a ball of radius 1 around the origin to the places that the line reaches
     Vector3 move{0}, scale{1};
     bool sparesSkin = false;
 };
@@ -41,7 +41,7 @@ struct Blueprint {
     std::vector<Gait> gaits;
     float tempo = 1, detail = 1;
     std::optional<float> pace;
-    uint64_t fingerprint = 0;   // of all that was read for it
+    uint64_t fingerprint = 0;   // the fingerprint of all lines that were read for the figure
 };
 
 }   // namespace figures

@@ -54,7 +54,7 @@ float Noise(const Vector3& point) {
     return engine::PerlinNoise(point.x + 31.4f, point.y + 17.3f, point.z + 53.7f) * 2 - 1;
 }
 
-// From the two nearest of some points that are strewn about a unit apart.
+// The distances from the two nearest of some points that are strewn about a unit apart.
 Vector2 DistancesFromSeeds(const Vector3& point) {
     Vector2 nearest(9);
     for (int i = 0; i < 27; ++i) {
@@ -74,7 +74,8 @@ void Form::SetPlace(const Matrix& newPlace) {
     place = newPlace;
     inverse = glm::inverse(place);
     glm::mat3 rows = glm::transpose(glm::mat3(place));
-    Vector3 reach(glm::length(rows[0]), glm::length(rows[1]), glm::length(rows[2]));   // of a ball of radius 1
+    // How far a ball of radius 1 reaches in this place.
+    Vector3 reach(glm::length(rows[0]), glm::length(rows[1]), glm::length(rows[2]));
     leastScale =
         std::min({glm::length(Vector3(place[0])), glm::length(Vector3(place[1])), glm::length(Vector3(place[2]))});
 
@@ -131,7 +132,7 @@ float Form::Distance(const Vector3& point, float leastRadius) const {
         float distance = glm::distance(own, Vector3(ball)) - ball.w;
         if (distance < least) least = distance, nearest = ball;
     }
-    // Where the form is squashed, a unit of its own is shorter in one direction than in another.
+    // Where the form is squashed, a unit of the form's own space is shorter in one direction than in another.
     Vector3 out = own - Vector3(nearest);
     float stretched = glm::length(out * glm::mat3(inverse));
     float scale = stretched > 1e-9f ? glm::length(out) / stretched : leastScale;
@@ -147,7 +148,7 @@ Color Form::ColorAt(const Vector3& point, const Vector3& normal, float edge) con
     Vector3 mirrored(std::abs(point.x), point.y, point.z), own(inverse * Vector4(point, 1));
     for (const auto& [pattern, ink, size, share] : coat.patterns) {
         auto stripe = [&](float way) { return share / 2 - std::abs(glm::fract(way) - 0.5f); };
-        float inside = 0, width = edge / size;   // both in the pattern's own measure
+        float inside = 0, width = edge / size;   // both are parts of the pattern's size
         switch (pattern) {
             case Stripes: inside = stripe(point.z / size + 0.3f * Noise(mirrored / size * 0.7f)); break;
             case Bands: inside = stripe(point.y / size); break;

@@ -88,7 +88,7 @@ PlainForm MakeCylinder(const Numbers& n) {
 
 PlainForm MakeLathe(const Numbers& n) {
     std::vector<Vector2> outline = PairsIn(n, 3);
-    // One that ends where it began is a ring; any other is filled up to its axis.
+    // An outline that ends where it began is a ring; any other is filled up to its axis.
     if (outline.front() != outline.back()) {
         outline.insert(outline.begin(), {0, outline.front().y});
         outline.emplace_back(0, outline.back().y);
@@ -163,7 +163,7 @@ std::vector<Vector4> Curved(const std::vector<Vector4>& points) {
     auto length = [&](size_t from, size_t to) {
         return std::max(glm::distance(Vector3(points[from]), Vector3(points[to])), 1e-6f);
     };
-    // For each unit of length, so that a short piece beside a long one doesn't overshoot.
+    // The slope is measured for each unit of length, so that a short piece beside a long one doesn't overshoot.
     auto slope = [&](size_t i) {
         size_t before = i > 0 ? i - 1 : 0, after = std::min(i + 1, points.size() - 1);
         return (points[after] - points[before]) / (length(before, i) + length(i, after));

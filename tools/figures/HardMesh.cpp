@@ -88,7 +88,7 @@ private:
         return mesh.Add({Vector3(form.Place() * Vector4(place, 1)), glm::normalize(normals * normal)});
     }
 
-    // It is turned to face where its normals point.
+    // The triangle is turned to face where its normals point.
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
         const Vertex &first = mesh.vertices[a], &second = mesh.vertices[b], &third = mesh.vertices[c];
         Vector3 face = glm::cross(second.position - first.position, third.position - first.position);
@@ -167,7 +167,7 @@ private:
         Revolve(profile, std::ranges::max(form.outline, {}, &Vector2::x).x);
     }
 
-    // Without the points of a curve that make less difference than the tolerance.
+    // Leaves out points of a curve that make less difference than the tolerance.
     template <class Point>
     std::vector<Point> Thinned(const std::vector<Point>& points) const {
         std::vector<Point> kept{points.front()};
@@ -208,7 +208,7 @@ private:
         std::vector<Vector4> points = Thinned(std::vector(all.begin(), all.end()));
         struct Ring {
             Vector3 middle, along;
-            float radius, lean;   // of its normals towards `along`, in radians
+            float radius, lean;   // `lean` is how far the normals lean towards `along`, in radians
         };
         std::vector<Ring> rings;
         for (size_t i = 0; i < points.size(); ++i) {

@@ -12,9 +12,9 @@ public:
     Liveliness(const Blueprint& blueprint, const BoundingBox& bounds);
 
     bool IsAlive() const { return !blueprint.movers.empty() || !blueprint.gaits.empty(); }
-    bool OnlyWalks() const;   // then it has a reason to stand still
+    bool OnlyWalks() const;   // a figure that only walks has a reason to stand still
 
-    // Of a point that these forms share.
+    // How a point moves that these forms share.
     engine::Stir StirAt(const Vector3& point, const Skin::Shares& shares) const;
 
 private:
@@ -24,7 +24,7 @@ private:
 
     const Blueprint& blueprint;
     BoundingBox bounds;
-    std::vector<float> turns;   // of each leg and arm: 1 or -1, the half of the beat in which it goes forward
+    std::vector<float> turns;   // 1 or -1 for each leg and arm: the half of the beat in which it goes forward
 };
 
 }   // namespace figures

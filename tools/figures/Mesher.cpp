@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t SIZES = std::size(FIGURE_SIZES);
 
-// In diagonals of the figure.
+// These sizes are parts of the figure's diagonal.
 constexpr float CELL = 1.f / 170;
 constexpr Fineness FINENESS[SIZES] = {{0.0004f, 0.0035f, 0.05f}, {0.0022f, 0, 0.2f}, {0.008f, 0, 1}, {0.02f, 0, 1}};
 constexpr float SMALLEST_FORM[SIZES] = {0, 0.012f, 0.035f, 0.045f};
@@ -253,8 +253,9 @@ private:
         }
     }
 
-    // From 0 to 1: how much nearer other things are to some places above the vertex than the vertex itself is. The
-    // places lean to all sides, for what only stands beside it.
+    // How dark a crease is at a vertex, from 0 to 1. It looks from some places above the vertex whether other things
+    // are nearer than the vertex itself. The places lean to all sides, so that things which only stand beside the
+    // vertex count, too.
     float CreaseAt(const Vertex& vertex) const {
         constexpr int LOOKS = 6;
         Vector3 u = glm::normalize(glm::cross(vertex.normal, Vector3(0.01f, 0.9f, 0.43f)) + 1e-6f),
@@ -277,7 +278,7 @@ private:
     const Blueprint::Piece& piece;
     bool isGlass;
     const Liveliness& life;
-    float diagonal, grain;   // of the figure; the same, shorter for one with more detail
+    float diagonal, grain;   // the figure's diagonal; `grain` is shorter for a figure with more detail
     Skin skin, solidSkin;
     std::vector<Skin> shadingSkins;
     std::vector<const Form*> shadingForms;

@@ -13,7 +13,7 @@ public:
 
     struct Entry {
         const engine::DataNode* row;
-        std::vector<std::string> paths;   // the first is its own
+        std::vector<std::string> paths;   // the figure's paths, its own one first
     };
     const std::vector<Entry>& Figures() const { return figures; }
 

@@ -6,7 +6,7 @@ namespace {
 
 constexpr float FAR = 1e9f;
 
-// The smaller one, and a little less where they are within `blend` of each other.
+// The smaller of two distances, and a little less where they are within `blend` of each other.
 float Melt(float a, float b, float blend) {
     float overlap = std::max(blend - std::abs(a - b), 0.f);
     return std::min(a, b) - (overlap > 0 ? overlap * overlap / (4 * blend) : 0);

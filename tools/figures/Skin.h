@@ -11,7 +11,7 @@ public:
     Skin(std::span<const Form> forms, bool isGlass);
 
     const BoundingBox& Bounds() const { return bounds; }
-    float cell = 0;   // of the net that it is meshed with; nothing is thinner
+    float cell = 0;   // the cells of the net with which the skin is meshed; nothing is thinner
 
     float Distance(const Vector3& point) const;
 

@@ -28,7 +28,7 @@ std::vector<std::string> Choose(std::span<const std::string> words) {
     return chosen;
 }
 
-// Each of these prepares the picture of this number, and answers what is written on it.
+// Each of these functions sets the figure up for the picture with this number, and answers the caption.
 
 std::string ShowSize(Figure& figure, int number) {
     size_t triangles = 0;

@@ -87,7 +87,7 @@ float Fault(const std::vector<int>& voices, const std::vector<int>& before, cons
         sum += float(voices[i]);
         if (i == 0) continue;
         int gap = voices[i] - voices[i - 1];
-        if (gap < 2) fault += 6;                         // they rub
+        if (gap < 2) fault += 6;                         // notes a semitone apart rub against each other
         if (gap < 3 && voices[i - 1] < 55) fault += 6;   // close notes are mud down there
         if (gap < 5 && voices[i - 1] < 48) fault += 8;
         if (gap > 9) fault += float(gap - 9) * 2;   // a hole

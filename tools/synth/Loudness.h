@@ -6,7 +6,7 @@ namespace synth {
 
 // How loud it is to an ear, in LUFS, as broadcasters measure it (ITU-R BS.1770): silence doesn't count.
 float Loudness(const Stereo& sound);
-// Of its loudest moment, of so many seconds.
+// How loud the loudest stretch of so many seconds is.
 float LoudestMoment(const Stereo& sound, float seconds);
 // How loud it is at each tenth of a second, of so many seconds around it. It goes round.
 std::vector<float> LoudnessAround(const Stereo& sound, int seconds);

@@ -41,7 +41,7 @@ std::string EncodeOgg(const Stereo& sound, bool isRound, float quality) {
             room[0][i] = sound.left[at];
             room[1][i] = sound.right[at];
         }
-        vorbis_analysis_wrote(&state, int(count));   // none ends the stream
+        vorbis_analysis_wrote(&state, int(count));   // a count of 0 ends the stream
         while (vorbis_analysis_blockout(&state, &block) == 1) {
             vorbis_analysis(&block, nullptr);
             vorbis_bitrate_addblock(&block);

@@ -37,14 +37,14 @@ void Limit(Stereo& sound) {
 struct Range {
     Filter<Two>::Tuning tuning;
     Two Filter<Two>::Bands::* of;
-    float wanted;        // in dB beside all
+    float wanted;        // in dB beside all ranges together
     float least, most;   // how far it is turned down or up
 
     Filter<Two> filter = {}, steep = {};
     double power = 1e-9;
     float gain = 1, atEdge = 1;
 
-    // Once more through the same filter, or what is beside the range would count, too.
+    // The sound goes through the same filter twice, or frequencies beside the range would count, too.
     void Measure(Two value) {
         value = steep.Run(filter.Run(value, tuning).*of, tuning).*of;
         power += value[0] * value[0] + value[1] * value[1];
@@ -84,7 +84,7 @@ void Clean(Stereo& sound) {
         for (Range& range : ranges) clean = range.Mend(clean);
         return clean;
     };
-    // What goes round has no beginning: the filters come from its end.
+    // A sound that goes round has no beginning, so the filters first hear its end.
     for (size_t i = size - std::min<size_t>(size, RATE); i < size; ++i) mend(i);
     for (size_t i = 0; i < size; ++i) {
         Two clean = mend(i);
@@ -141,7 +141,7 @@ Stereo Orchestra::Perform(const Piece& piece) const {
         if (!instrument || line.notes.empty()) continue;
         sound.Clear();
         for (const Note& note : line.notes) instrument->Play(note, piece.isRound, sound);
-        // Whatever it plays, and however often: while it can be heard, it is as loud as its level says.
+        // Whatever an instrument plays, and however often: while it can be heard, it is as loud as its level says.
         float gain =
             line.level ? Decibels(*line.level - 20 - Loudness(sound)) : OwnGainOf(line.instrument, *instrument);
         sum.Add(sound, gain);

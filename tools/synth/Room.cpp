@@ -9,8 +9,7 @@ namespace {
 constexpr size_t LINES = 8;
 using Eight = float __attribute__((vector_size(32)));   // one of each line
 
-// A few sounds that follow each other. Whatever comes back comes later than that, so each step is made for all of them
-// at once.
+// A few samples that follow each other. Echoes come back later than that, so each step is made for all of them at once.
 struct Moment {
     size_t size;
     std::array<float, BLOCK> left, right;
@@ -56,12 +55,14 @@ public:
         for (size_t i = 0; i < LINES; ++i) {
             float time = TIMES[i] * size;
             lengths[i] = size_t(time * RATE);
-            lines[i].assign(std::bit_ceil(lengths[i] + BLOCK), 0);   // so that a mask leads round
+            // The length is a power of 2, so that a mask leads from the end to the beginning.
+            lines[i].assign(std::bit_ceil(lengths[i] + BLOCK), 0);
             keep[i] = std::pow(10.0f, -3 * time / space.seconds);
         }
     }
 
-    // Makes an answer of what is sent. `frame` is its place in the music: the drift goes round with it.
+    // Replaces a moment of the sound by its echoes. `frame` is the moment's place in the music: the drift repeats with
+    // the music.
     void Run(size_t frame, Moment& moment) {
         left.Run({moment.left.data(), moment.size});
         right.Run({moment.right.data(), moment.size});
@@ -84,7 +85,8 @@ public:
             Eight out = keep * damped;
             float evenSum = out[0] + out[2] + out[4] + out[6], oddSum = out[1] + out[3] + out[5] + out[7];
             float toLeft = moment.left[k], toRight = moment.right[k];
-            // Each line gets all others, and itself the other way round: nothing is lost and nothing grows.
+            // Each line gets the sound of all others, and its own turned upside down: nothing is lost and nothing
+            // grows.
             values[k] = out - (evenSum + oddSum) * (2.0f / LINES) +
                         Eight{toLeft, toRight, toLeft, toRight, toLeft, toRight, toLeft, toRight};
             moment.left[k] = out[0] - out[2] + out[4] - out[6];
@@ -133,7 +135,7 @@ void AddRoom(const Space& space, const Stereo& sent, bool isRound, Stereo& sum) 
             }
         }
     };
-    // What is still in the air when the music begins again is heard there.
+    // The echoes of the end are heard at the beginning, where music that goes round goes on.
     if (isRound) run(size - std::min(size, size_t(space.seconds * RATE)), false);
     run(0, true);
 }

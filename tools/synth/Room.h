@@ -6,12 +6,12 @@ namespace synth {
 
 // How a place answers.
 struct Space {
-    float seconds = 3;         // until the last of it is gone
-    float brightness = 0.5f;   // from 0, curtains, to 1, stone
+    float seconds = 3;         // seconds until the last echo is gone
+    float brightness = 0.5f;   // from 0, a room full of curtains, to 1, bare stone
     float size = 1;
 };
 
-// Adds what the place gives back of `sent`. When the music goes round, so does the answer.
+// Adds the echoes of `sent` in a room. If the music goes round, the echoes of its end are heard at its beginning.
 void AddRoom(const Space& space, const Stereo& sent, bool isRound, Stereo& sum);
 
 }   // namespace synth

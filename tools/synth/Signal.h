@@ -69,8 +69,8 @@ using Two = float __attribute__((vector_size(8)));   // left and right at once
 // A filter of two poles that stays calm while its cutoff moves.
 template <class Value>
 struct Filter {
-    // Each sample waits for the one before it. So what can be known beforehand is: how much of the band, the low side
-    // and the input goes into the next band and the next low side.
+    // Each sample waits for the one before it, so all factors that can be known beforehand are worked out here: how
+    // much of the band, the low side and the input goes into the next band and the next low side.
     struct Tuning {
         float damping, bandToBand, inToBand, lowToLow, bandToLow, inToLow;
 

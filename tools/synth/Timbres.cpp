@@ -101,7 +101,7 @@ private:
         for (float level : levels) power += level * level;
         float gain = 0.2f / std::sqrt(power);
         for (size_t i = 0; i < SIZE; ++i) {
-            // Not so wide that there is a hole in the middle.
+            // The two sides share some of their sound, or there would be a hole in the middle.
             table.left[i] = gain * (values[i].real() + 0.3f * values[i].imag());
             table.right[i] = gain * (values[i].imag() + 0.3f * values[i].real());
         }
@@ -143,7 +143,7 @@ protected:
         const std::vector<float>& table = TableOf(note.pitch);
         Noise dice(note.seed);
         auto sideOf = [&](int voice) { return voices == 1 ? 0 : 2 * float(voice) / float(voices - 1) - 1; };
-        // The one in the middle leads, or they would cancel each other out now and then.
+        // The voice in the middle leads, or the voices would cancel each other out now and then.
         auto shareOf = [&](int voice) { return 1 - 0.65f * std::abs(sideOf(voice)); };
         float power = 0;
         for (int voice = 0; voice < voices; ++voice) power += shareOf(voice) * shareOf(voice);
@@ -345,7 +345,7 @@ private:
         float fade = std::exp(-5 / (knockTime * RATE));
         for (size_t i = 0; i < tone.Size() && level > 1e-4f; ++i) {
             float value = level * filter.Run(noise.Next(), tuning).low;
-            // It begins softly, too.
+            // The blow begins softly, too.
             value *= std::min(1.0f, float(i) / 48);
             tone.left[i] += value;
             tone.right[i] += value;

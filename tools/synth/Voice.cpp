@@ -12,8 +12,8 @@ constexpr uint32_t HISS = 1 << 16;
 struct Syllable {
     size_t vowel = 0;
     bool hisses = false, isStressed = false;
-    double pause = 0;   // after it, in seconds
-    char end = 0;       // the mark with which its sentence ends after it
+    double pause = 0;   // the seconds of silence after the syllable
+    char end = 0;       // the mark that ends the sentence after this syllable
 };
 
 std::string WithoutMarkup(std::string_view text) {
@@ -64,7 +64,7 @@ std::vector<Syllable> SyllablesOf(std::string_view text) {
     return syllables;
 }
 
-// -- The sound of it
+// -- The sound of a voice
 
 // A buzz through three resonances, which open from closed lips to the vowel.
 class Throat final : public Instrument {
