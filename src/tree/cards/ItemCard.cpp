@@ -29,6 +29,7 @@
 #include "missions/rules/MissionData.h"
 #include "research/rules/FutureNodePresentation.h"
 #include "research/rules/PredictionMatrix.h"
+#include "simulations/rules/Bars.h"
 #include "simulations/rules/Worlds.h"
 #include "stores/rules/StoreRules.h"
 #include "text/CurrencyTexts.h"
@@ -88,6 +89,10 @@ std::string ActionText(const ItemInfo& item, int count) {
 
 void AddPrice(ItemCard& card, const ItemInfo& item) {
     if (!IsSold(item)) return;
+    if (item.nodeType == NodeType::PROGRESS_BAR && Bars::HasRankUp(item)) {
+        card.action = Get("rank_up");
+        return;
+    }
     int count = CountOnCard(item);
     if (count < 1) return;   // the player has to take the item's next rank first
     card.cost = Calculator::PriceOf(item, count);

@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "items/ItemCards.h"
 #include "items/ItemUnlocks.h"
+#include "simulations/rules/Bars.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
 #include "tree/nodes/LifeTile.h"
@@ -27,7 +28,11 @@ void Write(Label* label, const std::string& text) {
 
 bool IsCard(const ItemInfo& item) { return item.nodeType == NodeType::MANAGER; }
 
+// Whether the button takes a rank that waits, as a press on the tile does.
+bool HasRankUp(const ItemInfo& item) { return item.nodeType == NodeType::PROGRESS_BAR && Bars::HasRankUp(item); }
+
 bool CanBuy(const ItemInfo& item) {
+    if (HasRankUp(item)) return true;
     if (!IsCard(item)) return Calculator::CanPlayerAffordItem(item, CountOnCard(item));
     return IsReadyToRankUp(item) && Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(item));
 }
@@ -224,6 +229,7 @@ UIToolTip::Seen UIToolTip::WhatItDependsOn() const {
         .copies = item.nodeType == NodeType::MANAGER ? int(item.progress) : 0,
         .canPay = Calculator::CanPlayerAffordPrice(shown.cost),
         .isLocked = item.locked(),
+        .hasRankUp = HasRankUp(item),
         .isGateMet = item.MetSimScoreRequirement() && item.MetDinoRankRequirement() && item.MetBeyondRankRequirement()};
 }
 
@@ -373,6 +379,7 @@ void UIToolTip::ShowSaved() {
 bool UIToolTip::Buy() {
     if (!currentInfo) return false;
     ItemInfo& item = *currentInfo;
+    if (HasRankUp(item)) return item.triggerable_tree && item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, false);
     bool isBought = IsCard(item)                        ? Calculator::UpgradeCard(item)
                     : shown.cost.IsZero() && shown.gate ? TryUnlock(item)
                                                         : Calculator::BuyItem(item, CountOnCard(item));
@@ -392,7 +399,8 @@ void UIToolTip::OnFrame() {
     if (currentInfo && texts.PeekHasChanged()) Refresh();
     if (!buying.Follow(*button, HoldToBuy::BEFORE_BUYING) || !buying.IsDue()) return;
     // A player who can't pay hears the refusal once, at the release.
-    if (!currentInfo || shown.asksFirst || !RepeatsWhenHeld(*currentInfo) || !CanBuy(*currentInfo)) return;
+    bool sellsMore = currentInfo && !shown.asksFirst && RepeatsWhenHeld(*currentInfo) && !HasRankUp(*currentInfo);
+    if (!sellsMore || !CanBuy(*currentInfo)) return;
     buying.NextInStep();
     Buy();
 }

@@ -10,6 +10,7 @@
 #include "simulations/rules/SideSimulation.h"
 #include "support/AmongDinosaurs.h"
 #include "support/SomebodyWhoLooksIn.h"
+#include "tree/cards/ItemCard.h"
 
 using namespace game;
 
@@ -217,6 +218,7 @@ TEST_F(DinosaurRules, InTheBeyondLevelsAreRanks) {
     EXPECT_TRUE(Bars::TakeMinorRankUps(sun, 5));
     EXPECT_EQ(sun.currentLevelReached, 2);
     EXPECT_TRUE(Bars::HasRankUp(sun) && Bars::IsNextRankNew(sun)) << "the third is a show of its own";
+    EXPECT_TRUE(DescribeItem(sun)->cost.IsZero()) << "the card's button takes the rank and sells nothing";
 }
 
 // -- Pace
