@@ -45,7 +45,7 @@ TEST_F(DinosaursGuide, LeadsFromTheFirstAnimalToTheMissions) {
     Item("d_archosaur").SetOwned(15);
     Pass(0.1);
     for (const char* herd : {"prog_d_archosaur", "prog_d_ornithischia"}) {
-        EXPECT_THAT(SeenHints(), ElementsAre("d_collect")) << "it has left mutagen";
+        EXPECT_THAT(SeenHints(), ElementsAre("d_tut_mutagen"));
         for (int press = 0; press < 2; ++press) Press(herd);
         Pass(1);
     }
