@@ -42,7 +42,7 @@ static engine::Lasting<int> runOfLastOffer = 0;
 
 bool RebootAdvice::IsOfferDue() {
     using Type = AscensionCanisters::Type;
-    return !isTaught && !IsNoticeDue() && "re_second_reboot_nudge"_item->OwnsAnyAmountOf() &&
+    return !isTaught && !IsBeginner() && !IsNoticeDue() && "re_second_reboot_nudge"_item->OwnsAnyAmountOf() &&
            AscensionCanisters::HaveEnoughToReboot() && *runOfLastOffer != Calculator::GetMainSimPrestigeCount() &&
            (AscensionCanisters::AlertPlayerToReboot(Type::Entropy) ||
             AscensionCanisters::AlertPlayerToReboot(Type::Idea));

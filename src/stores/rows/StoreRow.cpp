@@ -131,11 +131,12 @@ void UIZorivezivItem::Build(Form form) {
 
 // The story gets the lines that the effects leave free.
 void UIZorivezivItem::ShareLines() {
-    constexpr float ONE_MORE = 15;
-    float needed = textEffect->NaturalHeight(textEffect->rect().Width());
-    float more = needed > TWO_LINES && textEffect->rect().Width() > 0 ? ONE_MORE : 0;
-    Look::PlaceLine(textEffect->rect(), 28, TWO_LINES + more, WORDS_FROM, BUTTON + GAP + 4);
-    Look::PlaceLine(textDisc->rect(), 67 + more, FOUR_LINES - more, 12, 10);
+    constexpr float EFFECTS_FROM = 28, STORY_GAP = 5, THREE_LINES = 45;
+    float needed = textEffect->rect().Width() > 0 ? textEffect->NaturalHeight(textEffect->rect().Width()) : 0;
+    float effects = std::clamp(needed, TWO_LINES, FOUR_LINES);
+    float storyFrom = std::min(EFFECTS_FROM + effects + STORY_GAP, HeightOf(Form::Once) - THREE_LINES);
+    Look::PlaceLine(textEffect->rect(), EFFECTS_FROM, effects, WORDS_FROM, BUTTON + GAP + 4);
+    Look::PlaceLine(textDisc->rect(), storyFrom, HeightOf(Form::Once) - storyFrom, 12, 10);
 }
 
 void UIZorivezivItem::Init(BaseStore* setStore, ItemInfo& item) {

@@ -166,6 +166,8 @@ TEST_F(Suggestions, LeaveRoomForTheOfferOfARebootThatPaysAsMuchAsAllBefore) {
     EXPECT_TRUE(RebootAdvice::IsOfferDue());
     RebootAdvice::NoteOffer();
     EXPECT_FALSE(RebootAdvice::IsOfferDue()) << "twice in a run";
+    "stat_ascend"_item->SetOwned(3);
+    EXPECT_FALSE(RebootAdvice::IsOfferDue()) << "a beginner";
     "stat_ascend"_item->SetOwned(5);
     EXPECT_TRUE(RebootAdvice::IsOfferDue());
 }
