@@ -18,6 +18,7 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
+#include "tree/gardens/life/BeforeAnimals.h"
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
@@ -81,6 +82,7 @@ const RegisterTemplate inGarden("ads/AdSuperCellGarden", [](SceneObject& parent)
 FlyingPrizeView& FlyingPrizeView::Add(SceneObject& parent, FlyingPrize::Kind kind) {
     SceneObject& object = parent.AddChild(std::string(NameOf(kind)));
     object.Add<SphereCollider>().radius = 0.8f;
+    object.Add<BeforeAnimals>();
     AddGlitter(object);
     SceneObject& pivot = object.AddChild("figure");
     const LTEData* theme = ThemeOf(kind);

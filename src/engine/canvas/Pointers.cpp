@@ -227,6 +227,11 @@ const PointerEvent* Pointers::Last(int id) const {
     return found == pointers.end() ? nullptr : &found->second.event;
 }
 
+bool Pointers::IsMouseOver(const SceneObject& object) const {
+    const PointerEvent* mouse = Last(LEFT_BUTTON);
+    return mouse && mouse->over && mouse->over->IsChildOf(object);
+}
+
 bool Pointers::IsDown(int id) const {
     auto found = pointers.find(id);
     return found != pointers.end() && found->second.isDown;

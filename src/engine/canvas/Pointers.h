@@ -114,7 +114,8 @@ public:
     void SetBlocked(bool blocked);
     bool IsBlocked() const { return isBlocked; }
 
-    const PointerEvent* Last(int id) const;   // the pointer's last event; null if it has done nothing yet
+    const PointerEvent* Last(int id) const;              // the pointer's last event; null if it has done nothing yet
+    bool IsMouseOver(const SceneObject& object) const;   // or over something in it
     bool IsDown(int id) const;
     bool IsDragging(int id) const { return Last(id) && Last(id)->isDragging; }
 

@@ -4,38 +4,21 @@
 #include "engine/figures/Figure.h"
 #include "engine/physics/Collider.h"
 #include "tree/camera/CameraHandlerTarget.h"
-#include "tree/gardens/life/GardenObject.h"
+#include "tree/gardens/life/BeforeAnimals.h"
 #include "tree/photo/PhotoManager.h"
 
 using namespace engine;
 
 namespace game {
 
-namespace {
-
-// Finds a hidden thing before the animals: an animal takes taps in a box around its whole body, so nobody could reach a
-// thing between its legs. All other objects still hide what is behind them.
-std::optional<PointerHit> FindBeforeAnimals(Vector2 screenPoint) {
-    Camera* camera = Camera::Main();
-    if (!camera || !camera->takesPointers) return {};
-    for (const RayHit& hit : CastRayThrough(camera->ScreenToRay(screenPoint))) {
-        if (hit.collider->Get<HiddenThing>())
-            return PointerHit{.object = &hit.collider->object(), .camera = camera, .position = hit.point};
-        if (!hit.collider->object().GetInParents<GardenObject>(Inactive::Include)) return {};
-    }
-    return {};
-}
-
-}   // namespace
-
 void HiddenThing::Init(Hunt& ofHunt, const HidingPlace& where) {
-    [[maybe_unused]] static const bool isFound = (pointers().AddFinder(-1, FindBeforeAnimals), true);
     hunt = &ofHunt;
     place = &where;
     object().Add<SphereCollider>([](SphereCollider& reach) {
         reach.radius = 0.75f;         // larger than the thing, which is small and moves
-        reach.takesPointer = false;   // only FindBeforeAnimals finds it
+        reach.takesPointer = false;   // it is only found before the animals
     });
+    object().Add<BeforeAnimals>();
     hunt->updateObjects.Connect(this, [this] {
         if (IsActive()) CheckVisibleState();
     });

@@ -66,13 +66,13 @@ void RebootSimulationButton::Refresh() {
 }
 
 void RebootSimulationButton::SetButtonAppearance(Advice look) {
-    constexpr Color LOCKED = Color::Hex(0x232b38), EARLY = Color::Hex(0x3c6a86);
-    bool isRecommended = look == Advice::Recommended, isDim = look == Advice::Locked || look == Advice::Unrecommended;
+    constexpr Color LOCKED = Color::Hex(0x232b38), EARLY = Color::Hex(0x3c6a86), UNRECOMMENDED = Color::Hex(0x33556c);
+    bool isRecommended = look == Advice::Recommended;
     button->SetTint(isRecommended            ? Look::REBOOT
                     : look == Advice::Early  ? EARLY
                     : look == Advice::Locked ? LOCKED
-                                             : Look::DISMISS);
-    btnTitle->SetColor(isDim ? Mix(Look::NOTE, WHITE, 0.4f) : WHITE);
+                                             : UNRECOMMENDED);
+    btnTitle->SetColor(look == Advice::Locked ? Mix(Look::NOTE, WHITE, 0.4f) : WHITE);
     fillBar->object().Parent()->SetActive(look == Advice::Locked);
     semblenceSuggestion->object().SetActive(isRecommended);
     breathing = isRecommended ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong() : ScaleTo(object(), 1, 0.3_s);

@@ -34,9 +34,8 @@ void ListStore::OnEnable() {
 }
 
 bool ListStore::IsMouseOnRows() const {
-    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
     auto* scroll = object().GetInParents<QuillUIScrollRect>();
-    return mouse && mouse->over && mouse->over->IsChildOf(scroll ? scroll->object() : object());
+    return pointers().IsMouseOver(scroll ? scroll->object() : object());
 }
 
 const StoreList::Items& ListStore::Order() {

@@ -1,6 +1,7 @@
 #include "stores/modules/UnlockRevealStore.h"
 
 #include "economy/Calculator.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
 #include "stores/modules/ModuleCard.h"
 #include "ui/UIManager.h"
@@ -152,10 +153,10 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
     ScrollForReveal(offset);
 }
 
-// A player who scrolls the list meanwhile keeps control of it from then on.
+// A player who scrolls the list meanwhile keeps control of it from then on, and no card slides away under the mouse.
 void UnlockRevealStore::ScrollForReveal(float offset) {
     auto& scroll = *object().GetInParents<ChildVScrollRect>();
-    if (scroll.Offset() != revealOffset) return;
+    if (scroll.Offset() != revealOffset || pointers().IsMouseOver(scroll.object())) return;
     scroll.SetOffset(offset);
     revealOffset = scroll.Offset();
 }

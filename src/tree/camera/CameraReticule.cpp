@@ -11,6 +11,7 @@
 #include "tree/photo/PhotoManager.h"
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
 
@@ -37,14 +38,29 @@ public:
     }
 };
 
+// The buttons at the edges stay reachable beside an open list and an open card.
+Rect KeptFree(Rect place, const Canvas& canvas, float least) {
+    constexpr Vector2 BUTTONS{52, 40};
+    Rect free = ui().hud ? ui().hud->WorldArea() : Rect();
+    if (free.IsEmpty()) return place;
+    Vector2 low = canvas.FromScreen(free.min) + BUTTONS, high = canvas.FromScreen(free.max) - BUTTONS;
+    for (int axis : {0, 1}) {
+        if (high[axis] - low[axis] < least) continue;
+        place.min[axis] = std::clamp(place.min[axis], low[axis], high[axis] - least);
+        place.max[axis] = std::clamp(place.max[axis], low[axis] + least, high[axis]);
+    }
+    return place;
+}
+
 }   // namespace
 
 void CameraReticule::OnCreate() {
     RectOf(object()).SetAnchors(BOTTOM_LEFT).SetPivot(CENTER);
     brackets = &AddRect(object(), "brackets").object().Add<Brackets>();
-    SceneObject& cross = Look::AddCloseButton(object(), [] { DoCancelSelectionHelper(); }).object();
-    cross.name = "whole view";
-    RectOf(cross).SetPivot(CENTER).SetAnchoredPosition(CROSS_OFFSET);
+    SceneObject& cross = Look::AddIconButton(object(), "whole view", FindSprite("ui/icons/close"), [] {
+                             DoCancelSelectionHelper();
+                         }).object();
+    RectOf(cross).PlaceAt(TOP_RIGHT, CROSS_OFFSET, {36, 36}).SetPivot(CENTER);
 
     // Around the Earth there is no card with the name of what is seen, so the name stands here.
     Label& name = Look::AddTitle(object(), "");
@@ -118,10 +134,10 @@ void CameraReticule::Place() {
     Rect seen = target->ScreenRect();
     float most = std::max(LEAST, ui().MaxOverlaySize());
     const Canvas& canvas = *RectOf(object()).canvas();
-    Vector2 low = canvas.FromScreen(seen.min), high = canvas.FromScreen(seen.max);
-    RectOf(object())
-        .SetAnchoredPosition((low + high) * 0.5f)
-        .SetSize(glm::clamp(high - low, Vector2(LEAST), Vector2(most)));
+    Vector2 low = canvas.FromScreen(seen.min), high = canvas.FromScreen(seen.max), middle = (low + high) * 0.5f;
+    Vector2 half = glm::clamp(high - low, Vector2(LEAST), Vector2(most)) * 0.5f;
+    Rect place = KeptFree({middle - half, middle + half}, canvas, LEAST);
+    RectOf(object()).SetAnchoredPosition(place.Center()).SetSize(place.Size());
 }
 
 }   // namespace game

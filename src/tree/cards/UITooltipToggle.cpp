@@ -61,9 +61,8 @@ private:
 
 // The place of the mouse, if it is on the item's tile.
 std::optional<Vector2> ClickOn(const ItemInfo* item) {
-    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-    bool isOnTile = mouse && mouse->over && item && item->lifeTile && mouse->over->IsChildOf(item->lifeTile->object());
-    return isOnTile ? std::optional(mouse->position) : std::nullopt;
+    bool isOnTile = item && item->lifeTile && pointers().IsMouseOver(item->lifeTile->object());
+    return isOnTile ? std::optional(pointers().Last(LEFT_BUTTON)->position) : std::nullopt;
 }
 
 }   // namespace
