@@ -1,3 +1,4 @@
+#include "achievements/rules/AchievementClaims.h"
 #include "core/Constants.h"
 #include "economy/TimeManager.h"
 #include "engine/system/Application.h"
@@ -9,6 +10,7 @@
 #include "events/rules/EventReports.h"
 #include "events/rules/GardenProgress.h"
 #include "events/rules/PossibleRewards.h"
+#include "items/Achievement.h"
 #include "missions/rules/MissionContent.h"
 #include "nanobots/rules/NanobotTapController.h"
 #include "online/rules/backend/PlayerStatistics.h"
@@ -103,6 +105,14 @@ TEST_F(Events, EnteredPastTheRockLeaveItOwned) {
     OpenWithoutScene();
     Pass(1);
     EXPECT_EQ(Item("item_exploration_hub").owned(), 1);
+}
+
+TEST_F(Events, TheAchievementsTheyListAreCounted) {
+    StartRules("money");
+    AchievementClaims::Counts before = AchievementClaims::Count();
+    Item("ach_mummy").SetOwned(Achievement::CLAIMED);
+    EXPECT_EQ(AchievementClaims::Count().active, before.active + 1);
+    EXPECT_GT(before.total, before.active);
 }
 
 TEST_F(Events, ProgressInTheFirstOfThemIsItsHighestBadge) {

@@ -31,11 +31,12 @@ bool WaitsHere(const ItemInfo& item) {
     return section && IsShownHere(*section);
 }
 
-// Every tab lists the stories and secrets of the main simulation, but only the main simulation counts them.
+// Every tab lists the stories and secrets of the main simulation. The dinosaurs and the Beyond count only their own.
 bool IsCounted(const ItemInfo& item) {
     if (GameScene::IsMainSim()) return true;
     std::optional<Section> section = SectionOf(item);
-    return section && IsShownHere(*section) && section != Section::Story && section != Section::Secret;
+    if (!section || !IsShownHere(*section)) return false;
+    return GameScene::IsEventScene() || (section != Section::Story && section != Section::Secret);
 }
 
 }   // namespace
