@@ -138,6 +138,7 @@ void PrimaryMissionRuntime::CheckProgress(Mission& mission) {
         if (objective.complete) continue;
         if (Measure(objective)) {
             objective.complete = objective.currentValue >= objective.reqAmount;
+            objective.hidden &= !objective.complete;   // the prize names what it is for
             continue;
         }
         static engine::Lasting<std::set<std::string>> reported;

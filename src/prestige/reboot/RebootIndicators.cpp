@@ -10,6 +10,7 @@
 #include "prestige/rules/RebootAdvice.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
+#include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudMeter.h"
 #include "ui/hud/UIPopupManager.h"
@@ -40,12 +41,21 @@ private:
     Tween breathing;
 };
 
+// What leads on shows in gardens, too.
+Gate InTheWorldAndGardens(Gate gate) {
+    Gate isInGarden = [] {
+        const GameView* view = GameController::CurrentView();
+        return view && view->isGarden;
+    };
+    return Gates::Any(Gates::InTheWorld(gate), Gates::All(isInGarden, gate));
+}
+
 void AddInvitation(SceneObject& column, const char* text, std::function<void()> action, Gate gate) {
     SceneObject& button = Look::AddButton(column, text, Look::REBOOT, std::move(action)).object();
     button.SetActive(false);
     FitBelowBanks(button);
     button.Add<Invitation>();
-    ShowWhile(button, Gates::InTheWorld(std::move(gate)));
+    ShowWhile(button, InTheWorldAndGardens(std::move(gate)));
 }
 
 // -- The first reboot
@@ -82,7 +92,7 @@ void AddFirstGate(SceneObject& column) {
     });
     Gate isOpen = [prizeInFlight] { return FirstRebootGate::CurrentState() == Open && prizeInFlight->IsDone(); };
     ShowWhile(meter.object(),
-              Gates::InTheWorld([=] { return FirstRebootGate::CurrentState() != Hidden && !isOpen(); }));
+              InTheWorldAndGardens([=] { return FirstRebootGate::CurrentState() != Hidden && !isOpen(); }));
     AddInvitation(column, "first_reboot_open", PrestigeManager::TriggerFirstPrestige, isOpen);
 }
 
