@@ -19,7 +19,8 @@ Settings& settings() {
     };
     take(engine::ContentFolder() / "settings.txt");
     std::filesystem::path own = engine::application().dataFolder / "settings.txt";
-    if (std::filesystem::exists(own)) take(own);
+    std::error_code ignored;
+    if (std::filesystem::exists(own, ignored)) take(own);
     return read;
 }
 

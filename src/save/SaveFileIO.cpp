@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
+#include "engine/base/Clocks.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -132,10 +133,14 @@ void CopyPreMigratedSaves() {
 }
 
 void PlatformSafeMessage(const std::string& message) {
-    static engine::Lasting<bool> hasShownSaveFailurePopup = false;
+    // Again after an hour: the game may run for weeks, and a disk that had room again may be full again.
+    constexpr double AN_HOUR = 3600;
+    static engine::Lasting<double> lastTold = -AN_HOUR;
     engine::LogError("[Save] {}", message);
     lastFailure = message;
-    if (!std::exchange(*hasShownSaveFailurePopup, true)) TellThatSavingFails();
+    if (engine::clocks().RealTime() - lastTold < AN_HOUR) return;
+    lastTold = engine::clocks().RealTime();
+    TellThatSavingFails();
 }
 
 void TellThatSavingFails() {

@@ -48,7 +48,7 @@ std::filesystem::path PreMigratedCopyOf(int saveSlot);
 
 // Tells the player that saves can't be stored, and what the last failure was.
 void TellThatSavingFails();
-// Tells the player of a fault in the background: once, whatever happens later.
+// Tells the player of a fault in the background, at most once an hour.
 void PlatformSafeMessage(const std::string& message);
 
 }   // namespace game::SaveFileIO

@@ -149,6 +149,21 @@ TEST_F(News, AGiftIsPaidOnceWheneverTheGameIsKilled) {
     }
 }
 
+TEST_F(News, TheFirstGiftWaitsForAPlayerWhoLeftItsStoryWithoutIt) {
+    Arrive();
+    double before = Varadodiz();
+    OpenStory("news_tut_id");
+    GameNewsManager::LeaveTutorial();   // a claim begins with this, and the game may end right after it
+    Kill();
+    Arrive();
+    OpenStory("news_tut_id");
+    ASSERT_TRUE(Tap("d_claim"));
+    EXPECT_EQ(Varadodiz(), before + 1);
+    Close();
+    Arrive();
+    EXPECT_THAT(Listed(), Not(Contains("news_tut_id")));
+}
+
 TEST_F(News, WithoutALoginThePanelSaysSoAndCanBeClosed) {
     Trouble("Login", SILENCE);
     Open();

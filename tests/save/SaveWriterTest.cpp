@@ -220,7 +220,7 @@ TEST_F(SaveFiles, OneThatCannotBeReadAgainReplacesNothing) {
     EXPECT_EQ(ReadSaveSlotFromFile(SaveSlot1).save, Numbered(1));
 }
 
-TEST_F(SaveFiles, AFullDiskKeepsTheOldSaveAndSaysSoOnce) {
+TEST_F(SaveFiles, AFullDiskKeepsTheOldSaveAndSaysSoOnceAnHour) {
     WriteSaveSlotToFile(SaveSlot1, Numbered(1));
     // Files may grow to a hundred bytes only: every write fails midway.
     rlimit before, small;
@@ -228,15 +228,19 @@ TEST_F(SaveFiles, AFullDiskKeepsTheOldSaveAndSaysSoOnce) {
     small = {100, before.rlim_max};
     auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
     setrlimit(RLIMIT_FSIZE, &small);
-    EXPECT_FALSE(WriteSaveSlotToFile(SaveSlot1, Numbered(2)));
-    EXPECT_FALSE(WriteSaveSlotToFile(SaveSlot1, Numbered(3)));
+    for (int hour : {1, 2}) {
+        SCOPED_TRACE(hour);
+        EXPECT_FALSE(WriteSaveSlotToFile(SaveSlot1, Numbered(2)));
+        EXPECT_FALSE(WriteSaveSlotToFile(SaveSlot1, Numbered(3)));
+        EXPECT_NE(SaveNotice::TakeNext().value().details.find("File too large"), std::string::npos);
+        EXPECT_FALSE(SaveNotice::TakeNext());
+        engine::clocks().PassFrame(3600);
+    }
     setrlimit(RLIMIT_FSIZE, &before);
     std::signal(SIGXFSZ, oldHandler);
 
     EXPECT_EQ(ReadSaveSlotFromFile(SaveSlot1).save, Numbered(1));
     EXPECT_EQ(Files(), std::vector<std::string>{"savedGames.gd"});
-    EXPECT_NE(SaveNotice::TakeNext().value().details.find("File too large"), std::string::npos);
-    EXPECT_FALSE(SaveNotice::TakeNext());
 }
 
 // The program is killed while it saves without a pause. Whenever that happens, the save that was last known to be

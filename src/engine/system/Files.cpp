@@ -54,7 +54,8 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     // The size is that of the opened file: another file may take its place meanwhile.
     std::ifstream stream(path, std::ios::binary | std::ios::ate);
     std::streamoff size = stream.tellg();
-    if (size < 0) return std::nullopt;
+    constexpr std::streamoff TOO_LARGE = 256 << 20;   // the game has no such file, and would read one for minutes
+    if (size < 0 || size >= TOO_LARGE) return std::nullopt;
     std::string bytes(size_t(size), '\0');
     if (!stream.seekg(0).read(bytes.data(), size)) return std::nullopt;
     return bytes;

@@ -31,3 +31,10 @@ TEST(Files, AreReadWholeAlsoWhileAnotherOneTakesTheirPlace) {
     isOver = true;
     other.join();
 }
+
+TEST(Files, AreNotReadWhenTheyAreFarTooLarge) {
+    TemporaryFolder folder;
+    std::ofstream(folder / "preferences.txt") << "int \"slot\" 1\n";
+    std::filesystem::resize_file(folder / "preferences.txt", uintmax_t(5) << 30);
+    EXPECT_FALSE(ReadFile(folder / "preferences.txt"));
+}

@@ -21,6 +21,7 @@ using namespace engine;
 namespace {
 
 constexpr int MOST_STORIES = 100;
+constexpr const char* TUTORIAL_ID = "news_tut_id";
 
 Achievement& DryLand() { return Achievement::findAchievement("achievement_on_dry_land"_id); }
 bool HasLeftTutorial() { return PlayerPrefsUtil::GetInt(GameNewsManager::NEWS_TUTORIAL_PREFSKEY) >= 1; }
@@ -44,7 +45,8 @@ TextsByKey ClaimDetails() {
 void GameNewsManager::OnCreate() {
     Singleton::OnCreate();
     isInTutorial = !HasLeftTutorial();
-    if (isInTutorial) tutorialTime = clocks().Local();
+    // The tutorial may have been left without its gift, if the game ended during the claim.
+    if (isInTutorial || NewsItemData::WasGiftLeft(TUTORIAL_ID)) tutorialTime = clocks().Local();
     Achievement::OnEarned.Connect(this, [this](Achievement& earned) {
         if (&earned == &DryLand()) OnChanged.Raise();
     });
@@ -106,7 +108,7 @@ void GameNewsManager::List(const std::vector<TitleNewsItem>& items) {
             newsItems.push_back(std::move(*story));
     }
     if (!tutorialTime) return;
-    newsItems.push_back({.NewsId = "news_tut_id",
+    newsItems.push_back({.NewsId = TUTORIAL_ID,
                          .Title = LocalizedUiText::Get("tut_news_title"),
                          .Body = LocalizedUiText::Get("tut_news_body"),
                          .Timestamp = *tutorialTime,

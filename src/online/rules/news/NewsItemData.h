@@ -29,7 +29,8 @@ struct NewsItemData {
     // This machine remembers which stories were viewed.
     bool HasBeenViewed() const;
     void SetViewed() const;
-    bool HasOpenGift() const;   // also for a story that was read without claiming its gift
+    bool HasOpenGift() const;                         // also for a story that was read without claiming its gift
+    static bool WasGiftLeft(const std::string& id);   // whether the story was read without claiming its gift
     void SetGiftOpen(bool isOpen) const;
 
     // --- For tests and tools
