@@ -80,7 +80,7 @@ void BitStore::Init() {
 
 void BitStore::SortSoon() {
     if (!IsActive()) return;
-    delayedSort = CallLater(*this, 0.5_s, [this] { rows->IsMouseOnRows() ? SortSoon() : CallSort(); }).InRealTime();
+    delayedSort = CallLater(*this, 0.5_s, [this] { rows->HoldsStill() ? SortSoon() : CallSort(); }).InRealTime();
 }
 
 bool BitStore::IsLocked() const { return type == Idea && !AscensionCanisters::IsIdeaBitsUnlocked(); }

@@ -1,5 +1,6 @@
 #include "stores/lists/ListStore.h"
 
+#include "economy/Calculator.h"
 #include "engine/base/TakeOut.h"
 #include "engine/canvas/Pointers.h"
 #include "stores/rules/StoreList.h"
@@ -33,18 +34,20 @@ void ListStore::OnEnable() {
     Refresh();
 }
 
-bool ListStore::IsMouseOnRows() const {
+bool ListStore::HoldsStill() const {
     auto* scroll = object().GetInParents<QuillUIScrollRect>();
-    return pointers().IsMouseOver(scroll ? scroll->object() : object());
+    if (!pointers().IsMouseOver(scroll ? scroll->object() : object())) return false;
+    auto canBePaid = [](const auto& row) { return Calculator::CanPlayerAffordItem(*row->itemInfo); };
+    return !pointers().AreAtRest() || std::ranges::any_of(allItems, canBePaid);
 }
 
 const StoreList::Items& ListStore::Order() {
     bool isOtherList = std::exchange(orderedVersion, list->Version()) != list->Version();
     if (!isOtherList && !isOrderKept) return order;
-    bool isMouseHere = IsMouseOnRows();
-    if (!isOtherList && isMouseHere) return order;
+    bool holdsStill = HoldsStill();
+    if (!isOtherList && holdsStill) return order;
     StoreList::Items before = std::exchange(order, list->Shown());
-    isOrderKept = isMouseHere;
+    isOrderKept = holdsStill;
     isOrderNew = true;
     if (isOrderKept)
         std::ranges::stable_sort(order, {}, [&](const auto& item) { return std::ranges::find(before, item); });

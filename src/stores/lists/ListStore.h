@@ -34,7 +34,9 @@ public:
     // shown.
     enum class Align { Top, Nearest };
     UIItem* ScrollTo(const ItemInfo& item, Align align = Align::Top);
-    bool IsMouseOnRows() const;
+    // While the mouse is on the rows, they stay in their order, so that no other row slides under the next click. Only
+    // when none of them can be paid and the hand rests, the order may change.
+    bool HoldsStill() const;
 
     void Refresh() override;
     int GetCount() override;
@@ -50,8 +52,7 @@ protected:
 private:
     float Pitch() const { return rowHeight + rowSpacing; }
     std::pair<int, int> RangeInView(int count) const;
-    // The entries in the order of their rows. While the mouse is on the rows, they stay in their order and new ones go
-    // below, so that no other row slides under the next click.
+    // The entries in the order of their rows. While the list holds still, new ones go below.
     const std::vector<engine::Ref<ItemInfo>>& Order();
     void PlaceRows();
     UIItem& TakeRow(ItemInfo& item);

@@ -124,4 +124,12 @@ TEST_F(Stores, ANewEntryMovesNoRowUnderTheMouse) {
     pointers().Move(LEFT_BUTTON, {2, 2});
     Pass(0.1);
     EXPECT_EQ(rows(), "013");
+
+    pointers().Move(LEFT_BUTTON, *MiddleOf(store.GetItem("1")->object()));
+    sold.SetOwned(0);
+    Pass(1.1);
+    EXPECT_EQ(rows(), "0132");
+    for (const auto& item : list.Entries()) item->baseCost = Cry::MakeA(1);
+    Pass(1);
+    EXPECT_EQ(rows(), "0123") << "nothing here can be paid, and the hand rests";
 }
