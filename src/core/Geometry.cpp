@@ -15,9 +15,14 @@ float Fix(float angle, float turn) {
 float FixAngleRad(float radians) { return Fix(radians, TwoPi); }
 float FixAngleDeg(float degrees) { return Fix(degrees, 360); }
 
-Quaternion EulerZXZ(Vector3 degrees) {
-    return RotateAboutAxisDeg({0, 0, 1}, degrees.x) * RotateAboutAxisDeg({1, 0, 0}, degrees.y) *
-           RotateAboutAxisDeg({0, 0, 1}, degrees.z);
+Quaternion AdvancedEuler(Vector3 degrees, std::array<unsigned, 3> axes, std::array<unsigned, 3> order) {
+    Quaternion whole(1, 0, 0, 0);
+    for (unsigned turn : order) {
+        Vector3 axis(0);
+        axis[int(axes[turn % 3] % 3)] = 1;
+        whole = whole * RotateAboutAxisDeg(axis, degrees[int(turn % 3)]);
+    }
+    return whole;
 }
 
 Vector3 SphericalCoordsRad(float theta, float phi) {

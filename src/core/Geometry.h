@@ -25,8 +25,11 @@ inline Quaternion RotateAboutAxisDeg(Vector3 axis, float degrees) {
 }
 inline Quaternion ComposeQuat(Quaternion parent, Quaternion child) { return parent * child; }
 
+// Three turns, each by its number of degrees about its axis: 0 is x, 1 is y, 2 is z. `order` names the turns from the
+// outermost, so each is about an axis that those before it have turned.
+Quaternion AdvancedEuler(Vector3 degrees, std::array<unsigned, 3> axes, std::array<unsigned, 3> order);
 // Turns about z by `degrees.x`, then about the new x by `degrees.y`, then about the new z by `degrees.z`.
-Quaternion EulerZXZ(Vector3 degrees);
+inline Quaternion EulerZXZ(Vector3 degrees) { return AdvancedEuler(degrees, {2, 0, 2}, {0, 1, 2}); }
 
 // A direction by its angle in the plane, from +x towards +z, and its angle above that plane.
 Vector3 SphericalCoordsRad(float theta, float phi);

@@ -24,6 +24,8 @@ TEST(AngleUtil, TurnsRightAboutUp) {
     EXPECT_NEAR(turned.x, 1, 1e-6);
     turned = AngleUtil::EulerZXZ({90, 0, 0}) * Vector3(1, 0, 0);
     EXPECT_NEAR(turned.y, 1, 1e-6);
+    turned = AngleUtil::AdvancedEuler({0, 90, 90}, {3, 4, 5}, {2, 1, 0}) * Vector3(0, 0, 1);
+    EXPECT_NEAR(turned.y, 1, 1e-6) << "first about y, towards x; then about z, towards y";
 }
 
 TEST(AngleUtil, TransformsDirectionsAndTakesTheMean) {

@@ -20,6 +20,20 @@ private:
     engine::OrderedMap<Key, int> counts;
 };
 
+// Several values for a key, in the order in which they came.
+template <class Key, class Value>
+class DictionaryList {
+public:
+    void Add(const Key& key, Value value) { lists[key].push_back(std::move(value)); }
+    std::vector<Value>* TryGetValue(const Key& key) { return lists.Find(key); }   // null for a key without values
+    size_t Count() const { return lists.Size(); }
+    bool Empty() const { return lists.IsEmpty(); }
+    void Clear() { lists.Clear(); }
+
+private:
+    engine::OrderedMap<Key, std::vector<Value>> lists;
+};
+
 // A value, and the limit up to which it counts.
 template <class Value>
 struct Limit {
@@ -28,3 +42,36 @@ struct Limit {
 };
 
 }   // namespace game
+
+namespace UniTools {
+
+// A map in two lists, as files keep it: each value stands where its key does. Lists that a damaged file has left with
+// different lengths are emptied by the next search.
+template <class Key, class Value>
+class UniDictionary {
+public:
+    std::vector<Key> keys;
+    std::vector<Value> values;
+
+    void Add(const Key& key, Value value) {   // a key keeps the value that it has
+        if (std::ranges::count(keys, key) > 0) return;
+        keys.push_back(key);
+        values.push_back(std::move(value));
+    }
+    void Remove(const Key& key) {
+        Value* value = TryGetValue(key);
+        if (!value) return;
+        keys.erase(keys.begin() + (value - values.data()));
+        values.erase(values.begin() + (value - values.data()));
+    }
+    Value* TryGetValue(const Key& key) {   // null for a key that isn't there
+        if (keys.size() != values.size()) keys.clear(), values.clear();
+        auto found = std::ranges::find(keys, key);
+        return found == keys.end() ? nullptr : &values[size_t(found - keys.begin())];
+    }
+    void ChangeValue(const Key& key, Value value) {
+        if (Value* old = TryGetValue(key)) *old = std::move(value);
+    }
+};
+
+}   // namespace UniTools

@@ -1,8 +1,23 @@
 #include "gallery/rules/Diagnostics.h"
 
+#include <execinfo.h>
+
 #include "engine/base/Log.h"
 
 namespace Tarn::Util {
+
+std::string DebugUtil::GetStackTrace() {
+    std::array<void*, 64> calls{};
+    int count = backtrace(calls.data(), int(calls.size()));
+    std::unique_ptr<char*, decltype(&std::free)> names(backtrace_symbols(calls.data(), count), std::free);
+    std::string text;
+    for (int i = 1; names && i < count; ++i) text += fmt::format("{}\n", names.get()[i]);
+    return text;
+}
+
+void DebugUtil::PrintStackTraceAsError(std::string_view header) {
+    engine::LogError("{}{}{}", header, header.empty() ? "" : ": \n", GetStackTrace());
+}
 
 void FrameEventCounter::RaiseEvent() {
     auto [isNewFrame, frameBefore] = trigger.TryTriggerAndGetFrame();

@@ -7,6 +7,11 @@
 // Aids for developers who look for what happens too often. The game itself uses none of them.
 namespace Tarn::Util {
 
+namespace DebugUtil {
+std::string GetStackTrace();   // the calls that lead here, the innermost first; "" if the system doesn't tell
+void PrintStackTraceAsError(std::string_view header);
+}   // namespace DebugUtil
+
 // Counts how often something happens in a frame. The count is logged when it next happens in a later frame.
 class FrameEventCounter {
 public:

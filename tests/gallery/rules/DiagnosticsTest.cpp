@@ -26,6 +26,13 @@ TEST(Diagnostics, CountPerFrameAndPerGroup) {
     EXPECT_EQ(log.Count("income: read=0, write=1"), 1);
 }
 
+TEST(Diagnostics, LogTheWayHere) {
+    engine::LogWatch log;
+    Tarn::Util::DebugUtil::PrintStackTraceAsError("here");
+    EXPECT_EQ(log.Count("here: \n"), 1);
+    EXPECT_NE(Tarn::Util::DebugUtil::GetStackTrace(), "");
+}
+
 TEST(Diagnostics, MakeOneLabelForEachKey) {
     Tarn::Util::ProfileByKey<int> labels;
     engine::ProfileLabel& first = labels.GetOrCreateMarker(1, "sharks");
