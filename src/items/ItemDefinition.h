@@ -9,9 +9,10 @@ namespace game {
 
 // What an item is, as content files and tables write it down. The record in the game starts as a copy of it.
 struct ItemDefinition {
-    std::string type;                 // the id
-    std::string displayType;          // the item whose name and picture are shown, when not its own
-    std::string title, description;   // what to show where the language has no text
+    std::string type;          // the id
+    std::string displayType;   // the item whose name and picture are shown, when not its own
+    // What to show where the language has no text for the id. The description may be another text's term.
+    std::string title, description;
 
     SimulationOrigin origin = SimulationOrigin::Invalid;
     CategoryType category = CategoryType::NONE;

@@ -65,7 +65,10 @@ std::string ItemInfo::Description() const {
     bool isTester = Constants::mode() == APPLICATION_MODE::ALPHA || Constants::mode() == APPLICATION_MODE::DEBUG;
     const std::string* next = isTester && !isExplained ? localization().Find(UseDisplayType() + "_desc_new") : nullptr;
     if (next) text = *next;
-    if (IsBlank(text)) return IsBlank(description) ? "" : description;
+    if (IsBlank(text)) {
+        const std::string* told = localization().Find(description);
+        return told ? *told : IsBlank(description) ? "" : description;
+    }
     if (category == CategoryType::ACHIEVEMENT) text = text.substr(0, text.find(STAR));
     // These achievements are told by a guest.
     return ContainsMetaTag(MetaTag::ACHIEVEMENT_NARRATOR) ? text + "\n" + Get("ui_narrator_name") : text;

@@ -125,6 +125,8 @@ TEST_F(ItemTexts, NamesComeFromTheLanguageOrTheItem) {
     ItemInfo& plain = ItemInfo::RegisterMe({.type = "item_new", .title = "New", .description = "Brand new."});
     EXPECT_EQ(plain.DisplayName(), "New");
     EXPECT_EQ(plain.Description(), "Brand new.");
+    localization().Set("told_elsewhere", "Somebody large.");
+    EXPECT_EQ(ItemInfo({.type = "y", .description = "told_elsewhere"}).Description(), "Somebody large.");
     localization().Set("item_new", "Translated");
     localization().Set("item_new_desc", "Told well.");
     EXPECT_EQ(plain.DisplayName(), "Translated");

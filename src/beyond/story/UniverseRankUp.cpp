@@ -24,6 +24,7 @@
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/HudBase.h"
+#include "ui/kit/AutoRotationMaintainer.h"
 #include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -97,6 +98,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
     AudioController::getSingleton().PlayBgmInterlude("bgm11");
     {
         StageHold stage;
+        RotationHold rotation;
         HudHold hud = ui().HideHud();
         Lock::Hold noPopups = RewardCardUI::DisableCardPopup.Take();
         stage.LetPlayerAnswer();

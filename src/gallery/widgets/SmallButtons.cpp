@@ -7,6 +7,8 @@
 #include "engine/canvas/Image.h"
 #include "engine/system/Application.h"
 #include "presentation/audio/AudioController.h"
+#include "ui/kit/AutoRotationMaintainer.h"
+#include "ui/kit/Look.h"
 
 using namespace engine;
 
@@ -55,6 +57,25 @@ void ZoomInOutButton::SetGraphic() {
 
 void UIExitGameButton::OnCreate() {
     onButtonDown = [this] { bShowPopup ? GameController::ShowExitGame() : application().Leave(); };
+}
+
+void ChangeAutoRotation::OnStart() {
+    UpdateView();
+    if (PlayGamesPC::IsRunning()) object().SetActive(false);
+}
+
+void ChangeAutoRotation::NextRotation() {
+    using Maintainer = AutoRotationMaintainer;
+    Maintainer::SetPlayerRotationSetting(Maintainer::Index((Maintainer::GetPlayerRotationSetting() + 1) % 3));
+    UpdateView();
+}
+
+void ChangeAutoRotation::UpdateView() {
+    const std::pair<const Sprite*, const char*> looks[] = {
+        {spriteLandscape, "w_landscape"}, {spritePortrait, "w_portrait"}, {spriteAuto, "w_auto"}};
+    auto [sprite, term] = looks[AutoRotationMaintainer::GetPlayerRotationSetting()];
+    icon->SetSprite(sprite);
+    Look::SetTerm(*title, term);
 }
 
 void UIZezButton::OnFrame() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
 #include "engine/canvas/Pointers.h"
 #include "ui/kit/PointerCallback.h"
 #include "ui/kit/UIButtonBase.h"
@@ -92,6 +93,21 @@ public:
     void OnPointerClick(engine::PointerEvent&) override {
         if (go) go->Destroy();
     }
+};
+
+// Lets the player choose how a device's screen turns. Each tap goes on to the next choice.
+class ChangeAutoRotation final : public engine::Component, public engine::PointerClickHandler {
+public:
+    engine::Ref<engine::Image> icon;
+    engine::Ref<engine::Label> title;
+    const engine::Sprite *spriteLandscape = nullptr, *spritePortrait = nullptr, *spriteAuto = nullptr;
+
+    void OnStart() override;
+    void OnPointerClick(engine::PointerEvent& event) override {
+        if (event.IsPrimary()) NextRotation();
+    }
+    void NextRotation();
+    void UpdateView();
 };
 
 // A button that shows a mask while it is disabled.

@@ -109,10 +109,7 @@ namespace {
 
 // Keeps the HUD from moving and the screen from turning.
 struct WarpHold {
-    WarpHold() { AutoRotationMaintainer::LockOrientation(); }
-    WarpHold(const WarpHold&) = delete;
-    ~WarpHold() { AutoRotationMaintainer::UnlockRotation(); }
-
+    RotationHold rotation;
     Lock::Hold warp = TimeWarp::timeWarpInProgress.Take(), hud = HudBase::standsStill.Take();
 };
 

@@ -15,7 +15,6 @@
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/HudDragHandles.h"
-#include "ui/kit/AutoRotationMaintainer.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -142,7 +141,7 @@ Routine Beyond_Dispatch_Tutorial::Begin() {
     bool canBeSent = DispatchStore::IsOpen() && !Phobos().locked() && !DispatchManager::MissionIn(0) &&
                      DispatchManager::StateOf(Phobos()) == DispatchManager::State::Idle;
     if (!canBeSent) co_return FinishTutorial();
-    AutoRotationMaintainer::LockOrientation();
+    rotation.emplace();
     ui().hud->SetState(HudState::Minimized);
     inTutorial = true;
     Enter(State::SidePanelWaiting);
@@ -182,7 +181,7 @@ void Beyond_Dispatch_Tutorial::Enter(State state) {
 
 void Beyond_Dispatch_Tutorial::FinishMission() {
     inTutorial = false;
-    AutoRotationMaintainer::SetOrientation();
+    rotation.reset();
     StartRoutine([]() -> Routine {
         while (!IsStageFree()) co_await NextFrame();
         ShowTelescope("s_dispatch_tut_3", "s_dispatch_tut_4");
@@ -194,7 +193,7 @@ void Beyond_Dispatch_Tutorial::FinishTutorial() {
     Enter(State::Finished);
     Record(State::Finished);
     SaveSystem::SaveGame();
-    AutoRotationMaintainer::SetOrientation();
+    rotation.reset();
 }
 
 // -- The next rank

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tutorial/steps/Tutorial.h"
+#include "ui/kit/AutoRotationMaintainer.h"
 
 namespace game {
 
@@ -59,6 +60,7 @@ private:
 
     engine::RoutineHandle beginning;
     std::vector<TutorialHold> holds;   // the holds of the current state
+    std::optional<RotationHold> rotation;
     OwnedHint tabPointer{{.kind = HintRow::Kind::Button, .target = "Dispatch", .term = "s_tut_dispatch_tab"}};
     OwnedHint slotPointer{{.kind = HintRow::Kind::Button, .target = "slot 0", .term = "s_tut_dispatch_slot"}};
     OwnedHint missionPointer{

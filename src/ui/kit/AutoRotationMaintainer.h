@@ -1,14 +1,60 @@
 #pragma once
 
+#include "core/Platform.h"
+#include "core/Singleton.h"
+
 namespace game {
 
-// Whether the screen may turn with the device. A desktop's screen never does, but sequences that would keep a device's
-// from turning ask all the same.
-class AutoRotationMaintainer {
+// The screen of a device that can be turned. A desktop's never turns: nothing implements this here.
+class TurningScreen {
 public:
-    static void SetOrientation() {}
-    static void LockOrientation() {}
-    static void UnlockRotation() {}
+    enum class Orientation { Portrait, LandscapeLeft, AutoRotation };
+
+    virtual ~TurningScreen() = default;
+    virtual void Request(Orientation orientation) = 0;
+    virtual void TurnAmong(int directions) = 0;     // AutoRotationMaintainer::AllowedOrientation
+    virtual bool IsAutoRotateEnabled() const = 0;   // the device's own switch
+};
+
+// Turns a device's screen as the player has chosen, and keeps it as it is while a sequence runs. The edition for such a
+// device has one from its first scene on. Without it nothing happens here.
+class AutoRotationMaintainer final : public Singleton<AutoRotationMaintainer> {
+public:
+    enum AllowedOrientation { kPortrait = 1, kPortraitUpsideDown = 2, kLandscapeLeft = 4, kLandscapeRight = 8 };
+    // The player's choice, as it is stored.
+    enum Index : int { Landscape, Portrait, Auto };
+    static constexpr const char* kOIndex = "kodex";
+
+    TurningScreen* device = nullptr;   // whoever adds the component sets it
+
+    AutoRotationMaintainer() { isPersistant = true; }
+
+    static constexpr Index DefaultOrientationIndex() { return PlayGamesPC::IsRunning() ? Landscape : Portrait; }
+    static Index GetPlayerRotationSetting();
+    static void SetPlayerRotationSetting(Index index);
+
+    static void SetOrientation();
+    static void LockOrientation();
+    static void UnlockRotation();
+
+    void OnStart() override { SetOrientation(); }
+    // The device's switch may have been used meanwhile.
+    void OnApplicationFocus(bool hasFocus) override {
+        if (hasFocus) UpdateAutoRotationSettings();
+    }
+
+private:
+    void UpdateAutoRotationSettings();
+
+    int allowedOrientations = 0;
+    std::optional<Index> locked;   // how the screen stands while it is kept from turning
+};
+
+// Keeps the screen from turning for as long as it lives.
+struct RotationHold {
+    RotationHold() { AutoRotationMaintainer::LockOrientation(); }
+    RotationHold(const RotationHold&) = delete;
+    ~RotationHold() { AutoRotationMaintainer::UnlockRotation(); }
 };
 
 }   // namespace game

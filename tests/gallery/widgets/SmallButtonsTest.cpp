@@ -4,8 +4,10 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/system/Application.h"
+#include "engine/system/Preferences.h"
 #include "gallery/widgets/ScreenFitting.h"
 #include "support/Stage.h"
+#include "ui/kit/AutoRotationMaintainer.h"
 
 using namespace engine;
 
@@ -88,6 +90,55 @@ TEST_F(SmallButtons, AZoomButtonRemembersItsSideAndShowsItOnlyInAView) {
     Click(LEFT_BUTTON);
     EXPECT_TRUE(zoom.booleanVar);
     EXPECT_EQ(zoom.icon->GetSprite(), nullptr);
+}
+
+struct Phone final : TurningScreen {
+    bool isSwitchOn = true;
+    Orientation requested = {};
+    int directions = 0;
+
+    void Request(Orientation orientation) override { requested = orientation; }
+    void TurnAmong(int allowed) override { directions = allowed; }
+    bool IsAutoRotateEnabled() const override { return isSwitchOn; }
+};
+
+TEST_F(SmallButtons, TheWayAPhoneTurnsIsChosenAndStandsStillDuringASequence) {
+    using Maintainer = AutoRotationMaintainer;
+    Phone phone;
+    auto& button = object.Add<ChangeAutoRotation>();
+    button.icon = AddRect(object, "icon").object().Add<Image>();
+    button.title = AddRect(object, "title").object().Add<Label>();
+    Sprite wide, upright, turning;
+    button.spriteLandscape = &wide, button.spritePortrait = &upright, button.spriteAuto = &turning;
+    auto& maintainer = scene.Add("rotation").Add<Maintainer>([&](Maintainer& made) { made.device = &phone; });
+    Frame();
+    EXPECT_EQ(phone.directions, Maintainer::kPortrait);
+    EXPECT_EQ(button.icon->GetSprite(), &upright);
+
+    constexpr int ALL = Maintainer::kPortrait | Maintainer::kLandscapeLeft | Maintainer::kLandscapeRight;
+    for (auto [index, sprite, directions] : {std::tuple{Maintainer::Auto, &turning, ALL},
+                                             {Maintainer::Landscape, &wide, int(Maintainer::kLandscapeLeft)},
+                                             {Maintainer::Portrait, &upright, int(Maintainer::kPortrait)},
+                                             {Maintainer::Auto, &turning, ALL}}) {
+        Click(LEFT_BUTTON);
+        EXPECT_EQ(preferences().GetInt(Maintainer::kOIndex), index);
+        EXPECT_EQ(button.icon->GetSprite(), sprite);
+        EXPECT_EQ(phone.directions, directions);
+    }
+    {
+        RotationHold hold;
+        maintainer.OnApplicationFocus(true);
+        EXPECT_EQ(phone.directions, Maintainer::kLandscapeLeft);
+        EXPECT_EQ(preferences().GetInt(Maintainer::kOIndex), Maintainer::Auto);
+    }
+    EXPECT_EQ(phone.directions, ALL);
+
+    // The phone's own switch comes first.
+    phone.isSwitchOn = false;
+    maintainer.OnApplicationFocus(true);
+    EXPECT_EQ(phone.directions, 0);
+    Click(LEFT_BUTTON);
+    EXPECT_EQ(phone.requested, TurningScreen::Orientation::LandscapeLeft);
 }
 
 TEST_F(SmallButtons, AMaskLiesOverThoseThatAreDisabled) {

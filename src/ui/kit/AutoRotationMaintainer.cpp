@@ -1,0 +1,52 @@
+#include "ui/kit/AutoRotationMaintainer.h"
+
+#include "engine/render/Screen.h"
+#include "engine/system/Preferences.h"
+#include "ui/kit/GameOrientation.h"
+
+namespace game {
+
+AutoRotationMaintainer::Index AutoRotationMaintainer::GetPlayerRotationSetting() {
+    int stored = engine::preferences().GetInt(kOIndex, DefaultOrientationIndex());
+    return stored >= Landscape && stored <= Auto ? Index(stored) : DefaultOrientationIndex();
+}
+
+void AutoRotationMaintainer::SetPlayerRotationSetting(Index index) {
+    engine::preferences().SetInt(kOIndex, index);
+    SetOrientation();
+}
+
+void AutoRotationMaintainer::SetOrientation() {
+    using Orientation = TurningScreen::Orientation;
+    // Nobody holds a device upside down on purpose.
+    constexpr std::pair<Orientation, int> CHOICES[] = {
+        {Orientation::LandscapeLeft, kLandscapeLeft},
+        {Orientation::Portrait, kPortrait},
+        {Orientation::AutoRotation, kPortrait | kLandscapeLeft | kLandscapeRight}};
+    AutoRotationMaintainer* maintainer = instance();
+    if (!maintainer) return;
+    Index index = PlayGamesPC::IsRunning() ? Landscape : maintainer->locked.value_or(GetPlayerRotationSetting());
+    maintainer->device->Request(CHOICES[index].first);
+    maintainer->allowedOrientations = CHOICES[index].second;
+    maintainer->UpdateAutoRotationSettings();
+}
+
+// Where the device's own switch is off, the screen stays as it was requested last.
+void AutoRotationMaintainer::UpdateAutoRotationSettings() {
+    bool turns = device->IsAutoRotateEnabled();
+    device->TurnAmong(turns ? allowedOrientations : 0);
+    if (turns) device->Request(TurningScreen::Orientation::AutoRotation);
+}
+
+void AutoRotationMaintainer::LockOrientation() {
+    const engine::Screen& screen = engine::screen();
+    if (instance()) instance()->locked = IsLandscapeViewport(screen.width, screen.height) ? Landscape : Portrait;
+    SetOrientation();
+}
+
+void AutoRotationMaintainer::UnlockRotation() {
+    if (instance()) instance()->locked.reset();
+    SetOrientation();
+}
+
+}   // namespace game
