@@ -100,7 +100,7 @@ MissionRow& MissionRow::AddTo(SceneObject& parent, std::string name, Form form, 
         {.left = isWide ? 0.f : -42.f, .top = isWide ? 25.f : 38.f, .bottom = isWide ? 14.f : 0});
 
     row.record = Look::AddBar(body, color, 4);
-    row.record->SetColor(color.Times(0.5f));
+    row.record->SetColor(Look::NOTE.WithAlpha(0.3f));
     row.record->SetFillAmount(0);
     CanvasRect& track = RectOf(*row.record->object().Parent());
     track.SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetAnchoredPosition({0, isWide ? 9.f : 7.f});
