@@ -36,11 +36,18 @@ int Count(const ItemInfo& item, PurchaseOrder order, int affordable) {
     return left >= 0 ? std::min(count, std::max(left, 1)) : count;
 }
 
+// Of what costs metabits, MaxPlayerCanBuy names one. Such upgrades have few levels, so they are counted here.
+int CountAffordable(const ItemInfo& item) {
+    int count = item.MaxPlayerCanBuy(), left = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() : 1;
+    while (count >= 1 && count < left && Calculator::CanPlayerAffordItem(item, count + 1)) ++count;
+    return count;
+}
+
 }   // namespace
 
 int CountToBuy(const ItemInfo& item, PurchaseOrder order) {
     bool dependsOnBank = order == PurchaseOrder::Most || order == PurchaseOrder::Next;
-    return Count(item, order, dependsOnBank ? item.MaxPlayerCanBuy() : 0);
+    return Count(item, order, dependsOnBank ? CountAffordable(item) : 0);
 }
 int CountToBuy(const ItemInfo& item) { return CountToBuy(item, Calculator::purchaseOrder()); }
 

@@ -58,3 +58,13 @@ TEST(PurchaseOrders, TellHowManyAPressBuys) {
             << "a badge counts what the button grants";
     }
 }
+
+TEST(PurchaseOrders, FindTheMostThatMetabitsPayFor) {
+    FreshItems items;
+    ItemInfo& upgrade =
+        Goods({.category = CategoryType::ASCENSION, .baseCost = Cry::MakeD(1), .multiplier = 2, .dVar3 = 12});
+    for (auto [bank, count] : {std::pair(7.5, 3), {0.5, 1}, {1e9, 12}}) {
+        Calculator::SetBank(Cry::MakeD(bank));
+        EXPECT_EQ(CountToBuy(upgrade, PurchaseOrder::Most), count) << bank;
+    }
+}
