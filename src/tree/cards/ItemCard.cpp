@@ -352,7 +352,13 @@ bool IsSoldAlone(const ItemInfo& item) {
     return !item.OwnsAnyAmountOf() && item.IsGenerator() && item.nodeType != NodeType::PROGRESS_BAR;
 }
 
-int CountOnCard(const ItemInfo& item) { return IsSoldAlone(item) ? 1 : CountToBuy(item); }
+PurchaseOrder OrderOnCard(const ItemInfo& item) {
+    PurchaseOrder order = Calculator::purchaseOrder();
+    int most = item.MaxCanEverOwn();
+    return most >= 0 && int(order) > most ? PurchaseOrder::Most : order;
+}
+
+int CountOnCard(const ItemInfo& item) { return IsSoldAlone(item) ? 1 : CountToBuy(item, OrderOnCard(item)); }
 
 std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     if (item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER)) return {};

@@ -10,6 +10,7 @@ struct Sprite;
 namespace game {
 
 class ItemInfo;
+enum class PurchaseOrder : int;
 
 // The contents of an item's card, row by row. UIToolTip decides where the rows stand.
 struct ItemCard {
@@ -61,6 +62,8 @@ struct ItemCard {
 
 // The first of its kind is sold alone, as its tile sells it, whatever the order of purchases is.
 bool IsSoldAlone(const ItemInfo& item);
+// What the player has chosen to buy at once. A number that the item can't reach stands for as many as can be paid.
+PurchaseOrder OrderOnCard(const ItemInfo& item);
 int CountOnCard(const ItemInfo& item);   // how many the card's button buys
 
 // Null for items that have no card.

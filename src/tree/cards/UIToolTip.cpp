@@ -337,7 +337,7 @@ void UIToolTip::ShowPrice() {
         choice.SetInteractable(isChoice);
         for (auto [order, tab] : orders) {
             tab->object().SetActive(most < 0 || int(order) <= most);
-            tab->SetActiveMenuItem(order == Calculator::purchaseOrder());
+            tab->SetActiveMenuItem(currentInfo && order == OrderOnCard(*currentInfo));
         }
     }
     ShowWait();
