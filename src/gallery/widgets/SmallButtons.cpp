@@ -6,7 +6,9 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/system/Application.h"
+#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/kit/AutoRotationMaintainer.h"
 #include "ui/kit/Look.h"
 
@@ -76,6 +78,10 @@ void ChangeAutoRotation::UpdateView() {
     auto [sprite, term] = looks[AutoRotationMaintainer::GetPlayerRotationSetting()];
     icon->SetSprite(sprite);
     Look::SetTerm(*title, term);
+}
+
+void BrainSelectToolTip::OnPointerClick(PointerEvent& event) {
+    if (event.IsPrimary()) GameViewTechTree::SetCurrentInfo(&*"item_click_ideas"_item);
 }
 
 void UIZezButton::OnFrame() {

@@ -110,6 +110,12 @@ public:
     void UpdateView();
 };
 
+// Selects the ideas in the evolution tree, whose card then tells of them.
+class BrainSelectToolTip final : public engine::Component, public engine::PointerClickHandler {
+public:
+    void OnPointerClick(engine::PointerEvent& event) override;
+};
+
 // A button that shows a mask while it is disabled.
 class UIZezButton : public UIButtonBase {
 public:

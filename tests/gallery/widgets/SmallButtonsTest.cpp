@@ -6,7 +6,10 @@
 #include "engine/system/Application.h"
 #include "engine/system/Preferences.h"
 #include "gallery/widgets/ScreenFitting.h"
+#include "items/ItemLiterals.h"
+#include "items/ItemRegistration.h"
 #include "support/Stage.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/kit/AutoRotationMaintainer.h"
 
 using namespace engine;
@@ -162,6 +165,17 @@ TEST_F(SmallButtons, AnyPointerClosesWhatIsOnlyThere) {
     Click(RIGHT_BUTTON);
     Frame();
     EXPECT_FALSE(left);
+}
+
+TEST_F(SmallButtons, TheBrainSelectsTheIdeasForTheFirstPointer) {
+    RegisterItems(SimulationOrigin::MainSimulation);
+    GameViewTechTree::SetCurrentInfo(nullptr);
+    object.Add<BrainSelectToolTip>();
+    Frame();
+    Click(RIGHT_BUTTON);
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), nullptr);
+    Click(LEFT_BUTTON);
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_click_ideas"_item);
 }
 
 TEST(SafeArea, IsEvenAtTheSidesInLandscapeAndClearOfTheBottomInPortrait) {
