@@ -119,6 +119,15 @@ TEST_F(Hub, ALockedWorldShowsWhatItWaitsForAndAnOpenOneIsEntered) {
     ArriveIn(SimulationOrigin::MainSimulation);
 }
 
+TEST_F(Hub, TheLegacyProtocolLeavesTheWayToTheOtherWorlds) {
+    Open();
+    OpenTree();
+    EXPECT_FALSE(Tap("Worlds"));
+    Item("rebirth_simspeed").SetOwned(1);
+    Pass(1);
+    EXPECT_TRUE(Tap("Worlds"));
+}
+
 TEST_F(Hub, ADismissedQuestionCanBeAskedAgain) {
     Open();
     OpenTree();

@@ -7,6 +7,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemUnlocks.h"
 #include "level/rules/PlayerLevel.h"
+#include "prestige/rules/MegaResetLogic.h"
 #include "save/TimerManager.h"
 #include "simulations/hub/Hub.h"
 #include "simulations/rules/Worlds.h"
@@ -45,8 +46,11 @@ WorldSwitcherButton& WorldSwitcherButton::AddTo(SceneObject& parent) {
     row.Get<HorizontalLayout>()->SetPadding({.left = 10, .right = 10, .top = 13, .bottom = 13});
     row.Get<HorizontalLayout>()->SetSpacing(6);
     AddHoverName(object, "s_bubble_universe");
+    // The legacy protocol takes the reboots back, but not the worlds.
     ShowWhile(object, [] {
-        return !GameScene::IsMainSim() || (Calculator::HasPrestigedMainSim() && !Calculator::isAscending);
+        if (!GameScene::IsMainSim()) return true;
+        return !Calculator::isAscending &&
+               (Calculator::HasPrestigedMainSim() || MegaResetLogic::IsLegacyProtocolInitialized());
     });
 
     return object.Add<WorldSwitcherButton>([&](WorldSwitcherButton& made) {
