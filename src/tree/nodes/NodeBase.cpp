@@ -51,9 +51,9 @@ static const char* SoundOfSelecting(const ItemInfo& item) {
     return GameScene::IsEventScene() && item.category == CategoryType::UPGRADE ? "glassSelect" : "selectNode";
 }
 
-void SelectItem(ItemInfo& item) {
+void SelectItem(ItemInfo& item, const char* sound) {
     Ref<ItemInfo> before = SelectedBeside(item);
-    if (before != &item) AudioController::getSingleton().PlaySfx(SoundOfSelecting(item));
+    if (before != &item) AudioController::getSingleton().PlaySfx(sound ? sound : SoundOfSelecting(item));
     if (IsOfRealityEngine(item)) {
         GameViewAscension::SetCurrentInfo(&item);
     } else if (IsInChamber()) {

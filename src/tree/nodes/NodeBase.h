@@ -76,8 +76,8 @@ private:
     double quietUntil = 0;   // in real time
 };
 
-// Selects an item in the tree that is shown, and plays the sound for it.
-void SelectItem(ItemInfo& item);
+// Selects an item in the tree that is shown, and plays a sound if it wasn't selected: by default the one for its kind.
+void SelectItem(ItemInfo& item, const char* sound = nullptr);
 
 // The light of an item's age, or of its part of the reality engine.
 engine::Color LightOf(const ItemInfo& item);

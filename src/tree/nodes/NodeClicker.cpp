@@ -52,7 +52,7 @@ void NodeClicker::DoClick() {
         DESTINATIONS[int(type)].go();
     } else {
         delta = 0;
-        SelectItem(*info);
+        SelectItem(*info, "selectAscensionTile");
     }
 }
 
