@@ -89,6 +89,18 @@ TEST_F(Hub, TheTwoHundredthTapCracksTheRockOnceAndThatIsSavedAtOnce) {
     EXPECT_EQ(Gate().taps->owned(), 200);
 }
 
+TEST_F(Hub, TheWeakSpotCracksTheRockAtItsFirstTap) {
+    Open();
+    OpenTree();
+    ReachTheRock();
+    auto& spot = Rock().object().AddChild("weak spot").Add<DinoClickerFinalClicks>();
+    spot.mass = Rock();
+    PointerEvent event;
+    spot.OnPointerClick(event);
+    EXPECT_TRUE(Rock().IsCracking() && Gate().IsOpen());
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &Item("item_the_rock_after"));
+}
+
 TEST_F(Hub, WhoHasTheAchievementGetsTheRock) {
     OpenWithoutScene();
     Item("achievement_dinosaur").SetOwned(1);

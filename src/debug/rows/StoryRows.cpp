@@ -7,6 +7,7 @@
 #include "debug/rows/Rows.h"
 #include "debug/tools/TutorialDump.h"
 #include "engine/base/Digits.h"
+#include "simulations/hub/TappedRock.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
 
@@ -47,6 +48,7 @@ const DebugGroup breach(DebugPage::Story, "Breach and black hole", [] {
     return Only(MAIN,
                 {Row::Field("Stage", stage), AtRock("Jump to stage", jump), AtRock("Play the ending", end),
                  AtRock("Reset the breach", &FutureRock::ResetBreachProgress),
+                 Row::Button("Open the rock", With<TappedRock>("rock", &TappedRock::SkipTheRock)).Closing(),
                  Row::Button("Open the black hole", With<MassClickObject>("black hole", &MassClickObject::SkipTheRock))
                      .Closing()});
 });

@@ -3,11 +3,16 @@
 #include "chamber/view/ChamberEntry.h"
 #include "core/Constants.h"
 #include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/Hub.h"
+#include "simulations/hub/TappedRock.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/nodes/NodeLabels.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
+#include "ui/kit/Look.h"
 
 using namespace engine;
 
@@ -22,6 +27,15 @@ void GotoLoungeSceneBtn::Open() {
     ItemInfo& heart = *"a_ascension"_item;
     if (heart.lifeTile && heart.lifeTile->IsCurrentInfo()) UIManager::EnterLoungeScene();
     SelectItem(heart);
+}
+
+void DinoClickerFinalClicks::OnPointerClick(PointerEvent& event) {
+    if (!event.IsPrimary() || !mass) return;
+    mass->TryToCrack();
+    GameViewTechTree::SetCurrentInfo("item_the_rock_after"_item.OrNull());
+    BurstAt(mass->object(), Look::LIFE, 8, 0.8f, event.worldPosition - mass->object().Parent()->WorldPosition());
+    AudioController::getSingleton().PlaySfx("rockHit1");
+    AudioController::getSingleton().PlaySfx("AchievementThud", 0.3f);
 }
 
 void BtnViewSimulation::ButtonPress() { ChamberEntry::ShowTerminusChamberWithoutState(); }

@@ -90,16 +90,22 @@ void TappedRock::TryToCrack() {
     if (gate->Crack()) ShowCrack();
 }
 
+void TappedRock::SkipTheRock() {
+    if (gate->Crack()) EndCrack();
+}
+
 void TappedRock::ShowCrack() {
     isCracking = true;
     AudioController::getSingleton().PlaySfx(style.burst);
     AudioController::getSingleton().PlayBgmInterlude(style.music);
     BurstAt(*rock, Look::HIGHLIGHT, 90, SIZE * 0.7f, Vector3(0));
-    CallLater(*this, Duration::Seconds(SHOW_SECONDS), [this] {
-        isCracking = false;
-        Refresh();
-        if (style.onOpened) style.onOpened();
-    });
+    CallLater(*this, Duration::Seconds(SHOW_SECONDS), [this] { EndCrack(); });
+}
+
+void TappedRock::EndCrack() {
+    isCracking = false;
+    Refresh();
+    if (style.onOpened) style.onOpened();
 }
 
 void AddDinoRock(SceneObject& tree) {

@@ -27,7 +27,8 @@ public:
     static TappedRock& AddTo(engine::SceneObject& tree, const WorldGate& gate, Style style);
 
     void Tap(const engine::Vector3& where) override;
-    void TryToCrack();   // cracks the rock at once, however many taps are left
+    void TryToCrack();    // cracks the rock at once, however many taps are left
+    void SkipTheRock();   // the same without the show
     bool IsCracking() const { return isCracking; }
     engine::Event<engine::Vector3> OnTapped;
 
@@ -41,6 +42,7 @@ public:
 private:
     void Build();
     void ShowCrack();
+    void EndCrack();
 
     const WorldGate* gate = nullptr;
     Style style;
