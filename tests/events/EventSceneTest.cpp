@@ -535,6 +535,14 @@ TEST_F(EventHub, OffersAnUpdateOnlyWhereThereIsAPageForIt) {
     }
 }
 
+TEST_F(EventHub, ADoorWithoutAScheduleAsksForNoNewerGame) {
+    Open();
+    ASSERT_FALSE(LteServer::lte());
+    EventDoorController::OnClick();
+    Pass(0.6);
+    EXPECT_TRUE(Reads("Needs a connection"));
+}
+
 TEST_F(EventHub, TellsHowLongItIsUntilTheNextEvent) {
     WaitForNext("tea");
     OpenHome(true);

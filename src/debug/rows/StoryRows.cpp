@@ -8,6 +8,7 @@
 #include "debug/tools/TutorialDump.h"
 #include "engine/base/Digits.h"
 #include "simulations/hub/TappedRock.h"
+#include "simulations/rules/Worlds.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
 
@@ -37,6 +38,11 @@ void TriggerNewLifeOnCurrentSelection() {
     manager ? GameStateManager::DebugTriggerNewLife(manager) : DebugAnswer::Miss("item behind what is selected");
 }
 
+void OpenDinoRock() {
+    auto* rock = dynamic_cast<TappedRock*>(WorldGate::Of(DINOSAURS).rock->lifeTile.Get());
+    rock ? rock->SkipTheRock() : DebugAnswer::Miss("rock");
+}
+
 const DebugGroup breach(DebugPage::Story, "Breach and black hole", [] {
     static Lasting<std::string> stage = "2";
     auto jump = [](FutureRock& rock) {
@@ -48,7 +54,7 @@ const DebugGroup breach(DebugPage::Story, "Breach and black hole", [] {
     return Only(MAIN,
                 {Row::Field("Stage", stage), AtRock("Jump to stage", jump), AtRock("Play the ending", end),
                  AtRock("Reset the breach", &FutureRock::ResetBreachProgress),
-                 Row::Button("Open the rock", With<TappedRock>("rock", &TappedRock::SkipTheRock)).Closing(),
+                 Row::Button("Open the dinosaurs' rock", OpenDinoRock).Closing(),
                  Row::Button("Open the black hole", With<MassClickObject>("black hole", &MassClickObject::SkipTheRock))
                      .Closing()});
 });

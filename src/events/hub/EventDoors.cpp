@@ -152,6 +152,7 @@ void EventDoorController::Refresh() {
 void EventDoorController::OnClick() {
     if (EventEntry::TryOpenWaitingPrize()) return;
     if (*EventEntry::waitingPrize) ui().ShowDecisionPanel("w_leaderboard_waiting", "w_ok");
+    else if (!LteServer::lte()) ui().ShowDecisionPanel(HubStatus(), "w_ok");   // the door on the tree is always there
     else if (!CanBeJoined()) EventEntry::DisplayYouNeedToUpdate();
     else EventEntry::DisplayLteStatus();
 }
