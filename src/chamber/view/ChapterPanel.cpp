@@ -51,6 +51,9 @@ SceneObject& UIMajorGlitchUnlock::Build(SceneObject& parent) {
         panel.btnConfirm =
             Look::AddButton(object, "terminus_continue", Look::LEVEL, [&panel] { ++panel.clickCount; }).object();
         RectOf(*panel.btnConfirm).PlaceAt(BOTTOM, {0, 30}, {220, 52});
+        // The semblance's lines before it go on by a tap anywhere, so the button takes such taps, too.
+        constexpr Vector2 WHOLE_SCREEN(10000);
+        AddRect(*panel.btnConfirm, "anywhere").PlaceAt(CENTER, {0, 0}, WHOLE_SCREEN).object().Add<TouchArea>();
     });
     return object;
 }
