@@ -124,3 +124,17 @@ TEST(EventNames, ResolveToTheLongestIdBeforeTheirNumber) {
          {std::pair{"ai12", "ai"}, {"AI27", "Ai2"}, {"art", "art"}, {"art3x", "artx"}, {"o'x-1", "o'x"}})
         EXPECT_EQ(LteServer::ResolveEventIdFromName(name, ids), id);
 }
+
+TEST(LocalEvents, AreAScheduleThatTheGameReads) {
+    FakeClocks clock(TimePoint::Date(2022, 10, 10) + DAY * 30);
+    ASSERT_EQ(LteServer::GetLocalEvents().size(), 1);
+    std::optional<LteServerData> entry = LteServer::ParamsToLteServerData(LteServer::GetLocalEvents()[0]);
+    ASSERT_TRUE(entry);
+    EXPECT_EQ(entry->name + " " + entry->req, "webb2 13.00");
+    EXPECT_EQ(entry->startDateTime, TimePoint::Date(2022, 10, 10) + HOUR * 12);
+    EXPECT_EQ(entry->startDateTime - entry->promoDateTime, DAY * 20);
+    EXPECT_EQ(entry->endDateTime - entry->startDateTime, DAY * 5);
+
+    clock.StartAt(TimePoint::Date(2022, 1, 1));
+    EXPECT_TRUE(LteServer::GetLocalEvents()[0].starts_with("name=webb0?"));
+}

@@ -124,6 +124,7 @@ public:
     static std::string getTimeLeftStringLong(std::string_view inTerm = "");   // like Utility::FormatTimeWordsIn
     static void ForceSavedEvent();
     static std::string StripIdFromEventName(std::string eventName);
+    static std::vector<std::string> GetLocalEvents();   // a schedule to try things with, as the service writes one
 };
 
 }   // namespace game

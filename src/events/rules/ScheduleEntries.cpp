@@ -1,5 +1,6 @@
 #include "core/Constants.h"
 #include "core/TimeStamp.h"
+#include "engine/base/Clocks.h"
 #include "engine/base/Text.h"
 #include "events/rules/EventSchedule.h"
 
@@ -89,6 +90,14 @@ std::string LteServer::StripNumberFromEventName(std::string eventName) {
 std::string LteServer::StripIdFromEventName(std::string eventName) {
     std::erase_if(eventName, std::not_fn(IsDigit));
     return eventName;
+}
+
+std::vector<std::string> LteServer::GetLocalEvents() {
+    constexpr Duration DAY = 86'400_s;
+    constexpr TimePoint START = TimePoint::Date(2022, 10, 10) + DAY * 0.5;
+    int run = std::max(0, int((clocks().Local() - START) / (DAY * 14)));
+    return {fmt::format("name=webb{}?promo={}?start={}?end={}?req=13.00", run, WriteIsoTime(START - DAY * 20),
+                        WriteIsoTime(START), WriteIsoTime(START + DAY * 5))};
 }
 
 }   // namespace game
