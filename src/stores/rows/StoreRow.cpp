@@ -131,7 +131,7 @@ void UIZorivezivItem::Build(Form form) {
 
 // The story gets the lines that the effects leave free.
 void UIZorivezivItem::ShareLines() {
-    constexpr float EFFECTS_FROM = 28, STORY_GAP = 5, THREE_LINES = 45;
+    constexpr float EFFECTS_FROM = 28, STORY_GAP = 5, THREE_LINES = 47;
     float needed = textEffect->rect().Width() > 0 ? textEffect->NaturalHeight(textEffect->rect().Width()) : 0;
     float effects = std::clamp(needed, TWO_LINES, FOUR_LINES);
     float storyFrom = std::min(EFFECTS_FROM + effects + STORY_GAP, HeightOf(Form::Once) - THREE_LINES);
