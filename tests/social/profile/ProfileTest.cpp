@@ -173,6 +173,9 @@ TEST_F(Profile, ColoursAndBoughtAvatarsReachTheOwnCard) {
     PlayerStatistics::GetPersonalStatistics();
     Pass(0.2);
     EXPECT_EQ(PlayerStatistics::FindStatByName("colmain")->Value, 2'201'331);
+    BackendGateway::ForgetAllCredentials();
+    ASSERT_TRUE(Tap("edit colmain") && Tap("colour F44336") && Tap("w_ok"));
+    EXPECT_EQ(UIBasePanel::ActivePanel()->panel->Get<Image>()->Style().top, Color::Hex(0xf44336)) << "also offline";
 }
 
 TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Changes what others see of the player: name, picture and the colours of their card. Nothing changes while nobody is
-// logged in.
+// Changes what others see of the player: name, picture and the colours of their card. While nobody is logged
+// in, only the colours change, and only on this machine.
 class OwnProfile {
 public:
     static constexpr const char* STAT_BACKGROUND = "colmain";
