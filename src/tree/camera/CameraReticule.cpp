@@ -129,14 +129,14 @@ void CameraReticule::Place() {
     const GameView* view = GameController::CurrentView();
     steps->SetActive(view && view->isGarden && !GameScene::IsBeyond() && !PhotoManager::IsLoaded());
     bool isSolar = view && view->viewID == GameViewID::SOLAR;
-    brackets->SetEnabled(!isSolar);
-    if (isSolar) return;
+    if (isSolar) return brackets->SetEnabled(false);
     Rect seen = target->ScreenRect();
     float most = std::max(LEAST, ui().MaxOverlaySize());
     const Canvas& canvas = *RectOf(object()).canvas();
     Vector2 low = canvas.FromScreen(seen.min), high = canvas.FromScreen(seen.max), middle = (low + high) * 0.5f;
     Vector2 half = glm::clamp(high - low, Vector2(LEAST), Vector2(most)) * 0.5f;
     Rect place = KeptFree({middle - half, middle + half}, canvas, LEAST);
+    brackets->SetEnabled(place.Contains(middle));   // behind the card or the list, there is nothing to frame
     RectOf(object()).SetAnchoredPosition(place.Center()).SetSize(place.Size());
 }
 
