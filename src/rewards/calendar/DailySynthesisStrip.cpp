@@ -2,8 +2,10 @@
 
 #include "ads/offers/AdOffer.h"
 #include "ads/rules/ADController.h"
+#include "engine/render/Screen.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/calendar/Countdown.h"
+#include "rewards/gifts/RewardFlight.h"
 #include "rewards/rules/DailySynthesis.h"
 #include "rewards/rules/Reward.h"
 #include "text/LocalizedUiText.h"
@@ -31,14 +33,18 @@ void Collect(bool doubled) {
     int paid = Strip::Collect(doubled);
     if (paid == 0) return;
     AudioController::getSingleton().PlaySfx("VaradodizPurchase");
-    if (!doubled) return;
+    auto showPaid = [paid, count = BankGroupUI::Withhold(CurrencyType::PREMIUM, paid)] {
+        count();
+        LetFly(Reward::Kind::Varadodiz, paid, screen().Center(), {.spawnDuration = 0.2_s, .arcStrength = 200});
+    };
+    if (!doubled) return showPaid();
     ui().ShowDecisionPanel({.headerText = "daily_synthesis_claim_double",
                             .buttonParams = {{.color = Look::MAIN, .text = "w_collect", .placeInRow = true}},
                             .objParams = {Prize(paid, false)},
                             .pause = false,
                             .showCloseButton = true,
                             .dismissOnBackgroundTouch = true,
-                            .onDismiss = BankGroupUI::Withhold(CurrencyType::PREMIUM, paid)});
+                            .onDismiss = showPaid});
 }
 
 void ClaimDailyReward() {

@@ -39,7 +39,7 @@ int DailyRiduviManager::Collect(bool doubled) {
     int award = AwardOf(DayOfTheWeek()) * (doubled ? 2 : 1);
     Collections().ModifyOwned(1);
     TimerManager::StartTimer(TIMER, LONGEST_WAIT);
-    Grants::GiveDawinCube(award);
+    Grants::GiveUnseen(Reward::Kind::Varadodiz, award);
     SaveSystem::SaveGame();
     return award;
 }
