@@ -24,7 +24,7 @@ SceneObject& VoicePlayer::Build(SceneObject& parent) {
     VoiceVisualizer::FindOrCreate(object, 48).Bind(source);
 
     SceneObject& controls = Look::AddRow(object, "controls", 10);
-    UIButtonBase& replay = Look::AddIconButton(controls, "replay", FindSprite("ui/icons/start"), nullptr);
+    UIButtonBase& replay = Look::AddIconButton(controls, "replay", FindSprite("ui/icons/replay"), nullptr);
     Slider& scrubber = Look::AddSlider(controls, "scrubber");
     SceneObject& line = *scrubber.object().Parent();
     line.Child(0).SetActive(false);   // the scrubber needs no name beside it
