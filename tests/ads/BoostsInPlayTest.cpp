@@ -28,6 +28,7 @@
 #include "support/WithAccounts.h"
 #include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -98,6 +99,7 @@ TEST_F(BoostsInPlay, ANewPlayerTakesThemAllAndFindsTheBoostAgain) {
     Pass(7, 0.1);
     BigNumber tap = TapIncome::ValueOf(CurrencyType::ZEZ);
     ASSERT_TRUE(Tap("shooting star") && Tap("collect") && Tap("w_ok"));
+    EXPECT_FALSE(IsStageFree()) << "an introduction would cost the boost's seconds";
     Pass(15, 0.1);
     EXPECT_EQ(TapIncome::Pay(CurrencyType::ZEZ).amount.a, tap * 30);
     Pass(0.6);

@@ -2,6 +2,7 @@
 
 #include "core/GameController.h"
 #include "core/NewLife.h"
+#include "economy/ShootingStarController.h"
 #include "engine/scene/Scene.h"
 #include "prestige/reboot/RecoveryShow.h"
 #include "stores/rules/BurstsAndWarps.h"
@@ -37,9 +38,9 @@ void StageHold::LetPlayerAnswer() { input.End(); }
 bool IsStageFree() {
     GameViewID view = GameController::currentViewID;
     return view != GameViewID::INTRO && view != GameViewID::NONE && UIManager::IsInputEnabled && !newLifeInProgress &&
-           !TimeWarp::timeWarpInProgress && !GameController::changesScene && !Recovery::IsRecoveryRunning() &&
-           !Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() && !UIBasePanel::HasActivePanels() &&
-           !(ui().hud && ui().hud->GetState() == HudState::Unloaded);
+           !TimeWarp::timeWarpInProgress && ShootingStarController::timeleft <= 0 && !GameController::changesScene &&
+           !Recovery::IsRecoveryRunning() && !Tarn::Quill::Gamepad::GamepadNavExperiment::IsModalLocked() &&
+           !UIBasePanel::HasActivePanels() && !(ui().hud && ui().hud->GetState() == HudState::Unloaded);
 }
 
 }   // namespace game

@@ -1,6 +1,7 @@
 #include "ui/panels/UnaskedPanels.h"
 
 #include "core/GameScene.h"
+#include "economy/ShootingStarController.h"
 #include "engine/canvas/Pointers.h"
 #include "save/SaveRestore.h"
 #include "ui/UIManager.h"
@@ -18,10 +19,11 @@ struct Waiting {
 };
 engine::Lasting<std::vector<Waiting>> waiting;
 
-// Whether a sequence runs. A sequence may free the player's input in the middle, for a card of its own, but the HUD is
-// still away then.
+// Whether a sequence runs, or the seconds of a star's boost. A sequence may free the player's input in the middle, for
+// a card of its own, but the HUD is still away then.
 bool IsSequenceRunning() {
-    return !UIManager::IsInputEnabled || (ui().hud && ui().hud->GetState() == HudState::Unloaded);
+    return !UIManager::IsInputEnabled || ShootingStarController::timeleft > 0 ||
+           (ui().hud && ui().hud->GetState() == HudState::Unloaded);
 }
 
 }   // namespace
