@@ -14,7 +14,8 @@ namespace game {
 namespace {
 
 constexpr Duration BACKDROP_FADE = 0.4_s, CLOSING = 0.6_s;
-constexpr float EDGE = 16;   // how far a panel keeps from the edges of the window
+constexpr Duration LEAVING = 0.2_s;   // until the body is out of sight
+constexpr float EDGE = 16;            // how far a panel keeps from the edges of the window
 
 // In a wordy language a panel may be higher than the window. Then this component draws the whole panel smaller.
 class ShrinkToWindow final : public Component {
@@ -77,6 +78,8 @@ void UIBasePanel::ClosePanel() {
     AudioController::getSingleton().PlaySfx(closeSfx);
     enabling.Cancel();
     DisableButtons();
+    // A double click on the panel must not hit what lies below, but the next click may.
+    CallLater(*this, LEAVING, [this] { object().GetOrAdd<CanvasGroup>().SetBlocksPointer(false); }).InRealTime();
     CallLater(*this, CLOSING, [this] { object().Destroy(); }).InRealTime();
 }
 

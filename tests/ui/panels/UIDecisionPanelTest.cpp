@@ -42,6 +42,18 @@ TEST_F(DecisionPanels, StopTheGameUntilTheyAreAnswered) {
     EXPECT_EQ(closed, 1);
 }
 
+TEST_F(DecisionPanels, LetTheNextClickThroughOnceTheyAreOutOfSight) {
+    SceneObject& game = AddCanvas(scene, "game", -1).object();
+    RectOf(Look::AddButton(game, "Grow", Look::MAIN, [] {}).object()).SetSize({200, 60});
+    UIDecisionPanel* panel = root.ShowDecisionPanel({.headerText = "Welcome back"});
+    Pass(0.5);
+    panel->ClosePanel();
+    Pass(0.1);
+    EXPECT_FALSE(Press("Grow")) << "by a double click";
+    Pass(0.15);
+    EXPECT_TRUE(Press("Grow"));
+}
+
 TEST_F(DecisionPanels, LetTheGameGoOnHoweverTheyEnd) {
     UIDecisionPanel* panel = root.ShowDecisionPanel({.bodyText = "Look!"});
     EXPECT_EQ(clocks().TimeScale(), 0);
