@@ -57,6 +57,10 @@ SceneObject& AddRequirements(SceneObject& parent, const PreviewInfo& info, const
         AddPopupRequirement(column, req, !isNext && !req.complete, color);
         isNext = req.complete;
     }
+    // The door counts the gate, too.
+    const WorldGate* gate = WorldGate::OfRock(info.unlockFocusTarget);
+    if (gate && info.CountComplete() < std::ssize(info.reqs))
+        AddPopupRequirement(column, {.reqKey = gate->taps.GetId(), .info = *gate->taps}, true, color);
     if (std::string left = WhatIsLeft(info); !left.empty()) Look::Align(Look::AddText(column, left), TextAlign::Center);
     return column;
 }

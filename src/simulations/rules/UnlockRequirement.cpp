@@ -47,7 +47,8 @@ std::string UnlockRequirement::GetCaption(bool hideName, bool forceNewline) cons
     };
     if (reqKey == "stat_rankup"_id) return Get("d_trait");
     if (reqKey == "stat_total_player_level"_id) return Get("w_level");
-    if (reqKey == "gs_rock_click"_id || reqKey == "gs_beyond_click"_id) return caption("tap");
+    if (reqKey == "gs_rock_click"_id || reqKey == "gs_beyond_click"_id || reqKey == "gs_explore_click"_id)
+        return caption("tap");
     if (count < 1) return caption("collect");
 
     auto own = OF_GARDENS.find(reqKey);
