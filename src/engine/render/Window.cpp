@@ -16,6 +16,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/system/Application.h"
 #include "engine/system/Devices.h"
+#include "engine/system/Loop.h"
 
 namespace engine {
 
@@ -390,12 +391,21 @@ RenderTarget Window::Draw() {
     return frame;
 }
 
-void Window::DrawFrame() {
-    if (IsMinimized()) {
-        // Nobody sees the window, and no display sets the pace. The game goes on in long steps.
+// Nobody sees the window, and no display sets the pace. The game goes on in long frames, several at once.
+static void RestAfterSomeFrames(const Window& window) {
+    constexpr int AT_ONCE = 3;
+    static int frames = 0;
+    loop().framesAtOnce = AT_ONCE;
+    if (++frames % AT_ONCE != 0) return;
+    for (int i = 0; i < AT_ONCE && window.IsMinimized(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(150));
-        return;
+        SDL_PumpEvents();   // the player may want the window back
     }
+}
+
+void Window::DrawFrame() {
+    if (IsMinimized()) return RestAfterSomeFrames(*this);
+    loop().framesAtOnce = 1;
     Draw();
     static ProfileLabel label("drawing: show");
     GpuProfileScope scope(label);

@@ -42,7 +42,7 @@ void CloseTheRound(std::span<int16_t> values, int64_t first, int64_t frames, std
 void WaitForRoom(const std::stop_token& stop) {
     std::mutex mutex;
     std::unique_lock lock(mutex);
-    std::condition_variable_any().wait_for(lock, stop, std::chrono::milliseconds(100), [] { return false; });
+    std::condition_variable_any().wait_for(lock, stop, std::chrono::seconds(1), [] { return false; });
 }
 
 // Runs on a thread of its own. The decoded part can be played while the rest is still to come.

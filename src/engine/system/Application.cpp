@@ -124,14 +124,16 @@ void Application::Run() {
     auto last = Clock::now();
     for (int64_t frame = 0; !quitting && !signalled && (!frames || frame < *frames); ++frame) {
         double passed = FRAME;
+        int atOnce = 1;
         if (!frames) {
             // With a window, the window sets the pace.
             if (isHeadless) std::this_thread::sleep_until(last + std::chrono::duration<double>(FRAME));
             auto now = Clock::now();
-            passed = std::min(std::chrono::duration<double>(now - last).count(), LONGEST_FRAME);
+            atOnce = loop().framesAtOnce;
+            passed = std::min(std::chrono::duration<double>(now - last).count() / atOnce, LONGEST_FRAME);
             last = now;
         }
-        loop().RunFrame(passed);
+        for (int i = 0; i < atOnce && !quitting; ++i) loop().RunFrame(passed);
         preferences().FlushIfDue();
     }
 }

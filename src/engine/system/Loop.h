@@ -13,6 +13,10 @@ public:
     Event<> OnDraw;     // the window shows the frame; nobody listens when there is none
 
     void RunFrame(double realSeconds);
+
+    // How many frames the program makes one right after the other. While nobody sees the window, it asks for several
+    // and rests longer in between: the processor then fetches what a frame needs only once for all of them.
+    int framesAtOnce = 1;
 };
 
 Loop& loop();

@@ -1,7 +1,6 @@
 #include "presentation/audio/AudioController.h"
 
 #include "core/PlayerPrefsUtil.h"
-#include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
@@ -172,7 +171,7 @@ Routine AudioController::StartTogether(std::vector<SfxHandle> handles, float del
 
 void AudioController::PlayOneOfMany(std::string_view id, float volume, float delay) {
     constexpr double APART = 0.08;
-    double now = clocks().RealTime() + delay;
+    double now = mixer().Time() + delay;   // while the window is minimised, several frames come at the same moment
     auto last = streams.try_emplace(std::string(id), -APART).first;
     if (now >= last->second && now - last->second < APART) return;
     last->second = now;
