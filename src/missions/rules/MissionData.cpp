@@ -158,8 +158,11 @@ bool IsPremiumPurchase(const ItemInfo& item) {
 bool Chapter::ReqsMet(const Unit& unit) const { return AreMet(reqs, unit); }
 
 ItemInfo* Chapter::Glitch() const {
-    const std::string* glitch = ItemDefs::LinkedGlitchNodes().Find(chapterId);
-    return glitch ? ItemInfo::FindItemOrNull(*glitch) : nullptr;
+    if (std::exchange(fromRegistry, ItemInfo::RegistryVersion()) != ItemInfo::RegistryVersion()) {
+        const std::string* linked = ItemDefs::LinkedGlitchNodes().Find(chapterId);
+        glitch = linked ? ItemInfo::FindItemOrNull(*linked) : nullptr;
+    }
+    return glitch;
 }
 
 std::string Chapter::GetDisplayName(const std::string& id, bool insertChapterIndex) {

@@ -106,6 +106,10 @@ struct Chapter {
 
     ChapterSaveData GetSaveData() const;
     void LoadSaveData(const ChapterSaveData& data);
+
+    // What Glitch() found, and in which registry.
+    mutable game::ItemInfo* glitch = nullptr;
+    mutable int64_t fromRegistry = -1;
 };
 
 struct Unit {

@@ -193,9 +193,9 @@ public:
 
 // Above the open panel of a tall window, a second line of buttons would run into the column below the banks.
 bool AreViewsInTheWay(SceneObject& views) {
+    if (UIManager::Orientation() != GameOrientation::Portrait) return false;
     const HudBase* hud = views.GetInParents<HudBase>(Inactive::Include);
-    return hud && hud->GetState() == HudState::Split && UIManager::Orientation() == GameOrientation::Portrait &&
-           RectOf(views).AreaOnCanvas().Height() > 2 * LINE_OF_VIEWS;
+    return hud && hud->GetState() == HudState::Split && RectOf(views).AreaOnCanvas().Height() > 2 * LINE_OF_VIEWS;
 }
 
 bool HasRoom(HudState state) { return state == HudState::Minimized || state == HudState::Split; }

@@ -19,7 +19,7 @@ void HudBar::OnFixedStep() {
 
 void HudBar::Refresh() {
     if (isHeld) return;
-    HudBase* hud = object().GetInParents<HudBase>(Inactive::Include);
+    if (!hud) hud = object().GetInParents<HudBase>(Inactive::Include);
     bool wanted = (!hud || isWanted(hud->GetState())) && (!gate || gate());
     if (isNew) {
         isLoaded = wanted;

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class HudBase;
+
 // A part of the HUD that slides out of the screen while the player has no use for it. In a new scene nothing slides.
 class HudBar final : public engine::Component {
 public:
@@ -26,6 +28,7 @@ private:
     void Refresh();
     void Place(float progress);
 
+    engine::Ref<HudBase> hud;
     engine::Vector2 place{0, 0};
     float shown = 1;
     bool isNew = true, isLoaded = true, isHeld = false;

@@ -17,7 +17,7 @@ namespace game {
 
 // -- A number on a badge
 
-void Indicator::OnFixedStep() {
+void Indicator::OnFrame() {
     int count = counter ? counter() : 0;
     SceneObject& badge = object().Child(0);
     badge.SetActive(count > 0);

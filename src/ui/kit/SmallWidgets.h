@@ -19,8 +19,8 @@ public:
     std::function<int()> counter;
     std::function<bool()> hasPrizes;   // whether the counted things are prizes to collect; if empty, they aren't
 
-    void OnCreate() override { OnFixedStep(); }
-    void OnFixedStep() override;
+    void OnCreate() override { OnFrame(); }
+    void OnFrame() override;
 
 private:
     void Show(bool asCall);
