@@ -60,7 +60,7 @@ public:
 
     // --- Income (Income.cpp)
 
-    // What generators bring in so many seconds. It is worked out once in a fixed step, and anew for `forceRefresh`.
+    // What generators bring in so many seconds. It is worked out when something changed, and anew for `forceRefresh`.
     static Cry CalculateAddedIncome(double time, bool forceRefresh = false);
     // What came in during the last second, from generators and taps.
     static Cry IncomePerSecond();

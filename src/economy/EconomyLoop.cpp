@@ -10,6 +10,7 @@
 #include "economy/TimeTokens.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
+#include "items/ItemIncome.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "save/SaveSystem.h"
@@ -18,7 +19,7 @@ namespace game {
 
 namespace {
 
-// Upgrades that grow with time and with what is owned are looked at so often, in seconds.
+// Upgrades that grow with time and with statistics are looked at so often, in seconds, and incomes with them.
 constexpr double UPGRADE_STATS_INTERVAL = 0.25;
 
 void Mirror(const ItemInCode& statistic, BigNumber amount) {
@@ -101,12 +102,11 @@ void EconomyLoop::AdvanceGenerators(double seconds) {
         untilUpgradeStats = UPGRADE_STATS_INTERVAL;
         upgradeStats().MarkStale();
     }
+    if (TakeOwnedChange()) Calculator::SetRateCache();
     Calculator::CalculateBoost();
     Cry earned = Calculator::CalculateAddedIncome(seconds);
     Calculator::GivePayment(earned);
     generatorsOfThisSecond += earned;
-    // Anything may have changed until the next step, not only by purchases.
-    Calculator::SetRateCache();
 
     secondsOfIncome += seconds;
     // Fifty steps of 0.02 are a hair less than a second.

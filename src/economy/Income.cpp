@@ -61,7 +61,8 @@ int64_t Calculator::IncomeVersion() { return changes + ItemInfo::RegistryVersion
 void Calculator::CalculateBoost() {
     double speed = 1;
     ForEachGameSpeed([&speed](const ItemInfo&, double factor) { speed *= factor; });
-    Constants::PRODUCTION_RATE = speed * (Constants::BOOST_PRODUCTION + 1);
+    double rate = speed * (Constants::BOOST_PRODUCTION + 1);
+    if (std::exchange(*Constants::PRODUCTION_RATE, rate) != rate) SetRateCache();
 }
 
 }   // namespace game

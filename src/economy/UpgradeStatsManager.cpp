@@ -2,6 +2,7 @@
 
 #include "core/GameScene.h"
 #include "core/Room.h"
+#include "economy/Calculator.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
@@ -128,6 +129,11 @@ const UpgradeStatsManager::Result& UpgradeStatsManager::Current(Stat stat) {
     bool isReset = ItemInfo::DidCleaningCountChange(cleaningCount);
     if (isNewRegistry || isReset || isStale) Refresh();
     return results[size_t(stat)];
+}
+
+void UpgradeStatsManager::MarkStale() {
+    isStale = true;
+    Calculator::SetRateCache();
 }
 
 const Counters& UpgradeStatsManager::variables() {

@@ -63,8 +63,8 @@ public:
     const std::vector<UpgradeDetails>& Details(Stat stat) { return Current(stat).details; }
     const Counters& variables();
 
-    // Makes the next call work everything out anew.
-    void MarkStale() { isStale = true; }
+    // Makes the next call work everything out anew, and the incomes that follow from it.
+    void MarkStale();
 
     // By how much one effect of an item multiplies a statistic.
     BigNumber GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect);

@@ -13,4 +13,7 @@ BigNumber FactorOfAllGenerators();
 // The owned items that speed up the whole simulation, each with its factor. The boost comes on top of them.
 void ForEachGameSpeed(const std::function<void(const ItemInfo& source, double factor)>& call);
 
+// Whether owned amounts have changed since the last call, other than statistics. Incomes follow in the next step.
+bool TakeOwnedChange();
+
 }   // namespace game

@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "items/ItemCaches.h"
 #include "items/ItemDefs.h"
+#include "items/ItemIncome.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveFile.h"
 
@@ -28,7 +29,11 @@ void ReportBadAmount(const ItemInfo& item, BigNumber amount) {
     engine::LogError("[Items] {} was to be owned {} times: it keeps its amount", item.type, amount.ToString());
 }
 
+bool isOwnedChanged = false;
+
 }   // namespace
+
+bool TakeOwnedChange() { return std::exchange(isOwnedChanged, false); }
 
 const Effect* ItemDefinition::GetEffect(EffectMetaType effectType) const {
     auto found = std::ranges::find(effects, effectType, &Effect::type);
@@ -57,6 +62,8 @@ int ItemInfo::OwnedInt() const { return Truncated(owned()); }
 void ItemInfo::SetOwned(BigNumber amount) {
     if (RefuseChange()) return;
     if (!amount.IsFinite()) return ReportBadAmount(*this, amount);
+    // Statistics grow in every step. What incomes take from them is looked at a few times a second.
+    isOwnedChanged |= category != CategoryType::STAT && amount != bigOwned;
     bigOwned = amount;
     haveOwnedDouble = false;
 }

@@ -43,6 +43,23 @@ TEST_F(Economy, GeneratorsPayInEveryStep) {
     EXPECT_EQ(Calculator::IncomePerSecond(), Cry::MakeA(15)) << "it tells what really came in";
 }
 
+TEST_F(Economy, WhatMultipliesIncomesCountsFromTheNextStepOn) {
+    Goods({.type = "item_dna", .startOwned = 1, .baseIncomeRate = Cry::MakeA(10)});
+    ItemInfo& upgrade = Goods({.type = "helix", .category = RESEARCH, .effects = {{"item_dna", 1}}});
+    EconomyLoop::instance();
+    Frame();
+    auto earnInAStep = [this] {
+        BigNumber before = Calculator::bank().a;
+        Pass(0.02, 0.02);
+        return (Calculator::bank().a - before).ToDouble();
+    };
+    EXPECT_NEAR(earnInAStep(), 0.2, 1e-9);
+    upgrade.SetOwned(1);   // a gift, not a purchase
+    EXPECT_NEAR(earnInAStep(), 0.4, 1e-9);
+    Constants::BOOST_PRODUCTION = 1;
+    EXPECT_NEAR(earnInAStep(), 0.8, 1e-9);
+}
+
 TEST_F(Economy, SpeedEffectsReachIncomesInTwoWays) {
     ItemInfo& dna = Goods({.type = "item_dna", .startOwned = 1, .baseIncomeRate = Cry::MakeA(10)});
     ItemInfo& clock =
