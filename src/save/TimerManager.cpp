@@ -14,15 +14,8 @@ void TimerManager::StartTimer(const std::string& id, engine::Duration duration) 
 
 bool TimerManager::TimerExists(std::string_view id) { return timers().Has(id); }
 
-GameTimer* TimerManager::Find(std::string_view id) {
-    GameTimer* timer = timers().Find(id);
-    // One that was started while the clock was ahead must not stand still until that day comes.
-    if (timer) timer->startTime = std::min(timer->startTime, engine::clocks().Utc());
-    return timer;
-}
-
 engine::Duration TimerManager::GetRemainingTime(std::string_view id) {
-    const GameTimer* timer = Find(id);
+    const GameTimer* timer = timers().Find(id);
     return timer ? timer->GetRemainingTime() : engine::Duration();
 }
 

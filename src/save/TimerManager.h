@@ -15,7 +15,6 @@ public:
     // Starts over if there is one already; asks for a save.
     static void StartTimer(const std::string& id, engine::Duration duration);
     static bool TimerExists(std::string_view id);
-    static GameTimer* Find(std::string_view id);   // null if there is none
     // Below zero once it is over; zero if there is none.
     static engine::Duration GetRemainingTime(std::string_view id);
 

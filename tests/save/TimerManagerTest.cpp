@@ -23,14 +23,4 @@ TEST(TimerManager, CountsDownOnTheWallClock) {
     EXPECT_EQ(TimerManager::GetRemainingTime("CardStore"), 1000_s);
 }
 
-TEST(TimerManager, GoesOnAfterTheClockWasSetBack) {
-    engine::FakeClocks clock;
-    TimerManager::ResetTimers();
-    TimerManager::StartTimer("FreeLootbox", 600_s);
-    clock.PassUtc(-86400_s * 365);
-    EXPECT_EQ(TimerManager::GetRemainingTime("FreeLootbox"), 600_s);
-    clock.PassUtc(100_s);
-    EXPECT_EQ(TimerManager::GetRemainingTime("FreeLootbox"), 500_s);
-}
-
 }   // namespace game

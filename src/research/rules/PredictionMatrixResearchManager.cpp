@@ -24,7 +24,7 @@ using Unit = PredictionMatrixUnitType;
 
 namespace {
 
-GameTimer* Timer(std::string_view key = Manager::ResearchTimerKey) { return TimerManager::Find(key); }
+GameTimer* Timer(std::string_view key = Manager::ResearchTimerKey) { return TimerManager::timers().Find(key); }
 
 int StoredResearch() {
     const int32_t* stored = SaveSystem::statesDictionary().Find(std::string_view(Manager::ActiveResearchStateKey));

@@ -116,10 +116,9 @@ const std::vector<std::optional<CardAward>>& ActualCardStore::Offers() { return 
 bool ActualCardStore::claimedFreeCard() { return isFreeCardClaimed.Get() == 1; }
 
 Duration ActualCardStore::CheckPeriod() {
-    bool wasClockSetBack = TimerManager::TimerExists(RefreshTimer) &&
-                           TimerManager::GetGameTimer(RefreshTimer).startTime > engine::clocks().Utc();
     Duration left = TimerManager::GetRemainingTime(RefreshTimer);
-    if (left > Duration() && left <= cardRefreshInterval && !wasClockSetBack) return left;
+    auto wasClockSetBack = [] { return TimerManager::GetGameTimer(RefreshTimer).startTime > engine::clocks().Utc(); };
+    if (left > Duration() && left <= cardRefreshInterval && !wasClockSetBack()) return left;
 
     ForgetOffers();
     TimerManager::StartTimer(RefreshTimer, cardRefreshInterval);
