@@ -49,8 +49,14 @@ const StoreList::Items& ListStore::Order() {
     StoreList::Items before = std::exchange(order, list->Shown());
     isOrderKept = holdsStill;
     isOrderNew = true;
-    if (isOrderKept)
-        std::ranges::stable_sort(order, {}, [&](const auto& item) { return std::ranges::find(before, item); });
+    if (!isOrderKept) return order;
+    std::ranges::stable_sort(order, {}, [&](const auto& item) { return std::ranges::find(before, item); });
+    // The next row that can be paid takes the place of one that was bought: the player can go on there, and the rows
+    // between the two stay where they are.
+    auto [gap, bought] = std::ranges::mismatch(order, before);
+    if (bought == before.end() || std::ranges::count(order, *bought) > 0) return order;
+    auto next = std::find_if(gap, order.end(), [](const auto& item) { return Calculator::CanPlayerAffordItem(*item); });
+    if (next != order.end()) std::rotate(gap, next, next + 1);
     return order;
 }
 

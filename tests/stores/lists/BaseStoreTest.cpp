@@ -129,6 +129,13 @@ TEST_F(Stores, ANewEntryMovesNoRowUnderTheMouse) {
     sold.SetOwned(0);
     Pass(1.1);
     EXPECT_EQ(rows(), "0132");
+    ItemInfo::FindItem("1").baseCost = Cry::MakeA(1);
+    late.SetOwned(1);
+    Pass(1.1);
+    EXPECT_EQ(rows(), "312") << "what can be paid takes the place of what was bought";
+    late.SetOwned(0);
+    Pass(1.1);
+    EXPECT_EQ(rows(), "3120");
     for (const auto& item : list.Entries()) item->baseCost = Cry::MakeA(1);
     Pass(1);
     EXPECT_EQ(rows(), "0123") << "nothing here can be paid, and the hand rests";
