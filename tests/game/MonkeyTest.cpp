@@ -24,6 +24,7 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveSearch.h"
 #include "save/SaveSystem.h"
+#include "save/SavedValue.h"
 #include "simulations/hub/Doors.h"
 #include "support/FollowingHints.h"
 #include "support/KeptSaves.h"
@@ -83,6 +84,9 @@ std::vector<double> MarksOfClaims(const Moment& now) {
     for (const auto& [id, item] : ItemInfo::items())
         if (id.ends_with("_tut_started") || id.ends_with("_prize_claimed")) marks.push_back(item->owned());
     for (const auto& [key, state] : SaveSystem::statesDictionary()) marks.push_back(state);
+    OrderedMap<std::string, std::string> values;
+    SavedValueBase::WriteAll(values);
+    marks.push_back(values["owesFluxVaradodiz"] == "True");
     const std::string* visits = SaveSystem::save().customVars.Find(ClaimRecord::KEY_ONE_TIME_REWARD_CLAIMS);
     if (visits) marks.push_back(double(visits->size()));
     return marks;

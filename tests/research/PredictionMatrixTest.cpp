@@ -153,6 +153,13 @@ TEST_F(MatrixOnScreen, RevealsNothingWhenCutscenesAreSkippedOrAnotherRevealRuns)
     EXPECT_FALSE(PredictionMatrix::IsShardMaterialized(3));
 }
 
+TEST_F(MatrixOnScreen, AShardThatARobotBuysInAnotherSequenceStartsNone) {
+    InputHold sequence = ui().HoldInput();
+    Buy("k_future_exploration");
+    EXPECT_FALSE(world().Active().Find<FutureShardReveal>()->IsRunning());
+    EXPECT_TRUE(PredictionMatrix::IsShardMaterialized(2));
+}
+
 TEST_F(MatrixOnScreen, CardsStartPauseAndTellOfTheirTop) {
     OpenPanel(1);
     EXPECT_EQ(ui().object().FindDescendant("suggested prediction")->GetInParents<PredictionMatrixUnit>()->UnitType(),

@@ -156,7 +156,10 @@ UIDecisionPanel* ShowShardDecodedPopup() {
 
 void FutureShardReveal::OnCreate() {
     PredictionMatrix::OnRevealWanted.Connect(this, [this](int index) {
-        if (PredictionMatrixWorldObject::Find()) running = StartRoutine(RevealNewHolder(index));
+        // A robot may buy the shard while a sequence holds the player's input. The two would take the view from each
+        // other, and neither would end.
+        if (PredictionMatrixWorldObject::Find() && UIManager::IsInputEnabled)
+            running = StartRoutine(RevealNewHolder(index));
     });
 }
 
