@@ -5,7 +5,6 @@
 
 #include "core/GameController.h"
 #include "core/GameScene.h"
-#include "core/Simulation.h"
 #include "economy/Calculator.h"
 #include "economy/TapIncome.h"
 #include "engine/base/Random.h"
@@ -150,7 +149,6 @@ private:
             EXPECT_NE(line.level, LogLevel::Error) << "in frame " << FramesPlayed() << ": " << line.text;
         }
         if (SaveSystem::HasGame()) CheckPrizes();
-        else hasGivenUp |= Simulation::Running() != nullptr;
         giftsOfTheService = 0;
     }
 
@@ -286,6 +284,7 @@ private:
     double giftsOfTheService = 0;
     ScopedConnection service =
         Claims::OnPaid.Connect([this](const Gift& gift) { giftsOfTheService += double(gift.amount); });
+    ScopedConnection replacement = SaveSystem::OnReplaced.Connect([this] { hasGivenUp = true; });
 };
 
 }   // namespace
