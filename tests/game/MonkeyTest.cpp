@@ -253,9 +253,13 @@ private:
     void ExpectToTapAndBuy() {
         if (Calculator::isAscending && Press("start_universe")) Settle();
         if (HasFailure() || Calculator::isAscending) return;
-        GameController::LoadView(GameScene::IsMainSim() ? GameViewID::EARTH : GameViewID::TREE);
-        Pass(1, 0.05);
-        Settle();
+        // A show that has just begun may end elsewhere, as that of a new shard does.
+        GameViewID home = GameScene::IsMainSim() ? GameViewID::EARTH : GameViewID::TREE;
+        for (int tries = 0; tries < 3 && GameController::currentViewID != home; ++tries) {
+            GameController::LoadView(home);
+            Pass(1, 0.05);
+            Settle();
+        }
         int taps = TapIncome::TapCount;
         // New players of the other simulations are to learn something else first.
         if (GameScene::IsMainSim() || GameController::CurrentView()->Get<TapEmptySpace>()->IsEnabled())
