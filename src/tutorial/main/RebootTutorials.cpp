@@ -129,7 +129,8 @@ void NextGardenNote::OnFixedStep() {
     if (IsStageFree()) readingLeft -= Clocks::FIXED_STEP;
     if (readingLeft <= 0) return note.Hide();
     BigNumber times = next->FirstLife().GetRealityEngineMult();
-    note.Show(times > 1, {LocalizedUiText::Get(next->NameTerm()), MakeReadableNumber(times, {.omitsZeros = true})});
+    note.Show(times > 1, {LocalizedUiText::Get(next->NameTerm()),
+                          MakeReadableNumber(times, {.compact = true, .omitsZeros = true})});
 }
 
 // -- The first nanobot
