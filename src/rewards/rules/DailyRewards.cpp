@@ -12,6 +12,7 @@
 #include "engine/system/DataFile.h"
 #include "engine/system/Options.h"
 #include "items/ItemLiterals.h"
+#include "items/SharkProgression.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
@@ -87,8 +88,8 @@ std::optional<Duration> ReadOffset(std::string_view text) {
 }
 
 DailyRewardEntry PrizeOfTheWeek(DailyRewardEntry entry, int week) {
-    bool hasAllSharks = "achivement_megalodon"_item->OwnsAnyAmountOf() && "item_shark_leopard"_item->OwnsAnyAmountOf();
-    if (entry.kind == Varadodiz || (entry.kind == Shark && hasAllSharks)) return {Varadodiz, VARADODIZ_OF_A_WEEK};
+    if (entry.kind == Varadodiz || (entry.kind == Shark && SharkProgression::OwnsAllSharks()))
+        return {Varadodiz, VARADODIZ_OF_A_WEEK};
     if (entry.kind == DinoTheme || entry.kind == BeyondTheme) {
         bool isDinoMaxed = "stat_dino_prestige"_item->owned() >= Constants::DINO_MAX_PRESTIGE &&
                            "stat_dino_rank"_item->owned() >= Constants::DINO_RANKS;

@@ -2,6 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "items/ItemInfo.h"
+#include "items/SharkProgression.h"
 #include "rewards/rules/DailySynthesis.h"
 #include "rewards/rules/MiscRewardManager.h"
 #include "save/SaveFile.h"
@@ -124,8 +125,7 @@ TEST_F(Calendar, TheSeventhDayFollowsWeekAndProgress) {
     Item("stat_dino_prestige").SetOwned(10);
     Item("stat_dino_rank").SetOwned(50);
     EXPECT_EQ(seventh(1).kind, BeyondTheme);
-    Item("achivement_megalodon").SetOwned(1);
-    Item("item_shark_leopard").SetOwned(1);
+    for (const char* shark : SharkProgression::SharkItemIds) Item(shark).SetOwned(1);
     EXPECT_EQ(seventh(2), (DailyRewardEntry{Reward::Kind::Varadodiz, 25}));
 }
 
