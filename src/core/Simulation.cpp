@@ -9,6 +9,7 @@
 #include "items/ItemRegistration.h"
 #include "save/AutoSaver.h"
 #include "save/SaveSystem.h"
+#include "save/TimerManager.h"
 #include "save/migration/SaveRepairs.h"
 
 namespace game {
@@ -25,6 +26,7 @@ Simulation& Simulation::Start(SimulationOrigin origin, const std::string& event)
     ItemInfo::Clean();
     RegisterItems(origin, event);
     SaveSystem::InitSave();
+    TimerManager::FollowClock();
     simulation.autoSaver = engine::world().Active().Add("| AutoSaver |").Add<AutoSaver>().object();
     EconomyLoop::instance().OnStep.Connect(&simulation, [&simulation](double seconds) { simulation.Step(seconds); });
     if (origin == SimulationOrigin::MainSimulation && !Calculator::isAscending) PatchGlitches();
@@ -52,6 +54,7 @@ void Simulation::Step(double seconds) {
     // By rounding, fifty steps of 0.02 are a little less than a second.
     if (partOfSecond < 1 - 1e-9) return;
     partOfSecond = 0;
+    TimerManager::FollowClock();
     Rooms::Call(&Room::everySecond);
 }
 

@@ -21,6 +21,9 @@ public:
     // For timers that exist; any other name is a mistake of the caller and throws.
     static GameTimer& GetGameTimer(std::string_view id);
 
+    // Called every second, so that a timer that began while the clock was ahead doesn't wait for that day.
+    static void FollowClock();
+
     // --- For tests and tools
 
     // Replaces the duration: pass the old one and what is added.

@@ -55,7 +55,7 @@ void SaveAstronomyClaimTime() {
         std::optional<TimePoint> seen = TimeManager::instance().beyondKeys.idleAway;
         if (!seen) return;
         const GameTimer* boost = TimerManager::timers().Find(DispatchBoost::TIMER);
-        double boostLeft = boost ? (boost->startTime + boost->duration - *seen).Seconds() : 0;
+        double boostLeft = boost ? (boost->GetRemainingTime() + (engine::clocks().Utc() - *seen)).Seconds() : 0;
         timer = {*seen, Duration::Seconds(SecondsUntilDone(*missions.nextDone, boostLeft))};
     }
     TimerManager::timers().Set(AstronomyClaimTimer, timer);

@@ -113,7 +113,9 @@ void Manager::Bind() {
         } restoring{restoringSave = true};
         ReconcileResearchState();
     }
-    ChangeSpeed([] {});   // the saved timer may have been started at another speed
+    // The saved timer may have been started at another speed. One that wasn't keeps its start.
+    std::optional<Unit> running = ActiveResearch();
+    if (running && Timer()->duration != GetDurationOfRun(*running)) ChangeSpeed([] {});
     ResearchStateChanged.Raise();
 }
 
@@ -215,11 +217,14 @@ int Manager::CompleteResearch(Unit unit) {
 
 // Goes on from the work that the unit has stored, at the present speed.
 void Manager::Run(Unit unit) {
-    double workLeft = WorkOfNextLevel(unit) - StoredWork(unit);
     SaveSystem::statesDictionary().Set(ActiveResearchStateKey, int(unit) + 1);
-    TimerManager::StartTimer(ResearchTimerKey,
-                             workLeft > 0 ? GetCurrentEffectiveResearchDuration(unit, workLeft) : 0_s);
+    TimerManager::StartTimer(ResearchTimerKey, GetDurationOfRun(unit));
     RefreshCompletionTimer();
+}
+
+Duration Manager::GetDurationOfRun(Unit unit) const {
+    double workLeft = WorkOfNextLevel(unit) - StoredWork(unit);
+    return workLeft > 0 ? GetCurrentEffectiveResearchDuration(unit, workLeft) : 0_s;
 }
 
 void Manager::Pause(Unit unit) {

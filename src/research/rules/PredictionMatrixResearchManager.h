@@ -98,6 +98,7 @@ private:
     int ReconcileResearchState();
     int CompleteResearch(Unit unit);
     void Run(Unit unit);
+    engine::Duration GetDurationOfRun(Unit unit) const;
     void Pause(Unit unit);
     void ChangeSpeed(const std::function<void()>& change);
     void RefreshCompletionTimer();

@@ -57,13 +57,8 @@ constexpr Duration ONE_CHARGE = 900_s, ALL_CHARGES = ONE_CHARGE * TimeWarp::CHAR
 
 // The time until all charges are back.
 Duration Cooldown() {
-    if (!TimeWarp::AreLimited() || !TimerManager::TimerExists(FLUXCOOLDOWN)) return {};
-    const GameTimer& timer = TimerManager::GetGameTimer(FLUXCOOLDOWN);
-    Duration left = std::clamp(timer.GetRemainingTime(), Duration(), ALL_CHARGES);
-    // A timer that was started while the clock was ahead would stand still until that day comes.
-    if (timer.GetRemainingTime() > ALL_CHARGES || timer.startTime > clocks().Utc())
-        TimerManager::StartTimer(FLUXCOOLDOWN, left);
-    return left;
+    if (!TimeWarp::AreLimited()) return {};
+    return std::clamp(TimerManager::GetRemainingTime(FLUXCOOLDOWN), Duration(), ALL_CHARGES);
 }
 
 // Progress bars run for one hour at most; a longer warp multiplies what they earn in it. The dinosaurs' bars pay the

@@ -56,10 +56,8 @@ void FreeRiduviInit::Init() {
         // A new player finds a full synthesizer.
         ResetTimer();
         DebugSkipTime(0, true);
-    } else if (Remaining() > FullTime() || TimerManager::GetGameTimer(dripTimerKey).startTime > clocks().Utc()) {
-        // A timer that was started while the clock was ahead must not stand still until that day comes.
-        TimerManager::StartTimer(dripTimerKey, std::min(Remaining(), FullTime()));
-        "idle_riduvi"_item->SetOwned(0);
+    } else if (Remaining() > FullTime()) {
+        ResetTimer();
     }
     "idle_riduvi"_item->SetOwned(Waiting());
     UpdateTimer();

@@ -231,6 +231,9 @@ TEST_F(Account, IsSuggestedToPlayersWhoHaveSomethingToLose) {
         PassUtc(1_s);
         EXPECT_TRUE(isDue());
     }
+    SaveBackupPrompt::MarkPromptShown();
+    PassUtc(Duration::Seconds(-1e8));
+    EXPECT_TRUE(isDue()) << "it was shown while the clock was ahead";
     OverrideSetting("api_host", "");
     EXPECT_FALSE(isDue());
     SetUpService();

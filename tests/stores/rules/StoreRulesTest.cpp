@@ -205,6 +205,7 @@ TEST_F(StoreRules, InEventsWarpsRunOutAndComeBackOneByOne) {
 TEST_F(StoreRules, WarpsBoughtUnderAClockFarAheadComeBackAsUsual) {
     GameScene::SetSimulation(SimulationOrigin::Event);
     TimerManager::timers()["fluxcooldown"] = {clocks().Utc() + Duration::Seconds(1e8), 3600_s};
+    TimerManager::FollowClock();
     EXPECT_EQ(TimeWarp::ChargesLeft(), 0);
     clock.PassUtc(901_s);
     EXPECT_EQ(TimeWarp::ChargesLeft(), 1);

@@ -32,7 +32,8 @@ bool HasPassed(int64_t seconds, const char* sincePreference) {
     std::string text = PlayerPrefsUtil::GetString(sincePreference);
     int64_t since = 0;
     if (std::from_chars(text.data(), text.data() + text.size(), since).ptr != text.data() + text.size()) since = 0;
-    return UnixTime() - seconds >= since;
+    // A clock that was set back counts like one that went on.
+    return std::abs(UnixTime() - since) >= seconds;
 }
 
 void NoteNow(const char* preference) {
