@@ -10,6 +10,7 @@
 #include "missions/rules/MissionController.h"
 #include "stores/artifacts/ArtifactStore.h"
 #include "stores/lists/SectionedStore.h"
+#include "stores/modules/UnlockRevealStore.h"
 #include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/ModuleShelf.h"
 #include "stores/rules/ResearchList.h"
@@ -21,6 +22,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/kit/ScrollViews.h"
 #include "ui/kit/TabStrip.h"
 #include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UIBasePanel.h"
@@ -116,6 +118,21 @@ TEST_F(Shopping, FromTheRowsToAnArtifactAndAllOfItIsSaved) {
         EXPECT_EQ(ItemInfo::FindItem(id).OwnedInt(), 1) << id;
     EXPECT_EQ("item_dna"_item->OwnedInt(), 2);
     EXPECT_EQ(Artifacts::GetDurireItemInfo().owned(), 0);
+}
+
+TEST_F(Shopping, TheListStandsStillUnderTheMouseWhileLocksOpen) {
+    "stat_total_player_level"_item->SetOwned(20);
+    "stat_ascend"_item->SetOwned(1);
+    ASSERT_TRUE(Tap("Shop"));
+    ASSERT_TRUE(Tap("tab upgrades"));
+    auto& scroll = *FindLoaded<UnlockRevealStore>()->object().GetInParents<ChildVScrollRect>();
+    PassUntil([&] { return scroll.Offset() > 0; }, 3);
+    pointers().Move(LEFT_BUTTON, RectOf(scroll.object()).AreaOnScreen().Center());
+    float offset = scroll.Offset();
+    for (int frame = 0; frame < 200; ++frame) {
+        Frame();
+        ASSERT_EQ(scroll.Offset(), offset) << "after " << frame << " frames";
+    }
 }
 
 TEST_F(Shopping, TheOrderGoesRoundAndTheLastOneBuysUpToTheNextTen) {

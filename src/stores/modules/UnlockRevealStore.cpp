@@ -122,7 +122,7 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
     float pace = std::min(UNHURRIED / float(queue.size()), 1.f);
     RevealTiming quick{timing.brighten * pace, timing.burst * pace, timing.fade * pace, timing.fadeDelay * pace};
     auto& scroll = *object().GetInParents<ChildVScrollRect>();
-    revealOffset = offsetBefore = scroll.Offset();
+    float offset = revealOffset = scroll.Offset();
     RevealHold hold{this};
     auto consumeSkip = [this] {
         if (pendingSkips == 0) return false;
@@ -150,15 +150,15 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
         auto isBursting = [this](const auto& module) { return module && CardOf(*module).RevealCover().IsBursting(); };
         return std::ranges::none_of(queue, isBursting) && clocks().RealTime() - revealLastTapTime >= AFTER_A_TAP;
     }};
-    ScrollForReveal(offsetBefore);
+    ScrollForReveal(offset);
 }
 
-// A player who scrolls the list meanwhile keeps control of it from then on. While the mouse is on the list, it stays
-// where it was found, so that no card slides away under the hand.
+// A player who scrolls the list meanwhile keeps control of it from then on. While the mouse is on the list, it stands
+// still, so that no card slides away under the hand.
 void UnlockRevealStore::ScrollForReveal(float offset) {
     auto& scroll = *object().GetInParents<ChildVScrollRect>();
-    if (scroll.Offset() != revealOffset) return;
-    scroll.SetOffset(pointers().IsMouseOver(scroll.object()) ? offsetBefore : offset);
+    if (scroll.Offset() != revealOffset || pointers().IsMouseOver(scroll.object())) return;
+    scroll.SetOffset(offset);
     revealOffset = scroll.Offset();
 }
 

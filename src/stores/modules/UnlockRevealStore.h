@@ -53,7 +53,6 @@ private:
     int64_t revealStartFrame = 0;
     double revealLastTapTime = -1;
     float revealOffset = 0;   // how far the reveal has scrolled the list
-    float offsetBefore = 0;   // where the list was before the reveal
     size_t availableBefore = 0;
 };
 
