@@ -9,6 +9,8 @@
 #include "chamber/view/ChamberSphere.h"
 #include "chamber/view/ChamberView.h"
 #include "core/GameController.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
@@ -214,6 +216,22 @@ TEST_F(Chamber, ExplainsItselfWhenTheFishsChapterEndsAndCanBeVisitedThen) {
     EXPECT_EQ(card.Card().explanation, "Crystallized");
     ASSERT_TRUE(Tap("leave chamber"));
     EXPECT_EQ(view(), TREE);
+}
+
+TEST_F(Chamber, TapsBesideTheButtonLeadThroughAChaptersEndAndSkipNoWords) {
+    OpenBeforeTheBreach(false);
+    ASSERT_NO_FATAL_FAILURE(EndChapter("finish life"));
+    double seconds = 0;   // for which the chapter's name was there
+    for (int frame = 0; ChamberGlitches::cutsceneInProgress; ++frame) {
+        ASSERT_LT(frame, 600);
+        SceneObject* overlay = FindShown("chapter overlay");
+        if (overlay && overlay->FindChild("words")->Get<CanvasGroup>()->Alpha() == 1) seconds += SLOW_FRAME;
+        constexpr Vector2 BESIDE_THE_BUTTON(100, 300);
+        pointers().Press(LEFT_BUTTON, BESIDE_THE_BUTTON);
+        pointers().Release(LEFT_BUTTON, BESIDE_THE_BUTTON);
+        Frame(SLOW_FRAME);
+    }
+    EXPECT_GT(seconds, 1);
 }
 
 TEST_F(Chamber, ShowsEachOpeningOnceAndNoneWithoutAGlassNode) {

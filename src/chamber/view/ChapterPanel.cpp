@@ -51,9 +51,11 @@ SceneObject& UIMajorGlitchUnlock::Build(SceneObject& parent) {
         panel.btnConfirm =
             Look::AddButton(object, "terminus_continue", Look::LEVEL, [&panel] { ++panel.clickCount; }).object();
         RectOf(*panel.btnConfirm).PlaceAt(BOTTOM, {0, 30}, {220, 52});
-        // The semblance's lines before it go on by a tap anywhere, so the button takes such taps, too.
+        // The semblance's lines go on by a tap anywhere, so the button takes such taps, too.
         constexpr Vector2 WHOLE_SCREEN(10000);
-        AddRect(*panel.btnConfirm, "anywhere").PlaceAt(CENTER, {0, 0}, WHOLE_SCREEN).object().Add<TouchArea>();
+        panel.anywhere = AddRect(*panel.btnConfirm, "anywhere").PlaceAt(CENTER, {0, 0}, WHOLE_SCREEN).object();
+        panel.anywhere->Add<LayoutElement>().SetIgnored(true);
+        panel.anywhere->Add<TouchArea>();
     });
     return object;
 }
@@ -73,7 +75,11 @@ void UIMajorGlitchUnlock::Init(bool chapterStart, std::string_view id) {
 
     DisableInput();
     cg->SetAlpha(0);
-    fading = FadeTo(*cg, 1, 1_s).Delay(1.5_s).InRealTime();
+    constexpr Duration DELAY = 1.5_s, FADE = 1_s, READING = 1.5_s;
+    fading = FadeTo(*cg, 1, FADE).Delay(DELAY).InRealTime();
+    // Whoever taps on and on reads the words all the same.
+    anywhere->SetActive(false);
+    CallLater(*this, DELAY + FADE + READING, [this] { anywhere->SetActive(true); }).InRealTime();
 }
 
 void UIMajorGlitchUnlock::FadeOutCanvas() { fading = FadeTo(*cg, 0, 1_s).InRealTime(); }

@@ -33,6 +33,7 @@ public:
 private:
     engine::Ref<engine::Label> name, progress, hint;
     engine::Ref<engine::SceneObject> band, btnConfirm;
+    engine::Ref<engine::SceneObject> anywhere;   // lets the button take taps on the whole screen
     engine::Ref<engine::CanvasGroup> cg;
     engine::Tween fading;
 };
