@@ -15,6 +15,10 @@ void AutomationList::Sort() {
     SetOrder(std::move(sorted));
 }
 
+bool AutomationList::CanPayFor(const ItemInfo& item) const {
+    return AutomationManager::CanPlayerAffordAutomation(item);
+}
+
 bool AutomationList::Sells(const ItemInfo& item) const {
     return AutomationManager::IsItemPrimaryMainSim(item) && item.IsSoldInTree();
 }

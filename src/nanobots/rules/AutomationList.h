@@ -9,6 +9,7 @@ class AutomationList final : public StoreList {
 public:
     AutomationList();
     void Sort();
+    bool CanPayFor(const ItemInfo& item) const override;
 
 private:
     bool Sells(const ItemInfo& item) const override;

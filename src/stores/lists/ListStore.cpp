@@ -1,6 +1,5 @@
 #include "stores/lists/ListStore.h"
 
-#include "economy/Calculator.h"
 #include "engine/base/TakeOut.h"
 #include "engine/canvas/Pointers.h"
 #include "stores/rules/StoreList.h"
@@ -37,7 +36,7 @@ void ListStore::OnEnable() {
 bool ListStore::HoldsStill() const {
     auto* scroll = object().GetInParents<QuillUIScrollRect>();
     if (!pointers().IsMouseOver(scroll ? scroll->object() : object())) return false;
-    auto canBePaid = [](const auto& row) { return Calculator::CanPlayerAffordItem(*row->itemInfo); };
+    auto canBePaid = [this](const auto& row) { return list->CanPayFor(*row->itemInfo); };
     return !pointers().AreAtRest() || std::ranges::any_of(allItems, canBePaid);
 }
 
@@ -55,7 +54,7 @@ const StoreList::Items& ListStore::Order() {
     // between the two stay where they are.
     auto [gap, bought] = std::ranges::mismatch(order, before);
     if (bought == before.end() || std::ranges::count(order, *bought) > 0) return order;
-    auto next = std::find_if(gap, order.end(), [](const auto& item) { return Calculator::CanPlayerAffordItem(*item); });
+    auto next = std::find_if(gap, order.end(), [this](const auto& item) { return list->CanPayFor(*item); });
     if (next != order.end()) std::rotate(gap, next, next + 1);
     return order;
 }

@@ -13,6 +13,10 @@ StoreList::StoreList() {
 
 PurchaseOrder StoreList::GetStorePurchaseOrder() const { return Calculator::purchaseOrder(); }
 
+bool StoreList::CanPayFor(const ItemInfo& item) const {
+    return Calculator::CanPlayerAffordItem(item, CountToBuy(item, GetStorePurchaseOrder()));
+}
+
 bool StoreList::IsShown(const ItemInfo& item) const {
     return !NeedsMissionUnlock(item) && !item.locked() && !(HidesOwned() && item.OwnsAnyAmountOf());
 }

@@ -23,6 +23,7 @@ public:
     int GetCount();
 
     virtual PurchaseOrder GetStorePurchaseOrder() const;
+    virtual bool CanPayFor(const ItemInfo& item) const;   // for as many as a press on the item's row buys
     virtual bool HidesOwned() const { return false; }
 
     void Invalidate() { isStale = true; }   // locks or prices have changed without a purchase

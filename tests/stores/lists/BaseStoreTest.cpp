@@ -1,5 +1,6 @@
 #include "stores/lists/ListStore.h"
 
+#include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/Reach.h"
 #include "stores/rules/StoreList.h"
@@ -136,7 +137,12 @@ TEST_F(Stores, ANewEntryMovesNoRowUnderTheMouse) {
     late.SetOwned(0);
     Pass(1.1);
     EXPECT_EQ(rows(), "3120");
-    for (const auto& item : list.Entries()) item->baseCost = Cry::MakeA(1);
+    for (const auto& item : list.Entries()) {
+        item->category = CategoryType::UPGRADE;
+        item->baseCost = Cry::MakeA(1);
+    }
+    Calculator::GivePayment(Cry::MakeA(5));
+    Calculator::SetPurchaseOrder(PurchaseOrder::Ten);
     Pass(1);
-    EXPECT_EQ(rows(), "0123") << "nothing here can be paid, and the hand rests";
+    EXPECT_EQ(rows(), "0123") << "the bank doesn't pay for ten of anything here, and the hand rests";
 }
