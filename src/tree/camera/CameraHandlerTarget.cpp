@@ -45,10 +45,12 @@ void CameraHandlerTarget::SetUpView(GameView& view) const {
 float CameraHandlerTarget::FittingDistance() const {
     // The ratio of width to height in the narrowest picture in which the target fits at its own distance.
     constexpr float LEAST_SHAPE = 0.9f;
+    // How much further the camera goes at most. On a low stage, the target has less room around it.
+    constexpr float FURTHEST = 2.6f;
     Vector2 picture = GameController::camHandler->cam().PictureSize();
     Rect stage = HudStage::Area();
     float height = stage.IsEmpty() ? picture.y : stage.Height();
-    return followCamDist4 * std::max(picture.y / height, LEAST_SHAPE * picture.y / picture.x);
+    return followCamDist4 * std::max(std::min(picture.y / height, FURTHEST), LEAST_SHAPE * picture.y / picture.x);
 }
 
 float CameraHandlerTarget::GetOverlayRadius() const {

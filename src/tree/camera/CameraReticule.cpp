@@ -8,10 +8,10 @@
 #include "engine/pictures/Sprite.h"
 #include "items/ItemInfo.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/hud/HudStage.h"
 #include "tree/photo/PhotoManager.h"
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
-#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
 
@@ -41,7 +41,7 @@ public:
 // The buttons at the edges stay reachable beside an open list and an open card.
 Rect KeptFree(Rect place, const Canvas& canvas, float least) {
     constexpr Vector2 BUTTONS{52, 40};
-    Rect free = ui().hud ? ui().hud->WorldArea() : Rect();
+    Rect free = HudStage::Area();
     if (free.IsEmpty()) return place;
     Vector2 low = canvas.FromScreen(free.min) + BUTTONS, high = canvas.FromScreen(free.max) - BUTTONS;
     for (int axis : {0, 1}) {

@@ -7,6 +7,7 @@
 #include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/gardens/life/GardenObject.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
@@ -84,7 +85,7 @@ void UITooltipToggle::Init() {
     }));
     connections.push_back(
         DashboardUI::OnPanelStateChanged.Connect([this](DashboardUI::PanelState) { UpdateActiveState(); }));
-    connections.push_back(HudBase::OnStateChanged.Connect([this](HudState) { UpdateActiveState(); }));
+    connections.push_back(HudBase::OnStateChanged.Connect([this](HudState) { UpdateInfo(); }));
     connections.push_back(UIManager::OnOrientationChanged.Connect([this](GameOrientation) { Arrange(); }));
 }
 
@@ -131,8 +132,7 @@ void UITooltipToggle::KeepTileInReach() {
     if (!click || tileBelowCard) return;
     NodeBase* tile = currentInfo ? currentInfo->lifeTile.Get() : nullptr;
     if (!tile || pointers().Last(LEFT_BUTTON)->position != *click) return click.reset();
-    const UIToolTip& card = *(maximized ? expandedTooltip : collapsedTooltip);
-    if (!RectOf(card.object()).AreaOnScreen().Contains(*click)) return;
+    if (!RectOf(UsedCard().object()).AreaOnScreen().Contains(*click)) return;
     CanvasRect& place = AddRect(object(), "tile below the card");
     const CanvasRect& own = RectOf(object());
     Vector2 corner = own.AreaOnScreen().min;
@@ -149,6 +149,11 @@ Vector2 UITooltipToggle::Room() const {
     return IsPortrait() ? Vector2(0, WIDE_HEIGHT + BUTTONS) : Vector2(WIDTH + EDGE, 0);
 }
 
+Rect UITooltipToggle::Area() const {
+    SceneObject& card = UsedCard().object();
+    return card.IsActiveInScene() ? RectOf(card).AreaOnScreen() : Rect();
+}
+
 // --- Choosing the card
 
 void UITooltipToggle::SetInfo(ItemInfo* info) {
@@ -157,9 +162,8 @@ void UITooltipToggle::SetInfo(ItemInfo* info) {
         if (Ref<SceneObject> before = std::exchange(tileBelowCard, nullptr)) before->Destroy();
     }
     UpdateActiveState();
-    UIToolTip &used = *(maximized ? expandedTooltip : collapsedTooltip),
-              &other = *(maximized ? collapsedTooltip : expandedTooltip);
-    other.Unload();
+    UIToolTip& used = UsedCard();
+    (&used == expandedTooltip.Get() ? collapsedTooltip : expandedTooltip)->Unload();
     bool isOverridden = info && (info->UseDisplayType() == RAW_TEXT || info->UseDisplayType() == PLAYER);
     if (isOverridden) return used.SetRawText(overRide);
     used.SetInfo(info);
@@ -211,9 +215,15 @@ void UITooltipToggle::UpdateActiveState() { object().SetActive(HasRoom()); }
 
 // --- The whole card or the small one
 
+bool UITooltipToggle::HidesAnimal() const {
+    return !ascensionTooltip && IsPortrait() && ui().hud && ui().hud->GetState() == HudState::Split &&
+           GardenObject::HasSelected() && GardenObject::selected->item == currentInfo;
+}
+
 void UITooltipToggle::Toggle() {
-    maximized = !maximized;
-    AudioController::getSingleton().PlaySfx(maximized ? "tooltipExpand" : "toolTipCollapse");
+    bool willBeWhole = !IsMaximized();
+    (HidesAnimal() ? maximizedOverAnimal : maximized) = willBeWhole;
+    AudioController::getSingleton().PlaySfx(willBeWhole ? "tooltipExpand" : "toolTipCollapse");
     UpdateInfo();
 }
 

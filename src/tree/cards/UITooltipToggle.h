@@ -28,8 +28,10 @@ public:
     void SetOverRideTooltip(ItemCard card);
     void SetPlayerProfileTooltip(ItemCard card);   // shows the card of an avatar in the tree
 
-    // Whether the whole card is in use, not the small one, in all scenes. At each start of the program it is.
-    static bool IsMaximized() { return maximized; }
+    // Whether the whole card is in use, not the small one, in all scenes. At each start of the program it is. Above the
+    // open list of a tall window, the whole card would hide the animal that the player looks at, so there the small one
+    // is in use until the player unfolds it.
+    bool IsMaximized() const { return HidesAnimal() ? maximizedOverAnimal : maximized; }
     void Toggle();
     // Unfolds the card when the player selects another upgrade of the reality engine, to read what it does.
     void CheckForAutoExpandInAscension(const ItemInfo& info);
@@ -37,6 +39,8 @@ public:
     // How much of the right and the lower edge the view leaves to cards, also while there is none: what the player taps
     // must not move away from the finger.
     engine::Vector2 Room() const;
+    // The card in pixels. Empty while there is none.
+    engine::Rect Area() const;
 
     // --- For tests and tools
 
@@ -46,10 +50,12 @@ public:
 private:
     void Arrange();
     bool HasRoom() const;
+    bool HidesAnimal() const;
+    UIToolTip& UsedCard() const { return *(IsMaximized() ? expandedTooltip : collapsedTooltip); }
     void UpdateActiveState();
     void KeepTileInReach();
 
-    inline static engine::Lasting<bool> maximized = true;
+    inline static engine::Lasting<bool> maximized = true, maximizedOverAnimal = false;
 
     engine::Ref<ItemInfo> currentInfo;
     // Where the mouse clicked the item's tile; null once the mouse has left that place.

@@ -1,5 +1,7 @@
 #include "tree/hud/HudStage.h"
 
+#include "tree/cards/UITooltipToggle.h"
+#include "tree/gardens/life/GardenObject.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
 
@@ -9,26 +11,33 @@ namespace game {
 
 Rect HudStage::Area() {
     Rect area = instance ? instance->Get<Hud>()->HudBase::WorldArea() : Rect();
-    return area.IsEmpty() ? area
-                          : Rect{area.min + Vector2(0, instance->rows.x), area.max - Vector2(0, instance->rows.y)};
+    return area.IsEmpty() ? area : Rect{area.min + instance->low, area.max - instance->high};
 }
 
 // The stage changes softly: notes come and go, and the world must not jump when they do.
 void HudStage::OnFixedStep() {
-    constexpr float HASTE = 0.15f, MOST = 0.45f;   // MOST: the largest part of the height, above as well as below
+    constexpr float HASTE = 0.15f, MOST = 0.45f;   // MOST: the largest part of the area, from either side
     const Hud& hud = *Get<Hud>();
-    Rect area = hud.HudBase::WorldArea();
-    Vector2 wanted(0);
-    if (hud.GetState() == HudState::Split && UIManager::Orientation() == GameOrientation::Portrait && !area.IsEmpty()) {
-        for (const Rect& place : hud.CoveredPlaces()) {
+    Rect area = hud.HudBase::WorldArea(), card = GardenObject::HasSelected() ? hud.Tooltips->Area() : Rect();
+    Vector2 wantedLow(0), wantedHigh(0);
+    if (UIManager::Orientation() == GameOrientation::Landscape) {
+        if (!card.IsEmpty()) wantedHigh.x = area.max.x - card.min.x;
+    } else if (hud.GetState() == HudState::Split || !card.IsEmpty()) {
+        std::vector<Rect> covered = hud.CoveredPlaces();
+        covered.push_back(card);
+        for (const Rect& place : covered) {
             if (place.max.y <= area.min.y || place.min.y >= area.max.y) continue;
             bool isAbove = place.Center().y > area.Center().y;
-            float& taken = isAbove ? wanted.y : wanted.x;
+            float& taken = isAbove ? wantedHigh.y : wantedLow.y;
             taken = std::max(taken, isAbove ? area.max.y - place.min.y : place.max.y - area.min.y);
         }
-        wanted = glm::min(wanted, Vector2(area.Height() * MOST));
     }
-    rows = glm::distance(rows, wanted) < 1 ? wanted : glm::mix(rows, wanted, HASTE);
+    auto follow = [&](Vector2& taken, Vector2 wanted) {
+        wanted = glm::clamp(wanted, Vector2(0), area.Size() * MOST);
+        taken = glm::distance(taken, wanted) < 1 ? wanted : glm::mix(taken, wanted, HASTE);
+    };
+    follow(low, wantedLow);
+    follow(high, wantedHigh);
 }
 
 }   // namespace game

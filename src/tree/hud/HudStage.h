@@ -4,8 +4,9 @@
 
 namespace game {
 
-// The area in whose middle the world is shown. In a tall window with an open panel there is little room for the world,
-// between the column below the banks and the buttons.
+// The area in whose middle the world is shown. What the player looks at in a garden stands beside its card. In a tall
+// window with a card or an open panel there is little room for the world, between the column below the banks and the
+// buttons.
 class HudStage final : public engine::Component {
 public:
     // The area in pixels. Empty while the HUD is hidden.
@@ -16,7 +17,7 @@ public:
 
 private:
     inline static engine::Ref<HudStage> instance;
-    engine::Vector2 rows{0, 0};   // how much buttons and banks take of the world's area, below and above
+    engine::Vector2 low{0, 0}, high{0, 0};   // how much the HUD takes of the world's area, from its two corners
 };
 
 }   // namespace game

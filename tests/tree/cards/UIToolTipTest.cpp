@@ -27,7 +27,7 @@ protected:
         root.hud = hud;
         root.Init();
         Frame();
-        if (!UITooltipToggle::IsMaximized()) cards.Toggle();
+        if (!cards.IsMaximized()) cards.Toggle();
     }
     ~Tooltips() override {
         GameViewTechTree::SetCurrentInfo(nullptr);

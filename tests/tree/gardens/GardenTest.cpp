@@ -12,12 +12,14 @@
 #include "support/Stage.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "tree/gardens/GameViewGarden.h"
 #include "tree/gardens/building/GardenBuilder.h"
 #include "tree/gardens/buttons/CivOverlay.h"
 #include "tree/gardens/life/Roaming.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/pieces/SharkAttack.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/ShowMars.h"
 #include "ui/UIManager.h"
@@ -272,6 +274,27 @@ TEST_F(Gardens, StepFromOneKindToTheNextAndRememberWhereThePlayerWas) {
     Visit(GARDEN_LAND);
     EXPECT_TRUE(human.IsSelected());
     EXPECT_EQ(GameController::camHandler->focusCHT, &human.CamHandlerTarget());
+}
+
+TEST_F(Gardens, KeepWhatThePlayerLooksAtInSightBesideItsCardAndAnOpenList) {
+    Open();
+    OpenTree();
+    GardenObject& human = See(GARDEN_LAND, "item_humen");
+    human.Select();
+    human.CamHandlerTarget().ApplyCamSettings();
+    for (auto [width, height] : {std::pair{1280, 720}, {540, 960}}) {
+        screen().Resize(width, height);
+        for (HudState state : {HudState::Minimized, HudState::Split}) {
+            SCOPED_TRACE(fmt::format("{} {}", width, int(state)));
+            ui().hud->SetState(state);
+            Pass(3);
+            Rect card = ui().Find<Hud>()->Tooltips->Area(), seen = human.CamHandlerTarget().ScreenRect();
+            EXPECT_FALSE(card.IsEmpty());
+            EXPECT_FALSE(card.Contains(seen.Center()));
+            EXPECT_TRUE(ui().hud->HudBase::WorldArea().Contains(seen.Center()));
+        }
+    }
+    screen().Resize(1280, 720);
 }
 
 TEST_F(Gardens, ShowWhatIsWornAtOnce) {
