@@ -1,6 +1,7 @@
 #include "tree/cards/UIToolTip.h"
 
 #include "core/ConstantColors.h"
+#include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"
 #include "engine/scene/Scene.h"
@@ -135,9 +136,12 @@ private:
         card.amounts->Get<HorizontalLayout>()->SetSpacing(6);
         card.amounts->Add<CanvasGroup>();
         using enum PurchaseOrder;
-        for (auto [order, name] : {std::pair{One, "1"}, {Ten, "10"}, {Hundred, "100"}, {Most, "card_amount_max"}}) {
-            card.orders.emplace_back(
-                order, &Look::AddTab(*card.amounts, name, nullptr, [order] { ChoosePurchaseOrder(order); }));
+        const char* next = RunningTraits().bars.haveRanks ? "purchase_quantity_rank" : "purchase_quantity_round";
+        for (auto [order, name] :
+             {std::pair{One, "1"}, {Ten, "10"}, {Hundred, "100"}, {Most, "card_amount_max"}, {Next, next}}) {
+            auto& tab = Look::AddTab(*card.amounts, name, nullptr, [order] { ChoosePurchaseOrder(order); });
+            Look::KeepToOneLine(static_cast<Label&>(*tab.sign));
+            card.orders.emplace_back(order, &tab);
         }
     }
 
