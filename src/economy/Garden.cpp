@@ -5,7 +5,7 @@
 
 namespace game {
 
-double ShareOf(Garden garden) {
+std::optional<double> ShareOf(Garden garden) {
     auto earned = [](size_t i) {
         return Calculator::isAscending ? ItemInfo::FindItem(ItemDefs::LastRebootGardenIncomeStats[i]).BigOwned()
                                        : Calculator::GardenIncomePerSecond(Garden(i));
@@ -13,7 +13,13 @@ double ShareOf(Garden garden) {
     BigNumber all;
     for (size_t i = 0; i < GARDENS; ++i)
         if (EarnsIdeas(Garden(i)) == EarnsIdeas(garden)) all += earned(i);
-    return all > 0 ? (earned(size_t(garden)) / all).ToDouble() : 0;
+    return all > 0 ? std::optional((earned(size_t(garden)) / all).ToDouble()) : std::nullopt;
+}
+
+const char* TermOfShare(Garden garden) {
+    return Calculator::isAscending ? "garden_share_before"
+           : EarnsIdeas(garden)    ? "garden_share_ideas"
+                                   : "garden_share_entropy";
 }
 
 }   // namespace game

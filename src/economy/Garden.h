@@ -18,7 +18,10 @@ inline std::optional<Garden> GardenOf(const ItemDefinition& item) {
     return found == TAGS.end() ? std::nullopt : std::optional(Garden(found - TAGS.begin()));
 }
 
-// The part of its currency that a garden earns, from 0 to 1. During a reboot, the part that it had before.
-double ShareOf(Garden garden);
+// The part of its currency that a garden earns, from 0 to 1. During a reboot, the part that it had before. None while
+// there is no such income.
+std::optional<double> ShareOf(Garden garden);
+// The term that says which share that is.
+const char* TermOfShare(Garden garden);
 
 }   // namespace game

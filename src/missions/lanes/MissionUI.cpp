@@ -14,7 +14,9 @@
 #include "simulations/rules/BlackHole.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
 #include "ui/kit/UIButtonBase.h"
 
 namespace game {
@@ -102,6 +104,13 @@ void ObjectiveRowUI::Refresh(const Objective& shown, bool isHard, bool partOfMis
     row.SetDifficulty(isHard ? 2 : 0);
 }
 
+std::string ObjectiveRowUI::RecordText() const {
+    if (!objective) return "";
+    Figures figures = FiguresOf(*objective);
+    return figures.record > figures.now ? LocalizedUiText::Format("mission_record", MakeReadableNumber(figures.record))
+                                        : "";
+}
+
 void ObjectiveRowUI::OnRowPressed() {
     if (!objective) return;
     const std::string& key = objective->reqItemId.Id();
@@ -138,7 +147,9 @@ void MissionUI::Refresh(MissionsV2::Mission& shown) {
         auto press = [this, index = objectiveRows.size()] { objectiveRows[index]->OnRowPressed(); };
         auto form = partOfMissionTab ? MissionRow::Form::Wide : MissionRow::Form::Narrow;
         MissionRow& row = MissionRow::AddTo(*content, "mission " + name, form, ColorOf(track), press);
-        objectiveRows.push_back(row.object().Add<ObjectiveRowUI>());
+        ObjectiveRowUI& added = row.object().Add<ObjectiveRowUI>();
+        AddHoverName(row.object(), [&added] { return added.RecordText(); });
+        objectiveRows.push_back(added);
     }
     bool isHard = PrimaryMissionController::ShowHardMissionLabels &&
                   primaryMissions()->Runtime().GetDifficulty(shown) == MissionsV2::DifficultyLevel::Hard;

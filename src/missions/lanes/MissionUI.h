@@ -14,6 +14,7 @@ class ObjectiveRowUI final : public engine::Component {
 public:
     void Refresh(const MissionsV2::Objective& shown, bool isHard, bool partOfMissionTab);
     void OnRowPressed();
+    std::string RecordText() const;   // what the grey bar means; "" while there is none to see
 
 private:
     const MissionsV2::Objective* objective = nullptr;

@@ -134,9 +134,8 @@ void WriteGarden(Writer& out, Garden garden) {
                fmt::format("{} {}{}", isIdea ? ideaText : entropyText,
                            Readable(Calculator::GardenIncomePerSecond(garden)), LocalizedTime::PerSecond()));
     // In many languages the heading has no room for the share.
-    out.Line(Format(isIdea ? "garden_share_ideas" : "garden_share_entropy",
-                    InPercent(FormatNumber(100 * ShareOf(garden), "0.#"))),
-             "");
+    if (std::optional<double> share = ShareOf(garden))
+        out.Line(Format(TermOfShare(garden), InPercent(FormatNumber(100 * *share, "0.#"))), "");
     out.Line(Get(text.total), fmt::format("<b>x{}</b>", Readable(upgradeStats()[text.stat])));
     out.Items({{text.stat, 1}}, FACTOR);
 }

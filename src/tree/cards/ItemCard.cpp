@@ -308,8 +308,8 @@ std::string ShareText(const ItemInfo& item) {
     for (const Effect& effect : item.effects) {
         size_t garden = size_t(std::ranges::find(GARDEN_EFFECTS, effect.type) - GARDEN_EFFECTS.begin());
         if (garden == GARDENS) continue;
-        return Format(EarnsIdeas(Garden(garden)) ? "garden_share_ideas" : "garden_share_entropy",
-                      Highlighted(InPercent(FormatNumber(100 * ShareOf(Garden(garden)), "0"))));
+        std::optional<double> share = ShareOf(Garden(garden));
+        return share ? Format(TermOfShare(Garden(garden)), Highlighted(InPercent(FormatNumber(100 * *share, "0")))) : "";
     }
     return "";
 }
@@ -352,10 +352,14 @@ bool IsSoldAlone(const ItemInfo& item) {
     return !item.OwnsAnyAmountOf() && item.IsGenerator() && item.nodeType != NodeType::PROGRESS_BAR;
 }
 
+bool CanReach(const ItemInfo& item, PurchaseOrder order) {
+    int most = item.MaxCanEverOwn();
+    return most < 0 || int(order == PurchaseOrder::Next ? PurchaseOrder::Ten : order) <= most;
+}
+
 PurchaseOrder OrderOnCard(const ItemInfo& item) {
     PurchaseOrder order = Calculator::purchaseOrder();
-    int most = item.MaxCanEverOwn();
-    return most >= 0 && int(order) > most ? PurchaseOrder::Most : order;
+    return CanReach(item, order) ? order : PurchaseOrder::Most;
 }
 
 int CountOnCard(const ItemInfo& item) { return IsSoldAlone(item) ? 1 : CountToBuy(item, OrderOnCard(item)); }

@@ -62,6 +62,8 @@ struct ItemCard {
 
 // The first of its kind is sold alone, as its tile sells it, whatever the order of purchases is.
 bool IsSoldAlone(const ItemInfo& item);
+// Whether one can ever own as many as this order asks for.
+bool CanReach(const ItemInfo& item, PurchaseOrder order);
 // What the player has chosen to buy at once. A number that the item can't reach stands for as many as can be paid.
 PurchaseOrder OrderOnCard(const ItemInfo& item);
 int CountOnCard(const ItemInfo& item);   // how many the card's button buys

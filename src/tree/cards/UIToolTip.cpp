@@ -340,7 +340,7 @@ void UIToolTip::ShowPrice() {
         choice.SetAlpha(isChoice ? 1 : 0);
         choice.SetInteractable(isChoice);
         for (auto [order, tab] : orders) {
-            tab->object().SetActive(most < 0 || int(order) <= most);
+            tab->object().SetActive(currentInfo && CanReach(*currentInfo, order));
             tab->SetActiveMenuItem(currentInfo && order == OrderOnCard(*currentInfo));
         }
     }

@@ -63,7 +63,7 @@ TEST_F(Reboot, LeavesGardensTheirSharesOfTheLastWorld) {
     Calculator::CalculateAddedIncome(1, true);
     AssendReset::BigResetWithoutTransition();
     Calculator::CalculateAddedIncome(1, true);
-    EXPECT_DOUBLE_EQ(ShareOf(Garden::Land), 1);
+    EXPECT_DOUBLE_EQ(ShareOf(Garden::Land).value_or(0), 1);
 }
 
 TEST_F(Reboot, CountsWhatWasEarnedInTheLastAbsence) {
