@@ -90,11 +90,11 @@ void AddWordsForNoResearch(SceneObject& store) {
     ShowWhile(words.object(), [] { return SideList::Research().Shown().empty(); });
 }
 
+// Some research of events has three effects and a story.
 SceneObject& EventResearchStore(SceneObject& parent) {
+    constexpr float HEIGHT = UIZorivezivItem::HeightOf(Form::Once) + 15;
     SceneObject& store =
-        SideStore::Make(parent, "w_research",
-                        {{SideList::Research(), "ui/store/Row", UIZorivezivItem::HeightOf(Form::Once)}}, false)
-            .object();
+        SideStore::Make(parent, "w_research", {{SideList::Research(), "ui/store/Row", HEIGHT}}, false).object();
     AddWordsForNoResearch(store);
     return store;
 }

@@ -38,7 +38,8 @@ namespace {
 
 constexpr float LENS = 44, BUTTON = 104, GAP = 8, WORDS_FROM = LENS + 2 * GAP;
 // Prices of the reality engine are short, and its effects are long. Most texts fit into four lines.
-constexpr float LEVEL_BUTTON = 92, LEVEL_WORDS_FROM = WORDS_FROM - 4, FOUR_LINES = 59, TWO_LINES = 34;
+constexpr float LEVEL_BUTTON = 92, LEVEL_WORDS_FROM = WORDS_FROM - 4, EFFECTS_FROM = 28;
+constexpr float FIVE_LINES = 74, FOUR_LINES = 59, TWO_LINES = 34;
 constexpr Color GLITCH_COLOR = Color::Hex(0xdd7501);
 
 bool IsSingularity(const ItemInfo& item) { return item.type == "tech_singularity"_id; }
@@ -107,7 +108,8 @@ void UIZorivezivItem::Build(Form form) {
         Look::AddIcon(*btnInfo, engine::FindSprite("ui/icons/info"), 16, Look::NOTE);
     } else {
         textEffect = &AddLines(body, Look::TEXT);
-        Look::PlaceLine(textEffect->rect(), 28, form == Form::Level ? FOUR_LINES : TWO_LINES, wordsFrom, wordsTo);
+        Look::PlaceLine(textEffect->rect(), EFFECTS_FROM, form == Form::Level ? FOUR_LINES : TWO_LINES, wordsFrom,
+                        wordsTo);
     }
     if (form == Form::Once) textDisc = &AddLines(body, Look::NOTE);
     if (form == Form::Level) {
@@ -129,14 +131,21 @@ void UIZorivezivItem::Build(Form form) {
     RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -GAP}, {button, 52});
 }
 
-// The story gets the lines that the effects leave free.
+// The story gets the lines that the effects leave free. Many effects stand below the button, where the lines are long.
 void UIZorivezivItem::ShareLines() {
-    constexpr float EFFECTS_FROM = 28, STORY_GAP = 5, THREE_LINES = 47;
-    float needed = textEffect->rect().Width() > 0 ? textEffect->NaturalHeight(textEffect->rect().Width()) : 0;
-    float effects = std::clamp(needed, TWO_LINES, FOUR_LINES);
-    float storyFrom = std::min(EFFECTS_FROM + effects + STORY_GAP, HeightOf(Form::Once) - THREE_LINES);
-    Look::PlaceLine(textEffect->rect(), EFFECTS_FROM, effects, WORDS_FROM, BUTTON + GAP + 4);
-    Look::PlaceLine(textDisc->rect(), storyFrom, HeightOf(Form::Once) - storyFrom, 12, 10);
+    constexpr float STORY_GAP = 5, THREE_LINES = 51, FOUR_TALL_LINES = 65, BELOW_BUTTON = 62, SIDE = 12;
+    auto heightIn = [this](float width) { return width > 0 ? textEffect->NaturalHeight(width) : 0; };
+    float height = std::max(RectOf(object()).Height(), HeightOf(Form::Once)), width = RectOf(object()).Width();
+    float effects = std::max(heightIn(width - WORDS_FROM - BUTTON - GAP - 4), TWO_LINES), storyFrom = 0;
+    if (effects > FOUR_TALL_LINES) {
+        effects = heightIn(width - 2 * SIDE);
+        storyFrom = BELOW_BUTTON + effects + STORY_GAP;
+        Look::PlaceLine(textEffect->rect(), BELOW_BUTTON, effects, SIDE, SIDE);
+    } else {
+        storyFrom = std::min(EFFECTS_FROM + effects + STORY_GAP, height - THREE_LINES);
+        Look::PlaceLine(textEffect->rect(), EFFECTS_FROM, effects, WORDS_FROM, BUTTON + GAP + 4);
+    }
+    Look::PlaceLine(textDisc->rect(), storyFrom, std::max(height - storyFrom, 0.f), SIDE, SIDE - 2);
 }
 
 void UIZorivezivItem::Init(BaseStore* setStore, ItemInfo& item) {
@@ -211,13 +220,20 @@ void UIZorivezivItem::ShowTexts() {
         ShareLines();
     }
     if (item.type == "a_ideabit_compiler"_id && textEffect) textEffect->SetText(Texts::Get("store_compiler_hint"));
+    if (item.type == "a_entrobit_compiler"_id && textEffect)
+        textEffect->SetText(Texts::Get("store_entropy_compiler_hint"));
     if (textIncomeRate && showEffectText) textIncomeRate->SetText(GetEffectText(item, false, true));
     if (btnInfo) btnInfo->SetActive(item.OwnsAnyAmountOf());
 
     if (slider) {
         int cap = std::max(int(item.StackSize()), 1), owned = std::clamp(item.OwnedInt(), 0, cap);
         textOwned->SetText(cap > 1 ? fmt::format("{}/{}", owned, cap) : "");
-        slider->object().Parent()->SetActive(cap > 1);
+        // A fifth line takes the place of the bar. The numbers below the lens tell the same.
+        float width = textEffect->rect().Width();
+        bool isLong = width > 0 && textEffect->NaturalHeight(width) > FOUR_LINES;
+        Look::PlaceLine(textEffect->rect(), EFFECTS_FROM, isLong ? FIVE_LINES : FOUR_LINES, LEVEL_WORDS_FROM,
+                        LEVEL_BUTTON + GAP + 4);
+        slider->object().Parent()->SetActive(cap > 1 && !isLong);
         slider->SetFillAmount(float(owned) / float(cap));
         Look::SetBarColor(*slider, item.baseCost.d > 0 ? Look::METABITS : Look::HIGHLIGHT);
     } else if (textOwned) {

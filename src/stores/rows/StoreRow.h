@@ -18,7 +18,7 @@ public:
         Once,        // shows what the item does, and its story
         Level,       // shows what the item does, and a bar up to its limit
     };
-    static constexpr float HeightOf(Form form) { return form == Form::Generator ? 68 : form == Form::Once ? 138 : 100; }
+    static constexpr float HeightOf(Form form) { return form == Form::Generator ? 68 : form == Form::Once ? 141 : 104; }
 
     bool showEffectText = false;                              // shown instead of the income
     engine::Ref<engine::CanvasRect> ruzizudedSuggestionLoc;   // where a suggestion stands beside the row

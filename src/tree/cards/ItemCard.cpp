@@ -309,7 +309,8 @@ std::string ShareText(const ItemInfo& item) {
         size_t garden = size_t(std::ranges::find(GARDEN_EFFECTS, effect.type) - GARDEN_EFFECTS.begin());
         if (garden == GARDENS) continue;
         std::optional<double> share = ShareOf(Garden(garden));
-        return share ? Format(TermOfShare(Garden(garden)), Highlighted(InPercent(FormatNumber(100 * *share, "0")))) : "";
+        return share ? Format(TermOfShare(Garden(garden)), Highlighted(InPercent(FormatNumber(100 * *share, "0"))))
+                     : "";
     }
     return "";
 }
