@@ -122,6 +122,7 @@ std::string Application::Start() {
 void Application::Run() {
     using Clock = std::chrono::steady_clock;
     auto last = Clock::now();
+    int paceBefore = 1;
     for (int64_t frame = 0; !quitting && !signalled && (!frames || frame < *frames); ++frame) {
         double passed = FRAME;
         int atOnce = 1;
@@ -129,7 +130,8 @@ void Application::Run() {
             // With a window, the window sets the pace.
             if (isHeadless) std::this_thread::sleep_until(last + std::chrono::duration<double>(FRAME));
             auto now = Clock::now();
-            atOnce = loop().framesAtOnce;
+            // A long rest is made up for in as many frames, also when the window came back during it.
+            atOnce = std::exchange(paceBefore, loop().framesAtOnce);
             passed = std::min(std::chrono::duration<double>(now - last).count() / atOnce, LONGEST_FRAME);
             last = now;
         }
