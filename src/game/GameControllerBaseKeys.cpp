@@ -63,10 +63,11 @@ void GameControllerBase::GoBack() {
 
 void GameControllerBase::CycleHUDState() {
     HudBase* hud = ui().hud.Get();
-    if (!hud || (!MayToggleDashboard() && GameController::currentViewID != GameViewID::ASCENSION)) return;
-    if (IsPulledOut(*hud)) {
+    if (!hud) return;
+    bool mayOpen = MayToggleDashboard() || GameController::currentViewID == GameViewID::ASCENSION;
+    if (IsPulledOut(*hud)) {   // a tab's button opens the panel earlier than this key does
         hud->SetState(HudState::Minimized);
-    } else if (hud->GetState() == HudState::Minimized) {
+    } else if (hud->GetState() == HudState::Minimized && mayOpen) {
         hud->SetState(HudState::Split);
     }
 }

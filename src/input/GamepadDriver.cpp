@@ -165,7 +165,7 @@ bool GamepadDriver::ServeHud(GameView& view) {
     SceneController& controller = *GameController::instance();
     auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
     bool isOpen = IsSidePanelShowing(), isInEngine = view.viewID == GameViewID::ASCENSION;
-    if (isInEngine || controller.MayToggleDashboard()) {
+    if (isOpen || isInEngine || controller.MayToggleDashboard()) {
         auto* handle = ui().hud->object().GetInChildren<SlideDragHandleLandscape>();
         GamepadUIManager::Show(GamepadWidgetId::WidgetSidebarEdge,
                                handle ? &handle->object() : &ui().hud->tabs->object());

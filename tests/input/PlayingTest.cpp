@@ -304,6 +304,12 @@ TEST_F(Gamepad, WalksAStoreAndItsTabsUntilTheMouseMoves) {
     PlayInTheTree();
     Push(North);
     EXPECT_EQ(ui().hud->GetState(), HudState::Minimized) << "there is no side panel yet";
+    for (auto leave : {East, North}) {
+        ui().hud->SetState(HudState::Split);   // as the button of a tab does
+        Pass(1);
+        Push(leave);
+        EXPECT_EQ(ui().hud->GetState(), HudState::Minimized) << "what is open can be closed";
+    }
     OwnTheTree();
     Pass(1);
     Push(North);
