@@ -38,34 +38,6 @@ bool HasCards(GameViewID view) {
     return !GameScene::IsMainSim() || std::ranges::find(VIEWS, view) != VIEWS.end();
 }
 
-// A card may come over the tile that the player clicked to see it. The next click at that place still counts for the
-// tile, until the mouse has left the place.
-class TileBelowCard final : public Component,
-                            public PointerDownHandler,
-                            public PointerUpHandler,
-                            public PointerClickHandler,
-                            public PointerExitHandler {
-public:
-    Ref<NodeBase> tile;
-
-    void OnPointerDown(PointerEvent& event) override { PassOn(&PointerDownHandler::OnPointerDown, event); }
-    void OnPointerUp(PointerEvent& event) override { PassOn(&PointerUpHandler::OnPointerUp, event); }
-    void OnPointerClick(PointerEvent& event) override { PassOn(&PointerClickHandler::OnPointerClick, event); }
-    void OnPointerExit(PointerEvent&) override { object().Destroy(); }
-
-private:
-    template <class Handler>
-    void PassOn(void (Handler::*on)(PointerEvent&), PointerEvent& event) {
-        if (auto* handler = dynamic_cast<Handler*>(tile.Get())) (handler->*on)(event);
-    }
-};
-
-// The place of the mouse, if it is on the item's tile.
-std::optional<Vector2> ClickOn(const ItemInfo* item) {
-    bool isOnTile = item && item->lifeTile && pointers().IsMouseOver(item->lifeTile->object());
-    return isOnTile ? std::optional(pointers().Last(LEFT_BUTTON)->position) : std::nullopt;
-}
-
 }   // namespace
 
 void UITooltipToggle::Init() {
@@ -124,22 +96,6 @@ void UITooltipToggle::OnFrame() {
     float room = RectOf(object()).Height() - EDGE - LOWEST_ROW;
     float scale = IsPortrait() || card.Height() <= room ? 1 : std::max(room, 1.f) / card.Height();
     if (card.object().Scale().x != scale) card.object().SetScale(scale);
-    KeepTileInReach();
-}
-
-void UITooltipToggle::KeepTileInReach() {
-    constexpr float REACH = 30;
-    if (!click || tileBelowCard) return;
-    NodeBase* tile = currentInfo ? currentInfo->lifeTile.Get() : nullptr;
-    if (!tile || pointers().Last(LEFT_BUTTON)->position != *click) return click.reset();
-    if (!RectOf(UsedCard().object()).AreaOnScreen().Contains(*click)) return;
-    CanvasRect& place = AddRect(object(), "tile below the card");
-    const CanvasRect& own = RectOf(object());
-    Vector2 corner = own.AreaOnScreen().min;
-    place.PlaceAt(BOTTOM_LEFT, (*click - corner) / own.canvas()->ScaleFactor(), Vector2(2 * REACH)).SetPivot(CENTER);
-    place.object().Add<TouchArea>();
-    place.object().Add<TileBelowCard>().tile = *tile;
-    tileBelowCard = place.object();
 }
 
 // --- The place beside the tree
@@ -157,10 +113,7 @@ Rect UITooltipToggle::Area() const {
 // --- Choosing the card
 
 void UITooltipToggle::SetInfo(ItemInfo* info) {
-    if (std::exchange(currentInfo, Ref(info)) != info) {
-        click = ClickOn(info);
-        if (Ref<SceneObject> before = std::exchange(tileBelowCard, nullptr)) before->Destroy();
-    }
+    currentInfo = info;
     UpdateActiveState();
     UIToolTip& used = UsedCard();
     (&used == expandedTooltip.Get() ? collapsedTooltip : expandedTooltip)->Unload();

@@ -53,14 +53,10 @@ private:
     bool HidesAnimal() const;
     UIToolTip& UsedCard() const { return *(IsMaximized() ? expandedTooltip : collapsedTooltip); }
     void UpdateActiveState();
-    void KeepTileInReach();
 
     inline static engine::Lasting<bool> maximized = true, maximizedOverAnimal = false;
 
     engine::Ref<ItemInfo> currentInfo;
-    // Where the mouse clicked the item's tile; null once the mouse has left that place.
-    std::optional<engine::Vector2> click;
-    engine::Ref<engine::SceneObject> tileBelowCard;
     ItemCard overRide;
     std::vector<engine::ScopedConnection> connections;
 };

@@ -111,13 +111,18 @@ bool TreeView::IsMouseOnTile() {
     return mouse && mouse->over && mouse->over->GetInParents<NodeBase>();
 }
 
+// Whether something of the HUD, such as the item's own card, lies over the middle of its tile.
+static bool IsCovered(const ItemInfo& item) {
+    return pointers().Pick(Vector2(GameController::camHandler->cam().WorldToScreen(item.position))).isOnCanvas;
+}
+
 // Whether the mouse moves, or is where it can click on something. Many players go to and fro between a tile and the
-// buttons of its card.
+// buttons of its card. But nobody can go back to a tile that the card has covered.
 bool TreeView::IsHandAtWork() {
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
     if (!isByHand || !mouse) return false;
     bool isMoving = std::exchange(handPlace, mouse->position) != mouse->position;
-    return isMoving || IsMouseOnTile() || pointers().Pick(mouse->position).isOnCanvas;
+    return isMoving || IsMouseOnTile() || (pointers().Pick(mouse->position).isOnCanvas && !IsCovered(*followed));
 }
 
 void TreeView::FollowNow(const ItemInfo& item) {

@@ -47,7 +47,8 @@ private:
     engine::Vector3 FreelySeen(const engine::Vector3& place) const;
     static engine::Routine CenterOnceHudStands(engine::Ref<TreeView> view, engine::Vector3 place);
     // Brings an item into sight. If the player has clicked the item, the view waits until the mouse rests where neither
-    // a tile nor the HUD is, so that the next click doesn't hit something else.
+    // a tile nor the HUD is, so that the next click doesn't hit something else. A tile below its card comes out at
+    // once.
     void Follow(const ItemInfo& item, bool withWhatGrew);
     void FollowNow(const ItemInfo& item);
     void GoToNextUnlock() const;

@@ -119,19 +119,19 @@ TEST_F(TheTree, BringsWhatAListHasChosenOutsideThePictureToTheMiddle) {
     }
 }
 
-// One click looks, another buys, also where the card comes over the tile.
+// One click looks, another buys, also where the card comes over a part of the tile.
 TEST_F(TheTree, MovesNoTileBelowTheMouse) {
     Open();
     Own("item_nucleotides");
     Calculator::GivePayment(Cry::MakeA(1e6));
     OpenTree();
     ItemInfo& rna = *"item_rna"_item;
-    GameController::camHandler->PlaceAt(rna.position - Vector3(12, 0, 0));
+    GameController::camHandler->PlaceAt(rna.position - Vector3(7.8f, 0, 0));
     Pass(1);
     Vector2 place = OnScreen(rna);
     TapAt(place);
     Pass(2);
-    EXPECT_TRUE(RectOf(*ui().hud->object().FindDescendant("card")).AreaOnScreen().Contains(place));
+    EXPECT_FALSE(ui().hud->WorldArea().Contains(OnScreen(rna, {TileRadius(rna), 0})));
     TapAt(place);
     Pass(2);
     EXPECT_EQ(rna.owned(), 1);
@@ -141,6 +141,28 @@ TEST_F(TheTree, MovesNoTileBelowTheMouse) {
     EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(rna, {TileRadius(rna), 0}))) << "now it comes out";
     TapAt(place);
     EXPECT_EQ(rna.owned(), 1);
+}
+
+TEST_F(TheTree, BringsAClickedTileOutFromUnderItsCardWhichTakesTheNextClick) {
+    for (auto [width, height, way] : {std::tuple{1280, 720, Vector3(-12, 0, 0)}, {540, 960, {0, 7, 0}}}) {
+        screen().Resize(width, height);
+        Open();
+        Own("item_nucleotides");
+        Calculator::GivePayment(Cry::MakeA(1e6));
+        OpenTree();
+        ItemInfo& rna = *"item_rna"_item;
+        GameController::camHandler->PlaceAt(rna.position + way);
+        Pass(1);
+        Vector2 place = OnScreen(rna);
+        TapAt(place);
+        EXPECT_TRUE(RectOf(*ui().hud->object().FindDescendant("card")).AreaOnScreen().Contains(place));
+        TapAt(place);
+        EXPECT_EQ(rna.owned(), 0);
+        Pass(2);
+        EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(rna)));
+        Close();
+    }
+    screen().Resize(1280, 720);
 }
 
 TEST_F(TheTree, BringsTheSunThatRisesWithTheFirstIdeasIntoSight) {
