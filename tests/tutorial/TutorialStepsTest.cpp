@@ -9,9 +9,12 @@
 #include "support/RecordingSink.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cards/UITooltipToggle.h"
+#include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 #include "tree/views/WorldTouchHandler.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "tutorial/steps/Tutorial.h"
 #include "ui/UIManager.h"
 #include "ui/navigation/rules/Hands.h"
@@ -165,6 +168,31 @@ TEST_F(TutorialSteps, HaveAnArrowThatFetchesItsTargetFollowsItAndTakesNoPress) {
     EXPECT_EQ(localization().Get("tut_buy_oceans"), localization().Get("tut_buy_oceans_touch"));
     EXPECT_TRUE(LocalizedEventTutorialText::EarnCaption("push", false).starts_with("Tap"));
     EXPECT_EQ(LocalizedUiText::Mission("tap", "here", false, false), "Tap here");
+}
+
+TEST_F(TutorialSteps, SayToSaveUpOnlyWhileTheBankPaysTooLittle) {
+    Calculator::SetBank({});
+    Written("step a\n\towns item_sun\n\ttap tut_earn_more_amino item_amino_acid\n").StartTutorial();
+    Pass(1);
+    EXPECT_THAT(SeenHints(), ElementsAre("tut_earn_more_amino"));
+    Calculator::SetBank(Item("item_amino_acid").cost());
+    Pass(0.1);
+    EXPECT_THAT(SeenHints(), IsEmpty());
+}
+
+TEST_F(TutorialSteps, LeaveTheCardOfATallWindowFree) {
+    screen().Resize(540, 960);
+    Written("step a\n\towns item_sun\n\tarrow button Earth tut_way_to_earth\n").StartTutorial();
+    GameViewTechTree::SetCurrentInfo(&Item("item_earth"));
+    for (HudState state : {HudState::Minimized, HudState::Split}) {
+        ui().hud->SetState(state);
+        Pass(2);
+        Rect card = ui().Find<Hud>()->Tooltips->Area();
+        EXPECT_FALSE(card.IsEmpty());
+        ASSERT_EQ(TutorialHint::AllSeen().size(), 1u);
+        for (const Rect& part : TutorialHint::AllSeen()[0]->CoveredPlaces()) EXPECT_FALSE(part.Overlaps(card));
+    }
+    screen().Resize(1280, 720);
 }
 
 TEST_F(TutorialSteps, PointOneArrowAtATime) {

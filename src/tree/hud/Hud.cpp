@@ -180,15 +180,30 @@ SceneObject& AddTools(SceneObject& views) {
 }
 
 // Cards leave room for one line of the views' buttons by themselves. This component lifts cards above any further
-// lines.
+// lines, and in a tall window above a hint that points at something there.
 class AboveViews final : public Component {
 public:
     Ref<SceneObject> views;
 
     void OnCreate() override { RectOf(object()).SetPivot(TOP); }
     void OnFixedStep() override {
-        RectOf(object()).SetSizeDelta({0, std::min(0.f, LINE_OF_VIEWS - RectOf(*views).AreaOnCanvas().Height())});
+        constexpr float HASTE = 0.25f;
+        if (!hud) hud = object().GetInParents<Hud>(Inactive::Include);
+        Rect buttons = RectOf(*views).AreaOnCanvas();
+        float wanted = buttons.Height() - LINE_OF_VIEWS;
+        if (hud && hud->hint && hud->hint->object().IsActiveInScene() &&
+            UIManager::Orientation() == GameOrientation::Portrait) {
+            Rect hint = hud->hint->AreaOnCanvas();
+            if (hint.min.y < buttons.max.y) wanted = std::max(wanted, hint.max.y - buttons.min.y - LINE_OF_VIEWS);
+        }
+        wanted = std::max(wanted, 0.f);
+        lift = std::abs(lift - wanted) < 1 ? wanted : std::lerp(lift, wanted, HASTE);
+        RectOf(object()).SetSizeDelta({0, -lift});
     }
+
+private:
+    Ref<Hud> hud;
+    float lift = 0;
 };
 
 // Above the open panel of a tall window, a second line of buttons would run into the column below the banks.

@@ -25,6 +25,8 @@ public:
     engine::Ref<engine::SceneObject> views, tools, left, side;
     // Shows what a view tells about the world, such as where in the sky the player is.
     engine::Ref<engine::SceneObject> readOut;
+    // The place of a hint that points at something, down to what it points at.
+    engine::Ref<engine::CanvasRect> hint;
 
     // Opens once there is a panel to pull out, and stays open. Before that, a new player has only the world to look at.
     Gate panelGate = Gates::Named("dashboard");

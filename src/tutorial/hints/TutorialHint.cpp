@@ -171,6 +171,7 @@ TutorialHint& TutorialHint::Add(HintRow row) {
         hint.body->Add<CanvasGroup>();
         hint.body->SetActive(false);
 
+        hint.place = &AddRect(*hint.body, "place").SetAnchors(BOTTOM_LEFT);
         hint.sign = &AddRect(*hint.body, "sign").SetAnchors(BOTTOM_LEFT).SetSize(Vector2(SIGN));
         if (row.kind == Kind::Tap) hint.sign->object().Add<TutorialCollectTapTouch>();
         if (row.IsArrow()) {
@@ -320,6 +321,7 @@ bool TutorialHint::StandInTheWorld() {
     if (view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM) return false;
     // Among the stars of the Beyond a click pays nothing, and in its garden there is no body to start.
     if (row.kind == Kind::Tap && GameScene::IsBeyond() && view != GameViewID::TREE) return false;
+    if (!row.target.empty() && Calculator::CanPlayerAffordItem(*item)) return false;
     bool isNewer = false;
     for (const Ref<TutorialHint>& other : *hints) {
         if (other == this) isNewer = true;
@@ -380,7 +382,12 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
     sign->SetAnchoredPosition(edgeAt(side) + side * (SIGN / 2 + swing));
     // The picture of the arrow points down.
     sign->object().SetRotation(glm::angleAxis(std::atan2(-side.x, side.y), Vector3(0, 0, 1)));
-    bubble->SetAnchoredPosition(glm::round(wordsWithin(side)));
+    Vector2 middle = glm::round(wordsWithin(side));
+    bubble->SetAnchoredPosition(middle);
+
+    Rect whole{glm::min(place.min, middle - half), glm::max(place.max, middle + half)};
+    this->place->SetAnchoredPosition(whole.Center()).SetSizeDelta(whole.Size());
+    if (auto* hud = dynamic_cast<Hud*>(ui().hud.Get())) hud->hint = *this->place;
 }
 
 void TutorialHint::Say(const std::string& term) {

@@ -48,6 +48,7 @@ private:
     engine::Ref<engine::SceneObject> target;
     engine::SceneObject* body = nullptr;
     engine::CanvasRect *sign = nullptr, *bubble = nullptr;
+    engine::CanvasRect* place = nullptr;   // from the target of an arrow to the end of its words
     engine::Label* words = nullptr;
 
     std::vector<std::string> details;

@@ -17,7 +17,7 @@ struct HintRow {
         Start,     // an arrow at the button that starts the item's bar
         Button,    // an arrow at a button of the screen, found by its name
         OnPanel,   // an arrow at a button of the open panel
-        Tap,       // words, and a mouse that clicks
+        Tap,       // words, and a mouse that clicks; with an item, only until the bank pays it
         Note,      // words alone
     };
     Kind kind = Kind::Note;

@@ -114,7 +114,7 @@ TutorialStep ReadStep(const DataNode& head) {
         else if (key == "arrow")
             step.shownObjects.push_back({MemberAt<HintRow::Kind>(line, 1), line.Word(2), line.Word(3), &line});
         else if (key == "tap" || key == "note")
-            step.shownObjects.push_back({MemberAt<HintRow::Kind>(line, 0), "", line.Word(1), &line});
+            step.shownObjects.push_back({MemberAt<HintRow::Kind>(line, 0), line.Word(2), line.Word(1), &line});
         else if (key == "do") step.onIntialize.push_back({line.Word(1), &line});
         else if (key == "finish") step.onFinish.push_back({line.Word(1), &line});
         else ReadSetting(line, step.settings);
@@ -176,7 +176,7 @@ void CheckObjective(const TutorialOjective& objective, Operation strongest) {
 }
 
 void CheckHint(const HintRow& hint, const std::function<bool(const std::string&)>& hasButton) {
-    if (hint.IsAtTile()) CheckItem(hint.target, *hint.line);
+    if (hint.IsAtTile() || (!hint.IsArrow() && !hint.target.empty())) CheckItem(hint.target, *hint.line);
     if (hint.kind == HintRow::Kind::Button && !hasButton(hint.target))
         hint.line->Report(fmt::format("there is no button \"{}\"", hint.target));
     if (!hint.term.empty() && !localization().Find(hint.term))
