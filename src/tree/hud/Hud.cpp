@@ -136,17 +136,22 @@ private:
 };
 
 // The row of buttons along the lower edge. Where the buttons are many or don't fit the width, they get smaller; then
-// they take more lines and grow upwards.
+// they take two lines of about the same length, and grow upwards.
 class RowOfViews final : public Component {
 public:
     void OnFixedStep() override {
         // LONGEST is the width that the row has beside the open dashboard.
-        constexpr float SMALLEST = 0.78f, LONGEST = 890;
+        constexpr float SMALLEST = 0.78f, LARGEST_OF_TWO = 0.9f, LONGEST = 890, WIDEST_BUTTON = 2 * LINE_OF_VIEWS;
         CanvasRect& own = RectOf(object());
-        float room = own.Parent()->Width() - 2 * MARGIN - 4;
-        float scale = std::clamp(std::min(room, LONGEST) / std::max(own.PreferredWidth(), 1.0f), SMALLEST, 1.0f);
+        float room = own.Parent()->Width() - 2 * MARGIN - 4, wanted = std::max(own.PreferredWidth(), 1.0f);
+        float scale = std::clamp(std::min(room, LONGEST) / wanted, SMALLEST, 1.0f), width = room / scale;
+        if (width < wanted) {
+            float half = wanted / 2 + WIDEST_BUTTON;
+            scale = std::clamp(room / half, SMALLEST, LARGEST_OF_TWO);
+            width = std::min(room / scale, half);
+        }
         object().SetScale(scale);
-        own.SetSizeDelta({room / scale - own.Parent()->Width(), own.SizeDelta().y});
+        own.SetSizeDelta({width - own.Parent()->Width(), own.SizeDelta().y});
     }
 };
 
