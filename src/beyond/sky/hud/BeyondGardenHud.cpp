@@ -9,9 +9,10 @@
 #include "items/ItemInfo.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -112,6 +113,7 @@ void BeyondGardenHud::RefreshLoadedState() {
 void BeyondGardenHud::OnFrame() {
     constexpr double FIGURES_EVERY = 0.1;   // seconds; nobody reads faster
     if (!panel->IsActive() || !GameViewBeyondGarden::instance) return;
+    StandAboveCard();
     UpdateTitle();
     UpdateVelocity();
     UpdateDots();
@@ -119,6 +121,16 @@ void BeyondGardenHud::OnFrame() {
     if (untilFigures > 0) return;
     untilFigures = FIGURES_EVERY;
     UpdateFigures();
+}
+
+// The card of a tall window lies along the lower edge, where the read-out begins.
+void BeyondGardenHud::StandAboveCard() {
+    constexpr float GAP = 10;
+    const auto* hud = dynamic_cast<const Hud*>(ui().hud.Get());
+    Rect card = hud && UIManager::Orientation() == GameOrientation::Portrait ? hud->Tooltips->Area() : Rect();
+    const CanvasRect& whole = *RectOf(object()).Parent();
+    float top = (card.max.y - whole.AreaOnScreen().min.y) / whole.canvas()->ScaleFactor() + GAP;
+    RectOf(object()).Fill({.bottom = card.IsEmpty() ? 0 : std::max(top - ABOVE_THE_VIEWS, 0.f)});
 }
 
 void BeyondGardenHud::UpdateTitle() {

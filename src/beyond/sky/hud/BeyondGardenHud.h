@@ -33,6 +33,7 @@ private:
 
     void RefreshLoadedState();
     void OnOrientationChanged(GameOrientation orientation);
+    void StandAboveCard();
     void UpdateTitle();
     void UpdateVelocity();
     void UpdateFigures();
