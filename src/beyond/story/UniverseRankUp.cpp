@@ -124,7 +124,11 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
         co_await TransitionUIBeyond::Load();
     }
     GameController::LoadView(GameViewID::TREE, SideSimulation::StartNode());
-    ui().hud->SetState(HudState::Minimized, 2_s);
+    ui().hud->SetState(HudState::Minimized);
+    // Behind the black screen the HUD finds its place. Then the tree begins in the part that the HUD leaves free.
+    co_await RealTime{0.6_s};
+    if (GameController::currentViewID == GameViewID::TREE)
+        GameController::CurrentView()->SetStartPosition(SideSimulation::StartNode());
     FadeTo(*ui().black, 0, 2_s).InRealTime();
 }
 
