@@ -61,8 +61,10 @@ void AscensionUI::AddTitle() {
     row.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
     row.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = 8, .top = 7, .bottom = 7});
     FitBelowBanks(row);
+    LayoutElement& size = *row.Get<LayoutElement>();
+    size.SetMin({size.Preferred().x, -1}).SetPreferredWidth(LayoutElement::UNSET);   // its words stay on one line
     SceneObject& words = Look::AddColumn(row, "words", 2);
-    words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    words.Add<LayoutElement>().SetFlexible({1, -1});
     Look::AddName(words, "a_ascension");
     Label& txtBank = Look::AddNote(words, "");
     AddInfoButton(row, "engine info", RealityRebootInfoButton::OnPressed);
