@@ -4,14 +4,15 @@
 #include "game/TransitionUI.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/camera/CameraReticule.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
+#include "tree/hud/Hud.h"
 #include "tree/photo/PhotoManager.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
-#include "ui/hud/HudBase.h"
 #include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UIBasePanel.h"
 
@@ -23,6 +24,11 @@ namespace {
 
 bool IsPulledOut(const HudBase& hud) {
     return hud.GetState() == HudState::Split || hud.GetState() == HudState::Maximized;
+}
+
+bool IsCardOpen() {
+    const auto* hud = dynamic_cast<const Hud*>(ui().hud.Get());
+    return GameViewTechTree::CurrentInfo() && hud && !hud->Tooltips->Area().IsEmpty();
 }
 
 }   // namespace
@@ -54,10 +60,9 @@ void GameControllerBase::GoBack() {
     if (hud && IsPulledOut(*hud)) return hud->SetState(HudState::Minimized);
     if (GameController::currentViewID == GameViewID::ASCENSION) return GameViewAscension::Close();
     if (GameView* view = GameController::CurrentView(); view && view->GoBack()) return;
-    // The card of what is selected is the last thing that can lie open.
-    if (GameController::currentViewID == GameViewID::TREE && GameViewTechTree::CurrentInfo())
-        return GameViewTechTree::SetCurrentInfo(nullptr);
     if (ui().reticule->Target()) return DoCancelSelectionHelper();
+    // The card of what is selected is the last thing that can lie open.
+    if (IsCardOpen()) return GameViewTechTree::SetCurrentInfo(nullptr);
     GameController::ShowExitGame();
 }
 

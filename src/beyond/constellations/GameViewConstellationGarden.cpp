@@ -45,6 +45,7 @@ void GameViewConstellationGarden::PrepareForActivation() {
 void GameViewConstellationGarden::Load(ItemInfo* info) {
     PrepareForActivation();
     GameView::Load(nullptr);
+    GameViewTechTree::SetCurrentInfo(nullptr);   // what was selected elsewhere has no place in this sky
     if (Constellation_Node* node = info ? NodeOf(*info) : nullptr) {
         GameController::camHandler->PlaceAt(info->position);
         Select(*node);

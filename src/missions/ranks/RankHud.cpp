@@ -313,6 +313,8 @@ void RankHud::Refresh() {
     if (geodes > before) quiet.Play("missionCompleted");
     std::vector<Mission*> listed = controller->MissionsForRows(hasGroups ? 0 : RowsThatFit());
     for (size_t i = 0; i < ROWS; ++i) missionUIList[i]->UpdateMission(i < listed.size() ? listed[i] : nullptr);
+    // An empty column would still take its width from its neighbours.
+    column->SetActive(std::ranges::any_of(column->Children(), [](const auto& part) { return part->IsActive(); }));
 }
 
 }   // namespace game
