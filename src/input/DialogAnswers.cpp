@@ -40,7 +40,7 @@ DialogAnswers DialogAnswers::Of(UIBasePanel& panel) {
 
 SceneObject* DialogAnswers::CancelObject() const {
     if (cancel) return cancel == ok ? nullptr : &cancel->object();
-    return panel->dismissOnBackgroundTouch ? panel->panel.Get() : nullptr;
+    return panel->dismissOnBackgroundTouch && !panel->goesOnAnywhere ? panel->panel.Get() : nullptr;
 }
 
 bool TryTriggerIUINode(IUINode& node, int verb) {

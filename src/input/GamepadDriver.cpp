@@ -40,7 +40,17 @@ Control* ButtonOfTutorial() {
     return arrow && arrow->Target()->Get<CanvasRect>() ? arrow->Target()->GetInChildren<Control>() : nullptr;
 }
 
-void AddToHud(Hud& hud) { GamepadUIManager::AddLegend(*hud.left); }
+// In a garden, left and right go from one living thing to the next, unless a tutorial points at a button.
+bool AsksForButtons(bool isTree) {
+    using enum Action;
+    if (GetJoystickButtonUp(NavUp) || GetJoystickButtonUp(NavDown)) return true;
+    return (GetJoystickButtonUp(NavLeft) || GetJoystickButtonUp(NavRight)) && (isTree || ButtonOfTutorial());
+}
+
+void AddToHud(Hud& hud) {
+    GamepadUIManager::AddLegend(*hud.left);
+    if (AscensionUI::instance) GamepadUIManager::AddLegend(*AscensionUI::instance->left);   // it hides that of the HUD
+}
 
 const RegisterRoom room("gamepad",
                         {.open = [](const Mortal&) { world().Persistent().Add("| Gamepad |").Add<GamepadDriver>(); },
@@ -152,7 +162,7 @@ void GamepadDriver::ServeWorld() {
 
     bool isSidePanelOpen = IsHudVisible() && ServeHud(*view);
     // What the HUD has opened or loaded has its turn in the next frame.
-    if (!view || view != GameController::CurrentView() || UIBasePanel::ActivePanel()) return;
+    if (!view || view != GameController::CurrentView() || UIBasePanel::ActivePanel() || wantsHudButtons) return;
     if (!ui().hud || ui().hud->GetState() != HudState::Maximized)
         modules.BackgroundTapModule(isTree ? treeNav.GetActive() : nullptr, IsHudVisible(),
                                     !isTree && !isSidePanelOpen);
@@ -178,7 +188,7 @@ bool GamepadDriver::ServeHud(GameView& view) {
         GamepadUIManager::Show(GamepadWidgetId::WidgetHudButtons);
         if (Control* taught = ButtonOfTutorial())
             GamepadUIManager::Show(GamepadWidgetId::WidgetTutorialButton, &taught->object());
-        wantsHudButtons = GetJoystickButtonUp(Action::NavUp);
+        wantsHudButtons = AsksForButtons(TreeNavModule::IsTreeTypeView(&view));
         if (isInEngine && GetJoystickButtonUp(Action::JoyCancel) && !AscensionUI::TutorialNavigationLocked)
             GameViewAscension::Close();
     }

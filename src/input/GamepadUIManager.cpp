@@ -24,12 +24,6 @@ constexpr float SIZE = 28;
 
 Lasting<std::array<GamepadUIManager::WidgetInfo, size_t(GamepadWidgetId::COUNT)>> widgets;
 
-// One picture for each button of the action.
-void AddPictures(SceneObject& row, Action action) {
-    const GamepadConfig& config = GamepadConfig::Get();
-    for (PadButton button : config.ButtonsOf(action)) GamepadUIManager::AddPicture(row, config.SpriteOf(button));
-}
-
 // In a tall window the side panel pushes the HUD's buttons up to where the legend stands.
 bool HasLegendRoom() { return !screen().IsPortrait() || !ui().hud || ui().hud->GetState() <= HudState::Minimized; }
 
@@ -119,6 +113,11 @@ SceneObject& GamepadUIManager::AddPicture(SceneObject& parent, const std::string
     face.takesPointer = false;
     Look::AddIcon(disc, FindSprite(sprite), SIZE - 6, Look::LIFE).takesPointer = false;
     return disc;
+}
+
+void GamepadUIManager::AddPictures(SceneObject& parent, Action action) {
+    const GamepadConfig& config = GamepadConfig::Get();
+    for (PadButton button : config.ButtonsOf(action)) AddPicture(parent, config.SpriteOf(button));
 }
 
 void GamepadUIManager::AddHints(SceneObject& root) {

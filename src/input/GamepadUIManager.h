@@ -40,6 +40,7 @@ public:
     static void AddLegend(engine::SceneObject& column);
     // A dark disc with a picture of a button, or of any element of a controller.
     static engine::SceneObject& AddPicture(engine::SceneObject& parent, const std::string& sprite);
+    static void AddPictures(engine::SceneObject& parent, Action action);   // one for each button of the action
 };
 
 }   // namespace Tarn::Quill::Gamepad

@@ -51,6 +51,25 @@ std::vector<Control*> ControlsOf(SceneObject& root) {
     return InReadingOrder(std::move(controls));
 }
 
+// A tab has three parts: the buttons above its list (1), the list (0), and the buttons below (-1).
+int PartOf(SceneObject& control, SceneObject& tab) {
+    const auto* list = tab.GetInChildren<ScrollView>();
+    if (!list || control.IsChildOf(list->object())) return 0;
+    return RectOf(control).AreaOnCanvas().Center().y > RectOf(list->object()).AreaOnCanvas().Center().y ? 1 : -1;
+}
+
+std::vector<Control*> ControlsOf(SceneObject& tab, int part) {
+    std::vector<Control*> controls = ControlsOf(tab);
+    std::erase_if(controls, [&](Control* control) { return PartOf(control->object(), tab) != part; });
+    return controls;
+}
+
+// The first control that doesn't lead out of a panel.
+Control* FirstBeside(const std::vector<Control*>& controls, const Control* wayOut) {
+    auto found = std::ranges::find_if(controls, [&](const Control* control) { return control != wayOut; });
+    return found == controls.end() ? nullptr : *found;
+}
+
 template <class Handler>
 void Send(Control& control, void (Handler::*call)(PointerEvent&)) {
     PointerEvent event;
@@ -63,6 +82,12 @@ SceneObject* ObjectOf(IUINode* node, bool bringsIntoView) {
     if (auto* entry = dynamic_cast<ListStore::Entry*>(node)) node = bringsIntoView ? entry->Show() : entry->Row();
     auto* component = dynamic_cast<Component*>(node);
     return component && component->IsActive() ? &component->object() : nullptr;
+}
+
+// Whether a node stands in a list that is shown, be it scrolled out of view.
+bool IsListed(IUINode* node) {
+    auto* component = dynamic_cast<Component*>(node);
+    return component ? component->object().IsActiveInScene() : node != nullptr;
 }
 
 }   // namespace
@@ -114,13 +139,14 @@ void NavigableContainerModule::AnswerWithController(UIBasePanel& panel, const Ta
     DialogAnswers answers = DialogAnswers::Of(panel);
     if (std::optional<Way> way = ControllerWay()) Move(targets, *way, answers.ok);
     Control* ok = focused ? FocusedControl() : answers.ok;
-    GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, ok ? &ok->object() : nullptr);
+    SceneObject* anywhere = panel.goesOnAnywhere ? panel.panel.Get() : nullptr;
+    GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, ok ? &ok->object() : anywhere);
     GamepadUIManager::Show(GamepadWidgetId::WidgetDialogCancel, answers.CancelObject());
 
     if (GetJoystickButtonDown(Action::JoyOK)) Hold(ok);
     if (GamepadNavExperiment::CheckOKButtonUp()) {
         if (held) Release();
-        else if (!targets().empty()) Step(targets, 0);
+        else if (!targets().empty() && !panel.goesOnAnywhere) Step(targets, 0, FirstBeside(targets(), answers.cancel));
         else panel.GoBack();
     } else if (GamepadNavExperiment::CheckCancelButtonUp()) {
         if (!answers.cancel) return panel.GoBack();
@@ -140,22 +166,48 @@ void NavigableContainerModule::SidePanelInteractionModule() {
     }
     if (!openTab) return;
     Lend(*openTab);
-    if (openTab->Selection()) return SteerStore(*openTab);
-
-    Targets targets = [this] { return ControlsOf(openTab->object()); };
-    std::optional<Way> way = ControllerWay();
-    if (way && !(focused || way->y != 0 ? Move(targets, *way) : false) && way->x != 0) return ChangeTab(way->x);
-    if (!focused && GetJoystickButtonUp(Action::JoyOK)) return Step(targets, 0);
-    PressWithController();
+    if (focused && !focused->IsActiveInScene()) Focus(nullptr);
+    SteerTab(*openTab);
 }
 
-void NavigableContainerModule::SteerStore(DashboardPanel& store) {
+void NavigableContainerModule::SteerTab(DashboardPanel& tab) {
+    auto isOnRow = [&] { return IsListed(tab.Selection()) && (!focused || PartOf(*focused, tab.object()) == 0); };
     std::optional<Way> way = ControllerWay();
-    if (int verb = ReadTriggerVerb(); verb >= 0) return void(TryTriggerIUINode(*store.Selection(), verb));
-    if (way && way->y != 0) store.TryNavigateY(-way->y, true);
-    else if (way && !store.TryNavigateX(way->x, false)) return ChangeTab(way->x);
-    Focus(ObjectOf(store.Selection(), way || !focused));
-    GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, focused.Get());
+    if (int verb = isOnRow() ? ReadTriggerVerb() : -1; verb >= 0)
+        return void(TryTriggerIUINode(*tab.Selection(), verb));
+    if (way) StepThroughTab(tab, *way);
+    if (isOnRow()) {
+        Focus(ObjectOf(tab.Selection(), !focused));
+        GamepadUIManager::Show(GamepadWidgetId::WidgetDialogOK, focused.Get());
+    } else if (!focused && GetJoystickButtonUp(Action::JoyOK)) {
+        Step([&] { return ControlsOf(tab.object()); }, 0);
+    } else {
+        PressWithController();
+    }
+}
+
+// Up and down lead round through all parts of the tab, and left and right over its sides to the next one.
+void NavigableContainerModule::StepThroughTab(DashboardPanel& tab, Way way) {
+    bool hasRows = IsListed(tab.Selection());
+    int part = focused ? PartOf(*focused, tab.object()) : 0;
+    Targets controls = [&] { return ControlsOf(tab.object(), part); };
+    if (part == 0 && hasRows) {
+        if (way.x != 0 ? tab.TryNavigateX(way.x, false) : tab.TryNavigateY(-way.y, false))
+            return Focus(ObjectOf(tab.Selection(), true));
+    } else if ((focused || way.x == 0) && Move(controls, way)) {
+        return;
+    }
+    if (way.x != 0) return ChangeTab(way.x);
+    for (int tried = 0; tried < 3; ++tried) {
+        part = part == way.y ? -way.y : part + way.y;
+        if (part == 0 && hasRows) {
+            while (tab.TryNavigateY(way.y, false)) {
+            }   // comes in at the nearer end
+            return Focus(ObjectOf(tab.Selection(), true));
+        }
+        if (std::vector<Control*> next = controls(); !next.empty())
+            return Focus(&(way.y > 0 ? next.back() : next.front())->object());
+    }
 }
 
 void NavigableContainerModule::ChangeTab(int direction) {
@@ -176,10 +228,15 @@ bool NavigableContainerModule::SteerOnScreen(Control* first) {
     Targets targets = [] { return InReadingOrder(PressableControls()); };
     if (focused && (!focused->IsActiveInScene() || (pad().HasChanged() && !CanBePressed(*focused)))) Focus(nullptr);
     std::optional<Way> way = ControllerWay();
-    if (!focused) Step(targets, 0, first);
-    // At the end of a line the focus goes on to the next line: buttons that stand all over the screen must all be
-    // reached.
-    else if (way && !Move(targets, *way) && way->x != 0) Step(targets, way->x);
+    if (!focused) Step(targets, 0, first ? first : lastOnScreen.Get());
+    // Buttons that stand all over the screen must all be reached. At the end of a line the focus goes on to the next
+    // one, and from the top or the bottom round to the other end.
+    else if (way && !Move(targets, *way)) {
+        std::vector<Control*> all = targets();
+        if (way->x != 0) Step(targets, way->x);
+        else if (!all.empty()) Focus(&(way->y > 0 ? all.back() : all.front())->object());
+    }
+    if (focused) lastOnScreen = FocusedControl();
     PressWithController();
     return bool(focused);
 }

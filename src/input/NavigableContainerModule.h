@@ -19,7 +19,8 @@ public:
 
     // Goes through the rows of the side panel's open tab, and over its sides to the tabs beside it.
     void SidePanelInteractionModule();
-    // Goes through all buttons that a pointer could press now, beginning with `first`. False if there are none.
+    // Goes through all buttons that a pointer could press now, beginning with `first` or else with the one on which the
+    // player was last. False if there are none.
     bool SteerOnScreen(engine::Control* first = nullptr);
 
     // --- For tests and tools
@@ -32,7 +33,8 @@ private:
 
     void SteerPanel(UIBasePanel& panel);
     void AnswerWithController(UIBasePanel& panel, const Targets& targets);
-    void SteerStore(DashboardPanel& store);
+    void SteerTab(DashboardPanel& tab);
+    void StepThroughTab(DashboardPanel& tab, Way way);
     void ChangeTab(int direction);
     void Lend(const engine::Mortal& to);
 
@@ -52,7 +54,7 @@ private:
     engine::Ref<const engine::Mortal> user;   // whom the focus serves
     bool isLent = false;
     engine::Ref<engine::SceneObject> focused;
-    engine::Ref<engine::Control> held;
+    engine::Ref<engine::Control> held, lastOnScreen;
     engine::Ref<engine::Image> ring;
     engine::Ref<DashboardPanel> openTab;
     Tarn::Quill::Gamepad::DirectionRepeat repeat;

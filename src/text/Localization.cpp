@@ -145,6 +145,10 @@ const std::string* Localization::FindIn(const Book& book, std::string_view term)
     if (!hands.empty()) {
         if (const std::string* text = find(std::string(term).append(hands))) return text;
     }
+    // With a controller one taps, too: it shares the words for a finger where it has none of its own.
+    if (hands == "_pad") {
+        if (const std::string* text = find(std::string(term).append("_touch"))) return text;
+    }
     return find(term);
 }
 

@@ -331,6 +331,18 @@ TEST_F(Gamepad, WalksAStoreAndItsTabsUntilTheMouseMoves) {
     EXPECT_FALSE(Focused() || Shows(GamepadWidgetId::WidgetSidebarEdge));
 }
 
+TEST_F(Gamepad, ReachesEveryButtonOfTheSidePanelsAndLeavesThem) {
+    PlayInTheTree();
+    OwnTheTree();
+    PassTheBreach();
+    OwnTheEngine();
+    Pass(1);
+    ExpectAllReachableInTheSidePanel();
+    GameController::LoadView(GameViewID::ASCENSION);
+    Pass(2);
+    ExpectAllReachableInTheSidePanel();
+}
+
 TEST_F(Gamepad, NeverDeletesOrQuitsByCancel) {
     PlayInTheTree();
     const char* AGREEMENTS[] = {"w_yes", "w_delete_save"};
@@ -404,6 +416,7 @@ TEST_F(GamepadInEvent, ListensBuysAndClaims) {
         pressOn();
     }
     EXPECT_EQ(spores.owned(), 5);
+    ExpectAllReachableInTheSidePanel();
     ASSERT_TRUE(Choose("claim group"));
     EXPECT_TRUE(Missions().missionGroups.front().IsCollected());
 }
@@ -426,6 +439,8 @@ TEST_F(GamepadInTheBeyond, TapsBuysSendsAMissionAndVisitsTheSky) {
         ASSERT_TRUE(Choose(step)) << step;
     EXPECT_NE(DispatchManager::StateOf(Item("beyond_dispatch_luna")), DispatchManager::State::Idle);
     Push(East);
+
+    ExpectAllReachableInTheSidePanel();
 
     Push(RightShoulder, 3);
     ASSERT_EQ(View(), GameViewID::SOLAR);

@@ -6,8 +6,12 @@
 #include "engine/input/Controllers.h"
 #include "engine/system/Loop.h"
 #include "input/NavigableContainerModule.h"
+#include "stores/rows/UIItem.h"
 #include "support/WholeGame.h"
 #include "ui/UIManager.h"
+#include "ui/hud/AbstractDashboard.h"
+#include "ui/hud/HudBase.h"
+#include "ui/kit/UIToggleButton.h"
 
 namespace game {
 
@@ -72,13 +76,35 @@ protected:
         if (!Focused()) Push(Up, 0.1);
         std::vector<engine::Control*> all = ui().object().GetAllInChildren<engine::Control>();
         auto goal = std::ranges::find(all, name, [](auto* control) -> auto& { return control->object().name; });
-        for (int step = 0; step < 60 && goal != all.end() && Focused(); ++step) {
-            if (Focused() == &(*goal)->object()) return Push(South), true;
+        if (goal == all.end() || !WalkTo((*goal)->object(), 60)) return false;
+        Push(South);
+        return true;
+    }
+    bool WalkTo(engine::SceneObject& goal, int mostSteps) {
+        for (int step = 0; step < mostSteps && Focused(); ++step) {
+            if (Focused() == &goal) return true;
             auto placeOf = [](engine::SceneObject& object) { return engine::RectOf(object).AreaOnCanvas().Center(); };
-            engine::Vector2 way = placeOf((*goal)->object()) - placeOf(*Focused());
+            engine::Vector2 way = placeOf(goal) - placeOf(*Focused());
             Push(std::abs(way.y) >= 12 ? (way.y > 0 ? Up : Down) : (way.x > 0 ? Right : Left), 0.2);
         }
         return false;
+    }
+
+    // Goes to all buttons of the side panel's tabs. A row of a list counts as one, whatever buttons it has.
+    void ExpectAllReachableInTheSidePanel() {
+        if (ui().hud->GetState() == HudState::Minimized) Push(North);
+        for (auto [button, tab] : ui().hud->Dashboard->GetStoreMap()) {
+            if (!button || !button->IsActive() || !tab) continue;
+            button->TryPressButton();
+            Pass(0.5);
+            Push(Down, 0.2);
+            for (engine::Control* control : tab->object().template GetAllInChildren<engine::Control>()) {
+                if (!control->IsInteractable() || control->object().template GetInParents<UIItem>()) continue;
+                EXPECT_TRUE(WalkTo(control->object(), 100)) << button->object().name << ": " << control->object().name;
+            }
+        }
+        Push(East);
+        EXPECT_EQ(ui().hud->GetState(), HudState::Minimized);
     }
 
 private:

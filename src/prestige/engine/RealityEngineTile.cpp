@@ -117,13 +117,14 @@ private:
     Ref<SpriteRenderer> sign;
 };
 
-// A tap on a compiler or a time chamber that the player has opens its tab.
-void OpenPanelOf(const ItemInfo* item) {
+// A second tap on a compiler or a time chamber that the player has opens its tab. The first only selects: a panel that
+// came then would take the stick from a player who is just passing.
+void OpenPanelOf(const ItemInfo& item) {
     using enum AbstractDashboard::PanelState;
-    if (!item || !item->OwnsAnyAmountOf() || !AscensionUI::instance || !AscensionUI::instance->IsLoaded()) return;
-    if (TimeChamber::Find(item->type)) AscensionUI::instance->OpenTab(Chronos, false);
+    if (!item.OwnsAnyAmountOf() || !AscensionUI::instance || !AscensionUI::instance->IsLoaded()) return;
+    if (TimeChamber::Find(item.type)) AscensionUI::instance->OpenTab(Chronos, false);
     for (const Canister& canister : Canisters())
-        if (item->type == canister.compiler)
+        if (item.type == canister.compiler)
             AscensionUI::instance->OpenTab(canister.pays == CurrencyType::IDEABIT ? IdeaMetabit : ZezMetabit, false);
 }
 
@@ -187,7 +188,7 @@ void DressEngineTiles() {
         });
     }
     NeutrinoRelic::AddTo(view->object());
-    GameViewAscension::OnInfoChanged.Connect(view, OpenPanelOf);
+    LifeTile::OnPressedAgain.Connect(view, OpenPanelOf);
 }
 
 }   // namespace game

@@ -71,6 +71,7 @@ UIDecisionPanel& ShowRewardPanel(UIDecisionPanelParams params, bool isFirst, std
     params.endPoint = end.value_or(PASSAGE->end);
     UIDecisionPanel& panel = *ui().ShowDecisionPanel(params);
     panel.panel->Add<GoesOn>();
+    panel.goesOnAnywhere = true;
     AddCenteredText(*panel.content, "cards_tap_to_go_on", 12, Look::NOTE).takesPointer = true;
     panel.content->Children().back()->name = "reward";
     return panel;

@@ -18,8 +18,10 @@
 #include "ui/kit/MenuEntry.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/TabStrip.h"
+#include "ui/navigation/rules/GamepadNavUtil.h"
 
 using namespace engine;
+using Tarn::Quill::Gamepad::GamepadNavUtil::IsGamepadActive;
 
 namespace game {
 
@@ -49,6 +51,7 @@ private:
     }
 };
 
+// The keys, or the buttons of the controller while the player uses one.
 void AddKeys(SceneObject& page) {
     constexpr std::pair<const char*, const char*> KEYS[] = {{"keys_collect", "keys_space"},
                                                             {"keys_panel", "Tab"},
@@ -57,6 +60,8 @@ void AddKeys(SceneObject& page) {
                                                             {"w_fullscreen", "F11"}};
     SceneObject& rows = Look::AddColumn(page, "keys", 4);
     for (auto [meaning, key] : KEYS) Look::AddFact(rows, meaning, key);
+    ShowWhile(rows, Gates::Not(IsGamepadActive));
+    ShowWhile(Template::Find("ui/settings/Controller").Make(page), IsGamepadActive);
 }
 
 const RegisterTemplate community("ui/settings/Community", [](SceneObject& list) -> SceneObject& {

@@ -455,6 +455,7 @@ bool LifeTile::TileClick(bool isLoud) {
     }
     if (hasBought) OnBuySuccess();
     if (!hasBought && wasSelected && IsOpen(state) && state != TileState::Complete && isLoud) Refuse();
+    if (!hasBought && wasSelected && isLoud) OnPressedAgain.Raise(item);
     Refresh();
     return hasBought;
 }

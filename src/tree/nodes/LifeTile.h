@@ -22,6 +22,8 @@ class LifeTile final : public NodeBase,
                        public engine::PointerClickHandler {
 public:
     static constexpr engine::Lasting<float>& autoBuyRate = HoldToBuy::rate;
+    // The player has pressed the selected tile, and it sold nothing.
+    inline static engine::Event<ItemInfo&> OnPressedAgain;
 
     bool hidesIcon = false;                    // something else stands in the tile's lens
     std::optional<engine::Color> otherGlass;   // the colour of the lens; null for that of the item

@@ -22,6 +22,7 @@ public:
     ScreenEdge startPoint = ScreenEdge::Bottom, endPoint = ScreenEdge::Bottom;
     bool pause = false;                     // the game stands still while the player deals with the panel
     bool dismissOnBackgroundTouch = true;   // a tap beside the panel, or the back key, closes it
+    bool goesOnAnywhere = false;            // a tap on the panel closes it, too
     bool extraDarkBG = false;
     const char *openSfx = "swipeIn", *closeSfx = "swipeOut";
     float enableButtonDelay = 0.3f;   // how long until the panel's buttons react, in real seconds
