@@ -10,12 +10,14 @@ using namespace game;
 namespace Tarn::Quill::Gamepad {
 
 static const RegisterTemplate buttons("ui/settings/Controller", [](SceneObject& page) -> SceneObject& {
-    constexpr std::pair<const char*, Action> USES[] = {
-        {"w_buy", Action::ActivateTile},          {"d_back", Action::JoyCancel},
-        {"gamepad_tap", Action::ClickBackground}, {"keys_panel", Action::ToggleSidePanel},
-        {"gamepad_places", Action::CycleGardens}, {"gamepad_buttons", Action::NavUp},
-        {"photo_take", Action::CameraMode},       {"w_settings", Action::StartButton}};
-    SceneObject& rows = Look::AddColumn(page, "controller", 4);
+    // The text above says how to buy and to tap. All lines fit into the page: a controller can't scroll to mere words.
+    constexpr std::pair<const char*, Action> USES[] = {{"d_back", Action::JoyCancel},
+                                                       {"keys_panel", Action::ToggleSidePanel},
+                                                       {"gamepad_places", Action::CycleGardens},
+                                                       {"gamepad_buttons", Action::NavUp},
+                                                       {"photo_take", Action::CameraMode},
+                                                       {"w_settings", Action::StartButton}};
+    SceneObject& rows = Look::AddColumn(page, "controller", 2);
     for (auto [meaning, action] : USES) {
         SceneObject& row = *Look::AddFact(rows, meaning, "").object().Parent();
         GamepadUIManager::AddPictures(row, action);
