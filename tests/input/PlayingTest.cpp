@@ -435,8 +435,10 @@ TEST_F(GamepadInTheBeyond, TapsBuysSendsAMissionAndVisitsTheSky) {
     Push(South);
     EXPECT_GT(Item("s_sol").owned(), 1);
 
-    for (const char* step : {"dispatch notice", "slot 1", "send beyond_dispatch_luna"})
-        ASSERT_TRUE(Choose(step)) << step;
+    for (const char* step : {"dispatch notice", "slot 1"}) ASSERT_TRUE(Choose(step)) << step;
+    Push(South);
+    EXPECT_NE(Focused()->name, "close") << "a first press doesn't lead out";
+    ASSERT_TRUE(Choose("send beyond_dispatch_luna"));
     EXPECT_NE(DispatchManager::StateOf(Item("beyond_dispatch_luna")), DispatchManager::State::Idle);
     Push(East);
 
