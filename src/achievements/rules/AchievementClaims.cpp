@@ -22,14 +22,14 @@ bool CanBeClaimed(const ItemInfo& item) {
            !item.ContainsMetaTag(ACHIEVEMENT_LEGACY);
 }
 
-bool IsUnclaimed(const ItemInfo& item) { return item.owned() == Achievement::EARNED; }
-
-// Whether the player can claim the achievement now: not every simulation has a tile for it.
-bool WaitsHere(const ItemInfo& item) {
-    if (!IsUnclaimed(item) || !CanBeClaimed(item)) return false;
+// Whether the player has earned the achievement and finds it here: not every simulation has a tile for it.
+bool IsEarnedHere(const ItemInfo& item) {
+    if (item.owned() < Achievement::EARNED || !CanBeClaimed(item)) return false;
     std::optional<Section> section = SectionOf(item);
     return section && IsShownHere(*section);
 }
+
+bool WaitsHere(const ItemInfo& item) { return item.owned() == Achievement::EARNED && IsEarnedHere(item); }
 
 // Every tab lists the stories and secrets of the main simulation. The dinosaurs and the Beyond count only their own.
 bool IsCounted(const ItemInfo& item) {
@@ -74,6 +74,7 @@ Counts Count() {
     Counts counts;
     for (const auto& [id, item] : ItemInfo::items()) {
         if (CanBeClaimed(*item)) {
+            counts.earnedHere += IsEarnedHere(*item);
             counts.readyToUnlock += WaitsHere(*item);
             if (!IsCounted(*item)) continue;
             ++counts.total;
@@ -132,7 +133,7 @@ static int ClaimEach(const std::vector<ItemInfo*>& achievements, Grant::Origin o
 }
 
 int Claim(ItemInfo& achievement, Grant::Origin origin) {
-    return IsUnclaimed(achievement) && SectionOf(achievement) ? ClaimEach({&achievement}, origin) : 0;
+    return achievement.owned() == Achievement::EARNED && SectionOf(achievement) ? ClaimEach({&achievement}, origin) : 0;
 }
 
 int ClaimAll(Grant::Origin origin) {

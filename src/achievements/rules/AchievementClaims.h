@@ -19,6 +19,7 @@ bool IsShownHere(Section section);
 
 struct Counts {
     int total = 0, active = 0;   // how many there are, and how many of them are claimed
+    int earnedHere = 0;          // tiles whose achievement the player has, also those that aren't counted
     int readyToUnlock = 0, supporterUnlocked = 0;
     bool operator==(const Counts&) const = default;
 };

@@ -28,7 +28,7 @@ public:
 
     int GetCount() override { return counts.readyToUnlock; }
     bool CountsPrizes() const override { return true; }
-    bool IsTabShown() const override { return counts.active + counts.readyToUnlock > 0; }
+    bool IsTabShown() const override { return counts.earnedHere > 0; }
     void OnPressedAgain() override;
     void OnEnable() override;
 
