@@ -170,7 +170,7 @@ void UITooltipToggle::UpdateActiveState() { object().SetActive(HasRoom()); }
 
 bool UITooltipToggle::HidesAnimal() const {
     return !ascensionTooltip && IsPortrait() && ui().hud && ui().hud->GetState() == HudState::Split &&
-           GardenObject::HasSelected() && GardenObject::selected->item == currentInfo;
+           GardenObject::HasSelected();
 }
 
 void UITooltipToggle::Toggle() {

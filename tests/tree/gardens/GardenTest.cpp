@@ -294,6 +294,8 @@ TEST_F(Gardens, KeepWhatThePlayerLooksAtInSightBesideItsCardAndAnOpenList) {
             EXPECT_TRUE(ui().hud->HudBase::WorldArea().Contains(seen.Center()));
         }
     }
+    GameViewTechTree::SetCurrentInfo("item_flat_worm"_item.OrNull());
+    EXPECT_FALSE(ui().Find<Hud>()->Tooltips->IsMaximized()) << "a purchase in the list covers the animal";
     screen().Resize(1280, 720);
 }
 
