@@ -99,6 +99,8 @@ void HoverName::Show() {
     float left = std::max(std::min(place.min.x, screen.Width() - GAP - rect.Width()), GAP);
     rect.SetAnchoredPosition(isInStrip ? Vector2(GAP, 0)
                                        : Vector2(left - place.min.x, end == 0 ? -GAP : GAP + HeightOfButtonAbove(own)));
+    // A clip around the picture would cut the name off.
+    if (auto* clip = object().GetInParents<Clip>()) sign->SetParent(clip->object().Parent(), Place::Keep);
     FadeTo(group, 1, 0.15_s).InRealTime();
 }
 

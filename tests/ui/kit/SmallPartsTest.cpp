@@ -121,3 +121,21 @@ TEST_F(SmallParts, PicturesTellTheirNameToAMouseThatRests) {
     Frame();
     EXPECT_EQ(name(), "");
 }
+
+TEST_F(SmallParts, NoClipCutsANameOff) {
+    SceneObject& lane = AddRect(layer, "lane").PlaceAt(CENTER, {0, 0}, {50, 50}).object();
+    lane.Add<Clip>();
+    SceneObject& button = AddRect(lane, "button").Fill().object();
+    button.Add<TouchArea>();
+    AddHoverName(button, "What it is for");
+    pointers().Move(LEFT_BUTTON, {640, 360});
+    Pass(0.5);
+    Label* name = layer.GetInChildren<Label>();
+    ASSERT_TRUE(name);
+    EXPECT_FALSE(name->object().GetInParents<Clip>());
+    EXPECT_FALSE(RectOf(lane).AreaOnScreen().Overlaps(name->rect().AreaOnScreen()));
+    EXPECT_LT(glm::distance(name->rect().AreaOnScreen().Center(), Vector2(640, 360)), 150);
+    pointers().Move(LEFT_BUTTON, {10, 10});
+    Frame();
+    EXPECT_FALSE(layer.GetInChildren<Label>());
+}
