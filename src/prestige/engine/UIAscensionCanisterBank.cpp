@@ -2,6 +2,7 @@
 
 #include "presentation/audio/AudioController.h"
 #include "prestige/engine/UIAscensionCanister.h"
+#include "text/Localization.h"
 #include "text/LocalizedUiText.h"
 #include "tree/hud/BankGroupUI.h"
 #include "ui/UIManager.h"
@@ -20,8 +21,9 @@ void UIAscensionCanisterBank::AddTo(UIBankView& bank, const Canister& canister) 
     SceneObject& words = *bank.textIncomePerSecond->object().Parent();
     bank.object().Add<UIAscensionCanisterBank>([&](UIAscensionCanisterBank& added) {
         added.canister = &canister;
-        added.due = BigDoubleCacher(
-            [term = bank.note](BigNumber bits) { return LocalizedUiText::Get(bits > 0 ? "canister_due" : term); });
+        added.name = BigDoubleCacher(
+            [term = bank.note](BigNumber amount) { return localization().Get(term, amount.ToDouble()); });
+        added.due = BigDoubleCacher([](BigNumber) { return LocalizedUiText::Get("canister_due"); });
         added.counter = bank.object().Add<NumberTweener>(
             [&](NumberTweener& counter) { counter.displayText = bank.textIncomePerSecond; });
         added.bar = Look::AddBar(words, canister.color, 3);
@@ -63,6 +65,13 @@ void UIAscensionCanisterBank::OnFrame() {
 void UIAscensionCanisterBank::ShowDue() {
     constexpr std::string_view PLACE = "{0}";
     BigNumber bits = AscensionCanisters::BitsOnReboot(canister->type);
+    if (bits <= 0) {
+        due.Reset();
+        BigNumber amount = Get<UIBankView>()->DisplayBank();
+        if (name.Update(amount)) counter->ShowInstead(name.GetReadable(amount));
+        return;
+    }
+    name.Reset();
     if (!due.Update(bits)) return;
     const std::string& text = due.GetReadable(bits);
     size_t number = text.find(PLACE);

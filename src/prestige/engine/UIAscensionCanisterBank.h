@@ -31,6 +31,7 @@ private:
     engine::Ref<engine::Image> bar;
     engine::Ref<engine::Label> currencyPreSecText;
     engine::Ref<NumberTweener> counter;   // counts up what the reboot will add
+    BigDoubleCacher name;                 // the currency's name, as it goes with the amount; shown while nothing is due
     BigDoubleCacher due;                  // the text of what the reboot will add, with "{0}" for the number
     BigNumber lastDue;
     double shownFills = 0, lastFillAt = -1;

@@ -31,16 +31,13 @@ public:
     void ShowNotice(const std::string& text, const engine::Color& color);
     void SetAmountColor(const engine::Color& color) { amountColor = color; }
     void ResetDisplayBank() { displayBank = 0; }                            // the next amount counts up from nothing
+    const BigNumber& DisplayBank() const { return displayBank; }            // the amount as it is shown now
     bool IsIdle() const { return displayRate == 0 && !idleNote.empty(); }   // the bank earns nothing yet, and says so
 
     void FlashRate(const engine::Color& color);   // shows that a purchase changed the rate
     void Pulse();                                 // shows that the player can't pay
 
     void OnCreate() override;
-
-    // --- For tests and tools
-
-    const BigNumber& DisplayBank() const { return displayBank; }
 
 private:
     static engine::Color BoostColor(const engine::Color& unboosted);
