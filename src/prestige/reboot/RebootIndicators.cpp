@@ -60,8 +60,8 @@ void AddInvitation(SceneObject& column, const char* text, std::function<void()> 
 
 // -- The first reboot
 
-// Shows how much of the entropy for the first reboot the player has. Once the prize has flown to the bank, a button
-// takes its place.
+// Shows how much of the entropy for the first reboot the player has. Once the mission's prize has flown to the bank, a
+// button takes its place.
 struct MainSimRebootBankButton final : HudMeter {
     void OnFixedStep() override {
         float progress = FirstRebootGate::Progress();
@@ -83,13 +83,8 @@ void AddFirstGate(SceneObject& column) {
     using enum FirstRebootGate::State;
     auto& meter = AddMeter<MainSimRebootBankButton>(column, "first_reboot", Look::ENTROPY, ExplainFirstReboot);
     auto prizeInFlight = std::make_shared<Tween>();
-    FirstRebootGate::OnCollected.Connect(&meter, [&meter, &column, prizeInFlight] {
-        Cry prize = Cry::MakeC(FirstRebootGate::PRIZE);
-        ui().Popups->CryExplosion(prize, RectOf(meter.object()).AreaOnScreen().Center(), 5, false,
-                                  {.arcStrength = 200});
-        meter.note->SetText("+" + MakeReadableCry(prize));
-        *prizeInFlight = CallLater(column, 3_s, [] {});
-    });
+    FirstRebootGate::OnCollected.Connect(&meter,
+                                         [&column, prizeInFlight] { *prizeInFlight = CallLater(column, 3_s, [] {}); });
     Gate isOpen = [prizeInFlight] { return FirstRebootGate::CurrentState() == Open && prizeInFlight->IsDone(); };
     ShowWhile(meter.object(),
               InTheWorldAndGardens([=] { return FirstRebootGate::CurrentState() != Hidden && !isOpen(); }));

@@ -3,7 +3,6 @@
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/PrimaryMissionController.h"
-#include "rewards/rules/Grants.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -42,7 +41,6 @@ void FirstRebootGate::Step() {
     if (Calculator::HasPrestigedMainSim()) return PrizeClaimed().SetOwned(1);
     if (CurrentState() != State::Waiting || !IsCollected("stat_entropy_2")) return;
     PrizeClaimed().SetOwned(1);
-    Grants::GiveUnseen(Reward::Kind::Varadodiz, PRIZE);
     SaveSystem::SaveGame();
     OnCollected.Raise();
 }

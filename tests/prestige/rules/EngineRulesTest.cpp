@@ -43,7 +43,7 @@ protected:
 
 }   // namespace
 
-TEST_F(EngineRules, TheFirstGateOpensWithItsMissionsAndPaysOnce) {
+TEST_F(EngineRules, TheFirstGateOpensWithItsMissionsAndPaysNoMoreThanTheyPromise) {
     using enum FirstRebootGate::State;
     EXPECT_EQ(FirstRebootGate::CurrentState(), Hidden);
     ReachFirstGate(false);
@@ -55,7 +55,7 @@ TEST_F(EngineRules, TheFirstGateOpensWithItsMissionsAndPaysOnce) {
     EXPECT_TRUE(AssendReset::IsRecommended());
     StartAgain();
     FirstRebootGate::Step();
-    EXPECT_EQ(Calculator::bank().c, 5);
+    EXPECT_EQ(Calculator::bank().c, 0);
     AssendReset::BigResetWithoutTransition();
     EXPECT_EQ(FirstRebootGate::CurrentState(), Hidden);
     EXPECT_FALSE(AssendReset::CanReboot()) << "there is no world to leave";
