@@ -149,8 +149,8 @@ private:
 
 UIDecisionPanel* ShowEarnings(const TimeWarp::Result& result) {
     using enum LocalizedTime::Unit;
-    std::string time = result.hours == 1 ? Texts::Get("w_one_hour")
-                       : result.hours < 1
+    // The sentence speaks of several, so one hour is told in minutes, too.
+    std::string time = result.hours <= 1
                            ? LocalizedTime::InWords({{std::nearbyint(result.hours * 60), Minute}}, "w_you_earned")
                            : LocalizedTime::InWords({{result.hours, Hour}}, "w_you_earned");
     Template amounts("earned", [&](SceneObject& panel) -> auto& { return AddAmounts(panel, result.earned); });
