@@ -21,6 +21,7 @@ void RealityRebootInfoButton::ShowPage(int page) {
                                               .closePanelOnButtonDown = true,
                                               .pushInButton = true}},
                             .pause = false,
+                            .showCloseButton = true,
                             .startPoint = isFirst ? ScreenEdge::Bottom : ScreenEdge::Right,
                             .endPoint = isLast ? ScreenEdge::Bottom : ScreenEdge::Left});
 }
