@@ -73,9 +73,8 @@ protected:
     void EndChapter(const char* button) {
         opensUnaskedPanels = true;
         ASSERT_TRUE(Press(button));
-        Frame();
+        PassUntil([] { return bool(ChamberGlitches::cutsceneInProgress); }, 2);
         opensUnaskedPanels = false;
-        ASSERT_TRUE(ChamberGlitches::cutsceneInProgress);
     }
 
     // One frame of a player who presses whatever a cutscene offers.
@@ -245,6 +244,19 @@ TEST_F(Chamber, ShowsEachOpeningOnceAndNoneWithoutAGlassNode) {
     EXPECT_EQ(view(), EARTH);
     EXPECT_FALSE(ChamberCutscenes::Play({.glitch = "glitch_glires"}));
     EXPECT_TRUE(ChamberCutscenes::Play({.glitch = "glitch_human"}));
+}
+
+TEST_F(Chamber, TurnsNoPageForClicksThatWereMeantForTheTree) {
+    OpenBeforeTheBreach();
+    ASSERT_TRUE(ChamberCutscenes::Play({.glitch = "glitch_glires"}));
+    for (int click = 0; click < 20; ++click) {
+        pointers().Press(LEFT_BUTTON, {100, 300});
+        pointers().Release(LEFT_BUTTON, {100, 300});
+        Pass(0.25, SLOW_FRAME);
+    }
+    EXPECT_FALSE(FindShown("terminus_continue"));
+    Pass(1, SLOW_FRAME);
+    EXPECT_TRUE(Press("terminus_continue"));
 }
 
 TEST_F(Chamber, LetsThePlayerTapTheSemblanceIntoItsNextShape) {

@@ -143,7 +143,13 @@ TEST_F(MissionsPlayed, AClaimIsPaidAtThePressAndItsCutsceneWaitsForPopupAndPanel
     EXPECT_FALSE(PrizePopup::Open());
     EXPECT_EQ(played, 0) << "it would close what the player is reading";
     UIBasePanel::CloseAllPanels();
-    Pass(1);
+    for (int click = 0; click < 4; ++click) {
+        Pass(0.5);
+        engine::pointers().Press(engine::LEFT_BUTTON, {1, 1});
+        engine::pointers().Release(engine::LEFT_BUTTON, {1, 1});
+    }
+    EXPECT_EQ(played, 0) << "the hand is still buying, and would click it away";
+    Pass(2);
     EXPECT_EQ(played, 1);
 }
 

@@ -12,6 +12,7 @@
 #include "ui/kit/TextEffects.h"
 #include "ui/kit/WindowCanvas.h"
 #include "ui/navigation/GamepadNavExperiment.h"
+#include "ui/panels/CutsceneCanvas.h"
 
 using namespace engine;
 
@@ -130,6 +131,7 @@ Routine DialogueScreen::Run() {
     co_await Wait(1);
     ScaleTo(*icon, 1, 0.8_s).Ease(InOutBack).InRealTime();
     co_await Wait(script.afterIcon);
+    co_await StopOfClicks();
     Sound("preloadWakeup");
     for (const std::string& line : script.lines) co_await RollOutText(line);
     if (script.objective) co_await NewMission();

@@ -103,6 +103,13 @@ bool Pointers::AreAtRest() const {
            std::ranges::none_of(pointers, [](const auto& pointer) { return pointer.second.isDown; });
 }
 
+bool Pointers::AreClicking() const {
+    constexpr double PAUSE = 0.7;   // seconds
+    return std::ranges::any_of(pointers, [now = clocks().RealTime()](const auto& pointer) {
+        return pointer.second.isDown || now - pointer.second.lastPress < PAUSE;
+    });
+}
+
 void Pointers::Meet(Pointer& pointer) {
     PointerHit hit = isBlocked || pointer.isLost ? PointerHit() : Pick(pointer.event.position);
     PointerEvent& event = pointer.event;

@@ -122,6 +122,8 @@ public:
     // Nobody has moved or pressed anything for a while, so that a panel which opens now takes no press meant for what
     // it covers.
     bool AreAtRest() const;
+    // The player is clicking, or has clicked a moment ago: the next click may belong to these.
+    bool AreClicking() const;
 
     // The object that takes keys.
     SceneObject* Selected() const { return selected.Get(); }

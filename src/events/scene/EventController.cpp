@@ -15,6 +15,7 @@
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -84,9 +85,11 @@ void EventController::AnswerPurchases() {
     Calculator::OnItemBought.Connect(this, [this, &content](ItemInfo& item) {
         for (const auto& popup : content.popups) {
             if (popup.trigger != item.type) continue;
-            ui().ShowDecisionPanel({.bodyText = popup.localizationKey,
-                                    .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
-                                    .showRuzizudedPopup = true});
+            UnaskedPanels::Open([text = popup.localizationKey] {
+                ui().ShowDecisionPanel({.bodyText = text,
+                                        .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
+                                        .showRuzizudedPopup = true});
+            });
         }
         if ((content.announcesTrophies && item.category == CategoryType::TROPHY) ||
             (content.announcesGenerators && item.category == CategoryType::UPGRADE))

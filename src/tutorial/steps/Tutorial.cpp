@@ -169,7 +169,8 @@ RoutineHandle Tutorial::Tell(UIDecisionPanelParams panel, std::function<void()> 
 
 Routine Tutorial::TellSoon(UIDecisionPanelParams panel, Duration delay) {
     if (delay > Duration()) co_await delay;
-    co_await WaitForStage();
+    // A click that was meant for something else must not close the panel unread.
+    co_await Until{[] { return IsStageFree() && pointers().AreAtRest(); }};
     ui().ShowDecisionPanel(panel);
 }
 

@@ -33,6 +33,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/CutsceneCanvas.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
@@ -249,6 +250,7 @@ Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timin
 
     running.card = ShowCard(*item, garden, details.overrideName);
     co_await RealTime{Duration::Seconds(timing.cardWaits)};
+    co_await StopOfClicks();
     input.End();
     if (running.card) running.card->EnableInput();
     while (running.card && !running.card->isComplete) co_await NextFrame();
