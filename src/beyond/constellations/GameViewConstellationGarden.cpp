@@ -29,6 +29,9 @@ GameViewConstellationGarden& GameViewConstellationGarden::AddTo(SceneObject& wor
         UIToolTip::OnShowMoreDetails.Connect(&made, [&made](ItemInfo& item) {
             if (Constellation_Node* node = made.NodeOf(item)) node->ShowPopup();
         });
+        GameViewTechTree::OnInfoChanged.Connect(&made, [&made](ItemInfo* info) {
+            for (Constellation_Node* node : made.nodes) node->SetSelected(node->Item() == info);
+        });
     });
     sky.Add<LightData>([](LightData& light) { light.sky = "night of space"; });
     sky.Add<WorldTouchHandler>();
@@ -54,7 +57,6 @@ void GameViewConstellationGarden::Load(ItemInfo* info) {
 
 void GameViewConstellationGarden::Unload() {
     Defocus();
-    for (Constellation_Node* node : nodes) node->SetSelected(false);
     GameViewTechTree::SetCurrentInfo(nullptr);
     GameView::Unload();
 }
@@ -65,7 +67,6 @@ Constellation_Node* GameViewConstellationGarden::NodeOf(const ItemInfo& constell
 }
 
 void GameViewConstellationGarden::Select(Constellation_Node& node) {
-    for (Constellation_Node* other : nodes) other->SetSelected(other == &node);
     GameViewTechTree::SetCurrentInfo(node.Item());
 }
 
