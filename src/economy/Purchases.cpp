@@ -60,20 +60,14 @@ void Count(Purchase& purchase) {
     ItemInfo& item = *purchase.item;
     item.ModifyOwned(purchase.count);
     if (!item.IsSoldInTree()) return;
-    if (GameScene::IsMainSim()) {
-        purchase.isFirstEver = item.TimesBought() == 0;
-        item.dVar4 += purchase.count;
-        // The counters of discoveries read this flag, so it is set here and not by the reveal.
-        if (item.category != RESEARCH) item.didShowCutscene = true;
-    }
-    if (ItemInfo* most = Calculator::GetFactoryStat(item.type)) {
-        // A reboot marks some of these statistics as seen, so the main simulation goes by its own count.
-        if (!GameScene::IsMainSim()) purchase.isFirstEver = !most->OwnsAnyAmountOf();
-        if (item.BigOwned() > most->BigOwned()) most->SetOwned(item.BigOwned());
-    }
-    // Other simulations don't count purchases: there the mark of the item's first presentation tells.
-    if (!GameScene::IsMainSim() && item.category != RESEARCH)
-        purchase.isFirstEver = !std::exchange(item.didShowCutscene, true);
+    ItemInfo* most = Calculator::GetFactoryStat(item.type);
+    // Neither statistics nor the count can tell for life: a reboot marks some of it as seen. The counters of
+    // discoveries read this mark, so it is set here and not by the reveal.
+    if (item.category != RESEARCH) purchase.isFirstEver = !std::exchange(item.didShowCutscene, true);
+    else if (GameScene::IsMainSim()) purchase.isFirstEver = item.TimesBought() == 0;
+    else purchase.isFirstEver = most && !most->OwnsAnyAmountOf();
+    if (GameScene::IsMainSim()) item.dVar4 += purchase.count;
+    if (most && item.BigOwned() > most->BigOwned()) most->SetOwned(item.BigOwned());
 }
 
 // Some events end with an item that empties the bank. Bought in the background, it spares the currencies of the reality

@@ -116,6 +116,7 @@ TEST_F(Purchases, BetweenTwoRunsLogitsPayForEntropy) {
 TEST_F(Purchases, RememberTheMostThatWasEverOwned) {
     ItemInfo& most = Statistic("stat_emu", 1);   // a reboot has marked it as seen
     ItemInfo& kiwi = Goods({.type = "item_kiwi"});
+    kiwi.dVar4 = 1;   // a save brings the count back from the statistic
     std::vector<bool> firsts;
     engine::ScopedConnection listener =
         Calculator::OnPurchase.Connect([&](const Purchase& purchase) { firsts.push_back(purchase.isFirstEver); });
@@ -123,7 +124,7 @@ TEST_F(Purchases, RememberTheMostThatWasEverOwned) {
     kiwi.SetOwned(0);
     Calculator::BuyItem(kiwi, 2);
     EXPECT_EQ(most.owned(), 3);
-    EXPECT_EQ(kiwi.TimesBought(), 5);
+    EXPECT_EQ(kiwi.TimesBought(), 6);
     EXPECT_EQ(firsts, (std::vector{true, false}));
     EXPECT_EQ(&Calculator::GetItemFromFactoryStatID("stat_emu"), &kiwi);
     EXPECT_TRUE(Calculator::GetItemFromFactoryStatID("stat_unknown").IsErrorItem());
