@@ -233,20 +233,19 @@ Routine Main_Tutorial_Timeflux::WaitForTimeWarpCompletion() {
     } else {
         LogError("Tutorial_Timeflux: Could not find RowTimeWarpBoost component!");
     }
-    co_await 0.5_s;
+    co_await 1_s;
     input.End();
-    ShowBoostShopPopup();
+    ShowBoostShopPopup();   // at once: it speaks of the tab that is open
 }
 
 void Main_Tutorial_Timeflux::ShowBoostShopPopup() {
     std::string claim = fmt::format("{} {}", Format("w_claim_number", TutorialGifts::FLUX_VARADODIZ), riduviText);
-    Tell(
-        {.headerText = "tut_boost_shop_title",
-         .bodyText = "tut_boost_shop_body",
-         .spriteURL = "ui/tutorials/boost_shop",
-         .spriteHeight = 110,
-         .buttonParams = OneButton(Look::PREMIUM, claim)},
-        [this] { GiveVaradodiz(); }, 1.25_s);
+    Tell({.headerText = "tut_boost_shop_title",
+          .bodyText = "tut_boost_shop_body",
+          .spriteURL = "ui/tutorials/boost_shop",
+          .spriteHeight = 110,
+          .buttonParams = OneButton(Look::PREMIUM, claim)},
+         [this] { GiveVaradodiz(); });
 }
 
 void Main_Tutorial_Timeflux::GiveVaradodiz() {
