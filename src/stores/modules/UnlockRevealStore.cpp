@@ -16,6 +16,11 @@ using namespace Tarn::Quill::Gamepad;
 
 namespace game {
 
+static Vector2 HandPlace() {
+    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
+    return mouse ? mouse->position : Vector2(0);
+}
+
 // -- The page
 
 UnlockRevealStore& UnlockRevealStore::AddPage(ParentHScrollRect& pager, ModuleShelf shelf, const std::string& term) {
@@ -123,6 +128,7 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
     RevealTiming quick{timing.brighten * pace, timing.burst * pace, timing.fade * pace, timing.fadeDelay * pace};
     auto& scroll = *object().GetInParents<ChildVScrollRect>();
     float offset = revealOffset = scroll.Offset();
+    handBefore = HandPlace();
     RevealHold hold{this};
     auto consumeSkip = [this] {
         if (pendingSkips == 0) return false;
@@ -153,20 +159,22 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
     ScrollForReveal(offset);
 }
 
-// A player who scrolls the list meanwhile keeps control of it from then on. While the mouse is on the list, it stands
-// still, so that no card slides away under the hand.
+// A player who scrolls the list meanwhile keeps control of it from then on. While the mouse is on the list, and once it
+// has moved, the list stands still, so that no card slides away from a hand that aims at it.
 void UnlockRevealStore::ScrollForReveal(float offset) {
     auto& scroll = *object().GetInParents<ChildVScrollRect>();
-    if (scroll.Offset() != revealOffset || pointers().IsMouseOver(scroll.object())) return;
+    if (scroll.Offset() != revealOffset || HandPlace() != handBefore || pointers().IsMouseOver(scroll.object())) return;
     scroll.SetOffset(offset);
     revealOffset = scroll.Offset();
 }
 
+// Brings a row to the middle, unless all of it is in view.
 Routine UnlockRevealStore::CenterRevealRow(const ModuleCard& card, float duration) {
     const auto& scroll = *object().GetInParents<ChildVScrollRect>();
     const CanvasRect& row = RectOf(*card.object().Parent());
-    float from = scroll.Offset(), to = scroll.OffsetOf(row) + (row.Height() - scroll.View().Height()) / 2;
-    to = std::clamp(to, 0.0f, std::max(scroll.Content().Height() - scroll.View().Height(), 0.0f));
+    float from = scroll.Offset(), top = scroll.OffsetOf(row), view = scroll.View().Height();
+    if (top >= from && top + row.Height() <= from + view) co_return;
+    float to = std::clamp(top + (row.Height() - view) / 2, 0.0f, std::max(scroll.Content().Height() - view, 0.0f));
     for (float progress = 0; progress < 1 && duration > 0 && from != to;) {
         ScrollForReveal(std::lerp(from, to, glm::smoothstep(0.0f, 1.0f, progress)));
         co_await NextFrame();

@@ -53,6 +53,7 @@ private:
     int64_t revealStartFrame = 0;
     double revealLastTapTime = -1;
     float revealOffset = 0;   // how far the reveal has scrolled the list
+    engine::Vector2 handBefore{0, 0};
     size_t availableBefore = 0;
 };
 
