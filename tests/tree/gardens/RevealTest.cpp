@@ -118,12 +118,12 @@ TEST_F(Reveals, SpawnWhatComesBeforeTheirInstructionAndLeaveTheRestUntilTheyEnd)
     WaitForCard();
     EXPECT_EQ(&GardenObject::selected->object(), mammals.instructions[1].gameObject.Get());
 
-    BuyWatched(*"item_monkey"_item);   // by a nanobot, say
+    BuyWatched(*"item_monkey"_item);
     ConfirmReveal();
     EXPECT_TRUE(isShown(2));
     EXPECT_TRUE(GardenView(GARDEN_LAND).spawnerDict.at("item_monkey")->ShowsFirst());
-    Pass(3);
-    EXPECT_FALSE(newLifeInProgress) << "it gets no reveal of its own";
+    WaitForCard();
+    EXPECT_EQ(GardenObject::selected->item, &*"item_monkey"_item) << "its reveal comes after the other";
 }
 
 TEST_F(Reveals, WorkAgainAfterAChangeOfSceneAtAnyStep) {

@@ -25,7 +25,8 @@ struct RevealDetails {
 };
 
 bool IsNewLife(const Purchase& purchase);   // true once for each item in a save
-// Whether the item is new, the player is there to see it, and no other reveal runs.
+// Whether the item is new, and the player is there to see it. In the main simulation a reveal waits for the one before;
+// elsewhere new life just appears while another reveal runs.
 bool DeservesReveal(const Purchase& purchase);
 
 // `spawnLife` is called when the garden is shown, and returns the object at which the camera looks.
