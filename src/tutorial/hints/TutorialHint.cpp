@@ -14,6 +14,7 @@
 #include "text/NumberFormat.h"
 #include "text/TextEdits.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
@@ -84,11 +85,15 @@ std::vector<Rect> PlacesOfHud(std::vector<Rect> (Hud::*which)() const = &Hud::Co
     return places;
 }
 
-// The places of the tabs and of the open dashboard. Beside a target in the dashboard there is nothing but the
-// dashboard, so that doesn't count.
-std::vector<Rect> PlacesOfDashboard(Vector2 target) {
+// The places of the selected item's card, the tabs and the open dashboard. In a tall window the card steps aside by
+// itself. Beside a target in the dashboard there is nothing but the dashboard, so that doesn't count.
+std::vector<Rect> PlacesOfPanels(Vector2 target) {
     const HudBase* hud = ui().hud.Get();
     std::vector<Rect> places;
+    if (const auto* whole = dynamic_cast<const Hud*>(hud); whole && !screen().IsPortrait()) {
+        for (const UIToolTip* card : whole->Tooltips->object().GetAllInChildren<UIToolTip>())
+            places.push_back(InUnits(RectOf(card->object()).AreaOnScreen()));
+    }
     if (!hud || !hud->tabs || !hud->tabs->object().IsActiveInScene()) return places;
     places.push_back(InUnits(hud->tabs->AreaOnScreen()));
     Rect dashboard = InUnits(RectOf(hud->Dashboard->object()).AreaOnScreen());
@@ -330,9 +335,10 @@ bool TutorialHint::StandInTheWorld() {
 
     Say(row.term);
     // While the tree glides by, the words stay where they are: nobody could read them if they kept looking for a free
-    // place.
+    // place. They go when a tile comes below them, and return where there is room.
     Vector3 from = GameController::camHandler->GetRootPosition();
-    if (std::exchange(seenFrom, from) != from && body->IsActive()) return true;
+    if (std::exchange(seenFrom, from) != from && body->IsActive())
+        return CoveredBy(InUnits(bubble->AreaOnScreen()), PlacesOnTree()) == 0;
     Rect room = InUnits(WorldArea());
     // The words stand as low as the buttons and the card allow: the middle belongs to the tile that the player saves up
     // for.
@@ -358,7 +364,7 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
     std::vector<Rect> hud = PlacesOfHud(), readings = PlacesOfHud(&Hud::ReadOutPlaces), tiles = PlacesOnTree(),
                       taken = tiles;
     std::ranges::copy(readings, std::back_inserter(taken));
-    std::ranges::copy(PlacesOfDashboard(place.Center()), std::back_inserter(hud));
+    std::ranges::copy(PlacesOfPanels(place.Center()), std::back_inserter(hud));
     auto nearestAt = [&](Vector2 side) { return glm::clamp(wordsAt(side), inside.min, inside.max); };
     auto wordsWithin = [&](Vector2 side) {
         constexpr float FURTHER_OUT = 120;
