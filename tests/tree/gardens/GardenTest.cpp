@@ -226,7 +226,7 @@ TEST_F(Gardens, HoldElevenInARowOfMars) {
 
 TEST_F(Gardens, ShowMoreOfAGeneratorAsItsNumberGrows) {
     Open();
-    for (auto [owned, shown] : {std::pair(0, 0u), {1, 1u}, {9, 1u}, {10, 2u}, {99, 4u}, {500, 5u}}) {
+    for (auto [owned, shown] : {std::pair(0, 0u), {1, 1u}, {2, 2u}, {14, 3u}, {15, 4u}, {500, 5u}}) {
         GameController::LoadView(EARTH);
         "item_mammal"_item->SetOwned(owned);
         SceneObject& mammals = Visit(GARDEN_LAND).spawnerDict.at("item_mammal")->object();

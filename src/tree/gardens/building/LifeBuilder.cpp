@@ -23,7 +23,7 @@ using namespace GardenLine;
 namespace {
 
 // How many of a generator the player has to own for each further figure.
-constexpr double MORE_AT[] = {1, 10, 25, 50, 100};
+constexpr double MORE_AT[] = {1, 2, 5, 15, 50};
 
 // A path around a point, which rises and sinks a little.
 Path Circle(Vector3 center, float radius) {

@@ -174,8 +174,12 @@ SceneObject& SpawnOnPlanet::PlaceOnSphere(const ItemInfo& item) {
         unit.object().SetPosition(engine::random().Pick(taken) + Y_AXIS * 0.05f);
     } else {
         Vector2 home = RandomWithinOne<Vector2>() * spread;
-        unit.object().SetPosition({home.x, 0, home.y});
-        unit.object().Add<Wander>().StartingOffset();
+        // What swims in the ocean keeps its depth, or the worm and the fish would stand on their heads.
+        bool keepsDepth = viewID == GameViewID::GARDEN_OCEAN;
+        unit.object().SetPosition({home.x, keepsDepth ? engine::random().Range(-2.0, 2.5) : 0, home.y});
+        Wander& wander = unit.object().Add<Wander>();
+        wander.flat = keepsDepth;
+        if (!keepsDepth) wander.StartingOffset();
     }
     // A wanderer turns all the time, so the reveal shows it from the front of the garden, not from the wanderer's own
     // front.
