@@ -66,9 +66,7 @@ Constellation_Node* GameViewConstellationGarden::NodeOf(const ItemInfo& constell
     return found == nodes.end() ? nullptr : *found;
 }
 
-void GameViewConstellationGarden::Select(Constellation_Node& node) {
-    GameViewTechTree::SetCurrentInfo(node.Item());
-}
+void GameViewConstellationGarden::Select(Constellation_Node& node) { GameViewTechTree::SetCurrentInfo(node.Item()); }
 
 void GameViewConstellationGarden::FocusCamConstellation(Constellation_Node& node) {
     if (focused) return;
