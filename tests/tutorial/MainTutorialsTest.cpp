@@ -130,6 +130,18 @@ TEST_F(MainTutorials, SoupExplainsTheFifthPurchaseInVainOnce) {
     }
 }
 
+TEST_F(MainTutorials, SoupExplainsNothingThatABusyHandHasManagedSince) {
+    ArriveWith({"item_earth", "item_oceans", "item_primordial_soup", "achievement_first_money"});
+    Calculator::SetBank({});
+    Lesson<Main_Tutorial_Soup>().StartTutorial(4);
+    pointers().Move(LEFT_BUTTON, {1, 1});
+    for (int attempt = 1; attempt <= 5; ++attempt) Calculator::BuyItem(Item("item_amino_acid"));
+    Pass(0.5);
+    Calculator::GivePayment(Cry::MakeA(100));
+    Pass(3);
+    EXPECT_EQ(PanelText(), "");
+}
+
 TEST_F(MainTutorials, OfTheVariantBeginOnTheTreeAndLeaveOutTheirFirstStep) {
     Restart();
     useFTUERadical_1 = true;

@@ -79,6 +79,7 @@ void Main_Tutorial_Earth::Accept() { SaveSystem::SaveGame(); }
 void Main_Tutorial_Soup::RunTutorialStep(TutorialStep& step) {
     Tutorial::RunTutorialStep(step);
     refusals.Disconnect();
+    explanation.Stop();   // it would explain what the player has managed by now
     if (!step.WaitsFor(TutorialAction::EarnEnoughCurrencyForItem, "item_amino_acid"_id)) return;
     aminoCantAffordTaps = 0;
     refusals = Calculator::OnCantAfford.Connect([this](int) { OnCantAffordDuringAminoStep(); });
@@ -86,9 +87,9 @@ void Main_Tutorial_Soup::RunTutorialStep(TutorialStep& step) {
 
 void Main_Tutorial_Soup::OnCantAffordDuringAminoStep() {
     if (++aminoCantAffordTaps != aminoCantAffordTapThreshold) return;
-    Tell({.headerText = "tut_amino_hint_header",
-          .bodyText = "tut_amino_hint_body",
-          .buttonParams = OneButton(Look::DISMISS)});
+    explanation = Tell({.headerText = "tut_amino_hint_header",
+                        .bodyText = "tut_amino_hint_body",
+                        .buttonParams = OneButton(Look::DISMISS)});
 }
 
 void Main_Tutorial_Soup::EndTutorial() {

@@ -26,6 +26,7 @@ private:
 
     int aminoCantAffordTaps = 0;
     engine::ScopedConnection refusals;
+    engine::RoutineHandle explanation;   // waits for the player's hand to rest
 };
 
 // Explains what generators are, and what missions pay.
