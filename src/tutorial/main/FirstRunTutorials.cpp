@@ -22,6 +22,7 @@
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/CutsceneCanvas.h"
 
 using namespace engine;
 
@@ -234,19 +235,24 @@ Routine Main_Tutorial_Timeflux::WaitForTimeWarpCompletion() {
     } else {
         LogError("Tutorial_Timeflux: Could not find RowTimeWarpBoost component!");
     }
+    // The note speaks of the tab that is open, so the player can't leave it before.
     co_await 1_s;
+    co_await StopOfClicks();
     input.End();
-    ShowBoostShopPopup();   // at once: it speaks of the tab that is open
+    co_await WaitForStage();
+    ShowBoostShopPopup();
 }
 
 void Main_Tutorial_Timeflux::ShowBoostShopPopup() {
     std::string claim = fmt::format("{} {}", Format("w_claim_number", TutorialGifts::FLUX_VARADODIZ), riduviText);
-    Tell({.headerText = "tut_boost_shop_title",
-          .bodyText = "tut_boost_shop_body",
-          .spriteURL = "ui/tutorials/boost_shop",
-          .spriteHeight = 110,
-          .buttonParams = OneButton(Look::PREMIUM, claim)},
-         [this] { GiveVaradodiz(); });
+    ui().ShowDecisionPanel({.headerText = "tut_boost_shop_title",
+                            .bodyText = "tut_boost_shop_body",
+                            .spriteURL = "ui/tutorials/boost_shop",
+                            .spriteHeight = 110,
+                            .buttonParams = OneButton(Look::PREMIUM, claim),
+                            .onDismiss = [tutorial = Ref(this)] {
+                                if (tutorial) tutorial->GiveVaradodiz();
+                            }});
 }
 
 void Main_Tutorial_Timeflux::GiveVaradodiz() {
