@@ -2,7 +2,6 @@
 
 #include "achievements/moments/AchievementShows.h"
 #include "chamber/rules/ChamberGlitches.h"
-#include "engine/canvas/Pointers.h"
 #include "missions/kit/MissionRouting.h"
 #include "missions/kit/PrizePopup.h"
 #include "missions/rules/MissionData.h"
@@ -36,11 +35,10 @@ void ChapterShows::OnCreate() {
 void ChapterShows::OnFrame() {
     if (waiting.empty() || PrizePopup::Open() || UIBasePanel::HasActivePanels() || ChamberGlitches::cutsceneInProgress)
         return;
-    // A player who is buying would click the cutscene away unread.
-    if (!engine::pointers().AreAtRest()) return;
     // A sequence that is running holds the input or the HUD. A panel that the player is reading would be closed.
     if (!UIManager::IsInputEnabled || ui().hud->GetState() == HudState::Unloaded || !ui().hudCanvasGroup->CanInteract())
         return;
+    if (!moment.HasCome()) return;
     ChapterCutscene next = std::move(waiting.front());
     waiting.pop_front();
     ChapterCutscene::OnDue.Raise(next);

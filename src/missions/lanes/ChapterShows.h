@@ -1,6 +1,7 @@
 #pragma once
 
 #include "missions/rules/ChapterCutscene.h"
+#include "ui/panels/QuietMoment.h"
 
 #include <deque>
 
@@ -14,6 +15,7 @@ public:
 
 private:
     std::deque<ChapterCutscene> waiting;
+    QuietMoment moment;
 };
 
 }   // namespace game

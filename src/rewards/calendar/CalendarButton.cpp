@@ -3,7 +3,6 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
-#include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/PrizePopup.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -21,6 +20,7 @@
 #include "ui/kit/AchievementGates.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
+#include "ui/panels/QuietMoment.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -97,14 +97,14 @@ private:
         co_await Until{[latest = clocks().RealTime() + PATIENCE] {
             return IsQuiet() && (ui().Popups->ActiveCount() == 0 || clocks().RealTime() > latest);
         }};
-        co_await Until{[] { return IsQuiet() && pointers().AreAtRest(); }};
+        co_await QuietMoment::When(IsQuiet);
         // A player who leaves before the calendar opens is greeted when they return.
         DailyRewardsInterface::rewardsOpenedThisSesh = true;
         DailyRewards::instance().CheckRewards();
         if (DailyRewards::instance().AvailableReward() <= 0) co_return;
         // Nobody has asked for the calendar: a press that was meant for what it covers must not close it.
         DailyRewardsInterface& calendar = DailyRewardsInterface::Load();
-        calendar.enableButtonDelay = 0.8f;
+        calendar.cameByItself = true;
         calendar.dismissOnBackgroundTouch = false;
     }
 };

@@ -3,7 +3,6 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
-#include "engine/canvas/Pointers.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/render/Screen.h"
 #include "level/rules/PlayerLevel.h"
@@ -208,7 +207,7 @@ bool Event_Tutorial_ReturnToMain::CheckTutorialStartConditions() {
 
 bool Event_Tutorial_ReturnToMain::MayBegin() const {
     return !Calculator::isAscending && !AscensionUI::instance->IsLoaded() &&
-           !Tutorial_Manager::instance->inTutorial() && pointers().AreAtRest() && Tutorial::MayBegin();
+           !Tutorial_Manager::instance->inTutorial() && Tutorial::MayBegin();
 }
 
 }   // namespace game

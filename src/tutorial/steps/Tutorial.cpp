@@ -7,6 +7,8 @@
 #include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/panels/QuietMoment.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 
@@ -169,9 +171,8 @@ RoutineHandle Tutorial::Tell(UIDecisionPanelParams panel, std::function<void()> 
 
 Routine Tutorial::TellSoon(UIDecisionPanelParams panel, Duration delay) {
     if (delay > Duration()) co_await delay;
-    // A click that was meant for something else must not close the panel unread.
-    co_await Until{[] { return IsStageFree() && pointers().AreAtRest(); }};
-    ui().ShowDecisionPanel(panel);
+    co_await QuietMoment::When(IsStageFree);
+    ui().ShowDecisionPanel(panel)->cameByItself = true;
 }
 
 RoutineHandle Tutorial::Mention(HintRow line, std::vector<std::string> details, std::function<void()> then) {

@@ -6,6 +6,7 @@
 #include "engine/canvas/Layout.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/CutsceneCanvas.h"
 
 using namespace engine;
 
@@ -64,7 +65,8 @@ void UIBasePanel::OnStart() {
     AudioController::getSingleton().PlaySfx(openSfx);
     // A press that the player meant for something below must not hit the new panel.
     DisableButtons();
-    EnableButtonsIn(Duration::Seconds(enableButtonDelay));
+    if (cameByItself) StartRoutine(EnableButtonsAfterClicks());
+    else EnableButtonsIn(Duration::Seconds(enableButtonDelay));
 }
 
 void UIBasePanel::ClosePanel() {
@@ -109,6 +111,12 @@ void UIBasePanel::DisableButtons() {
 
 void UIBasePanel::EnableButtonsIn(Duration delay) {
     enabling = CallLater(*this, delay, [this] { shield->SetActive(false); }).InRealTime();
+}
+
+Routine UIBasePanel::EnableButtonsAfterClicks() {
+    co_await RealTime{Duration::Seconds(enableButtonDelay)};
+    co_await StopOfClicks();
+    if (!isClosing) shield->SetActive(false);
 }
 
 UIBasePanel* UIBasePanel::ActivePanel() {

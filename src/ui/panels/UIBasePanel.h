@@ -26,6 +26,8 @@ public:
     bool extraDarkBG = false;
     const char *openSfx = "swipeIn", *closeSfx = "swipeOut";
     float enableButtonDelay = 0.3f;   // how long until the panel's buttons react, in real seconds
+    // Nobody has asked for the panel: its buttons react only when the player has stopped clicking on what it covers.
+    bool cameByItself = false;
 
     engine::Event<> onDismiss;   // raised when the panel begins to close, by any way
 
@@ -66,6 +68,7 @@ protected:
 
 private:
     void EnableButtonsIn(engine::Duration delay);
+    engine::Routine EnableButtonsAfterClicks();
     void SetCovered(bool covered);
     void Darken(bool isDark);   // darkens the game behind the panel
     // Keeps a field below this panel from taking what is typed now. The field can go on when the panel closes.

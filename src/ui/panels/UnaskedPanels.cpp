@@ -2,7 +2,6 @@
 
 #include "core/GameScene.h"
 #include "economy/ShootingStarController.h"
-#include "engine/canvas/Pointers.h"
 #include "save/SaveRestore.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -41,13 +40,13 @@ void UnaskedPanels::OnCreate() {
 }
 
 void UnaskedPanels::OnFrame() {
-    if (waiting->empty() || UIBasePanel::HasActivePanels() || IsSequenceRunning() || !engine::pointers().AreAtRest())
-        return;
+    if (waiting->empty() || UIBasePanel::HasActivePanels() || IsSequenceRunning()) return;
     auto next = std::ranges::find(*waiting, GameScene::Simulation(), &Waiting::simulation);
-    if (next == waiting->end()) return;
+    if (next == waiting->end() || !moment.HasCome()) return;
     std::function<void()> show = std::move(next->show);
     waiting->erase(next);
     show();
+    if (UIBasePanel* panel = UIBasePanel::ActivePanel()) panel->cameByItself = true;
 }
 
 }   // namespace game

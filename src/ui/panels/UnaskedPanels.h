@@ -2,6 +2,7 @@
 
 #include "engine/base/Lasting.h"
 #include "engine/scene/Component.h"
+#include "ui/panels/QuietMoment.h"
 
 namespace game {
 
@@ -20,6 +21,9 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
+
+private:
+    QuietMoment moment;
 };
 
 }   // namespace game

@@ -1,11 +1,13 @@
 #include "ui/panels/UIDecisionPanel.h"
 
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/canvas/TextField.h"
 #include "save/SaveNotices.h"
 #include "support/Stage.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 using namespace game;
@@ -169,4 +171,24 @@ TEST_F(DecisionPanels, PutButtonsBelowEachOtherWhenTheirWordsAreLong) {
         panel->ClosePanel();
         Pass(1);
     }
+}
+
+TEST_F(DecisionPanels, ThatNobodyAskedForComeToABusyHandInTheEndButNotUnderItsClicks) {
+    opensUnaskedPanels = true;
+    root.EnableUIInput();
+    UnaskedPanels::Open([this] { root.ShowDecisionPanel({.buttonParams = {{.text = "Seen"}}}); });
+    auto click = [this](double seconds) {
+        for (double left = seconds; left > 0; left -= 0.25) {
+            pointers().Press(LEFT_BUTTON, {1, 1});
+            pointers().Release(LEFT_BUTTON, {1, 1});
+            Pass(0.25);
+        }
+    };
+    click(28);
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    click(4);
+    EXPECT_TRUE(UIBasePanel::HasActivePanels());
+    EXPECT_FALSE(Press("Seen")) << "the click was meant for what the panel covers";
+    Pass(1);
+    EXPECT_TRUE(Press("Seen"));
 }
