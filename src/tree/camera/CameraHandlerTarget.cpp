@@ -161,11 +161,12 @@ CameraHandlerTarget* ResolveCHT(const SceneObject& object) {
 void DoCancelSelectionHelper() {
     GameView* view = GameController::CurrentView();
     if (!view || !GameController::camHandler) return;
-    bool isSolar = SolarCameraUtil::IsSolarGarden();
-    if (isSolar && !SolarCameraUtil::HandleSolarCancel()) return;
+    if (SolarCameraUtil::IsSolarGarden()) {
+        if (SolarCameraUtil::HandleSolarCancel()) SolarCameraUtil::ShowTheWhole();
+        return;
+    }
     GardenObject::Deselect();
     GameViewTechTree::SetCurrentInfo(nullptr);
-    if (isSolar) return SolarCameraUtil::ShowTheWhole();
     GameController::camHandler->SetRotateX(0);
     if (CameraHandlerTarget* whole = ResolveCHT(view->object())) return whole->ApplyCamSettings();
     // A view without a target of its own also lets go of what the camera looked at.

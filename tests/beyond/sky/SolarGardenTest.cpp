@@ -166,7 +166,12 @@ TEST_P(SolarJourney, FromTheMoonToTheEdgeOfAllAndBack) {
 
 INSTANTIATE_TEST_SUITE_P(FramesASecond, SolarJourney, testing::Values(60, 144));
 
-TEST_F(SolarGarden, BackLeadsFromAMoonOverItsPlanetAndTheSunToTheWhole) {
+TEST_F(SolarGarden, TheCrossLeadsFromAMoonOverItsPlanetAndTheSunToTheWholeAndEscapeGoesThereAtOnce) {
+    Visit("s_io");
+    Hit(Key::Escape);
+    EXPECT_TRUE(Beyond_Zoom_Tiers::IsZoomActive());
+    EXPECT_FALSE(GardenObject::HasSelected());
+
     Visit("s_io");
     for (const char* next : {"s_jupiter", "s_sol"}) {
         DoCancelSelectionHelper();

@@ -8,6 +8,7 @@
 #include "engine/motion/Turns.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/GameViewTechTree.h"
 
 using namespace engine;
 
@@ -35,6 +36,8 @@ bool HandleSolarCancel() {
 }
 
 void ShowTheWhole() {
+    GardenObject::Deselect();
+    GameViewTechTree::SetCurrentInfo(nullptr);
     GameViewBeyondGarden& garden = *GameViewBeyondGarden::instance;
     CameraHandlerTarget* whole = garden.NeutralTarget();
     if (!whole) return;

@@ -16,10 +16,10 @@ namespace game::SolarCameraUtil {
 
 bool IsSolarGarden();   // the player looks at the solar garden now
 
-// "Back" leads from a moon to its planet, and from there to the Sun. True if there is no such step, and the caller has
-// to let go of the selection as everywhere else.
+// The cross beside a body leads from a moon to its planet, and from there to the Sun. True if there is no such step,
+// and the caller has to show the whole.
 bool HandleSolarCancel();
-// The last step of "back": no body is in focus, and the camera comes no nearer than it was.
+// Lets go of the body in focus. The camera comes no nearer than it was.
 void ShowTheWhole();
 
 // Where the camera stops when it flies to a body.

@@ -1,5 +1,6 @@
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 
+#include "beyond/sky/camera/SolarCameraUtil.h"
 #include "beyond/sky/garden/BeyondNearFarController.h"
 #include "beyond/sky/garden/BeyondSolarGardenObject.h"
 #include "beyond/sky/garden/Beyond_Cam_Layers.h"
@@ -163,6 +164,12 @@ CameraHandlerTarget* GameViewBeyondGarden::FindTargetOf(std::string_view itemID)
 
 CameraHandlerTarget* GameViewBeyondGarden::NeutralTarget() const {
     return applyCHTLerp && moveableCHT && milkywayCHT ? moveableCHT.Get() : ResolveCHT(object());
+}
+
+bool GameViewBeyondGarden::GoBack() {
+    if (!GardenObject::HasSelected()) return false;
+    SolarCameraUtil::ShowTheWhole();
+    return true;
 }
 
 void GameViewBeyondGarden::ForceSelectItemByID(std::string_view itemID, bool bInstant, bool bKeepDistance) {

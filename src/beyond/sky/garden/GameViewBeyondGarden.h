@@ -114,6 +114,7 @@ public:
     void SetStartPosition(ItemInfo*) override {}
     void SetStartRotation() override {}
     void SpinCamera(engine::Vector2 degrees) override;
+    bool GoBack() override;   // from any body to the whole; the cross beside a body goes step by step
 
     void OnEnable() override;
     void OnDisable() override;
