@@ -135,6 +135,31 @@ TEST_F(Shopping, TheListStandsStillUnderTheMouseWhileLocksOpen) {
     }
 }
 
+TEST_F(Shopping, LocksOpenOnlyWhereThePlayerSeesThem) {
+    "stat_total_player_level"_item->SetOwned(20);
+    "stat_ascend"_item->SetOwned(6);
+    ModuleShelf upgrades = ModuleShelf::Stackable(), modules = ModuleShelf::OneTime();
+    ASSERT_TRUE(Tap("Shop"));
+    ASSERT_TRUE(Tap("tab upgrades"));
+    Vector2 hand = MiddleOf("tab upgrades");
+    for (int frame = 0; frame < 400; ++frame) {
+        pointers().Move(LEFT_BUTTON, hand + Vector2(frame % 3, frame % 2));
+        Frame();
+    }
+    EXPECT_EQ(upgrades.Unseen().size(), 0) << "a hand that trembles doesn't keep the list from scrolling there";
+
+    ASSERT_TRUE(Tap("tab modules"));
+    auto& scroll = *Shown("card store_riduvi_one_time_1").GetInParents<ChildVScrollRect>();
+    pointers().Move(LEFT_BUTTON, RectOf(scroll.object()).AreaOnScreen().Center());
+    Pass(6);
+    size_t unseen = modules.Unseen().size();
+    EXPECT_GT(unseen, 0);
+    EXPECT_TRUE(modules.HasSeen("store_riduvi_one_time_1"));
+    scroll.SetOffset(scroll.Offset() + 300);
+    Pass(6);
+    EXPECT_LT(modules.Unseen().size(), unseen);
+}
+
 TEST_F(Shopping, TheOrderGoesRoundAndTheLastOneBuysUpToTheNextTen) {
     ItemInfo& dna = *"item_dna"_item;
     ASSERT_TRUE(Tap("Life"));

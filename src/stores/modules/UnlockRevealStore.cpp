@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
+#include "engine/render/Screen.h"
 #include "stores/modules/ModuleCard.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -72,9 +73,14 @@ bool UnlockRevealStore::IsVisited() const {
 void UnlockRevealStore::OnFixedStep() {
     tabScroll->strip->tabs[size_t(page)]->SetCount(shelf.GetCount(ModuleShelf::BadgeCountMode::Affordable));
     if (std::abs(tabScroll->CurrentPage() - page) <= 1) UpdateCanAfford();
+    if (!IsVisited()) availableBefore = 0;
     if (!IsVisited() || IsRevealing()) return;
     ApplyRowVisibility();
-    if (std::exchange(availableBefore, shelf.Available().size()) != shelf.Available().size()) Refresh();
+    if (std::exchange(availableBefore, shelf.Available().size()) != shelf.Available().size()) {
+        Refresh();
+        revealOffset = List().Offset();
+        handBefore = HandPlace();
+    }
     HandleTabVisit();
 }
 
@@ -92,6 +98,7 @@ ModuleCard& UnlockRevealStore::CardOf(const ItemInfo& module) const {
 void UnlockRevealStore::HandleTabVisit() {
     if (badgeCountMode != ModuleShelf::BadgeCountMode::Unseen || !animateUnseenCards) return shelf.MarkAvailableSeen();
     std::vector<ItemInfo*> unseen = shelf.Unseen();
+    if (!MayScroll()) std::erase_if(unseen, [this](const ItemInfo* module) { return !IsInView(CardOf(*module)); });
     if (unseen.empty() || !UIManager::IsInputEnabled) return;
     pendingSkips = 0;
     revealStartFrame = clocks().FrameCount();
@@ -126,9 +133,7 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
     // The player waits for all cards, so each takes less time the more there are.
     float pace = std::min(UNHURRIED / float(queue.size()), 1.f);
     RevealTiming quick{timing.brighten * pace, timing.burst * pace, timing.fade * pace, timing.fadeDelay * pace};
-    auto& scroll = *object().GetInParents<ChildVScrollRect>();
-    float offset = revealOffset = scroll.Offset();
-    handBefore = HandPlace();
+    float offset = List().Offset();
     RevealHold hold{this};
     auto consumeSkip = [this] {
         if (pendingSkips == 0) return false;
@@ -144,6 +149,7 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
         if (std::exchange(row, card.object().Parent()) != row)
             co_await CenterRevealRow(card, isFirst ? 0 : SCROLL * pace);
         if (isFirst) co_await RevealPause(FIRST_PAUSE);
+        if (!IsInView(card)) continue;
 
         revealHurried = false;
         co_await card.RevealCover().Play(quick, consumeSkip);
@@ -159,18 +165,31 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
     ScrollForReveal(offset);
 }
 
-// A player who scrolls the list meanwhile keeps control of it from then on. While the mouse is on the list, and once it
-// has moved, the list stands still, so that no card slides away from a hand that aims at it.
+ChildVScrollRect& UnlockRevealStore::List() const { return *object().GetInParents<ChildVScrollRect>(); }
+
+// A lock opens only where the player sees it: the list scrolls there, or the lock waits until the player does.
+bool UnlockRevealStore::IsInView(const ModuleCard& card) const {
+    const CanvasRect& row = RectOf(*card.object().Parent());
+    float middle = List().OffsetOf(row) + row.Height() / 2 - List().Offset();
+    return middle >= 0 && middle <= List().View().Height();
+}
+
+// Once the player has scrolled the list, it no longer scrolls by itself. Nor does it while the mouse is on it or has
+// set out for it, so that no card slides away from a hand that aims at it. A hand that only trembles doesn't count.
+bool UnlockRevealStore::MayScroll() const {
+    return List().Offset() == revealOffset && !pointers().IsMouseOver(List().object()) &&
+           glm::distance(HandPlace(), handBefore) < Pointers::DRAG_DISTANCE * screen().density;
+}
+
 void UnlockRevealStore::ScrollForReveal(float offset) {
-    auto& scroll = *object().GetInParents<ChildVScrollRect>();
-    if (scroll.Offset() != revealOffset || HandPlace() != handBefore || pointers().IsMouseOver(scroll.object())) return;
-    scroll.SetOffset(offset);
-    revealOffset = scroll.Offset();
+    if (!MayScroll()) return;
+    List().SetOffset(offset);
+    revealOffset = List().Offset();
 }
 
 // Brings a row to the middle, unless all of it is in view.
 Routine UnlockRevealStore::CenterRevealRow(const ModuleCard& card, float duration) {
-    const auto& scroll = *object().GetInParents<ChildVScrollRect>();
+    const ChildVScrollRect& scroll = List();
     const CanvasRect& row = RectOf(*card.object().Parent());
     float from = scroll.Offset(), top = scroll.OffsetOf(row), view = scroll.View().Height();
     if (top >= from && top + row.Height() <= from + view) co_return;

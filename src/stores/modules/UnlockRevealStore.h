@@ -6,6 +6,7 @@
 
 namespace game {
 
+class ChildVScrollRect;
 class ModuleCard;
 class ParentHScrollRect;
 
@@ -39,6 +40,9 @@ private:
     engine::Routine RevealCards(std::vector<engine::Ref<ItemInfo>> queue);
     engine::Routine CenterRevealRow(const ModuleCard& card, float duration);
     engine::Routine RevealPause(float duration);
+    ChildVScrollRect& List() const;
+    bool IsInView(const ModuleCard& card) const;
+    bool MayScroll() const;
     void ScrollForReveal(float offset);
 
     engine::Ref<ParentHScrollRect> tabScroll;
@@ -52,8 +56,8 @@ private:
     bool revealHurried = false;
     int64_t revealStartFrame = 0;
     double revealLastTapTime = -1;
-    float revealOffset = 0;   // how far the reveal has scrolled the list
-    engine::Vector2 handBefore{0, 0};
+    float revealOffset = 0;             // how far the list was scrolled last, other than by the player
+    engine::Vector2 handBefore{0, 0};   // the mouse's place when the player came to the page, or new modules did
     size_t availableBefore = 0;
 };
 
