@@ -141,17 +141,30 @@ class RowOfViews final : public Component {
 public:
     void OnFixedStep() override {
         // LONGEST is the width that the row has beside the open dashboard.
-        constexpr float SMALLEST = 0.78f, LARGEST_OF_TWO = 0.9f, LONGEST = 890, WIDEST_BUTTON = 2 * LINE_OF_VIEWS;
+        constexpr float SMALLEST = 0.78f, LARGEST_OF_TWO = 0.9f, LONGEST = 890;
         CanvasRect& own = RectOf(object());
         float room = own.Parent()->Width() - 2 * MARGIN - 4, wanted = std::max(own.PreferredWidth(), 1.0f);
         float scale = std::clamp(std::min(room, LONGEST) / wanted, SMALLEST, 1.0f), width = room / scale;
         if (width < wanted) {
-            float half = wanted / 2 + WIDEST_BUTTON;
+            float half = WidthOfTwoLines(own, wanted);
             scale = std::clamp(room / half, SMALLEST, LARGEST_OF_TWO);
             width = std::min(room / scale, half);
         }
         object().SetScale(scale);
         own.SetSizeDelta({width - own.Parent()->Width(), own.SizeDelta().y});
+    }
+
+private:
+    // The least width at which the buttons fit into two lines; `whole` is that of one line.
+    static float WidthOfTwoLines(const CanvasRect& row, float whole) {
+        float least = whole, first = 0;
+        for (const CanvasRect* button : row.Children()) {
+            if (button->PreferredWidth() <= 0) continue;
+            first += button->PreferredWidth();
+            least = std::min(least, std::max(first, whole - first - BETWEEN_VIEWS));
+            first += BETWEEN_VIEWS;
+        }
+        return least;
     }
 };
 
