@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/EnumNames.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "tree/camera/CameraHandler.h"
@@ -41,15 +42,19 @@ public:
     }
 
 private:
-    // A hint on the screen lies on a corner, where no word stands. Hints beside a tile stand one below the other.
+    // A hint lies on the edge of what it belongs to, and reaches no neighbour: on a corner of what is on the screen,
+    // where no word stands, and on the left of a tile. There, several stand side by side, above the button that starts
+    // a bar; a single one stands lower, since the income of some tiles rises beside them.
     bool Place(const GamepadUIManager::WidgetInfo& info) {
-        constexpr Vector3 BESIDE_TILE{-1.9f, 1.3f, 0};
-        float above = float(std::popcount(unsigned(info.mask) & ((1u << whichIndex) - 1)));
-        Vector2 place, offset(0, -above * (SIZE + 2));
+        constexpr float INWARDS = SIZE / 4;
+        constexpr Vector2 LEFT_SIDE{-1, 0}, LOWER_LEFT{-0.82f, -0.57f};
+        Vector2 place, offset(0);
         if (const auto* rect = info.tracked->Get<CanvasRect>()) {
             if (!rect->canvas()) return false;
             Rect area = rect->AreaOnScreen();
             place = {area.min.x, area.max.y};
+            bool isSmall = std::min(rect->Width(), rect->Height()) < 1.5f * SIZE;   // and has room around itself
+            if (widget == WidgetDialogOK && !isSmall) offset = {INWARDS, -INWARDS};
             // The hint stands below the handle of a side panel, and above the tabs of a tall window.
             bool isWide = area.Width() > 2 * area.Height();
             if (widget == WidgetSidebarEdge) {
@@ -58,7 +63,13 @@ private:
             }
         } else {
             if (!GameController::camHandler) return false;
-            place = GameController::camHandler->cam().WorldToScreen(info.tracked->WorldPosition() + BESIDE_TILE);
+            const auto* lens = info.tracked->GetInChildren<CircleCollider>();
+            auto mask = unsigned(info.mask);
+            Vector2 side = std::has_single_bit(mask) ? LOWER_LEFT : LEFT_SIDE;
+            Vector3 edge(side * (lens ? lens->radius : 0), 0);
+            place = GameController::camHandler->cam().WorldToScreen(info.tracked->WorldPosition() + edge);
+            auto before = float(std::popcount(mask & ((1u << whichIndex) - 1)));
+            offset = side * (INWARDS + before * (SIZE + 2));
         }
         RectOf(*drawing).SetAnchoredPosition(RectOf(object()).ToLocal(place) + offset);
         return true;
