@@ -12,6 +12,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 
@@ -118,12 +119,41 @@ TEST_F(Reveals, SpawnWhatComesBeforeTheirInstructionAndLeaveTheRestUntilTheyEnd)
     WaitForCard();
     EXPECT_EQ(&GardenObject::selected->object(), mammals.instructions[1].gameObject.Get());
 
-    BuyWatched(*"item_monkey"_item);
     ConfirmReveal();
     EXPECT_TRUE(isShown(2));
-    EXPECT_TRUE(GardenView(GARDEN_LAND).spawnerDict.at("item_monkey")->ShowsFirst());
+}
+
+TEST_F(Reveals, ComeOneAfterAnotherAndHoldTheirLifeBackUntilThen) {
+    const char* const animals[] = {"item_lizard", "item_mammal", "item_monkey"};
+    Open();
+    OpenTree();
+    auto isShown = [&](const char* animal) { return GardenView(GARDEN_LAND).spawnerDict.at(animal)->ShowsFirst(); };
+    for (const char* animal : animals) {
+        BuyWatched(ItemInfo::FindItem(animal));
+        Pass(0.2);
+    }
+    for (size_t turn = 0; turn < std::size(animals); ++turn) {
+        WaitForCard();
+        EXPECT_EQ(GardenObject::selected->item->type, animals[turn]);
+        for (size_t index = 0; index < std::size(animals); ++index)
+            EXPECT_EQ(isShown(animals[index]), index <= turn) << animals[index] << " in turn " << turn;
+        PassUntil([] { return UINewLifeController::newLifeInstance->TryClickOK(); });
+    }
+}
+
+TEST_F(Reveals, ThatHaveWaitedCloseNoPanelThatThePlayerReads) {
+    Open();
+    OpenTree();
+    GardenView(GARDEN_LAND);
+    for (const char* animal : {"item_lizard", "item_mammal"}) BuyWatched(ItemInfo::FindItem(animal));
     WaitForCard();
-    EXPECT_EQ(GardenObject::selected->item, &*"item_monkey"_item) << "its reveal comes after the other";
+    PassUntil([] { return UINewLifeController::newLifeInstance->TryClickOK(); });
+    Ref<UIDecisionPanel> read = ui().ShowDecisionPanel({.bodyText = "What the player reads", .pause = false});
+    Pass(10);
+    ASSERT_TRUE(read);
+    read->ClosePanel();
+    WaitForCard();
+    EXPECT_EQ(GardenObject::selected->item->type, "item_mammal");
 }
 
 TEST_F(Reveals, WorkAgainAfterAChangeOfSceneAtAnyStep) {

@@ -120,7 +120,7 @@ SceneObject* SpawnOnPlanet::SpawnLife(const ItemInfo& item) { return Spawn(item,
 
 SceneObject* SpawnOnPlanet::Spawn(const ItemInfo& item, int budget) {
     std::optional<Group> group = GroupOf(item);
-    if (!group || !item.OwnsAnyAmountOf()) return nullptr;
+    if (!group || !item.OwnsAnyAmountOf() || AwaitsReveal(item.type)) return nullptr;
     switch (*group) {
         case Group::Counted: return SpawnHelper(item, item.owned(), MAX_ANIMALS, budget);
         case Group::Flock: return SpawnHelper(item, item.owned() / OWNED_FOR_ONE_OF_A_FLOCK, LARGEST_FLOCK, budget);
@@ -225,7 +225,7 @@ GardenObject* SpawnOnPlanet::TryGetNewLifeCutsceneTarget(const SceneObject* spaw
     return spawnedLife ? spawnedLife->GetInChildren<GardenObject>(Inactive::Include) : nullptr;
 }
 
-// While the reveal waited, a visit or another purchase may have made the unit already.
+// Where the garden has room for no more of a kind, the reveal shows one that is there.
 GardenObject* SpawnOnPlanet::SpawnForReveal(const ItemInfo& item) {
     if (GardenObject* made = TryGetNewLifeCutsceneTarget(SpawnLife(item))) return made;
     for (GardenObject* life : FirstOfEachKind()) {

@@ -23,6 +23,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/camera/CameraReticule.h"
+#include "tree/cinema/StageHold.h"
 #include "tree/gardens/buttons/MapMode.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
@@ -45,6 +46,25 @@ namespace {
 
 constexpr double AchievementUpdateWaitTimeout = 5;
 constexpr Duration SUSPENSE = 0.7_s;   // the time from the first sight of the place to the sparks
+
+// A place in the row of new life that hasn't appeared yet. Its garden keeps it back for as long.
+class PlaceInRow {
+public:
+    explicit PlaceInRow(const ItemInfo& item) : itemID(item.type) { row->push_back(this); }
+    ~PlaceInRow() { Leave(); }
+    PlaceInRow(const PlaceInRow&) = delete;
+
+    bool IsFirst() const { return row->front() == this; }
+    void Leave() { std::erase(*row, this); }
+    static bool HasOneFor(std::string_view itemID) {
+        return std::ranges::count(*row, itemID, [](const PlaceInRow* place) { return place->itemID; }) > 0;
+    }
+
+private:
+    static Lasting<std::vector<const PlaceInRow*>> row;
+    std::string itemID;
+};
+Lasting<std::vector<const PlaceInRow*>> PlaceInRow::row;
 
 // Tells the other shows that a reveal runs, and gives camera and stage back, however it ends.
 struct NewLifeHold {
@@ -74,6 +94,9 @@ Routine WaitForAchievements(std::string itemID) {
     co_await 0.5_s;
     while (UIBasePanel::HasActivePanels()) co_await NextFrame();
 }
+
+// Whether a reveal that has waited would interrupt nothing.
+bool IsPlayerFree() { return IsStageFree() && GameController::currentViewID != GameViewID::ASCENSION; }
 
 void ClearTheScreen() {
     if (PhotoManager::IsLoaded()) PhotoManager::instance->Unload();
@@ -227,9 +250,12 @@ void ShowWholeView(float seconds) {
 
 Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
                       RevealDetails details) {
-    bool mustWait = newLifeInProgress;
-    if (mustWait) co_await WaitForAchievements(item->type);
-    while (newLifeInProgress) co_await 0.5_s;
+    PlaceInRow place(*item);
+    bool mustWait = newLifeInProgress || !place.IsFirst();
+    if (mustWait) {
+        co_await WaitForAchievements(item->type);
+        co_await Until{[&place] { return place.IsFirst() && IsPlayerFree(); }};
+    }
     if (!item) co_return;
     NewLifeHold running;
     PlaySoundEffectForUnlock(item->type);
@@ -243,6 +269,7 @@ Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timin
 
     if (!item || Calculator::isAscending) co_return;   // a reboot came in the meantime
     GameController::LoadView(garden);
+    place.Leave();
     Ref<GardenObject> life = spawnLife();
     if (running.stage) {   // the stage's bodies need a frame to find their places
         co_await EndOfFrame();
@@ -288,6 +315,8 @@ bool DeservesReveal(const Purchase& purchase) {
     return IsNewLife(purchase) && isWatched && (GameScene::IsMainSim() || !newLifeInProgress) &&
            !ItemDefs::SpecialBorderItemIDs().contains(purchase.item->type);
 }
+
+bool AwaitsReveal(std::string_view itemID) { return PlaceInRow::HasOneFor(itemID); }
 
 void StartReveal(ItemInfo& item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
                  RevealDetails details) {

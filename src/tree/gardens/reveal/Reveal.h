@@ -28,6 +28,8 @@ bool IsNewLife(const Purchase& purchase);   // true once for each item in a save
 // Whether the item is new, and the player is there to see it. In the main simulation a reveal waits for the one before;
 // elsewhere new life just appears while another reveal runs.
 bool DeservesReveal(const Purchase& purchase);
+// Whether the item's reveal is to come: until then, its garden doesn't show what is new.
+bool AwaitsReveal(std::string_view itemID);
 
 // `spawnLife` is called when the garden is shown, and returns the object at which the camera looks.
 using SpawnLifeFunction = std::function<GardenObject*()>;
