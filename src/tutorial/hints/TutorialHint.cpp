@@ -215,6 +215,7 @@ void TutorialHint::OnEnable() {
     hints->emplace_back(this);
     fetchingLeft = FETCHING_SECONDS;
     seenView = GameController::currentViewID;
+    if (GameController::camHandler) seenFrom = GameController::camHandler->GetRootPosition();
     body->SetActive(false);
 }
 
@@ -322,6 +323,8 @@ bool TutorialHint::PointAtButton(const std::string& name, const std::string& ter
 // Only one hint is seen at a time: an arrow comes first, and of the other hints the newest.
 bool TutorialHint::StandInTheWorld() {
     constexpr float ABOVE_BUTTONS = 90, BESIDE_SIGN = 18;
+    constexpr double REST = 0.3;   // seconds; a slow hand moves the tree in some frames only
+    constexpr double SLOW = 0.2;   // a second; the tree takes long to stop wholly
     GameViewID view = GameController::currentViewID;
     if (view == GameViewID::ASCENSION || view == GameViewID::GARDEN_SIMULACRUM) return false;
     // Among the stars of the Beyond a click pays nothing, and in its garden there is no body to start.
@@ -335,10 +338,12 @@ bool TutorialHint::StandInTheWorld() {
 
     Say(row.term);
     // While the tree glides by, the words stay where they are: nobody could read them if they kept looking for a free
-    // place. They go when a tile comes below them, and return where there is room.
+    // place. They go when a tile comes below them, and find their place when the tree rests.
     Vector3 from = GameController::camHandler->GetRootPosition();
-    if (std::exchange(seenFrom, from) != from && body->IsActive())
-        return CoveredBy(InUnits(bubble->AreaOnScreen()), PlacesOnTree()) == 0;
+    if (glm::distance(std::exchange(seenFrom, from), from) > SLOW * clocks().RealDeltaTime())
+        glidesUntil = clocks().RealTime() + REST;
+    if (clocks().RealTime() < glidesUntil && (body->IsActive() || view == GameViewID::TREE))
+        return body->IsActive() && CoveredBy(InUnits(bubble->AreaOnScreen()), PlacesOnTree()) == 0;
     Rect room = InUnits(WorldArea());
     // The words stand as low as the buttons and the card allow: the middle belongs to the tile that the player saves up
     // for.

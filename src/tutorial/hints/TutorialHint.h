@@ -60,6 +60,7 @@ private:
     double fetchingLeft = 0;
     GameViewID seenView = GameViewID::NONE;
     engine::Vector3 seenFrom{0};
+    double glidesUntil = 0;   // the real time at which a tree that moves no more counts as resting
     engine::Tween appearing;
 };
 
