@@ -78,7 +78,7 @@ GardenObject& LifeBuilder::AddLife(SceneObject& parent, ItemInfo& item, const Da
     float yaw = facesOutwards ? VectorUtility::VectorToAngle({home.x, 0, home.y}) : 180;
     if (const DataNode* faces = line.Find("faces")) yaw = FloatAt(*faces, 1);
     float room = line.Find("as") ? (size + FloatAt(*line.Find("as"), 2, size)) / 2 : size;
-    Vector3 aside = Euler({0, yaw, 0}) * AROUND[index] * room * (line.Has(5) ? 0.7f : 1);
+    Vector3 aside = Euler({0, yaw, 0}) * AROUND[index] * room * (size > 5 ? 0.7f : 1);   // giants keep closer
     if (!line.Find("faces") && line.Word(5) != "floats") yaw += float(dice.Range(-25, 25));
 
     const DataNode* piece = index == 0 ? CheckedDetail(line, "as", NamesModel) : nullptr;

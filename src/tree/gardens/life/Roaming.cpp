@@ -12,14 +12,23 @@ using namespace engine;
 
 namespace game {
 
-void Stroller::SetPace(float pace) const {
-    if (auto* figure = object().GetInChildren<Figure>()) figure->SetPace(pace);
+bool Stroller::WalksIntoAnother(Vector2 next) const {
+    return std::ranges::any_of(awake, [&](const Stroller* other) {
+        if (other == this || other->terrain != terrain) return false;
+        float distance = glm::distance(next, other->Place());
+        return distance < girth + other->girth && distance < glm::distance(Place(), other->Place());
+    });
 }
 
 void Stroller::Rest() {
     restLeft = float(engine::random().Range(1.0, 6.0));
     goal = home + RandomWithinOne<Vector2>() * reach;
-    SetPace(0);
+    isWalking = false;
+    auto* figure = object().GetInChildren<Figure>();
+    if (!figure) return;
+    figure->SetPace(0);
+    Vector3 size = figure->Bounds().Size() * glm::length(Vector3(figure->object().WorldMatrix()[0]));
+    girth = (size.x + size.z) / 4;
 }
 
 void Stroller::OnFrame() {
@@ -27,12 +36,16 @@ void Stroller::OnFrame() {
     if (restLeft > 0) {
         if (GardenObject::selected && &GardenObject::selected->object() == &object()) return;
         restLeft -= seconds;
-        if (restLeft <= 0) SetPace(1);
         return;
     }
-    Vector2 place(object().Position().x, object().Position().z), way = goal - place;
+    Vector2 way = goal - Place();
     if (glm::length(way) <= speed * seconds) return Rest();
-    object().SetPosition(terrain->PointAt(place + glm::normalize(way) * speed * seconds));
+    Vector2 next = Place() + glm::normalize(way) * speed * seconds;
+    if (WalksIntoAnother(next)) return Rest();
+    if (!std::exchange(isWalking, true)) {
+        if (auto* figure = object().GetInChildren<Figure>()) figure->SetPace(1);
+    }
+    object().SetPosition(terrain->PointAt(next));
     object().SetRotation(glm::slerp(object().Rotation(), LookRotation({way.x, 0, way.y}), 1 - std::exp(-5 * seconds)));
 }
 

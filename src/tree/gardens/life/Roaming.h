@@ -10,21 +10,29 @@ class GardenObject;
 struct Terrain;
 
 // An animal that strolls about its home on the ground. It rests between two strolls, and while the player looks at it.
+// Where it would walk into another one, it turns back.
 class Stroller final : public engine::Component {
 public:
     std::shared_ptr<const Terrain> terrain;
     engine::Vector2 home{0, 0};
     float reach = 1, speed = 0.4f;
 
+    void OnEnable() override { awake.push_back(this); }
+    void OnDisable() override { std::erase(awake, this); }
     void OnStart() override { Rest(); }
     void OnFrame() override;
 
 private:
+    engine::Vector2 Place() const { return {object().Position().x, object().Position().z}; }
+    bool WalksIntoAnother(engine::Vector2 next) const;
     void Rest();
-    void SetPace(float pace) const;
+
+    inline static std::vector<Stroller*> awake;   // those that can be seen
 
     engine::Vector2 goal{0, 0};
     float restLeft = 0;
+    float girth = 0;   // the radius of the room that its figure takes
+    bool isWalking = false;
 };
 
 // Leads the garden objects below this one along a path in its own space, one behind the other.
