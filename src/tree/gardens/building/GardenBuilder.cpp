@@ -145,7 +145,7 @@ private:
             terrain->features.push_back(
                 {PlaceAt(feature, 1), FloatAt(feature, 3), FloatAt(feature, 4), ColorAt(feature, 5)});
         MeshRenderer& ground = Into(garden).AddChild("ground").Add<MeshRenderer>();
-        ground.materials = {Material::Find("painted")};
+        ground.materials = {Material::Find("ground")};
         if (view && view->viewID == GameViewID::GARDEN_MARS) ground.object().Add<MarsFloor>();
         auto mesh = std::make_shared<Mesh>();
         for (int part = 0; part < Terrain::PARTS; ++part)

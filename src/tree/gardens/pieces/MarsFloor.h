@@ -7,7 +7,7 @@ namespace game {
 // The ground of Mars, which belongs to the same object, turns green once the planet is terraformed.
 class MarsFloor final : public engine::Component {
 public:
-    std::string marsBefore = "painted", marsAfter = "terraformed";   // names of materials
+    std::string marsBefore = "ground", marsAfter = "terraformed";   // names of materials
 
     void setState();
 
