@@ -90,20 +90,16 @@ bool UIGridItem::TryTriggerItem(int verb, bool) {
 }
 
 void UIGridItem::ButtonClick() {
-    if (!itemInfo) return;
+    if (!itemInfo || !itemInfo->OwnsAnyAmountOf()) return;
     ItemInfo& item = *itemInfo;
-    if (item.OwnsAnyAmountOf()) {
-        bool isClaimedNow = AchievementClaims::Claim(item, RectOf(object()).AreaOnScreen().Center()) > 0;
-        GameViewTechTree::SetCurrentInfo(&item);
-        AudioController::getSingleton().PlaySfx("AchievementHover");
-        Shine(*face, 0.5_s).InRealTime();
-        if (isClaimedNow) ShowClaim();
-        else if (item.ContainsMetaTag(ACHIEVEMENT_NARRATOR)) NarratedObject::ShowReplayPopup(item.GetId());
-        if (item.ContainsMetaTag(ACHIEVEMENT_BADGE)) OnBadgePressed.Raise(item);
-        ThankYouNote::ShowFor(item);
-    } else {
-        GameViewTechTree::SetCurrentInfo(nullptr);   // the card that is open would seem to be about this achievement
-    }
+    bool isClaimedNow = AchievementClaims::Claim(item, RectOf(object()).AreaOnScreen().Center()) > 0;
+    GameViewTechTree::SetCurrentInfo(&item);
+    AudioController::getSingleton().PlaySfx("AchievementHover");
+    Shine(*face, 0.5_s).InRealTime();
+    if (isClaimedNow) ShowClaim();
+    else if (item.ContainsMetaTag(ACHIEVEMENT_NARRATOR)) NarratedObject::ShowReplayPopup(item.GetId());
+    if (item.ContainsMetaTag(ACHIEVEMENT_BADGE)) OnBadgePressed.Raise(item);
+    ThankYouNote::ShowFor(item);
     UIManager::onNotification.Raise(item);
 }
 

@@ -22,7 +22,7 @@ public:
 
     void Init(ItemInfo& item);   // shows another item from now on
     void RenderView();           // does nothing while the item is as it was
-    // Tells about the item, and claims it if the prize waits.
+    // Tells about the item, and claims it if the prize waits. A lock stays silent.
     void ButtonClick();
     void ShowClaim(bool isLoud = true);   // the picture drops into its place
 
