@@ -223,6 +223,17 @@ TEST_F(MatrixOnScreen, ResearchKeepsUpWithTheDebugTimeScale) {
     EXPECT_EQ(Manager::GetLevel(Entropy), 9);
 }
 
+TEST_F(MatrixOnScreen, TheCardCountsOnAfterAVisitToTheTree) {
+    OpenPanel(1);
+    research().TryStartResearch(Entropy);
+    PredictionMatrixWorldObject::Find()->ShowTooltip();
+    for (GameViewID view : {GameViewID::TREE, GameViewID::ASCENSION}) {
+        GameController::LoadView(view);
+        Pass(2, 0.1);
+    }
+    EXPECT_TRUE(Shows(PredictionMatrixTooltipStatus().explanation));
+}
+
 TEST_F(MatrixOnScreen, AShardThatHadNoRevealGrowsWhenItIsClaimed) {
     OpenPanel(1);
     EXPECT_FALSE(Tap("claim k_future_intelligence") && PredictionMatrix::IsHolderClaimed(1));

@@ -31,7 +31,6 @@ public:
     void OnEnable() override { CheckUnlock(); }
     void OnFrame() override;
     void OnAfterFrame() override;
-    void OnDisable() override { SetSelected(false); }
 
 private:
     void Build();
