@@ -63,7 +63,7 @@ const RegisterTemplate confirmation("ui/UIRebootConfirmation", [](SceneObject& p
     Centered(Look::AddNote(column, "reboot_receive"));
     for (const Canister& canister : Canisters())
         if (AscensionCanisters::IsOpen(canister.type)) UIAscensionCanister::AddTo(column, canister.type);
-    if (int upgrades = RebootAdvice::CountUpgradesThatWait())
+    if (int upgrades = RebootAdvice::GetAvailableUpgrades())
         Centered(Look::AddNote(column, Format("reboot_upgrades", upgrades)));
     AddConsequences(column, "reboot_stays_what");
     return column;

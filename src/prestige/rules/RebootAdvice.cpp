@@ -17,7 +17,7 @@ RebootAdvice::Look RebootAdvice::CurrentLook() {
 
 bool RebootAdvice::IsBeginner() { return Calculator::GetMainSimPrestigeCount() < 4; }
 
-static int CountUpgrades(const std::function<bool(const ItemInfo&)>& isInReach) {
+int RebootAdvice::GetAvailableUpgrades() {
     static const ItemInfoMatcher upgrades([](const ItemInfo& item) {
         constexpr const char* GIVEN[] = {"rebirth_entropy"_id, "rebirth_idea"_id, "sim_score_ideas"_id,
                                          "sim_score_entropy"_id};
@@ -26,20 +26,11 @@ static int CountUpgrades(const std::function<bool(const ItemInfo&)>& isInReach) 
     int count = 0;
     for (const ItemInfo* item : upgrades) {
         if (item->owned() >= std::max(item->StackSize(), 1.0) || item->locked()) continue;
-        count += isInReach(*item) && !upgradeStats().BringsNothingYet(*item);
+        bool isInReach = Calculator::CanPlayerAffordItem(*item) ||
+                         (!Calculator::isAscending && Calculator::CanPlayerAffordPriceAfterReboot(item->cost()));
+        count += isInReach && !upgradeStats().BringsNothingYet(*item);
     }
     return count;
-}
-
-int RebootAdvice::GetAvailableUpgrades() {
-    return CountUpgrades([](const ItemInfo& item) {
-        return Calculator::CanPlayerAffordItem(item) ||
-               (!Calculator::isAscending && Calculator::CanPlayerAffordPriceAfterReboot(item.cost()));
-    });
-}
-
-int RebootAdvice::CountUpgradesThatWait() {
-    return CountUpgrades([](const ItemInfo& item) { return Calculator::CanPlayerAffordOnlyAfterReboot(item.cost()); });
 }
 
 bool RebootAdvice::IsNoticeDue() {

@@ -17,7 +17,6 @@ public:
 
     // How many upgrades of the reality engine can be paid now or after the reboot, each by itself.
     static int GetAvailableUpgrades();
-    static int CountUpgradesThatWait();   // those that only the reboot pays for
 
     // Whether the HUD of the world tells of a recommended reboot. It does so until the player has read the notice once.
     static bool IsNoticeDue();

@@ -179,7 +179,6 @@ TEST_F(Suggestions, CountWhatCanBePaidNowOrAfterTheReboot) {
     EXPECT_EQ(RebootAdvice::GetAvailableUpgrades(), 1);
     SetEntropyFills("a_entropy_doubler"_item->cost().d - Calculator::bank().d);
     EXPECT_EQ(RebootAdvice::GetAvailableUpgrades(), 2);
-    EXPECT_EQ(RebootAdvice::CountUpgradesThatWait(), 1);
 }
 
 TEST_F(Suggestions, LeadTheirStoreAndTheRestGoesByWhatCanBePaid) {
