@@ -30,8 +30,10 @@ bool Artifacts::AreLogitsUnlocked() { return Has("stat_doobers_unlocked"_item); 
 
 std::string Artifacts::WhatLogitsAreFor() {
     if (AreLogitsUnlocked()) return "";
-    int level = WorldGate::Of(SimulationOrigin::Event).RequiredLevel();
-    return fmt::format("{} ({})\n{}", Get("w_logit_store"), Format("w_level_number", level), Get("w_logit_store_note"));
+    const WorldGate& gate = WorldGate::Of(SimulationOrigin::Event);
+    std::string name = Get("w_logit_store"), left = gate.WhatIsLeft();
+    if (gate.IsBehindLevel()) name += fmt::format(" ({})", Format("w_level_number", gate.RequiredLevel()));
+    return name + "\n" + Get("w_logit_store_note") + (left.empty() ? "" : "\n" + left);
 }
 
 // -- The shelves
