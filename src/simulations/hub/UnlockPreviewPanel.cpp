@@ -49,18 +49,20 @@ std::string WhatIsLeft(const PreviewInfo& info) {
 }
 
 SceneObject& AddRequirements(SceneObject& parent, const PreviewInfo& info, const Color& color) {
+    // The door counts its gate, and so does the way.
+    PreviewInfo way = info;
+    const WorldGate* gate = WorldGate::OfRock(info.unlockFocusTarget);
+    if (gate) way.reqs.push_back({.reqKey = gate->taps.GetId(), .count = gate->clickGoal, .info = *gate->taps});
+
     SceneObject& column = Look::AddColumn(parent, "requirements", 6);
-    Look::AddFact(column, "hub_progress", InPercent(fmt::to_string(info.CalculatePercentage())), color).object().name =
+    Look::AddFact(column, "hub_progress", InPercent(fmt::to_string(way.CalculatePercentage())), color).object().name =
         "percentage";
     bool isNext = true;
     for (const UnlockRequirement& req : info.reqs) {
         AddPopupRequirement(column, req, !isNext && !req.complete, color);
         isNext = req.complete;
     }
-    // The door counts the gate, too.
-    const WorldGate* gate = WorldGate::OfRock(info.unlockFocusTarget);
-    if (gate && info.CountComplete() < std::ssize(info.reqs))
-        AddPopupRequirement(column, {.reqKey = gate->taps.GetId(), .info = *gate->taps}, true, color);
+    if (gate && info.CountComplete() < std::ssize(info.reqs)) AddPopupRequirement(column, way.reqs.back(), true, color);
     if (std::string left = WhatIsLeft(info); !left.empty()) Look::Align(Look::AddText(column, left), TextAlign::Center);
     return column;
 }
