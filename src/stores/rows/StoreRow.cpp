@@ -255,8 +255,9 @@ void UIZorivezivItem::ShowAmounts() {
 
     gainText.StartBuilding();
     if (item.CanOwnMultiple() && !gate) {
+        // The picture of the currency stands in the line above, if there is one.
         gainText.AddString("+").AddReadableCry(item.incomeIncreaseFromPurchase(CalcHowManyToBuy()),
-                                               {.showIcons = false});
+                                               {.showIcons = income.IsZero()});
         gainText.AddString(LocalizedTime::PerSecond());
     }
     if (gainText.DidChange()) textIncomeIncreaseFromPurchase->SetText(gainText.GetReadable());
