@@ -21,12 +21,14 @@
 #include "online/rules/backend/BackendGateway.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
 #include "simulations/nodes/BarActions.h"
+#include "simulations/rules/Resets.h"
 #include "simulations/rules/Worlds.h"
 #include "support/AmongTheStars.h"
 #include "support/Online.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
@@ -188,6 +190,17 @@ TEST_F(InTheBeyond, AFlightEndsOnTheTreeOfTheNextRank) {
         EXPECT_TRUE(Tap("Bodies"));
         Close();
     }
+}
+
+TEST_F(InTheBeyond, AMissionForABodyOutOfReachLeadsToWhatComesFirst) {
+    StartRulesAt(4);
+    RankResets::ResetSystemForRank();
+    SaveAndKill();
+    Open("lte_beyond");
+    Pass(2);
+    ASSERT_TRUE(Tap("requirement s_jupiter"));
+    Pass(1);
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &Item("s_sol"));
 }
 
 TEST_F(InTheBeyond, ABodysRankUpSparklesOnlyWhereItsRowIsSeen) {

@@ -7,11 +7,11 @@
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
 #include "simulations/hub/GhostPortal.h"
 #include "simulations/rules/Worlds.h"
-#include "tree/cards/UITooltipToggle.h"
-#include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/SunTile.h"
 #include "ui/UIManager.h"
+#include "ui/hud/AbstractDashboard.h"
+#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 
 namespace game {
@@ -81,10 +81,6 @@ void MissionRouting::LeadTo(ItemInfo& target) {
     // The trail selects the first tile on the way, and the next click on that buys. The tile's card stays open, so that
     // nobody buys it unread.
     if (!target.locked()) ui().ShowGeneratorInDash(target.type);
-}
-
-void MissionRouting::HideCards() {
-    if (auto* hud = dynamic_cast<Hud*>(ui().hud.Get())) hud->Tooltips->UnloadTooltips();
 }
 
 // --- The trail

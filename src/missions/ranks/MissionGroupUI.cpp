@@ -38,6 +38,14 @@ void OpenTabOf(const Mission& mission) {
         ui().hud->Dashboard->SetPanelState(isDispatch ? Dispatch : Cards);
 }
 
+static std::string AmountText(const MissionGroup& group) {
+    return group.GetPrizeAmount() > 0 ? TimesText(group.GetAmt()) : "";
+}
+
+std::string PrizeText(const MissionGroup& group) {
+    return LocalizedUiText::Format("group_prize", group.GetPrizeUnlockInfo() ? "???" : AmountText(group));
+}
+
 // --- A row
 
 ResearchReqUI& ResearchReqUI::AddTo(SceneObject& parent, MissionRow::Form form) {
@@ -64,13 +72,9 @@ void ResearchReqUI::OnPressed() {
     if (mission->type == Mission::MissionType::Photo) return MissionRouting::OnPhotoWanted.Raise(item);
     OpenTabOf(*mission);
     if (!HasPlaceOnMap(*mission)) return;
-    if (IsDispatch(*mission) || !item.locked()) {
-        GameController::CenterMapOnItem(&item, true);
-        if (!IsDispatch(*mission)) ui().ShowGeneratorInDash(item.type);
-        return;
-    }
-    if (GameScene::IsEventScene()) ShowEventMissionTarget(item);
-    else MissionRouting::HideCards();
+    if (!IsDispatch(*mission) && item.locked()) return ShowEventMissionTarget(item);
+    GameController::CenterMapOnItem(&item, true);
+    if (!IsDispatch(*mission)) ui().ShowGeneratorInDash(item.type);
 }
 
 void ResearchReqUI::ShowEventMissionTarget(ItemInfo& target) {
@@ -97,7 +101,8 @@ MissionGroupUI& MissionGroupUI::AddTo(SceneObject& parent, const std::string& na
     panel.icon = Look::AddIcon(head, nullptr, 30);
     panel.rewardText = Look::AddName(head, "");
     panel.rewardText->object().Add<LayoutElement>().SetFlexible({1, -1});
-    panel.lockIcon = Look::AddIcon(head, FindSprite("ui/icons/locked"), 16, Look::NOTE);
+    panel.lockIcon = Look::AddIcon(panel.icon->object(), FindSprite("ui/icons/locked"), 16, Look::NOTE);
+    panel.lockIcon->rect().PlaceAt(BOTTOM_RIGHT, {5, -5}, {16, 16});
     panel.openContainer = ClaimButton::AddTo(object, "claim " + name, "w_reward_claim", Look::MAIN, press);
     panel.Hide();
     return panel;
@@ -114,12 +119,11 @@ void MissionGroupUI::Refresh(MissionGroup& group) {
 
     // An item that is yet to be won shows only its shadow.
     const ItemInfo* item = group.GetPrizeUnlockInfo();
-    std::string amount = group.GetPrizeAmount() > 0 ? TimesText(group.GetAmt()) : "";
-    openContainer->SetPrize(group.GetIcon(), item ? LocalizedUiText::Get("s_unlocked") : amount);
+    openContainer->SetPrize(group.GetIcon(), item ? LocalizedUiText::Get("s_unlocked") : AmountText(group));
     icon->SetSprite(group.GetIcon());
     icon->SetColor(item && !item->OwnsAnyAmountOf() ? Look::NOTE.Times(0.6f) : WHITE);
     lockIcon->object().SetActive(item);
-    rewardText->SetText(item ? LocalizedUiText::Get("d_locked") : LocalizedUiText::Format("group_prize", amount));
+    rewardText->SetText(PrizeText(group));
 
     while (researchReqs.size() < group.missions.size()) researchReqs.push_back(ResearchReqUI::AddTo(*content));
     for (size_t i = 0; i < researchReqs.size(); ++i) {
