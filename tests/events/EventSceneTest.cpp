@@ -172,14 +172,18 @@ TEST_F(EventScene, WithoutAnEventSaysSoAndLeadsHome) {
     ArriveIn(SimulationOrigin::MainSimulation);
 }
 
-TEST_F(EventScene, RevealsWaitForEachOtherAndGiveTheHudBack) {
+TEST_F(EventScene, RevealsWaitForEachOtherAndGiveHudAndViewBack) {
     OpenScene("tea");
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    GameController::camHandler->SetRotateY(40);
     Buy("lte_tea_g_wild");
     Buy("lte_tea_r_legend");
     Buy("lte_tea_g_brew");   // a reveal, and a card about the cups
     for (int cards = 0; cards < 3; ++cards) ConfirmReveal();
     EXPECT_EQ(ui().hud->GetState(), HudState::Minimized);
     EXPECT_TRUE(UIManager::IsInputEnabled && IsShown("life of lte_tea_g_wild") && IsShown("life of lte_tea_g_brew"));
+    Pass(1);
+    EXPECT_NEAR(GameController::camHandler->GetRotation().y, 40, 1);
 
     Buy("lte_tea_g_wild");
     Pass(1.5);

@@ -141,6 +141,7 @@ void CameraHandler::CompleteSmoothMovement(bool completeZoom) {
     if (completeZoom) SetZoom(zoom.target);
     SetCamDistance(distance.target);
     SetViewHeight(height.target);
+    if (orbitSpeed == 0) Turn({pitch.target, yaw.target, rotation.z});
     damp->SetWorldPosition(target->WorldPosition());
     camera->object().SetWorldRotation(WantedRotation());
     FinishLook();
