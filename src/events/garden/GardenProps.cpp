@@ -1,6 +1,7 @@
 #include "events/garden/GardenProps.h"
 
 #include "core/GameController.h"
+#include "core/NewLife.h"
 #include "economy/EconomyLoop.h"
 #include "economy/TapIncome.h"
 #include "engine/base/RandomPlaces.h"
@@ -16,8 +17,10 @@
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "tree/gardens/building/GardenLine.h"
 #include "tree/gardens/building/Terrain.h"
+#include "tree/hud/Hud.h"
 #include "tree/photo/PhotoManager.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
@@ -88,7 +91,7 @@ void MathSpawn::Spawn() {
 }
 
 void Floater_Reward_Spawner_Event_Garden::OnFrame() {
-    if (reward || EventRun::IsOver()) return;
+    if (reward || newLifeInProgress || EventRun::IsOver()) return;
     if (!timeLeft) timeLeft = engine::random().Range(minTimeSpawn, maxTimeSpawn);
     *timeLeft -= clocks().DeltaTime();
     if (*timeLeft > 0) return;
@@ -96,14 +99,35 @@ void Floater_Reward_Spawner_Event_Garden::OnFrame() {
     SpawnReward();
 }
 
+// The height on the screen at which the HUD hides the least of what flies by.
+static float ClearestHeight(Vector2 picture) {
+    constexpr int STEPS = 20;
+    const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get());
+    std::vector<Rect> covered = hud ? hud->CoveredPlaces() : std::vector<Rect>();
+    if (hud) covered.push_back(hud->Tooltips->Area());
+    float best = 0, least = std::numeric_limits<float>::max(), room = picture.y * 0.07f;
+    for (int step = STEPS - 2; step > 1; --step) {
+        float height = picture.y * float(step) / STEPS, hidden = 0;
+        for (const Rect& place : covered)
+            if (place.min.y < height + room && place.max.y > height - room) hidden += place.Width();
+        if (hidden < least) best = height, least = hidden;
+    }
+    return best;
+}
+
 void Floater_Reward_Spawner_Event_Garden::SpawnReward() {
     constexpr Duration CROSSING = 24_s;
+    constexpr float NEARNESS = 0.65f;   // before all that stands in the garden
     SceneObject& prize = Template::Find("ads/AdSuperCellGarden").Make(object());
     reward = prize;
-    Vector3 start(-reach, height, zDepth), end(reach, height * float(engine::random().Range(1.0, 1.5)), zDepth);
-    prize.SetPosition(start);
-    if (align) prize.SetRotation(TurnBetween(X_AXIS, end - start));
-    MoveTo(prize, end, CROSSING).Then([&prize] { prize.Destroy(); });
+    const Camera& eye = GameController::camHandler->cam();
+    float height = ClearestHeight(eye.PictureSize()) / eye.PictureSize().y;
+    // The prize crosses the picture, wherever the player turns the garden meanwhile.
+    Drive(prize, CROSSING, [align = align, &prize, &eye, height](float way) {
+        Vector2 place = eye.PictureSize() * Vector2(way * 1.2f - 0.1f, height);
+        prize.SetWorldPosition(eye.ScreenToWorld({place, GameController::camHandler->CamDistance() * NEARNESS}));
+        if (align) prize.SetWorldRotation(eye.object().WorldRotation());
+    }).Then([&prize] { prize.Destroy(); });
 }
 
 // -- Lines of the garden's file
@@ -200,9 +224,7 @@ void ReadUntil(const GardenSite& site, const DataNode& line) {
 void ReadFloater(const GardenSite& site, const DataNode& line) {
     auto& floater = site.object.AddChild("floater").Add<Floater_Reward_Spawner_Event_Garden>();
     floater.minTimeSpawn = line.Number(1), floater.maxTimeSpawn = line.Number(2);
-    floater.height = FloatAt(line, 3), floater.zDepth = FloatAt(line, 4);
-    floater.reach = site.terrain.radius * 2;
-    floater.align = line.Word(5) == "aligned";
+    floater.align = line.Word(3) == "aligned";
 }
 
 const RegisterGardenPart PARTS[] = {{"bonus_tap", ReadBonusTap}, {"pours", ReadPours},    {"steams", ReadSteams},

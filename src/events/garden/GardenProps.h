@@ -78,8 +78,7 @@ public:
 class Floater_Reward_Spawner_Event_Garden final : public engine::Component {
 public:
     double minTimeSpawn = 60, maxTimeSpawn = 120;
-    float reach = 10, height = 4, zDepth = -4;   // the prize flies from -reach to reach, over the middle
-    bool align = false;                          // the prize is turned so that its right side points ahead
+    bool align = false;   // the prize is turned so that its right side points ahead
     engine::Ref<engine::SceneObject> reward;
 
     void SpawnReward();
