@@ -22,7 +22,7 @@
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
-#include "ui/panels/CutsceneCanvas.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 
@@ -237,7 +237,6 @@ Routine Main_Tutorial_Timeflux::WaitForTimeWarpCompletion() {
     }
     // The note speaks of the tab that is open, so the player can't leave it before.
     co_await 1_s;
-    co_await StopOfClicks();
     input.End();
     co_await WaitForStage();
     ShowBoostShopPopup();
@@ -250,9 +249,11 @@ void Main_Tutorial_Timeflux::ShowBoostShopPopup() {
                             .spriteURL = "ui/tutorials/boost_shop",
                             .spriteHeight = 110,
                             .buttonParams = OneButton(Look::PREMIUM, claim),
-                            .onDismiss = [tutorial = Ref(this)] {
-                                if (tutorial) tutorial->GiveVaradodiz();
-                            }});
+                            .onDismiss =
+                                [tutorial = Ref(this)] {
+                                    if (tutorial) tutorial->GiveVaradodiz();
+                                }})
+        ->cameByItself = true;
 }
 
 void Main_Tutorial_Timeflux::GiveVaradodiz() {
