@@ -56,15 +56,12 @@ public:
 
     bool IsFirst() const { return row->front() == this; }
     void Leave() { std::erase(*row, this); }
-    static bool HasOneFor(std::string_view itemID) {
-        return std::ranges::count(*row, itemID, [](const PlaceInRow* place) { return place->itemID; }) > 0;
-    }
+    static bool HasOneFor(std::string_view itemID) { return std::ranges::count(*row, itemID, &PlaceInRow::itemID) > 0; }
 
 private:
-    static Lasting<std::vector<const PlaceInRow*>> row;
+    inline static Lasting<std::vector<const PlaceInRow*>> row;
     std::string itemID;
 };
-Lasting<std::vector<const PlaceInRow*>> PlaceInRow::row;
 
 // Tells the other shows that a reveal runs, and gives camera and stage back, however it ends.
 struct NewLifeHold {
