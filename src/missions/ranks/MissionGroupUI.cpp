@@ -38,14 +38,6 @@ void OpenTabOf(const Mission& mission) {
         ui().hud->Dashboard->SetPanelState(isDispatch ? Dispatch : Cards);
 }
 
-static std::string AmountText(const MissionGroup& group) {
-    return group.GetPrizeAmount() > 0 ? TimesText(group.GetAmt()) : "";
-}
-
-std::string PrizeText(const MissionGroup& group) {
-    return LocalizedUiText::Format("group_prize", group.GetPrizeUnlockInfo() ? "???" : AmountText(group));
-}
-
 // --- A row
 
 ResearchReqUI& ResearchReqUI::AddTo(SceneObject& parent, MissionRow::Form form) {
@@ -119,11 +111,13 @@ void MissionGroupUI::Refresh(MissionGroup& group) {
 
     // An item that is yet to be won shows only its shadow.
     const ItemInfo* item = group.GetPrizeUnlockInfo();
-    openContainer->SetPrize(group.GetIcon(), item ? LocalizedUiText::Get("s_unlocked") : AmountText(group));
+    std::string amount = group.GetPrizeAmount() > 0 ? TimesText(group.GetAmt()) : "";
+    openContainer->SetPrize(group.GetIcon(), item ? LocalizedUiText::Get("s_unlocked") : amount);
     icon->SetSprite(group.GetIcon());
     icon->SetColor(item && !item->OwnsAnyAmountOf() ? Look::NOTE.Times(0.6f) : WHITE);
     lockIcon->object().SetActive(item);
-    rewardText->SetText(PrizeText(group));
+    rewardText->SetText(item ? LocalizedUiText::Format("group_prize_locked", LocalizedUiText::Get("d_locked"))
+                             : LocalizedUiText::Format("group_prize", amount));
 
     while (researchReqs.size() < group.missions.size()) researchReqs.push_back(ResearchReqUI::AddTo(*content));
     for (size_t i = 0; i < researchReqs.size(); ++i) {

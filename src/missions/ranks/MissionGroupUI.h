@@ -49,8 +49,6 @@ private:
 
 // Gives the row the caption and the picture of a rank's mission.
 void ShowMissionOn(MissionRow& row, const Mission& mission, bool forceNewline);
-// "Prize ×5", or "Prize ???" for what the player has yet to discover.
-std::string PrizeText(const MissionGroup& group);
 // Whether a press can lead to a tile: currencies and counters have none.
 bool HasPlaceOnMap(const Mission& mission);
 // For missions with a tab of their own: missions to the stars, and those that ask for a card's level.

@@ -1,10 +1,12 @@
 #include "stores/details/UnlockDetailUI.h"
 
+#include "core/ConstantColors.h"
 #include "core/GameScene.h"
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
 #include "presentation/audio/AudioController.h"
 #include "text/LocalizedCase.h"
+#include "text/LocalizedUiText.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -15,6 +17,8 @@ using namespace engine;
 namespace game {
 
 namespace {
+
+namespace Texts = LocalizedUiText;
 
 class Requirements final : public Component {
 public:
@@ -43,7 +47,7 @@ private:
 
 std::string TitleOf(const MissionGroup& group) {
     bool isCounted = group.prizeType == Reward::Kind::EventScore || group.prizeType == Reward::Kind::Logits;
-    if (!isCounted) return PrizeText(group);
+    if (!isCounted) return Texts::Get("s_unknown");
     return group.prizeID + " " + LocalizedCase::CapitalizeFirstLocalized(Reward::Of(group.prizeType).Name());
 }
 
@@ -67,8 +71,8 @@ void UnlockDetailUI::ShowPopup(MissionGroup& group, bool bGamepadTriggered) {
                             .sprite = group.GetIcon(),
                             .spriteColor = isSecret ? BLACK : WHITE,
                             .spriteHeight = 90,
-                            .buttonParams = {{.color = isComplete ? Look::MAIN : Look::DISMISS,
-                                              .text = isComplete ? "w_unlock" : "w_ok",
+                            .buttonParams = {{.color = isComplete ? Look::MAIN : Constants::COLOR_GREY24,
+                                              .text = isComplete ? "w_unlock" : "d_locked",
                                               .onButtonDown = press,
                                               .closePanelOnButtonDown = true}},
                             .objParams = {{.made = body}},
