@@ -7,7 +7,6 @@
 #include "engine/canvas/Pointers.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
-#include "tree/gardens/life/GardenObject.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
@@ -27,7 +26,8 @@ constexpr const char *RAW_TEXT = "item_raw_text"_id, *PLAYER = "item_player_text
 
 // How far the card keeps from the screen's edge, and the height of the buttons along the lower edge.
 constexpr float EDGE = 18, BUTTONS = 60;
-constexpr float WIDTH = 326, WIDE_HEIGHT = 300;   // the width of a tall card, and about the height of a wide one
+// The width of a tall card, and about the height of a wide one: of the whole card, and of the small one.
+constexpr float WIDTH = 326, WIDE_HEIGHT = 300, SMALL_HEIGHT = 90;
 
 bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
 
@@ -102,7 +102,8 @@ void UITooltipToggle::OnFrame() {
 
 Vector2 UITooltipToggle::Room() const {
     if (ascensionTooltip || !HasCards(GameController::currentViewID)) return {0, 0};
-    return IsPortrait() ? Vector2(0, WIDE_HEIGHT + BUTTONS) : Vector2(WIDTH + EDGE, 0);
+    if (!IsPortrait()) return {WIDTH + EDGE, 0};
+    return {0, (IsAboveList() ? SMALL_HEIGHT : WIDE_HEIGHT) + BUTTONS};
 }
 
 Rect UITooltipToggle::Area() const {
@@ -168,14 +169,13 @@ void UITooltipToggle::UpdateActiveState() { object().SetActive(HasRoom()); }
 
 // --- The whole card or the small one
 
-bool UITooltipToggle::HidesAnimal() const {
-    return !ascensionTooltip && IsPortrait() && ui().hud && ui().hud->GetState() == HudState::Split &&
-           GardenObject::HasSelected();
+bool UITooltipToggle::IsAboveList() const {
+    return !ascensionTooltip && IsPortrait() && ui().hud && ui().hud->GetState() == HudState::Split;
 }
 
 void UITooltipToggle::Toggle() {
     bool willBeWhole = !IsMaximized();
-    (HidesAnimal() ? maximizedOverAnimal : maximized) = willBeWhole;
+    (IsAboveList() ? maximizedAboveList : maximized) = willBeWhole;
     AudioController::getSingleton().PlaySfx(willBeWhole ? "tooltipExpand" : "toolTipCollapse");
     UpdateInfo();
 }

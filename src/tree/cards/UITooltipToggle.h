@@ -29,9 +29,9 @@ public:
     void SetPlayerProfileTooltip(ItemCard card);   // shows the card of an avatar in the tree
 
     // Whether the whole card is in use, not the small one, in all scenes. At each start of the program it is. Above the
-    // open list of a tall window, the whole card would hide the animal that the player looks at, so there the small one
-    // is in use until the player unfolds it.
-    bool IsMaximized() const { return HidesAnimal() ? maximizedOverAnimal : maximized; }
+    // open list of a tall window, the whole card would hide the tile or the animal that the player looks at, so there
+    // the small one is in use until the player unfolds it.
+    bool IsMaximized() const { return IsAboveList() ? maximizedAboveList : maximized; }
     void Toggle();
     // Unfolds the card when the player selects another upgrade of the reality engine, to read what it does.
     void CheckForAutoExpandInAscension(const ItemInfo& info);
@@ -50,11 +50,11 @@ public:
 private:
     void Arrange();
     bool HasRoom() const;
-    bool HidesAnimal() const;
+    bool IsAboveList() const;
     UIToolTip& UsedCard() const { return *(IsMaximized() ? expandedTooltip : collapsedTooltip); }
     void UpdateActiveState();
 
-    inline static engine::Lasting<bool> maximized = true, maximizedOverAnimal = false;
+    inline static engine::Lasting<bool> maximized = true, maximizedAboveList = false;
 
     engine::Ref<ItemInfo> currentInfo;
     ItemCard overRide;
