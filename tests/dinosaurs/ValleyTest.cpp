@@ -98,7 +98,7 @@ TEST_F(Valley, AMissionForALockedAnimalLeadsToWhatItNeedsFirst) {
         return HasPlaceOnMap(mission) && mission.reqItem().locked() && mission.reqItem().lifeTile;
     });
     ASSERT_NE(locked, missions.end());
-    ResearchReqUI::ShowEventMissionTarget(locked->reqItem());
+    ResearchReqUI::ShowWayTo(locked->reqItem());
     Pass(1);
     ASSERT_TRUE(GameViewTechTree::CurrentInfo());
     EXPECT_FALSE(GameViewTechTree::CurrentInfo()->locked());

@@ -64,12 +64,12 @@ void ResearchReqUI::OnPressed() {
     if (mission->type == Mission::MissionType::Photo) return MissionRouting::OnPhotoWanted.Raise(item);
     OpenTabOf(*mission);
     if (!HasPlaceOnMap(*mission)) return;
-    if (!IsDispatch(*mission) && item.locked()) return ShowEventMissionTarget(item);
+    if (!IsDispatch(*mission) && item.locked()) return ShowWayTo(item);
     GameController::CenterMapOnItem(&item, true);
     if (!IsDispatch(*mission)) ui().ShowGeneratorInDash(item.type);
 }
 
-void ResearchReqUI::ShowEventMissionTarget(ItemInfo& target) {
+void ResearchReqUI::ShowWayTo(ItemInfo& target) {
     if (!target.locked()) return GameController::CenterMapOnItem(&target, true);
     std::vector<ItemInfo*> path = FindClosestUnownedReq(target);
     ItemInfo* nearest = path.empty() ? &target : path.back();

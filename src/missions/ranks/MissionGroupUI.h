@@ -15,7 +15,7 @@ public:
     void SetDifficulty(int level) { Get<MissionRow>()->SetDifficulty(level); }
     void OnPressed();
     // Goes to the item or, while it is locked, to the nearest item that the player still needs for it.
-    static void ShowEventMissionTarget(ItemInfo& target);
+    static void ShowWayTo(ItemInfo& target);
 
 private:
     const Mission* mission = nullptr;

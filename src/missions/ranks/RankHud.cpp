@@ -131,7 +131,7 @@ void UIMission::CenterOnItem() {
     if (PrimaryMissionInteractionCatalog::IsPrimaryInteractionMission(*mission))
         MissionRouting::TryRouteMissionPress(mission->reqItemId.Id());
     else if (mission->type == Mission::MissionType::Photo) MissionRouting::OnPhotoWanted.Raise(mission->reqItem());
-    else if (HasPlaceOnMap(*mission)) ResearchReqUI::ShowEventMissionTarget(mission->reqItem());
+    else if (HasPlaceOnMap(*mission)) ResearchReqUI::ShowWayTo(mission->reqItem());
     else OpenTabOf(*mission);
 }
 
