@@ -49,6 +49,8 @@ public:
 
 private:
     void Arrange();
+    void FitAboveButtons();
+    void GuardFromLateClicks();
     bool HasRoom() const;
     bool IsAboveList() const;
     UIToolTip& UsedCard() const { return *(IsMaximized() ? expandedTooltip : collapsedTooltip); }
@@ -58,6 +60,7 @@ private:
 
     engine::Ref<ItemInfo> currentInfo;
     ItemCard overRide;
+    std::optional<engine::Vector2> selectedFrom;   // where the mouse clicked, until it moves or rests
     std::vector<engine::ScopedConnection> connections;
 };
 

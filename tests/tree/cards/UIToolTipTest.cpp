@@ -62,6 +62,28 @@ TEST_F(Tooltips, SellWhatTheyShow) {
     Calculator::SetPurchaseOrder(PurchaseOrder::One);
 }
 
+TEST_F(Tooltips, SellNothingToTheSecondClickOnATileBelowThem) {
+    Calculator::SetBank(Cry::MakeA(1000));
+    GameViewTechTree::SetCurrentInfo(&fish);
+    Pass(0.1);
+    Vector2 button = BuyButton();
+    GameViewTechTree::SetCurrentInfo(nullptr);
+    Pass(1);
+
+    auto clickAt = [](Vector2 place) {
+        pointers().Press(LEFT_BUTTON, place);
+        pointers().Release(LEFT_BUTTON, place);
+    };
+    clickAt(button);
+    GameViewTechTree::SetCurrentInfo(&fish);
+    Pass(0.3);
+    clickAt(button + Vector2(2, 0));
+    EXPECT_EQ(fish.owned(), 0);
+    Pass(1);
+    clickAt(button);
+    EXPECT_EQ(fish.owned(), 1) << "the player has seen the button";
+}
+
 TEST_F(Tooltips, KeepTheBuyButtonWhereItIsAtTheFirstPurchase) {
     ScopedConnection listening = UIToolTip::OnShowMoreDetails.Connect([](ItemInfo&) {});
     for (bool isWide : {false, true}) {
@@ -146,7 +168,7 @@ TEST_F(Tooltips, ShowNothingOfTheItemBefore) {
     };
     for (int i = 0; i < 2; ++i) {
         GameViewTechTree::SetCurrentInfo(&fish);
-        Pass(0.1);
+        Pass(1);
         EXPECT_TRUE(isSeen("It swims."));
         EXPECT_TRUE(Press("buy"));
         GameViewTechTree::SetCurrentInfo(&badge);
