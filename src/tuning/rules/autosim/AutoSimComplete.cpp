@@ -209,7 +209,7 @@ void PlayAhead(double seconds, BreachStep until) {
     AutoSimComplete run;
     auto glance = [&run] { return std::max(60.0, run.simTime / 100); };
     double end = TimeManager::instance().totalTime().Seconds() + seconds;
-    run.settings.windUpTime = end;
+    run.settings.windUpTime = std::numeric_limits<double>::infinity();
     run.rebootTest = IsRebootAdvised;
     run.EndBefore(until);
     run.StartSim();
