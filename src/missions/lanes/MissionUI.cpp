@@ -148,7 +148,8 @@ void MissionUI::Refresh(MissionsV2::Mission& shown) {
         auto form = partOfMissionTab ? MissionRow::Form::Wide : MissionRow::Form::Narrow;
         MissionRow& row = MissionRow::AddTo(*content, "mission " + name, form, ColorOf(track), press);
         ObjectiveRowUI& added = row.object().Add<ObjectiveRowUI>();
-        AddHoverName(row.object(), [&added] { return added.RecordText(); });
+        // In the list, a name would lie on the next mission.
+        if (!partOfMissionTab) AddHoverName(row.object(), [&added] { return added.RecordText(); });
         objectiveRows.push_back(added);
     }
     bool isHard = PrimaryMissionController::ShowHardMissionLabels &&
