@@ -82,11 +82,12 @@ TEST_F(MainTutorials, AskAPlayerWhoIsIdleToTapAndLeadOnToTheEarth) {
     FollowUntil([] { return Has("item_earth"); }, 5);
 }
 
-TEST_F(MainTutorials, RemindOfTappingUntilTheThirtiethTap) {
-    ArriveWith({"item_earth", "achievement_first_money"});
+TEST_F(MainTutorials, RemindOfTappingUntilTheThirtiethTapWhileNothingCanBePaid) {
+    ArriveWith({"item_earth", "item_oceans", "item_primordial_soup", "achievement_first_money"});
     Calculator::SetBank(Cry::MakeA(10));
     for (int tap = 2; tap <= 30; ++tap) {
-        if (tap == 2 || tap == 30) Pass(5.2, 0.1);
+        if (tap == 30) Calculator::SetBank(Cry::MakeA(10));
+        if (tap == 2 || tap == 20 || tap == 30) Pass(5.2, 0.1);
         EXPECT_EQ(SeenHints().size(), size_t(tap == 2 || tap == 30)) << tap;
         Calculator::GivePayment(Cry::MakeA(1));
         Pass(0.1);

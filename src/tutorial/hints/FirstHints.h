@@ -32,7 +32,7 @@ public:
     void OnFrame() override;
 };
 
-// Reminds a player who has the Earth, and nothing yet that earns by itself, to go on tapping.
+// Reminds a player who has the Earth, and nothing yet that earns by itself, to go on tapping for the next purchase.
 class TutorialKeepTapping final : public engine::Component {
 public:
     static constexpr double idleThreshold = 5;
