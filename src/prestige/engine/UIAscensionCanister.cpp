@@ -10,6 +10,7 @@
 #include "text/TextCache.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Refresher.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 
@@ -133,8 +134,12 @@ Routine UIAscensionCanister::Tutorial() {
     OnEnable();
     co_await 2_s;
     input.End();
-    Explain("", Format("tut_convertedmetabits_popup_body", fmt::format("#{}", Constants::COLOR_ENTROBIT_HEX)),
-            "sprites/ui/entrobitCompiler");
+    // A part of the lesson, which no stray click may close unread.
+    UIDecisionPanel& lesson =
+        *Explain("", Format("tut_convertedmetabits_popup_body", fmt::format("#{}", Constants::COLOR_ENTROBIT_HEX)),
+                 "sprites/ui/entrobitCompiler");
+    lesson.cameByItself = true;
+    lesson.dismissOnBackgroundTouch = false;
 }
 
 }   // namespace game
