@@ -120,7 +120,8 @@ void UITooltipToggle::GuardFromLateClicks() {
 Vector2 UITooltipToggle::Room() const {
     if (ascensionTooltip || !HasCards(GameController::currentViewID)) return {0, 0};
     if (!IsPortrait()) return {WIDTH + EDGE, 0};
-    return {0, (IsAboveList() ? SMALL_HEIGHT : WIDE_HEIGHT) + BUTTONS};
+    float furtherButtons = -RectOf(object()).SizeDelta().y;   // the HUD lifts the cards above them
+    return {0, (IsAboveList() ? SMALL_HEIGHT : WIDE_HEIGHT) + BUTTONS + furtherButtons};
 }
 
 Rect UITooltipToggle::Area() const {

@@ -1,5 +1,6 @@
 #include "tree/hud/HudStage.h"
 
+#include "core/GameController.h"
 #include "tree/cards/UITooltipToggle.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/hud/Hud.h"
@@ -31,6 +32,9 @@ void HudStage::OnFixedStep() {
             float& taken = isAbove ? wantedHigh.y : wantedLow.y;
             taken = std::max(taken, isAbove ? area.max.y - place.min.y : place.max.y - area.min.y);
         }
+        // In the tree the card's place is always kept free: a tile must not move when a click on it brings the card.
+        if (GameController::currentViewID == GameViewID::TREE)
+            wantedLow.y = std::max(wantedLow.y, hud.WorldArea().min.y - area.min.y);
     }
     auto follow = [&](Vector2& taken, Vector2 wanted) {
         wanted = glm::clamp(wanted, Vector2(0), area.Size() * MOST);
