@@ -5,6 +5,7 @@
 #include "save/SaveRestore.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/panels/QuietMoment.h"
 #include "ui/panels/UIBasePanel.h"
 
 namespace game {
@@ -15,6 +16,7 @@ struct Waiting {
     std::function<void()> show;
     std::string topic;
     SimulationOrigin simulation;
+    QuietMoment moment{};   // each panel's own, so that none inherits the seconds of one that was taken back
 };
 engine::Lasting<std::vector<Waiting>> waiting;
 
@@ -42,7 +44,7 @@ void UnaskedPanels::OnCreate() {
 void UnaskedPanels::OnFrame() {
     if (waiting->empty() || UIBasePanel::HasActivePanels() || IsSequenceRunning()) return;
     auto next = std::ranges::find(*waiting, GameScene::Simulation(), &Waiting::simulation);
-    if (next == waiting->end() || !moment.HasCome()) return;
+    if (next == waiting->end() || !next->moment.HasCome()) return;
     std::function<void()> show = std::move(next->show);
     waiting->erase(next);
     show();

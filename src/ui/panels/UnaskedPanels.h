@@ -2,7 +2,6 @@
 
 #include "engine/base/Lasting.h"
 #include "engine/scene/Component.h"
-#include "ui/panels/QuietMoment.h"
 
 namespace game {
 
@@ -21,9 +20,6 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
-
-private:
-    QuietMoment moment;
 };
 
 }   // namespace game
