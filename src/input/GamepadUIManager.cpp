@@ -28,7 +28,8 @@ Lasting<std::array<GamepadUIManager::WidgetInfo, size_t(GamepadWidgetId::COUNT)>
 // In a tall window the side panel pushes the HUD's buttons up to where the legend stands.
 bool HasLegendRoom() { return !screen().IsPortrait() || !ui().hud || ui().hud->GetState() <= HudState::Minimized; }
 
-// Hides and shows the drawing of a hint. It stands on the object above, because it wouldn't run on a hidden one.
+// Shows the drawing of a hint in its place, and hides it. It stands on the object above, because it wouldn't run on a
+// hidden one.
 class GamepadImageWidget final : public Component {
 public:
     GamepadWidgetId widget = WidgetDialogOK;
@@ -37,43 +38,49 @@ public:
 
     void OnAfterFrame() override {
         const GamepadUIManager::WidgetInfo& info = GamepadUIManager::GetWidget(widget);
-        bool isShown = info.Visible() && (info.mask >> whichIndex & 1);
-        drawing->SetActive(isShown && (info.tracked ? Place(info) : HasLegendRoom()));
+        bool isWanted = info.Visible() && (info.mask >> whichIndex & 1);
+        drawing->SetActive(isWanted && (info.tracked ? CanBeFound(*info.tracked) : HasLegendRoom()));
+        if (!drawing->IsActive() || !info.tracked) return;
+        const auto* part = info.tracked->Get<CanvasRect>();
+        RectOf(*drawing).SetAnchoredPosition(part ? PlaceOn(*part) : PlaceBesideTile(info));
     }
 
 private:
-    // A hint lies on the edge of what it belongs to, and reaches no neighbour: on a corner of what is on the screen,
-    // where no word stands, and on the left of a tile. There, several stand side by side, above the button that starts
-    // a bar; a single one stands lower, since the income of some tiles rises beside them.
-    bool Place(const GamepadUIManager::WidgetInfo& info) {
-        constexpr float INWARDS = SIZE / 4;
-        constexpr Vector2 LEFT_SIDE{-1, 0}, LOWER_LEFT{-0.82f, -0.57f};
-        Vector2 place, offset(0);
-        if (const auto* rect = info.tracked->Get<CanvasRect>()) {
-            if (!rect->canvas()) return false;
-            Rect area = rect->AreaOnScreen();
-            place = {area.min.x, area.max.y};
-            bool isSmall = std::min(rect->Width(), rect->Height()) < 1.5f * SIZE;   // and has room around itself
-            if (widget == WidgetDialogOK && !isSmall) offset = {INWARDS, -INWARDS};
-            // The hint stands below the handle of a side panel, and above the tabs of a tall window.
-            bool isWide = area.Width() > 2 * area.Height();
-            if (widget == WidgetSidebarEdge) {
-                place = {area.Center().x, isWide ? area.max.y : area.min.y};
-                offset.y = isWide ? SIZE * 0.3f : SIZE * -0.8f;
-            }
-        } else {
-            if (!GameController::camHandler) return false;
-            const auto* lens = info.tracked->GetInChildren<CircleCollider>();
-            auto mask = unsigned(info.mask);
-            Vector2 side = std::has_single_bit(mask) ? LOWER_LEFT : LEFT_SIDE;
-            Vector3 edge(side * (lens ? lens->radius : 0), 0);
-            place = GameController::camHandler->cam().WorldToScreen(info.tracked->WorldPosition() + edge);
-            auto before = float(std::popcount(mask & ((1u << whichIndex) - 1)));
-            offset = side * (INWARDS + before * (SIZE + 2));
-        }
-        RectOf(*drawing).SetAnchoredPosition(RectOf(object()).ToLocal(place) + offset);
-        return true;
+    static constexpr float INWARDS = SIZE / 4;   // how far a hint lies over the edge of what it belongs to
+
+    static bool CanBeFound(const SceneObject& tracked) {
+        const auto* part = tracked.Get<CanvasRect>();
+        return part ? part->canvas() != nullptr : GameController::camHandler != nullptr;
     }
+
+    // On a corner of what is on the screen, where no word stands. The hint of a side panel stands below its handle, and
+    // above the tabs of a tall window.
+    Vector2 PlaceOn(const CanvasRect& part) const {
+        Rect area = part.AreaOnScreen();
+        if (widget == WidgetSidebarEdge) {
+            bool isWide = area.Width() > 2 * area.Height();
+            return FromScreen({area.Center().x, isWide ? area.max.y : area.min.y}) +
+                   Vector2(0, isWide ? SIZE * 0.3f : SIZE * -0.8f);
+        }
+        bool isSmall = std::min(part.Width(), part.Height()) < 1.5f * SIZE;   // and has room around itself
+        bool isOver = widget == WidgetDialogOK && !isSmall;
+        return FromScreen({area.min.x, area.max.y}) + (isOver ? Vector2(INWARDS, -INWARDS) : Vector2(0));
+    }
+
+    // On the left of a tile, where a hint reaches no neighbour. Several stand side by side, above the button that
+    // starts a bar; a single one stands lower, since the income of some tiles rises beside them.
+    Vector2 PlaceBesideTile(const GamepadUIManager::WidgetInfo& info) const {
+        constexpr Vector2 LEFT_SIDE{-1, 0}, LOWER_LEFT{-0.82f, -0.57f};
+        const auto* lens = info.tracked->GetInChildren<CircleCollider>();
+        auto mask = unsigned(info.mask);
+        Vector2 side = std::has_single_bit(mask) ? LOWER_LEFT : LEFT_SIDE;
+        Vector3 edge(side * (lens ? lens->radius : 0), 0);
+        auto before = float(std::popcount(mask & ((1u << whichIndex) - 1)));
+        return FromScreen(GameController::camHandler->cam().WorldToScreen(info.tracked->WorldPosition() + edge)) +
+               side * (INWARDS + before * (SIZE + 2));
+    }
+
+    Vector2 FromScreen(Vector2 place) const { return RectOf(object()).ToLocal(place); }
 };
 
 void AddWidget(SceneObject& holder, SceneObject& drawing, GamepadWidgetId id, int index) {
