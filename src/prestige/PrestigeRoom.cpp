@@ -55,12 +55,10 @@ void Start(Simulation& simulation) {
 void Step(double) {
     AscensionCanisters::Fill();
     SemblenceSuggestion::Step();
+    FirstRebootGate::Step();
 }
 
-void EverySecond() {
-    FirstRebootGate::Step();
-    ResearchChips::UnallocateExtraChips();
-}
+void EverySecond() { ResearchChips::UnallocateExtraChips(); }
 
 void AddToHud(Hud& hud) {
     AscensionUI::AddTo(hud);

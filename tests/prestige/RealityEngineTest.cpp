@@ -81,6 +81,9 @@ TEST_F(RealityEngine, LeadsFromTheFirstGateThroughTwoReboots) {
     Pass(1.5);
     EXPECT_FALSE(Tap("first_reboot_open")) << "it takes more than a worm";
     ReachFirstGate(true);
+    Pass(0.1);
+    EXPECT_TRUE(Tap("first_reboot"));
+    EXPECT_TRUE(Tap("w_later")) << "the meter leads to the reboot while the prize still flies";
     Pass(5);
     EXPECT_TRUE(Tap("first_reboot_open"));
     EXPECT_TRUE(Tap("d_upgrade"));

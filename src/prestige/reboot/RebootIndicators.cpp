@@ -74,14 +74,16 @@ private:
     int percent = -1;
 };
 
-void ExplainFirstReboot() {
+// The meter still stands while the prize flies, and leads on by then.
+void ExplainOrOpenFirstReboot() {
+    if (FirstRebootGate::CurrentState() == FirstRebootGate::State::Open) return PrestigeManager::TriggerFirstPrestige();
     Explain("first_reboot", Format("first_reboot_body", MakeReadableCry(Cry::MakeA(FirstRebootGate::Hurdle()))),
             "sprites/altsheet/oceanlife");
 }
 
 void AddFirstGate(SceneObject& column) {
     using enum FirstRebootGate::State;
-    auto& meter = AddMeter<MainSimRebootBankButton>(column, "first_reboot", Look::ENTROPY, ExplainFirstReboot);
+    auto& meter = AddMeter<MainSimRebootBankButton>(column, "first_reboot", Look::ENTROPY, ExplainOrOpenFirstReboot);
     auto prizeInFlight = std::make_shared<Tween>();
     FirstRebootGate::OnCollected.Connect(&meter,
                                          [&column, prizeInFlight] { *prizeInFlight = CallLater(column, 3_s, [] {}); });
