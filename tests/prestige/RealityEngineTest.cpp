@@ -8,6 +8,7 @@
 #include "level/LevelSequence.h"
 #include "level/UIPlayerLevel.h"
 #include "level/rules/PlayerLevel.h"
+#include "missions/kit/MissionRouting.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/BitStore.h"
 #include "prestige/engine/NeutrinoRelic.h"
@@ -183,6 +184,18 @@ TEST_F(RealityEngine, PointsAtTheCanisterWhileFillsAreMissing) {
     Frame(0.02);
     EXPECT_LT(AscensionCanisters::GetFillTarget(AscensionCanisters::Type::Entropy), 1)
         << "the open tab holds no fill back";
+}
+
+TEST_F(RealityEngine, AMissionThatAsksForARebootLeadsToItsButton) {
+    OwnTheEngine(2);
+    "stat_total_player_level"_item->SetOwned(5);
+    PlayerPrefsUtil::SetInt("SimScoreTutorial", 0);   // the chips, the tab from now on, would explain themselves
+    Close();
+    Open();
+    ASSERT_TRUE(Tap("Missions"));
+    ASSERT_TRUE(MissionRouting::TryRouteMissionPress("stat_ascend"));
+    Pass(1);
+    EXPECT_TRUE(Tap("w_reboot_sim"));
 }
 
 TEST_F(RealityEngine, HasItsOwnDashboardAndGivesTheOtherBack) {

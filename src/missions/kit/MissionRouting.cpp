@@ -5,6 +5,7 @@
 #include "engine/render/Renderer.h"
 #include "items/ItemSearches.h"
 #include "missions/rules/PrimaryMissionInteractionCatalog.h"
+#include "prestige/engine/AscensionUI.h"
 #include "simulations/hub/GhostPortal.h"
 #include "simulations/rules/Worlds.h"
 #include "tree/nodes/NodeBase.h"
@@ -61,7 +62,7 @@ bool MissionRouting::TryRouteMissionPress(std::string_view key) {
         case Catalog::Route::Generator: LeadToAGenerator(key); break;
         case Catalog::Route::TimeFlux: ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Boost); break;
         case Catalog::Route::Reboot:
-            if (Calculator::HasPrestigedMainSim()) GameController::LoadView(GameViewID::ASCENSION);
+            if (Calculator::HasPrestigedMainSim()) AscensionUI::instance->LeadToReboot();
             break;
         case Catalog::Route::Earth: GameController::LoadView(GameViewID::EARTH); break;
         case Catalog::Route::Tree:

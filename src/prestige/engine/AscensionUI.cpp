@@ -138,6 +138,12 @@ void AscensionUI::OpenTab(AbstractDashboard::PanelState tab, bool sfx) {
     if (isLoaded) Dashboard->SetPanelState(tab, sfx);
 }
 
+// An open panel would show the engine's last tab, which may introduce itself over the button.
+void AscensionUI::LeadToReboot() {
+    hud->SetState(HudState::Minimized);
+    GameController::LoadView(GameViewID::ASCENSION);
+}
+
 void AscensionUI::ShowTerminusReq(const ItemInfo& info) {
     GameController::LoadView(GameViewID::ASCENSION);
     std::vector<ItemInfo*> modules = GetModuleReqs(info);

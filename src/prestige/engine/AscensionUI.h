@@ -29,6 +29,7 @@ public:
     bool IsLoaded() const { return isLoaded; }
     // Goes to the engine if the player is elsewhere, and opens a tab.
     void OpenTab(AbstractDashboard::PanelState tab, bool sfx = true);
+    void LeadToReboot();          // goes to the engine, with the reboot's button in sight
     void OnPressedLockedNode();   // says for a moment that the next reboot pays for the node
     void OnCloseClicked();        // leads back to the view that the player came from
 

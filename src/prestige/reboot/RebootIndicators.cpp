@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "presentation/audio/AudioController.h"
+#include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/reboot/PrestigeManager.h"
 #include "prestige/reboot/RebootSequence.h"
@@ -95,7 +96,7 @@ void AddFirstGate(SceneObject& column) {
 
 // -- Later reboots
 
-void GoToRE() { GameController::LoadView(GameViewID::ASCENSION); }
+void GoToRE() { AscensionUI::instance->LeadToReboot(); }
 
 // A meter that tells what the reboot would pay. Its bar counts the fills that a reboot takes.
 void AddReadiness(SceneObject& column) {
