@@ -284,6 +284,19 @@ TEST_F(MainTutorials, SynthesisIsToldUnlessAConversionBoughtIt) {
     }
 }
 
+TEST_F(MainTutorials, ExplorationsAreAnnouncedWhenThePlayerPausesAfterMinutesOfBuying) {
+    ArriveWith({"stat_ascend", "a_ascension", "a_entrobit_compiler", "a_life_tap"});
+    auto isTold = [] { return PanelText() == LocalizedUiText::Format("tut_explore_events_body", 20); };
+    Calculator::GivePayment(Cry::MakeA(1e9));
+    for (int purchase = 0; purchase < 40; ++purchase) {
+        ASSERT_TRUE(Calculator::BuyItem(Item("item_amino_acid")));
+        Pass(10, 0.1);
+        ASSERT_FALSE(isTold()) << purchase;
+    }
+    Pass(10, 0.1);
+    EXPECT_TRUE(isTold());
+}
+
 TEST_F(MainTutorials, SecondRebootIsSuggestedFromThirteenMetabitsOn) {
     ArriveRebooted();
     Second_Reboot_Tutorial& nudge = Lesson<Second_Reboot_Tutorial>();
@@ -448,8 +461,8 @@ TEST_F(PlayThroughTutorials, TheFirstReboot) {
     FollowUntil([] { return PanelText() == Get("tut_simulation_2_popup_body"); }, 40);
     FollowUntil([] { return PanelText().empty(); }, 5);
     double start = clocks().RealTime();
-    FollowUntil([] { return PanelText() == LocalizedUiText::Format("tut_explore_events_body", 20); }, 300);
-    EXPECT_GT(clocks().RealTime() - start, 100) << "the player has time to play";
+    FollowUntil([] { return PanelText() == LocalizedUiText::Format("tut_explore_events_body", 20); }, 600);
+    EXPECT_GT(clocks().RealTime() - start, 300) << "the player has time to play";
     FollowUntil([] { return !Manager().inTutorial(); }, 5);
     Pass(1);
     ExpectFreeHands();

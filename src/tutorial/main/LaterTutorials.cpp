@@ -198,11 +198,20 @@ Event_Tutorial_ReturnToMain::Event_Tutorial_ReturnToMain() {
         Operation::EndsStep);
 }
 
-// The new world has just been explained, and the player wants to play in it first.
+void Event_Tutorial_ReturnToMain::OnCreate() {
+    Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
+        if (!purchase.inBackground) secondsWithoutPurchase = 0;
+    });
+}
+
+// The new world has just been explained, and the player wants to build it up first.
 bool Event_Tutorial_ReturnToMain::CheckTutorialStartConditions() {
-    constexpr double TIME_TO_PLAY = 120;
-    if (IsDue() && MayBegin()) secondsOfPlay += clocks().DeltaTime();
-    return secondsOfPlay >= TIME_TO_PLAY && Tutorial::CheckTutorialStartConditions();
+    constexpr double TIME_TO_PLAY = 300, PAUSE = 15;
+    if (IsDue() && MayBegin()) {
+        secondsOfPlay += clocks().DeltaTime();
+        secondsWithoutPurchase += clocks().DeltaTime();
+    }
+    return secondsOfPlay >= TIME_TO_PLAY && secondsWithoutPurchase >= PAUSE && Tutorial::CheckTutorialStartConditions();
 }
 
 bool Event_Tutorial_ReturnToMain::MayBegin() const {

@@ -67,12 +67,14 @@ class Event_Tutorial_ReturnToMain final : public Tutorial {
 public:
     Event_Tutorial_ReturnToMain();
 
+    void OnCreate() override;
     bool CheckTutorialStartConditions() override;
 
 private:
     bool MayBegin() const override;
 
-    double secondsOfPlay = 0;   // seconds in which nothing else wanted to be read
+    // Both count only while nothing else wants to be read.
+    double secondsOfPlay = 0, secondsWithoutPurchase = 0;
 };
 
 }   // namespace game
