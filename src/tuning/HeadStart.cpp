@@ -15,6 +15,7 @@
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Resets.h"
 #include "tuning/rules/autosim/AutoSimComplete.h"
+#include "tutorial/main/LaterTutorials.h"
 
 using namespace engine;
 
@@ -99,9 +100,10 @@ void OwnEventItems(int count) {
 
 void PassTutorials() {
     if (!Calculator::HasPrestigedMainSim()) return;
-    for (const char* flag :
-         {"ftue_eventreturn_tut_started"_id, "re_second_reboot_nudge"_id, "ftue_currency_note_tut_started"_id})
-        ItemInfo::FindItem(flag).SetOwned(1);
+    "ftue_eventreturn_tut_started"_item->SetOwned(1);
+    "re_second_reboot_nudge"_item->SetOwned(1);
+    if (Calculator::statTotal >= Main_Tutorial_CurrencyNote::THRESHOLD)
+        "ftue_currency_note_tut_started"_item->SetOwned(1);
 }
 
 void TakeHeadStart() {

@@ -93,7 +93,7 @@ void AddToHud(Hud& hud) {
 
 Lasting<std::string> wantedStep;   // from the option below; only the first scene shows it
 
-const AddOption option("--tutorial", "FILE:STEP", "show a step of content/tutorials, such as soup:2",
+const AddOption option("--tutorial", "FILE:STEP", "show a step of content/tutorials, counted from 0, such as soup:2",
                        [](const std::string& value) {
                            wantedStep = value;
                            return value.find(':') == std::string::npos ? "not a file and the number of a step" : "";
@@ -103,8 +103,11 @@ Routine ShowWantedStep(std::string file, int step) {
     co_await Until{IsStageFree};
     SceneObject* home = Tutorial_Manager::instance->object().FindChild(file);
     if (!home) co_return LogError("This simulation has no tutorial \"{}\"", file);
-    home->Get<Tutorial>()->script.start.SetFlag();
-    home->Get<Tutorial>()->StartTutorial(step);
+    auto& tutorial = *home->Get<Tutorial>();
+    size_t count = tutorial.Steps().size();
+    if (size_t(step) >= count) co_return LogError("\"{}\" has {} steps, counted from 0: no {}", file, count, step);
+    tutorial.script.start.SetFlag();
+    tutorial.StartTutorial(step);
 }
 
 void FirstFrame() {

@@ -253,8 +253,8 @@ TEST_F(MainTutorials, TimefluxGoesOnWithoutItsRow) {
 
 // -- Later
 
-TEST_F(MainTutorials, NotationSwitchesAtAQuintillionAndBackAtANo) {
-    for (const char* answer : {"w_no", "w_yes"}) {
+TEST_F(MainTutorials, NotationSwitchesAtAQuintillionAndStaysAtAYesOnly) {
+    for (const char* answer : {"w_no", "w_yes", "none"}) {
         ArriveRebooted();
         Item("ftue_currency_note_tut_started").SetOwned(0);
         Own({"re_second_reboot_nudge"});
@@ -266,10 +266,11 @@ TEST_F(MainTutorials, NotationSwitchesAtAQuintillionAndBackAtANo) {
         Frame();
         EXPECT_EQ(CurrentNotation(), NumberNotation::Scientific);
         Pass(1);
-        ASSERT_TRUE(Tap(answer));
-        EXPECT_EQ(CurrentNotation() == NumberNotation::Normal, answer == std::string("w_no"));
-        EXPECT_FALSE(Manager().inTutorial());
-        Kill();
+        bool isAnswered = Tap(answer);
+        EXPECT_EQ(Manager().inTutorial(), !isAnswered);
+        Close();
+        EXPECT_EQ(CurrentNotation() == NumberNotation::Scientific, answer == std::string("w_yes")) << answer;
+        SetNotation(NumberNotation::Normal);
     }
 }
 

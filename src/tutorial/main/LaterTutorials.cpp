@@ -76,6 +76,10 @@ Main_Tutorial_CurrencyNote::Main_Tutorial_CurrencyNote() {
     Offer("ShowCurrencyNotationPopUp", [this] { ShowCurrencyNotationPopUp(); }, Operation::EndsStep);
 }
 
+void Main_Tutorial_CurrencyNote::OnDestroy() {
+    if (thisTutorialActive) SetNotation(NumberNotation::Normal);
+}
+
 bool Main_Tutorial_CurrencyNote::IsSkipped() const { return CurrentNotation() == NumberNotation::Scientific; }
 bool Main_Tutorial_CurrencyNote::IsDue() const {
     return Calculator::bank().a >= THRESHOLD && !SaveConversion::IsUnderWay() && Tutorial::IsDue();

@@ -28,6 +28,7 @@ public:
 
     Main_Tutorial_CurrencyNote();
 
+    void OnDestroy() override;   // a question that nobody answered changes nothing
     bool IsSkipped() const override;
 
 private:
