@@ -324,7 +324,9 @@ void DescribeUpgrade(ItemCard& card, const ItemInfo& item) {
     card.description = Get("engine_detail");
     std::string reboot = fmt::format("{:03}", Calculator::GetMainSimPrestigeCount());
     std::string time = Utility::FormatTimeMid(TimeManager::instance().totalCurSim().Seconds());
-    card.explanation = Format("a_ascension_run", Highlighted(reboot), Highlighted(time));
+    // The time begins with the new world.
+    card.explanation = Calculator::isAscending ? Format("w_sim_upgrading", Highlighted(reboot))
+                                               : Format("a_ascension_run", Highlighted(reboot), Highlighted(time));
 }
 
 void DescribeConstellation(ItemCard& card, const ItemInfo& item) {
