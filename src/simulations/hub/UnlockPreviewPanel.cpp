@@ -29,7 +29,7 @@ void FocusOn(const std::string& id) {
 }
 
 // What comes after the next step is a secret, except for the level that the player needs.
-void AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool isHidden, const Color& color) {
+MissionRow& AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool isHidden, const Color& color) {
     auto centerOnMap = [id = req.focusOverride.empty() ? req.reqKey : req.focusOverride] { FocusOn(id); };
     MissionRow& row = MissionRow::AddTo(column, "needs " + req.reqKey, MissionRow::Form::Wide, color, centerOnMap);
     bool isLevel = req.reqKey == "stat_total_player_level"_id;
@@ -40,6 +40,7 @@ void AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool
     // The bar shows how far the player is, the check that the need is met.
     row.amount->object().SetActive(req.count > 1);
     row.SetDone(req.complete);
+    return row;
 }
 
 // When all other needs are met, the player still has to break a world's gate.
@@ -62,7 +63,12 @@ SceneObject& AddRequirements(SceneObject& parent, const PreviewInfo& info, const
         AddPopupRequirement(column, req, !isNext && !req.complete, color);
         isNext = req.complete;
     }
-    if (gate && info.CountComplete() < std::ssize(info.reqs)) AddPopupRequirement(column, way.reqs.back(), true, color);
+    if (gate && info.CountComplete() < std::ssize(info.reqs)) {
+        MissionRow& taps = AddPopupRequirement(column, way.reqs.back(), true, color);
+        // The golden rock is announced long before it stands on the tree.
+        if (gate->world == SimulationOrigin::Event && "ftue_eventreturn_tut_started"_item->OwnsAnyAmountOf())
+            taps.caption->SetText(LocalizedUiText::Get("hub_golden_rock"));
+    }
     if (std::string left = WhatIsLeft(info); !left.empty()) Look::Align(Look::AddText(column, left), TextAlign::Center);
     return column;
 }
