@@ -302,17 +302,9 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
 
 // How much of the income comes from the single garden that an upgrade improves.
 std::string ShareText(const ItemInfo& item) {
-    constexpr std::array GARDEN_EFFECTS = {EffectMetaType::ENTROPY_SOUP_MULT, EffectMetaType::ENTROPY_OCEAN_MULT,
-                                           EffectMetaType::ENTROPY_LAND_MULT, EffectMetaType::IDEA_ANCIENT_MULT,
-                                           EffectMetaType::IDEA_MODERN_MULT,  EffectMetaType::IDEA_FUTURE_MULT};
-    for (const Effect& effect : item.effects) {
-        size_t garden = size_t(std::ranges::find(GARDEN_EFFECTS, effect.type) - GARDEN_EFFECTS.begin());
-        if (garden == GARDENS) continue;
-        std::optional<double> share = ShareOf(Garden(garden));
-        return share ? Format(TermOfShare(Garden(garden)), Highlighted(InPercent(FormatNumber(100 * *share, "0"))))
-                     : "";
-    }
-    return "";
+    std::optional<Garden> garden = GardenImprovedBy(item);
+    std::optional<double> share = garden ? ShareOf(*garden) : std::nullopt;
+    return share ? Format(TermOfShare(*garden), Highlighted(InPercent(FormatNumber(100 * *share, "0")))) : "";
 }
 
 // Most upgrades of the reality engine have a text of their own. The text of the engine itself tells of the run that the

@@ -1,7 +1,9 @@
 #include "chamber/semblance/rules/SemblancePriorities.h"
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
+#include "economy/Garden.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/system/DataFile.h"
+#include "items/ItemDefs.h"
 #include "prestige/rules/BitList.h"
 #include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/RebootAdvice.h"
@@ -116,10 +118,12 @@ TEST_F(Suggestions, StayUntilTheyAreBoughtAndThenGoByTheBank) {
 TEST_F(Suggestions, BringSomethingAsLongAsThatCanBePaid) {
     "stat_dino_rank"_item->SetOwned(2);
     "stat_beyond_rank"_item->SetOwned(2);
+    ItemInfo::FindItem(ItemDefs::LastRebootGardenIncomeStats[size_t(Garden::Land)]).SetOwned(1e9);
     for (int i = 0; i < 240; ++i) {
         ASSERT_NE(Suggested(), "");
         ItemInfo& next = *SemblenceSuggestion::entropySug();
         EXPECT_FALSE(upgradeStats().BringsNothingYet(next)) << next.type << " after " << i;
+        if (i == 150) EXPECT_FALSE("a_primordial_power"_item->OwnsAnyAmountOf()) << "only the land earned anything";
         SetBits(1e6);
         ASSERT_TRUE(Calculator::BuyItem(next)) << next.type;
         SetBits(1e6);

@@ -1,6 +1,7 @@
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 
 #include "chamber/semblance/rules/SemblancePriorities.h"
+#include "economy/Garden.h"
 #include "economy/UpgradeStatsManager.h"
 #include "items/ItemInfo.h"
 #include "prestige/rules/AscensionCanisters.h"
@@ -22,14 +23,19 @@ struct State {
 };
 Lasting<State> state;
 
-bool IsUseful(const ItemInfo& item) { return !upgradeStats().BringsNothingYet(item); }
+bool IsUseful(const ItemInfo& item) {
+    constexpr double HARDLY_ANYTHING = 0.01;
+    std::optional<Garden> garden = GardenImprovedBy(item);
+    bool isIdle = garden && LastingShareOf(*garden).value_or(1) < HARDLY_ANYTHING;
+    return !isIdle && !upgradeStats().BringsNothingYet(item);
+}
 
 bool IsInReach(const ItemInfo& item) {
     return Calculator::CanPlayerAffordItem(item) ||
            (!Calculator::isAscending && Calculator::CanPlayerAffordPriceAfterReboot(item.cost()));
 }
 
-// An upgrade that brings nothing yet is suggested only while nothing useful is in reach. Without any suggestion, no
+// An upgrade that would bring nothing is suggested only while nothing useful is in reach. Without any suggestion, no
 // reboot would be advised.
 ItemInfo* Choose(const Choice& choice) {
     RealityEngineAdvisor advisor = SemblenceCalcOrder::Loaded().config.Advisor();
