@@ -40,6 +40,12 @@ void Pay(Cry price) {
     Calculator::SetBank(Calculator::bank() - price);
 }
 
+// What is locked, or waits for a mission, a rank or a chapter, isn't sold yet, however much the player has.
+bool IsSold(const ItemInfo& item) {
+    bool waitsForRank = !item.OwnsAnyAmountOf() && !(item.MetDinoRankRequirement() && item.MetBeyondRankRequirement());
+    return !waitsForRank && !item.locked() && !NeedsMissionUnlock(item) && !PreventFutureGateUnlock(item);
+}
+
 // The player's level opens some items of the main simulation.
 bool IsOpenedByLevel(const ItemInfo& item) { return !item.OwnsAnyAmountOf() && item.HasSimLevelReq(); }
 // The first unit of an item that a level opens is a gift, unless a store sells the item.
@@ -52,8 +58,8 @@ Cry ExactPrice(const ItemInfo& item, int count) {
     return count == 1 ? Cry() : item.costOrder(count) - item.costOrder(1);
 }
 
-// Which currency to point at: the first that the item costs.
-int SlotToReport(const ItemInfo& item) { return int(Cry::SelectSingle(item.cost()).field) + 1; }
+// Which currency to point at: the first that the item costs, and none if more of it wouldn't help.
+int SlotToReport(const ItemInfo& item) { return IsSold(item) ? int(Cry::SelectSingle(item.cost()).field) + 1 : 0; }
 
 // Counts what was bought in this run, in all runs, and the most that was ever owned.
 void Count(Purchase& purchase) {
@@ -102,7 +108,7 @@ Cry Calculator::PriceOf(const ItemInfo& item, int count) {
 }
 
 bool Calculator::CanPlayerAffordItem(const ItemInfo& item, int buy) {
-    if (buy < 1 || PreventFutureGateUnlock(item)) return false;
+    if (buy < 1 || !IsSold(item)) return false;
     int cap = item.GetPurchaseCap();
     if (cap >= 1 && item.owned() + buy > cap) return false;
     if (IsOpenedByLevel(item) && !(GameScene::IsMainSim() && item.MetSimScoreRequirement())) return false;

@@ -3,6 +3,7 @@
 #include "core/BigDoubleUtil.h"
 #include "core/Constants.h"
 #include "core/Currencies.h"
+#include "core/GameScene.h"
 #include "core/NewLife.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
@@ -122,8 +123,11 @@ float GetUnlockRankProgress(const ItemInfo& item, const Req& req) {
 }
 
 bool NeedsMissionUnlock(const ItemInfo& item) {
+    if (item.category != CategoryType::UPGRADE) return false;
+    // The Beyond tells a body that was never won (-1) from one that a new rank has taken back (0).
+    if (GameScene::IsBeyond()) return item.owned() < 0;
     const LTEData* event = LTEData::playing;
-    return event && event->missionsUnlockGenerators && item.category == CategoryType::UPGRADE && item.owned() < 1;
+    return event && event->missionsUnlockGenerators && item.owned() < 1;
 }
 
 void UnlockBadge(ItemInfo& badge) {

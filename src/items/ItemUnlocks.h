@@ -25,7 +25,8 @@ bool PreventFutureGateUnlock(const ItemInfo& item);
 
 // --- Prizes of missions, in events and in the Beyond
 
-bool NeedsMissionUnlock(const ItemInfo& item);   // only a mission brings it in this event; never true in the Beyond
+// Whether only missions bring the first one: of each body in the Beyond, and of the generators of some events.
+bool NeedsMissionUnlock(const ItemInfo& item);
 
 // What missions take when their prize is collected: currencies, and items by their number.
 class MissionPrice {

@@ -23,6 +23,7 @@
 #include "save/SaveRestore.h"
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
+#include "support/Goods.h"
 #include "support/WholeGame.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
@@ -57,6 +58,7 @@ protected:
         return told;
     }
     void Buy(std::string_view id, int count = 1) {
+        MeetNeeds(Item(id));
         Calculator::GivePayment(Item(id).costOrder(count));
         Calculator::BuyItem(Item(id), count);
     }

@@ -22,6 +22,7 @@
 #include "social/cosmetics/Cosmetics.h"
 #include "stores/rules/Artifacts.h"
 #include "support/AmongDinosaurs.h"
+#include "support/Goods.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CamShake.h"
 #include "tree/camera/CameraHandler.h"
@@ -355,7 +356,7 @@ TEST_F(Valley, TheFirstTyrannosaurEndsTheStoryAndTheGameGoesOn) {
     Open("lte_template");
     ReadPanels();
     Calculator::SetBank(Item("d_trex").cost());
-    Item("d_giganotosaurus").SetOwned(100);
+    MeetNeeds(Item("d_trex"));
     ASSERT_TRUE(Calculator::BuyItem(Item("d_trex")));
     Pass(5);
     ASSERT_TRUE(Tap("w_new_life_confirm"));

@@ -2,6 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "economy/Garden.h"
+#include "items/EventData.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 
@@ -59,6 +60,39 @@ TEST_F(Purchases, WhatCannotBePaidIsRefusedAndPointedAt) {
     EXPECT_EQ(reported, 0) << "for no price";
 }
 
+TEST_F(Purchases, WhatIsLockedIsRefusedAndCostsNothing) {
+    LTEData event;
+    event.missionsUnlockGenerators = true;
+    struct Case {
+        const char* what;
+        SimulationOrigin simulation;
+        double owned;
+        std::vector<Req> required;
+    };
+    for (const auto& [what, simulation, owned, required] : {
+             Case{"a body that missions bring", Beyond, -1, {}},
+             Case{"a body of a later rank", Beyond, 0, {{"stat_beyond_rank", 1}}},
+             Case{"a dinosaur of a later rank", Dinosaurs, 0, {{"stat_dino_rank", 1}}},
+             Case{"a generator that missions bring", SimulationOrigin::Event, 0, {}},
+             Case{"life without its ancestor", MainSimulation, 0, {{"ancestor"}}},
+             Case{"life behind the rank of another world", MainSimulation, 0, {{"stat_dino_rank", 2}}},
+         }) {
+        SCOPED_TRACE(what);
+        GameScene::SetSimulation(simulation);
+        LTEData::playing = simulation == SimulationOrigin::Event ? &event : nullptr;
+        Statistic("ancestor");
+        for (const char* rank : {"stat_beyond_rank", "stat_dino_rank"}) Statistic(rank, 1);
+        ItemInfo& item = Goods({.required = required, .startOwned = owned, .baseCost = Cry::MakeA(58)});
+        Calculator::RestoreBank(Cry::MakeA(1e6));
+        for (int count : {1, 5}) {
+            for (bool inBackground : {false, true})
+                EXPECT_FALSE(Calculator::BuyItem({.item = &item, .count = count, .inBackground = inBackground}));
+        }
+        EXPECT_EQ(Calculator::bank(), Cry::MakeA(1e6));
+        EXPECT_EQ(item.owned(), owned);
+    }
+}
+
 TEST_F(Purchases, ABrokenAmountPaysForNothing) {
     constexpr double NONE = std::numeric_limits<double>::quiet_NaN(), ENDLESS = std::numeric_limits<double>::infinity();
     for (double broken : {NONE, ENDLESS}) {
@@ -90,9 +124,12 @@ TEST_F(Purchases, TheFirstThatALevelOpensIsFree) {
          }) {
         for (bool inBackground : {false, true}) {
             SCOPED_TRACE(what);
+            Statistic("stat_ascend", 1);
             Statistic(LEVEL, level);
-            ItemInfo& item =
-                Goods({.category = category, .required = {{LEVEL, 3}}, .baseCost = Cry::MakeA(100), .multiplier = 2});
+            ItemInfo& item = Goods({.category = category,
+                                    .required = {{LEVEL, 3, ConnectionType::SPECIAL}},
+                                    .baseCost = Cry::MakeA(100),
+                                    .multiplier = 2});
             Calculator::RestoreBank(Cry::MakeA(bank));
             EXPECT_EQ(Calculator::BuyItem({.item = &item, .count = count, .inBackground = inBackground}), left >= 0);
             EXPECT_EQ(Calculator::bank().a, left >= 0 ? left : bank);

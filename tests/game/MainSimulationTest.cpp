@@ -12,6 +12,7 @@
 #include "items/ItemLiterals.h"
 #include "prestige/rules/RealityReboot.h"
 #include "rewards/rules/Grants.h"
+#include "support/Goods.h"
 #include "support/Stage.h"
 #include "support/WholeGame.h"
 #include "tree/camera/CameraHandler.h"
@@ -229,6 +230,7 @@ TEST_F(MainSimulation, BringsAGardenOnceItIsOpenedAndGoesThere) {
     EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH) << "it is closed";
 
     Calculator::GivePayment(Cry::MakeA(1e6));
+    MeetNeeds(*"item_primordial_soup"_item);
     EXPECT_TRUE(Calculator::BuyItem(*"item_primordial_soup"_item));
     controller.LoadView(GameViewID::GARDEN_OCEAN);
     EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);

@@ -9,6 +9,7 @@
 #include "economy/EconomyLoop.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
+#include "support/Goods.h"
 #include "support/SaveFolder.h"
 
 using namespace game;
@@ -26,6 +27,7 @@ class Ground : public testing::Test, SaveFolder {
 TEST_F(Ground, IsAGameWithoutRooms) {
     const ItemInCode& generator = "item_amino_acid"_item;
     Simulation::Start(SimulationOrigin::MainSimulation);
+    MeetNeeds(*generator);
     Calculator::GivePayment(Cry::MakeA(1000));
     EXPECT_TRUE(Calculator::BuyItem(*generator, 5));
     BigNumber change = Calculator::bank().a;

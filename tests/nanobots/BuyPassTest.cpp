@@ -176,6 +176,7 @@ TEST_F(SmallBuyers, InTheBeyondGoByPayoutAndTakeTheRanksTheyEarn) {
     body("slow", 50, 100, 100);
     ItemInfo& quick = body("quick", 5, 10, 1);
     body("stranger", 1, 1000, 1).didShowCutscene = false;
+    body("prize", 500, 1000, 1).SetOwned(-1);   // missions have yet to bring it
     Once("comet", TROPHY, Cry::MakeA(1e9)).didShowCutscene = true;
     Once("orion", TROPHY, Cry::MakeA(1), {MetaTag::BEYOND_CONSTELLATION}).didShowCutscene = true;
     Calculator::SetBank(Cry::MakeA(1000));

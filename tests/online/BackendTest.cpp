@@ -15,6 +15,7 @@
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
 #include "social/profile/BackendErrorPanel.h"
+#include "support/Goods.h"
 #include "support/LoopbackService.h"
 #include "support/Online.h"
 #include "support/RecordingSink.h"
@@ -62,6 +63,7 @@ TEST_F(Backend, APlayerIsTheSameAfterARestartAndNothingLeavesTheMachine) {
     std::string id = BackendLogin::playerId(), guid = Guid();
     EXPECT_THAT(guid, MatchesRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}"));
     Calculator::GivePayment(Cry::MakeA(1e9));
+    MeetNeeds(*"item_amino_acid"_item);
     EXPECT_TRUE(Calculator::BuyItem(*"item_amino_acid"_item));
     EXPECT_EQ(sink.Count("level_up group_id=item_amino_acid"), 1);
     Close();

@@ -23,6 +23,7 @@
 #include "prestige/rules/ResearchChips.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"
+#include "support/Goods.h"
 #include "support/Rebooting.h"
 #include "support/WholeGame.h"
 #include "tree/hud/BankGroupUI.h"
@@ -390,6 +391,7 @@ TEST_F(RealityEngine, GivesWhatALevelOpensBeforeItIsShownAndRestsMeanwhile) {
 TEST_F(RealityEngine, ClaimsTheTetrapodsMissionOnlyWhenItWasBought) {
     MissionsV2::Mission& mission = *primaryMissions()->CurrentMission(MissionsV2::TreeType::ZEZ);
     ItemInfo& life = *"item_amino_acid"_item;
+    MeetNeeds(life);
     for (bool canPay : {false, true}) {
         if (canPay) Calculator::GivePayment(life.cost());
         PrestigeManager::TetrapodRebootConfirmation(life);

@@ -11,6 +11,13 @@ inline ItemInfo& Goods(ItemDefinition item) {
     return ItemInfo::RegisterMe(std::move(item));
 }
 
+// Gives the player what the item waits for, so that it is for sale.
+inline void MeetNeeds(const ItemInfo& item) {
+    for (const RequiredInfoParam& req : item.reqInfos())
+        if (req.reqConnectionType != ConnectionType::SPECIAL && !req.OpensLock())
+            req.reqInfo->SetOwned(req.reqNeed + 1);
+}
+
 inline ItemInfo& Statistic(std::string id, double owned = 0) {
     return ItemInfo::RegisterMe({.type = std::move(id), .category = CategoryType::STAT, .startOwned = owned});
 }

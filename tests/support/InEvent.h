@@ -7,6 +7,7 @@
 #include "missions/rules/MissionController.h"
 #include "online/rules/home/EventCalendar.h"
 #include "save/SaveSystem.h"
+#include "support/Goods.h"
 #include "support/Online.h"
 
 namespace game {
@@ -53,6 +54,7 @@ protected:
     }
 
     static void Buy(std::string_view id, int count = 1) {
+        MeetNeeds(Item(id));
         Calculator::GivePayment(Item(id).costOrder(count) * 1.001);
         EXPECT_TRUE(Calculator::BuyItem(Item(id), count)) << id;
     }

@@ -26,7 +26,7 @@ constexpr int MOST_PURCHASES = 12;   // of generators, in a step
 
 Cry::FieldSelector Money() { return SideSimulation::MainCurrency().slot; }
 
-bool IsForSale(const ItemInfo& item) { return !item.locked() && !Bars::IsBehindMissions(item); }
+bool IsForSale(const ItemInfo& item) { return !item.locked() && !NeedsMissionUnlock(item); }
 
 // What one more of these earns, a second.
 BigNumber GainOf(const ItemInfo& bar) {

@@ -82,10 +82,9 @@ TEST_F(Tuning, TheLoopBuysAndTapsOnlyWhileItIsOn) {
 
 TEST_F(Tuning, NewGeneratorsComeBeforeResearchAndThatBeforeOldOnes) {
     for (const char* id : {"item_earth", "item_oceans", "item_primordial_soup", "item_amino_acid", "item_rna",
-                           "item_plasma_membrane", "item_sun", "item_moon", "item_protein", "item_nucleotides"}) {
-        Calculator::GivePayment(ItemInfo::FindItem(id).cost());
-        Calculator::BuyItem(ItemInfo::FindItem(id));
-    }
+                           "item_plasma_membrane", "item_sun", "item_moon", "item_protein", "item_nucleotides"})
+        ItemInfo::FindItem(id).SetOwned(1);
+    "item_amino_acid"_item->dVar4 = 1;   // the only one that was bought
     Calculator::SetBank("item_prokaryotic_cell"_item->cost());
     std::vector<std::string> order;
     for (const ItemInfo* item : TuningAutomation().BuildPrimaryPurchaseOrder()) order.push_back(item->type);

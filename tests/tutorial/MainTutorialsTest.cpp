@@ -17,6 +17,7 @@
 #include "simulations/rules/Worlds.h"
 #include "stores/boosts/RowTimeWarpBoost.h"
 #include "support/FollowingHints.h"
+#include "support/Goods.h"
 #include "support/Rebooting.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
@@ -288,6 +289,7 @@ TEST_F(MainTutorials, SynthesisIsToldUnlessAConversionBoughtIt) {
 TEST_F(MainTutorials, ExplorationsAreAnnouncedWhenThePlayerPausesAfterMinutesOfBuying) {
     ArriveWith({"stat_ascend", "a_ascension", "a_entrobit_compiler", "a_life_tap"});
     auto isTold = [] { return PanelText() == LocalizedUiText::Format("tut_explore_events_body", 20); };
+    MeetNeeds(Item("item_amino_acid"));
     Calculator::GivePayment(Cry::MakeA(1e9));
     for (int purchase = 0; purchase < 40; ++purchase) {
         ASSERT_TRUE(Calculator::BuyItem(Item("item_amino_acid")));

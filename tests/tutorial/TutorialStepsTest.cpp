@@ -6,6 +6,7 @@
 #include "engine/system/DataFile.h"
 #include "events/captions/CaptionLayout.h"
 #include "support/FollowingHints.h"
+#include "support/Goods.h"
 #include "support/RecordingSink.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
@@ -132,6 +133,7 @@ TEST_F(TutorialSteps, NeverKeepThePlayerFromThePurchaseThatTheyWaitFor) {
     Tutorial& forMetabits = Written("step a\n\towns a_nanobot_0\n\tlock drag\n");
     forMetabits.StartTutorial();
     ExpectFreeHands();
+    MeetNeeds(Item("a_nanobot_0"));
     Calculator::SetBank(Item("a_nanobot_0").cost());
     forMetabits.StartTutorial();
     EXPECT_FALSE(Tree().Get<WorldTouchHandler>()->IsEnabled());

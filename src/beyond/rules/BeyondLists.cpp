@@ -39,7 +39,7 @@ bool BeyondList::Belongs(const ItemInfo& item, Section section) {
 
 bool BeyondList::IsShown(const ItemInfo& item) const {
     bool isHad = item.category == CategoryType::TROPHY && item.OwnsAnyAmountOf();
-    return item.owned() >= 0 && !isHad && StoreList::IsShown(item);
+    return !isHad && StoreList::IsShown(item);
 }
 
 void BeyondList::OnListed() {

@@ -2,6 +2,7 @@
 
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
+#include "items/ItemUnlocks.h"
 #include "items/NanobotMarks.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"
 #include "stores/rules/BurstsAndWarps.h"
@@ -75,7 +76,8 @@ std::vector<ItemInfo*> UnownedItems::Open() {
     if (ItemInfo::DidCleaningCountChange(fromCleaning) || isNewRegistry) unowned = all.Matches();
     std::erase_if(unowned, std::mem_fn(&ItemInfo::OwnsAnyAmountOf));
     std::vector<ItemInfo*> open;
-    std::ranges::remove_copy_if(unowned, std::back_inserter(open), &ItemInfo::locked);
+    std::ranges::copy_if(unowned, std::back_inserter(open),
+                         [](const ItemInfo* item) { return !item->locked() && !NeedsMissionUnlock(*item); });
     return open;
 }
 

@@ -50,7 +50,7 @@ void NodeProgressBar::Build() {
 
 void NodeProgressBar::Show() {
     ItemInfo& item = *itemInfo;
-    bool isVeiled = Bars::IsBehindMissions(item), hasRankUp = Bars::HasRankUp(item);
+    bool isVeiled = NeedsMissionUnlock(item), hasRankUp = Bars::HasRankUp(item);
     bool canPay = IsOpen(state) && (isVeiled ? IsReadyForMissionUnlock(item) : Calculator::CanPlayerAffordItem(item));
     TileFace::Content content{.state = state,
                               .isSelected = IsCurrentInfo(),
@@ -81,7 +81,7 @@ void NodeProgressBar::Show() {
 void NodeProgressBar::AddAmounts(std::vector<NodeLabels::Pill>& pills) {
     constexpr Vector2 OWNED(1.02f, -0.98f), NEWS(-1.15f, 0.9f), PAYOUT(0, -2.32f);
     ItemInfo& item = *itemInfo;
-    if (item.OwnsAnyAmountOf() || Bars::IsBehindMissions(item))
+    if (item.OwnsAnyAmountOf() || NeedsMissionUnlock(item))
         pills.push_back({OWNED, Bars::OwnedText(item), Look::TEXT, Look::NIGHT, Look::LIFE.WithAlpha(0.7f)});
     if (item.OwnsAnyAmountOf()) {
         const std::string& payout = payoutCache.GetReadable({item.ProgressBarCompletePayment(), {.omitsZeros = true}});
@@ -172,7 +172,7 @@ void NodeProgressBar::ShowRankUp() {
 bool NodeProgressBar::TileClick(bool, bool bSound) {
     ItemInfo& item = *itemInfo;
     bool hasBought = false;
-    if (Bars::IsBehindMissions(item)) AnswerMissionLock(item);
+    if (NeedsMissionUnlock(item)) AnswerMissionLock(item);
     else if (!IsCurrentInfo()) BarActions::PlayVoice(item);
     else if (Bars::HasRankUp(item)) BarActions::RankUp(item, 1);
     else if (Bars::HasAward(item)) BarActions::CollectAward(item, ScreenPoint());
@@ -219,7 +219,7 @@ void NodeProgressBar::OnPointerClick(PointerEvent& event) {
 
 void NodeProgressBar::BuyWhileHeld() {
     // A press that opens a panel or a show counts once, not in every frame.
-    if (Bars::IsBehindMissions(*itemInfo) || Bars::HasRankUp(*itemInfo) || Bars::IsCharged(*itemInfo)) buying.Release();
+    if (NeedsMissionUnlock(*itemInfo) || Bars::HasRankUp(*itemInfo) || Bars::IsCharged(*itemInfo)) buying.Release();
 
     bool isFirst = !buying.HasBought();
     buying.Next();

@@ -13,7 +13,6 @@
 #include "items/ItemUnlocks.h"
 #include "missions/rules/MissionUnlocks.h"
 #include "presentation/audio/AudioController.h"
-#include "simulations/rules/Bars.h"
 #include "stores/cards/CardEffectUI.h"
 #include "stores/cards/UpgradeCardUI.h"
 #include "text/LocalizedCase.h"
@@ -126,7 +125,7 @@ void ProgBarDetailUI::ShowPopup(ItemInfo& bar, bool bGamepadTriggered) {
         Current = column.Add<ProgBarDetailUI>([&](ProgBarDetailUI& made) { made.info = bar; });
         return scrolls ? *column.Parent() : column;
     });
-    bool isVeiled = Bars::IsBehindMissions(bar);
+    bool isVeiled = NeedsMissionUnlock(bar);
     UIDecisionPanelParams panel{.headerText = isVeiled ? "s_unknown" : bar.DisplayName(),
                                 .subheaderText = SubtitleOf(bar),
                                 .sprite = bar.icon(),

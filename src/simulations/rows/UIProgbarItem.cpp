@@ -12,6 +12,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
+#include "items/ItemUnlocks.h"
 #include "items/NanobotMarks.h"
 #include "simulations/nodes/BarActions.h"
 #include "simulations/rows/ProgBarDetailUI.h"
@@ -145,7 +146,7 @@ void UIProgbarItem::OnCreate() {
 void UIProgbarItem::UpdateView() {
     if (!itemInfo) return;
     const ItemInfo& item = *itemInfo;
-    object().SetActive(item.owned() >= 0 && !item.locked() && !(hideIfOwned && item.OwnsAnyAmountOf()));
+    object().SetActive(!NeedsMissionUnlock(item) && !item.locked() && !(hideIfOwned && item.OwnsAnyAmountOf()));
     if (!object().IsActive()) return;
     icon->SetSprite(item.icon());
     untilSlowLook = 0;

@@ -51,8 +51,6 @@ const std::vector<ItemInfo*>& All() {
     return bars.Matches();
 }
 
-bool IsBehindMissions(const ItemInfo& bar) { return bar.owned() < 0 || NeedsMissionUnlock(bar); }
-
 bool Start(ItemInfo& bar) {
     if (bar.running || !bar.OwnsAnyAmountOf()) return false;
     bar.running = true;
@@ -90,14 +88,14 @@ void RaiseHighestRank(ItemInfo& bar) {
 }
 
 std::string OwnedText(const ItemInfo& bar) {
-    if (IsBehindMissions(bar)) return InPercent(fmt::to_string(int(100 * GetTotalMissionUnlockProgress(bar))));
+    if (NeedsMissionUnlock(bar)) return InPercent(fmt::to_string(int(100 * GetTotalMissionUnlockProgress(bar))));
     size_t level = size_t(bar.GetCurrentLevel());
     bool hasGoal = RunningTraits().bars.haveRanks && bar.OwnsAnyAmountOf() && level < bar.levels.size();
     return hasGoal ? fmt::format("{}/{}", bar.OwnedInt(), bar.levels[level]) : std::to_string(bar.OwnedInt());
 }
 
 float ShareOfLevel(const ItemInfo& bar) {
-    if (IsBehindMissions(bar)) return float(GetTotalMissionUnlockProgress(bar));
+    if (NeedsMissionUnlock(bar)) return float(GetTotalMissionUnlockProgress(bar));
     if (!bar.OwnsAnyAmountOf()) return 0;
     double span = bar.BarSpanRange(), share = span > 0 ? std::clamp(bar.OwnedInRange() / span, 0.0, 1.0) : 1;
     // A full level that needs no tap is over: the next one begins at 0.

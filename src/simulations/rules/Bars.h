@@ -32,9 +32,6 @@ namespace Bars {
 
 const std::vector<ItemInfo*>& All();   // the bars of the running simulation, in the order of the registry
 
-// Whether missions have to bring the first unit of the bar.
-bool IsBehindMissions(const ItemInfo& bar);
-
 bool Start(ItemInfo& bar);   // false if the player doesn't own the bar, or it runs already
 inline engine::Event<ItemInfo&> OnStarted;
 

@@ -24,7 +24,6 @@ public:
 
 private:
     bool Sells(const ItemInfo& item) const override;
-    bool IsShown(const ItemInfo& item) const override { return item.owned() >= 0 && StoreList::IsShown(item); }
     void OnListed() override;
 
     Filter filter;

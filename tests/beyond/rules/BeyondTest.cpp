@@ -1,6 +1,7 @@
 #include "beyond/rules/BeyondLists.h"
 #include "beyond/rules/Constellations.h"
 #include "beyond/rules/StarDatabase.h"
+#include "items/ItemUnlocks.h"
 #include "rewards/rules/PrizeQueue.h"
 #include "simulations/rules/BlackHole.h"
 #include "support/AmongTheStars.h"
@@ -78,7 +79,25 @@ TEST_F(BeyondRules, LeavingARankIsOneSavedStep) {
     EXPECT_EQ(Item("s_prestige_speed").owned(), 1);
     EXPECT_EQ(Calculator::bank().e, darkMatter);
     EXPECT_EQ(Item("s_sol").owned(), 0) << "to be bought again";
-    EXPECT_TRUE(Bars::IsBehindMissions(Item("s_sirius")));
+    EXPECT_TRUE(NeedsMissionUnlock(Item("s_sirius")));
+}
+
+// Older versions sold bodies before their missions had brought them, and kept the first one.
+TEST_F(BeyondRules, BodiesBoughtBeforeTheirMissionsAreKeptAndTheMissionsStillCount) {
+    StartRules();
+    for (auto [body, owned] : {std::pair{"s_sol", 5}, {"s_mercury", 4}, {"s_venus", 0}}) Item(body).SetOwned(owned);
+    SaveAndKill();
+    StartRules();
+    for (auto [body, owned] : {std::pair{"s_mercury", 4}, {"s_venus", 1}}) {
+        SCOPED_TRACE(body);
+        MissionGroup* group = MissionController::GetUnlockMissionGroupForItem(Item(body));
+        ASSERT_TRUE(group);
+        EXPECT_FALSE(group->IsCollected());
+        for (Mission* mission : group->missions) mission->complete = true;
+        EXPECT_TRUE(group->ClaimPrize(false));
+        EXPECT_TRUE(group->IsCollected());
+        EXPECT_EQ(Item(body).owned(), owned);
+    }
 }
 
 TEST_F(BeyondRules, ABodyTakesAllRanksThatWaitAtOnce) {
@@ -118,7 +137,7 @@ TEST_F(BeyondRules, APurgeBeginsAgainAndLeavesTheRestOfTheGame) {
     StartRules();
     EXPECT_EQ(ItemInfo::GetCurrentRank(), 1);
     EXPECT_EQ(Item("s_sol_speed").owned(), 0);
-    EXPECT_TRUE(Bars::IsBehindMissions(Item("s_sol")));
+    EXPECT_TRUE(NeedsMissionUnlock(Item("s_sol")));
     EXPECT_EQ(Item("stat_enhancement_level").owned(), 3);
 }
 

@@ -6,6 +6,7 @@
 #include "prestige/rules/AscensionCanisters.h"
 #include "prestige/rules/RealityReboot.h"
 #include "support/Experiment.h"
+#include "support/Goods.h"
 #include "support/WholeGame.h"
 #include "tree/nodes/TileState.h"
 
@@ -24,6 +25,7 @@ protected:
     }
     static void Buy(std::string_view id) {
         ItemInfo& item = ItemInfo::FindItem(id);
+        MeetNeeds(item);
         Calculator::GivePayment(item.cost());
         ASSERT_TRUE(Calculator::BuyItem({.item = &item, .inBackground = true})) << id;
     }

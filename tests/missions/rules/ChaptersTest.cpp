@@ -17,6 +17,7 @@
 #include "missions/rules/Prize.h"
 #include "rewards/rules/PrizeQueue.h"
 #include "save/SaveSystem.h"
+#include "support/Goods.h"
 #include "support/WholeGame.h"
 
 using namespace game;
@@ -239,6 +240,7 @@ TEST_F(Chapters, AGlitchStaysShutUntilItsLevelAndItsChapterAndHasOneCutscene) {
 TEST_F(Chapters, NobodyBuysAGateOfTheFutureBeforeItsChapter) {
     ItemInfo& gate = *"k_future_intelligence"_item;
     Breach();
+    MeetNeeds(gate);
     Calculator::GivePayment(gate.cost() * 2);
     SkipTo("k_reusable_rocket");
     EXPECT_FALSE(Calculator::BuyItem({.item = &gate, .inBackground = true}));

@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "support/FreshItems.h"
+#include "support/Goods.h"
 #include "support/WholeGame.h"
 
 #include <gtest/gtest.h>
@@ -35,6 +36,7 @@ using Gifts = WholeGame;
 TEST_F(Gifts, ComeWithAPurchaseAlsoWithoutAScreen) {
     OpenWithoutScene();
     ItemInfo& upgrade = *"a_free_varadodiz_0"_item;
+    MeetNeeds(upgrade);
     Calculator::GivePayment(upgrade.cost());
     double before = Calculator::bank().c;
     ASSERT_TRUE(Calculator::BuyItem(upgrade));

@@ -16,6 +16,7 @@
 #include "stores/rules/PermanentEffectText.h"
 #include "stores/rules/ProductionBreakdown.h"
 #include "stores/rules/Synthesizer.h"
+#include "support/Goods.h"
 #include "support/Predicting.h"
 #include "support/WholeGame.h"
 #include "tuning/rules/autosim/AutoSimComplete.h"
@@ -68,6 +69,7 @@ protected:
 
 TEST_F(StoreRules, ByValueWhatCanBePaidComesFirstAndOfThatWhatIsNew) {
     Own("item_amino_acid", 1);
+    MeetNeeds(Item("item_dna"));
     Calculator::SetBank(Calculator::PriceOf(Item("item_dna"), 1));
     GeneratorList::Life().SetSortType(GenSortType::Value);
     EXPECT_EQ(Best(2), (std::vector<std::string>{"item_dna", "item_amino_acid"}));

@@ -111,6 +111,18 @@ TEST_F(ItemCards, TellOfAGlitchWhetherItCanBeOpened) {
     EXPECT_EQ(says(), "Open|");
 }
 
+TEST_F(ItemCards, NeitherNameNorSellWhatMissionsHaveYetToBring) {
+    GameScene::SetSimulation(SimulationOrigin::Beyond);
+    Calculator::SetBank(Cry::MakeA(1000));
+    ItemInfo& body =
+        Goods({.title = "Mercury", .nodeType = NodeType::PROGRESS_BAR, .startOwned = -1, .baseCost = Cry::MakeA(58)});
+    EXPECT_NE(Of(body).title, body.DisplayName());
+    EXPECT_EQ(Of(body).price + Of(body).action, "");
+    body.SetOwned(0);   // a new rank has taken it back
+    EXPECT_EQ(Of(body).title, body.DisplayName());
+    EXPECT_NE(Of(body).action, "");
+}
+
 TEST_F(ItemCards, CallFindsThatCostIdeasTechnology) {
     Say("w_tech", "technology");
     Say("w_life", "life");

@@ -5,6 +5,7 @@
 #include "economy/Calculator.h"
 #include "game/GameControllerBase.h"
 #include "items/ItemLiterals.h"
+#include "support/Goods.h"
 #include "support/WholeGame.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
@@ -38,6 +39,7 @@ protected:
     }
 
     static void Buy(ItemInfo& item, int count = 1) {
+        MeetNeeds(item);
         Calculator::GivePayment(Calculator::PriceOf(item, count) * 2.0);
         ASSERT_TRUE(Calculator::BuyItem(item, count));
     }
