@@ -121,6 +121,7 @@ void AddReadiness(SceneObject& column) {
 
 void ShowRebootSuggestion() {
     RebootAdvice::dismissedForSession = true;
+    RebootAdvice::NoteOffer();   // whoever answers "Later" isn't asked again at once
     ui().ShowDecisionPanel({.headerText = "cm_d_upgrade_simulation",
                             .bodyText = "w_upgrade_simulation_desc",
                             .buttonParams = {DismissButton("w_later"), AnswerButton(Look::MAIN, "w_upgrade", GoToRE)},
@@ -132,6 +133,7 @@ void ShowRebootSuggestion() {
 }
 
 void OfferReboot() {
+    if (RebootAdvice::IsNoticeDue()) return ShowRebootSuggestion();
     RebootAdvice::NoteOffer();
     GoToRE();
     RebootSequence::PressRebootButton();
@@ -142,8 +144,12 @@ void OfferReboot() {
 void AddRebootIndicators(SceneObject& column) {
     AddFirstGate(column);
     AddReadiness(column);
-    AddInvitation(column, "cm_d_upgrade_simulation", ShowRebootSuggestion, RebootAdvice::IsNoticeDue);
-    AddInvitation(column, "a_end_sim_rec", OfferReboot, RebootAdvice::IsOfferDue);
+    // Notice and offer may follow each other within a run, and look the same then.
+    AddInvitation(column, "cm_d_upgrade_simulation", ShowRebootSuggestion,
+                  Gates::All(RebootAdvice::IsNoticeDue, RebootAdvice::IsBeginner));
+    AddInvitation(column, "a_end_sim_rec", OfferReboot,
+                  Gates::All(Gates::Not(RebootAdvice::IsBeginner),
+                             Gates::Any(RebootAdvice::IsNoticeDue, RebootAdvice::IsOfferDue)));
 }
 
 }   // namespace game
