@@ -39,7 +39,7 @@ std::vector<std::string> FollowingHints::SeenHints() {
 void FollowingHints::PressAt(Vector2 place) {
     pointers().Press(LEFT_BUTTON, place);
     pointers().Release(LEFT_BUTTON, place);
-    LeaveTile();
+    MoveHandAway();
 }
 
 std::string FollowingHints::PanelText() {

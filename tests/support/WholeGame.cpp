@@ -13,6 +13,7 @@
 #include "text/Localization.h"
 #include "tree/views/TreeView.h"
 #include "tutorial/rules/ShowsTutorials.h"
+#include "ui/hud/StillUnderMouse.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -103,14 +104,16 @@ void WholeGame::PassUntil(const std::function<bool()>& isSo, double mostSeconds)
 
 bool WholeGame::Tap(std::string_view name) {
     bool isPressed = Press(name);
-    LeaveTile();
+    MoveHandAway();
     Pass(0.6);
     ExpectNoTermOnScreen();
     return isPressed;
 }
 
-void WholeGame::LeaveTile() {
-    if (TreeView::IsMouseOnTile()) pointers().Move(LEFT_BUTTON, {1, screen().height / 2});
+void WholeGame::MoveHandAway() {
+    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
+    if (mouse && mouse->over && (TreeView::IsMouseOnTile() || mouse->over->GetInParents<StillUnderMouse>()))
+        pointers().Move(LEFT_BUTTON, {1, screen().height / 2});
 }
 
 void WholeGame::Hit(Key key) {

@@ -40,8 +40,8 @@ protected:
 
     // Presses the control of this name, and lets 0.6 s pass. False if the player couldn't press it now.
     bool Tap(std::string_view name);
-    // Moves the pointer away from the tile that was clicked. Until then the tree stands still below it.
-    static void LeaveTile();
+    // Moves the pointer away from a tile, or from the buttons below the banks. Until then these stand still below it.
+    static void MoveHandAway();
     void Hit(engine::Key key);
     void OpenTree();   // past the title, if that is shown
 

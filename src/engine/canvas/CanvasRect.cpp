@@ -303,7 +303,7 @@ void CanvasRect::Resolve(int axis) {
 
 void CanvasRect::LayOut(int axis) {
     if (!layoutChanged && !isResized[0] && !isResized[1]) return;
-    if (GetParts().layout) parts.layout->Arrange(axis);
+    if (GetParts().layout) parts.layout->ArrangeOrHold(axis);
     for (CanvasRect* child : Children()) child->Resolve(axis);
     for (CanvasRect* child : children) child->LayOut(axis);
     if (axis == 0) return;

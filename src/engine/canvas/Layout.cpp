@@ -47,6 +47,24 @@ void LayoutGroup::SetAlignment(Vector2 value) {
     if (std::exchange(alignment, value) != value) MarkLayout();
 }
 
+void LayoutGroup::HoldPlaces(bool isHeldNow) {
+    if (isHeld == isHeldNow) return;
+    rect().Size();   // lays out what has changed until now
+    isHeld = isHeldNow;
+    held.clear();
+    if (isHeld) std::ranges::copy(Members(), std::back_inserter(held));
+    MarkLayout();
+}
+
+void LayoutGroup::ArrangeOrHold(int axis) const {
+    if (!isHeld) return Arrange(axis);
+    constexpr float OUT_OF_SIGHT = -1e5f;
+    for (CanvasRect* member : Members()) {
+        if (std::ranges::count(held, member, &Ref<CanvasRect>::Get) > 0) member->isDriven[axis] = true;
+        else PlaceMember(*member, axis, OUT_OF_SIGHT, WantedBy(*member, axis).preferred);
+    }
+}
+
 void LayoutGroup::CopyGroupTo(LayoutGroup& copy) const {
     copy.SetPadding(padding);
     copy.SetSpacing(spacing);

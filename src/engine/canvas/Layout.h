@@ -51,6 +51,10 @@ public:
     void SetSpacing(float both) { SetSpacing(Vector2(both)); }
     void SetAlignment(Vector2 alignment);   // where the contents stand if there is room: TOP_LEFT, CENTER, ...
 
+    // While places are held, the objects on this one keep place and size, whatever they ask for. What one of them
+    // leaves stays empty, and those that come wait out of sight.
+    void HoldPlaces(bool isHeldNow);
+
     virtual LayoutSize Measure(int axis) const = 0;
     virtual void Arrange(int axis) const = 0;
 
@@ -71,7 +75,12 @@ protected:
     void CopyGroupTo(LayoutGroup& copy) const;
 
 private:
+    friend class CanvasRect;
+    void ArrangeOrHold(int axis) const;
     void JoinParts(Parts& parts) override { parts.layout = this; }
+
+    bool isHeld = false;
+    std::vector<Ref<CanvasRect>> held;
 };
 
 // Places objects one after the other, from top to bottom or from left to right.

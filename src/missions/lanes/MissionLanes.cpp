@@ -8,6 +8,7 @@
 #include "tree/cards/UITooltipToggle.h"
 #include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
+#include "ui/hud/StillUnderMouse.h"
 #include "ui/kit/Look.h"
 
 namespace game {
@@ -72,6 +73,8 @@ void MissionLanes::OnFrame() {
     if (!primaryMissions()) return;
     if (std::exchange(isStale, false)) Refresh();
     bool isShown = shownLanes > 0 && hud->GetState() != HudState::Unloaded && AreLanesWanted();
+    // In a tall window the lanes push down the column below them, or would cover it while it holds still.
+    if (IsPortrait() && hud->left->Get<StillUnderMouse>()->HoldsStill()) isShown &= bar->object().IsActive();
     bar->object().SetActive(isShown);
     hud->left->Get<LayoutGroup>()->SetPadding({.top = isShown && IsPortrait() ? HEIGHT + 8 : 0});
     if (isShown) Arrange();

@@ -80,9 +80,9 @@ void ResearchReqUI::ShowWayTo(ItemInfo& target) {
 // --- The panel
 
 MissionGroupUI& MissionGroupUI::AddTo(SceneObject& parent, const std::string& name) {
-    SceneObject& object = Look::AddColumn(parent, name + " panel", 4);
+    SceneObject& object = AddRect(parent, name + " panel").object();
     object.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS + 2));
-    object.Get<VerticalLayout>()->SetPadding(Margins::All(4));
+    object.Add<PileLayout>().SetPadding(Margins::All(4));   // the claim takes the place of the missions
     object.Add<CanvasGroup>();
     MissionGroupUI& panel = object.Add<MissionGroupUI>();
     auto press = [&panel] { panel.OnUnlockReqPressed(); };

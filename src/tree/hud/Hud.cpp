@@ -11,6 +11,7 @@
 #include "ui/hud/HudDragHandles.h"
 #include "ui/hud/HudShade.h"
 #include "ui/hud/PopNote.h"
+#include "ui/hud/StillUnderMouse.h"
 #include "ui/hud/UITopGradHide.h"
 #include "ui/kit/Look.h"
 
@@ -122,6 +123,7 @@ public:
     void OnEnable() override { OnFixedStep(); }
     void OnFixedStep() override {
         constexpr float STRIP = 70;
+        if (Get<StillUnderMouse>()->HoldsStill()) return;
         if (!hud) hud = object().GetInParents<HudBase>(Inactive::Include);
         bool hasStrip = hud && hud->landscape && hud->landscape->slidePanel->object().IsActiveInScene();
         RectOf(object()).SetAnchoredPosition({hasStrip ? STRIP : 0, 0});
@@ -245,6 +247,7 @@ SceneObject& AddColumnBelowBanks(SceneObject& contents, std::string name) {
     flow.SetSpacing(8);
     flow.heightInLine = 0;
     column.object().Add<SizeFitter>().SetFits(false, true);
+    column.object().Add<StillUnderMouse>();
     column.object().Add<BelowBanks>();
     return column.object();
 }

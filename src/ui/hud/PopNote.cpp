@@ -3,6 +3,7 @@
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
+#include "ui/hud/StillUnderMouse.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SharedAnimations.h"
 #include "ui/kit/SmallWidgets.h"
@@ -40,11 +41,13 @@ bool PopNotes::Show(ItemInfo& item) {
     localization().OnLanguageChanged.Connect(&name, [&name, shown = Ref(item)] {
         if (shown) Look::SetTerm(name, shown->DisplayName());
     });
-    AddHoverName(note.object(), [shown = Ref(item)] { return shown ? shown->DisplayName() : ""; });
-    CallLater(name, NAMED, [&name] { name.object().SetActive(false); }).InRealTime();
+    AddHoverName(note.object(),
+                 [&name, shown = Ref(item)] { return shown && !name.object().IsActive() ? shown->DisplayName() : ""; });
+    // While the mouse is there, nobody sees the note yet.
+    OnceMouseHasLeft(name, [&name] { CallLater(name, NAMED, [&name] { Fold(name); }).InRealTime(); });
     note.object().GetOrAdd<CanvasGroup>();
     SharedAnimations::AnimateFrom(ScreenEdge::Background, note.object(), 0.3_s);
-    CallLater(note, LIFETIME, [&note] { Remove(note.object()); }).InRealTime();
+    CallLater(note, LIFETIME, [&note] { OnceMouseHasLeft(note, [&note] { Remove(note.object()); }); }).InRealTime();
     AudioController::getSingleton().PlayOneOfMany("notificationLoad");
     return true;
 }
@@ -60,8 +63,12 @@ void PopNotes::Kill(const ItemInfo& item) {
 
 void PopNotes::HideNames() {
     for (auto& note : object().Children()) {
-        if (auto* name = note->GetInChildren<Label>()) name->object().SetActive(false);
+        if (auto* name = note->GetInChildren<Label>()) Fold(*name);
     }
+}
+
+void PopNotes::Fold(Label& name) {
+    OnceMouseHasLeft(name, [&name] { name.object().SetActive(false); });
 }
 
 void PopNotes::Remove(SceneObject& note) {

@@ -25,6 +25,7 @@ private:
     engine::SceneObject* NoteOf(const ItemInfo& item) const;
     static void Remove(engine::SceneObject& note);
     void HideNames();
+    static void Fold(engine::Label& name);   // draws a note back to its picture
 };
 
 }   // namespace game

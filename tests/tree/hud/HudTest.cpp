@@ -1,12 +1,15 @@
 #include "tree/hud/Hud.h"
 
+#include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
 #include "gallery/widgets/ScreenFitting.h"
+#include "items/ItemInfo.h"
 #include "stores/rules/BurstsAndWarps.h"
 #include "support/Stage.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudDragHandles.h"
+#include "ui/hud/PopNote.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/WindowCanvas.h"
 
@@ -118,6 +121,40 @@ TEST_F(Huds, KeepTheirStateThroughATurnAndATimeWarp) {
     warp = {};
     hud.SetState(Maximized);
     EXPECT_EQ(hud.GetState(), HudState::Split) << "the buttons below the world stay";
+}
+
+// A note below the banks folds after a while, and the button beside it takes the place of the words.
+TEST_F(Huds, MoveNoButtonWhileTheMouseIsThereOrOnItsWay) {
+    CanvasRect& reboot = RectOf(Look::AddButton(*hud.left, "reboot", Look::MAIN, nullptr).object());
+    Pass(1);
+    hud.Notifications->Show(ItemInfo::RegisterMe({.type = "ach_halvard_3"}));
+    auto& note = RectOf(*hud.Notifications->object().Children().front());
+    auto pointAt = [this](Vector2 place) {
+        pointers().Move(LEFT_BUTTON, place);
+        Frame();
+    };
+    Pass(1);
+    Rect before = reboot.AreaOnScreen(), words = note.AreaOnScreen();
+    ASSERT_FALSE(before.Overlaps(words));
+    pointAt({900, 300});
+    Pass(4.5);
+    for (int step = 0; step < 60; ++step) pointAt(glm::mix(Vector2(900, 300), words.Center(), float(step) / 59));
+    Pass(20);
+    EXPECT_EQ(reboot.AreaOnScreen(), before);
+    EXPECT_EQ(note.AreaOnScreen(), words);
+
+    CanvasRect& first = RectOf(Look::AddButton(*hud.left, "first", Look::MAIN, nullptr).object());
+    first.object().SetSiblingIndex(0);
+    note.object().SetActive(false);
+    Pass(1);
+    EXPECT_EQ(reboot.AreaOnScreen(), before);
+    EXPECT_FALSE(pointers().Pick(words.Center()).object) << "nothing else takes the place of what has gone";
+    note.object().SetActive(true);
+    pointAt({900, 300});
+    Pass(1);
+    EXPECT_LT(note.Width(), words.Width() / 2);
+    EXPECT_NE(reboot.AreaOnScreen(), before);
+    EXPECT_TRUE(Press("first"));
 }
 
 TEST_F(Huds, LeaveNothingOfThemselvesInThePictureWhileTheyAreHidden) {
