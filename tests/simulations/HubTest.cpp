@@ -131,6 +131,18 @@ TEST_F(Hub, ALockedWorldShowsWhatItWaitsForAndAnOpenOneIsEntered) {
     ArriveIn(SimulationOrigin::MainSimulation);
 }
 
+TEST_F(Hub, TheCardOfADoorLeadsThroughIt) {
+    OpenWithoutScene();
+    Gate().Crack();
+    SaveAndKill();
+    Open();
+    OpenTree();
+    SelectItem(Item("item_the_rock_after"));
+    Pass(1);
+    EXPECT_TRUE(Tap("buy"));
+    ArriveIn(SimulationOrigin::Dinosaurs);
+}
+
 TEST_F(Hub, TheLegacyProtocolLeavesTheWayToTheOtherWorlds) {
     Open();
     OpenTree();

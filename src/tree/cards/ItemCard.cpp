@@ -39,6 +39,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/TextEdits.h"
+#include "tree/nodes/NodeClicker.h"
 #include "ui/kit/Look.h"
 
 namespace game {
@@ -408,6 +409,9 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     if (item.category == ASCENSION) DescribeUpgrade(card, item);
     const WorldGate* gate = WorldGate::OfRock(item.type);
     if (gate && gate->IsStanding()) card.explanation = gate->WhatIsLeft();
+    const auto* door = dynamic_cast<const NodeClicker*>(item.triggerable_tree.Get());
+    card.isDoor = door && door->IsOpen();
+    if (card.isDoor) card.action = Get("card_enter");
     bool isKnown = item.progress >= 1 || item.owned() >= 1;
     bool hasPanel = item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER;
     card.hasDetails = isKnown && (GameScene::IsMainSim() ? item.IsGenerator() : hasPanel && RunningTraits().hasCards);

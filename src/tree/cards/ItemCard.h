@@ -36,6 +36,7 @@ struct ItemCard {
     std::string needs;        // what the player must have first
     std::string action;       // what the card's button does; "" for no button
     bool asksFirst = false;   // the card's button opens the item's panel, where the player chooses
+    bool isDoor = false;      // the card's button takes the player to another simulation, as a press on the tile does
     Cry cost;                 // the price of what the button buys
 
     // The level or rank that the player must reach first, as a mark on the icon.

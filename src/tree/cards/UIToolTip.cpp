@@ -383,7 +383,8 @@ void UIToolTip::ShowSaved() {
 bool UIToolTip::Buy() {
     if (!currentInfo) return false;
     ItemInfo& item = *currentInfo;
-    if (HasRankUp(item)) return item.triggerable_tree && item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, false);
+    if (HasRankUp(item) || shown.isDoor)
+        return item.triggerable_tree && item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, false);
     bool isBought = IsCard(item)                        ? Calculator::UpgradeCard(item)
                     : shown.cost.IsZero() && shown.gate ? TryUnlock(item)
                                                         : Calculator::BuyItem(item, CountOnCard(item));

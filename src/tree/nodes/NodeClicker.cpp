@@ -45,9 +45,13 @@ void NodeClicker::Refresh() {
                       .name = Utility::CapitalizeFirstLetter(info->DisplayName())});
 }
 
-void NodeClicker::DoClick() {
+bool NodeClicker::IsOpen() const {
     using enum LteServer::EventServerState;
-    if (type == NodeType::EXPLORATION && LteServer::state() != PROMO && LteServer::state() != ACTIVE) return;
+    return type != NodeType::EXPLORATION || LteServer::state() == PROMO || LteServer::state() == ACTIVE;
+}
+
+void NodeClicker::DoClick() {
+    if (!IsOpen()) return;
     if (GameViewTechTree::CurrentInfo() == info.Get()) {
         DESTINATIONS[int(type)].go();
     } else {

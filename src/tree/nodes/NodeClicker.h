@@ -15,6 +15,7 @@ public:
     NodeType type = NodeType::PRIMARY_SIM;
 
     void DoClick();
+    bool IsOpen() const;   // false for the way to the events while there are none
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::TAPS; }
