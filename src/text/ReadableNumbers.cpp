@@ -142,13 +142,21 @@ constexpr int FIRST_POWER_WITHOUT_NAME = 211;
 
 }   // namespace
 
+static engine::Lasting<std::optional<NumberNotation>> preview;
+
 NumberNotation CurrentNotation() {
+    if (preview->has_value()) return **preview;
     int stored = PlayerPrefsUtil::GetInt("UI_Display");
     return stored >= 0 && stored <= int(NumberNotation::Custom) ? NumberNotation(stored) : NumberNotation::Normal;
 }
 
 void SetNotation(NumberNotation notation) {
     PlayerPrefsUtil::SetInt("UI_Display", int(notation));
+    PreviewNotation({});
+}
+
+void PreviewNotation(std::optional<NumberNotation> notation) {
+    preview = notation;
     Tarn::Util::LightweightNotationChangeNotifier::InvalidateNotation();
 }
 

@@ -9,6 +9,8 @@ namespace game {
 enum class NumberNotation : int { Normal, Scientific, Custom };
 NumberNotation CurrentNotation();
 void SetNotation(NumberNotation notation);   // after this, every cached text is built anew
+// Shows another notation until the player chooses one, or until the preview is called off by none. It isn't stored.
+void PreviewNotation(std::optional<NumberNotation> notation);
 
 struct NumberLook {
     bool compact = false;           // "1.50 M" instead of "1.50 Million"

@@ -9,6 +9,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Template.h"
+#include "engine/system/Preferences.h"
 #include "missions/kit/PrizePopup.h"
 #include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/RebootAdvice.h"
@@ -269,9 +270,14 @@ TEST_F(MainTutorials, NotationSwitchesAtAQuintillionAndStaysAtAYesOnly) {
         Pass(1);
         bool isAnswered = Tap(answer);
         EXPECT_EQ(Manager().inTutorial(), !isAnswered);
-        Close();
+        SaveSystem::SaveGame();
+        preferences().Flush();
+        Kill();
         EXPECT_EQ(CurrentNotation() == NumberNotation::Scientific, answer == std::string("w_yes")) << answer;
+        OpenWithoutScene();
+        EXPECT_EQ(Has("ftue_currency_note_tut_started"), isAnswered) << "who hasn't answered is asked again";
         SetNotation(NumberNotation::Normal);
+        Close();
     }
 }
 

@@ -76,23 +76,21 @@ Main_Tutorial_CurrencyNote::Main_Tutorial_CurrencyNote() {
     Offer("ShowCurrencyNotationPopUp", [this] { ShowCurrencyNotationPopUp(); }, Operation::EndsStep);
 }
 
-void Main_Tutorial_CurrencyNote::OnDestroy() {
-    if (thisTutorialActive) SetNotation(NumberNotation::Normal);
-}
+void Main_Tutorial_CurrencyNote::OnDestroy() { PreviewNotation({}); }
 
 bool Main_Tutorial_CurrencyNote::IsSkipped() const { return CurrentNotation() == NumberNotation::Scientific; }
 bool Main_Tutorial_CurrencyNote::IsDue() const {
     return Calculator::bank().a >= THRESHOLD && !SaveConversion::IsUnderWay() && Tutorial::IsDue();
 }
 
-void Main_Tutorial_CurrencyNote::Accept() {
-    Tutorial::Accept();
-    SetNotation(NumberNotation::Scientific);
-}
+void Main_Tutorial_CurrencyNote::Accept() { PreviewNotation(NumberNotation::Scientific); }
 
 void Main_Tutorial_CurrencyNote::ShowCurrencyNotationPopUp() {
-    auto answer = [](const char* text, const Color& color, NumberNotation notation) {
-        return AnswerButton(color, text, [notation] { SetNotation(notation); });
+    auto answer = [this](const char* text, const Color& color, NumberNotation notation) {
+        return AnswerButton(color, text, [this, notation] {
+            SetNotation(notation);
+            Tutorial::Accept();
+        });
     };
     Tell({.headerText = "tut_sci_notation_title",
           .bodyText = LocalizedUiText::Format("tut_sci_notation_body",

@@ -21,14 +21,15 @@ private:
     OwnedHint tutArrowSimLevel{{.kind = HintRow::Kind::Button, .target = "Chips", .term = "tut_open_chips"}};
 };
 
-// Switches to scientific notation when numbers grow long, and asks whether it shall stay.
+// Shows scientific notation when numbers grow long, and asks whether it shall stay. Only the answer is saved: a player
+// who leaves without one is asked again.
 class Main_Tutorial_CurrencyNote final : public Tutorial {
 public:
     static constexpr double THRESHOLD = 1e18;
 
     Main_Tutorial_CurrencyNote();
 
-    void OnDestroy() override;   // a question that nobody answered changes nothing
+    void OnDestroy() override;
     bool IsSkipped() const override;
 
 private:
