@@ -138,10 +138,10 @@ void AscensionUI::OpenTab(AbstractDashboard::PanelState tab, bool sfx) {
     if (isLoaded) Dashboard->SetPanelState(tab, sfx);
 }
 
-// An open panel would show the engine's last tab, which may introduce itself over the button.
+// An open panel stays open, but the engine's last tab may introduce itself over the button.
 void AscensionUI::LeadToReboot() {
-    hud->SetState(HudState::Minimized);
     GameController::LoadView(GameViewID::ASCENSION);
+    if (hud->GetState() > HudState::Minimized) OpenTab(AbstractDashboard::PanelState::ZezMetabit, false);
 }
 
 void AscensionUI::ShowTerminusReq(const ItemInfo& info) {
