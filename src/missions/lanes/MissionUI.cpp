@@ -58,6 +58,7 @@ std::string CaptionOf(const Objective& objective, bool onTwoLines) {
     const WorldGate* door = DoorOf(objective);
     if (!door) return objective.GetCaption(onTwoLines);
     if (door->IsBehindLevel()) return LocalizedUiText::Format("w_reach_research_lvl_x", door->RequiredLevel());
+    if (door->IsGoldenRock()) return LocalizedUiText::Get("hub_golden_rock");
     return LocalizedUiText::Mission("tap", objective.GetReqItem().DisplayName(), onTwoLines, true);
 }
 
@@ -89,7 +90,8 @@ void Refuse() { AudioController::getSingleton().PlaySfx("locked"); }
 void ObjectiveRowUI::Refresh(const Objective& shown, bool isHard, bool partOfMissionTab) {
     MissionRow& row = *Get<MissionRow>();
     const WorldGate* door = DoorOf(shown);
-    std::tuple wording(shown.hidden, door && door->IsBehindLevel(), localization().Version());
+    std::tuple wording(shown.hidden, door && door->IsBehindLevel(), door && door->IsGoldenRock(),
+                       localization().Version());
     bool isOther = std::exchange(objective, &shown) != &shown;
     if (std::exchange(captioned, wording) != wording || isOther) {
         row.caption->SetText(CaptionOf(shown, !partOfMissionTab));

@@ -18,8 +18,8 @@ public:
 
 private:
     const MissionsV2::Objective* objective = nullptr;
-    std::tuple<bool, bool, int>
-        captioned;   // what the caption was made for: hidden, behind a level, version of the texts
+    // What the caption was made for: hidden, behind a level, a golden rock, version of the texts.
+    std::tuple<bool, bool, bool, int> captioned;
 };
 
 // One chapter mission, in a lane or in the tab: its objectives while it runs, its prize once it can be claimed.

@@ -65,9 +65,7 @@ SceneObject& AddRequirements(SceneObject& parent, const PreviewInfo& info, const
     }
     if (gate && info.CountComplete() < std::ssize(info.reqs)) {
         MissionRow& taps = AddPopupRequirement(column, way.reqs.back(), true, color);
-        // The golden rock is announced long before it stands on the tree.
-        if (gate->world == SimulationOrigin::Event && "ftue_eventreturn_tut_started"_item->OwnsAnyAmountOf())
-            taps.caption->SetText(LocalizedUiText::Get("hub_golden_rock"));
+        if (gate->IsGoldenRock()) taps.caption->SetText(LocalizedUiText::Get("hub_golden_rock"));
     }
     if (std::string left = WhatIsLeft(info); !left.empty()) Look::Align(Look::AddText(column, left), TextAlign::Center);
     return column;

@@ -46,6 +46,9 @@ bool WorldGate::IsCracked() const { return IsOpen() || rock->OwnsAnyAmountOf(); 
 bool WorldGate::IsReached() const { return rock.OrNull() && !rock->locked(); }
 int WorldGate::RequiredLevel() const { return rock->GetRequiredSimScore() + 1; }
 bool WorldGate::IsBehindLevel() const { return !IsCracked() && PlayerLevel::currentLevel() < RequiredLevel(); }
+bool WorldGate::IsGoldenRock() const {
+    return world == SimulationOrigin::Event && "ftue_eventreturn_tut_started"_item->OwnsAnyAmountOf();
+}
 int WorldGate::TapsLeft() const { return std::clamp(clickGoal - taps->OwnedInt(), 0, clickGoal); }
 
 std::string WorldGate::WhatIsLeft() const {

@@ -22,6 +22,9 @@ struct WorldGate {
     bool IsStanding() const { return !IsCracked() && IsReached(); }
     int RequiredLevel() const;   // the level that the player needs before there is something to tap
     bool IsBehindLevel() const;
+    // Whether the player has been told of the golden rock, and knows the gate by that name. This happens long before
+    // the rock stands on the tree.
+    bool IsGoldenRock() const;
     int TapsLeft() const;
     std::string WhatIsLeft() const;   // tells the player what is left to do while the rock stands; "" otherwise
     double Progress() const { return 1 - double(TapsLeft()) / clickGoal; }
