@@ -32,7 +32,8 @@ void HudStage::OnFixedStep() {
             float& taken = isAbove ? wantedHigh.y : wantedLow.y;
             taken = std::max(taken, isAbove ? area.max.y - place.min.y : place.max.y - area.min.y);
         }
-        // In the tree the card's place is always kept free: a tile must not move when a click on it brings the card.
+        // In the tree the card's place above the open list is kept free: a tile must not move when a click on it brings
+        // the card.
         if (GameController::currentViewID == GameViewID::TREE)
             wantedLow.y = std::max(wantedLow.y, hud.WorldArea().min.y - area.min.y);
     }

@@ -78,14 +78,25 @@ void TreeView::OnCreate() {
     UIManager::OnNextUnlockWanted.Connect(this, [this] { GoToNextUnlock(); });
     // In a window of another shape the card lies elsewhere.
     UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { ShowSelected(selected.Get()); });
-    // The panel has covered what the player was looking at, or moved it below the card.
-    HudBase::OnStateChanged.Connect(this, [this](HudState) {
-        if (!IsActive() || !selected || WayIntoSight(Vector2(selected->position), Vector2(0)) != Vector2(0)) return;
-        CallLater(*this, 0.4_s, [this] {
-            ShowSelected(selected.Get());
-            isByHand = false;   // the panel has moved the tile away from the mouse already
-        }).InRealTime();
+    HudBase::OnStateChanged.Connect(this, [this](HudState state) {
+        if (IsActive()) KeepInSight(state);
     });
+}
+
+// The panel may cover what the player was looking at, or move it below the card. That is the selected tile, or else the
+// one in the middle.
+void TreeView::KeepInSight(HudState state) {
+    Ref<const ItemInfo> watched = selected;
+    if (!watched && state == HudState::Split) {
+        const NodeBase* middle = tree->NearestOpenTile(Vector2(GameController::camHandler->PanTarget()));
+        if (middle) watched = middle->itemInfo.Get();
+    }
+    if (!watched || WayIntoSight(Vector2(watched->position), Vector2(0)) != Vector2(0)) return;
+    CallLater(*this, 0.4_s, [this, watched] {
+        if (selected) ShowSelected(selected.Get());
+        else if (watched && IsActive()) Follow(*watched, false);
+        isByHand = false;   // the panel has moved the tile away from the mouse already
+    }).InRealTime();
 }
 
 void TreeView::ShowSelected(const ItemInfo* info) {

@@ -2,6 +2,7 @@
 
 #include "items/ItemInfo.h"
 #include "tree/views/GameView.h"
+#include "ui/hud/HudState.h"
 
 namespace game {
 
@@ -51,6 +52,7 @@ private:
     // once.
     void Follow(const ItemInfo& item, bool withWhatGrew);
     void FollowNow(const ItemInfo& item);
+    void KeepInSight(HudState state);
     void GoToNextUnlock() const;
     bool IsHandAtWork();
     engine::Vector2 WayToWhatGrewFrom(const ItemInfo& item) const;
