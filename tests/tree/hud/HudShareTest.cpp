@@ -18,6 +18,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "tuning/HeadStart.h"
 #include "tuning/rules/autosim/AutoSimComplete.h"
+#include "tutorial/main/FutureInfoButton.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudShade.h"
 #include "ui/panels/UIBasePanel.h"
@@ -96,6 +97,9 @@ TEST_F(HudShare, IsAFifthAtMost) {
     OpenTree();
     double played = 0;
     for (double minutes : {1, 5, 15, 30, 60, 90, 180, 1000, 10000, 50000}) {
+        // After weeks, the player has read what comes next.
+        if (minutes > 10000)
+            SaveSystem::statesDictionary().Set(FutureInfoButton::SeenStateKey, FutureInfoButton::PressCountToHide);
         PlayAhead((minutes - std::exchange(played, minutes)) * 60);
         PassTutorials();
         CheckViews(fmt::format("{:.0f} min", minutes));
