@@ -84,14 +84,17 @@ void ExplainOrOpenFirstReboot() {
 
 void AddFirstGate(SceneObject& column) {
     using enum FirstRebootGate::State;
-    auto& meter = AddMeter<MainSimRebootBankButton>(column, "first_reboot", Look::ENTROPY, ExplainOrOpenFirstReboot);
+    // Whoever points at the meter finds the button in its place.
+    SceneObject& gate = AddRect(column, "first gate").object();
+    gate.Add<PileLayout>();
+    ShowWhile(gate, InTheWorldAndGardens([] { return FirstRebootGate::CurrentState() != Hidden; }));
+    auto& meter = AddMeter<MainSimRebootBankButton>(gate, "first_reboot", Look::ENTROPY, ExplainOrOpenFirstReboot);
     auto prizeInFlight = std::make_shared<Tween>();
     FirstRebootGate::OnCollected.Connect(&meter,
                                          [&column, prizeInFlight] { *prizeInFlight = CallLater(column, 3_s, [] {}); });
     Gate isOpen = [prizeInFlight] { return FirstRebootGate::CurrentState() == Open && prizeInFlight->IsDone(); };
-    ShowWhile(meter.object(),
-              InTheWorldAndGardens([=] { return FirstRebootGate::CurrentState() != Hidden && !isOpen(); }));
-    AddInvitation(column, "first_reboot_open", PrestigeManager::TriggerFirstPrestige, isOpen);
+    ShowWhile(meter.object(), Gates::Not(isOpen));
+    AddInvitation(gate, "first_reboot_open", PrestigeManager::TriggerFirstPrestige, isOpen);
 }
 
 // -- Later reboots
