@@ -154,20 +154,15 @@ void MissionRow::SetTint(const Color& color) {
     glass->SetStyle(style);
 }
 
-// In the narrow form the amount shares a line with the verb.
-float MissionRow::FirstLineWidth() const {
-    constexpr float GAP = 6;
-    std::span<const TextLine> lines = caption->Layout().Lines();
-    return (lines.empty() ? 0 : lines.front().width + GAP) + amount->rect().PreferredWidth();
-}
+float MissionRow::WantedWidth() const { return caption->rect().PreferredWidth() + LEFT_OF_BODY + RIGHT_OF_BODY + 1; }
 
-float MissionRow::WantedWidth() const {
-    return std::max(caption->rect().PreferredWidth(), FirstLineWidth()) + LEFT_OF_BODY + RIGHT_OF_BODY + 1;
-}
-
-// Where verb and amount don't fit, only the bar shows the progress.
+// In the narrow form the amount shares a line with the verb. Where both don't fit, only the bar shows the progress.
 void MissionRow::OnFrame() {
-    if (form == Form::Narrow) amount->SetAlpha(FirstLineWidth() <= body->Width() ? 1 : 0);
+    constexpr float GAP = 6;
+    if (form == Form::Wide) return;
+    std::span<const TextLine> lines = caption->Layout().Lines();
+    float verb = lines.empty() ? 0 : lines.front().width + GAP;
+    amount->SetAlpha(verb + amount->rect().PreferredWidth() <= body->Width() ? 1 : 0);
 }
 
 // --- The button that claims a prize

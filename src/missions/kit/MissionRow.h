@@ -39,8 +39,6 @@ public:
     void OnFrame() override;
 
 private:
-    float FirstLineWidth() const;
-
     Form form = Form::Wide;
     engine::Ref<engine::Image> glass, check, question;
     engine::Ref<engine::CanvasRect> body;
