@@ -59,7 +59,7 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
                   2,
                   "Metabit canisters need -7% for each step. Yours so far: -14%"},
              Case{"a_varadodiz_speed_1", {"", 2, VARADODIZ_DRIP_TIME}, 1, "The synthesizer needs 2 hours less"},
-             Case{"a_entropy_kickstarter", {"", 10000, ENTROPY_MULT}, 0, "Each run begins with 10,000 entropy"},
+             Case{"a_entropy_kickstarter", {"", 10000, ENTROPY_MULT}, 0, "Each run begins with 10,000 entropy and as many ideas"},
              Case{"a_idea_boost_by_time_6", {"", 1, IDEA_MULT}, 0, "All ideas x2"},
              Case{"a_value", {"", 1}, 1, "Shows which generator gives most for its price, and sorts by it"},
              Case{"a_unheard_of", {"", 1}, 1, ""},
