@@ -34,6 +34,8 @@ void GameViewGarden::Load(ItemInfo* info) {
     bool showsWhole = whole && !isPanned && (!savedCHT || savedCHT == whole);
     if (showsWhole) lastCamTarget = whole;
     GameView::Load(info);
+    // In the meantime, the player may have selected something in the tree.
+    if (GardenObject::HasSelected()) GameViewTechTree::SetCurrentInfo(GardenObject::selected->item.Get());
     if (!showsWhole || !GameController::camHandler) return;
     whole->ApplyCamSettings(0, false);
     GameController::camHandler->CompleteSmoothMovement();

@@ -15,9 +15,13 @@ Rect HudStage::Area() {
     return area.IsEmpty() ? area : Rect{area.min + instance->low, area.max - instance->high};
 }
 
+void HudStage::Settle() {
+    if (instance) instance->Follow(1);
+}
+
 // The stage changes softly: notes come and go, and the world must not jump when they do.
-void HudStage::OnFixedStep() {
-    constexpr float HASTE = 0.15f, MOST = 0.45f;   // MOST: the largest part of the area, from either side
+void HudStage::Follow(float haste) {
+    constexpr float MOST = 0.45f;   // the largest part of the area, from either side
     const Hud& hud = *Get<Hud>();
     Rect area = hud.HudBase::WorldArea(), card = GardenObject::HasSelected() ? hud.Tooltips->Area() : Rect();
     Vector2 wantedLow(0), wantedHigh(0);
@@ -39,7 +43,7 @@ void HudStage::OnFixedStep() {
     }
     auto follow = [&](Vector2& taken, Vector2 wanted) {
         wanted = glm::clamp(wanted, Vector2(0), area.Size() * MOST);
-        taken = glm::distance(taken, wanted) < 1 ? wanted : glm::mix(taken, wanted, HASTE);
+        taken = glm::distance(taken, wanted) < 1 ? wanted : glm::mix(taken, wanted, haste);
     };
     follow(low, wantedLow);
     follow(high, wantedHigh);

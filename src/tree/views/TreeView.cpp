@@ -49,6 +49,7 @@ void TreeView::Load(ItemInfo* info) {
     if (IsActive() && info && info->lifeTile) return GlideTo(*info);
     Vector2 seen = SeenSize();
     if (!lastCamPos && seen.x < LEAST_WIDTH) fov = FovFor(seen.y * LEAST_WIDTH / seen.x);
+    HudStage::Settle();
     GameView::Load(info);
     CameraHandler& camera = *GameController::camHandler;
     camera.SetZoom(fov * 1.12f);
@@ -148,7 +149,7 @@ void TreeView::FollowNow(const ItemInfo& item) {
     CameraHandler& camera = *GameController::camHandler;
     bool isInPicture = Rect{{0, 0}, camera.cam().PictureSize()}.Contains(camera.cam().WorldToScreen(item.position));
     bool comesToMiddle = !followsGrowth && !isInPicture;
-    camera.PanTo(comesToMiddle ? FreelySeen(item.position) : camera.PanTarget() + Vector3(way, 0), 0.35f);
+    camera.PanTo(comesToMiddle ? FreelySeen(item.position, true) : camera.PanTarget() + Vector3(way, 0), 0.35f);
 }
 
 // The way to the tiles that a purchase has made appear, as far as the view must go for the player to see them. Where
@@ -199,9 +200,9 @@ Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
 void TreeView::PrepareForActivation() { tree->HideTilesNotInView(); }
 
 // The part of the picture that the HUD leaves free: each part of the HUD takes up the side to which it is nearest.
-static Rect FreePart(const Hud& hud) {
+static Rect FreePart(const Hud& hud, bool besideCard) {
     const Rect whole = hud.HudBase::WorldArea();
-    Rect free = whole;
+    Rect free = besideCard ? hud.WorldArea() : whole;
     std::vector<Rect> covered = hud.CoveredPlaces();
     covered.push_back(hud.tabs->AreaOnScreen());
     for (const Rect& part : covered) {
@@ -216,19 +217,20 @@ static Rect FreePart(const Hud& hud) {
     return free;
 }
 
-// Where the camera has to be for this place to stand in the middle of the part that the HUD leaves free.
-Vector3 TreeView::FreelySeen(const Vector3& place) const {
+// Where the camera has to be for this place to stand in the middle of the part that the HUD leaves free. What somebody
+// is led to also stands beside its card, which may come only later.
+Vector3 TreeView::FreelySeen(const Vector3& place, bool besideCard) const {
     const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get());
     Rect stage = HudStage::Area();
     if (!hud || hud->GetState() != HudState::Minimized || stage.IsEmpty()) return place;
-    Vector2 aside = FreePart(*hud).Center() - stage.Center();
+    Vector2 aside = FreePart(*hud, besideCard).Center() - stage.Center();
     return place - Vector3(aside * SeenSize() / GameController::camHandler->cam().PictureSize(), 0);
 }
 
 // In a new scene the parts of the HUD find their places in the first frames, which are still dark.
 Routine TreeView::CenterOnceHudStands(Ref<TreeView> view, Vector3 place) {
     for (int frames = 0; frames < 5; ++frames) co_await NextFrame();
-    if (view && view->IsActive()) GameController::camHandler->PlaceAt(view->FreelySeen(place));
+    if (view && view->IsActive()) GameController::camHandler->PlaceAt(view->FreelySeen(place, true));
 }
 
 void TreeView::SetStartPosition(ItemInfo* info) {
@@ -237,12 +239,12 @@ void TreeView::SetStartPosition(ItemInfo* info) {
         if (!info->lifeTile) return;
         Vector3 place = info->lifeTile->object().WorldPosition();
         bool isFirstView = GameController::prevViewID == GameViewID::NONE;
-        camera.PlaceAt(isFirstView ? place : FreelySeen(place));
+        camera.PlaceAt(isFirstView ? place : FreelySeen(place, true));
         if (isFirstView) GameController::instance()->StartRoutine(CenterOnceHudStands(this, place));
     } else if (lastCamPos) {
         camera.PlaceAt(*lastCamPos);
     } else {
-        camera.PlaceAt(FreelySeen(FirstPlace()));
+        camera.PlaceAt(FreelySeen(FirstPlace(), bool(selected)));
     }
 }
 

@@ -45,7 +45,7 @@ private:
     float FovFor(float height) const;   // the field of view that shows this height of the tree
     float WholeFov() const;
     void GlideTo(const ItemInfo& info);
-    engine::Vector3 FreelySeen(const engine::Vector3& place) const;
+    engine::Vector3 FreelySeen(const engine::Vector3& place, bool besideCard) const;
     static engine::Routine CenterOnceHudStands(engine::Ref<TreeView> view, engine::Vector3 place);
     // Brings an item into sight. If the player has clicked the item, the view waits until the mouse rests where neither
     // a tile nor the HUD is, so that the next click doesn't hit something else. A tile below its card comes out at

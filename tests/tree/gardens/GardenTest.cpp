@@ -271,8 +271,10 @@ TEST_F(Gardens, StepFromOneKindToTheNextAndRememberWhereThePlayerWas) {
     }
     Visit(EARTH);
     EXPECT_FALSE(GardenObject::HasSelected());
+    GameViewTechTree::SetCurrentInfo("item_fish"_item.OrNull());
     Visit(GARDEN_LAND);
     EXPECT_TRUE(human.IsSelected());
+    EXPECT_EQ(GameViewTechTree::CurrentInfo()->type, "item_humen") << "the card is about what the player sees";
     EXPECT_EQ(GameController::camHandler->focusCHT, &human.CamHandlerTarget());
 }
 
@@ -297,6 +299,20 @@ TEST_F(Gardens, KeepWhatThePlayerLooksAtInSightBesideItsCardAndAnOpenList) {
     GameViewTechTree::SetCurrentInfo("item_flat_worm"_item.OrNull());
     EXPECT_FALSE(ui().Find<Hud>()->Tooltips->IsMaximized()) << "a purchase in the list covers the animal";
     screen().Resize(1280, 720);
+}
+
+TEST_F(Gardens, LeadFromASelectedAnimalToATileInTheMiddleBesideItsCard) {
+    Open();
+    OpenTree();
+    GardenObject& human = See(GARDEN_LAND, "item_humen");
+    human.Select();
+    human.CamHandlerTarget().ApplyCamSettings();
+    Pass(2);
+    ItemInfo& fish = *"item_fish"_item;
+    GameController::CenterMapOnItem(&fish, true);
+    Pass(2);
+    Rect free = ui().hud->WorldArea();
+    EXPECT_TRUE(free.Grown(-free.Size().x / 4).Contains(GameController::camHandler->cam().WorldToScreen(fish.position)));
 }
 
 TEST_F(Gardens, ShowWhatIsWornAtOnce) {
