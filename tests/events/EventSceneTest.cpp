@@ -106,11 +106,13 @@ TEST_F(EventScene, LeadsFromTheRockToABadgeAndOnToTheNextEvent) {
     for (int taps = 0; taps < 50; ++taps) {
         EXPECT_FALSE(IsWorldOpen(SimulationOrigin::Event));
         ASSERT_TRUE(Press("rock item_exploration_hub")) << taps;
+        EXPECT_FALSE(IsShown("buy")) << "the card offers to enter a rock";
         Pass(0.1);
     }
     EXPECT_TRUE(IsWorldOpen(SimulationOrigin::Event));
     PassUntil([] { return IsShown("lte_enter"); });
     Pass(1);
+    EXPECT_TRUE(IsShown("buy")) << "the card leads on";
     ASSERT_TRUE(Tap("lte_enter"));
     ArriveIn(SimulationOrigin::Event);
     SkipDialogue();

@@ -360,6 +360,11 @@ PurchaseOrder OrderOnCard(const ItemInfo& item) {
 
 int CountOnCard(const ItemInfo& item) { return IsSoldAlone(item) ? 1 : CountToBuy(item, OrderOnCard(item)); }
 
+bool IsOpenDoor(const ItemInfo& item) {
+    const auto* door = dynamic_cast<const NodeClicker*>(item.triggerable_tree.Get());
+    return door && door->IsNodeEnabled() && door->IsOpen();
+}
+
 std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     if (item.ContainsMetaTag(ACHIEVEMENT_SUPPORTER)) return {};
     if (item.ContainsMetaTag(BEYOND_CONSTELLATION) && !GameScene::IsBeyond()) {
@@ -409,8 +414,7 @@ std::optional<ItemCard> DescribeItem(const ItemInfo& item) {
     if (item.category == ASCENSION) DescribeUpgrade(card, item);
     const WorldGate* gate = WorldGate::OfRock(item.type);
     if (gate && gate->IsStanding()) card.explanation = gate->WhatIsLeft();
-    const auto* door = dynamic_cast<const NodeClicker*>(item.triggerable_tree.Get());
-    card.isDoor = door && door->IsOpen();
+    card.isDoor = IsOpenDoor(item);
     if (card.isDoor) card.action = Get("card_enter");
     bool isKnown = item.progress >= 1 || item.owned() >= 1;
     bool hasPanel = item.nodeType == NodeType::PROGRESS_BAR || item.nodeType == NodeType::MANAGER;

@@ -69,6 +69,10 @@ bool CanReach(const ItemInfo& item, PurchaseOrder order);
 PurchaseOrder OrderOnCard(const ItemInfo& item);
 int CountOnCard(const ItemInfo& item);   // how many the card's button buys
 
+// Whether a press on the item's tile takes the player to another simulation. While a rock still stands before the door,
+// there is nothing to enter.
+bool IsOpenDoor(const ItemInfo& item);
+
 // Null for items that have no card.
 std::optional<ItemCard> DescribeItem(const ItemInfo& item);
 

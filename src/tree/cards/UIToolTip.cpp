@@ -234,7 +234,8 @@ UIToolTip::Seen UIToolTip::WhatItDependsOn() const {
         .canPay = Calculator::CanPlayerAffordPrice(shown.cost),
         .isLocked = item.locked(),
         .hasRankUp = HasRankUp(item),
-        .isGateMet = item.MetSimScoreRequirement() && item.MetDinoRankRequirement() && item.MetBeyondRankRequirement()};
+        .isGateMet = item.MetSimScoreRequirement() && item.MetDinoRankRequirement() && item.MetBeyondRankRequirement(),
+        .isDoor = IsOpenDoor(item)};
 }
 
 void UIToolTip::OnFixedStep() {

@@ -44,7 +44,7 @@ private:
         BigNumber owned;
         int64_t income = 0;
         int toBuy = 0, copies = 0;
-        bool canPay = false, isLocked = false, hasRankUp = false, isGateMet = false;
+        bool canPay = false, isLocked = false, hasRankUp = false, isGateMet = false, isDoor = false;
         bool operator==(const Seen&) const = default;
     };
     Seen WhatItDependsOn() const;

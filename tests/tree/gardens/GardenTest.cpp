@@ -312,7 +312,8 @@ TEST_F(Gardens, LeadFromASelectedAnimalToATileInTheMiddleBesideItsCard) {
     GameController::CenterMapOnItem(&fish, true);
     Pass(2);
     Rect free = ui().hud->WorldArea();
-    EXPECT_TRUE(free.Grown(-free.Size().x / 4).Contains(GameController::camHandler->cam().WorldToScreen(fish.position)));
+    EXPECT_TRUE(
+        free.Grown(-free.Size().x / 4).Contains(GameController::camHandler->cam().WorldToScreen(fish.position)));
 }
 
 TEST_F(Gardens, ShowWhatIsWornAtOnce) {
