@@ -22,8 +22,10 @@
 #include "support/Rebooting.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/views/GameViewTechTree.h"
+#include "tutorial/hints/TutorialHint.h"
 #include "tutorial/main/FirstRunTutorials.h"
 #include "tutorial/main/LaterTutorials.h"
 #include "tutorial/main/RebootTutorials.h"
@@ -176,6 +178,22 @@ TEST_F(MainTutorials, AWorldAfterTheFirstNamesItsNextGarden) {
     EXPECT_THAT(SeenHints(), ElementsAre("tut_next_garden"));
     Pass(14, 0.1);
     EXPECT_THAT(SeenHints(), IsEmpty()) << "it is said once";
+}
+
+TEST_F(MainTutorials, ANoteInACrowdedTreeLeavesTheTabsFree) {
+    ArriveRebooted();
+    Item("item_amino_acid").dVar4 = 1;
+    for (const auto& [id, item] : ItemInfo::items())
+        if (item->IsSoldInTree() && !item->IsGenerator()) item->SetOwned(1);
+    for (float x : {-6.f, -4.5f}) {
+        for (float y : {-1.5f, 0.f, 1.5f, 3.f}) {
+            GameController::camHandler->PlaceAt(Item("item_exploration_hub").position + Vector3(x, y, 0));
+            Pass(1);
+            ASSERT_THAT(SeenHints(), ElementsAre("tut_next_garden"));
+            Rect words = TutorialHint::AllSeen()[0]->CoveredPlaces().back();
+            EXPECT_FALSE(words.Overlaps(ui().hud->tabs->AreaOnScreen())) << x << " " << y;
+        }
+    }
 }
 
 // -- The first run

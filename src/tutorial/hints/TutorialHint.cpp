@@ -353,6 +353,7 @@ bool TutorialHint::StandInTheWorld() {
     Vector2 wanted(room.Center().x, std::max(buttons, room.min.y + 2 * EDGE) + half.y);
     std::vector<Rect> taken = PlacesOfHud();
     std::ranges::copy(PlacesOnTree(), std::back_inserter(taken));
+    std::ranges::copy(PlacesOfPanels(room.Center()), std::back_inserter(taken));
     Vector2 middle = FreePlace(wanted, halfOfAll, {room.min + halfOfAll, room.max - halfOfAll}, std::move(taken));
     bubble->SetAnchoredPosition(glm::round(middle + Vector2(signRoom / 2, 0)));
     sign->SetAnchoredPosition(middle + TO_THE_LEFT * (half.x + BESIDE_SIGN / 2));
