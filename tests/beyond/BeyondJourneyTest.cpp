@@ -14,6 +14,7 @@
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/NewLife.h"
+#include "economy/PurchaseOrder.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "items/Achievement.h"
@@ -219,6 +220,22 @@ TEST_F(InTheBeyond, ABodysRankUpSparklesOnlyWhereItsRowIsSeen) {
     EXPECT_TRUE(sparkles());
     ui().hud->SetState(HudState::Minimized);
     EXPECT_FALSE(sparkles());
+}
+
+TEST_F(InTheBeyond, WithTheOrderUpToTheNextRankAWaitingRankIsTakenFromTheRow) {
+    OpenAt(2);
+    ChoosePurchaseOrder(PurchaseOrder::Next);
+    ItemInfo& sun = Item("s_sol");
+    sun.SetOwned(sun.levels[0]);
+    sun.currentLevelReached = 0;
+    sun.maxLevelReached = 2;
+    Calculator::CalScience(sun);
+    ASSERT_EQ(CountToBuy(sun), 0);
+    ASSERT_TRUE(Tap("Bodies"));
+    Pass(1);
+    EXPECT_TRUE(Tap("buy s_sol"));
+    EXPECT_EQ(sun.currentLevelReached, 1);
+    EXPECT_EQ(sun.owned(), sun.levels[0]) << "the rank costs nothing";
 }
 
 TEST_F(InTheBeyond, StarsAreLitInTheirSky) {

@@ -160,18 +160,25 @@ void UIProgbarItem::UpdateCanAfford() {
     if (!itemInfo || clocks().RealTime() < untilSlowLook) return;
     untilSlowLook = clocks().RealTime() + SLOW_LOOK;
 
-    canAfford = Calculator::CanPlayerAffordItem(*itemInfo, CountToBuy(*itemInfo));
+    canAfford = TakesRankUp() || Calculator::CanPlayerAffordItem(*itemInfo, CountToBuy(*itemInfo));
     Look::SetTerm(*textDisplayName, itemInfo->DisplayName());
     UpdateBuyButton();
     ShowPayout(BarView::Of(*itemInfo));
     ShowNews();
 }
 
+// With the order to buy up to the next rank there is nothing to buy while a rank waits. The button then takes the rank.
+bool UIProgbarItem::TakesRankUp() const { return Bars::HasRankUp(*itemInfo) && CountToBuy(*itemInfo) < 1; }
+
 void UIProgbarItem::UpdateBuyButton() {
     const ItemInfo& item = *itemInfo;
     int count = CountToBuy(item);
-    btnBuy.SetTexts(LocalizedUiText::Format("purchase_quantity_count", count),
-                    costText.GetReadable({Calculator::PriceOf(item, count)}));
+    if (TakesRankUp()) {
+        btnBuy.SetTexts(LocalizedUiText::Get("rank_up"), "");
+    } else {
+        btnBuy.SetTexts(LocalizedUiText::Format("purchase_quantity_count", count),
+                        costText.GetReadable({Calculator::PriceOf(item, count)}));
+    }
 
     BarView view = BarView::Of(item);
     Cry gain = item.ProgressBarCompletePaymentForAmount(count);
@@ -301,7 +308,9 @@ void UIProgbarItem::BuyWhileHeld() {
 
 void UIProgbarItem::buyItem(bool bPlaySound) {
     ItemInfo& item = *itemInfo;   // the row may have another item afterwards
-    if (BarActions::Buy(item, CountToBuy(item), bPlaySound, true)) {
+    if (TakesRankUp()) {
+        BarActions::RankUp(item, item.maxLevelReached);
+    } else if (BarActions::Buy(item, CountToBuy(item), bPlaySound, true)) {
         if (!Bars::IsNextRankNew(item)) BarActions::RankUp(item, item.maxLevelReached);
         if (!bPlaySound) HoldToBuy::PlaySound(false);
     }

@@ -42,6 +42,7 @@ public:
 private:
     void BuildLens();
     void BuildBars();
+    bool TakesRankUp() const;
     void UpdateBuyButton();
     void ShowPayout(const BarView& view);
     void ShowNews();

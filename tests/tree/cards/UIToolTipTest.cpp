@@ -59,6 +59,11 @@ TEST_F(Tooltips, SellWhatTheyShow) {
     EXPECT_TRUE(Press("card_amount_max"));
     EXPECT_TRUE(Press("buy"));
     EXPECT_EQ(fish.owned(), 2);
+
+    Calculator::SetBank(Cry::MakeA(35));
+    EXPECT_TRUE(Press("purchase_quantity_round"));
+    EXPECT_TRUE(Press("buy"));
+    EXPECT_EQ(fish.owned(), 5) << "the bank pays a part of the way to ten";
     Calculator::SetPurchaseOrder(PurchaseOrder::One);
 }
 
