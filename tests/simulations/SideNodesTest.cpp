@@ -2,11 +2,13 @@
 #include "core/GameController.h"
 #include "dinosaurs/rules/Dinosaurs.h"
 #include "economy/PurchaseOrder.h"
+#include "engine/physics/Collider.h"
 #include "simulations/nodes/NodeProgressBar.h"
 #include "simulations/nodes/Trophy_Node.h"
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"
 #include "support/AmongDinosaurs.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/nodes/GameNodeMappingManager.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/views/GameViewTechTree.h"
@@ -49,6 +51,18 @@ TEST_F(SideNodes, ABarIsSelectedBoughtStartedAndPays) {
     Pass(3);
     EXPECT_DOUBLE_EQ(Calculator::bank().f, before + 1) << "without its card it runs once";
     EXPECT_EQ(bar.owned(), 1);
+}
+
+TEST_F(SideNodes, TheButtonsOfASelectedBarComeOutFromUnderItsCard) {
+    OpenAt(2);
+    ItemInfo& bar = Item("d_archosaur");
+    const CameraHandler& camera = *GameController::camHandler;
+    GameController::camHandler->PlaceAt(bar.position - Vector3(8, 0, 0));
+    GameViewTechTree::SetCurrentInfo(&bar);
+    Pass(2);
+    const CircleCollider& more = *bar.lifeTile->object().FindDescendant("more d_archosaur")->Get<CircleCollider>();
+    Vector3 edge = more.object().WorldPosition() + Vector3(more.radius, 0, 0);
+    EXPECT_LT(camera.cam().WorldToScreen(edge).x, ui().hud->WorldArea().max.x);
 }
 
 TEST_F(SideNodes, ATapCollectsTheAwardBeforeItBuys) {

@@ -20,8 +20,8 @@ using namespace engine;
 
 namespace game {
 
-// How far a tile's name and price reach from its middle.
-static constexpr Vector2 ROOM_OF_TILE(2, 2.1f), ROOM_OF_ROCK(3.6f, 4.5f);
+// How far a tile's name, price and buttons reach from its middle.
+static constexpr Vector2 ROOM_OF_TILE(2.4f, 2.1f), ROOM_OF_ROCK(3.6f, 4.5f);
 static constexpr float NEAR_FOV = 11.5f;
 
 TreeView::TreeView() {
@@ -92,12 +92,22 @@ void TreeView::KeepInSight(HudState state) {
         const NodeBase* middle = tree->NearestOpenTile(Vector2(GameController::camHandler->PanTarget()));
         if (middle) watched = middle->itemInfo.Get();
     }
-    if (!watched || WayIntoSight(Vector2(watched->position), Vector2(0)) != Vector2(0)) return;
-    CallLater(*this, 0.4_s, [this, watched] {
+    bool isSeen = watched && WayIntoSight(Vector2(watched->position), Vector2(0)) == Vector2(0);
+    if (state == HudState::Minimized) GoBackFromList();
+    if (!isSeen) return;
+    CallLater(*this, 0.4_s, [this, watched, state] {
         if (selected) ShowSelected(selected.Get());
         else if (watched && IsActive()) Follow(*watched, false);
         isByHand = false;   // the panel has moved the tile away from the mouse already
+        makesRoom = state == HudState::Split;
     }).InRealTime();
+}
+
+void TreeView::GoBackFromList() {
+    CameraHandler& camera = *GameController::camHandler;
+    bool isStillThere = wayAside && camera.PanTarget() == wayAside->to;   // else the player has moved on since
+    if (isStillThere) camera.PanTo(wayAside->from, 0.35f);
+    wayAside.reset();
 }
 
 void TreeView::ShowSelected(const ItemInfo* info) {
@@ -110,6 +120,7 @@ void TreeView::ShowSelected(const ItemInfo* info) {
 void TreeView::Follow(const ItemInfo& item, bool withWhatGrew) {
     constexpr double UNTIL_CARD_IS_THERE = 0.1, FOR_ANOTHER_TAP = 1.2;
     if (followed != &item) isByHand = false;
+    makesRoom = false;
     followsGrowth = withWhatGrew || (followsGrowth && followed == &item);
     followed = item;
     // A finger that has left the screen may come down anywhere, so the view waits for a moment.
@@ -128,13 +139,17 @@ static bool IsCovered(const ItemInfo& item) {
     return pointers().Pick(Vector2(GameController::camHandler->cam().WorldToScreen(item.position))).isOnCanvas;
 }
 
-// Whether the mouse moves, or is where it can click on something. Many players go to and fro between a tile and the
-// buttons of its card. But nobody can go back to a tile that the card has covered.
-bool TreeView::IsHandAtWork() {
+// For how many seconds the view still waits for the mouse, which moves or lies on a tile. Many players go to and fro
+// between a tile and the buttons of its card, so the view waits longer for a mouse that has come to the HUD. But nobody
+// can go back to a tile that the card has covered.
+double TreeView::WaitForHand() {
+    constexpr double UNTIL_HAND_RESTS = 0.3, UNTIL_HAND_STAYS = 2;
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-    if (!isByHand || !mouse) return false;
+    if (!isByHand || !mouse) return 0;
     bool isMoving = std::exchange(handPlace, mouse->position) != mouse->position;
-    return isMoving || IsMouseOnTile() || (pointers().Pick(mouse->position).isOnCanvas && !IsCovered(*followed));
+    if (IsMouseOnTile()) return UNTIL_HAND_RESTS;
+    if (!isMoving) return 0;
+    return pointers().Pick(mouse->position).isOnCanvas && !IsCovered(*followed) ? UNTIL_HAND_STAYS : UNTIL_HAND_RESTS;
 }
 
 void TreeView::FollowNow(const ItemInfo& item) {
@@ -149,7 +164,9 @@ void TreeView::FollowNow(const ItemInfo& item) {
     CameraHandler& camera = *GameController::camHandler;
     bool isInPicture = Rect{{0, 0}, camera.cam().PictureSize()}.Contains(camera.cam().WorldToScreen(item.position));
     bool comesToMiddle = !followsGrowth && !isInPicture;
-    camera.PanTo(comesToMiddle ? FreelySeen(item.position, true) : camera.PanTarget() + Vector3(way, 0), 0.35f);
+    Vector3 from = camera.PanTarget(), to = comesToMiddle ? FreelySeen(item.position, true) : from + Vector3(way, 0);
+    camera.PanTo(to, 0.35f);
+    if (makesRoom) wayAside = {from, to};
 }
 
 // The way to the tiles that a purchase has made appear, as far as the view must go for the player to see them. Where
@@ -293,8 +310,7 @@ void TreeView::OnFrame() {
     if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
     if (pointers().IsDragging(LEFT_BUTTON)) followed = nullptr;   // a player who drags wants to look elsewhere
     if (!followed) return;
-    constexpr double UNTIL_HAND_RESTS = 0.3;
-    if (IsHandAtWork()) followsFrom = std::max(followsFrom, clocks().RealTime() + UNTIL_HAND_RESTS);
+    if (double wait = WaitForHand(); wait > 0) followsFrom = std::max(followsFrom, clocks().RealTime() + wait);
     if (clocks().RealTime() >= followsFrom) FollowNow(*followed);
 }
 

@@ -47,22 +47,28 @@ private:
     void GlideTo(const ItemInfo& info);
     engine::Vector3 FreelySeen(const engine::Vector3& place, bool besideCard) const;
     static engine::Routine CenterOnceHudStands(engine::Ref<TreeView> view, engine::Vector3 place);
-    // Brings an item into sight. If the player has clicked the item, the view waits until the mouse rests where neither
-    // a tile nor the HUD is, so that the next click doesn't hit something else. A tile below its card comes out at
-    // once.
+    // Brings an item into sight. If the player has clicked the item, the view waits until the mouse rests beside the
+    // tiles, so that the next click doesn't hit something else. A tile below its card comes out at once.
     void Follow(const ItemInfo& item, bool withWhatGrew);
     void FollowNow(const ItemInfo& item);
     void KeepInSight(HudState state);
+    void GoBackFromList();
     void GoToNextUnlock() const;
-    bool IsHandAtWork();
+    double WaitForHand();
     engine::Vector2 WayToWhatGrewFrom(const ItemInfo& item) const;
     engine::Vector2 WayIntoSight(engine::Vector2 place, engine::Vector2 room) const;
 
     ItemTree* tree = nullptr;
     engine::Ref<const ItemInfo> selected, followed;
     bool followsGrowth = false;
-    double followsFrom = 0;         // in real time: the card has to be there first
-    bool isByHand = false;          // the player has clicked the item
+    double followsFrom = 0;   // in real time: the card has to be there first
+    bool isByHand = false;    // the player has clicked the item
+    bool makesRoom = false;   // a list has opened, and the item may lie below it
+    // The way that the camera has gone since for the item to stay in sight. The camera goes back when the list closes.
+    struct WayAside {
+        engine::Vector3 from, to;
+    };
+    std::optional<WayAside> wayAside;
     engine::Vector2 handPlace{0};   // where the mouse was in the last frame
 };
 

@@ -237,8 +237,10 @@ TEST_F(TheTree, BringsWhatAPurchaseOpensOutFromUnderTheCard) {
     ItemInfo& rna = *"item_rna"_item;
     GameController::camHandler->PlaceAt(rna.position - Vector3(5, 0, 0));
     Pass(0.2);
-    EXPECT_TRUE(Tap("life_item_rna") && Tap("life_item_rna"));
-    MoveMouseAway();
+    TapAt(OnScreen(rna));
+    TapAt(RectOf(*ui().hud->object().FindDescendant("buy")).AreaOnScreen().Center());
+    EXPECT_EQ(rna.owned(), 1);
+    Pass(3);   // the mouse stays on the card
     for (const ItemInfo* item : {&rna, &*"item_dna"_item})
         EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(*item, {TileRadius(*item), 0}))) << item->type;
 }
@@ -262,6 +264,23 @@ TEST_F(TheTree, BringsTheSelectedTileOutFromUnderWhatThePanelPushesOverIt) {
         for (const Rect& place : hud.CoveredPlaces()) EXPECT_FALSE(place.Contains(OnScreen(rna)));
         EXPECT_FALSE(hud.tabs->AreaOnScreen().Contains(OnScreen(rna)));
     }
+}
+
+TEST_F(TheTree, GoesBackWhenTheListThatPushedItAsideCloses) {
+    Open();
+    Own("item_nucleotides");
+    OpenTree();
+    ItemInfo& rna = *"item_rna"_item;
+    GameController::camHandler->PlaceAt(rna.position + Vector3(5, 0, 0));
+    GameViewTechTree::SetCurrentInfo(&rna);
+    Pass(1);
+    Vector2 place = OnScreen(rna);
+    ui().hud->SetState(HudState::Split);
+    Pass(2);
+    ASSERT_GT(glm::distance(OnScreen(rna), place), 50);
+    ui().hud->SetState(HudState::Minimized);
+    Pass(2);
+    EXPECT_LT(glm::distance(OnScreen(rna), place), 2);
 }
 
 TEST_F(TheTree, ShowsATileWithItsPriceAboveTheCardWhenTheListOfATallWindowIsOpen) {
