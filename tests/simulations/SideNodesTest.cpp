@@ -65,6 +65,21 @@ TEST_F(SideNodes, TheButtonsOfASelectedBarComeOutFromUnderItsCard) {
     EXPECT_LT(camera.cam().WorldToScreen(edge).x, ui().hud->WorldArea().max.x);
 }
 
+TEST_F(SideNodes, WhatTheCardOfASelectedBarCoversThoughItIsForSaleComesOut) {
+    OpenAt(4);
+    ItemInfo &bar = Item("d_archosaur"), &next = Item("d_ornithischia");
+    bar.SetOwned(1);
+    const CameraHandler& camera = *GameController::camHandler;
+    GameController::camHandler->PlaceAt(bar.position - Vector3(5, 0, 0));
+    Pass(1);
+    Rect free = ui().hud->WorldArea();
+    ASSERT_FALSE(free.Contains(Vector2(camera.cam().WorldToScreen(next.position))));
+    GameViewTechTree::SetCurrentInfo(&bar);
+    Pass(2);
+    for (const ItemInfo* item : {&bar, &next})
+        EXPECT_TRUE(free.Contains(Vector2(camera.cam().WorldToScreen(item->position)))) << item->type;
+}
+
 TEST_F(SideNodes, ATapCollectsTheAwardBeforeItBuys) {
     OpenAt(2);
     ItemInfo& bar = Item("d_archosaur");

@@ -158,7 +158,7 @@ void TreeView::FollowNow(const ItemInfo& item) {
     followed = nullptr;
     if (disableCamMovement) return;
     Vector2 room = item.type == "item_the_future"_id ? ROOM_OF_ROCK : ROOM_OF_TILE;
-    Vector2 way = followsGrowth ? WayToWhatGrewFrom(item) : WayIntoSight(Vector2(item.position), room);
+    Vector2 way = followsGrowth ? WayToWhatGrewFrom(item) : WayIntoSight(PlacesAround(item), room);
     if (way == Vector2(0) || glm::length(way) >= FAR) return;
     // What a list has chosen outside the picture comes to the middle: at the edge, the player would look past it.
     CameraHandler& camera = *GameController::camHandler;
@@ -185,8 +185,26 @@ Vector2 TreeView::WayToWhatGrewFrom(const ItemInfo& item) const {
     for (const ItemInfo* one : wanted) places.emplace_back(one->position);
     if (std::optional<Vector2> sun = SunTile::RisesWith(item)) places.insert(places.begin() + 1, *sun);
     std::ranges::reverse(places);
+    return WayIntoSight(places, ROOM_OF_TILE);
+}
+
+// The places of what the item's card has covered though the player may want to buy it next, and of the item itself.
+std::vector<Vector2> TreeView::PlacesAround(const ItemInfo& item) const {
+    std::vector<Vector2> places;
+    for (const NodeBase* node : tree->WhatNeeds(item)) {
+        TileState state = TileStateOf(*node->itemInfo);
+        bool isForSale = state == TileState::NotYet || state == TileState::CanBeBought;
+        if (isForSale && node->itemInfo->HasRequiredRank() && IsCovered(*node->itemInfo))
+            places.emplace_back(node->itemInfo->position);
+    }
+    places.emplace_back(item.position);
+    return places;
+}
+
+// How far the view has to move for all of these places to be in sight. Where not all fit, the last count most.
+Vector2 TreeView::WayIntoSight(std::span<const Vector2> places, Vector2 room) const {
     Vector2 way(0);
-    for (Vector2 place : places) way += WayIntoSight(place - way, ROOM_OF_TILE);
+    for (Vector2 place : places) way += WayIntoSight(place - way, room);
     return way;
 }
 

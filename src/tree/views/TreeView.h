@@ -56,6 +56,8 @@ private:
     void GoToNextUnlock() const;
     double WaitForHand();
     engine::Vector2 WayToWhatGrewFrom(const ItemInfo& item) const;
+    std::vector<engine::Vector2> PlacesAround(const ItemInfo& item) const;
+    engine::Vector2 WayIntoSight(std::span<const engine::Vector2> places, engine::Vector2 room) const;
     engine::Vector2 WayIntoSight(engine::Vector2 place, engine::Vector2 room) const;
 
     ItemTree* tree = nullptr;
