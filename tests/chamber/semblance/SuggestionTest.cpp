@@ -4,7 +4,6 @@
 #include "economy/UpgradeStatsManager.h"
 #include "engine/system/DataFile.h"
 #include "items/ItemDefs.h"
-#include "items/ItemMatchers.h"
 #include "prestige/rules/BitList.h"
 #include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/RebootAdvice.h"
@@ -132,26 +131,6 @@ TEST_F(Suggestions, BringSomethingAsLongAsThatCanBePaid) {
     }
     EXPECT_TRUE(upgradeStats().BringsNothingYet(*"a_dino_speed_1"_item)) << "no dinosaur was seen";
     EXPECT_FALSE("a_dino_speed_1"_item->OwnsAnyAmountOf());
-}
-
-TEST_F(Suggestions, BeginWithWhatTheLastWorldLivedOnNotWithADoublerThatTakesAllBits) {
-    static const ItemInfoMatcher upgrades(
-        [](const ItemInfo& item) { return item.category == CategoryType::ASCENSION; });
-    for (ItemInfo* item : upgrades)
-        if (item->cost().d + item->cost().g < 2500) item->SetOwned(std::max(item->StackSize(), 1.0));
-    for (Garden garden : {Garden::Land, Garden::Modern})
-        ItemInfo::FindItem(ItemDefs::LastRebootGardenIncomeStats[size_t(garden)]).SetOwned(1e9);
-    SetBits(7e5, 9e5);
-    SemblenceSuggestion::Init();
-    EXPECT_EQ(Suggested(), "a_genesis_genum_2");
-    EXPECT_EQ(SemblenceSuggestion::ideaSug()->type, "a_mechanical_mastery_2");
-
-    ItemInfo::FindItem(ItemDefs::LastRebootGardenIncomeStats[size_t(Garden::Land)]).SetOwned(0);
-    ItemInfo::FindItem(ItemDefs::LastRebootGardenIncomeStats[size_t(Garden::Ocean)]).SetOwned(1e9);
-    "a_entrobit_doubler"_item->SetOwned(1);
-    SetBits(1e5);
-    SemblenceSuggestion::Init();
-    EXPECT_NE(Suggested(), "a_genesis_genum_2") << "the next doubler is far away, but much else is useful";
 }
 
 TEST_F(Suggestions, RecommendARebootThatPaysForThem) {

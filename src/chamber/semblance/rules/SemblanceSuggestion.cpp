@@ -42,9 +42,9 @@ ItemInfo* Choose(const Choice& choice) {
     RealityEngineAdvisor::Question question{.anyCost = choice.anyPrice, .currency = choice.currency};
     ItemInfo* best = advisor.GetPotentialPurchase(question).target;
     if (!best || IsUseful(*best)) return best;
-    question.filter = [](const ItemInfo& item) { return IsUseful(item) && IsInReach(item); };
+    question.filter = IsUseful;
     ItemInfo* useful = advisor.GetPotentialPurchase(question).target;
-    return useful ? useful : best;
+    return useful && IsInReach(*useful) ? useful : best;
 }
 
 void FindSuggestedItem(Choice& choice) {
