@@ -70,6 +70,8 @@ protected:
             }
             GameViewTechTree::SetCurrentInfo(nullptr);
             ASSERT_TRUE(Push("mission life"));
+            if (GameController::currentViewID == GameViewID::ASCENSION)
+                ASSERT_TRUE(Push("Tree"));   // from the canisters
             ItemInfo* tile = GameViewTechTree::CurrentInfo();
             Cry income = Calculator::CalculateAddedIncome(1, true);
             EconomyLoop::instance().Advance(tile ? std::min(SecondsToEarn(tile->cost() * 20, income), 1e5) : 1e5);
