@@ -80,6 +80,22 @@ TEST_F(SideNodes, WhatTheCardOfASelectedBarCoversThoughItIsForSaleComesOut) {
         EXPECT_TRUE(free.Contains(Vector2(camera.cam().WorldToScreen(item->position)))) << item->type;
 }
 
+TEST_F(SideNodes, PurchasesFromAListLeaveTheViewWhereTheFirstHasBroughtIt) {
+    OpenAt(5);
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(1);
+    ui().hud->SetState(HudState::Split);
+    Pass(2);
+    GameViewTechTree::SetCurrentInfo(&bar);
+    Pass(2);
+    Vector3 place = GameController::camHandler->PanTarget();
+    for (int purchase = 0; purchase < 2; ++purchase) {
+        GameViewTechTree::SetCurrentInfo(&bar);
+        Pass(2);
+        EXPECT_EQ(GameController::camHandler->PanTarget(), place);
+    }
+}
+
 TEST_F(SideNodes, ATapCollectsTheAwardBeforeItBuys) {
     OpenAt(2);
     ItemInfo& bar = Item("d_archosaur");

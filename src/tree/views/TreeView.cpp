@@ -46,6 +46,7 @@ void TreeView::Load(ItemInfo* info) {
     constexpr float LEAST_WIDTH = 14.5f;
     if (!HaveAlreadyInit()) return;
     followed = nullptr;
+    wayAside.reset();
     if (IsActive() && info && info->lifeTile) return GlideTo(*info);
     Vector2 seen = SeenSize();
     if (!lastCamPos && seen.x < LEAST_WIDTH) fov = FovFor(seen.y * LEAST_WIDTH / seen.x);
@@ -108,10 +109,11 @@ void TreeView::GoBackFromList() {
     bool isStillThere = wayAside && camera.PanTarget() == wayAside->to;   // else the player has moved on since
     if (isStillThere) camera.PanTo(wayAside->from, 0.35f);
     wayAside.reset();
+    if (makesRoom) followed = nullptr;   // the list has closed before the camera moved
 }
 
 void TreeView::ShowSelected(const ItemInfo* info) {
-    selected = info;
+    if (std::exchange(selected, info) != info) isNewlySelected = true;
     if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
     if (ItemTree::SeenDetail() == TileDetail::Dot) return GlideTo(*info);
     Follow(*info, false);
@@ -158,7 +160,11 @@ void TreeView::FollowNow(const ItemInfo& item) {
     followed = nullptr;
     if (disableCamMovement) return;
     Vector2 room = item.type == "item_the_future"_id ? ROOM_OF_ROCK : ROOM_OF_TILE;
-    Vector2 way = followsGrowth ? WayToWhatGrewFrom(item) : WayIntoSight(PlacesAround(item), room);
+    // With each purchase from a list the item is selected again. The camera would swing between its neighbours.
+    bool looksAround = std::exchange(isNewlySelected, false);
+    Vector2 way = followsGrowth ? WayToWhatGrewFrom(item)
+                  : looksAround ? WayIntoSight(PlacesAround(item), room)
+                                : WayIntoSight(Vector2(item.position), room);
     if (way == Vector2(0) || glm::length(way) >= FAR) return;
     // What a list has chosen outside the picture comes to the middle: at the edge, the player would look past it.
     CameraHandler& camera = *GameController::camHandler;
@@ -188,7 +194,7 @@ Vector2 TreeView::WayToWhatGrewFrom(const ItemInfo& item) const {
     return WayIntoSight(places, ROOM_OF_TILE);
 }
 
-// The places of what the item's card has covered though the player may want to buy it next, and of the item itself.
+// The places of what the HUD covers though the player may want to buy it next, and of the item itself.
 std::vector<Vector2> TreeView::PlacesAround(const ItemInfo& item) const {
     std::vector<Vector2> places;
     for (const NodeBase* node : tree->WhatNeeds(item)) {

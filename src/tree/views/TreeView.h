@@ -62,7 +62,7 @@ private:
 
     ItemTree* tree = nullptr;
     engine::Ref<const ItemInfo> selected, followed;
-    bool followsGrowth = false;
+    bool isNewlySelected = false, followsGrowth = false;
     double followsFrom = 0;   // in real time: the card has to be there first
     bool isByHand = false;    // the player has clicked the item
     bool makesRoom = false;   // a list has opened, and the item may lie below it

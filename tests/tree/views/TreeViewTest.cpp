@@ -271,16 +271,17 @@ TEST_F(TheTree, GoesBackWhenTheListThatPushedItAsideCloses) {
     Own("item_nucleotides");
     OpenTree();
     ItemInfo& rna = *"item_rna"_item;
-    GameController::camHandler->PlaceAt(rna.position + Vector3(5, 0, 0));
+    CameraHandler& camera = *GameController::camHandler;
+    camera.PlaceAt(rna.position - Vector3(5, 0, 0));
     GameViewTechTree::SetCurrentInfo(&rna);
     Pass(1);
-    Vector2 place = OnScreen(rna);
+    Vector3 place = camera.PanTarget();
     ui().hud->SetState(HudState::Split);
     Pass(2);
-    ASSERT_GT(glm::distance(OnScreen(rna), place), 50);
+    ASSERT_GT(glm::distance(camera.PanTarget(), place), 2);
     ui().hud->SetState(HudState::Minimized);
     Pass(2);
-    EXPECT_LT(glm::distance(OnScreen(rna), place), 2);
+    EXPECT_LT(glm::distance(camera.PanTarget(), place), 0.1f);
 }
 
 TEST_F(TheTree, ShowsATileWithItsPriceAboveTheCardWhenTheListOfATallWindowIsOpen) {
