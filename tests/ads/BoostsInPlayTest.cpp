@@ -223,10 +223,18 @@ TEST_F(BoostsInPlay, OneChargeAtATimeWaitsInAGardenThatIsOpen) {
     EXPECT_TRUE(!first && spawner.mutation);
 }
 
-TEST_F(BoostsInPlay, ASkippedChargeWaits) {
+TEST_F(BoostsInPlay, ASkippedChargeWaitsButOneWithoutIncomeIsNotSold) {
     Open();
     Begin();
     ItemInfo::FindItem("stat_ascend").SetOwned(1);
+    for (const char* id : {"item_amino_acid", "item_eukayoitc_cell"}) ItemInfo::FindItem(id).SetOwned(0);
+    Calculator::CallOnUpdate();
+    Place(FlyingPrize::Kind::ADSuperCell);
+    ASSERT_TRUE(Tap("ADSuperCell"));
+    EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    Pass(0.5);
+
+    Begin();
     std::shared_ptr<FlyingPrize> prize = Place(FlyingPrize::Kind::ADSuperCell).prize;
     ASSERT_TRUE(Tap("ADSuperCell") && Tap("collect"));
     EXPECT_FALSE(prize->IsPaid());

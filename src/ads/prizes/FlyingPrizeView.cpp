@@ -136,7 +136,7 @@ void FlyingPrizeView::OnPointerClick(PointerEvent& event) {
 void FlyingPrizeView::OnClicked() {
     if (prize->IsPaid() || view || clocks().TimeScale() == 0) return;
     Cry worth = prize->Worth();
-    if (prize->isRare()) return ShowPanel(worth);
+    if (prize->isRare() && !worth.IsZero()) return ShowPanel(worth);   // nobody pays for nothing
     Paying(worth)();
     if (!prize->IsCharge() && prize->kind != ADSuperCellOrbit && !GameScene::IsBeyond())
         ui().Popups->ShowCurrencyMessage(MakeReadableCry(worth), OnScreen(object().WorldPosition()));

@@ -141,17 +141,13 @@ static bool IsCovered(const ItemInfo& item) {
     return pointers().Pick(Vector2(GameController::camHandler->cam().WorldToScreen(item.position))).isOnCanvas;
 }
 
-// For how many seconds the view still waits for the mouse, which moves or lies on a tile. Many players go to and fro
-// between a tile and the buttons of its card, so the view waits longer for a mouse that has come to the HUD. But nobody
-// can go back to a tile that the card has covered.
-double TreeView::WaitForHand() {
-    constexpr double UNTIL_HAND_RESTS = 0.3, UNTIL_HAND_STAYS = 2;
+// Whether the mouse moves, or is where it can click on something. Many players go to and fro between a tile and the
+// buttons of its card. But nobody can go back to a tile that the card has covered.
+bool TreeView::IsHandAtWork() {
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-    if (!isByHand || !mouse) return 0;
+    if (!isByHand || !mouse) return false;
     bool isMoving = std::exchange(handPlace, mouse->position) != mouse->position;
-    if (IsMouseOnTile()) return UNTIL_HAND_RESTS;
-    if (!isMoving) return 0;
-    return pointers().Pick(mouse->position).isOnCanvas && !IsCovered(*followed) ? UNTIL_HAND_STAYS : UNTIL_HAND_RESTS;
+    return isMoving || IsMouseOnTile() || (pointers().Pick(mouse->position).isOnCanvas && !IsCovered(*followed));
 }
 
 void TreeView::FollowNow(const ItemInfo& item) {
@@ -334,7 +330,8 @@ void TreeView::OnFrame() {
     if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
     if (pointers().IsDragging(LEFT_BUTTON)) followed = nullptr;   // a player who drags wants to look elsewhere
     if (!followed) return;
-    if (double wait = WaitForHand(); wait > 0) followsFrom = std::max(followsFrom, clocks().RealTime() + wait);
+    constexpr double UNTIL_HAND_RESTS = 0.3;
+    if (IsHandAtWork()) followsFrom = std::max(followsFrom, clocks().RealTime() + UNTIL_HAND_RESTS);
     if (clocks().RealTime() >= followsFrom) FollowNow(*followed);
 }
 

@@ -47,14 +47,15 @@ private:
     void GlideTo(const ItemInfo& info);
     engine::Vector3 FreelySeen(const engine::Vector3& place, bool besideCard) const;
     static engine::Routine CenterOnceHudStands(engine::Ref<TreeView> view, engine::Vector3 place);
-    // Brings an item into sight. If the player has clicked the item, the view waits until the mouse rests beside the
-    // tiles, so that the next click doesn't hit something else. A tile below its card comes out at once.
+    // Brings an item into sight. If the player has clicked the item, the view waits until the mouse rests where neither
+    // a tile nor the HUD is, so that the next click doesn't hit something else. A tile below its card comes out at
+    // once.
     void Follow(const ItemInfo& item, bool withWhatGrew);
     void FollowNow(const ItemInfo& item);
     void KeepInSight(HudState state);
     void GoBackFromList();
     void GoToNextUnlock() const;
-    double WaitForHand();
+    bool IsHandAtWork();
     engine::Vector2 WayToWhatGrewFrom(const ItemInfo& item) const;
     std::vector<engine::Vector2> PlacesAround(const ItemInfo& item) const;
     engine::Vector2 WayIntoSight(std::span<const engine::Vector2> places, engine::Vector2 room) const;

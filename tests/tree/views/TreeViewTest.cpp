@@ -238,9 +238,13 @@ TEST_F(TheTree, BringsWhatAPurchaseOpensOutFromUnderTheCard) {
     GameController::camHandler->PlaceAt(rna.position - Vector3(5, 0, 0));
     Pass(0.2);
     TapAt(OnScreen(rna));
+    Vector2 place = OnScreen(rna);
     TapAt(RectOf(*ui().hud->object().FindDescendant("buy")).AreaOnScreen().Center());
     EXPECT_EQ(rna.owned(), 1);
-    Pass(3);   // the mouse stays on the card
+    Pass(3);
+    EXPECT_LT(glm::distance(OnScreen(rna), place), 1)
+        << "the mouse is still on the card, and may come back to the tile";
+    MoveMouseAway();
     for (const ItemInfo* item : {&rna, &*"item_dna"_item})
         EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(*item, {TileRadius(*item), 0}))) << item->type;
 }
