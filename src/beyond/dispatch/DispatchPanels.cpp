@@ -269,8 +269,8 @@ void DispatchInProgressUI::Collect(ItemInfo& mission) {
     if (!won) return;
     bool isHistoric = DispatchManager::IsHistoric(mission);
     AudioController::getSingleton().PlaySfx(isHistoric ? "cardUpgrade" : "MutagenBurst");
-    if (isHistoric) GameController::CenterMapOnItem(&mission, true);
-    else ui().Popups->CryExplosion(won->currencies, screen().Center(), 30, true, {});
+    if (!isHistoric) ui().Popups->CryExplosion(won->currencies, screen().Center(), 30, true, {});
+    else if (!mission.locked()) GameController::CenterMapOnItem(&mission, true);   // else its body is yet to come back
     ShowAwards(std::move(won->awards));
 }
 

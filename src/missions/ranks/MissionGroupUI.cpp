@@ -11,6 +11,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/StillUnderMouse.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
 #include "ui/panels/UIBasePanel.h"
@@ -108,6 +109,9 @@ void MissionGroupUI::Refresh(MissionGroup& group) {
     if (isClaimable && !wasClaimable) quiet.Play("lte_reward_appear", 0.2f);
     content->SetActive(!isClaimable);
     openContainer->object().SetActive(isClaimable);
+    // The next missions are higher than the button that the mouse is still on.
+    auto* column = wasClaimable && !isClaimable ? object().GetInParents<StillUnderMouse>() : nullptr;
+    if (column) column->LetSettle();
 
     // An item that is yet to be won shows only its shadow.
     const ItemInfo* item = group.GetPrizeUnlockInfo();

@@ -9,6 +9,7 @@ namespace game {
 class StillUnderMouse final : public engine::Component {
 public:
     bool HoldsStill() const { return holdsStill; }
+    void LetSettle();   // the buttons may take new places now: the player has pressed something that changes them
 
     void OnCreate() override;
     void OnEnable() override { LetSettle(); }
@@ -16,7 +17,6 @@ public:
     void OnDisable() override { Hold(false); }
 
 private:
-    void LetSettle();
     bool IsMouseHere();
     void Hold(bool isHeldNow);
 
