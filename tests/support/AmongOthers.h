@@ -14,6 +14,11 @@ namespace game {
 // The whole game, on a service file that other players use too.
 class AmongOthers : public InEvent {
 protected:
+    AmongOthers() {
+        engine::WriteFile(folder / "settings.txt",
+                          fmt::format("service_file \"{}\"", (folder / "service.db").string()));
+    }
+
     static SegmentedLeaderboardManager& Board() { return *SegmentedLeaderboardManager::instance(); }
     static SegmentedLeaderboardPrizeCheck& Prize() { return *SegmentedLeaderboardPrizeCheck::instance(); }
 

@@ -6,6 +6,7 @@
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/backend/SimLevel.h"
+#include "online/rules/home/HomeLink.h"
 #include "social/boards/RankList.h"
 #include "social/profile/NamePanels.h"
 #include "social/profile/ProfileLook.h"
@@ -146,7 +147,7 @@ bool LeaderBoardManager::ClearLeaderboardAndSetLoading(LEADERBOARD_ACTIVEVIEW vi
     list->SetRows({});
     Encourage("");
     navPanel->SetActive(view != FRIENDS && view != COHORT);
-    addFriend->SetActive(view == FRIENDS || view == COHORT);
+    addFriend->SetActive((view == FRIENDS || view == COHORT) && HomeLink::IsShared());
     top->SetActiveMenuItem(view == GLOBAL);
     UpdateLoaderView(BackendGateway::IsClientLoggedIn() ? LoadState::Loading : LoadState::Error);
     return loadState == LoadState::Loading;
@@ -175,7 +176,7 @@ Answer<Result> LeaderBoardManager::ForThisView(void (LeaderBoardManager::*show)(
 void LeaderBoardManager::ShowResearchRaceInfo() {
     ClearLeaderboardAndSetLoading(COHORT);
     UpdateLoaderView(LoadState::Success);
-    Encourage("l_research_race_about");
+    Encourage(HomeLink::IsShared() ? "l_research_race_about" : AloneNote());
 }
 
 // -- The level board
@@ -221,7 +222,7 @@ void LeaderBoardManager::ShowLevelPage(const GetEntityLeaderboardResponse& respo
     }
     list->SetRows(std::move(rows));
     bool isAround = ActiveView() == AROUNDPLAYER;
-    if (isAround) Encourage(list->Rows().size() > 1 ? "l_encourager" : "l_alone");
+    if (isAround) Encourage(list->Rows().size() > 1 ? "l_encourager" : AloneNote());
     if (isAround && ownRow) list->CenterScrollOn(*ownRow);
     UpdateLoaderView(isAround || !response.Rankings.empty() ? LoadState::Success : LoadState::NoResults);
     LeaderboardUpdated.Raise();
@@ -244,7 +245,7 @@ void LeaderBoardManager::OnFriendLeaderboardChange() {
     std::vector<RankRowData> rows;
     std::ranges::transform(friendLeaderboard.currentLeaderboard, std::back_inserter(rows),
                            RankRowData::SetUpSimScoreFriend);
-    Encourage(rows.size() > 1 ? "" : "l_alone");
+    Encourage(rows.size() > 1 ? "" : AloneNote());
     list->SetRows(std::move(rows));
 }
 

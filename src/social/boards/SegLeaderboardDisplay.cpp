@@ -2,6 +2,7 @@
 
 #include "core/CurrencyType.h"
 #include "events/rules/EventSchedule.h"
+#include "online/rules/home/HomeLink.h"
 #include "social/boards/RankList.h"
 #include "social/prizes/PrizeWidgets.h"
 #include "social/profile/NamePanels.h"
@@ -97,7 +98,8 @@ void SegLeaderboardDisplay::OnCreate() {
     friendsPage = &AddPage(object(), "friends");
     friendsList = &RankList::AddTo(*friendsPage);
     friendsNote = &AddCentredNote(*friendsList->footer, "w_loading");
-    if (!eventIsDone) Look::AddButton(*friendsPage, "a_add_friend", Look::MAIN, AddAFriendPopup::Show);
+    if (!eventIsDone && HomeLink::IsShared())
+        Look::AddButton(*friendsPage, "a_add_friend", Look::MAIN, AddAFriendPopup::Show);
     Friends::OnFollowSuccess.Connect(this, [this] { PullFriends(); });
     ShowTab(false);
 }
@@ -161,7 +163,7 @@ void SegLeaderboardDisplay::PopulateFriendsBoard() {
     std::ranges::transform(friendLeaderboardManager.friends, std::back_inserter(rows),
                            RankRowData::SetupLeaderboardDisplay);
     bool hasFailed = friendLeaderboardManager.state == FriendLeaderboardManager::State::ERROR;
-    Look::SetTerm(*friendsNote, hasFailed ? "w_board_failed" : rows.size() > 1 ? "" : "l_alone");
+    Look::SetTerm(*friendsNote, hasFailed ? "w_board_failed" : rows.size() > 1 ? "" : AloneNote());
     friendsList->SetRows(std::move(rows));
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "online/rules/backend/BackendGateway.h"
+#include "online/rules/home/HomeLink.h"
 #include "social/profile/ProfileLook.h"
 #include "social/rules/profile/Friends.h"
 #include "social/rules/profile/HighScore.h"
@@ -51,7 +52,8 @@ Control* NamePanel::MainControl() const { return submit->Button(); }
 InputName& InputName::Show(bool tutorial) {
     BuildScope building;
     InputName& made = AddPanel<InputName>(ui().GetPanelContainer(), "InputName");
-    made.Build("w_your_name", "w_your_name_note");
+    const char* audience = HomeLink::IsShared() ? "w_your_name_seen" : ProfileLook::AloneNote();
+    made.Build("w_your_name", LocalizedUiText::Get("w_your_name_note") + "\n" + LocalizedUiText::Get(audience));
     if (HighScore::isPlayerRegistered()) made.input->SetTextSilently(HighScore::playerInfo().Profile.DisplayName);
     else if (tutorial) made.input->SetTextSilently(PlayerNames::SuggestionFor(LocalizedUiText::Get("item_tardigrade")));
     made.errorText = ProfileLook::AddCentredNote(*made.panel, "");

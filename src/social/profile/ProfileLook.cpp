@@ -1,5 +1,6 @@
 #include "social/profile/ProfileLook.h"
 
+#include "online/rules/home/HomeLink.h"
 #include "ui/kit/UISpinner.h"
 
 namespace game::ProfileLook {
@@ -42,6 +43,8 @@ Label& AddCentredNote(SceneObject& parent, const std::string& term) {
     Look::Align(note, TextAlign::Center);
     return note;
 }
+
+const char* AloneNote() { return HomeLink::IsShared() ? "l_alone" : "l_no_service"; }
 
 SceneObject& AddSpinner(SceneObject& parent, float size) {
     SceneObject& icon = Look::AddIcon(parent, FindSprite("ui/boards/loading"), size, Look::NOTE).object();

@@ -17,6 +17,8 @@ void SetFace(engine::Image& face, const engine::Color& color);
 
 UIToggleButton& AddWideTab(engine::SceneObject& row, const std::string& term, std::function<void()> action);
 engine::Label& AddCentredNote(engine::SceneObject& parent, const std::string& term);
+// The term for a place without other players.
+const char* AloneNote();
 engine::SceneObject& AddSpinner(engine::SceneObject& parent, float size);
 
 // In a row, TakeRest gives an object the width that the others leave, and AddCell adds a label of a fixed width.

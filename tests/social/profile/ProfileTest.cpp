@@ -202,6 +202,17 @@ TEST_F(Profile, OneFollowsAnotherFromTheLevelBoardOrByTheirId) {
     EXPECT_FALSE(Friends::IsFollowed(grace));
 }
 
+TEST_F(Profile, WithoutASharedServiceNobodyElseIsPromised) {
+    std::filesystem::remove(folder / "settings.txt");
+    ArriveAs("Ada");
+    ASSERT_TRUE(Tap("Profile") && Tap("w_tab_leaderboard"));
+    EXPECT_TRUE(Reads("No service"));
+    ASSERT_TRUE(Tap("w_tab_friends"));
+    EXPECT_TRUE(Reads("No service") && !Tap("a_add_friend"));
+    ASSERT_TRUE(Tap("w_tab_profile") && Tap("w_edit_profile") && Tap("edit name"));
+    EXPECT_TRUE(Reads("No service") && !Reads("Other players"));
+}
+
 TEST_F(Profile, TheOwnCardTellsWhatTheGameKnows) {
     ArriveAs("Ada");
     for (auto [id, owned] : {std::pair{"stat_ascend", 44}, {"stat_dino_rank", 20}, {"stat_beyond_rank", 4}})

@@ -85,6 +85,8 @@ Routine Carry(HomeLink::Request request) {
 
 void HomeLink::Send(Request request) { StartRoutine(Carry(std::move(request))); }
 
+bool HomeLink::IsShared() { return std::filesystem::path(Setting("service_file")).has_parent_path(); }
+
 void HomeLink::UseThread() {
     if (!*worker) worker = std::make_shared<Worker>();
 }

@@ -32,6 +32,10 @@ public:
     };
     static void Send(Request request);
 
+    // The games of other players may use the service's file, too: the settings name one by its path. A plain name is a
+    // file in the data folder, where the player is alone.
+    static bool IsShared();
+
     // Gives the service a thread of its own from now on. Where time is simulated, it has none and answers in the next
     // frame.
     static void UseThread();
