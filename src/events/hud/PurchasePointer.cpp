@@ -25,6 +25,11 @@ PurchasePointer& PurchasePointer::AddTo(Hud& hud) {
         pointer.hud = hud;
         pointer.arrow = &Look::AddIcon(layer, FindSprite("ui/events/pointer"), SIZE);
         pointer.arrow->rect().PlaceAt(CENTER, {0, 0}, Vector2(SIZE));
+        pointer.arrow->takesPointer = true;
+        Look::MakePressable(pointer.arrow->object(),
+                            [&pointer] { GameController::CenterMapOnItem(pointer.pointTo.Get(), true); })
+            .object()
+            .name = "next purchase";
         pointer.arrow->object().SetActive(false);
     });
 }
@@ -59,6 +64,9 @@ void PurchasePointer::OnAfterFrame() {
 
     Vector2 target = GameController::camHandler->cam().WorldToScreen(pointTo->lifeTile->object().WorldPosition());
     Rect area = hud->mainContents->AreaOnScreen();
+    // In a wide window the tabs take the left edge.
+    if (UIManager::Orientation() == GameOrientation::Landscape)
+        area.min.x = std::max(area.min.x, hud->tabs->AreaOnScreen().max.x);
     arrow->object().SetActive(!area.Contains(target));
     if (!IsShown()) return;
     Vector2 place = PlaceFor(target, area, hud->CoveredPlaces(), SIZE * 0.7f * ui().Canvas().ScaleFactor());

@@ -7,8 +7,8 @@ namespace game {
 class Hud;
 class ItemInfo;
 
-// An arrow at the edge of the world that points to what the player should buy next, while that is out of sight. The
-// arrow is green once the player can pay, and goes for good when all missions are complete.
+// An arrow at the edge of the world that points to what the player should buy next, while that is out of sight. A press
+// leads there. The arrow is green once the player can pay, and goes for good when all missions are complete.
 class PurchasePointer final : public engine::Component {
 public:
     static PurchasePointer& AddTo(Hud& hud);
