@@ -8,6 +8,7 @@
 #include "engine/render/Particles.h"
 #include "events/badges/BadgeViewer.h"
 #include "events/badges/BadgeWidgets.h"
+#include "events/captions/EventCaption.h"
 #include "events/garden/GardenProps.h"
 #include "events/garden/PhaseModel.h"
 #include "events/hub/EventDoors.h"
@@ -658,8 +659,20 @@ TEST_F(EventScene, AnArrowPointsToTheNextThingWhileThatIsOutOfSight) {
     GameController::camHandler->PlaceAt({80, 0, 0});
     Frame(), Frame();
     EXPECT_TRUE(pointer.IsShown());
+    EXPECT_TRUE(Tap("next purchase"));
+    EXPECT_FALSE(pointer.IsShown()) << "the press has led there";
+    GameController::camHandler->PlaceAt({80, 0, 0});
     OpenGarden();
     EXPECT_FALSE(pointer.IsShown());
+}
+
+TEST_F(EventScene, PhotosOfTheGardenShowNoCaptions) {
+    OpenScene("music");
+    OpenGarden();
+    const SceneObject& caption = GameController::CurrentView()->object().GetInChildren<EventCaption>()->object();
+    EXPECT_TRUE(caption.IsActiveInScene());
+    EXPECT_TRUE(Tap("Camera"));
+    EXPECT_FALSE(caption.IsActiveInScene());
 }
 
 }   // namespace

@@ -13,6 +13,7 @@
 #include "tree/gardens/building/GardenBuilder.h"
 #include "tree/gardens/building/GardenLine.h"
 #include "tree/gardens/building/Terrain.h"
+#include "tree/photo/PhotoManager.h"
 #include "tree/views/GameView.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/kit/ShowGate.h"
@@ -95,7 +96,7 @@ const RegisterGardenPart caption("caption", [](const GardenSite& site, const Dat
     SceneObject& words = EventCaption::AddTo(site.object, *row, 0.38f, {room, 240});
     words.SetPosition(site.terrain.PointAt(PlaceAt(line, 2)) + Y_AXIS * FloatAt(line, 4));
     words.Add<BillboardBetter>();
-    ShowWhile(words, [] { return !newLifeInProgress; });
+    ShowWhile(words, [] { return !newLifeInProgress && !PhotoManager::IsLoaded(); });
 });
 
 const RegisterGardenPart pays("pays", [](const GardenSite& site, const DataNode& line) {
