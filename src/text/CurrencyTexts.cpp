@@ -70,6 +70,13 @@ std::string MakeReadableCry(const Cry& amount, AmountLook look) {
     return text;
 }
 
+std::string MakePriceInLines(const Cry& price, AmountLook look) {
+    look.linebreaks = true;
+    std::string text = MakeReadableCry(price, look);
+    if (!text.empty()) text.pop_back();
+    return text;
+}
+
 std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool compact) {
     bool isEverywhere = FindCurrency(SimulationOrigin::Event, SlotOf(currency));
     return isEverywhere ? CurrencyOfPrize(SlotOf(currency)).icon + MakeReadableNumber(amount, {.compact = compact})

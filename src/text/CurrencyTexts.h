@@ -52,6 +52,8 @@ struct AmountLook {
 
 // Every currency of the amount with its icon, one after the other. Debts show in the main simulation only.
 std::string MakeReadableCry(const Cry& amount, AmountLook look = {});
+// A price for narrow places: each currency stands on a line of its own.
+std::string MakePriceInLines(const Cry& price, AmountLook look = {});
 // One currency of a prize with its icon; "" for a currency that no prize pays in this way.
 std::string MakeReadableCurrency(CurrencyType currency, BigNumber amount, bool compact);
 

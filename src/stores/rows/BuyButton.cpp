@@ -11,7 +11,7 @@ BuyButton BuyButton::Add(SceneObject& parent, std::string name, std::function<vo
     button.object().name = std::move(name);
     SceneObject& top = *button.object().FindChild("Top");
     top.FindChild("text")->SetActive(false);
-    SceneObject& words = AddRect(top, "words").Fill({.left = 2, .right = 2, .top = 4, .bottom = 4}).object();
+    SceneObject& words = AddRect(top, "words").Fill({.left = 2, .right = 2, .top = 2, .bottom = 2}).object();
     words.Add<LayoutElement>().SetIgnored(true);
     BuyButton made{&button, &Look::AddPlain(words, 12, WHITE), &Look::AddPlain(words, Look::NOTE_SIZE, WHITE, true)};
     for (Label* line : {made.label, made.price}) Look::Align(*line, TextAlign::Center);
@@ -27,8 +27,9 @@ void BuyButton::Show(bool canAfford, const Color& tint) const {
 void BuyButton::SetTexts(std::string_view action, std::string_view cost) const {
     label->SetText(action);
     price->SetText(cost);
-    label->rect().SetAnchors({0, cost.empty() ? 0 : 0.52f}, TOP_RIGHT);
-    price->rect().SetAnchors(BOTTOM_LEFT, {1, action.empty() ? 1 : 0.52f});
+    float lines = float(std::ranges::count(cost, '\n') + 1), border = lines == 1 ? 0.52f : lines / (lines + 1);
+    label->rect().SetAnchors({0, cost.empty() ? 0 : border}, TOP_RIGHT);
+    price->rect().SetAnchors(BOTTOM_LEFT, {1, action.empty() ? 1 : border});
 }
 
 }   // namespace game

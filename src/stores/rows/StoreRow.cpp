@@ -36,7 +36,7 @@ namespace Texts = LocalizedUiText;
 
 namespace {
 
-constexpr float LENS = 44, BUTTON = 104, GAP = 8, WORDS_FROM = LENS + 2 * GAP;
+constexpr float LENS = 44, BUTTON = 104, BUTTON_HEIGHT = 52, GAP = 8, WORDS_FROM = LENS + 2 * GAP;
 // Prices of the reality engine are short, and its effects are long. Most texts fit into four lines.
 constexpr float LEVEL_BUTTON = 92, LEVEL_WORDS_FROM = WORDS_FROM - 4, EFFECTS_FROM = 28;
 constexpr float FIVE_LINES = 74, FOUR_LINES = 59, TWO_LINES = 34;
@@ -128,21 +128,32 @@ void UIZorivezivItem::Build(Form form) {
     btnBuy = BuyButton::Add(object(), "buy", [this] {
         if (!buying.EndWithTap() && itemInfo) buyItem(true);
     });
-    RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -GAP}, {button, 52});
+    RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -GAP}, {button, BUTTON_HEIGHT});
+}
+
+// Two currencies fit on the button. Each further one makes it taller.
+static float ButtonHeightFor(const ItemInfo& item) {
+    constexpr float LINE = 15;
+    Cry price = Calculator::PriceOf(item, 1);
+    auto currencies = std::ranges::count_if(Cry::FIELDS, [&](auto slot) { return price.GetField(slot) > 0; });
+    return BUTTON_HEIGHT + LINE * float(std::max<int64_t>(currencies - 2, 0));
 }
 
 // The story gets the lines that the effects leave free. Many effects stand below the button, where the lines are long.
 void UIZorivezivItem::ShareLines() {
-    constexpr float STORY_GAP = 5, THREE_LINES = 51, FOUR_TALL_LINES = 65, BELOW_BUTTON = 62, SIDE = 12;
+    constexpr float STORY_GAP = 5, THREE_LINES = 51, FOUR_TALL_LINES = 65, SIDE = 12;
     auto heightIn = [this](float width) { return width > 0 ? textEffect->NaturalHeight(width) : 0; };
+    CanvasRect& button = RectOf(btnBuy.button->object());
+    button.SetSizeDelta({BUTTON, ButtonHeightFor(*itemInfo)});
+    float belowButton = GAP + button.Height() + 2;
     float height = std::max(RectOf(object()).Height(), HeightOf(Form::Once)), width = RectOf(object()).Width();
     float effects = std::max(heightIn(width - WORDS_FROM - BUTTON - GAP - 4), TWO_LINES), storyFrom = 0;
     if (effects > FOUR_TALL_LINES) {
         effects = heightIn(width - 2 * SIDE);
-        storyFrom = BELOW_BUTTON + effects + STORY_GAP;
-        Look::PlaceLine(textEffect->rect(), BELOW_BUTTON, effects, SIDE, SIDE);
+        storyFrom = belowButton + effects + STORY_GAP;
+        Look::PlaceLine(textEffect->rect(), belowButton, effects, SIDE, SIDE);
     } else {
-        storyFrom = std::min(EFFECTS_FROM + effects + STORY_GAP, height - THREE_LINES);
+        storyFrom = std::max(std::min(EFFECTS_FROM + effects + STORY_GAP, height - THREE_LINES), belowButton);
         Look::PlaceLine(textEffect->rect(), EFFECTS_FROM, effects, WORDS_FROM, BUTTON + GAP + 4);
     }
     Look::PlaceLine(textDisc->rect(), storyFrom, std::max(height - storyFrom, 0.f), SIDE, SIDE - 2);

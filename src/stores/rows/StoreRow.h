@@ -76,7 +76,7 @@ private:
 
     std::optional<Gate> gate;
     StringBuilderCacher incomeText, gainText;
-    ReadableCryCache costText;
+    ReadableCryCache costText{[](const ReadableAmount& price) { return MakePriceInLines(price.amount, price.look); }};
     Tarn::Util::LightweightCacheInvalidator texts;
     HoldToBuy buying;
 };

@@ -97,7 +97,7 @@ void AddPrice(ItemCard& card, const ItemInfo& item) {
     int count = CountOnCard(item);
     if (count < 1) return;   // the player has to take the item's next rank first
     card.cost = Calculator::PriceOf(item, count);
-    card.price = MakeReadableCry(card.cost, {.useLogitIcon = item.category == ASCENSION, .omitsZeros = true});
+    card.price = MakePriceInLines(card.cost, {.useLogitIcon = item.category == ASCENSION, .omitsZeros = true});
     card.priceColor = PriceColor(item, card.cost);
     if (!item.locked() && !NeedsMissionUnlock(item)) {
         card.action = ActionText(item, count);

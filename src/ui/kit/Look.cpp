@@ -332,8 +332,10 @@ void SetPrice(UIButtonBase& button, const std::string& price) {
     if (!object) return;
     Label& label = *object->Get<Label>();
     SetTerm(label, price);
-    // Where words and price don't both fit, the words break their line, never the price.
-    object->GetOrAdd<LayoutElement>().SetMin({label.NaturalSize().x, LayoutElement::UNSET});
+    // Where words and price don't both fit, the words break their line, never the price. A price of many currencies
+    // makes the button taller.
+    constexpr float GAP = 4;
+    object->GetOrAdd<LayoutElement>().SetMin(label.NaturalSize() + Vector2(0, 2 * GAP));
 }
 
 UIButtonBase& AddIconButton(SceneObject& parent, std::string name, const Sprite* icon, std::function<void()> action) {
