@@ -215,6 +215,13 @@ std::optional<CurrencyType> DrawCurrency() {
 
 const engine::Sprite* CurrencyIcon(size_t currency) { return run->icons[currency]; }
 
+const engine::Sprite* SignOfIncome(const ItemInfo& item) {
+    std::span<const Currency> currencies = Currencies();
+    auto earned = std::ranges::find_if(
+        currencies, [&](auto slot) { return item.baseIncomeRate.GetField(slot) > 0; }, &Currency::slot);
+    return earned == currencies.end() ? nullptr : CurrencyIcon(size_t(earned - currencies.begin()));
+}
+
 bool UseGridLayout() {
     if (Playing() && Playing()->loadMode == EventMode::PersistentData) return TreeGenPlayer::gridView;
     return Playing() && (Playing()->usesGrid || Playing()->currencyCount > 2);

@@ -43,7 +43,8 @@ inline std::span<const Currency> Currencies() { return CurrenciesOf(SimulationOr
 int GetEventCurrencyCount();   // 2 outside an event
 // Draws a currency of which the player has some. None if the dice keep missing it.
 std::optional<CurrencyType> DrawCurrency();
-const engine::Sprite* CurrencyIcon(size_t currency);   // currencies count from 0
+const engine::Sprite* CurrencyIcon(size_t currency);        // currencies count from 0
+const engine::Sprite* SignOfIncome(const ItemInfo& item);   // of what the item earns; null if it earns nothing
 bool UseGridLayout();
 inline engine::Event<> OnCurrencyIconChanged;
 

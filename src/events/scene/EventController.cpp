@@ -78,8 +78,10 @@ void EventController::AnswerPurchases() {
             if (unlock.itemKey == item.type) AudioController::getSingleton().PlaySfx(unlock.soundId);
         }
         for (const auto& unlock : content.knowledgeUnlocks) {
-            if (unlock.itemKey == item.type)
-                StartNewKnowledgePopup(unlock.localizationKeyTop, unlock.localizationKeyBottom, item.icon());
+            if (unlock.itemKey != item.type) continue;
+            const Sprite* earned = EventRun::SignOfIncome(item);   // a generator's card is about its currency
+            StartNewKnowledgePopup(unlock.localizationKeyTop, unlock.localizationKeyBottom,
+                                   earned ? earned : item.icon());
         }
     });
     Calculator::OnItemBought.Connect(this, [this, &content](ItemInfo& item) {

@@ -107,13 +107,6 @@ SceneObject& AddResearch(SceneObject& parent, const ItemInfo& bar) {
     return column;
 }
 
-const Sprite* SignOfPayout(const ItemInfo& bar) {
-    std::span<const Currency> currencies = EventRun::Currencies();
-    for (size_t i = 0; i < currencies.size(); ++i)
-        if (bar.baseIncomeRate.GetField(currencies[i].slot) > 0) return EventRun::CurrencyIcon(i);
-    return nullptr;
-}
-
 }   // namespace
 
 void ProgBarDetailUI::ShowPopup(ItemInfo& bar, bool bGamepadTriggered) {
@@ -180,7 +173,7 @@ void ProgBarDetailUI::Refresh() {
         CardEffectUI& row = CardEffectUI::Add(*effectContainer);
         row.Show(effect);
         if (EventRun::Playing() && effect.type == CardEffectDisplay::Type::Payout)
-            row.icon->SetSprite(SignOfPayout(*info));
+            row.icon->SetSprite(EventRun::SignOfIncome(*info));
     }
 }
 
