@@ -2,6 +2,7 @@
 
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
+#include "core/GameController.h"
 #include "economy/IncomeRest.h"
 #include "engine/canvas/CanvasParticles.h"
 #include "engine/figures/Figure.h"
@@ -121,6 +122,7 @@ Routine LevelSequence::Play() {
     ui().Popups->ClearAllPopups();
     object().Add<Image>().SetStyle({.top = Color::Hex(0x1c1240), .bottom = Color::Hex(0x05050f)});
     object().Add<engine::Button>().OnClick.Connect(this, [this] { wasTapped = true; });
+    GameController::OnStepBack.Connect(this, [this](bool& isTaken) { isTaken = wasTapped = true; });
     CanvasGroup& all = object().Add<CanvasGroup>();
     all.SetAlpha(0);
     co_await FadeTo(all, 1, 0.3_s).InRealTime();

@@ -63,10 +63,11 @@ protected:
         return Tap("life_" + id) && Tap("life_" + id) && ItemInfo::FindItem(id).OwnsAnyAmountOf();
     }
     void WatchSequence(const char* name) {
-        for (int tap = 0; tap < 2; ++tap) {
-            Pass(2);
-            EXPECT_TRUE(Tap(name));
-        }
+        Pass(2);
+        EXPECT_TRUE(Tap(name));
+        Pass(2);
+        Hit(Key::Escape);   // goes on like a tap
+        EXPECT_FALSE(UIBasePanel::HasActivePanels());
         PassUntil([] { return !LevelSequence::IsRunning(); });
     }
     static BigNumber ShownMetabits() { return BankGroupUI::GetBank(CurrencyType::ENTROPYBIT)->DisplayBank(); }

@@ -30,10 +30,6 @@ void GameViewAscension::OnCreate() {
     Calculator::OnItemBought.Connect(this, [this](ItemInfo& item) {
         if (item.category == CategoryType::ASCENSION) scrollBump = 2;
     });
-    GameController::OnViewChange.Connect(this, [this](GameViewID shown) {
-        using enum GameViewID;
-        if (shown != ASCENSION && shown != GARDEN_SIMULACRUM && shown != INTRO) viewBefore = shown;
-    });
 }
 
 void GameViewAscension::Close() {
@@ -43,6 +39,9 @@ void GameViewAscension::Close() {
 }
 
 void GameViewAscension::Load(ItemInfo* info) {
+    using enum GameViewID;
+    GameViewID before = GameController::prevViewID;
+    if (before != GARDEN_SIMULACRUM && before != INTRO && before != NONE) viewBefore = before;
     if (!IsActive()) SemblenceSuggestion::Load();
     vignetteColor = Calculator::isAscending ? ASCENDING : RUNNING;
     TreeView::Load(info);

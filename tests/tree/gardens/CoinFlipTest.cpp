@@ -11,6 +11,7 @@
 #include "tree/gardens/coin/CoinFlipManager.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "ui/hud/HudBase.h"
+#include "ui/panels/UIBasePanel.h"
 
 namespace game {
 namespace {
@@ -116,8 +117,15 @@ TEST_F(CoinFlip, ACupCatchesItAndATapThrowsItHomewards) {
         EXPECT_FALSE(cup->Get<Collider>()->IsEnabled());
 }
 
-TEST_F(CoinFlip, LeavingTheGardenOrTheSceneEndsTheGame) {
+TEST_F(CoinFlip, TheBackKeyOrLeavingTheGardenOrTheSceneEndsTheGame) {
     Begin();
+    Coin().FlipCoin(Vector3(0));
+    Pass(1);
+    Hit(Key::Escape);
+    EXPECT_FALSE(Table().IsLoaded() || UIBasePanel::HasActivePanels());
+    EXPECT_EQ(GameController::currentViewID, GameViewID::GARDEN_ATOMIC);
+    Pass(2);
+    ASSERT_TRUE(Tap("coin table"));
     Visit(GameViewID::EARTH);
     EXPECT_TRUE(CanSelect());
     EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);

@@ -29,6 +29,15 @@ bool CoinFlipManager::HasFallenBelowGarden(const Vector3& position, const Vector
 
 // -- Beginning and end
 
+void CoinFlipManager::OnCreate() {
+    instance = this;
+    GameController::OnStepBack.Connect(this, [this](bool& isTaken) {
+        if (!isLoaded) return;
+        isTaken = true;
+        ExitCoinFlipMode();
+    });
+}
+
 void CoinFlipManager::CreateCoin() {
     SceneObject& made = coinPrefab.Make(object());
     made.SetWorldPosition(coinDummy->WorldPosition());

@@ -44,7 +44,7 @@ public:
     void FlipEnded();
     bool HasFallenBelowGarden(const engine::Vector3& position, const engine::Vector3& spawn) const;
 
-    void OnCreate() override { instance = this; }
+    void OnCreate() override;
     void OnDisable() override;
 
     // --- For tests and tools
