@@ -205,7 +205,7 @@ void UIProgbarItem::ShowNews() {
     if (Bars::HasAward(item)) {
         news = "<sprite=8> " + MakeReadableNumber(item.UncollectedScience(), {.compact = true});
     } else if (Bars::HasRankUp(item)) {
-        news = fmt::format("<sprite=32> {}", item.currentLevelReached);
+        news = LocalizedUiText::Format("rank_number", item.currentLevelReached + 1);
     } else if (item.currentLevelReached > 0) {
         bool hasRecord = item.maxLevelReached > item.currentLevelReached;
         news =
