@@ -92,10 +92,10 @@ void DashboardUI::ShowOnly(const OpenTab* shown) {
 void DashboardUI::SetPanelState(PanelState state, bool sfx) {
     if (open.empty()) return;
     const OpenTab* tab = &TabFor(state);
+    bool wasOpen = LastState() == tab->state && tab->panel->object().IsActiveInScene();
 
     HudBase* hud = object().GetInParents<HudBase>(Inactive::Include);
     if (hud && hud->GetState() == HudState::Minimized) hud->SetState(HudState::Split);
-    bool wasOpen = LastState() == tab->state && tab->panel->object().IsActiveInScene();
     ShowOnly(tab);
     for (auto& other : open) other.button->SetActiveMenuItem(&other == tab);
     if (wasOpen && sfx) tab->panel->OnPressedAgain();
