@@ -349,7 +349,7 @@ TEST_F(RealityEngine, ActsTheFirstConversionOutWithoutTouchingTheBank) {
     EXPECT_TRUE(Tap("Metabits"));
     ui().object().GetInChildren<UIAscensionCanister>()->DoTutorial();
     PassUntil(UIBasePanel::HasActivePanels);
-    Pass(0.5);
+    Pass(1.5);
     EXPECT_TRUE(Tap("w_gotit"));
     EXPECT_EQ(Calculator::bank().d, 17);
 }

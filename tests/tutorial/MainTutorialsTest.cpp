@@ -285,7 +285,7 @@ TEST_F(MainTutorials, NotationSwitchesAtAQuintillionAndStaysAtAYesOnly) {
         Calculator::SetBank(Cry::MakeA(1e18));
         Frame();
         EXPECT_EQ(CurrentNotation(), NumberNotation::Scientific);
-        Pass(1);
+        Pass(1.5);
         bool isAnswered = Tap(answer);
         EXPECT_EQ(Manager().inTutorial(), !isAnswered);
         SaveSystem::SaveGame();
@@ -375,7 +375,7 @@ TEST_F(MainTutorials, NanobotIsPaidForAndEveryWayOfClosingGivesTheButtonsBack) {
         } else {
             FollowUntil([] { return PanelText() == Get("tut_nanobot_body"); }, 20);
             EXPECT_TRUE(Has("a_nanobot_0") && Calculator::bank().d == 0);
-            Pass(0.5);
+            Pass(1.5);
             way == "escape" ? Hit(Key::Escape) : (void)Tap(way);
         }
         Pass(1);

@@ -91,8 +91,11 @@ void ListStore::PlaceRows() {
     }
     float y = float(first) * Pitch();
     for (const auto& item : inView) {
-        UIItem* row = GetItem(item->type);
-        RectOf((row ? *row : TakeRow(*item)).object()).SetAnchoredPosition({0, -y});
+        UIItem* known = GetItem(item->type);
+        UIItem& row = known ? *known : TakeRow(*item);
+        CanvasRect& rect = RectOf(row.object());
+        if (!known || rect.AnchoredPosition().y != -y) row.movedAt = clocks().RealTime();
+        rect.SetAnchoredPosition({0, -y});
         y += Pitch();
     }
 }

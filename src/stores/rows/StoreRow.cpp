@@ -126,7 +126,10 @@ void UIZorivezivItem::Build(Form form) {
     }
 
     btnBuy = BuyButton::Add(object(), "buy", [this] {
-        if (!buying.EndWithTap() && itemInfo) buyItem(true);
+        // The second half of a double click was meant for the row that stood here before.
+        constexpr double DOUBLE_CLICK = 0.3;
+        bool isMeant = clocks().RealTime() - movedAt >= DOUBLE_CLICK;
+        if (!buying.EndWithTap() && itemInfo && isMeant) buyItem(true);
     });
     RectOf(btnBuy.button->object()).PlaceAt(TOP_RIGHT, {-GAP, -GAP}, {button, BUTTON_HEIGHT});
 }

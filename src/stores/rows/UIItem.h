@@ -19,6 +19,7 @@ public:
     bool CanOnlyAffordAfterReboot = false;
     bool hideIfOwned = false;
     bool inMissionTab = false;   // in that tab a locked item is dimmed, not hidden
+    double movedAt = 0;          // the real time when the list has put the row where it stands
 
     // A list binds a row to another item when the row has scrolled out of view. Derived types call this Init first.
     virtual void Init(BaseStore* setStore, ItemInfo& setItemInfo);

@@ -10,6 +10,7 @@
 #include "engine/text/Font.h"
 #include "engine/text/TextRenderer.h"
 #include "items/ItemLiterals.h"
+#include "missions/kit/MissionRouting.h"
 #include "prestige/reboot/PrestigeManager.h"
 #include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
@@ -149,7 +150,7 @@ std::optional<Vector2> SunTile::RisesWith(const ItemInfo& bought) {
 }
 
 void SunTile::LeadToIdeas() {
-    if (!Calculator::HasUnlockedIdeasThisPrestige()) return GameController::CenterMapOnItem(&*"item_monkey"_item, true);
+    if (!Calculator::HasUnlockedIdeasThisPrestige()) return MissionRouting::LeadTo(*"item_monkey"_item);
     std::optional<Vector2> sun = FindSunOfIdeas();
     if (!sun) return;
     GameController::LoadView(GameViewID::TREE);

@@ -115,7 +115,8 @@ void UIBasePanel::EnableButtonsIn(Duration delay) {
 }
 
 Routine UIBasePanel::EnableButtonsAfterClicks() {
-    co_await RealTime{Duration::Seconds(enableButtonDelay)};
+    constexpr Duration UNTIL_SEEN = 1_s;   // a click that comes sooner was meant for something below
+    co_await RealTime{UNTIL_SEEN};
     co_await StopOfClicks();
     if (!isClosing) shield->SetActive(false);
 }
