@@ -51,7 +51,7 @@ protected:
     // The texts of all panels that come one after the other.
     std::vector<std::string> ReadAll() {
         std::vector<std::string> told;
-        for (Pass(2, 0.05); UIBasePanel::ActivePanel(); Pass(2, 0.05)) {
+        for (Pass(3, 0.05); UIBasePanel::ActivePanel(); Pass(3, 0.05)) {
             told.push_back(Told());
             if (!Tap("w_ok")) break;
         }
