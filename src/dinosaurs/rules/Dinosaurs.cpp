@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemUnlocks.h"
 #include "missions/rules/MissionController.h"
 #include "nanobots/rules/SimulationBuyers.h"
 #include "online/rules/backend/PlayerStatistics.h"
@@ -110,6 +111,7 @@ int CalNumOfAnimalsThatExisted() {
 
 Extinction RankUp() {
     int animals = CalNumOfAnimalsThatExisted();
+    for (ItemInfo* bar : Bars::All()) GiveScincePayout(*bar);   // mutagen that waits on an animal stays, too
     PrizeQueue::GrantBox("silver", 1, {.isRankingUp = true});
     RankResets::ResetSystemForRank();
     ApplyNeedsOfRank();

@@ -12,6 +12,7 @@
 #include "text/TextEdits.h"
 #include "tree/nodes/LifeTile.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -141,6 +142,8 @@ private:
              {std::pair{One, "1"}, {Ten, "10"}, {Hundred, "100"}, {Most, "card_amount_max"}, {Next, next}}) {
             auto& tab = Look::AddTab(*card.amounts, name, nullptr, [order] { ChoosePurchaseOrder(order); });
             Look::KeepToOneLine(static_cast<Label&>(*tab.sign));
+            if (order == Next && !RunningTraits().bars.haveRanks)
+                AddHoverName(tab.object(), "purchase_quantity_round_hint");
             card.orders.emplace_back(order, &tab);
         }
     }

@@ -52,6 +52,7 @@ TEST_F(DinosaurRules, ARankUpIsOneStepThatKeepsCardsAndMutagen) {
     Item("d_archosaur").SetOwned(30);
     Item("d_ornithischia").SetOwned(12);
     Item("d_archosaur").running = true;
+    Item("d_archosaur").dVar4 = 1000;
     Item("d_archosaur_payout").SetOwned(3);
     Item("stat_durire").SetOwned(2);
     Calculator::SetBank(Cry::MakeF(1e9) + Cry::MakeE(40));
@@ -65,7 +66,7 @@ TEST_F(DinosaurRules, ARankUpIsOneStepThatKeepsCardsAndMutagen) {
     EXPECT_TRUE(Item("d_saurischia").locked());
     EXPECT_FALSE(Item("d_archosaur").running);
     double mutagen = Calculator::bank().e;
-    EXPECT_GT(mutagen, 40) << "with that of the geode";
+    EXPECT_GT(mutagen, 1040) << "with that of the animals and of the geode";
 
     Frame();
     Kill();
