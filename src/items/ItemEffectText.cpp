@@ -183,6 +183,8 @@ std::string EventBarLine(const Effect& effect, const std::string& name) {
 }
 
 std::string EfficiencyLine(const Effect& effect, const std::string& name) {
+    bool isSpeed = effect.type == Kind::SIMULATION_SPEED || effect.id == "effect_game_speed"_id;
+    if (isSpeed) return fmt::format("{} {}", Name(name), Factor(effect.production + 1));
     return effect.production < 0 ? Format("effect_less_production", Name(name), Loss(effect.production))
                                  : Format("effect_production", Name(name), Factor(effect.production + 1));
 }
