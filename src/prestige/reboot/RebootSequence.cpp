@@ -94,7 +94,8 @@ void RebootSequence::PressRebootButton() {
     static Ref<UIDecisionPanel> open;
     if (open || IsUnderWay() || !AssendReset::CanReboot()) return;
     open = ui().ShowDecisionPanel(
-        {.headerText = AscensionCanisters::AlertPlayerToReboot() ? "a_end_sim_rec" : "w_reboot_sim",
+        {.headerText =
+             RebootAdvice::CurrentLook() == RebootAdvice::Look::Recommended ? "a_end_sim_rec" : "w_reboot_sim",
          .bodyText = "reboot_question",
          .buttonParams = {DismissButton("w_later"), AnswerButton(Look::REBOOT, "d_upgrade", New_OnPressedYes)},
          .objParams = {{.made = Template::Find("ui/UIRebootConfirmation")}},

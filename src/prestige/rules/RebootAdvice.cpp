@@ -9,9 +9,16 @@
 
 namespace game {
 
+// Beginners get as much with almost every reboot.
+static bool PaysAsMuchAsAllBefore() {
+    using Type = AscensionCanisters::Type;
+    return !RebootAdvice::IsBeginner() && (AscensionCanisters::AlertPlayerToReboot(Type::Entropy) ||
+                                           AscensionCanisters::AlertPlayerToReboot(Type::Idea));
+}
+
 RebootAdvice::Look RebootAdvice::CurrentLook() {
     if (!AscensionCanisters::HaveEnoughToReboot()) return Look::Locked;
-    if (AscensionCanisters::AlertPlayerToReboot()) return Look::Recommended;
+    if (AscensionCanisters::AlertPlayerToReboot() || PaysAsMuchAsAllBefore()) return Look::Recommended;
     return IsBeginner() ? Look::Early : Look::Unrecommended;
 }
 
@@ -35,17 +42,15 @@ int RebootAdvice::GetAvailableUpgrades() {
 
 bool RebootAdvice::IsNoticeDue() {
     return !dismissedForSession && !isTaught && "re_second_reboot_nudge"_item->OwnsAnyAmountOf() &&
-           CurrentLook() == Look::Recommended;
+           AscensionCanisters::HaveEnoughToReboot() && AscensionCanisters::AlertPlayerToReboot();
 }
 
 static engine::Lasting<int> runOfLastOffer = 0;
 
 bool RebootAdvice::IsOfferDue() {
-    using Type = AscensionCanisters::Type;
-    return !isTaught && !IsBeginner() && !IsNoticeDue() && "re_second_reboot_nudge"_item->OwnsAnyAmountOf() &&
+    return !isTaught && !IsNoticeDue() && "re_second_reboot_nudge"_item->OwnsAnyAmountOf() &&
            AscensionCanisters::HaveEnoughToReboot() && *runOfLastOffer != Calculator::GetMainSimPrestigeCount() &&
-           (AscensionCanisters::AlertPlayerToReboot(Type::Entropy) ||
-            AscensionCanisters::AlertPlayerToReboot(Type::Idea));
+           PaysAsMuchAsAllBefore();
 }
 
 void RebootAdvice::NoteOffer() { runOfLastOffer = Calculator::GetMainSimPrestigeCount(); }

@@ -151,8 +151,9 @@ bool TreeView::IsHandAtWork() {
 }
 
 void TreeView::FollowNow(const ItemInfo& item) {
-    // When the item is further away than this, the camera stays with what the player is looking at.
-    constexpr float FAR = 40;
+    // When the item is further away than this, it lies in another part of the tree, and the camera stays with what the
+    // player is looking at. The reality engine has no such parts.
+    const float far = viewID == GameViewID::ASCENSION ? std::numeric_limits<float>::max() : 40;
     followed = nullptr;
     if (disableCamMovement) return;
     Vector2 room = item.type == "item_the_future"_id ? ROOM_OF_ROCK : ROOM_OF_TILE;
@@ -161,7 +162,7 @@ void TreeView::FollowNow(const ItemInfo& item) {
     Vector2 way = followsGrowth ? WayToWhatGrewFrom(item)
                   : looksAround ? WayIntoSight(PlacesAround(item), room)
                                 : WayIntoSight(Vector2(item.position), room);
-    if (way == Vector2(0) || glm::length(way) >= FAR) return;
+    if (way == Vector2(0) || glm::length(way) >= far) return;
     // What a list has chosen outside the picture comes to the middle: at the edge, the player would look past it.
     CameraHandler& camera = *GameController::camHandler;
     bool isInPicture = Rect{{0, 0}, camera.cam().PictureSize()}.Contains(camera.cam().WorldToScreen(item.position));
