@@ -2,12 +2,14 @@
 
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "engine/base/FreePlace.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/motion/Turns.h"
 #include "engine/pictures/Sprite.h"
 #include "items/ItemInfo.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/hud/Hud.h"
 #include "tree/hud/HudStage.h"
 #include "tree/photo/PhotoManager.h"
 #include "tree/views/GameView.h"
@@ -119,7 +121,18 @@ void CameraReticule::SetTarget(CameraHandlerTarget& newTarget) {
     Place();
 }
 
+// The cross comes out from under the HUD.
 void CameraReticule::PlaceCross(Vector2 onCanvas) {
+    constexpr float ROOM = 24;
+    const Canvas& canvas = *RectOf(object()).canvas();
+    auto toCanvas = [&](const Rect& onScreen) {
+        return Rect{canvas.FromScreen(onScreen.min), canvas.FromScreen(onScreen.max)};
+    };
+    if (const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get()); hud && !HudStage::Area().IsEmpty()) {
+        std::vector<Rect> covered = hud->CoveredPlaces();
+        for (Rect& part : covered) part = toCanvas(part).Grown(ROOM);
+        onCanvas = NearestFreePlace(onCanvas, toCanvas(HudStage::Area()).Grown(-ROOM), covered);
+    }
     RectOf(object()).SetSize(Vector2(0)).SetAnchoredPosition(onCanvas - CROSS_OFFSET);
 }
 

@@ -37,7 +37,8 @@ void TutorialDino::OnStart() {
 
 void TutorialDino::OnFrame() {
     if (IsTutComplete()) return Complete();
-    if (GameController::currentViewID == GameViewID::TREE) curstep = NextStep();
+    // The first steps are taken on the tree alone.
+    if (GameController::currentViewID == GameViewID::TREE || curstep >= STEP_3) curstep = NextStep();
     if (curstep >= HOW_MISSION) tappers.clear();
     ShowHints();
 }
@@ -111,13 +112,13 @@ void TutorialDino::ShowHints() {
         isOnTree && curstep == MORE_CHARGE,
         isOnTree && curstep == STEP_4,
         curstep >= STEP_3 && curstep <= STEP_5,   // also in the garden, where the second kind is revealed
-        isOnTree && curstep == HOW_MISSION && !toBePressed,
+        curstep == HOW_MISSION && !(isOnTree && toBePressed),
     };
     std::vector<std::string> herd;
     if (isShown[MISSIONS]) herd.push_back(NextHerd());
     for (size_t i = 0; i < parts.size(); ++i)
         parts[i].Show(isShown[i], i == MISSIONS ? herd : std::vector<std::string>());
-    rankUp.Show(isOnTree && curstep == HOW_AUTOMATE);
+    rankUp.Show(curstep == HOW_AUTOMATE);
     opening.Show(isOnTree && !hasOne);
     ArrowOnGardenView.Show(!isOnTree && curstep <= STEP_3);
 }
