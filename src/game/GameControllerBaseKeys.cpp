@@ -51,6 +51,7 @@ void GameControllerBase::HandleTapKeys() {
 
 // One step back: out of whatever lies on top; in the end, out of the game.
 void GameControllerBase::GoBack() {
+    if (GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) return;
     if (UIBasePanel* panel = UIBasePanel::ActivePanel()) return panel->GoBack();
     bool isTaken = false;
     GameController::OnStepBack.Raise(isTaken);

@@ -1,5 +1,6 @@
 #include "input/WorldModules.h"
 
+#include "chamber/view/ChamberHud.h"
 #include "chamber/view/ChamberSphere.h"
 #include "chamber/view/ChamberView.h"
 #include "chamber/view/GlassNode.h"
@@ -84,10 +85,13 @@ static void GardenModule_SelectionLogic(GameView& view) {
     next.CamHandlerTarget().ApplyCamSettings();
 }
 
-// In the chamber the cross goes from one glass node to the next.
+// In the chamber the cross goes from one glass node to the next. Cancel puts a node's card away; without a card it
+// leaves.
 static void ChamberSelectionLogic(GameViewMapRoom& chamber) {
     if (GetJoystickButtonUp(Action::GardenDinoCancel)) {
-        chamber.GoBack();
+        if (!GameViewMapRoom::CurrentInfo()) return ChamberHud::OnCloseTerminusPressed();
+        GameViewMapRoom::SetCurrentInfo(nullptr);
+        chamber.TryFocusOnBackgroundCHT(-1, true);
     } else if (SelectionStep() != 0) {
         std::vector<GlassNode*> all = chamber.sphere().object().GetAllInChildren<GlassNode>();
         auto selected = std::ranges::find_if(all, &GlassNode::IsSelected);

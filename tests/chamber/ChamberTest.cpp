@@ -158,8 +158,8 @@ TEST_F(Chamber, LeadsBackToWhereThePlayerWas) {
     ASSERT_TRUE(ChamberEntry::GoToTerminusChamber("item_fish")) << "from inside";
     Pass(1, SLOW_FRAME);
     Hit(Key::Escape);
-    EXPECT_EQ(view(), GARDEN_SIMULACRUM) << "this puts the fish's card away";
-    Hit(Key::Escape);
+    EXPECT_EQ(view(), GARDEN_SIMULACRUM);
+    ASSERT_TRUE(Tap("leave chamber"));
     EXPECT_EQ(view(), TREE);
     EXPECT_EQ(ui().hud->GetState(), HudState::Split);
     EXPECT_FALSE(ChamberEntry::HasRestoreState());

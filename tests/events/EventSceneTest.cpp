@@ -160,7 +160,8 @@ TEST_F(EventScene, ThatEndsLeadsHomeByOnePanel) {
     clock.PassUtc(86'400_s * 7);   // the next event has begun
     Pass(2);
     EXPECT_EQ(ui().GetPanelContainer().GetAllInChildren<UIBasePanel>().size(), 1u);
-    Hit(Key::Escape);   // takes the only way out
+    Hit(Key::Escape);
+    ASSERT_TRUE(Tap("w_ok"));
     ArriveIn(SimulationOrigin::MainSimulation);
 }
 

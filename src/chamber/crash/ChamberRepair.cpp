@@ -183,6 +183,7 @@ Routine Explore() {
     Hud& hud = *ui().Find<Hud>();
     FirstCrashVisuals::HudScope scope(ui().hudCanvasGroup->object(),
                                       {&hud.engineTooltips->object(), hud.object().FindDescendant("chamber left")});
+    Lock::Hold noWayBack = StageHold::noWayBack.Take();
     bool isLeft = false;
     ScopedConnection leaving = OnLeaveWanted.Connect([&isLeft] { isLeft = true; });
     while (!isLeft && GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM) {

@@ -3,7 +3,6 @@
 #include "chamber/rules/FutureBreach.h"
 #include "chamber/rules/Singularity.h"
 #include "chamber/view/ChamberEntry.h"
-#include "chamber/view/ChamberHud.h"
 #include "chamber/view/ChamberPhases.h"
 #include "chamber/view/ChamberSphere.h"
 #include "core/GameController.h"
@@ -106,17 +105,6 @@ void GameViewMapRoom::Load(ItemInfo* info) {
 void GameViewMapRoom::Unload() {
     if (CurrentInfo()) SetCurrentInfo(nullptr);
     GameView::Unload();
-}
-
-bool GameViewMapRoom::GoBack() {
-    if (cutsceneInProgress) return true;
-    if (CurrentInfo()) {
-        SetCurrentInfo(nullptr);
-        TryFocusOnBackgroundCHT(-1, true);
-    } else {
-        ChamberHud::OnCloseTerminusPressed();
-    }
-    return true;
 }
 
 void GameViewMapRoom::OnDisable() {

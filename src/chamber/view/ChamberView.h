@@ -50,7 +50,6 @@ public:
     void Init() override;
     void Load(ItemInfo* info = nullptr) override;
     void Unload() override;
-    bool GoBack() override;   // puts a node's card away; without a card, leaves the chamber
     void OnDisable() override;
 
 private:

@@ -55,10 +55,12 @@ void UIBankView::SetIdleNote(std::string_view term) {
 
 void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     bank = Max(bank - withheld, Min(bank, 0));
-    // An emptied bank stays, and its neighbours where the player knows them.
-    wasSeen = wasSeen || bank > 0 || showIfZero;
+    // An emptied bank leaves its place free, so that its neighbours stay where the player knows them.
+    bool isSeen = bank > 0 || showIfZero;
+    wasSeen = wasSeen || isSeen;
     object().SetActive(wasSeen);
     if (!object().IsActive()) return;
+    object().GetOrAdd<CanvasGroup>().SetAlpha(isSeen);
     // Only jumps count up. Small amounts and small changes are shown as they are, since prices light up by the true
     // amount.
     float step = std::clamp(float(clocks().RealDeltaTime()) * 10, 0.0f, 1.0f);

@@ -19,7 +19,7 @@ public:
     engine::Ref<engine::Image> genCalcBar;         // fills with each beat of the generators
     // The bank's slot, from 1 for A, to pulse when a purchase fails for want of the currency; 0 if there is none.
     int cryIdx = 0;
-    bool showIfZero = false;                   // otherwise the bank comes with the first of its currency
+    bool showIfZero = false;                   // otherwise an empty bank takes no room
     std::string note;                          // shown in place of the income
     std::string idleNote;                      // a term that is shown while the bank earns nothing yet
     BigNumber withheld;                        // an amount on its way here, which isn't shown yet

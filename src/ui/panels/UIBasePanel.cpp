@@ -92,7 +92,6 @@ void UIBasePanel::GoBack() {
     if (dismissOnBackgroundTouch) return ClosePanel();
     SceneObject* cross = object().FindDescendant("close");
     if (cross && cross->IsActiveInScene()) cross->Get<UIButtonBase>()->TryPressButton();
-    else if (UIButtonBase* way = ButtonsReact() ? OnlyWayOut() : nullptr) way->TryPressButton();
 }
 
 void UIBasePanel::ButtonTimeOut() {

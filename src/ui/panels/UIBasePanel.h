@@ -9,8 +9,6 @@
 
 namespace game {
 
-class UIButtonBase;
-
 // The base of every panel that asks for the player's attention: a dark backdrop, a body that comes in from an edge and
 // leaves again, buttons that react only after a moment, and, if wanted, a game that stands still meanwhile.
 //
@@ -38,8 +36,6 @@ public:
     bool IsClosing() const { return isClosing; }
     // Goes one step back: out of an open list, or else out of the panel, if the player may leave it.
     void GoBack();
-    // The button that a step back presses on a panel that can't be left otherwise; null if the player has to choose.
-    virtual UIButtonBase* OnlyWayOut() const { return nullptr; }
     // The control that Enter presses before the player has chosen anything with the keys; null if there is none.
     virtual engine::Control* MainControl() const { return nullptr; }
     // Holds the panel's buttons back for two seconds, since what the player asked for takes a moment.

@@ -31,7 +31,6 @@ public:
     void CloseAfter(std::optional<engine::Routine> animation, std::function<void()> onClosed);
     void ClosePanel() override;
 
-    UIButtonBase* OnlyWayOut() const override { return buttons.size() == 1 ? decliningButton.Get() : nullptr; }
     engine::Control* MainControl() const override;
 
     void OnStart() override;

@@ -124,26 +124,6 @@ TEST_F(DecisionPanels, AreAnsweredWithEnter) {
     EXPECT_EQ(answer, "yes ");
 }
 
-TEST_F(DecisionPanels, TakeAStepBackForTheirOnlyButtonUnlessThatDestroysSomething) {
-    struct Case {
-        std::vector<UIDecisionPanelButtonParams> buttons;
-        bool closes;
-    };
-    for (const auto& [buttons, closes] :
-         {Case{{{.color = Look::MAIN, .text = "w_ok"}}, true}, Case{{AnswerButton(Look::BAD, "w_exit")}, false},
-          Case{{DismissButton(), AnswerButton(Look::MAIN, "w_yes")}, false}}) {
-        SCOPED_TRACE(*buttons.back().text);
-        UIDecisionPanel* panel = root.ShowDecisionPanel({.buttonParams = buttons});
-        Frame();
-        panel->GoBack();
-        EXPECT_FALSE(panel->IsClosing()) << "it has only just come";
-        Pass(0.5);
-        panel->GoBack();
-        EXPECT_EQ(panel->IsClosing(), closes);
-        panel->ClosePanel();
-    }
-}
-
 TEST_F(DecisionPanels, TakeTheKeysFromAFieldBelowAndGiveThemBack) {
     auto addField = [](SceneObject& parent) -> SceneObject& {
         return Look::AddTextField(parent, "code", "w_ok").object();
