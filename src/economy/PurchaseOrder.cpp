@@ -12,27 +12,26 @@ constexpr std::string_view PREFERENCE = "purchaseOrder";
 
 // How many to buy so that the owned amount becomes a multiple of ten, the highest that the bank pays for. The first
 // generator of a kind is bought alone.
-int CountToTens(const ItemInfo& item, int payable) {
+int CountToTens(const ItemInfo& item, int affordable) {
     int owned = std::max(item.OwnedInt(), 0);
-    int round = payable - (owned % 10 + payable % 10) % 10;
+    int round = affordable - (owned % 10 + affordable % 10) % 10;
     if (round >= 1) return round;
-    return owned == 0 && item.nodeType != NodeType::PROGRESS_BAR ? 1 : payable;
+    return owned == 0 && item.nodeType != NodeType::PROGRESS_BAR ? 1 : 10 - owned % 10;
 }
 
-int CountToRank(const ItemInfo& bar, int payable) {
+int CountToRank(const ItemInfo& bar) {
     constexpr int PAST_THE_LAST = 200;
     int owned = std::max(bar.OwnedInt(), 0);
-    if (bar.levels.empty() || owned >= bar.levels.back()) return std::min(PAST_THE_LAST, payable);
+    if (bar.levels.empty() || owned >= bar.levels.back()) return PAST_THE_LAST;
     size_t rank = std::min(size_t(std::max(bar.currentLevelReached, 0)), bar.levels.size() - 1);
-    return std::clamp(bar.levels[rank] - owned, 0, payable);
+    return std::max(bar.levels[rank] - owned, 0);
 }
 
 int Count(const ItemInfo& item, PurchaseOrder order, int affordable) {
-    int payable = std::max(affordable, 1);
-    int count = order == PurchaseOrder::Most     ? payable
+    int count = order == PurchaseOrder::Most     ? std::max(affordable, 1)
                 : order != PurchaseOrder::Next   ? int(order)
-                : RunningTraits().bars.haveRanks ? CountToRank(item, payable)
-                                                 : CountToTens(item, payable);
+                : RunningTraits().bars.haveRanks ? CountToRank(item)
+                                                 : CountToTens(item, affordable);
     int left = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() : 1;
     return left >= 0 ? std::min(count, std::max(left, 1)) : count;
 }

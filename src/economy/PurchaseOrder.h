@@ -10,11 +10,12 @@ enum class PurchaseOrder : int {
     Ten = 10,
     Hundred = 100,
     Most = -1,   // as many as the bank pays
-    Next = -2,   // up to a full ten, or as far as the bank pays; in the Beyond, up to the bar's next rank
+    Next = -2,   // up to the next full ten; in the Beyond, up to the bar's next rank
 };
 
 // How many of an item the next press buys, whatever it is: never more than can be owned. With the order Next, none
-// while a body of the Beyond has earned a rank that the player hasn't taken. Buttons, cards and badges ask here.
+// while a body of the Beyond has earned a rank that the player hasn't taken. Buttons and badges ask here; a card sells
+// fewer while the bank doesn't pay the whole way to the next rank.
 int CountToBuy(const ItemInfo& item, PurchaseOrder order);
 int CountToBuy(const ItemInfo& item);   // by the order that all buttons share
 // The fewest that a press could buy, whatever the bank holds. Whoever can pay for these can press the button.

@@ -77,7 +77,7 @@ TEST_F(ItemLists, ValueFollowsWhatThePlayerIsAboutToBuy) {
         double owned, inBank, count;
     };
     for (auto [order, owned, inBank, count] :
-         {Case{Ten, 0, 0, 10}, {Most, 0, 6, 6}, {Next, 23, 15, 7}, {Next, 23, 5, 5}, {Next, 30, 0, 1}}) {
+         {Case{Ten, 0, 0, 10}, {Most, 0, 6, 6}, {Next, 23, 15, 7}, {Next, 23, 5, 7}, {Next, 30, 0, 10}}) {
         SCOPED_TRACE(fmt::format("order {}, {} owned", int(order), owned));
         Calculator::SetPurchaseOrder(order);
         Calculator::SetBank(Cry::MakeA(inBank));

@@ -358,7 +358,15 @@ PurchaseOrder OrderOnCard(const ItemInfo& item) {
     return CanReach(item, order) ? order : PurchaseOrder::Most;
 }
 
-int CountOnCard(const ItemInfo& item) { return IsSoldAlone(item) ? 1 : CountToBuy(item, OrderOnCard(item)); }
+// What leads up to a rank or a full ten can be bought bit by bit. So while the bank doesn't pay the whole way, the card
+// sells what the bank does pay: the item's tile is lit, too.
+int CountOnCard(const ItemInfo& item) {
+    using enum PurchaseOrder;
+    if (IsSoldAlone(item)) return 1;
+    PurchaseOrder order = OrderOnCard(item);
+    int count = CountToBuy(item, order);
+    return order == Next ? std::min(count, CountToBuy(item, Most)) : count;
+}
 
 bool IsOpenDoor(const ItemInfo& item) {
     const auto* door = dynamic_cast<const NodeClicker*>(item.triggerable_tree.Get());
