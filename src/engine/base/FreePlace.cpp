@@ -9,6 +9,7 @@ Vector2 NearestFreePlace(Vector2 wanted, const Rect& allowed, std::span<const Re
         return within.Contains(spot) &&
                std::ranges::none_of(taken, [&](const Rect& area) { return area.Contains(spot); });
     };
+    wanted = glm::clamp(wanted, allowed.min, allowed.max);
     if (isFree(wanted)) return wanted;
     Vector2 nearest = wanted;
     float least = std::numeric_limits<float>::max();

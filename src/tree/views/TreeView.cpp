@@ -125,6 +125,7 @@ void TreeView::Follow(const ItemInfo& item, bool withWhatGrew) {
     makesRoom = false;
     followsGrowth = withWhatGrew || (followsGrowth && followed == &item);
     followed = item;
+    lookedAt = GameController::camHandler->PanTarget();
     // A finger that has left the screen may come down anywhere, so the view waits for a moment.
     followsFrom = clocks().RealTime() + (UsesTouch() ? FOR_ANOTHER_TAP : UNTIL_CARD_IS_THERE);
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
@@ -232,7 +233,7 @@ Vector2 TreeView::WayIntoSight(Vector2 place, Vector2 room) const {
         area = {ahead + Vector2(eye.ScreenToWorld({area.min, camera.CamDistance()})) - margin,
                 ahead + Vector2(eye.ScreenToWorld({area.max, camera.CamDistance()})) + margin};
     }
-    return place - NearestFreePlace(glm::clamp(place, allowed.min, allowed.max), allowed, covered);
+    return place - NearestFreePlace(place, allowed, covered);
 }
 
 void TreeView::PrepareForActivation() { tree->HideTilesNotInView(); }
@@ -329,7 +330,9 @@ void TreeView::OnFrame() {
     camMovement = CamMovement::XYPan;
     CameraHandler& camera = *GameController::camHandler;
     if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
-    if (pointers().IsDragging(LEFT_BUTTON)) followed = nullptr;   // a player who drags wants to look elsewhere
+    // A player who has dragged the view, or moved it with the keys, wants to look elsewhere.
+    constexpr float A_TILE = 2;
+    if (pointers().IsDragging(LEFT_BUTTON) || glm::distance(camera.PanTarget(), lookedAt) > A_TILE) followed = nullptr;
     if (!followed) return;
     constexpr double UNTIL_HAND_RESTS = 0.3;
     if (IsHandAtWork()) followsFrom = std::max(followsFrom, clocks().RealTime() + UNTIL_HAND_RESTS);

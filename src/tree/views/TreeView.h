@@ -64,9 +64,10 @@ private:
     ItemTree* tree = nullptr;
     engine::Ref<const ItemInfo> selected, followed;
     bool isNewlySelected = false, followsGrowth = false;
-    double followsFrom = 0;   // in real time: the card has to be there first
-    bool isByHand = false;    // the player has clicked the item
-    bool makesRoom = false;   // a list has opened, and the item may lie below it
+    engine::Vector3 lookedAt{0};   // where the view was when the item was chosen
+    double followsFrom = 0;        // in real time: the card has to be there first
+    bool isByHand = false;         // the player has clicked the item
+    bool makesRoom = false;        // a list has opened, and the item may lie below it
     // The way that the camera has gone since for the item to stay in sight. The camera goes back when the list closes.
     struct WayAside {
         engine::Vector3 from, to;

@@ -18,6 +18,7 @@ TEST(FreePlace, LiesBesideWhatIsTakenAndWithinWhatIsAllowed) {
         {"not out of the room", {{{45, -1}, {101, 40}}, {{10, -1}, {46, 60}}}, {50, 40}},
         {"where nothing is free", {{{-1, -1}, {101, 51}}}, {50, 10}},
     };
+    EXPECT_LT(glm::distance(NearestFreePlace({120, 10}, ROOM, {}), {100, 10}), 0.1f) << "from outside the room";
     for (const auto& [name, taken, place] : cases)
         EXPECT_LT(glm::distance(NearestFreePlace({50, 10}, ROOM, taken), place), 0.1f) << name;
 }

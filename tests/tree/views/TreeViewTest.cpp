@@ -143,6 +143,21 @@ TEST_F(TheTree, MovesNoTileBelowTheMouse) {
     EXPECT_EQ(rna.owned(), 1);
 }
 
+TEST_F(TheTree, StaysWhereThePlayerHasMovedItSince) {
+    Open();
+    Own("item_nucleotides");
+    OpenTree();
+    ItemInfo& rna = *"item_rna"_item;
+    GameController::camHandler->PlaceAt(rna.position - Vector3(7.8f, 0, 0));
+    Pass(1);
+    TapAt(OnScreen(rna));
+    GameController::CurrentView()->ModifyViewPosition({-6, 0});
+    Pass(1);
+    Vector3 place = GameController::camHandler->PanTarget();
+    MoveMouseAway();
+    EXPECT_EQ(GameController::camHandler->PanTarget(), place);
+}
+
 TEST_F(TheTree, BringsAClickedTileOutFromUnderItsCardWhichTakesTheNextClick) {
     for (auto [width, height, way] : {std::tuple{1280, 720, Vector3(-12, 0, 0)}, {540, 960, {0, 7, 0}}}) {
         screen().Resize(width, height);
