@@ -63,6 +63,9 @@ TEST_F(DinosaursGuide, FindsOutHowFarAPlayerHasCome) {
     GameController::LoadView(GameViewID::GARDEN_DINOS);
     Pass(1);
     EXPECT_THAT(SeenHints(), ElementsAre("tut_way_to_tree"));
+    Calculator::SetBank(Cry::MakeF(100));
+    Pass(1);
+    EXPECT_THAT(SeenHints(), ElementsAre("tut_way_to_tree")) << "the second kind can be bought on the tree alone";
 }
 
 TEST_F(DinosaursGuide, GivesEverythingBackAtTheSecondRank) {

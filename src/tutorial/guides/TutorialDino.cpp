@@ -37,8 +37,7 @@ void TutorialDino::OnStart() {
 
 void TutorialDino::OnFrame() {
     if (IsTutComplete()) return Complete();
-    // The first steps are taken on the tree alone.
-    if (GameController::currentViewID == GameViewID::TREE || curstep >= STEP_3) curstep = NextStep();
+    if (GameController::currentViewID == GameViewID::TREE) curstep = NextStep();
     if (curstep >= HOW_MISSION) tappers.clear();
     ShowHints();
 }
@@ -106,13 +105,15 @@ void TutorialDino::ShowHints() {
     const ItemInfo& archItem = *"d_archosaur"_item;
     bool isOnTree = GameController::currentViewID == GameViewID::TREE, hasOne = archItem.OwnsAnyAmountOf();
     bool isToBuy = curstep == STEP_2 || curstep == MORE_BUY, canBuy = Calculator::CanPlayerAffordItem(archItem);
+    // In the garden the guide waits, but asks for nothing that is done.
+    bool isOver = !isOnTree && NextStep() != curstep;
     const std::array isShown = {
         isOnTree && hasOne && (curstep == STEP_1 || (isToBuy && !canBuy)),
         isOnTree && hasOne && isToBuy && canBuy,
         isOnTree && curstep == MORE_CHARGE,
         isOnTree && curstep == STEP_4,
-        curstep >= STEP_3 && curstep <= STEP_5,   // also in the garden, where the second kind is revealed
-        curstep == HOW_MISSION && !(isOnTree && toBePressed),
+        curstep >= STEP_3 && curstep <= STEP_5 && !isOver,   // the garden reveals the second kind
+        curstep == HOW_MISSION && !isOver && !(isOnTree && toBePressed),
     };
     std::vector<std::string> herd;
     if (isShown[MISSIONS]) herd.push_back(NextHerd());
