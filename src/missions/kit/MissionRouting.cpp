@@ -84,6 +84,12 @@ void MissionRouting::LeadTo(ItemInfo& target) {
     if (!target.locked()) ui().ShowGeneratorInDash(target.type);
 }
 
+bool MissionRouting::TryPhotograph(ItemInfo& subject) {
+    if (!subject.OwnsAnyAmountOf()) return false;
+    OnPhotoWanted.Raise(subject);
+    return true;
+}
+
 // --- The trail
 
 std::vector<ItemInfo*> BreadcrumbTrailEffect::GetTrailPath(ItemInfo& target) {

@@ -13,6 +13,8 @@ public:
     static bool TryRouteMissionPress(std::string_view key);
     // Shows the way to an item, and its row in the store once it can be bought.
     static void LeadTo(ItemInfo& target);
+    // Shows an item in photo mode. False while there is none to be photographed.
+    static bool TryPhotograph(ItemInfo& subject);
 
     // The player should be led to this item in photo mode, or to a quantum charge.
     inline static engine::Event<ItemInfo&> OnPhotoWanted;

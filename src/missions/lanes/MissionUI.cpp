@@ -120,8 +120,8 @@ void ObjectiveRowUI::OnRowPressed() {
     if (MissionRouting::TryRouteMissionPress(key) || Catalog::ShouldSuppressNavigation(key)) return;
     ItemInfo& target = objective->GetReqItem();
     if (target.IsErrorItem() || target.category == CategoryType::STAT) return;
-    bool canBePhotographed = objective->type == ObjectiveType::Photo && target.OwnsAnyAmountOf();
-    canBePhotographed ? MissionRouting::OnPhotoWanted.Raise(target) : MissionRouting::LeadTo(target);
+    if (objective->type == ObjectiveType::Photo && MissionRouting::TryPhotograph(target)) return;
+    MissionRouting::LeadTo(target);
 }
 
 // --- A mission

@@ -62,7 +62,7 @@ void ResearchReqUI::OnPressed() {
     UIBasePanel::CloseAllPanels();
     if (!mission || MissionRouting::TryRouteMissionPress(GameScene::IsMainSim() ? mission->reqItemId.Id() : "")) return;
     ItemInfo& item = mission->reqItem();
-    if (mission->type == Mission::MissionType::Photo) return MissionRouting::OnPhotoWanted.Raise(item);
+    if (mission->type == Mission::MissionType::Photo && MissionRouting::TryPhotograph(item)) return;
     OpenTabOf(*mission);
     if (!HasPlaceOnMap(*mission)) return;
     if (!IsDispatch(*mission) && item.locked()) return ShowWayTo(item);

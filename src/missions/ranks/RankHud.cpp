@@ -128,11 +128,12 @@ void UIMission::CollectLootBox() { OpenGeodes(); }
 
 void UIMission::CenterOnItem() {
     if (!mission) return;
-    if (PrimaryMissionInteractionCatalog::IsPrimaryInteractionMission(*mission))
+    if (PrimaryMissionInteractionCatalog::IsPrimaryInteractionMission(*mission)) {
         MissionRouting::TryRouteMissionPress(mission->reqItemId.Id());
-    else if (mission->type == Mission::MissionType::Photo) MissionRouting::OnPhotoWanted.Raise(mission->reqItem());
-    else if (HasPlaceOnMap(*mission)) ResearchReqUI::ShowWayTo(mission->reqItem());
-    else OpenTabOf(*mission);
+        return;
+    }
+    if (mission->type == Mission::MissionType::Photo && MissionRouting::TryPhotograph(mission->reqItem())) return;
+    HasPlaceOnMap(*mission) ? ResearchReqUI::ShowWayTo(mission->reqItem()) : OpenTabOf(*mission);
 }
 
 // --- The head
