@@ -28,13 +28,14 @@ static Label& AddWordButton(SceneObject& parent, const char* name, float width) 
     button.Get<LayoutElement>()->SetMin({width, 32}).SetPreferred({width, 32});
     auto& label = static_cast<Label&>(*button.sign);
     Look::KeepToOneLine(label);
+    RectOf(label.object()).Fill({.left = 4, .right = 4});
     return label;
 }
 
 // -- How many at once
 
 BtnPurchaseOrder& BtnPurchaseOrder::Add(SceneObject& parent) {
-    Label& label = AddWordButton(parent, "purchase order", 58);
+    Label& label = AddWordButton(parent, "purchase order", 66);
     UIButtonBase& button = *label.object().GetInParents<UIButtonBase>(Inactive::Include);
     button.onButtonDown = NextPurchaseOrderAmount;
     AddHoverName(button.object(), [] {

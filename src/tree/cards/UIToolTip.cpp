@@ -142,8 +142,7 @@ private:
              {std::pair{One, "1"}, {Ten, "10"}, {Hundred, "100"}, {Most, "card_amount_max"}, {Next, next}}) {
             auto& tab = Look::AddTab(*card.amounts, name, nullptr, [order] { ChoosePurchaseOrder(order); });
             Look::KeepToOneLine(static_cast<Label&>(*tab.sign));
-            if (order == Next && !RunningTraits().bars.haveRanks)
-                AddHoverName(tab.object(), "purchase_quantity_round_hint");
+            if (order == Next && !RunningTraits().bars.haveRanks) AddHoverName(tab.object(), "card_amount_round_hint");
             card.orders.emplace_back(order, &tab);
         }
     }

@@ -26,7 +26,8 @@ public:
     bool extraDarkBG = false;
     const char *openSfx = "swipeIn", *closeSfx = "swipeOut";
     float enableButtonDelay = 0.3f;   // how long until the panel's buttons react, in real seconds
-    // Nobody has asked for the panel: its buttons react only when the player has stopped clicking on what it covers.
+    // Nobody has asked for the panel: its buttons react after a second, once the player has stopped clicking on what it
+    // covers.
     bool cameByItself = false;
 
     engine::Event<> onDismiss;   // raised when the panel begins to close, by any way
