@@ -161,10 +161,20 @@ static void ReadMaterial(LteModelSubController::PhaseConfig& phase, const SceneO
     setup.forRendererExclude = line.Word(3) == "but";
 }
 
+// "upwards HEIGHT": a phase begins at the ground, and is whole once it has reached this height.
+static void SpreadUpwards(SceneObject& figure, float height) {
+    auto& settings = figure.GetOrAdd<DissolveMaterialModifier>().settings;
+    settings.dissolveAxisU = {0, 4 / height, 0, -2};
+    settings.dissolveAxisV = Vector4(0);
+    settings.dissolveFadeRemap = {0.3f, 0.7f};
+    settings.threshold = 0.1f;
+}
+
 static void ReadPhases(SceneObject& figure, const DataNode& line, float usualSeconds) {
     auto& model = figure.Add<LteModelSubController>();
     model.SetLerpPhaseDurationTarget(GardenLine::FloatAt(line, 1, usualSeconds));
     for (const DataNode& phase : line.Children()) {
+        if (phase.Key() == "upwards") SpreadUpwards(figure, GardenLine::FloatAt(phase, 1, 1));
         if (phase.Key() != "phase") continue;
         model.phases.push_back({phase.Word(1)});
         for (const DataNode& material : phase.Children()) ReadMaterial(model.phases.back(), figure, material);
