@@ -435,6 +435,15 @@ TEST_F(EventGarden, NanobotsBuyInAnEvent) {
     EXPECT_GT(Item("lte_tea_g_wild").owned() + Item("lte_tea_g_brew").owned() + Item("lte_tea_g_gardens").owned(), 3);
 }
 
+TEST_F(EventGarden, TheBannerOfAnotherWorldLeadsToTheHub) {
+    OpenWith("tea", 1);
+    ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Exploration);
+    Pass(1);
+    ASSERT_TRUE(Tap("banner dinosaurs"));
+    Pass(0.6);
+    EXPECT_TRUE(IsShown("world Dinosaurs"));
+}
+
 // -- The hub
 
 using EventHub = EventScene;

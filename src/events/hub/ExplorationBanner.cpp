@@ -78,11 +78,12 @@ void LeadToLock(SimulationOrigin world) {
 }
 
 // Goes to the item on the tree or, while the item is locked, to the glitch that stands in for it. For a rock that has
-// been broken, goes to the door that is there now.
+// been broken, goes to the door that is there now. From the other simulations, the hub leads on.
 void LeadToTree(const ContentPromoAsset& promo) {
     const WorldGate* world = WorldGate::OfRock(promo.itemId);
+    if (!GameScene::IsMainSim()) return world ? UI_Bubble_Select::Show() : void();
     ItemInfo* item = ItemInfo::FindItemOrNull(promo.itemId);
-    if (!item || !GameScene::IsMainSim()) return;
+    if (!item) return;
     if (world && world->IsOpen()) {
         ui().hud->SetState(HudState::Split);
         GameController::LoadView(GameViewID::TREE, item);
