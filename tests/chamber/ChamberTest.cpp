@@ -246,6 +246,17 @@ TEST_F(Chamber, ShowsEachOpeningOnceAndNoneWithoutAGlassNode) {
     EXPECT_TRUE(ChamberCutscenes::Play({.glitch = "glitch_human"}));
 }
 
+TEST_F(Chamber, GivesTheEngineBackToWhoeverWentThereForARebootBeforeACutsceneBegan) {
+    using enum ChapterCutscene::Kind;
+    OpenBeforeTheBreach();
+    for (auto kind : {GlitchOpens, ChapterCompletes}) {
+        GameController::LoadView(ASCENSION);
+        ASSERT_TRUE(ChamberCutscenes::Play({kind, "glitch_glires", "item_fish"}));
+        ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
+        EXPECT_EQ(view(), ASCENSION);
+    }
+}
+
 TEST_F(Chamber, TurnsNoPageForClicksThatWereMeantForTheTree) {
     OpenBeforeTheBreach();
     ASSERT_TRUE(ChamberCutscenes::Play({.glitch = "glitch_glires"}));

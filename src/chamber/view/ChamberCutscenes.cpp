@@ -150,8 +150,13 @@ public:
         if (change) co_await change->WaitForVoiceTransition();
     }
 
-    // Waits for a last press, and fades through black to wherever `arrive` goes.
+    // Waits for a last press, and fades through black to wherever `arrive` goes. Whoever was in the reality engine went
+    // there for a reboot while the cutscene was still waiting, and finds the engine again.
     Routine Leave(RestoreStateData destination, std::function<void()> arrive) {
+        if (!before.priorView) {
+            destination = before;
+            arrive = [] {};
+        }
         co_await WaitForConfirmation();
         room->ruzizuded->DisplayText("");
         co_await Darken(0.3_s);
