@@ -6,7 +6,6 @@
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/EngineLook.h"
 #include "prestige/reboot/PrestigeManager.h"
-#include "prestige/reboot/RebootSequence.h"
 #include "prestige/rules/FirstRebootGate.h"
 #include "prestige/rules/RebootAdvice.h"
 #include "text/LocalizedUiText.h"
@@ -123,7 +122,7 @@ void AddReadiness(SceneObject& column) {
 }
 
 void ShowRebootSuggestion() {
-    RebootAdvice::dismissedForSession = true;
+    if (RebootAdvice::IsNoticeDue()) RebootAdvice::dismissedForSession = true;
     RebootAdvice::NoteOffer();   // whoever answers "Later" isn't asked again at once
     ui().ShowDecisionPanel({.headerText = "cm_d_upgrade_simulation",
                             .bodyText = "w_upgrade_simulation_desc",
@@ -135,13 +134,6 @@ void ShowRebootSuggestion() {
                             .showRuzizudedPopup = true});
 }
 
-void OfferReboot() {
-    if (RebootAdvice::IsNoticeDue()) return ShowRebootSuggestion();
-    RebootAdvice::NoteOffer();
-    GoToRE();
-    RebootSequence::PressRebootButton();
-}
-
 }   // namespace
 
 void AddRebootIndicators(SceneObject& column) {
@@ -150,7 +142,7 @@ void AddRebootIndicators(SceneObject& column) {
     // Notice and offer may follow each other within a run, and look the same then.
     AddInvitation(column, "cm_d_upgrade_simulation", ShowRebootSuggestion,
                   Gates::All(RebootAdvice::IsNoticeDue, RebootAdvice::IsBeginner));
-    AddInvitation(column, "a_end_sim_rec", OfferReboot,
+    AddInvitation(column, "a_end_sim_rec", ShowRebootSuggestion,
                   Gates::All(Gates::Not(RebootAdvice::IsBeginner),
                              Gates::Any(RebootAdvice::IsNoticeDue, RebootAdvice::IsOfferDue)));
 }
