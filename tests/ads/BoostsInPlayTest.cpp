@@ -75,9 +75,8 @@ protected:
         return view;
     }
     static double Left() { return BoostTime::Current().MinutesLeft(); }
-    static const std::string& PanelText() {
-        return static_cast<UIDecisionPanel*>(UIBasePanel::ActivePanel())->bodyText->Text();
-    }
+    static UIDecisionPanel& Shown() { return static_cast<UIDecisionPanel&>(*UIBasePanel::ActivePanel()); }
+    static const std::string& PanelText() { return Shown().bodyText->Text(); }
 };
 
 }   // namespace
@@ -157,6 +156,17 @@ TEST_F(BoostsInPlay, WithoutAdsOnlyVaradodizServe) {
     EXPECT_EQ(Left(), 0);
     ASSERT_TRUE(Tap("buy") && Tap("buy") && Tap("buy"));
     EXPECT_NEAR(Left(), 480, 1) << "the third was one Varadodiz short";
+}
+
+TEST_F(BoostsInPlay, ThePanelTellsOfTheOverdriveThatItsTimeBegins) {
+    Open();
+    Begin();
+    ADBoostButton::UseFreeBoost();
+    ADBoostButton::Grant(900);
+    ASSERT_TRUE(Tap("Boost"));
+    EXPECT_EQ(Shown().headerText->Text(), localization().Get("w_enjoy_boost"));
+    ASSERT_TRUE(Tap("buy"));
+    EXPECT_THAT(Shown().headerText->Text(), testing::HasSubstr("OVERDRIVE"));
 }
 
 TEST_F(BoostsInPlay, TheLastInterludeMayGoBeyondTheCap) {

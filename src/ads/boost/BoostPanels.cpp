@@ -13,6 +13,7 @@
 #include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/UISpriteResolver.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
@@ -90,6 +91,16 @@ std::string HeaderOfTheRunningBoost() {
     return "<color=yellow>" + Utility::CapitalizeAllLetter(Get("w_overdrive")) + "</color>";
 }
 
+// Overdrive can begin while the panel is open, by the time that is added there, and can end with the time.
+void FollowOverdrive(UIDecisionPanelParams& panel) {
+    panel.updateTextCallback = [shown = LooksLikeOverdrive()](SceneObject& object) mutable {
+        if (bool now = LooksLikeOverdrive(); std::exchange(shown, now) == now) return;
+        UIDecisionPanel& open = *object.Get<UIDecisionPanel>();
+        Look::SetTerm(*open.headerText, HeaderOfTheRunningBoost());
+        open.image->SetSprite(UISpriteResolver::Load(PictureOfTheState()));
+    };
+}
+
 void ShowActiveBoost() {
     if (IsOpen()) return;
     UIDecisionPanelParams panel{.spriteURL = PictureOfTheState(),
@@ -99,6 +110,7 @@ void ShowActiveBoost() {
     if (MinutesLeft() < BoostTime::MaxMinutes()) {
         panel.headerText = HeaderOfTheRunningBoost();
         panel.bodyText = GreenWords("boost_extend_ad");
+        FollowOverdrive(panel);
         return OfferFourHours("w_boost_more", panel);
     }
     panel.headerText = "w_enjoy_boost";
