@@ -51,7 +51,8 @@ TEST_F(News, APlayerClaimsReadsAndFindsTheSecretOnDefaultSettings) {
     EXPECT_GE(unread, 5);
     ASSERT_TRUE(Tap("why_reboot"));
     EXPECT_EQ(Manager().GetUnreadCount(), unread - 1);
-    ASSERT_TRUE(Tap("d_back") && Tap("w_close"));
+    Hit(Key::Escape);
+    ASSERT_TRUE(Tap("w_close")) << "Escape leads back to the list";
 
     OpenTab("Help");
     EXPECT_THAT(Words(), Not(AnyOf(HasSubstr("Privacy policy"), HasSubstr("Feedback"))));

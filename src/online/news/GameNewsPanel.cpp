@@ -144,4 +144,6 @@ void GameNewsPanel::OnMainButtonPress() {
     }
 }
 
+void GameNewsPanel::GoBack() { buttonState == ButtonState::BACK ? OnMainButtonPress() : UIBasePanel::GoBack(); }
+
 }   // namespace game

@@ -20,6 +20,8 @@ public:
     NewsState State() const { return newsState; }
     void ShowNewsList();
 
+    void GoBack() override;   // leads from a story to the index
+
     void OnStart() override;
 
 private:

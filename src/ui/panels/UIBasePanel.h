@@ -36,7 +36,7 @@ public:
     virtual void ClosePanel();
     bool IsClosing() const { return isClosing; }
     // Goes one step back: out of an open list, or else out of the panel, if the player may leave it.
-    void GoBack();
+    virtual void GoBack();
     // The control that Enter presses before the player has chosen anything with the keys; null if there is none.
     virtual engine::Control* MainControl() const { return nullptr; }
     // Holds the panel's buttons back for two seconds, since what the player asked for takes a moment.
