@@ -170,7 +170,8 @@ TEST_F(AchievementsInPlay, AllPrizesThatWaitAreClaimedAtOnce) {
     Item("achievement_building_blocks_of_life").SetOwned(Achievement::CLAIMED);   // the panels are there
     Pass(1.5);
     double before = Varadodiz();
-    ASSERT_TRUE(Tap("Achievements") && Tap("claim_all"));
+    ASSERT_TRUE(Tap("Achievements") && Tap("w_datalog") && Tap("Research"));
+    ASSERT_TRUE(Tap("Achievements") && Tap("claim_all")) << "the badge leads past the log";
     EXPECT_EQ(Varadodiz(), before + 5);
     EXPECT_EQ(AchievementClaims::Count().readyToUnlock, 0);
     EXPECT_FALSE(Tap("claim_all"));

@@ -67,6 +67,7 @@ void GridToolTip::Init() {
 void GridToolTip::OnEnable() {
     Init();
     if (sections.empty()) Fill();
+    if (AchievementClaims::FirstUnclaimed()) ShowDataLog(false);   // the tab's badge counts what can be claimed
     UpdateGridItems();
     CallLater(*this, {}, [this] { ShowWhatWaits(); }).InRealTime();
 }
