@@ -53,6 +53,22 @@ TEST_F(SideNodes, ABarIsSelectedBoughtStartedAndPays) {
     EXPECT_EQ(bar.owned(), 1);
 }
 
+TEST_F(SideNodes, TapsOnWhatHangsOverTheRimAreTapsOnTheNode) {
+    OpenAt(2);
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(10);
+    GoTo("d_archosaur");
+    auto& node = static_cast<NodeProgressBar&>(*bar.lifeTile);
+    ASSERT_TRUE(Bars::HasAward(bar));
+    ASSERT_GE(node.Labels().Pills().size(), 3u) << "the count, the income and the waiting mutagen";
+    for (const NodeLabels::Pill& pill : node.Labels().Pills()) {
+        Vector3 outwards(pill.place + glm::sign(pill.place) * Vector2(0.3f, 0.1f), 0);
+        Vector2 place(GameController::camHandler->cam().WorldToScreen(node.object().WorldPosition() + outwards));
+        const SceneObject* met = pointers().Pick(place).object.Get();
+        EXPECT_TRUE(met && met->IsChildOf(node.object())) << pill.text;
+    }
+}
+
 TEST_F(SideNodes, TheButtonsOfASelectedBarComeOutFromUnderItsCard) {
     OpenAt(2);
     ItemInfo& bar = Item("d_archosaur");

@@ -31,6 +31,7 @@ public:
 private:
     void Build() override {
         face = &body->Add<TileFace>([](TileFace& added) { added.order = 2; });
+        face->TakeTapsOnWords(true);
         ring = &NodeRing::AddTo(*body);
     }
 

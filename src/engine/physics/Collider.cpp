@@ -162,6 +162,20 @@ std::optional<Collider::LocalHit> PolygonCollider::MeetLocal(const Ray& ray) con
     return LocalHit{met->first, Facing(ray)};
 }
 
+Vector4 PatchesCollider::Extent() const {
+    float reach = 0;
+    for (const Rect& patch : patches)
+        reach = std::max(reach, glm::length(glm::max(glm::abs(patch.min), glm::abs(patch.max))));
+    return {0, 0, 0, reach};
+}
+
+std::optional<Collider::LocalHit> PatchesCollider::MeetLocal(const Ray& ray) const {
+    auto met = MeetPlane(ray);
+    if (!met || std::ranges::none_of(patches, [&](const Rect& patch) { return patch.Contains(met->second); }))
+        return {};
+    return LocalHit{met->first, Facing(ray)};
+}
+
 // -- Rays
 
 std::vector<RayHit> CastRayThrough(const Ray& ray, float reach, uint32_t layers) {

@@ -106,6 +106,16 @@ private:
     std::optional<LocalHit> MeetLocal(const Ray& ray) const override;
 };
 
+// Several rectangles, such as the words around a sign.
+class PatchesCollider final : public Collider {
+public:
+    std::vector<Rect> patches;
+
+private:
+    Vector4 Extent() const override;
+    std::optional<LocalHit> MeetLocal(const Ray& ray) const override;
+};
+
 constexpr uint32_t ALL_LAYERS = ~0u;
 
 // What a ray meets first, and everything that it meets, from the nearest on.

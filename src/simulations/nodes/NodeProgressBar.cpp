@@ -37,6 +37,7 @@ static const RegisterTemplate TEMPLATES[] = {{"nodes/NodeProgBarGen", MakeNode},
 
 void NodeProgressBar::Build() {
     face = &body->Add<TileFace>([](TileFace& added) { added.order = 3; });
+    face->TakeTapsOnWords(true);
     bar = &NodeRing::AddTo(*body);
     superHolder = &NodeRing::AddTo(*body);
 

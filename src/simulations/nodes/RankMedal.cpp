@@ -27,6 +27,7 @@ void RankMedal::OnCreate() {
     face->Add<SphereCollider>([](SphereCollider& area) { area.radius = MEDAL_RADIUS; });
     ring = &NodeRing::AddTo(*face);
     labels = &NodeLabels::AddTo(*face);
+    labels->TakeTaps();
     glitter = &face->AddChild("glitter");
     glitter->Add<ParticleSystem>([](ParticleSystem& sparks) {
         sparks.rate = 30;

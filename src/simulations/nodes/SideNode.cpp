@@ -26,6 +26,7 @@ void SideNode::Init(ItemInfo& item) {
 
     body = &object().AddChild("face");
     labels = &NodeLabels::AddTo(*body);
+    labels->TakeTaps();
     nanobotBuyProgress = &NodeRing::AddTo(*body);
     AddButtons();
     Build();

@@ -23,6 +23,7 @@ static const RegisterTemplate TROPHY_TEMPLATES[] = {{"nodes/TrophyNode", MakeTro
 
 void Trophy_Node::Build() {
     face = &body->Add<TileFace>([](TileFace& added) { added.order = 2; });
+    face->TakeTapsOnWords(true);
     body->Add<TrophyMarble>();
 }
 

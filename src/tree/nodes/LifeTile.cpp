@@ -113,8 +113,6 @@ void LifeTile::Init(ItemInfo& item) {
     SceneObject& holder = object().AddChild("face");
     face = &holder.Add<TileFace>([&](TileFace& added) { added.order = FACE_ORDER + (item.IsGenerator() ? 1 : 0); });
     lens = &object().Add<CircleCollider>();
-    for (PolygonCollider** tag : {&priceTag, &nameTag})
-        *tag = &object().Add<PolygonCollider>([](PolygonCollider& added) { added.corners = PolygonCollider::Box({}); });
     glass = GlassOf(item);
     if (item.category == CategoryType::TROPHY) {
         Profile::Scope model(Profile::ModelInstantiate, item.type);
@@ -247,16 +245,15 @@ void LifeTile::AddWords(TileFace::Content& content) {
     else if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
 }
 
-// The price looks like a button, and takes taps like one; so does the name. A tile that is still locked leaves taps to
-// the sky behind it, unless a store sells what the tile needs.
+// The price looks like a button, and takes taps like one; so do the name and the count. A tile that is still locked
+// leaves taps to the sky behind it, unless a store sells what the tile needs.
 void LifeTile::TakeTaps() {
     const TileFace::Content& content = face->GetContent();
     bool takesTaps =
         content.state != TileState::Hidden && (!itemInfo->locked() || !HasAllStoreReqs(GetStoreReqs(*itemInfo)));
     lens->radius = std::max(content.radius, TileRadius(*itemInfo)) * 1.1f;
     lens->SetEnabled(takesTaps);
-    priceTag->SetEnabled(takesTaps && !content.price.empty());
-    nameTag->SetEnabled(takesTaps && !content.name.empty());
+    face->TakeTapsOnWords(takesTaps);
 }
 
 // A small lens beside the selected generator. From afar there is no room for the lens, and a player who buys levels of
@@ -283,8 +280,6 @@ void LifeTile::Refresh() {
         Profile::Scope scope(Profile::PurchasedAppearance, itemInfo->type);
         ShowCracks(face->object(), content, EndOf(*itemInfo) == GeneratorEnd::DiedOut);
         face->SetContent(std::move(content));
-        priceTag->corners = PolygonCollider::Box(face->PriceArea());
-        nameTag->corners = PolygonCollider::Box(face->NameArea());
     }
     TakeTaps();
     OfferDetails();

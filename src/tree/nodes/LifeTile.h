@@ -74,7 +74,6 @@ private:
 
     TileFace* face = nullptr;
     engine::CircleCollider* lens = nullptr;
-    engine::PolygonCollider *priceTag = nullptr, *nameTag = nullptr;
     engine::Ref<NodeZoomButton> zoomBtn;   // only generators that were selected have this button
     engine::Tween pressing, breathing, refusing;
     HoldToBuy buying;

@@ -1,6 +1,7 @@
 #include "tree/nodes/NodeLabels.h"
 
 #include "engine/motion/Tween.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Shape.h"
 
@@ -18,28 +19,47 @@ void NodeLabels::SetPills(std::vector<Pill> newPills) {
     if (pills == newPills) return;
     pills = std::move(newPills);
     MarkChanged();
+    if (taps) PlaceTaps();
+}
+
+void NodeLabels::TakeTaps() {
+    taps = &object().GetOrAdd<PatchesCollider>();
+    PlaceTaps();
+}
+
+// A node shrinks below a finger and then springs back. What is far from its middle moves most, and the finger must not
+// lose it.
+void NodeLabels::PlaceTaps() {
+    constexpr float SMALLEST = 0.9f, LARGEST = 1.15f;
+    taps->patches.clear();
+    for (size_t i = 0; i < pills.size(); ++i) {
+        Rect pill = LayOut(i);
+        taps->patches.push_back(
+            {glm::min(pill.min / SMALLEST, pill.min / LARGEST), glm::max(pill.max / SMALLEST, pill.max / LARGEST)});
+    }
+}
+
+Rect NodeLabels::LayOut(size_t index) {
+    const Pill& pill = pills[index];
+    texts.resize(std::max(texts.size(), pills.size()));
+    TextLayout& text = texts[index];
+    text.SetStyle({.size = pill.size,
+                   .color = pill.ink,
+                   .bold = true,
+                   .align = TextAlign::Center,
+                   .anchor = TextAnchor::Middle,
+                   .wraps = false});
+    text.SetText(pill.text);
+    float height = pill.size * 1.55f;
+    return Rect::Around(pill.place, {std::max(text.PreferredSize().x + pill.size, height), height});
 }
 
 void NodeLabels::Build(std::vector<Shape>& shapes) {
-    texts.resize(std::max(texts.size(), pills.size()));
     for (size_t i = 0; i < pills.size(); ++i) {
         const Pill& pill = pills[i];
-        TextLayout& text = texts[i];
-        text.SetStyle({.size = pill.size,
-                       .color = pill.ink,
-                       .bold = true,
-                       .align = TextAlign::Center,
-                       .anchor = TextAnchor::Middle,
-                       .wraps = false});
-        text.SetText(pill.text);
-        float height = pill.size * 1.55f;
         shapes.push_back(
-            {.rect = Rect::Around(pill.place, {std::max(text.PreferredSize().x + pill.size, height), height}),
-             .color = pill.fill,
-             .border = pill.border,
-             .radius = 99,
-             .borderWidth = 0.03f});
-        for (Shape letter : text.Shapes()) {
+            {.rect = LayOut(i), .color = pill.fill, .border = pill.border, .radius = 99, .borderWidth = 0.03f});
+        for (Shape letter : texts[i].Shapes()) {
             letter.origin += Vector3(pill.place, 0);
             shapes.push_back(letter);
         }

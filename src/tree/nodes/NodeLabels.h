@@ -6,6 +6,10 @@
 #include "engine/render/Renderer.h"
 #include "engine/text/TextLayout.h"
 
+namespace engine {
+class PatchesCollider;
+}
+
 namespace game {
 
 // Small words and numbers around a node, each on a pill. Lengths are in units of the tree.
@@ -22,12 +26,16 @@ public:
     static NodeLabels& AddTo(engine::SceneObject& parent);   // draws the labels above the faces of nodes
     void SetPills(std::vector<Pill> newPills);
     const std::vector<Pill>& Pills() const { return pills; }
+    void TakeTaps();   // from now on a tap on a pill is one on the node
 
 private:
     void Build(std::vector<engine::Shape>& shapes) override;
+    engine::Rect LayOut(size_t index);   // the area of a pill
+    void PlaceTaps();
 
     std::vector<Pill> pills;
     std::vector<engine::TextLayout> texts;
+    engine::PatchesCollider* taps = nullptr;
 };
 
 // A ring that fills clockwise from the top or, with a mark, turns.

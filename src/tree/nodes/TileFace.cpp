@@ -86,6 +86,7 @@ TileFace& TileFace::AddTo(SceneObject& object, Content content) {
     object.Add<CircleCollider>([&](CircleCollider& collider) { collider.radius = content.radius; });
     TileFace& face = object.Add<TileFace>([](TileFace& added) { added.order = 2; });
     face.SetContent(std::move(content));
+    face.TakeTapsOnWords(true);
     return face;
 }
 
@@ -130,6 +131,26 @@ void TileFace::SetContent(Content newContent) {
     if (content == newContent) return;
     content = std::move(newContent);
     MarkChanged();
+    if (taps) PlaceTaps();
+}
+
+void TileFace::TakeTapsOnWords(bool areTaken) {
+    if (!taps && areTaken) {
+        taps = &object().Add<PatchesCollider>();
+        PlaceTaps();
+    }
+    if (taps) taps->SetEnabled(areTaken);
+}
+
+void TileFace::PlaceTaps() {
+    constexpr float MARGIN = 0.08f;
+    taps->patches.clear();
+    if (content.state == TileState::Hidden || content.detail == TileDetail::Dot) return;
+    if (!content.name.empty()) taps->patches.push_back(PlaceName().Grown(content.nameSize * 0.3f));
+    if (!content.owned.empty()) taps->patches.push_back(CountPill().Grown(MARGIN));
+    if (content.price.empty()) return;
+    Rect pill = PricePill().Grown(MARGIN);
+    taps->patches.push_back({pill.min, {pill.max.x, 0}});   // without a gap below the lens
 }
 
 // The price lies below the lens, and clear of the count if there is one on the rim.
@@ -141,15 +162,11 @@ Rect TileFace::PricePill() {
     return PillAround(price, {0, -belowMiddle});
 }
 
-Rect TileFace::PriceArea() {
-    if (content.price.empty()) return {};
-    Rect pill = PricePill().Grown(0.08f);
-    return {pill.min, {pill.max.x, 0}};
-}
-
-Rect TileFace::NameArea() {
-    if (content.name.empty() || content.detail == TileDetail::Dot) return {};
-    return PlaceName().Grown(content.nameSize * 0.3f);   // the patch reaches down to the lens
+// The count lies on the rim of the lens.
+Rect TileFace::CountPill() {
+    owned.SetStyle(PillText(Look::TEXT));
+    owned.SetText(content.owned);
+    return PillAround(owned, Vector2(0.76f, -0.74f) * content.radius);
 }
 
 void TileFace::Build(std::vector<Shape>& shapes) {
@@ -157,12 +174,7 @@ void TileFace::Build(std::vector<Shape>& shapes) {
     if (content.detail == TileDetail::Dot) return AddDot(shapes);
     AddLens(shapes);
     if (!content.name.empty()) AddName(shapes);
-    if (!content.owned.empty()) {
-        owned.SetStyle(PillText(Look::TEXT));
-        owned.SetText(content.owned);
-        Rect pill = PillAround(owned, Vector2(0.76f, -0.74f) * content.radius);
-        AddPill(shapes, owned, pill, Color::Hex(0x0a1420), LookOf(content).ring);
-    }
+    if (!content.owned.empty()) AddPill(shapes, owned, CountPill(), Color::Hex(0x0a1420), LookOf(content).ring);
     if (!content.price.empty()) {
         Color bright = content.state == TileState::BehindLevel ? Color::Hex(0x5b3596) : Color::Hex(0x0f7566);
         AddPill(shapes, price, PricePill(),

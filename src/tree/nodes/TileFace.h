@@ -4,6 +4,10 @@
 #include "engine/text/TextLayout.h"
 #include "tree/nodes/TileState.h"
 
+namespace engine {
+class PatchesCollider;
+}
+
 namespace game {
 
 // The look of a tile: a lens with an icon, a ring that tells the tile's state, and around it the name, the price and
@@ -39,14 +43,13 @@ public:
         std::string name, price, owned;
         bool operator==(const Content&) const = default;
     };
-    // Adds a face to an object, which then takes taps as far as the lens reaches.
+    // Adds a face to an object, which then takes taps on the lens and on the words around it.
     static TileFace& AddTo(engine::SceneObject& object, Content content);
 
     const Content& GetContent() const { return content; }
     void SetContent(Content newContent);
-    // The area from the lens down to the end of the price; empty while the tile shows no price.
-    engine::Rect PriceArea();
-    engine::Rect NameArea();   // empty while the tile shows no name
+    // Whether a tap on the name, the price or the count is one on the tile.
+    void TakeTapsOnWords(bool areTaken);
 
 private:
     void Build(std::vector<engine::Shape>& shapes) override;
@@ -55,11 +58,14 @@ private:
     void AddName(std::vector<engine::Shape>& shapes);
     engine::Rect PlaceName();
     engine::Rect PricePill();
+    engine::Rect CountPill();
+    void PlaceTaps();
     void AddPill(std::vector<engine::Shape>& shapes, engine::TextLayout& text, const engine::Rect& pill,
                  const engine::Color& fill, const engine::Color& line) const;
 
     Content content;
     engine::TextLayout name, price, owned;
+    engine::PatchesCollider* taps = nullptr;
 };
 
 }   // namespace game

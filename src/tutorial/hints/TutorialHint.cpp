@@ -111,14 +111,19 @@ Rect OnScreen(const Vector3& middle, const Rect& around) {
 std::vector<Rect> PlacesOnTree() {
     constexpr float ROOM_FOR_NAME = 14;
     std::vector<Rect> places;
+    auto add = [&](const Collider& collider, const Rect& area) {
+        if (!area.IsEmpty())
+            places.push_back(InUnits(OnScreen(collider.object().WorldPosition(), area)).Grown(ROOM_FOR_NAME));
+    };
     for (const Collider* collider : Collider::All()) {
+        if (auto* words = dynamic_cast<const PatchesCollider*>(collider))
+            for (const Rect& patch : words->patches) add(*collider, patch);
         Rect area;
         if (auto* circle = dynamic_cast<const CircleCollider*>(collider))
             area = Rect::Around(circle->center, Vector2(2 * circle->radius));
         else if (auto* box = dynamic_cast<const PolygonCollider*>(collider))
             for (Vector2 corner : box->corners) area = {glm::min(area.min, corner), glm::max(area.max, corner)};
-        if (!area.IsEmpty())
-            places.push_back(InUnits(OnScreen(collider->object().WorldPosition(), area)).Grown(ROOM_FOR_NAME));
+        add(*collider, area);
     }
     return places;
 }

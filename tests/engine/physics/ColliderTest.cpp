@@ -34,6 +34,13 @@ TEST(Colliders, AreMetWhereTheyStand) {
          {0.15f, 1.9f},
          {1.9f, 0.15f},
          5},
+        {"patches",
+         [](SceneObject& o) {
+             o.Add<PatchesCollider>().patches = {{{-1, -0.1f}, {-0.5f, 0.1f}}, {{0.5f, -0.1f}, {1, 0.1f}}};
+         },
+         {0.15f, 1.9f},
+         {0, 0},
+         5},
     };
     for (const auto& [form, add, inside, outside, distance] : cases) {
         SCOPED_TRACE(form);
