@@ -69,6 +69,24 @@ TEST_F(SideNodes, TapsOnWhatHangsOverTheRimAreTapsOnTheNode) {
     }
 }
 
+TEST_F(SideNodes, ACardWhoseAnimalIsYetToComeLeavesTheViewWhereItIs) {
+    OpenAt(3);
+    Vector3 place = GameController::camHandler->PanTarget();
+    ItemInfo& card = Item("d_saurischia_payout");
+    ASSERT_FALSE(card.lifeTile->IsThere());
+    GameViewTechTree::SetCurrentInfo(&card);
+    Pass(2);
+    EXPECT_EQ(GameController::camHandler->PanTarget(), place);
+    card.progress = 1;
+    Calculator::GivePayment(Cry::MakeE(100));
+    ASSERT_TRUE(Calculator::UpgradeCard(card));
+    Pass(2);
+    EXPECT_EQ(GameController::camHandler->PanTarget(), place);
+    GameController::CenterMapOnItem(&card, true);
+    Pass(2);
+    EXPECT_EQ(GameController::camHandler->PanTarget(), place);
+}
+
 TEST_F(SideNodes, TheButtonsOfASelectedBarComeOutFromUnderItsCard) {
     OpenAt(2);
     ItemInfo& bar = Item("d_archosaur");

@@ -32,6 +32,7 @@ public:
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::TAPS; }
     bool IsNodeEnabled() const override { return IsOpen(state); }
+    bool IsThere() const override { return StateOfItem() != TileState::Hidden; }
 
     const NodeLabels& Labels() const { return *labels; }
 

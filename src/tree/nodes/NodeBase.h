@@ -31,6 +31,8 @@ public:
     // Raised when a node looks different, and those that grow out of it may, too.
     inline static engine::Event<ItemInfo&> OnStateChanged;
     bool IsKnown() const { return WayHere() != Way::Hidden; }
+    // Whether the player who looks at the node's place finds something there. Also tells for nodes that rest.
+    virtual bool IsThere() const { return true; }
     // Draws the lines in the way that fits both ends now.
     void UpdateConnections();
     // Reads the item's state anew, at once.

@@ -40,6 +40,9 @@ void TreeView::Init() {
     GameView::Init();
 }
 
+// Whether the item has a tile here that is still hidden. A list also holds what has yet to grow on the tree.
+static bool IsYetToGrow(const ItemInfo& item) { return item.lifeTile && !item.lifeTile->IsThere(); }
+
 // The camera arrives from a little further out. Tall windows begin further out, too, to show where the tree
 // grows.
 void TreeView::Load(ItemInfo* info) {
@@ -47,6 +50,10 @@ void TreeView::Load(ItemInfo* info) {
     if (!HaveAlreadyInit()) return;
     followed = nullptr;
     wayAside.reset();
+    if (info && IsYetToGrow(*info)) {
+        if (IsActive()) return;
+        info = nullptr;
+    }
     if (IsActive() && info && info->lifeTile) return GlideTo(*info);
     Vector2 seen = SeenSize();
     if (!lastCamPos && seen.x < LEAST_WIDTH) fov = FovFor(seen.y * LEAST_WIDTH / seen.x);
@@ -75,7 +82,8 @@ float TreeView::FovFor(float height) const { return glm::degrees(2 * std::atan(h
 
 void TreeView::OnCreate() {
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
-        if (IsActive() && purchase.ownedBefore == 0 && !purchase.inBackground) Follow(*purchase.item, true);
+        if (!IsActive() || purchase.ownedBefore > 0 || purchase.inBackground) return;
+        if (!IsYetToGrow(*purchase.item)) Follow(*purchase.item, true);
     });
     UIManager::OnNextUnlockWanted.Connect(this, [this] { GoToNextUnlock(); });
     // In a window of another shape the card lies elsewhere.
@@ -113,6 +121,7 @@ void TreeView::GoBackFromList() {
 }
 
 void TreeView::ShowSelected(const ItemInfo* info) {
+    if (info && IsYetToGrow(*info)) info = nullptr;
     if (std::exchange(selected, info) != info) isNewlySelected = true;
     if (!IsActive() || !info || !info->lifeTile || disableCamMovement) return;
     if (ItemTree::SeenDetail() == TileDetail::Dot) return GlideTo(*info);
