@@ -78,8 +78,11 @@ engine::Color PriceColor(const ItemInfo& item, const Cry& cost) {
     return Calculator::CanPlayerAffordPrice(cost) ? Constants::COLOR_OF_MONEY : Constants::COLOR_RED;
 }
 
+// What an event is about may be alive or not.
 std::string ActionText(const ItemInfo& item, int count) {
-    const char* verb = item.category == UPGRADE         ? "card_grow"
+    const char* verb = item.origin == SimulationOrigin::Event
+                           ? (item.category == RESEARCH ? "card_discover" : "card_buy")
+                       : item.category == UPGRADE       ? "card_grow"
                        : item.category == UPGRADE_TECH  ? "card_build"
                        : item.category == RESEARCH      ? "card_evolve"
                        : item.category == RESEARCH_TECH ? "card_discover"
