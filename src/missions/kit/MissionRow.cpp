@@ -122,8 +122,10 @@ void MissionRow::SetProgress(double value, double goal) {
     std::tuple now(value, goal, localization().Version());
     if (std::exchange(shownProgress, now) == now) return;
     bar->SetFillAmount(goal > 0 ? float(value / goal) : 0);
-    amount->SetText(MakeReadableNumber(value, {.compact = true}) + " / " +
-                    MakeReadableNumber(goal, {.compact = true, .omitsZeros = true}));
+    std::string end = MakeReadableNumber(goal, {.compact = true, .omitsZeros = true});
+    amount->SetText(end + " / " + end);
+    widthOfAmount = amount->Layout().PreferredSize().x;
+    amount->SetText(MakeReadableNumber(value, {.compact = true}) + " / " + end);
 }
 
 void MissionRow::ShowProgress(bool isShown) {
@@ -154,15 +156,20 @@ void MissionRow::SetTint(const Color& color) {
     glass->SetStyle(style);
 }
 
-float MissionRow::WantedWidth() const { return caption->rect().PreferredWidth() + LEFT_OF_BODY + RIGHT_OF_BODY + 1; }
-
-// In the narrow form the amount shares a line with the verb. Where both don't fit, only the bar shows the progress.
-void MissionRow::OnFrame() {
+// In the narrow form the amount shares a line with the verb.
+float MissionRow::WidthOfFirstLine() const {
     constexpr float GAP = 6;
-    if (form == Form::Wide) return;
     std::span<const TextLine> lines = caption->Layout().Lines();
-    float verb = lines.empty() ? 0 : lines.front().width + GAP;
-    amount->SetAlpha(verb + amount->rect().PreferredWidth() <= body->Width() ? 1 : 0);
+    return (lines.empty() ? 0 : lines.front().width + GAP) + widthOfAmount;
+}
+
+float MissionRow::WantedWidth() const {
+    return std::max(caption->rect().PreferredWidth(), WidthOfFirstLine()) + LEFT_OF_BODY + RIGHT_OF_BODY + 1;
+}
+
+// Where the amount doesn't fit, only the bar shows the progress.
+void MissionRow::OnFrame() {
+    if (form == Form::Narrow) amount->SetAlpha(WidthOfFirstLine() <= body->Width() ? 1 : 0);
 }
 
 // --- The button that claims a prize

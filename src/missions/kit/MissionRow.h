@@ -34,11 +34,14 @@ public:
     void SetDifficulty(int blips);
     void SetTint(const engine::Color& color);
 
-    float WantedWidth() const;   // for the narrow form: the width at which no word is cut
+    float WantedWidth() const;   // for the narrow form: the width at which nothing is cut
 
     void OnFrame() override;
 
 private:
+    float WidthOfFirstLine() const;
+    float widthOfAmount = 0;   // once the mission is done, so that nothing moves while the amount grows
+
     Form form = Form::Wide;
     engine::Ref<engine::Image> glass, check, question;
     engine::Ref<engine::CanvasRect> body;
