@@ -108,9 +108,7 @@ const RegisterRoom chaptersRoom("chapters", {.simulations = {SimulationOrigin::M
 
 // --- Ranks
 
-void AddRanksToHud(Hud& hud) {
-    RankHud::AddTo(*hud.left).object().SetSiblingIndex(1);   // only notes come before it
-}
+void AddRanksToHud(Hud& hud) { RankHud::AddTo(*hud.left).object().SetSiblingIndex(0); }
 
 const RegisterRoom ranksRoom("ranks", {.simulations = {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond,
                                                        SimulationOrigin::Event},

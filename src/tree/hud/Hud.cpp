@@ -321,7 +321,10 @@ void Hud::AddTab(const DashboardUI::Tab& tab) { static_cast<DashboardUI&>(*Dashb
 
 void Hud::Init() {
     HudBase::Init();
-    tools->MoveToFront();   // by now the rooms have added their buttons
+    // By now the rooms have added their parts. Notes come and go below all of them, so that nothing moves under the
+    // mouse.
+    tools->MoveToFront();
+    Notifications->object().MoveToFront();
     initTracker.InitObject(Banks.Get());
     initTracker.InitObject(Tooltips.Get());
     initTracker.InitObject(engineTooltips.Get());
