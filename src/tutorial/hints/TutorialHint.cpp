@@ -374,7 +374,7 @@ void TutorialHint::StandBeside(const Rect& place, const Rect& room, std::span<co
     auto wordsAt = [&](Vector2 side) { return edgeAt(side) + side * (half + SIGN + SWING); };
     std::vector<Rect> hud = PlacesOfHud(), readings = PlacesOfHud(&Hud::ReadOutPlaces), tiles = PlacesOnTree(),
                       taken = tiles;
-    std::ranges::copy(readings, std::back_inserter(taken));
+    for (const Rect& reading : readings) taken.push_back(reading.Grown(GAP));
     std::ranges::copy(PlacesOfPanels(place.Center()), std::back_inserter(hud));
     auto nearestAt = [&](Vector2 side) { return glm::clamp(wordsAt(side), inside.min, inside.max); };
     auto wordsWithin = [&](Vector2 side) {
