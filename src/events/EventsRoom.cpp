@@ -112,7 +112,7 @@ void AnswerDoors(SceneObject& world) {
 
 SceneObject& AddCaptionBelow(SceneObject& tree, const std::string& name, const ItemInfo& item) {
     SceneObject& caption = EventCaption::AddTo(tree, *CaptionRow::Named(name), 0.45f);
-    caption.SetPosition(item.position - Vector3(0, 2.6f, 0));
+    caption.SetPosition(item.position - Vector3(0, 2.35f, 0));
     return caption;
 }
 
