@@ -10,9 +10,11 @@
 #include "engine/text/scripts/ArabicTextDisplay.h"
 #include "game/Preloader.h"
 #include "items/ItemLiterals.h"
+#include "support/Rebooting.h"
 #include "support/Speaking.h"
 #include "support/WholeGame.h"
 #include "text/StartupLanguage.h"
+#include "text/TermFiles.h"
 #include "text/TranslationCheck.h"
 #include "tree/nodes/TileFace.h"
 
@@ -184,4 +186,24 @@ TEST_F(Languages, OneThatIsChosenInTheSettingsHoldsAtOnceAndAtTheNextStart) {
         if (next.code != "ar") EXPECT_THAT(ArabicWords(), IsEmpty());
     }
     EXPECT_EQ(gameLog.Count("[MissingGlyph]"), 0);
+}
+
+TEST_F(Languages, AChangeReachesWhatNobodyHasSeenYet) {
+    std::set<std::string> english, german;
+    auto read = [](const char* code, std::set<std::string>& texts) {
+        ReadTermFiles(code, [&](const std::string&, const std::string& text) { return texts.insert(text), true; });
+    };
+    read("en", english);
+    read("de", german);
+    Open();
+    for (const char* id : {"item_earth", "item_oceans", "item_primordial_soup"}) ItemInfo::FindItem(id).SetOwned(1);
+    OpenTree();
+    OwnTheEngine();
+    ASSERT_TRUE(Tap("Settings"));
+    language.Switch("de");
+    for (const char* place : {"tab Help", "w_close", "Research", "Life", "Boosts", "Shop"}) {
+        EXPECT_TRUE(Tap(place)) << place;
+        for (const std::string& text : Words())
+            EXPECT_TRUE(!english.contains(text) || german.contains(text)) << place << ": " << text;
+    }
 }

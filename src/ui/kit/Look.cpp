@@ -28,12 +28,12 @@ std::string TextOf(const std::string& term) {
     return text ? *text : term;
 }
 
-// Keeps a label's text in the player's language.
+// Keeps a label's text in the player's language, also while nobody has seen the label yet.
 class TermLabel final : public Component {
 public:
     std::string term;
 
-    void OnCreate() override {
+    TermLabel() {
         localization().OnLanguageChanged.Connect(this, [this] { Show(); });
     }
     void Show() { Get<Label>()->SetText(TextOf(term)); }
