@@ -87,6 +87,12 @@ static Key KeyOf(SDL_Scancode code) {
     return found == keys.end() ? Key::None : found->second;
 }
 
+std::string Window::LetterOn(Key letter) {
+    int place = int(letter) - int(Key::A);
+    std::string name = SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + place)));
+    return name.empty() ? std::string(1, char('A' + place)) : name;
+}
+
 // -- The window
 
 static Window* current = nullptr;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Vector.h"
+#include "engine/input/Input.h"
 
 struct SDL_Window;
 
@@ -54,6 +55,8 @@ public:
     // Sizes that the display can show, the largest first.
     static std::vector<std::pair<int, int>> DisplaySizes();
     static double RefreshRate();   // the highest that the display offers; 60 if that is unknown
+    // What stands on the key of a letter: keys are known by their place, and on a French keyboard W is called Z.
+    static std::string LetterOn(Key letter);
     void SetFullScreen(bool full);
     bool IsFullScreen() const;
     void SetVsync(bool on);

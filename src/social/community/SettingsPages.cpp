@@ -1,5 +1,6 @@
 // What stands on the tabs Community and Help of the settings.
 
+#include "engine/render/Window.h"
 #include "engine/scene/Template.h"
 #include "menu/settings/ButtonToggleMenuCategory.h"
 #include "online/accounts/LinkedRolesEntry.h"
@@ -53,11 +54,13 @@ private:
 
 // The keys, or the buttons of the controller while the player uses one.
 void AddKeys(SceneObject& page) {
-    constexpr std::pair<const char*, const char*> KEYS[] = {{"keys_collect", "keys_space"},
-                                                            {"keys_panel", "Tab"},
-                                                            {"d_back", "Esc"},
-                                                            {"keys_move", "W A S D"},
-                                                            {"w_fullscreen", "F11"}};
+    auto name = Window::LetterOn;
+    std::string moving = fmt::format("{} {} {} {}", name(Key::W), name(Key::A), name(Key::S), name(Key::D));
+    const std::pair<const char*, std::string> KEYS[] = {{"keys_collect", "keys_space"},
+                                                        {"keys_panel", "Tab"},
+                                                        {"d_back", "Esc"},
+                                                        {"keys_move", moving},
+                                                        {"w_fullscreen", "F11"}};
     SceneObject& rows = Look::AddColumn(page, "keys", 4);
     for (auto [meaning, key] : KEYS) Look::AddFact(rows, meaning, key);
     ShowWhile(rows, Gates::Not(IsGamepadActive));
