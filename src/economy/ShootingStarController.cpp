@@ -1,10 +1,13 @@
 #include "economy/ShootingStarController.h"
 
 #include "core/PlayerPrefsUtil.h"
+#include "engine/base/Clocks.h"
 
 namespace game {
 
+// The economy also earns while a panel is open. But nobody can click or catch a star then.
 void ShootingStarController::Step(double seconds) {
+    if (engine::clocks().TimeScale() == 0) return;
     if (timeleft > 0 && (*timeleft -= seconds) <= 0) TurnOffShootingStarBoost();
     if ((*untilNextStar -= seconds) > 0) return;
     untilNextStar = BETWEEN_STARS;

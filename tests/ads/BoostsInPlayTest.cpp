@@ -97,7 +97,10 @@ TEST_F(BoostsInPlay, ANewPlayerTakesThemAllAndFindsTheBoostAgain) {
     PassUntil([] { return FindLoaded<ADShootingStar>() != nullptr; });
     Pass(7, 0.1);
     BigNumber tap = TapIncome::ValueOf(CurrencyType::ZEZ);
-    ASSERT_TRUE(Tap("shooting star") && Tap("collect") && Tap("w_ok"));
+    ASSERT_TRUE(Tap("shooting star") && Tap("collect"));
+    Pass(5, 0.1);
+    EXPECT_GT(*ShootingStarController::timeleft, 15) << "it waits until the player is ready";
+    ASSERT_TRUE(Tap("w_ok"));
     EXPECT_FALSE(IsStageFree()) << "an introduction would cost the boost's seconds";
     Pass(15, 0.1);
     EXPECT_EQ(TapIncome::Pay(CurrencyType::ZEZ).amount.a, tap * 30);
