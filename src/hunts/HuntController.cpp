@@ -10,6 +10,7 @@
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
+#include "ui/hud/PopNote.h"
 
 using namespace engine;
 
@@ -34,7 +35,10 @@ void HuntController::CheckEventActive() {
     if (!isActive) return;
     hunt->Begin();
     auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
-    if (hud && !std::exchange(isFurnished, true)) furnish(*this, *hud->left);
+    if (hud && !std::exchange(isFurnished, true)) {
+        furnish(*this, *hud->left);
+        hud->Notifications->object().MoveToFront();
+    }
     HideThingsIn(GameController::currentViewID);
 }
 

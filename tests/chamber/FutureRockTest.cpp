@@ -170,7 +170,7 @@ TEST_F(Rock, OpensTheFutureAlsoWhenItsFigureLacksAPiece) {
 TEST_F(Rock, LeadsToTheCreditsAtTheEndOfTheLastRoad) {
     FutureBreach::CompleteFutureBreachPt2();
     ItemInfo& last = *"k_optimized_human"_item;
-    GameController::camHandler->PlaceAt(last.position);
+    GameController::CenterMapOnItem(&last, false);
     Pass(2, 0.05);
     EXPECT_FALSE(Press("future credits"));
     last.SetOwned(1);

@@ -150,8 +150,8 @@ public:
         if (change) co_await change->WaitForVoiceTransition();
     }
 
-    // Waits for a last press, and fades through black to wherever `arrive` goes. Whoever was in the reality engine went
-    // there for a reboot while the cutscene was still waiting, and finds the engine again.
+    // Waits for a last press, and fades through black to wherever `arrive` goes. Whoever was in the reality engine, or
+    // had come to the chamber from there, finds the engine again.
     Routine Leave(RestoreStateData destination, std::function<void()> arrive) {
         if (!before.priorView) {
             destination = before;

@@ -57,6 +57,7 @@ std::string HubStatus() {
 // The event's sign floats above the door, in a light that is on while the event can be entered.
 void AddExplorationHubStatus(SceneObject& door) {
     NodeLabels& labels = NodeLabels::AddTo(door);
+    labels.TakeTaps();
     SceneObject& above = door.AddChild("sign of the event");
     above.SetPosition({1.25f, -0.55f, -0.1f});
     NodeRing& light = NodeRing::AddTo(above);

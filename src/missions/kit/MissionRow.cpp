@@ -119,13 +119,18 @@ void MissionRow::SetIcon(const Sprite* sprite, bool isHidden, const Color& color
 
 void MissionRow::SetProgress(double value, double goal) {
     value = std::clamp(std::floor(value), 0.0, std::max(goal, 0.0));
-    std::tuple now(value, goal, localization().Version());
-    if (std::exchange(shownProgress, now) == now) return;
+    std::pair aim(goal, localization().Version());
+    bool isOther = std::exchange(shownAim, aim) != aim;
+    if (std::exchange(shownValue, value) == value && !isOther) return;
     bar->SetFillAmount(goal > 0 ? float(value / goal) : 0);
-    std::string end = MakeReadableNumber(goal, {.compact = true, .omitsZeros = true});
-    amount->SetText(end + " / " + end);
-    widthOfAmount = amount->Layout().PreferredSize().x;
-    amount->SetText(MakeReadableNumber(value, {.compact = true}) + " / " + end);
+    auto write = [&](double now) {
+        amount->SetText(MakeReadableNumber(now, {.compact = true}) + " / " +
+                        MakeReadableNumber(goal, {.compact = true, .omitsZeros = true}));
+        return amount->Layout().PreferredSize().x;
+    };
+    constexpr double LONGEST = 999'999;   // larger numbers are written with a letter
+    if (isOther) widestAmount = std::max(write(goal - 1), write(std::min(goal - 1, LONGEST)));
+    write(value);
 }
 
 void MissionRow::ShowProgress(bool isShown) {
@@ -157,19 +162,20 @@ void MissionRow::SetTint(const Color& color) {
 }
 
 // In the narrow form the amount shares a line with the verb.
-float MissionRow::WidthOfFirstLine() const {
+float MissionRow::WidthOfVerb() const {
     constexpr float GAP = 6;
     std::span<const TextLine> lines = caption->Layout().Lines();
-    return (lines.empty() ? 0 : lines.front().width + GAP) + widthOfAmount;
+    return lines.empty() ? 0 : lines.front().width + GAP;
 }
 
 float MissionRow::WantedWidth() const {
-    return std::max(caption->rect().PreferredWidth(), WidthOfFirstLine()) + LEFT_OF_BODY + RIGHT_OF_BODY + 1;
+    return std::max(caption->rect().PreferredWidth(), WidthOfVerb() + widestAmount) + LEFT_OF_BODY + RIGHT_OF_BODY + 1;
 }
 
 // Where the amount doesn't fit, only the bar shows the progress.
 void MissionRow::OnFrame() {
-    if (form == Form::Narrow) amount->SetAlpha(WidthOfFirstLine() <= body->Width() ? 1 : 0);
+    if (form == Form::Narrow)
+        amount->SetAlpha(WidthOfVerb() + amount->rect().PreferredWidth() <= body->Width() ? 1 : 0);
 }
 
 // --- The button that claims a prize

@@ -39,15 +39,16 @@ public:
     void OnFrame() override;
 
 private:
-    float WidthOfFirstLine() const;
-    float widthOfAmount = 0;   // once the mission is done, so that nothing moves while the amount grows
+    float WidthOfVerb() const;
 
     Form form = Form::Wide;
     engine::Ref<engine::Image> glass, check, question;
     engine::Ref<engine::CanvasRect> body;
     engine::Ref<engine::SceneObject> prize;
     engine::Ref<engine::Label> difficulty;
-    std::optional<std::tuple<double, double, int>> shownProgress;
+    std::optional<std::pair<double, int>> shownAim;   // the goal, and the version of the texts
+    double shownValue = 0;
+    float widestAmount = 0;   // on the way to the goal, so that nothing moves while the amount grows
 };
 
 // The face of a mission that is done: it glows, names the prize, and is pressed to take it.

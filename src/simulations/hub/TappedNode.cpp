@@ -27,6 +27,7 @@ void TappedNode::AddHolder(const WorldGate& gate, const std::string& name, float
     holder->Add<SphereCollider>().radius = radius;
     labels = &NodeLabels::AddTo(*holder);
     labels->object().SetPosition({0, 0, -labelsInFront});
+    labels->TakeTaps();
 }
 
 void TappedNode::ShowHit(const char* sound, const Color& chips, const Vector3& where) {

@@ -13,6 +13,7 @@
 #include "social/rules/CommunityLinks.h"
 #include "social/rules/Feedback.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -54,7 +55,7 @@ private:
 
 // The keys, or the buttons of the controller while the player uses one.
 void AddKeys(SceneObject& page) {
-    auto name = Window::LetterOn;
+    auto name = [](Key key) { return LocalizedCase::CapitalizeFirstLocalized(Window::LetterOn(key)); };
     std::string moving = fmt::format("{} {} {} {}", name(Key::W), name(Key::A), name(Key::S), name(Key::D));
     const std::pair<const char*, std::string> KEYS[] = {{"keys_collect", "keys_space"},
                                                         {"keys_panel", "Tab"},

@@ -321,8 +321,8 @@ void Hud::AddTab(const DashboardUI::Tab& tab) { static_cast<DashboardUI&>(*Dashb
 
 void Hud::Init() {
     HudBase::Init();
-    // By now the rooms have added their parts. Notes come and go below all of them, so that nothing moves under the
-    // mouse.
+    // By now the rooms have added their parts, but for a hunt, which may begin later. Notes come and go below all of
+    // them, so that nothing moves under the mouse.
     tools->MoveToFront();
     Notifications->object().MoveToFront();
     initTracker.InitObject(Banks.Get());

@@ -147,11 +147,6 @@ NodeBase::Way LifeTile::WayHere() const {
     return Way::Hidden;
 }
 
-// Where the tile of the future is hidden, something else stands.
-bool LifeTile::IsThere() const {
-    return itemInfo->type == "item_the_future"_id || TileStateOf(*itemInfo) != TileState::Hidden;
-}
-
 void LifeTile::OnFixedStep() {
     untilRefresh -= float(Clocks::FIXED_STEP);
     if (untilRefresh > 0) return;

@@ -36,7 +36,6 @@ public:
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::TAPS; }
     bool IsNodeEnabled() const override { return itemInfo && !itemInfo->locked(); }
-    bool IsThere() const override;
 
     // Shows on a generator what it has earned in the last seconds.
     void ShowIncome(double seconds) override;

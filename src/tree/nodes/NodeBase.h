@@ -31,7 +31,7 @@ public:
     // Raised when a node looks different, and those that grow out of it may, too.
     inline static engine::Event<ItemInfo&> OnStateChanged;
     bool IsKnown() const { return WayHere() != Way::Hidden; }
-    // Whether the player who looks at the node's place finds something there. Also tells for nodes that rest.
+    // Whether the view may go to the node. The main tree also leads to places where something is yet to grow.
     virtual bool IsThere() const { return true; }
     // Draws the lines in the way that fits both ends now.
     void UpdateConnections();

@@ -40,7 +40,7 @@ void TreeView::Init() {
     GameView::Init();
 }
 
-// Whether the item has a tile here that is still hidden. A list also holds what has yet to grow on the tree.
+// A list of cards also holds those of animals that an extinction has taken.
 static bool IsYetToGrow(const ItemInfo& item) { return item.lifeTile && !item.lifeTile->IsThere(); }
 
 // The camera arrives from a little further out. Tall windows begin further out, too, to show where the tree

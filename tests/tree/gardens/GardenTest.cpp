@@ -309,7 +309,6 @@ TEST_F(Gardens, LeadFromASelectedAnimalToATileInTheMiddleBesideItsCard) {
     human.CamHandlerTarget().ApplyCamSettings();
     Pass(2);
     ItemInfo& fish = *"item_fish"_item;
-    fish.SetOwned(1);
     GameController::CenterMapOnItem(&fish, true);
     Pass(2);
     Rect free = ui().hud->WorldArea();
