@@ -34,7 +34,7 @@ bool HasPlaceOnMap(const Mission& mission) { return !mission.reqItemId.Id().star
 void OpenTabOf(const Mission& mission) {
     using enum AbstractDashboard::PanelState;
     const std::string& id = mission.reqItemId.Id();
-    bool isDispatch = IsDispatch(mission);
+    bool isDispatch = IsDispatch(mission) || id == "stat_energy"_id;   // the rocket brings energy
     if (ui().hud && (isDispatch || id == "stat_rankup"_id))
         ui().hud->Dashboard->SetPanelState(isDispatch ? Dispatch : Cards);
 }
