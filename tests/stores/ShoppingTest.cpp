@@ -8,6 +8,7 @@
 #include "items/ItemLiterals.h"
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
+#include "stores/artifacts/ArtifactConfirmation.h"
 #include "stores/artifacts/ArtifactStore.h"
 #include "stores/lists/SectionedStore.h"
 #include "stores/modules/UnlockRevealStore.h"
@@ -19,6 +20,7 @@
 #include "support/AmongDinosaurs.h"
 #include "support/WholeGame.h"
 #include "text/CurrencyTexts.h"
+#include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -133,6 +135,27 @@ TEST_F(Shopping, FromTheRowsToAnArtifactAndAllOfItIsSaved) {
         EXPECT_EQ(ItemInfo::FindItem(id).OwnedInt(), 1) << id;
     EXPECT_EQ("item_dna"_item->OwnedInt(), 2);
     EXPECT_EQ(Artifacts::GetDurireItemInfo().owned(), 0);
+}
+
+TEST_F(Shopping, ALockedArtifactLeadsToTheNextStepThatCanBeHad) {
+    "stat_doobers_unlocked"_item->SetOwned(1);
+    ItemInfo& artifact = *"store_gorilla"_item;
+    ASSERT_TRUE(Artifacts::IsLocked(artifact));
+    auto view = [&] {
+        ShowConfirmationMenu(artifact);
+        Pass(1.5);
+        bool isOffered = Tap("view");
+        Pass(2);
+        return isOffered;
+    };
+    ASSERT_TRUE(view());
+    const ItemInfo* next = GameViewTechTree::CurrentInfo();
+    ASSERT_TRUE(next);
+    EXPECT_TRUE(!next->locked() && next->lifeTile->IsKnown()) << next->type;
+
+    Calculator::isAscending = true;
+    EXPECT_FALSE(view());
+    Calculator::isAscending = false;
 }
 
 TEST_F(Shopping, TheListStandsStillUnderTheMouseWhileLocksOpen) {

@@ -13,7 +13,7 @@
 #include "stores/artifacts/ArtifactConfirmation.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
-#include "tree/nodes/NodeBase.h"
+#include "tree/nodes/RequirementPopup.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
@@ -117,11 +117,6 @@ void AddPicture(SceneObject& body, const ItemInfo& shown, bool asFigure = false)
 
 // --- What a tile needs of the stores
 
-void SonarTile(ItemInfo& item) {
-    GameController::CenterMapOnItem(&item, false);
-    if (item.lifeTile) item.lifeTile->TriggerSonarParticleEffect();
-}
-
 void AddPopupReq(SceneObject& body, const Req& req, Ref<const ItemInfo> node) {
     Ref<ItemInfo> item = ItemInfo::FindItem(req.id);
     bool isSold = item->category == CategoryType::STORE;
@@ -133,7 +128,7 @@ void AddPopupReq(SceneObject& body, const Req& req, Ref<const ItemInfo> node) {
         lead = [node] { CenterOnStoreItem(*node); };
     } else if (item->IsSoldInTree()) {
         caption = Format(item->IsGenerator() ? "needs_upgrade" : "needs_research_of", name);
-        lead = [item] { SonarTile(*item); };
+        lead = [item] { ShowOnTree(*item); };
     }
     AddRow(body, "needs " + req.id, caption, item->icon(), item->owned(), req.need + 1, lead)
         .SetIcon(item->icon(), isLocked);

@@ -1,7 +1,7 @@
 #include "stores/artifacts/ArtifactConfirmation.h"
 
 #include "core/BySimulation.h"
-#include "core/GameController.h"
+#include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "simulations/hub/Hub.h"
@@ -32,23 +32,22 @@ Lasting<std::string> selectedLogitPrize;
 
 // -- What the buttons do
 
-// The volcano's tile isn't there before its rank.
+// Between two worlds there is no tree, and the volcano's tile isn't there before its rank.
 bool CanView(const ItemInfo& item) {
     const ItemInfo* node = Artifacts::GetArtifactNodeInCurrentScene(item);
-    return node && (item.type != "store_volcano"_id || (node->lifeTile && node->lifeTile->IsKnown()));
+    return node && !Calculator::isAscending &&
+           (item.type != "store_volcano"_id || (node->lifeTile && node->lifeTile->IsKnown()));
 }
 
 void ViewDurire(ItemInfo& item) {
     if (!CanView(item)) return;
     DurireStore::CloseStore();
-    GameController::CenterMapOnItem(Artifacts::GetArtifactNodeInCurrentScene(item), true);
+    ShowOnTree(*Artifacts::GetArtifactNodeInCurrentScene(item));
 }
 
 void SonarTile(ItemInfo& item) {
-    ItemInfo& required = *Artifacts::RequiredTile(item);
     DurireStore::CloseStore();
-    GameController::CenterMapOnItem(&required, false);
-    if (required.lifeTile) required.lifeTile->TriggerSonarParticleEffect();
+    ShowOnTree(*Artifacts::RequiredTile(item));
 }
 
 void ViewJukebox(ItemInfo&) {
@@ -152,6 +151,7 @@ void ShowConfirmationMenu(ItemInfo& item) {
     std::vector<const char*> names;
     for (ArtifactOffer offer : Artifacts::OffersFor(item)) {
         if (offer == ArtifactOffer::ViewNode && !CanView(item)) continue;
+        if (offer == ArtifactOffer::ViewRequired && Calculator::isAscending) continue;
         NamedButton button = ButtonFor(offer, item);
         auto act = [act = button.act, chosen = Ref(item)] {
             if (chosen) act(*chosen);

@@ -21,10 +21,13 @@ using namespace engine;
 
 namespace game {
 
-static void GoTo(const Ref<ItemInfo>& item) {
-    if (!item || !item->lifeTile) return;
-    GameController::CenterMapOnItem(item.Get(), true);
-    item->lifeTile->TriggerSonarParticleEffect();
+void ShowOnTree(ItemInfo& item) {
+    if (item.lifeTile) item.lifeTile->Refresh();   // it may have rested
+    bool isSeen = item.lifeTile && item.lifeTile->IsKnown();
+    ItemInfo* next = isSeen ? nullptr : FindNextOnTheWay(item);
+    ItemInfo& shown = next ? *next : item;
+    GameController::CenterMapOnItem(&shown, true);
+    if (shown.lifeTile) shown.lifeTile->TriggerSonarParticleEffect();
 }
 
 void ShowRequirement(ItemInfo& item) {
@@ -42,7 +45,7 @@ void ShowRequirement(ItemInfo& item) {
     if (Ref<ItemInfo> next = FindNextOnTheWay(item)) {
         panel.buttonParams.push_back({.color = Look::MAIN,
                                       .text = "needs_show",
-                                      .onButtonDown = [next] { GoTo(next); },
+                                      .onButtonDown = [next] { ShowOnTree(*next); },
                                       .closePanelOnButtonDown = true});
     }
     ui().ShowDecisionPanel(panel);
