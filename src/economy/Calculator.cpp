@@ -52,6 +52,8 @@ double EnhancementFactor(double perLevel, int lvlOffset) {
 
 const Cry& Calculator::bank() { return theBank->amount; }
 
+bool Calculator::IsBetweenWorlds() { return isAscending && GameScene::IsMainSim(); }
+
 void Calculator::SetBank(Cry value) {
     KeepWhatIsSound(value);
     if (GameScene::IsMainSim()) {

@@ -103,6 +103,8 @@ public:
 
     // True between two runs of the main simulation. Logits then pay for what costs entropy.
     inline static SavedValue<bool> isAscending{"isAscending"};
+    // The same, for what is there in all simulations: the others go on in the meantime.
+    static bool IsBetweenWorlds();
 
     // Raised in the middle of every purchase, for rules. Displays only note that they are out of date.
     inline static engine::Event<ItemInfo&> OnItemBought;

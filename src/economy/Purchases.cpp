@@ -17,7 +17,7 @@ namespace {
 
 engine::Lasting<PurchaseOrder> chosenOrder = PurchaseOrder::One;
 
-bool IsPaidWithLogits(const Cry& price) { return Calculator::isAscending && GameScene::IsMainSim() && price.a > 0; }
+bool IsPaidWithLogits(const Cry& price) { return Calculator::IsBetweenWorlds() && price.a > 0; }
 
 // The amounts that can pay this price. The check and the payment use the same purse.
 Cry PurseFor(const Cry& price) {

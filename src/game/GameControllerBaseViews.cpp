@@ -84,7 +84,8 @@ void GameControllerBase::RememberTreeCamera() {
 
 void GameControllerBase::RestoreTreeCamera() {
     // After a reboot the player begins at the roots.
-    if (Calculator::isAscending) std::erase_if(*treeCameras, [this](auto& left) { return left.first.first == origin; });
+    if (Calculator::IsBetweenWorlds())
+        std::erase_if(*treeCameras, [this](auto& left) { return left.first.first == origin; });
     for (GameViewID id : TREES) {
         GameView* tree = GetView(id);
         auto camera = treeCameras->find({origin, id});

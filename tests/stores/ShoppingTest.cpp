@@ -358,6 +358,23 @@ TEST_F(AmongDinosaurs, TheDailyGiftLiesInTheShopThatIsMarkedWithIt) {
     EXPECT_TRUE(Tap("daily synthesis"));
 }
 
+TEST_F(AmongDinosaurs, AllGoesOnWhileTheMainSimulationIsBetweenTwoWorlds) {
+    OpenAt(16);
+    Calculator::isAscending = true;
+    Item("stat_doobers_unlocked").SetOwned(1);
+    Item("stat_durire").SetOwned(1000);
+    ItemInfo& volcano = Item("store_volcano");
+    Pass(1);
+    ShowConfirmationMenu(volcano);
+    Pass(1.5);
+    ASSERT_TRUE(Tap("unlock"));
+    Pass(1);
+    EXPECT_EQ(GameViewTechTree::CurrentInfo(), &Item("d_volcano"));
+    ASSERT_TRUE(Tap("Garden"));
+    Pass(1);
+    EXPECT_TRUE(Tap("Tree"));
+}
+
 }   // namespace
 
 }   // namespace game

@@ -44,7 +44,7 @@ void ShowHighestAutomated() {
 }
 
 void OnPressedAutomation() {
-    if (Calculator::isAscending || !GameController::isTreeBuilt) return;
+    if (Calculator::IsBetweenWorlds() || !GameController::isTreeBuilt) return;
     GameController::CancelPendingViewLoad();
     AutomationManager::TurnAutomationBuyModeOnOff(!AutomationManager::isAutomationBuyModeOn);
     if (AutomationManager::isAutomationBuyModeOn) ShowHighestAutomated();

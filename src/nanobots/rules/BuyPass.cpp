@@ -1,6 +1,5 @@
 #include "nanobots/rules/BuyPass.h"
 
-#include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "items/ItemUnlocks.h"
 #include "items/NanobotMarks.h"
@@ -10,8 +9,7 @@
 namespace game {
 
 void BuyPass::RunAutomation(int buyers) {
-    bool isBetweenWorlds = GameScene::IsMainSim() && Calculator::isAscending;
-    if (isBetweenWorlds || TimeWarp::timeWarpInProgress) return;
+    if (Calculator::IsBetweenWorlds() || TimeWarp::timeWarpInProgress) return;
 
     Targets before = std::exchange(targets, {});
     for (const auto& item : before)

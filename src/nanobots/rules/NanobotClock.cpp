@@ -1,7 +1,6 @@
 #include "nanobots/rules/NanobotClock.h"
 
 #include "core/Constants.h"
-#include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
@@ -59,7 +58,7 @@ void BoostTimerManager::Setup() {
     untilTrigger.reset();
     lastUtc = clocks().Utc();
     lastRealTime = clocks().RealTime();
-    if (GameScene::IsMainSim() && Calculator::isAscending) EndRun();
+    if (Calculator::IsBetweenWorlds()) EndRun();
 }
 
 // A run that the end of the program has cut short is over. Its cooldown has gone on since then.

@@ -87,7 +87,7 @@ private:
     static bool IsQuiet() {
         return TimeManager::initIncomeCheckOver && !TimeManager::instance().OfferedIncome() &&
                UIManager::IsInputEnabled && !UIBasePanel::HasActivePanels() && !PrizePopup::Open() &&
-               !Calculator::isAscending;
+               !Calculator::IsBetweenWorlds();
     }
 
     Routine Greet() {

@@ -1,6 +1,7 @@
 #include "stores/artifacts/ArtifactConfirmation.h"
 
 #include "core/BySimulation.h"
+#include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
@@ -35,12 +36,11 @@ Lasting<std::string> selectedLogitPrize;
 // Between two worlds there is no tree, and the volcano's tile isn't there before its rank.
 bool CanView(const ItemInfo& item) {
     const ItemInfo* node = Artifacts::GetArtifactNodeInCurrentScene(item);
-    return node && !Calculator::isAscending &&
+    return node && !Calculator::IsBetweenWorlds() &&
            (item.type != "store_volcano"_id || (node->lifeTile && node->lifeTile->IsKnown()));
 }
 
 void ViewDurire(ItemInfo& item) {
-    if (!CanView(item)) return;
     DurireStore::CloseStore();
     ShowOnTree(*Artifacts::GetArtifactNodeInCurrentScene(item));
 }
@@ -69,7 +69,9 @@ void BuyDurire(ItemInfo& item) {
     Artifacts::Outcome outcome = Artifacts::Buy(item);
     if (outcome == Artifacts::Outcome::Bought) {
         AudioController::getSingleton().PlaySfx("buyLogit");
-        ViewDurire(item);
+        if (!CanView(item)) return;
+        DurireStore::CloseStore();
+        GameController::CenterMapOnItem(Artifacts::GetArtifactNodeInCurrentScene(item), true);
     } else if (outcome == Artifacts::Outcome::TooDear) {
         Artifacts::CostsVaradodiz(item) ? ui().ShowNotEnoughVaradodizPopup(VaradodizShop::Window() != nullptr)
                                         : ShowNotEnoughDuriresPopup();
@@ -151,7 +153,7 @@ void ShowConfirmationMenu(ItemInfo& item) {
     std::vector<const char*> names;
     for (ArtifactOffer offer : Artifacts::OffersFor(item)) {
         if (offer == ArtifactOffer::ViewNode && !CanView(item)) continue;
-        if (offer == ArtifactOffer::ViewRequired && Calculator::isAscending) continue;
+        if (offer == ArtifactOffer::ViewRequired && Calculator::IsBetweenWorlds()) continue;
         NamedButton button = ButtonFor(offer, item);
         auto act = [act = button.act, chosen = Ref(item)] {
             if (chosen) act(*chosen);

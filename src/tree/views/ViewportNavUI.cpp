@@ -28,7 +28,7 @@ namespace game {
 
 namespace {
 
-bool IsThereAWorld() { return !Calculator::isAscending; }
+bool IsThereAWorld() { return !Calculator::IsBetweenWorlds(); }
 
 bool IsOutOfSight(const ItemInfo& item, GameViewID view) {
     return GameController::currentViewID != view ||

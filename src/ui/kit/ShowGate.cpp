@@ -103,7 +103,7 @@ Gate InViews(std::vector<GameViewID> views) {
 
 Gate InTheWorld(Gate gate) {
     return [gate = std::move(gate), isHere = InViews({GameViewID::TREE, GameViewID::EARTH, GameViewID::ASCENSION})] {
-        return !Calculator::isAscending && isHere() && gate();
+        return !Calculator::IsBetweenWorlds() && isHere() && gate();
     };
 }
 

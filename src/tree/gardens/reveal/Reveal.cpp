@@ -264,7 +264,7 @@ Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timin
     HudHold hud = ui().HideHud();
     co_await RealTime{Duration::Seconds(timing.hudLeaves)};
 
-    if (!item || Calculator::isAscending) co_return;   // a reboot came in the meantime
+    if (!item || Calculator::IsBetweenWorlds()) co_return;   // a reboot came in the meantime
     GameController::LoadView(garden);
     place.Leave();
     Ref<GardenObject> life = spawnLife();
