@@ -18,18 +18,22 @@
 #include "events/rules/EventPictures.h"
 #include "events/rules/EventReports.h"
 #include "events/rules/EventRun.h"
+#include "events/rules/PossibleRewards.h"
 #include "events/scene/EventController.h"
 #include "game/TransitionUI.h"
 #include "items/ItemInfo.h"
 #include "simulations/hub/Doors.h"
 #include "simulations/hub/Hub.h"
 #include "simulations/rules/Worlds.h"
+#include "text/ReadableNumbers.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
+#include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
 #include "ui/panels/UIBasePanel.h"
+#include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
 
@@ -56,15 +60,21 @@ const AddOption event("--event", "KEY", "let this event run, whatever the schedu
 
 // -- Rules
 
-void Open(const Mortal&) {
-    ReadEvents();
+// A visit to another simulation lets the schedule choose again.
+void ForceEvent() {
     if (forcedEvent->empty()) return;
     LteServer::openedfromDebug = true;
     LteServer::ForceEvent(*forcedEvent);
     LteServer::ForceReloadEventParams();
 }
 
+void Open(const Mortal&) {
+    ReadEvents();
+    ForceEvent();
+}
+
 void Load(SaveFile& save) {
+    ForceEvent();
     if (GameScene::IsEventScene()) EventRun::Load(save);
 }
 
@@ -86,6 +96,33 @@ void Step(double seconds) {
     if (!EventRun::Playing()) return;
     EventRun::Step();
     EventReports::Step(seconds);
+}
+
+// The missions may have paid several times the same.
+std::string TextOf(std::span<const Grant> grants) {
+    std::vector<std::string> texts;
+    for (Reward::Kind kind : {Reward::Kind::Logits, Reward::Kind::Varadodiz}) {
+        BigNumber sum = 0;
+        for (const Grant& grant : grants) sum += grant.kind == kind ? grant.amount : 0;
+        if (sum > 0) texts.push_back(fmt::format("{} {}", Reward::Of(kind).sign, MakeReadableNumber(sum)));
+    }
+    for (const Grant& grant : grants)
+        if (grant.kind == Reward::Kind::Badge) texts.push_back(Reward::Of(grant.kind).Name(grant.id));
+    return fmt::format("{}", fmt::join(texts, "   "));
+}
+
+void EverySecond() {
+    if (!GameScene::IsMainSim()) return;
+    std::vector<Grant> paid = PayEndedEvent();
+    if (paid.empty()) return;
+    const LTEData& event = *LteServer::FindData(LteServer::ResolveEventIdFromName(LteServer::SAVED_EVENT_ID()));
+    UnaskedPanels::Open([sign = event.spriteURL, text = TextOf(paid)] {
+        ui().ShowDecisionPanel({.headerText = "mission_complete",
+                                .subheaderText = text,
+                                .bodyText = "w_event_ended",
+                                .spriteURL = sign,
+                                .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}}});
+    });
 }
 
 // -- Shows
@@ -150,6 +187,7 @@ const RegisterRoom room("events", {.open = Open,
                                    .load = Load,
                                    .start = Start,
                                    .step = Step,
+                                   .everySecond = EverySecond,
                                    .end = EventRun::End,
                                    .addToScene = AddToScene,
                                    .addToHud = AddToHud,

@@ -209,6 +209,35 @@ TEST_F(Events, TheirRewardsShowTheSavedProgressFromOutside) {
     EXPECT_EQ(PossibleRewards::Of(*LteServer::loadedData(), false).collectedMissions, 0);
 }
 
+TEST_F(Events, MissionsThatWereDoneInTimePayAfterTheEnd) {
+    StartRules("tea");
+    ClaimUpTo("2");
+    std::string badge;
+    BigNumber logits = 0;
+    for (MissionGroup& group : Missions().missionGroups) {
+        if (group.IsCollected()) continue;
+        for (Mission* mission : group.missions) mission->complete = true;
+        if (group.prizeType == Reward::Kind::Logits) logits += group.GetPrizeAmount();
+        if (group.prizeType != Reward::Kind::Badge) continue;
+        badge = group.prizeID;
+        break;
+    }
+    SaveSystem::SaveGame();
+    double before = Item("stat_durire").owned();
+    OpenWithoutScene();
+    EXPECT_TRUE(PayEndedEvent().empty());
+
+    WaitForNext("money");
+    OpenWithoutScene();
+    Pass(3);
+    EXPECT_EQ(Item("stat_durire").owned(), before + logits.ToDouble());
+    Kill();
+    OpenWithoutScene();
+    EXPECT_EQ(Item(badge).owned(), 2);
+    Pass(3);
+    EXPECT_EQ(Item("stat_durire").owned(), before + logits.ToDouble());
+}
+
 TEST_F(Events, AChallengeHasAsManyMissionsFromOutsideAsWithin) {
     StartRules("fungi");
     EventRun::EnhanceSimulation();

@@ -15,16 +15,38 @@ static bool PayAlike(const Mission& a, const Mission& b) {
     return a.prizeType == b.prizeType && a.prizeID == b.prizeID;
 }
 
-static void CountGroups(PossibleRewards& rewards, std::span<const Mission> missions) {
+// Cuts the first group off the missions.
+static std::span<const Mission> TakeGroup(std::span<const Mission>& missions) {
     constexpr size_t LARGEST_GROUP = 3;
+    size_t size = 1;
+    while (size < std::min(missions.size(), LARGEST_GROUP) && PayAlike(missions[0], missions[size])) ++size;
+    std::span<const Mission> group = missions.first(size);
+    missions = missions.subspan(size);
+    return group;
+}
+
+static void CountGroups(PossibleRewards& rewards, std::span<const Mission> missions) {
     while (!missions.empty()) {
-        size_t size = 1;
-        while (size < std::min(missions.size(), LARGEST_GROUP) && PayAlike(missions[0], missions[size])) ++size;
+        std::span<const Mission> group = TakeGroup(missions);
         ++rewards.totalMissions;
-        rewards.completedMissions += std::ranges::all_of(missions.first(size), &Mission::complete);
-        rewards.collectedMissions += std::ranges::all_of(missions.first(size), &Mission::collected);
-        missions = missions.subspan(size);
+        rewards.completedMissions += std::ranges::all_of(group, &Mission::complete);
+        rewards.collectedMissions += std::ranges::all_of(group, &Mission::collected);
     }
+}
+
+static std::vector<Mission> MissionsOf(const LTEData& event) {
+    return event.rankData && !event.rankData->ranks.empty() ? event.rankData->ranks.front().missions
+                                                            : std::vector<Mission>();
+}
+
+// As the save has them.
+static std::vector<Mission> SavedMissionsOf(const LTEData& event) {
+    Rank rank{.missions = MissionsOf(event)};
+    const SaveFile::Ranks& saved = SaveSystem::save().eventRanks;
+    if (!saved.empty()) rank.LoadSaveData(saved.front());
+    if (EventRun::ChallengeLevel() > 1)
+        MissionController::TurnPrizesIntoPoints(rank.missions, EventRun::ChallengeLevel());
+    return rank.missions;
 }
 
 PossibleRewards PossibleRewards::Of(std::span<const Mission> missions, bool inProgress) {
@@ -62,17 +84,46 @@ PossibleRewards PossibleRewards::Of(std::span<const Mission> missions, bool inPr
 
 PossibleRewards PossibleRewards::Of(const LTEData& event, bool inProgress) {
     if (inProgress && EventRun::Playing()) return Of(MissionController::GetMissionController()->missions(), true);
-    if (!event.rankData || event.rankData->ranks.empty()) return {};
-    Rank rank = event.rankData->ranks.front();
-    const SaveFile::Ranks& saved = SaveSystem::save().eventRanks;
-    if (inProgress && !saved.empty()) rank.LoadSaveData(saved.front());
-    if (inProgress && EventRun::ChallengeLevel() > 1)
-        MissionController::TurnPrizesIntoPoints(rank.missions, EventRun::ChallengeLevel());
-    return Of(rank.missions, inProgress);
+    return Of(inProgress ? SavedMissionsOf(event) : MissionsOf(event), inProgress);
 }
 
 Reward::Kind KindOf(PossibleRewards::RewardType type) {
     return type == RIDUVI ? Reward::Kind::Varadodiz : type == DURIRE ? Reward::Kind::Logits : Reward::Kind::Badge;
+}
+
+// The event whose progress the save holds; null while it runs.
+static const LTEData* EndedEvent() {
+    const LteServerData* current = LteServer::lte();
+    if (!current || !LteServer::ServerConnectedAndHasTime()) return nullptr;
+    const std::string& saved = LteServer::SAVED_EVENT_ID();
+    bool runs = current->name == saved && LteServer::nowDateTime() < current->endDateTime;
+    return runs ? nullptr : LteServer::FindData(LteServer::ResolveEventIdFromName(saved));
+}
+
+std::vector<Grant> PayEndedEvent() {
+    SaveFile::Ranks& saved = SaveSystem::save().eventRanks;
+    auto isOpen = [](const MissionSaveData& mission) { return mission.complete && !mission.collected; };
+    if (saved.empty() || std::ranges::none_of(saved.front().missions, isOpen)) return {};
+    const LTEData* event = EndedEvent();
+    if (!event) return {};
+
+    std::vector<Grant> paid;
+    const std::vector<Mission> missions = SavedMissionsOf(*event);
+    for (std::span<const Mission> left = missions; !left.empty();) {
+        std::span<const Mission> group = TakeGroup(left);
+        bool isDue = std::ranges::all_of(group, [](const Mission& each) { return each.complete && !each.collected; });
+        const Mission& first = group.front();
+        // The event's points and tiles are of no use any more.
+        bool lasts =
+            first.prizeType == Kind::Logits || first.prizeType == Kind::Varadodiz || first.prizeType == Kind::Badge;
+        if (!isDue || !lasts) continue;
+        double amount = first.prizeType == Kind::Badge ? 1 : BigNumber::Parse(first.prizeID).value_or(0).ToDouble();
+        paid.push_back(
+            {.kind = first.prizeType, .amount = amount, .id = first.prizeID, .reason = Grant::Reason::Unseen});
+    }
+    for (MissionSaveData& mission : saved.front().missions) mission.collected |= mission.complete;
+    for (const Grant& grant : paid) Grants::Give(grant);
+    return paid;
 }
 
 }   // namespace game

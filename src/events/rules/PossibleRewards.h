@@ -1,6 +1,7 @@
 #pragma once
 
 #include "missions/rules/Mission.h"
+#include "rewards/rules/Grants.h"
 
 namespace game {
 
@@ -23,5 +24,9 @@ struct PossibleRewards {
 };
 
 Reward::Kind KindOf(PossibleRewards::RewardType type);
+
+// Pays the missions that were complete when their event ended, since nobody can claim them any more. Answers what it
+// has paid: nothing while the event runs, and nothing a second time.
+std::vector<Grant> PayEndedEvent();
 
 }   // namespace game
