@@ -333,10 +333,11 @@ TEST_F(StoreRules, ModulesSayWhatTheyDo) {
 
 // -- Content
 
-TEST_F(StoreRules, EveryListedArtifactOpensATileOfAKnownSimulation) {
+TEST_F(StoreRules, EveryListedArtifactSaysWhatItBringsAndOpensATileOfAKnownSimulation) {
     for (bool isCubeStore : {false, true}) {
         for (const ItemInfo* item : Artifacts::Listed(isCubeStore)) {
             if (!Artifacts::IsArtifact(*item)) continue;
+            EXPECT_NE(item->Description().find(" x"), std::string::npos) << item->type << " doesn't say what it brings";
             auto origin = Artifacts::OriginOf(*item);
             EXPECT_TRUE(origin) << item->type;
             EXPECT_FALSE(StoreUpgradeCatalog::GetUnlocks(item->type).empty()) << item->type;
