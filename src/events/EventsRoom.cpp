@@ -74,7 +74,7 @@ void Open(const Mortal&) {
 }
 
 void Load(SaveFile& save) {
-    ForceEvent();
+    if (!LteServer::openedfromDebug) ForceEvent();
     if (GameScene::IsEventScene()) EventRun::Load(save);
 }
 
@@ -112,11 +112,10 @@ std::string TextOf(std::span<const Grant> grants) {
 }
 
 void EverySecond() {
-    if (!GameScene::IsMainSim()) return;
-    std::vector<Grant> paid = PayEndedEvent();
+    const LTEData* ended = GameScene::IsMainSim() ? EndedEvent() : nullptr;
+    std::vector<Grant> paid = ended ? PayMissionsOf(*ended) : std::vector<Grant>();
     if (paid.empty()) return;
-    const LTEData& event = *LteServer::FindData(LteServer::ResolveEventIdFromName(LteServer::SAVED_EVENT_ID()));
-    UnaskedPanels::Open([sign = event.spriteURL, text = TextOf(paid)] {
+    UnaskedPanels::Open([sign = ended->spriteURL, text = TextOf(paid)] {
         ui().ShowDecisionPanel({.headerText = "mission_complete",
                                 .subheaderText = text,
                                 .bodyText = "w_event_ended",

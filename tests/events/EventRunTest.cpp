@@ -210,32 +210,57 @@ TEST_F(Events, TheirRewardsShowTheSavedProgressFromOutside) {
 }
 
 TEST_F(Events, MissionsThatWereDoneInTimePayAfterTheEnd) {
-    StartRules("tea");
-    ClaimUpTo("2");
-    std::string badge;
-    BigNumber logits = 0;
-    for (MissionGroup& group : Missions().missionGroups) {
-        if (group.IsCollected()) continue;
-        for (Mission* mission : group.missions) mission->complete = true;
-        if (group.prizeType == Reward::Kind::Logits) logits += group.GetPrizeAmount();
-        if (group.prizeType != Reward::Kind::Badge) continue;
-        badge = group.prizeID;
-        break;
-    }
-    SaveSystem::SaveGame();
-    double before = Item("stat_durire").owned();
-    OpenWithoutScene();
-    EXPECT_TRUE(PayEndedEvent().empty());
+    for (bool entersTheNextAtOnce : {false, true}) {
+        SCOPED_TRACE(entersTheNextAtOnce);
+        StartRules("tea");
+        ClaimUpTo("2");
+        double logits = Item("stat_durire").owned(), varadodiz = Calculator::bank().c;
+        std::string badge;
+        for (MissionGroup& group : Missions().missionGroups) {
+            if (group.IsCollected()) continue;
+            for (Mission* mission : group.missions) mission->complete = true;
+            if (group.prizeType == Reward::Kind::Logits) logits += group.GetPrizeAmount();
+            if (group.prizeType == Reward::Kind::Varadodiz) varadodiz += group.GetPrizeAmount();
+            badge = group.prizeID;
+            if (group.prizeType == Reward::Kind::Badge) break;
+        }
+        double badges = std::max(Item(badge).owned() + 1, 2.0);
+        SaveSystem::SaveGameAndWait();
+        OpenWithoutScene();
+        EXPECT_FALSE(EndedEvent());
 
-    WaitForNext("money");
-    OpenWithoutScene();
-    Pass(3);
-    EXPECT_EQ(Item("stat_durire").owned(), before + logits.ToDouble());
-    Kill();
-    OpenWithoutScene();
-    EXPECT_EQ(Item(badge).owned(), 2);
-    Pass(3);
-    EXPECT_EQ(Item("stat_durire").owned(), before + logits.ToDouble());
+        WaitForNext("money");
+        entersTheNextAtOnce ? Enter() : OpenWithoutScene();
+        Pass(3);
+        for (bool isLater : {false, true}) {
+            SCOPED_TRACE(isLater);
+            EXPECT_EQ(Item("stat_durire").owned(), logits);
+            EXPECT_EQ(Calculator::bank().c, varadodiz);
+            EXPECT_EQ(Item(badge).owned(), badges);
+            Kill();
+            OpenWithoutScene();
+            Pass(3);
+        }
+    }
+}
+
+TEST_F(Events, WhatAnEventOnlyOwesPointsForCanBeClaimedAfterALookAtAnotherTime) {
+    StartRules("tea");
+    EventRun::EnhanceSimulation();
+    KillAndEnter();
+    for (Mission* mission : Missions().missionGroups[0].missions) mission->complete = true;
+    TimePoint now = clocks().Utc();
+    for (double later : {7 * 86400.0, 0.0}) {
+        Frame();
+        SaveSystem::SaveGameAndWait();
+        Kill();
+        clock.StartAt(now + Duration::Seconds(later));
+        GoOnline();
+        Pass(3);
+    }
+    KillAndEnter();
+    EXPECT_FALSE(EventRun::IsFresh());
+    EXPECT_FALSE(Missions().missionGroups[0].IsCollected());
 }
 
 TEST_F(Events, AChallengeHasAsManyMissionsFromOutsideAsWithin) {

@@ -14,6 +14,7 @@
 #include "events/rules/EventReports.h"
 #include "events/rules/EventSchedule.h"
 #include "events/rules/GardenProgress.h"
+#include "events/rules/PossibleRewards.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRows.h"
 #include "items/NamesOfEvents.h"
@@ -163,7 +164,10 @@ void Load(SaveFile& save) {
     run->content = MasterLtEDatabase::FindLtePrefabData(Playing()->LTE_Name);
     run->name = LteServer::lte()->name;
     run->isFresh = LteServer::DoesPlayerNeedReset();
-    if (run->isFresh) ServerReset(save);
+    if (run->isFresh) {
+        if (const LTEData* ended = EndedEvent()) PayMissionsOf(*ended);
+        ServerReset(save);
+    }
     MissionController::Start(FreshMissions());
     SetCurrencyIcons();
 }

@@ -91,37 +91,32 @@ Reward::Kind KindOf(PossibleRewards::RewardType type) {
     return type == RIDUVI ? Reward::Kind::Varadodiz : type == DURIRE ? Reward::Kind::Logits : Reward::Kind::Badge;
 }
 
-// The event whose progress the save holds; null while it runs.
-static const LTEData* EndedEvent() {
+const LTEData* EndedEvent() {
     const LteServerData* current = LteServer::lte();
-    if (!current || !LteServer::ServerConnectedAndHasTime()) return nullptr;
+    bool isKnown = current && LteServer::ServerConnectedAndHasTime();
+    if (!isKnown || SaveSystem::save().eventRanks.empty()) return nullptr;
     const std::string& saved = LteServer::SAVED_EVENT_ID();
     bool runs = current->name == saved && LteServer::nowDateTime() < current->endDateTime;
     return runs ? nullptr : LteServer::FindData(LteServer::ResolveEventIdFromName(saved));
 }
 
-std::vector<Grant> PayEndedEvent() {
-    SaveFile::Ranks& saved = SaveSystem::save().eventRanks;
-    auto isOpen = [](const MissionSaveData& mission) { return mission.complete && !mission.collected; };
-    if (saved.empty() || std::ranges::none_of(saved.front().missions, isOpen)) return {};
-    const LTEData* event = EndedEvent();
-    if (!event) return {};
-
+std::vector<Grant> PayMissionsOf(const LTEData& ended) {
+    std::vector<MissionSaveData>& saved = SaveSystem::save().eventRanks.front().missions;
     std::vector<Grant> paid;
-    const std::vector<Mission> missions = SavedMissionsOf(*event);
+    const std::vector<Mission> missions = SavedMissionsOf(ended);
     for (std::span<const Mission> left = missions; !left.empty();) {
         std::span<const Mission> group = TakeGroup(left);
-        bool isDue = std::ranges::all_of(group, [](const Mission& each) { return each.complete && !each.collected; });
         const Mission& first = group.front();
+        bool isDue = std::ranges::all_of(group, [](const Mission& each) { return each.complete && !each.collected; });
         // The event's points and tiles are of no use any more.
         bool lasts =
             first.prizeType == Kind::Logits || first.prizeType == Kind::Varadodiz || first.prizeType == Kind::Badge;
         if (!isDue || !lasts) continue;
+        for (const Mission& each : group) saved[size_t(&each - missions.data())].collected = true;
         double amount = first.prizeType == Kind::Badge ? 1 : BigNumber::Parse(first.prizeID).value_or(0).ToDouble();
         paid.push_back(
             {.kind = first.prizeType, .amount = amount, .id = first.prizeID, .reason = Grant::Reason::Unseen});
     }
-    for (MissionSaveData& mission : saved.front().missions) mission.collected |= mission.complete;
     for (const Grant& grant : paid) Grants::Give(grant);
     return paid;
 }

@@ -25,8 +25,10 @@ struct PossibleRewards {
 
 Reward::Kind KindOf(PossibleRewards::RewardType type);
 
-// Pays the missions that were complete when their event ended, since nobody can claim them any more. Answers what it
-// has paid: nothing while the event runs, and nothing a second time.
-std::vector<Grant> PayEndedEvent();
+// The event whose progress the save still holds although its time is up; null if there is none.
+const LTEData* EndedEvent();
+// Pays the missions of this event that were complete, since nobody can claim them any more. Answers what it has paid,
+// and pays nothing a second time.
+std::vector<Grant> PayMissionsOf(const LTEData& ended);
 
 }   // namespace game
