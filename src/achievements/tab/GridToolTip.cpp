@@ -195,7 +195,7 @@ void GridToolTip::Select(const ItemInfo& item) {
 void GridToolTip::PressNote(ItemInfo& item) { ui().StartRoutine(ScrollAndClaim(this, item)); }
 
 void GridToolTip::OnPressedAgain() {
-    if (dataLog->IsActive()) return ShowDataLog(false);
+    if (dataLog && dataLog->IsActive()) return ShowDataLog(false);
     if (ItemInfo* next = AchievementClaims::FirstUnclaimed()) PressNote(*next);
 }
 
