@@ -14,6 +14,7 @@
 #include "game/Preloader.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemUnlocks.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
 #include "online/rules/backend/Claims.h"
@@ -78,7 +79,8 @@ private:
 // Something here changes with every claim, also of what comes again after a while.
 std::vector<double> MarksOfClaims(const Moment& now) {
     std::vector<double> marks{now.claims, double(DailyRewards::instance().AvailableReward()),
-                              "idle_riduvi"_item->owned(), "stat_daily_riduvi_day"_item->owned()};
+                              "idle_riduvi"_item->owned(), "stat_daily_riduvi_day"_item->owned(),
+                              "stat_dispatch_complete"_item->owned()};
     // Tutorials and the first reboot mark what they give by flags of these kinds.
     for (const auto& [id, item] : ItemInfo::items())
         if (id.ends_with("_tut_started") || id.ends_with("_prize_claimed")) marks.push_back(item->owned());
@@ -86,6 +88,9 @@ std::vector<double> MarksOfClaims(const Moment& now) {
     OrderedMap<std::string, std::string> values;
     SavedValueBase::WriteAll(values);
     marks.push_back(values["owesFluxVaradodiz"] == "True");
+    marks.push_back(double(std::hash<std::string>()(values["lastEventPlayedForPrize"])));
+    for (const RankSaveData& rank : SaveSystem::save().eventRanks)
+        marks.push_back(double(std::ranges::count_if(rank.missions, &MissionSaveData::collected)));
     const std::string* visits = SaveSystem::save().customVars.Find(ClaimRecord::KEY_ONE_TIME_REWARD_CLAIMS);
     if (visits) marks.push_back(double(visits->size()));
     return marks;
@@ -275,7 +280,9 @@ private:
 
     static ItemInfo* SomethingForSale() {
         for (const auto& [id, item] : ItemInfo::items())
-            if (item->IsSoldInTree() && Calculator::IsItemForSale(*item) && !item->locked()) return item;
+            if (item->IsSoldInTree() && Calculator::IsItemForSale(*item) && !item->locked() &&
+                !NeedsMissionUnlock(*item))
+                return item;
         return nullptr;
     }
 
