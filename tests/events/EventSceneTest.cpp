@@ -295,6 +295,22 @@ TEST_F(EventScene, TellsTheTimeOfARaceOnceItIsFinishedAndAPlaceOnlyAmongRivals) 
     EXPECT_FALSE(IsShown("race prize"));
 }
 
+TEST_F(EventScene, AnObjectiveClaimsWhatWaitsAndElseTellsWhatItAsksFor) {
+    OpenScene("tea");
+    for (Mission* mission : Missions().missionGroups[0].missions) mission->complete = true;
+    Missions().UpdateMission();
+    ASSERT_TRUE(Tap("rank"));
+    ASSERT_TRUE(Tap("objective 2"));
+    EXPECT_TRUE(FindLoadedObject("requirements"));
+    UIBasePanel::CloseAllPanels();
+    Pass(1);
+    double logits = Item("stat_durire").owned();
+    ASSERT_TRUE(Tap("rank"));
+    ASSERT_TRUE(Tap("objective 1"));
+    EXPECT_TRUE(Missions().missionGroups[0].IsCollected());
+    EXPECT_GT(Item("stat_durire").owned(), logits);
+}
+
 TEST_F(EventScene, ShowsVaradodizFromTheFirstOn) {
     StartRules("tea");
     SaveSystem::SaveGame();

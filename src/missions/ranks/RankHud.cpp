@@ -60,12 +60,23 @@ void OpenGeodes() {
     AudioController::getSingleton().PlaySfx("openMission");
 }
 
+// A prize that has a tile leads there. Any other is claimed if it waits for the player, or tells what it asks for.
+void PressObjective(MissionGroup& group) {
+    ItemInfo* item = group.GetPrizeUnlockInfo();
+    bool hasTile = item && item->lifeTile;
+    if (!hasTile && !group.IsComplete()) return MissionGroupUI::OnDetailsWanted.Raise(group);
+    UIBasePanel::CloseAllPanels();
+    if (hasTile) GameController::CenterMapOnItem(item, true);
+    else if (!group.IsCollected()) group.ClaimPrize(false);
+}
+
 // A prize of the rank: grey and locked, then bright while it waits for the player, and ticked off once they have it.
 void AddObjectiveTile(SceneObject& grid, const MissionGroup& group) {
     bool isCollected = group.IsCollected();
-    auto press = [item = Ref(group.GetPrizeUnlockInfo())] {
-        if (item) GameController::CenterMapOnItem(item.Get(), true);
-        UIBasePanel::CloseAllPanels();
+    auto press = [number = size_t(group.groupIndex)] {   // the rank may have ended since
+        MissionController* controller = RunningMissions();
+        if (controller && number <= controller->missionGroups.size())
+            PressObjective(controller->missionGroups[number - 1]);
     };
     SceneObject& face = Look::AddIconButton(grid, fmt::format("objective {}", group.groupIndex), group.GetIcon(), press)
                             .object()

@@ -23,7 +23,9 @@ constexpr NumberLook COMPACT{.compact = true};
 
 RankRowData RowOf(const std::string& playerId, const std::string& name, const std::string& avatar) {
     bool isPlayer = HighScore::isPlayer(playerId);
-    return {.playerId = playerId, .name = name, .avatar = avatar, .isPlayer = isPlayer, .opensCard = !isPlayer};
+    // Without a name the row would show the id, which tells the player nothing.
+    std::string shown = isPlayer && name.empty() ? LocalizedUiText::Get("l_you") : name;
+    return {.playerId = playerId, .name = shown, .avatar = avatar, .isPlayer = isPlayer, .opensCard = !isPlayer};
 }
 
 }   // namespace
@@ -36,9 +38,8 @@ RankRowData RankRowData::SetUpSimScore(const FriendLeaderboardData& entry) {
 }
 
 RankRowData RankRowData::SetUpSimScoreFriend(const FriendLeaderboardData& entry) {
-    const char* unnamed = HighScore::isPlayer(entry.PlayerId) ? "l_you" : "s_unknown";
-    std::string name = entry.DisplayName.empty() ? LocalizedUiText::Get(unnamed) : entry.DisplayName;
-    RankRowData row = RowOf(entry.PlayerId, name, entry.AvatarUrl);
+    RankRowData row = RowOf(entry.PlayerId, entry.DisplayName, entry.AvatarUrl);
+    if (row.name.empty()) row.name = LocalizedUiText::Get("s_unknown");
     row.level = entry.HasScore ? fmt::to_string(entry.PlayerLevel) : "-";
     row.score = entry.HasScore ? MakeReadableNumber(entry.SimulationXP, COMPACT) : "-";
     return row;
