@@ -62,7 +62,10 @@ private:
             std::string left = DispatchParts::TimeLeftText(*mission);
             if (DispatchManager::IsHistoric(*mission)) {
                 left += "   " + Format("rank_number", mission->OwnedInt() + 1);
-                left += "   " + MakeReadableCry(DispatchManager::GetStardustPrice(*mission));
+                // What ten seconds less cost.
+                if (DispatchManager::StateOf(*mission) != DispatchManager::State::Finished)
+                    left += "   \u2212" + Utility::FormatTimeSeconds(10) + " " +
+                            MakeReadableCry(DispatchManager::GetStardustPrice(*mission));
             }
             time->SetText(left);
             DispatchParts::ShowProgress(*bar, *mission);

@@ -71,7 +71,7 @@ private:
         Label& prompt = Look::AddNote(object(), "level_tap_to_continue");
         Look::Align(prompt, TextAlign::Center);
         continuePrompt = prompt.rect().PlaceAt(BOTTOM, {0, 62}, {400, 22}).object();
-        Breathe(continuePrompt->Add<CanvasGroup>());
+        Breathe(continuePrompt->Add<CanvasGroup>(), 1, 0.55f);
 
         btnYes = Look::AddButton(object(), "w_ok", Look::MAIN, [this] { wasTapped = true; }).object();
         RectOf(*btnYes).PlaceAt(BOTTOM, {0, 30}, {220, 52});
