@@ -164,10 +164,12 @@ static void ReadMaterial(LteModelSubController::PhaseConfig& phase, const SceneO
 // "upwards HEIGHT": a phase begins at the ground, and is whole once it has reached this height.
 static void SpreadUpwards(SceneObject& figure, float height) {
     auto& settings = figure.GetOrAdd<DissolveMaterialModifier>().settings;
-    settings.dissolveAxisU = {0, 4 / height, 0, -2};
+    constexpr float ROOTS = 0.35f;   // what lies on the ground comes whole, not in scraps
+    settings.dissolveAxisU = {0, 4 / height, 0, -2 - 4 * ROOTS / height};
     settings.dissolveAxisV = Vector4(0);
     settings.dissolveFadeRemap = {0.3f, 0.7f};
     settings.threshold = 0.1f;
+    settings.burnFraction = 0.02f;
 }
 
 static void ReadPhases(SceneObject& figure, const DataNode& line, float usualSeconds) {
