@@ -169,7 +169,7 @@ static void SpreadUpwards(SceneObject& figure, float height) {
     settings.dissolveAxisV = Vector4(0);
     settings.dissolveFadeRemap = {0.3f, 0.7f};
     settings.threshold = 0.1f;
-    settings.burnFraction = 0.02f;
+    settings.burnFraction = 0.01f;
 }
 
 static void ReadPhases(SceneObject& figure, const DataNode& line, float usualSeconds) {
