@@ -31,6 +31,7 @@
 #include "tutorial/main/RebootTutorials.h"
 #include "ui/UIManager.h"
 #include "ui/hud/DashboardUI.h"
+#include "ui/hud/HudBase.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;

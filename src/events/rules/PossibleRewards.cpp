@@ -2,6 +2,7 @@
 
 #include "engine/system/Options.h"
 #include "events/rules/EventRun.h"
+#include "events/rules/EventSchedule.h"
 #include "missions/rules/MissionController.h"
 #include "save/SaveFile.h"
 #include "save/SaveSystem.h"

@@ -6,6 +6,7 @@
 #include "gallery/widgets/RaceTimes.h"
 #include "items/ItemSprites.h"
 #include "items/ProfileAvatarStoreCatalog.h"
+#include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "social/boards/RankList.h"

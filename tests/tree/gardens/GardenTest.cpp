@@ -5,6 +5,7 @@
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
 #include "engine/system/DataFile.h"
 #include "game/MemoryPressure.h"
 #include "items/ItemDefs.h"

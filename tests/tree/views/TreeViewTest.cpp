@@ -8,6 +8,7 @@
 #include "support/WholeGame.h"
 #include "text/CurrencyTexts.h"
 #include "tree/camera/CameraHandler.h"
+#include "tree/cards/UITooltipToggle.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/hud/Hud.h"
 #include "tree/nodes/ItemTree.h"
