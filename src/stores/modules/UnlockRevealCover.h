@@ -6,9 +6,9 @@
 
 namespace game {
 
-// The seconds that a reveal takes.
+// The seconds that a reveal takes. They are short, since the player waits for each card.
 struct RevealTiming {
-    float brighten = 0.13f, burst = 0.2f, fade = 0.17f, fadeDelay = 0.03f;
+    float brighten = 0.1f, burst = 0.1f, fade = 0.1f, fadeDelay = 0;
 };
 
 // The cover of a locked card. When the card is revealed, its padlock brightens and shakes, then bursts while the cover

@@ -3,7 +3,6 @@
 #include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
-#include "engine/render/Screen.h"
 #include "stores/modules/ModuleCard.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -16,11 +15,6 @@ using namespace engine;
 using namespace Tarn::Quill::Gamepad;
 
 namespace game {
-
-static Vector2 HandPlace() {
-    const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-    return mouse ? mouse->position : Vector2(0);
-}
 
 // -- The page
 
@@ -71,16 +65,10 @@ bool UnlockRevealStore::IsVisited() const {
 }
 
 void UnlockRevealStore::OnFixedStep() {
-    tabScroll->strip->tabs[size_t(page)]->SetCount(shelf.GetCount(ModuleShelf::BadgeCountMode::Affordable));
+    tabScroll->strip->tabs[size_t(page)]->SetCount(GetCount());
     if (std::abs(tabScroll->CurrentPage() - page) <= 1) UpdateCanAfford();
-    if (!IsVisited()) availableBefore = 0;
     if (!IsVisited() || IsRevealing()) return;
     ApplyRowVisibility();
-    if (std::exchange(availableBefore, shelf.Available().size()) != shelf.Available().size()) {
-        Refresh();
-        revealOffset = List().Offset();
-        handBefore = HandPlace();
-    }
     HandleTabVisit();
 }
 
@@ -98,14 +86,12 @@ ModuleCard& UnlockRevealStore::CardOf(const ItemInfo& module) const {
 void UnlockRevealStore::HandleTabVisit() {
     if (badgeCountMode != ModuleShelf::BadgeCountMode::Unseen || !animateUnseenCards) return shelf.MarkAvailableSeen();
     std::vector<ItemInfo*> unseen = shelf.Unseen();
-    if (!MayScroll()) std::erase_if(unseen, [this](const ItemInfo* module) { return !IsInView(CardOf(*module)); });
     if (unseen.empty() || !UIManager::IsInputEnabled) return;
     pendingSkips = 0;
     revealStartFrame = clocks().FrameCount();
     revealRoutine = StartRoutine(RevealCards({unseen.begin(), unseen.end()}));
 }
 
-// A tap anywhere hurries the reveal, and also does what it always does: on another tab or on the ×, it ends the reveal.
 void UnlockRevealStore::OnFrame() {
     if (!IsRevealing()) return;
     if (!IsVisited()) return CancelReveal();
@@ -120,6 +106,7 @@ void UnlockRevealStore::OnFrame() {
 // What a reveal holds while it runs. However the reveal ends, the cards that it hasn't come to are covered again.
 struct UnlockRevealStore::RevealHold {
     Ref<UnlockRevealStore> store;
+    InputHold input = ui().HoldInput();
     PresentationHold controller{};
 
     ~RevealHold() {
@@ -129,77 +116,46 @@ struct UnlockRevealStore::RevealHold {
 };
 
 Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
-    constexpr float SCROLL = 0.12f, FIRST_PAUSE = 0.2f, PAUSE = 0.03f, AFTER_A_TAP = 0.3f, UNHURRIED = 3;
-    // The player waits for all cards, so each takes less time the more there are.
-    float pace = std::min(UNHURRIED / float(queue.size()), 1.f);
-    RevealTiming quick{timing.brighten * pace, timing.burst * pace, timing.fade * pace, timing.fadeDelay * pace};
-    float offset = List().Offset();
+    constexpr float SCROLL = 0.1f, FIRST_PAUSE = 0.35f, PAUSE = 0.15f, AFTER_A_TAP = 0.3f;
     RevealHold hold{this};
     auto consumeSkip = [this] {
         if (pendingSkips == 0) return false;
         --pendingSkips;
         return revealHurried = true;
     };
-    co_await NextFrame();
-    const SceneObject* row = nullptr;
+    for (const auto& module : queue) CardOf(*module).UpdateView();
+    co_await NextFrame();   // rows that have just opened find their places
+    SceneObject* row = nullptr;
     for (const auto& module : queue) {
         if (!module || !ShouldReveal(*module)) continue;
         ModuleCard& card = CardOf(*module);
         bool isFirst = !row;
-        if (std::exchange(row, card.object().Parent()) != row)
-            co_await CenterRevealRow(card, isFirst ? 0 : SCROLL * pace);
+        if (std::exchange(row, card.object().Parent()) != row) co_await CenterRevealRow(*row, isFirst ? 0 : SCROLL);
         if (isFirst) co_await RevealPause(FIRST_PAUSE);
-        if (!IsInView(card)) continue;
 
         revealHurried = false;
-        co_await card.RevealCover().Play(quick, consumeSkip);
+        co_await card.RevealCover().Play(timing, consumeSkip);
         shelf.MarkSeen(module->type);
         if (!card.RevealCover().IsBursting()) card.RestoreRevealVisuals();
-        if (!revealHurried) co_await RevealPause(PAUSE * pace);
+        if (!revealHurried) co_await RevealPause(PAUSE);
     }
     // A tap that was meant to hurry the last card must not buy it.
     co_await Until{[&] {
         auto isBursting = [this](const auto& module) { return module && CardOf(*module).RevealCover().IsBursting(); };
         return std::ranges::none_of(queue, isBursting) && clocks().RealTime() - revealLastTapTime >= AFTER_A_TAP;
     }};
-    ScrollForReveal(offset);
 }
 
-ChildVScrollRect& UnlockRevealStore::List() const { return *object().GetInParents<ChildVScrollRect>(); }
-
-// A lock opens only where the player sees it: the list scrolls there, or the lock waits until the player does.
-bool UnlockRevealStore::IsInView(const ModuleCard& card) const {
-    const CanvasRect& row = RectOf(*card.object().Parent());
-    float middle = List().OffsetOf(row) + row.Height() / 2 - List().Offset();
-    return middle >= 0 && middle <= List().View().Height();
-}
-
-// Once the player has scrolled the list, it no longer scrolls by itself. Nor does it while the mouse is on it or has
-// set out for it, so that no card slides away from a hand that aims at it. A hand that only trembles doesn't count.
-bool UnlockRevealStore::MayScroll() const {
-    return List().Offset() == revealOffset && !pointers().IsMouseOver(List().object()) &&
-           glm::distance(HandPlace(), handBefore) < Pointers::DRAG_DISTANCE * screen().density;
-}
-
-void UnlockRevealStore::ScrollForReveal(float offset) {
-    if (!MayScroll()) return;
-    List().SetOffset(offset);
-    revealOffset = List().Offset();
-}
-
-// Brings a row to the middle, unless all of it is in view.
-Routine UnlockRevealStore::CenterRevealRow(const ModuleCard& card, float duration) {
-    const ChildVScrollRect& scroll = List();
-    const CanvasRect& row = RectOf(*card.object().Parent());
-    float from = scroll.Offset(), top = scroll.OffsetOf(row), view = scroll.View().Height();
-    if (top >= from && top + row.Height() <= from + view) co_return;
-    float to = std::clamp(top + (row.Height() - view) / 2, 0.0f, std::max(scroll.Content().Height() - view, 0.0f));
+Routine UnlockRevealStore::CenterRevealRow(SceneObject& row, float duration) {
+    ChildVScrollRect& list = *object().GetInParents<ChildVScrollRect>();
+    float from = list.Offset(), to = list.OffsetOf(RectOf(row)) + (RectOf(row).Height() - list.View().Height()) / 2;
+    to = std::clamp(to, 0.0f, std::max(list.Content().Height() - list.View().Height(), 0.0f));
     for (float progress = 0; progress < 1 && duration > 0 && from != to;) {
-        ScrollForReveal(std::lerp(from, to, glm::smoothstep(0.0f, 1.0f, progress)));
+        list.SetOffset(std::lerp(from, to, glm::smoothstep(0.0f, 1.0f, progress)));
         co_await NextFrame();
         progress += float(clocks().RealDeltaTime()) / duration;
     }
-    ScrollForReveal(to);
+    list.SetOffset(to);
 }
 
 Routine UnlockRevealStore::RevealPause(float duration) {

@@ -6,12 +6,11 @@
 
 namespace game {
 
-class ChildVScrollRect;
 class ModuleCard;
 class ParentHScrollRect;
 
-// A page of modules in the shop. Each module that has opened since the player last looked is revealed once. A tap
-// hurries the reveal, and until that is over no card can be bought.
+// A page of modules in the shop. Each module that has opened since the player last looked is revealed once. Meanwhile
+// the player can only hurry the reveal, by taps.
 class UnlockRevealStore final : public BaseStore {
 public:
     static UnlockRevealStore& AddPage(ParentHScrollRect& pager, ModuleShelf shelf, const std::string& term);
@@ -38,12 +37,8 @@ private:
     void HandleTabVisit();
     ModuleCard& CardOf(const ItemInfo& module) const;
     engine::Routine RevealCards(std::vector<engine::Ref<ItemInfo>> queue);
-    engine::Routine CenterRevealRow(const ModuleCard& card, float duration);
+    engine::Routine CenterRevealRow(engine::SceneObject& row, float duration);
     engine::Routine RevealPause(float duration);
-    ChildVScrollRect& List() const;
-    bool IsInView(const ModuleCard& card) const;
-    bool MayScroll() const;
-    void ScrollForReveal(float offset);
 
     engine::Ref<ParentHScrollRect> tabScroll;
     int page = 0;
@@ -56,9 +51,6 @@ private:
     bool revealHurried = false;
     int64_t revealStartFrame = 0;
     double revealLastTapTime = -1;
-    float revealOffset = 0;             // how far the list was scrolled last, other than by the player
-    engine::Vector2 handBefore{0, 0};   // the mouse's place when the player came to the page, or new modules did
-    size_t availableBefore = 0;
 };
 
 }   // namespace game

@@ -84,9 +84,8 @@ bool VaradodizShop::IsKnown() {
 }
 
 int VaradodizShop::GetCount() {
-    using enum ModuleShelf::BadgeCountMode;
     return int(FreeRiduviInit::IsReady()) + int(!SpecialOfferManager::newOfferRevealed()) +
-           ModuleShelf::OneTime().GetCount(Affordable) + ModuleShelf::Stackable().GetCount(Affordable);
+           ModuleShelf::OneTime().GetCount() + ModuleShelf::Stackable().GetCount();
 }
 
 void VaradodizShop::AddButton(SceneObject& row) {
