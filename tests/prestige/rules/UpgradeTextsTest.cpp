@@ -72,6 +72,44 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
     }
 }
 
+TEST_F(UpgradeTexts, UpgradesThatNoTreeHasYetHaveTheirStrengthAndTheirWords) {
+    Goods({.type = "stat_total_entropy_bit_fill_count", .startOwned = 3});
+    Goods({.type = "stat_total_idea_bit_fill_count", .startOwned = 2});
+    Goods({.type = "item_legs",
+           .origin = SimulationOrigin::MainSimulation,
+           .category = CategoryType::RESEARCH,
+           .startOwned = 1});
+    struct Case {
+        const char* id;
+        Stat stat;
+        EffectMetaType kind;
+        double value;
+        const char* text = "";
+    };
+    using enum Stat;
+    for (auto [id, stat, kind, value, text] :
+         {Case{"a_idle_4", entropyMultiplier, ENTROPY_MULT, 6}, Case{"a_idle_4", ideaMultiplier, IDEA_MULT, 6},
+          Case{"a_speed_2", entropyMultiplier, ENTROPY_MULT, 1, "All entropy +0.5x for each step. Yours so far: x1"},
+          Case{"a_speed_3", entropyMultiplier, ENTROPY_MULT, 1, "Metabits +0.5x for each step. Yours so far: x1"},
+          Case{"a_click_pow_9", entropyMultiplier, ENTROPY_MULT, 2},
+          Case{"a_entropy_multiplier_1", entropyMultiplier, ENTROPY_MULT, 2},
+          Case{"a_entropy_converter_3", EntrobitMultiplier, ENTROPY_BITS_MULT, 8,
+               "Metabits x1.5 for each metabit canister filled in this run (3). Yours so far: x8"},
+          Case{"a_entropy_converter_4", Stat::SimulationSpeed, SIMULATION_SPEED, 4},
+          Case{"a_entropy_converter_5", Stat::SimulationSpeed, SIMULATION_SPEED, 4},
+          Case{"a_entropy_converter_6", Stat::SimulationSpeed, SIMULATION_SPEED, 4},
+          Case{"a_entropy_allNode_capacitor_0", entropyMultiplier, ENTROPY_MULT, 2.25, "All entropy"},
+          Case{"a_tick_multiplier_0", entropyMultiplier, ENTROPY_MULT, 2.25, "Each tick brings 0.5 time tokens"}}) {
+        SCOPED_TRACE(id);
+        const ItemInfo& upgrade =
+            Goods({.type = id, .category = CategoryType::ASCENSION, .effects = {{"", 0.5, kind}}, .startOwned = 2});
+        upgradeStats().MarkStale();
+        EXPECT_EQ(upgradeStats().GetMultiplierValue(stat, upgrade, upgrade.effects[0]), value);
+        std::string words = WithoutMarkup(UpgradeStatsStrings::GetRealityEngineTooltip(upgrade));
+        EXPECT_TRUE(*text ? words.starts_with(text) : words.empty()) << words;
+    }
+}
+
 TEST_F(UpgradeTexts, ATimeChamberShowsHowFarItIs) {
     TimeManager::instance().totalTimeCurSim = engine::Duration::Seconds(1800);
     EXPECT_EQ(Tooltip("a_entropy_boost_by_time_0", {"", 1, ENTROPY_TIME_GAIN}, 1),
