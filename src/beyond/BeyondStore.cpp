@@ -1,4 +1,5 @@
 // The Beyond's store: one column with a section and a tab for each of its lists. Sections come with their first row.
+// The trophies are a store of their own: their tab shows them alone.
 
 #include "beyond/rules/BeyondLists.h"
 #include "simulations/rows/SideStore.h"
@@ -29,6 +30,7 @@ constexpr StoreTab TABS[] = {{Intergalactic, "intergalactic", "s_store_intergala
                              {Kuiper, "kuiper", "s_store_kuiper", "ui/sky/belt"},
                              {Celestial, "celestial", "s_store_celestial", "ui/sky/sun"},
                              {Trophy, "trophies", "s_store_trophies", "ui/icons/trophy"}};
+static_assert(std::end(TABS)[-1].section == Trophy);
 
 SideStore::List ListOf(BeyondList::Section section) {
     if (section >= LateTrophy) return {BeyondList::Of(section), "ui/UITrophyItem", UITrophyItem::HEIGHT};
@@ -54,6 +56,7 @@ SceneObject& Beyond_Store_Tabs(SceneObject& parent) {
             if (tab.section == Intergalactic) store.AddList(column, ListOf(LateTrophy));
             store.AddList(column, ListOf(tab.section));
         }
+        sections.KeepApart(int(std::size(TABS)) - 1);
     });
     BtnPurchaseOrder::Add(sections.Strip().object());
     RefreshEvery(panel, 0.2_s, [&sections] { ShowSections(sections); });

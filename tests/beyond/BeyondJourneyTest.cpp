@@ -6,6 +6,7 @@
 #include "beyond/constellations/Constellation_Node.h"
 #include "beyond/constellations/GameViewConstellationGarden.h"
 #include "beyond/dispatch/DispatchPanels.h"
+#include "beyond/rules/BeyondLists.h"
 #include "beyond/rules/DispatchManager.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/story/BeyondEnding.h"
@@ -25,6 +26,7 @@
 #include "simulations/rules/Resets.h"
 #include "simulations/rules/Worlds.h"
 #include "support/AmongTheStars.h"
+#include "support/Goods.h"
 #include "support/Online.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/reveal/UINewLifeController.h"
@@ -236,6 +238,34 @@ TEST_F(InTheBeyond, WithTheOrderUpToTheNextRankAWaitingRankIsTakenFromTheRow) {
     EXPECT_TRUE(Tap("buy s_sol"));
     EXPECT_EQ(sun.currentLevelReached, 1);
     EXPECT_EQ(sun.owned(), sun.levels[0]) << "the rank costs nothing";
+}
+
+TEST_F(InTheBeyond, TheTrophiesAreAStoreOfTheirOwn) {
+    OpenAt(6);
+    ASSERT_TRUE(Tap("Bodies"));
+    using enum BeyondList::Section;
+    BeyondList &trophies = BeyondList::Of(Trophy), &bodies = BeyondList::Of(Celestial);
+    for (const auto& item : trophies.Entries()) MeetNeeds(*item);
+    trophies.Invalidate();
+    ASSERT_FALSE(trophies.Shown().empty());
+    std::string trophy = trophies.Shown().front()->type, body = bodies.Shown().front()->type;
+    auto isShown = [](const std::string& id) {
+        SceneObject* row = ui().object().FindDescendant("buy " + id);
+        return row && row->IsActiveInScene();
+    };
+    auto expect = [&](bool showsBodies, bool showsTrophies) {
+        Pass(0.6);
+        EXPECT_EQ(isShown(body), showsBodies);
+        EXPECT_EQ(isShown(trophy), showsTrophies);
+    };
+    ASSERT_TRUE(Tap("tab celestial"));
+    expect(true, false);
+    ASSERT_TRUE(Tap("tab trophies"));
+    expect(false, true);
+    ui().ShowGeneratorInDash(body);
+    expect(true, false);
+    ui().ShowGeneratorInDash(trophy);
+    expect(false, true);
 }
 
 TEST_F(InTheBeyond, StarsAreLitInTheirSky) {

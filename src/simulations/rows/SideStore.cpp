@@ -40,7 +40,7 @@ void SideStore::UpdateCanAfford() {
     int64_t version = 0;
     for (const auto& store : stores) {
         store->UpdateCanAfford();
-        version += store->list->Version();
+        version += store->list->Version() + store->IsActive();
     }
     if (std::exchange(navigatedVersion, version) != version) RaiseDataDesyncFlag();
 }
@@ -52,14 +52,18 @@ int SideStore::GetCount() {
 }
 
 UIItem* SideStore::ScrollTo(const ItemInfo& item) {
-    for (const auto& store : stores)
-        if (UIItem* row = store->ScrollTo(item)) return row;
+    for (const auto& store : stores) {
+        if (!IsActive() || std::ranges::count(store->list->Shown(), &item, &Ref<ItemInfo>::Get) == 0) continue;
+        object().GetInChildren<SectionTabs>()->SnapToSectionWith(store->object());
+        return store->ScrollTo(item);
+    }
     return nullptr;
 }
 
 Tarn::Quill::NavNodes SideStore::GetNavFilteredItems() {
     Tarn::Quill::NavNodes nodes;
-    for (const auto& store : stores) std::ranges::copy(store->GetNavFilteredItems(), std::back_inserter(nodes));
+    for (const auto& store : stores)
+        if (store->IsActive()) std::ranges::copy(store->GetNavFilteredItems(), std::back_inserter(nodes));
     return nodes;
 }
 

@@ -107,15 +107,29 @@ SceneObject& SectionTabs::AddSection(const std::string& id, const std::string& t
 int SectionTabs::Current() const { return hScrollRect ? hScrollRect->CurrentPage() : current; }
 
 void SectionTabs::SetShown(int section, bool shown) {
-    if (hScrollRect || sections[size_t(section)]->IsActive() == shown) return;
-    sections[size_t(section)]->SetActive(shown);
+    if (hScrollRect || Tab(section).object().IsActive() == shown) return;
     Tab(section).object().SetActive(shown);
+    if (section == apart) showsApart = false;
+    ShowSections();
     if (!sections[size_t(current)]->IsActive()) UpdateTab();
     hasMoved = true;   // the column is laid out anew by the next frame
 }
 
+void SectionTabs::ShowSections() {
+    for (int i = 0; i < std::ssize(sections); ++i)
+        sections[size_t(i)]->SetActive(Tab(i).object().IsActive() && (i == apart) == showsApart);
+}
+
+// Shows the sections that stand in one column with this one. False if they were there already.
+bool SectionTabs::ShowCompanyOf(int section) {
+    if (std::exchange(showsApart, section == apart) == (section == apart)) return false;
+    ShowSections();
+    return true;
+}
+
 void SectionTabs::ScrollToSection(int section) {
     if (hScrollRect) return hScrollRect->SnapToIdx(section);
+    if (ShowCompanyOf(section)) return SnapToSection(section);
     float target = dashboard->OffsetOf(RectOf(*sections[size_t(section)]));
     jumping = DriveValue(*this, dashboard->Offset(), target, tabTweenDuration,
                          [this](float now) { dashboard->SetOffset(now); });
@@ -125,10 +139,16 @@ void SectionTabs::ScrollToSection(int section) {
 
 void SectionTabs::SnapToSection(int section) {
     if (hScrollRect) return hScrollRect->SetIdxImmediate(section);
+    ShowCompanyOf(section);
     jumping.Cancel();
     dashboard->SetOffset(dashboard->OffsetOf(RectOf(*sections[size_t(section)])));
     ScrollToTab(section);
     switching.Finish();
+}
+
+void SectionTabs::SnapToSectionWith(const SceneObject& part) {
+    auto found = std::ranges::find_if(sections, [&](const auto& section) { return part.IsChildOf(*section); });
+    if (found != sections.end()) SnapToSection(int(found - sections.begin()));
 }
 
 void SectionTabs::ScrollToTab(int section) {

@@ -57,10 +57,13 @@ public:
 
     // Hides a section of a long scroll with its tab, or shows both. Pages of a pager can't be hidden.
     void SetShown(int section, bool shown);
+    // Keeps this section of a long scroll apart: it is shown alone, and the others without it.
+    void KeepApart(int section) { apart = section; }
 
     // Lights the section's tab, and lets the view glide to the section or be there at once.
     void ScrollToSection(int section);
     void SnapToSection(int section);
+    void SnapToSectionWith(const engine::SceneObject& part);
 
     void OnCreate() override;
     void OnFrame() override;
@@ -68,6 +71,8 @@ public:
 private:
     friend SectionTabs& AddSectionTabs(engine::SceneObject&, bool);
 
+    bool ShowCompanyOf(int section);
+    void ShowSections();
     void ScrollToTab(int section);
     void UpdateTab();
     void MakeRoomBelow();
@@ -76,7 +81,8 @@ private:
     engine::Ref<ScrollRectDashboard> dashboard;   // the one long scroll; null with a pager
     engine::Ref<ParentHScrollRect> hScrollRect;   // the pager; null with a scroll
     std::vector<engine::Ref<engine::SceneObject>> sections;
-    int current = 0;
+    int current = 0, apart = -1;
+    bool showsApart = false;
     bool hasMoved = false;
     float light = 0;   // see TabStrip::ShowPlace
     engine::Tween jumping, switching;
