@@ -48,9 +48,6 @@ std::optional<Boost> TryGetBoost(const ItemDefinition& node, const Effect& effec
         return General("store_upgrade_entropy_production", "store_upgrade_benefit_entropy", multiplier);
     }
     if (effect.type == STANDARD && !Get(effect.id).empty()) return OfTarget(Get(effect.id), multiplier);
-    // The name of a garden's effect says already that all of it earns more.
-    if (effect.type == ENTROPY_SOUP_MULT)
-        return Boost{Get(effect.id), multiplier, OfTarget(Get(effect.id), multiplier).benefit};
     if (effect.type == SPEED_EPIC && node.type == "d_volcano"_id) {
         return General("store_upgrade_dinosaur_speed", "store_upgrade_benefit_dinosaurs",
                        ManagerSpeedMultiplierEpic[1]);

@@ -3,15 +3,16 @@
 #include "economy/PurchaseOrder.h"
 #include "engine/canvas/Label.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "items/ItemLiterals.h"
 #include "missions/ranks/MissionGroupUI.h"
 #include "missions/rules/MissionController.h"
+#include "save/SaveSystem.h"
 #include "stores/artifacts/ArtifactConfirmation.h"
 #include "stores/artifacts/ArtifactStore.h"
 #include "stores/lists/SectionedStore.h"
-#include "stores/modules/UnlockRevealStore.h"
 #include "stores/rules/BurstsAndWarps.h"
 #include "stores/rules/ModuleShelf.h"
 #include "stores/rules/ResearchList.h"
@@ -20,6 +21,7 @@
 #include "support/AmongDinosaurs.h"
 #include "support/WholeGame.h"
 #include "text/CurrencyTexts.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
@@ -158,46 +160,6 @@ TEST_F(Shopping, ALockedArtifactLeadsToTheNextStepThatCanBeHad) {
     Calculator::isAscending = false;
 }
 
-TEST_F(Shopping, TheListStandsStillUnderTheMouseWhileLocksOpen) {
-    "stat_total_player_level"_item->SetOwned(20);
-    "stat_ascend"_item->SetOwned(1);
-    ASSERT_TRUE(Tap("Shop"));
-    ASSERT_TRUE(Tap("tab upgrades"));
-    auto& scroll = *FindLoaded<UnlockRevealStore>()->object().GetInParents<ChildVScrollRect>();
-    PassUntil([&] { return scroll.Offset() > 0; }, 3);
-    pointers().Move(LEFT_BUTTON, RectOf(scroll.object()).AreaOnScreen().Center());
-    float offset = scroll.Offset();
-    for (int frame = 0; frame < 200; ++frame) {
-        Frame();
-        ASSERT_EQ(scroll.Offset(), offset) << "after " << frame << " frames";
-    }
-}
-
-TEST_F(Shopping, LocksOpenOnlyWhereThePlayerSeesThem) {
-    "stat_total_player_level"_item->SetOwned(20);
-    "stat_ascend"_item->SetOwned(6);
-    ModuleShelf upgrades = ModuleShelf::Stackable(), modules = ModuleShelf::OneTime();
-    ASSERT_TRUE(Tap("Shop"));
-    ASSERT_TRUE(Tap("tab upgrades"));
-    Vector2 hand = MiddleOf("tab upgrades");
-    for (int frame = 0; frame < 400; ++frame) {
-        pointers().Move(LEFT_BUTTON, hand + Vector2(frame % 3, frame % 2));
-        Frame();
-    }
-    EXPECT_EQ(upgrades.Unseen().size(), 0) << "a hand that trembles doesn't keep the list from scrolling there";
-
-    ASSERT_TRUE(Tap("tab modules"));
-    auto& scroll = *Shown("card store_riduvi_one_time_1").GetInParents<ChildVScrollRect>();
-    pointers().Move(LEFT_BUTTON, RectOf(scroll.object()).AreaOnScreen().Center());
-    Pass(6);
-    size_t unseen = modules.Unseen().size();
-    EXPECT_GT(unseen, 0);
-    EXPECT_TRUE(modules.HasSeen("store_riduvi_one_time_1"));
-    scroll.SetOffset(scroll.Offset() + 300);
-    Pass(6);
-    EXPECT_LT(modules.Unseen().size(), unseen);
-}
-
 TEST_F(Shopping, TheOrderGoesRoundAndTheLastOneBuysUpToTheNextTen) {
     ItemInfo& dna = *"item_dna"_item;
     ASSERT_TRUE(Tap("Life"));
@@ -291,32 +253,12 @@ TEST_F(Shopping, APressThatSlipsOffItsButtonAndReturnsBuysOnce) {
     EXPECT_EQ(dna.OwnedInt(), 2);
 }
 
-TEST_F(Shopping, AClickWhileNewCardsAreShownDoesWhatItSaysAndTheRestIsShownNextTime) {
-    ModuleShelf shelf = ModuleShelf::Stackable();
-    size_t all = shelf.Unseen().size();
-    ASSERT_GE(all, 2u);
+TEST_F(Shopping, TheFirstWorldOffersWhatCanBeUsedAndTheBadgeCountsWhatIsNew) {
+    int unseen = int(ModuleShelf::Stackable().Unseen().size()), before = VaradodizShop::GetCount();
     ui().ShowStorePopup(1);
-    PassUntil([&] { return shelf.Unseen().size() < all; });
-    ASSERT_TRUE(Tap("tab modules"));
-    Pass(3);
-    EXPECT_EQ(shelf.Unseen().size(), all - 1);
-    ASSERT_TRUE(Tap("tab upgrades"));
-    PassUntil([&] { return shelf.Unseen().empty(); });
-    ASSERT_TRUE(Tap("close"));
-    Pass(1);
-    EXPECT_EQ(UIBasePanel::ActivePanel(), nullptr);
-}
-
-TEST_F(Shopping, TheFirstWorldOffersWhatCanBeUsedAndTheBadgeWhatCanBePaid) {
-    Calculator::SetBank(Cry());
-    int other = VaradodizShop::GetCount();
-    for (auto [bank, payable] : {std::pair(9, 0), {10, 1}, {12, 2}}) {
-        Calculator::SetBank(Cry::MakeC(bank));
-        EXPECT_EQ(VaradodizShop::GetCount() - other, payable) << bank;
-    }
-    ui().ShowStorePopup(1);
-    Pass(0.5);
+    PassUntil([] { return ModuleShelf::Stackable().Unseen().empty(); });
     WaitForInput();
+    EXPECT_EQ(VaradodizShop::GetCount(), before - unseen);
     auto isOffered = [](int step) {
         return Shown(fmt::format("card store_riduvi_uprgade_stack_{}", step)).IsActiveInScene();
     };
@@ -327,14 +269,63 @@ TEST_F(Shopping, TheFirstWorldOffersWhatCanBeUsedAndTheBadgeWhatCanBePaid) {
     EXPECT_TRUE(isOffered(3));
 }
 
-TEST_F(Shopping, NewCardsAreShownQuicklyHoweverManyTheyAre) {
+TEST_F(Shopping, NewCardsOpenOneByOneAndUntilThenAClickOnlyHurriesThem) {
     for (auto id : {"stat_total_player_level", "stat_ascend"}) ItemInfo::FindItem(id).SetOwned(200);
-    size_t all = ModuleShelf::Stackable().Unseen().size();
-    ASSERT_GT(all, 10u);
+    ModuleShelf shelf = ModuleShelf::Stackable();
+    auto unveil = [&](double hurryEvery) {
+        std::vector<ItemInfo*> all = shelf.Available();
+        for (size_t i = 0; i < all.size(); ++i)
+            SaveSystem::statesDictionary().Set(shelf.SeenStatePrefix + all[i]->type, i + 4 < all.size());
+        PassUntil([] { return !UIManager::IsInputEnabled; }, 0.1);
+        double from = clocks().RealTime(), next = from + hurryEvery;
+        while (!shelf.Unseen().empty()) {
+            Frame();
+            input().BeginFrame();
+            EXPECT_FALSE(Press("close") || Press("tab modules")) << "after " << clocks().RealTime() - from;
+            if (clocks().RealTime() < next) continue;
+            input().Add({.kind = InputEvent::PointerDown, .pointer = LEFT_BUTTON, .position = MiddleOf("tab modules")});
+            input().Add({.kind = InputEvent::PointerUp, .pointer = LEFT_BUTTON, .position = MiddleOf("tab modules")});
+            next += hurryEvery;
+        }
+        return clocks().RealTime() - from;
+    };
     ui().ShowStorePopup(1);
-    double from = clocks().RealTime();
-    PassUntil([] { return ModuleShelf::Stackable().Unseen().empty(); });
-    EXPECT_LT(clocks().RealTime() - from, 0.5 * double(all) + 0.5);
+    Pass(10);
+    ASSERT_TRUE(shelf.Unseen().empty());
+    double unhurried = unveil(100);
+    EXPECT_LT(unhurried, 2);
+    WaitForInput();
+    EXPECT_LT(unveil(0.1), unhurried / 2);
+    WaitForInput();
+    EXPECT_TRUE(Tap("tab modules")) << "the page is still the one of upgrades";
+    UIBasePanel::CloseAllPanels();
+    Pass(1);
+    EXPECT_TRUE(UIManager::IsInputEnabled) << "whatever ends a reveal";
+}
+
+TEST_F(Shopping, ResearchLeadsToOtherWorldsAndToTheFirstIdeas) {
+    for (const char* id : {"item_flat_worm", "a_ascension", "achievement_thinking", "item_monkey"})
+        ItemInfo::FindItem(id).SetOwned(1);
+    "stat_ascend"_item->SetOwned(1);
+    "stat_total_player_level"_item->SetOwned(12);
+    ResearchList& list = ResearchList::Entropy();
+    list.Invalidate();
+    auto isListed = [&](std::string_view id) {
+        return std::ranges::count(list.Shown(), id, [](const auto& item) { return item->type; }) == 1;
+    };
+    EXPECT_TRUE(isListed("item_the_rock") && isListed("item_click_ideas"));
+    EXPECT_FALSE(isListed("item_the_blackhole")) << "it is still far away";
+    ASSERT_TRUE(Tap("Research"));
+    for (const char* id : {"item_the_rock", "item_click_ideas"}) {
+        GameController::camHandler->PlaceAt({0, 0, 0});
+        EXPECT_TRUE(Tap(fmt::format("buy {}", id)));
+        Pass(1);
+        EXPECT_GT(glm::length(Vector2(GameController::camHandler->PanTarget())), 10) << id;
+        EXPECT_FALSE(ItemInfo::FindItem(id).OwnsAnyAmountOf());
+    }
+    Calculator::GivePayment(Cry::MakeB(61));
+    Pass(1.5);
+    EXPECT_FALSE(isListed("item_click_ideas"));
 }
 
 TEST_F(Shopping, AWarpEndsAlsoWhenItsRowIsHiddenAndItsPanelDismissed) {

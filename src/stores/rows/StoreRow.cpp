@@ -22,6 +22,7 @@
 #include "text/TextDef.h"
 #include "tree/hud/BankGroupUI.h"
 #include "tree/nodes/LifeTile.h"
+#include "tree/nodes/SunTile.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
@@ -403,7 +404,8 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
     if (gate || item.category == GLITCH || PreventFutureGateUnlock(item)) {
         // Glitches and items with a gate are opened by their node on the tree.
         centerMap();
-        if (item.triggerable_tree) item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, bGamepadTriggered);
+        if (item.category != STORY_EVENT && item.triggerable_tree)
+            item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, bGamepadTriggered);
         return;
     }
     bool mayCut = !bGamepadTriggered && !PredictionMatrix::WillRevealHolderOnPurchase(item);
@@ -422,7 +424,10 @@ bool UIZorivezivItem::TryTriggerItem(int verb, bool byGamepad) {
     return true;
 }
 
-void UIZorivezivItem::centerMap() { GameController::CenterMapOnItem(itemInfo.Get(), true); }
+void UIZorivezivItem::centerMap() {
+    if (itemInfo->type == "item_click_ideas"_id) return SunTile::LeadToIdeas();
+    GameController::CenterMapOnItem(itemInfo.Get(), true);
+}
 
 void UIZorivezivItem::showInfo() {
     if (itemInfo) LifeTileDetailUI::ShowPopup(*itemInfo);

@@ -31,19 +31,19 @@ static bool IsTrophyOfIdeas(const ItemInfo& trophy) {
 }
 
 bool ResearchList::Sells(const ItemInfo& item) const {
+    if (item.category == STORY_EVENT) return !costsIdeas;   // these name no simulation
     if (item.origin != SimulationOrigin::MainSimulation) return false;
     switch (item.category) {
-        case RESEARCH:
-        case STORY_EVENT: return !costsIdeas;
+        case RESEARCH: return !costsIdeas;
         case RESEARCH_TECH: return costsIdeas;
         case TROPHY: return IsTrophyOfIdeas(item) == costsIdeas;
         default: return false;
     }
 }
 
-// The badge counts what can be bought. The rows of the hub and the story only lead there.
+// The hub is always open, so its row calls for nothing.
 bool ResearchList::IsCounted(const ItemInfo& item) const {
-    return item.type != "item_exploration_hub"_id && item.category != STORY_EVENT && StoreList::IsCounted(item);
+    return item.type != "item_exploration_hub"_id && StoreList::IsCounted(item);
 }
 
 void ResearchList::SortListMainGame() {
