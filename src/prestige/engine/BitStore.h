@@ -22,11 +22,11 @@ public:
     void Refresh() override;
     void UpdateCanAfford() override;
     int GetCount() override;
+    bool IsLocked() const override;
 
     void OnEnable() override { CallSort(); }
 
 private:
-    bool IsLocked() const;
     void CallSort();
     // Sorts the rows once the player has stopped buying and the mouse has left them, so that no other row slides under
     // the next click.

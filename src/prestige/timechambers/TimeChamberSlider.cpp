@@ -67,8 +67,12 @@ bool TimeChamberSlider::TickUpdate(bool animate) {
                   chamberFill->SetFillAmount(fill);
               }).Delay(TWEEN_DELAY);
     if (!animate) filling.Finish();
-    if (animate && reading.IsMaxed()) shining = Shine(*chamberFill, TWEEN);
     return true;
+}
+
+void TimeChamberSlider::ShineIfFull() {
+    if (IsActive() && TimeChamberReading::Of(ItemInfo::FindItem(chamberId)).IsMaxed())
+        shining = Shine(*chamberFill, TWEEN);
 }
 
 }   // namespace game

@@ -26,6 +26,7 @@ public:
 
     // Shows the bar if its chamber is owned. Answers whether it is.
     bool TickUpdate(bool animate);
+    void ShineIfFull();
 
 private:
     std::string chamberId;

@@ -102,6 +102,8 @@ private:
     void ReceiveTick() {
         if (!IsActive()) return;
         TickUpdate(true);
+        for (Section& section : sections)
+            for (auto& slider : section.sliders) slider->ShineIfFull();
         AudioController::getSingleton().PlaySfx("Tick_Complete");
         Bump(*tickClock->object().Parent());
         tickClock->SetColor(Look::AFFORDABLE.WithAlpha(0.6f));

@@ -34,12 +34,14 @@ public:
     static constexpr double DAY_SECONDS = 86400;
 
     Ref<Image> progressBar, icon;
+    Ref<Label> text;
 
     void OnCreate() override { OnFixedStep(); }
     void OnFixedStep() override {
         double left = SecondsLeft();
         progressBar->SetFillAmount(float(1 - std::round(left / 60) * 60 / DAY_SECONDS));
         if (std::exchange(isReady, left <= 0) != (left <= 0)) ShowReadiness();
+        text->SetText(State());
     }
 
     void OnFrame() override {
@@ -47,11 +49,7 @@ public:
     }
 
     static std::string Name() {
-        // A wait of more than an hour is told without seconds.
-        int left = int(std::ceil(std::min(SecondsLeft(), 1e9)));
-        std::string state = left > 0 ? LocalizedTime::FormatCountdown(left > 3600 ? left / 60 * 60 : left)
-                                     : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_claim"));
-        return LocalizedUiText::Format("fact_line", LocalizedUiText::Get("ui_daily_reward"), state);
+        return LocalizedUiText::Format("fact_line", LocalizedUiText::Get("ui_daily_reward"), State());
     }
 
     void OnPressed() {
@@ -62,6 +60,13 @@ public:
     }
 
 private:
+    static std::string State() {
+        // A wait of more than an hour is told without seconds.
+        int left = int(std::ceil(std::min(SecondsLeft(), 1e9)));
+        return left > 0 ? LocalizedTime::FormatCountdown(left > 3600 ? left / 60 * 60 : left)
+                        : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_claim"));
+    }
+
     static double SecondsLeft() { return std::max(DailyRewards::instance().GetTimeDifference().Seconds(), 0.0); }
 
     void ShowReadiness() {
@@ -119,13 +124,24 @@ bool IsInGardenWithoutMap() {
 
 }   // namespace
 
+// The words hang over the lower edge, since they are wider than the button.
+static Label& AddStateOn(SceneObject& face) {
+    Label& text = Look::AddChip(face, "state", Look::GLASS.Times(1.5f));
+    text.SetStyle({.size = 12, .color = Look::TEXT, .wraps = false});
+    SceneObject& chip = *text.object().Parent();
+    chip.Get<PileLayout>()->SetPadding({.left = 6, .right = 6, .top = 1, .bottom = 1});
+    chip.Add<SizeFitter>().rect().SetAnchors(BOTTOM).SetPivot(CENTER);
+    return text;
+}
+
 void AddCalendarButton(SceneObject& row) {
     UIButtonBase& button = Look::AddIconButton(row, "calendar", FindSprite("ui/calendar/calendar"), nullptr);
     SceneObject& face = button.object().Child(0);
     OpenReward& shown = button.object().Add<OpenReward>([&](OpenReward& created) {
         created.icon = face.GetInChildren<Image>(Inactive::Include);
         created.progressBar = Look::AddBar(face, Look::HIGHLIGHT, 4);
-        RectOf(*created.progressBar->object().Parent()).PlaceAt(BOTTOM, {0, 6}, {30, 4});
+        RectOf(*created.progressBar->object().Parent()).PlaceAt(BOTTOM, {0, 11}, {30, 4});
+        created.text = AddStateOn(face);
     });
     button.onButtonDown = [&shown] { shown.OnPressed(); };
     AddHoverName(button.object(), OpenReward::Name);

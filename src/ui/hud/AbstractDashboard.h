@@ -24,6 +24,8 @@ public:
     // Whether the badge calls for attention: what it counts is to be collected.
     virtual bool CountsPrizes() const { return false; }
     virtual bool IsTabShown() const { return true; }   // false until the player has met the panel's room
+    // Whether the tab wears a padlock. It can be pressed all the same: the panel says what is missing.
+    virtual bool IsLocked() const { return false; }
 };
 
 // What the HUD needs of any simulation's dashboard: a row of tabs, and a panel for each tab.

@@ -7,6 +7,7 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
 #include "ui/kit/UIToggleButton.h"
@@ -49,6 +50,11 @@ void DashboardUI::AddTab(const Tab& tab) {
         [panel = Ref(panel)] { return panel && panel->CountsPrizes(); });
     AddHoverName(button.object(), [term = "dashboard_" + ToLower(tab.name)] { return localization().Get(term); });
     ShowWhile(button.object(), [panel = Ref(panel)] { return panel && panel->IsTabShown(); });
+    RefreshEvery(button.object(), 0.2_s, [&button, panel = Ref(panel), icon = FindSprite(tab.icon)] {
+        bool isLocked = panel && panel->IsLocked();
+        static_cast<Image&>(*button.sign).SetSprite(isLocked ? FindSprite("ui/icons/locked") : icon);
+        button.sign->object().GetOrAdd<CanvasGroup>().SetAlpha(isLocked ? 0.2f : 1);
+    });
     open.push_back({tab.state, button, panel});
 }
 
