@@ -45,10 +45,6 @@ enum class Counter : int {
     COUNT
 };
 
-constexpr bool IsOfOtherSimulations(Counter counter) {
-    return counter >= Counter::uniqueDinos && counter <= Counter::badges;
-}
-
 // All counters at one moment.
 class Counters {
 public:

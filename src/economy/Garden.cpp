@@ -24,11 +24,6 @@ std::optional<double> ShareOf(Garden garden) {
     return PartOfCurrency(garden, Calculator::isAscending ? EarnedBefore : Calculator::GardenIncomePerSecond);
 }
 
-std::optional<double> LastingShareOf(Garden garden) {
-    return PartOfCurrency(garden,
-                          [](Garden each) { return Max(Calculator::GardenIncomePerSecond(each), EarnedBefore(each)); });
-}
-
 const char* TermOfShare(Garden garden) {
     return Calculator::isAscending ? "garden_share_before"
            : EarnsIdeas(garden)    ? "garden_share_ideas"

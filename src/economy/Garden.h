@@ -21,9 +21,6 @@ inline std::optional<Garden> GardenOf(const ItemDefinition& item) {
 // The part of its currency that a garden earns, from 0 to 1. During a reboot, the part that it had before. None while
 // there is no such income.
 std::optional<double> ShareOf(Garden garden);
-// The same, where each garden counts with what it earns now, or did at the last reboot if that was more. A young world
-// says little about them.
-std::optional<double> LastingShareOf(Garden garden);
 // The term that says which share that is.
 const char* TermOfShare(Garden garden);
 // The single garden that an upgrade improves; none for most.

@@ -99,8 +99,4 @@ BigNumber UpgradeRule::Value(double p, double n, const Counters& counters) const
     return Round(form(p, n, counter ? counters[*counter] : BigNumber()), decimals);
 }
 
-bool UpgradeRule::LacksWhatItCounts(const Counters& counters) const {
-    return counter && IsOfOtherSimulations(*counter) && counters[*counter] <= 0;
-}
-
 }   // namespace game

@@ -11,8 +11,6 @@ public:
     static const UpgradeRule& Find(std::string_view group, std::string_view id);
 
     BigNumber Value(double p, double n, const Counters& counters) const;
-    // The rule counts what the player brings home from another simulation, and there is none of it yet.
-    bool LacksWhatItCounts(const Counters& counters) const;
 
 private:
     using Form = BigNumber (*)(double p, double n, BigNumber k);

@@ -242,11 +242,4 @@ const std::vector<Stat>& UpgradeStatsManager::StatsOf(const ItemInfo& item) {
     return found == statsOfItem.end() ? none : found->second;
 }
 
-bool UpgradeStatsManager::BringsNothingYet(const ItemInfo& item) {
-    const std::vector<Stat>& stats = StatsOf(item);
-    return !stats.empty() && std::ranges::all_of(stats, [&](Stat stat) {
-        return UpgradeRule::Find(DEFINITIONS.at(stat).rules, item.type).LacksWhatItCounts(counters);
-    });
-}
-
 }   // namespace game

@@ -70,8 +70,6 @@ public:
     BigNumber GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect);
 
     const std::vector<Stat>& StatsOf(const ItemInfo& item);   // the statistics on which it acts
-    // True for an item that gives nothing until the dinosaurs, the Beyond or an event have brought something.
-    bool BringsNothingYet(const ItemInfo& item);
 
     // Hours of ad boost, as the main simulation last had them: they hold everywhere.
     int MaxBoostHours() const { return maxBoostHours; }

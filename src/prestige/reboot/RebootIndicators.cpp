@@ -122,8 +122,7 @@ void AddReadiness(SceneObject& column) {
 }
 
 void ShowRebootSuggestion() {
-    if (RebootAdvice::IsNoticeDue()) RebootAdvice::dismissedForSession = true;
-    RebootAdvice::NoteOffer();   // whoever answers "Later" isn't asked again at once
+    RebootAdvice::dismissedForSession = true;
     ui().ShowDecisionPanel({.headerText = "cm_d_upgrade_simulation",
                             .bodyText = "w_upgrade_simulation_desc",
                             .buttonParams = {DismissButton("w_later"), AnswerButton(Look::MAIN, "w_upgrade", GoToRE)},
@@ -139,12 +138,7 @@ void ShowRebootSuggestion() {
 void AddRebootIndicators(SceneObject& column) {
     AddFirstGate(column);
     AddReadiness(column);
-    // Notice and offer may follow each other within a run, and look the same then.
-    AddInvitation(column, "cm_d_upgrade_simulation", ShowRebootSuggestion,
-                  Gates::All(RebootAdvice::IsNoticeDue, RebootAdvice::IsBeginner));
-    AddInvitation(column, "a_end_sim_rec", ShowRebootSuggestion,
-                  Gates::All(Gates::Not(RebootAdvice::IsBeginner),
-                             Gates::Any(RebootAdvice::IsNoticeDue, RebootAdvice::IsOfferDue)));
+    AddInvitation(column, "cm_d_upgrade_simulation", ShowRebootSuggestion, RebootAdvice::IsNoticeDue);
 }
 
 }   // namespace game

@@ -1,7 +1,6 @@
 #include "prestige/rules/RebootAdvice.h"
 
 #include "economy/RealityEngineAdvice.h"
-#include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 #include "items/ItemTiles.h"
@@ -9,16 +8,9 @@
 
 namespace game {
 
-// Beginners get as much with almost every reboot.
-static bool PaysAsMuchAsAllBefore() {
-    using Type = AscensionCanisters::Type;
-    return !RebootAdvice::IsBeginner() && (AscensionCanisters::AlertPlayerToReboot(Type::Entropy) ||
-                                           AscensionCanisters::AlertPlayerToReboot(Type::Idea));
-}
-
 RebootAdvice::Look RebootAdvice::CurrentLook() {
     if (!AscensionCanisters::HaveEnoughToReboot()) return Look::Locked;
-    if (AscensionCanisters::AlertPlayerToReboot() || PaysAsMuchAsAllBefore()) return Look::Recommended;
+    if (AscensionCanisters::AlertPlayerToReboot()) return Look::Recommended;
     return IsBeginner() ? Look::Early : Look::Unrecommended;
 }
 
@@ -35,7 +27,7 @@ int RebootAdvice::GetAvailableUpgrades() {
         if (item->owned() >= std::max(item->StackSize(), 1.0) || item->locked()) continue;
         bool isInReach = Calculator::CanPlayerAffordItem(*item) ||
                          (!Calculator::isAscending && Calculator::CanPlayerAffordPriceAfterReboot(item->cost()));
-        count += isInReach && !upgradeStats().BringsNothingYet(*item);
+        count += isInReach;
     }
     return count;
 }
@@ -44,16 +36,6 @@ bool RebootAdvice::IsNoticeDue() {
     return !dismissedForSession && !isTaught && "re_second_reboot_nudge"_item->OwnsAnyAmountOf() &&
            AscensionCanisters::HaveEnoughToReboot() && AscensionCanisters::AlertPlayerToReboot();
 }
-
-static engine::Lasting<int> runOfLastOffer = 0;
-
-bool RebootAdvice::IsOfferDue() {
-    return !isTaught && !IsNoticeDue() && "re_second_reboot_nudge"_item->OwnsAnyAmountOf() &&
-           AscensionCanisters::HaveEnoughToReboot() && *runOfLastOffer != Calculator::GetMainSimPrestigeCount() &&
-           PaysAsMuchAsAllBefore();
-}
-
-void RebootAdvice::NoteOffer() { runOfLastOffer = Calculator::GetMainSimPrestigeCount(); }
 
 bool RebootAdvice::MayStartUniverse() {
     return Calculator::isAscending &&

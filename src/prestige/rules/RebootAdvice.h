@@ -21,11 +21,6 @@ public:
     // Whether the HUD of the world tells of a recommended reboot. It does so until the player has read the notice once.
     static bool IsNoticeDue();
     inline static engine::Lasting<bool> dismissedForSession = false;
-    // Whether the HUD offers a reboot that pays as much as all before it together, though no suggestion waits for it:
-    // without one, a player whose world stands still would never hear of the way on. Each run has one such offer
-    // or one notice that was read, but for the first ones, where a suggestion is never far.
-    static bool IsOfferDue();
-    static void NoteOffer();
     inline static engine::Lock isTaught;   // a tutorial leads to the reboot, and no notice does
 
     // A new world can start once the first upgrade of taps is bought, or when the player can't buy anything.

@@ -1,9 +1,6 @@
 #include "chamber/semblance/rules/SemblancePriorities.h"
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
-#include "economy/Garden.h"
-#include "economy/UpgradeStatsManager.h"
 #include "engine/system/DataFile.h"
-#include "items/ItemDefs.h"
 #include "prestige/rules/BitList.h"
 #include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/RebootAdvice.h"
@@ -115,24 +112,6 @@ TEST_F(Suggestions, StayUntilTheyAreBoughtAndThenGoByTheBank) {
     EXPECT_EQ(Suggested(), "a_entropy_doubler") << "the best to save for";
 }
 
-TEST_F(Suggestions, BringSomethingAsLongAsThatCanBePaid) {
-    "stat_dino_rank"_item->SetOwned(2);
-    "stat_beyond_rank"_item->SetOwned(2);
-    ItemInfo::FindItem(ItemDefs::LastRebootGardenIncomeStats[size_t(Garden::Land)]).SetOwned(1e9);
-    for (int i = 0; i < 240; ++i) {
-        ASSERT_NE(Suggested(), "");
-        ItemInfo& next = *SemblenceSuggestion::entropySug();
-        EXPECT_FALSE(upgradeStats().BringsNothingYet(next)) << next.type << " after " << i;
-        if (i == 150) EXPECT_FALSE("a_primordial_power"_item->OwnsAnyAmountOf()) << "only the land earned anything";
-        SetBits(1e6);
-        ASSERT_TRUE(Calculator::BuyItem(next)) << next.type;
-        SetBits(1e6);
-        SemblenceSuggestion::Load();
-    }
-    EXPECT_TRUE(upgradeStats().BringsNothingYet(*"a_dino_speed_1"_item)) << "no dinosaur was seen";
-    EXPECT_FALSE("a_dino_speed_1"_item->OwnsAnyAmountOf());
-}
-
 TEST_F(Suggestions, RecommendARebootThatPaysForThem) {
     using enum RebootAdvice::Look;
     "a_ideabit_compiler"_item->SetOwned(1);
@@ -147,7 +126,8 @@ TEST_F(Suggestions, RecommendARebootThatPaysForThem) {
                                                   {3, 40, 0, Recommended},
                                                   {3, 5, 0, Early},
                                                   {3, 40, 50, Early},
-                                                  {4, 6, 0, Unrecommended}}) {
+                                                  {4, 6, 0, Unrecommended},
+                                                  {4, 60, 50, Unrecommended}}) {
         SCOPED_TRACE(fmt::format("{} fills, {} metabits", fills, metabits));
         "stat_ascend"_item->SetOwned(reboots);
         SetEntropyFills(fills);
@@ -155,25 +135,6 @@ TEST_F(Suggestions, RecommendARebootThatPaysForThem) {
         EXPECT_EQ(RebootAdvice::CurrentLook(), look);
         EXPECT_EQ(AssendReset::IsRecommended(), look == Recommended);
     }
-}
-
-// The suggestion can be paid at once here, so it waits for no reboot.
-TEST_F(Suggestions, LeaveRoomForTheOfferOfARebootThatPaysAsMuchAsAllBefore) {
-    "re_second_reboot_nudge"_item->SetOwned(1);
-    "stat_ascend"_item->SetOwned(4);
-    SetEntropyFills(40);
-    SetBits(50);
-    "stat_total_entropy_bits_total_earned_lifetime"_item->SetOwned(60);
-    EXPECT_FALSE(RebootAdvice::IsOfferDue());
-    SetEntropyFills(60);
-    EXPECT_FALSE(RebootAdvice::IsNoticeDue());
-    EXPECT_TRUE(RebootAdvice::IsOfferDue());
-    RebootAdvice::NoteOffer();
-    EXPECT_FALSE(RebootAdvice::IsOfferDue()) << "twice in a run";
-    "stat_ascend"_item->SetOwned(3);
-    EXPECT_FALSE(RebootAdvice::IsOfferDue()) << "a beginner";
-    "stat_ascend"_item->SetOwned(5);
-    EXPECT_TRUE(RebootAdvice::IsOfferDue());
 }
 
 TEST_F(Suggestions, CountWhatCanBePaidNowOrAfterTheReboot) {

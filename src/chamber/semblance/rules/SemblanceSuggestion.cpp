@@ -1,8 +1,6 @@
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 
 #include "chamber/semblance/rules/SemblancePriorities.h"
-#include "economy/Garden.h"
-#include "economy/UpgradeStatsManager.h"
 #include "items/ItemInfo.h"
 #include "prestige/rules/AscensionCanisters.h"
 
@@ -23,28 +21,11 @@ struct State {
 };
 Lasting<State> state;
 
-bool IsUseful(const ItemInfo& item) {
-    constexpr double HARDLY_ANYTHING = 0.01;
-    std::optional<Garden> garden = GardenImprovedBy(item);
-    bool isIdle = garden && LastingShareOf(*garden).value_or(1) < HARDLY_ANYTHING;
-    return !isIdle && !upgradeStats().BringsNothingYet(item);
-}
-
-bool IsInReach(const ItemInfo& item) {
-    return Calculator::CanPlayerAffordItem(item) ||
-           (!Calculator::isAscending && Calculator::CanPlayerAffordPriceAfterReboot(item.cost()));
-}
-
-// An upgrade that would bring nothing is suggested only while nothing useful is in reach. Without any suggestion, no
-// reboot would be advised.
 ItemInfo* Choose(const Choice& choice) {
-    RealityEngineAdvisor advisor = SemblenceCalcOrder::Loaded().config.Advisor();
-    RealityEngineAdvisor::Question question{.anyCost = choice.anyPrice, .currency = choice.currency};
-    ItemInfo* best = advisor.GetPotentialPurchase(question).target;
-    if (!best || IsUseful(*best)) return best;
-    question.filter = IsUseful;
-    ItemInfo* useful = advisor.GetPotentialPurchase(question).target;
-    return useful && IsInReach(*useful) ? useful : best;
+    return SemblenceCalcOrder::Loaded()
+        .config.Advisor()
+        .GetPotentialPurchase({.anyCost = choice.anyPrice, .currency = choice.currency})
+        .target;
 }
 
 void FindSuggestedItem(Choice& choice) {
