@@ -30,6 +30,7 @@ Quantities Measure(const std::vector<ItemInfo*>& generators) {
     using enum Stat;
     Quantities now = {{"All entropy", income.a},
                       {"All ideas", income.b},
+                      {"Ideas", income.b},
                       {"Simulation speed", upgradeStats()[SimulationSpeed]},
                       {"The simulation runs", upgradeStats()[SimulationSpeed]},
                       {"Metabits", upgradeStats()[EntrobitMultiplier]},

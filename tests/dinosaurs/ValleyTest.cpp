@@ -99,7 +99,7 @@ TEST_F(Valley, AMissionForALockedAnimalLeadsToWhatItNeedsFirst) {
         return HasPlaceOnMap(mission) && mission.reqItem().locked() && mission.reqItem().lifeTile;
     });
     ASSERT_NE(locked, missions.end());
-    ResearchReqUI::ShowWayTo(locked->reqItem());
+    ResearchReqUI::ShowEventMissionTarget(locked->reqItem());
     Pass(1);
     ASSERT_TRUE(GameViewTechTree::CurrentInfo());
     EXPECT_FALSE(GameViewTechTree::CurrentInfo()->locked());

@@ -51,7 +51,7 @@ protected:
     void FollowTheLaneUntil(const std::function<bool()>& isDone) {
         for (int turn = 0; !isDone(); ++turn) {
             ASSERT_LT(turn, 400) << "stuck at " << missions().CurrentMission(ZEZ)->id;
-            if (missions().NextMission(ZEZ)->IsClaimable()) {
+            if (missions().CurrentMission(ZEZ)->IsClaimable()) {
                 Pass(0.5, 0.125);
                 ASSERT_TRUE(Push("claim life"));
                 Push("prize popup");
@@ -169,37 +169,17 @@ TEST_F(MissionsPlayed, TheTabCountsWhatIsDueAndClaimsItAll) {
     EXPECT_EQ(missions().GetChapterProgress("item_fish").collected, 3);
 }
 
-TEST_F(MissionsPlayed, ALaneShowsWhatIsDoneBeforeWhatComesNext) {
+TEST_F(MissionsPlayed, ALaneShowsWhatComesNextAndTheTabWhatWasDoneEarly) {
     OpenAt("item_fish");
+    const MissionsV2::Mission& next = *missions().CurrentMission(ZEZ);
     "item_fish"_item->SetOwned(1);
     Pass(1);
-    ASSERT_TRUE(Tap("claim life"));
-    EXPECT_TRUE(missions().Unit().FindMission("item_fish")->collected);
-    Pass(1);
+    ASSERT_TRUE(missions().Unit().FindMission("item_fish")->IsClaimable());
+    ASSERT_EQ(missions().CurrentMission(ZEZ), &next);
+    EXPECT_FALSE(Tap("claim life"));
     EXPECT_TRUE(Tap("mission life"));
-}
-
-TEST_F(MissionsPlayed, WhoNeedsIdeasIsLedToWhereTheyComeFrom) {
-    OpenAt("item_fish");
-    "item_monkey"_item->SetOwned(1);
-    Calculator::GivePayment(Cry::MakeB(5));
-    Pass(1);
-    auto isAtIdeas = [] {
-        engine::Vector3 sun =
-            dynamic_cast<SunTile&>(*"item_click_ideas"_item->triggerable_tree).object().WorldPosition();
-        return GameController::currentViewID == GameViewID::TREE &&
-               glm::distance(GameController::camHandler->PanTarget(), sun) < 1;
-    };
-    EXPECT_FALSE(isAtIdeas());
-    EXPECT_TRUE(MissionRouting::TryRouteMissionPress("stat_idea_tap"));
-    Pass(1);
-    EXPECT_TRUE(isAtIdeas());
-
-    GameController::LoadView(GameViewID::EARTH);
-    Pass(1);
-    ASSERT_TRUE(Tap(fmt::format("bank {}", int(CurrencyType::IDEA))));
-    Pass(1);
-    EXPECT_TRUE(isAtIdeas());
+    ASSERT_TRUE(Tap("Missions") && Tap("claim item_fish"));
+    EXPECT_TRUE(missions().Unit().FindMission("item_fish")->collected);
 }
 
 TEST_F(MissionsPlayed, AShutGlitchTellsWhatIsMissingAndOpensAtATap) {
@@ -275,15 +255,14 @@ TEST_F(MissionsPlayed, TheTrailBeginsWhereThePlayerCanAct) {
     EXPECT_TRUE(BreadcrumbTrailEffect::GetTrailPath(*"stat_entropy"_item).empty());
 }
 
-// One more click would buy the item, which nobody should do unread.
-TEST_F(MissionsPlayed, TheFirstStepToALockedMissionShowsItsCard) {
+TEST_F(MissionsPlayed, TheTrailToALockedMissionIsNotHiddenByACard) {
     Open();
     OpenTree();
     MissionRouting::LeadTo(*"item_amino_acid"_item);
     Pass(1);
     ASSERT_TRUE(GameViewTechTree::CurrentInfo());
     EXPECT_EQ(GameViewTechTree::CurrentInfo()->type, "item_earth");
-    EXPECT_TRUE(ui().hud->object().FindDescendant("card")->IsActiveInScene());
+    EXPECT_FALSE(ui().hud->object().FindDescendant("card")->IsActiveInScene());
 }
 
 TEST_F(MissionsPlayed, ADoorCountsLevelsUntilItCanBeTapped) {

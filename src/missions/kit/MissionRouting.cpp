@@ -8,8 +8,9 @@
 #include "prestige/engine/AscensionUI.h"
 #include "simulations/hub/GhostPortal.h"
 #include "simulations/rules/Worlds.h"
+#include "tree/cards/UITooltipToggle.h"
+#include "tree/hud/Hud.h"
 #include "tree/nodes/NodeBase.h"
-#include "tree/nodes/SunTile.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
@@ -69,7 +70,6 @@ bool MissionRouting::TryRouteMissionPress(std::string_view key) {
             GameController::LoadView(GameViewID::TREE);
             OnQuantumChargeWanted.Raise();
             break;
-        case Catalog::Route::Ideas: SunTile::LeadToIdeas();
     }
     return true;
 }
@@ -79,9 +79,8 @@ void MissionRouting::LeadTo(ItemInfo& target) {
     const WorldGate* gate = target.locked() ? WorldGate::OfRock(target.type) : nullptr;
     if (GhostPortal* portal = gate ? GhostPortal::Find(gate->world) : nullptr) return portal->Show();
     BreadcrumbTrailEffect::ShowTrail(target);
-    // The trail selects the first tile on the way, and the next click on that buys. The tile's card stays open, so that
-    // nobody buys it unread.
-    if (!target.locked()) ui().ShowGeneratorInDash(target.type);
+    if (!target.locked()) return ui().ShowGeneratorInDash(target.type);
+    if (auto* hud = ui().Find<Hud>()) hud->Tooltips->UnloadTooltips();   // the cards would hide the trail
 }
 
 bool MissionRouting::TryPhotograph(ItemInfo& subject) {

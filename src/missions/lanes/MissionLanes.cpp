@@ -95,7 +95,7 @@ void MissionLanes::Refresh() {
 
 bool MissionLanes::RefreshLane(const Lane& lane) {
     bool isEnding = lane.chapterComplete->Refresh();
-    MissionsV2::Mission* mission = isEnding ? nullptr : primaryMissions()->NextMission(lane.track);
+    MissionsV2::Mission* mission = isEnding ? nullptr : primaryMissions()->CurrentMission(lane.track);
     lane.view->object().SetActive(mission);
     if (!mission) return isEnding;
 

@@ -3,7 +3,6 @@
 #include "chamber/rules/FutureBreach.h"
 #include "core/Constants.h"
 #include "items/ItemLiterals.h"
-#include "level/UIPlayerLevel.h"
 #include "level/rules/PlayerLevel.h"
 #include "missions/kit/MissionRouting.h"
 #include "missions/kit/PrizePopup.h"
@@ -116,7 +115,6 @@ std::string ObjectiveRowUI::RecordText() const {
 void ObjectiveRowUI::OnRowPressed() {
     if (!objective) return;
     const std::string& key = objective->reqItemId.Id();
-    if (key == "stat_total_player_level"_id) return UIPlayerLevel::ShowComplexityPopup();
     if (MissionRouting::TryRouteMissionPress(key) || Catalog::ShouldSuppressNavigation(key)) return;
     ItemInfo& target = objective->GetReqItem();
     if (target.IsErrorItem() || target.category == CategoryType::STAT) return;

@@ -31,12 +31,8 @@ static bool IsDispatch(const Mission& mission) { return mission.reqItemId.Id().f
 
 bool HasPlaceOnMap(const Mission& mission) { return !mission.reqItemId.Id().starts_with("stat_"); }
 
-void OpenTabOf(const Mission& mission) {
-    using enum AbstractDashboard::PanelState;
-    const std::string& id = mission.reqItemId.Id();
-    bool isDispatch = IsDispatch(mission) || id == "stat_energy"_id;   // the rocket brings energy
-    if (ui().hud && (isDispatch || id == "stat_rankup"_id))
-        ui().hud->Dashboard->SetPanelState(isDispatch ? Dispatch : Cards);
+void OpenDispatchFor(const Mission& mission) {
+    if (ui().hud && IsDispatch(mission)) ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Dispatch);
 }
 
 // --- A row
@@ -63,14 +59,14 @@ void ResearchReqUI::OnPressed() {
     if (!mission || MissionRouting::TryRouteMissionPress(GameScene::IsMainSim() ? mission->reqItemId.Id() : "")) return;
     ItemInfo& item = mission->reqItem();
     if (mission->type == Mission::MissionType::Photo && MissionRouting::TryPhotograph(item)) return;
-    OpenTabOf(*mission);
+    OpenDispatchFor(*mission);
     if (!HasPlaceOnMap(*mission)) return;
-    if (!IsDispatch(*mission) && item.locked()) return ShowWayTo(item);
+    if (!IsDispatch(*mission) && item.locked()) return ShowEventMissionTarget(item);
     GameController::CenterMapOnItem(&item, true);
     if (!IsDispatch(*mission)) ui().ShowGeneratorInDash(item.type);
 }
 
-void ResearchReqUI::ShowWayTo(ItemInfo& target) {
+void ResearchReqUI::ShowEventMissionTarget(ItemInfo& target) {
     if (!target.locked()) return GameController::CenterMapOnItem(&target, true);
     std::vector<ItemInfo*> path = FindClosestUnownedReq(target);
     ItemInfo* nearest = path.empty() ? &target : path.back();

@@ -15,7 +15,7 @@ public:
     void SetDifficulty(int level) { Get<MissionRow>()->SetDifficulty(level); }
     void OnPressed();
     // Goes to the item or, while it is locked, to the nearest item that the player still needs for it.
-    static void ShowWayTo(ItemInfo& target);
+    static void ShowEventMissionTarget(ItemInfo& target);
 
 private:
     const Mission* mission = nullptr;
@@ -51,7 +51,7 @@ private:
 void ShowMissionOn(MissionRow& row, const Mission& mission, bool forceNewline);
 // Whether a press can lead to a tile: currencies and counters have none.
 bool HasPlaceOnMap(const Mission& mission);
-// For missions with a tab of their own: missions to the stars, and those that ask for a card's level.
-void OpenTabOf(const Mission& mission);
+// Shows the tab of missions to the stars, if the mission asks for one.
+void OpenDispatchFor(const Mission& mission);
 
 }   // namespace game

@@ -60,10 +60,11 @@ void OpenGeodes() {
     AudioController::getSingleton().PlaySfx("openMission");
 }
 
-// A prize that has a tile leads there. Any other is claimed if it waits for the player, or tells what it asks for.
+// In the Beyond a prize leads to its item. In events, one without a tile is claimed if it waits for the player, or
+// tells what it asks for.
 void PressObjective(MissionGroup& group) {
     ItemInfo* item = group.GetPrizeUnlockInfo();
-    bool hasTile = item && item->lifeTile;
+    bool hasTile = GameScene::IsBeyond() || (item && item->lifeTile);
     if (!hasTile && !group.IsComplete()) return MissionGroupUI::OnDetailsWanted.Raise(group);
     UIBasePanel::CloseAllPanels();
     if (hasTile) GameController::CenterMapOnItem(item, true);
@@ -144,7 +145,7 @@ void UIMission::CenterOnItem() {
         return;
     }
     if (mission->type == Mission::MissionType::Photo && MissionRouting::TryPhotograph(mission->reqItem())) return;
-    HasPlaceOnMap(*mission) ? ResearchReqUI::ShowWayTo(mission->reqItem()) : OpenTabOf(*mission);
+    HasPlaceOnMap(*mission) ? ResearchReqUI::ShowEventMissionTarget(mission->reqItem()) : OpenDispatchFor(*mission);
 }
 
 // --- The head

@@ -200,12 +200,6 @@ std::vector<MissionsV2::Mission*> PrimaryMissionController::ClaimableMissions() 
     return claimable;
 }
 
-MissionsV2::Mission* PrimaryMissionController::NextMission(TreeType track) const {
-    for (ChapterMission* done : ClaimableMissions())
-        if (done->OwnerTrack == track) return done;
-    return CurrentMission(track);
-}
-
 void PrimaryMissionController::ClaimAll() {
     if (Calculator::isAscending) return;
     RefreshMissionActivation();

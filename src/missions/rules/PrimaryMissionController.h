@@ -32,8 +32,6 @@ public:
 
     // The first mission that isn't claimed; null while the track has none, or the breach hides it.
     ChapterMission* CurrentMission(TreeType track) const { return current[IndexOf(track)]; }
-    // The mission in the track's lane: one that waits to be claimed, else the current one.
-    ChapterMission* NextMission(TreeType track) const;
     const std::vector<ChapterMission*>& CreditableMissions() const { return creditable; }
     bool IsCurrentMissionItem(std::string_view itemId) const;
     // Whether naming the item would give away what is yet to come.

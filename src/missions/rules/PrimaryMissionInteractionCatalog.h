@@ -22,7 +22,7 @@ public:
         LiveCount,     // the count is the number of generators that are owned
     };
     // Where a press on the mission takes the player.
-    enum class Route { Nowhere, Generator, TimeFlux, Reboot, Earth, Tree, Ideas };
+    enum class Route { Nowhere, Generator, TimeFlux, Reboot, Earth, Tree };
 
     struct Definition {
         std::string_view Key;
