@@ -96,11 +96,29 @@ private:
     }
 
     // Tells once of each level that was earned, in any view, but not during a cutscene.
-    static void Announce() {
+    void Announce() {
         static Lasting<int> announced = 0;
         if (std::exchange(*announced, Level()) == Level() || StageHold::IsHeld()) return;
         AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up_Ready");
         ui().LevelUpFlash(2_s, Look::BEYOND.WithAlpha(0.35f));   // faint: the player may be reading
+        SendRing();
+    }
+
+    // A ring that grows out of the meter and fades.
+    void SendRing() {
+        constexpr float SIZE = 20, GROWTH = 30;
+        Image& ring = AddRect(object(), "ring").PlaceAt(CENTER, {0, 0}, Vector2(SIZE)).object().Add<Image>();
+        ring.object().Add<LayoutElement>().SetIgnored(true);
+        ring.takesPointer = false;
+        Drive(ring.object(), 5_s, [&ring](float t) {
+            float scale = std::lerp(1.f, GROWTH, t);
+            ring.object().SetScale(scale);
+            ring.SetStyle({.top = CLEAR,
+                           .bottom = CLEAR,
+                           .radius = SIZE,
+                           .border = Look::BEYOND.WithAlpha(1 - t),
+                           .borderWidth = 2 / scale});
+        }).Then([&ring] { ring.object().Destroy(); });
     }
 
     void ShowGlass() {

@@ -3,11 +3,13 @@
 #include "economy/Calculator.h"
 #include "level/rules/PlayerLevel.h"
 #include "prestige/engine/EngineLook.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Refresher.h"
+#include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
 
@@ -65,9 +67,12 @@ void UIPlayerLevel::Refresh() {
     progressText->SetText(ReadableFraction{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()}.Text());
     entropyProgressFill->SetFillAmount(PlayerLevel::GetNormalizedProgress());
     earnText->SetText("+" + Readable(PlayerLevel::xpGainedPerSec()) + LocalizedTime::PerSecond());
-    etaText->SetText(PlayerLevel::playerCanLevelUp() ? Format("level_waits", PlayerLevel::currentLevel() + 1)
-                     : hasRate                       ? Format("simpanel_eta", EtaText(secondsLeft))
-                                                     : Format("simpanel_notactive"));
+    bool isActive = PlayerLevel::playerCanLevelUp() || hasRate;
+    etaText->SetColor(isActive ? Look::NOTE : Color(1, 0, 0));
+    etaText->SetText(!isActive ? LocalizedCase::ToUpperLocalized(Format("simpanel_notactive"))
+                     : hasRate && !PlayerLevel::playerCanLevelUp()
+                         ? Format("simpanel_eta", EtaText(secondsLeft))
+                         : Format("level_waits", PlayerLevel::currentLevel() + 1));
 }
 
 std::string UIPlayerLevel::EtaText(BigNumber seconds) {
@@ -88,7 +93,8 @@ void UIPlayerLevel::ShowComplexityPopup() {
 
 void UIPlayerLevel::ShowTutorialPopup() {
     "achievement_tut_simlevel_trigger"_item->SetOwned(1);
-    Explain("sim_popup_7", Format("sim_popup_7_desc", PlayerLevel::currentLevel()), "ui/welcomeBackSheet/page_3");
+    Explain("sim_popup_7", Format("sim_popup_7_desc", PlayerLevel::currentLevel()), "ui/welcomeBackSheet/page_3")
+        ->dismissOnBackgroundTouch = false;
 }
 
 }   // namespace game

@@ -76,7 +76,7 @@ void AddMainTutorials(Tutorial_Manager& manager) {
     home.AddChild("first purchase").Add<TutorialBuyItem>();
     home.AddChild("keep tapping").Add<TutorialKeepTapping>();
     home.Add<TutorialHideDashTutOnTap>();
-    home.Add<NextGardenNote>();
+    home.Add<TutorialFirstLevel>();
     AddSemblancePlaces(home);
 }
 

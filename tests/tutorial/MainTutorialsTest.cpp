@@ -172,25 +172,17 @@ TEST_F(MainTutorials, OfTheFirstRunAreSkippedAfterAReboot) {
     }
 }
 
-TEST_F(MainTutorials, AWorldAfterTheFirstNamesItsNextGarden) {
-    ArriveRebooted();
-    Item("item_amino_acid").dVar4 = 1;   // the player bought it in the first world
-    Pass(3);
-    EXPECT_THAT(SeenHints(), ElementsAre("tut_next_garden"));
-    Pass(14, 0.1);
-    EXPECT_THAT(SeenHints(), IsEmpty()) << "it is said once";
-}
-
 TEST_F(MainTutorials, ANoteInACrowdedTreeLeavesTheTabsFree) {
     ArriveRebooted();
-    Item("item_amino_acid").dVar4 = 1;
+    OwnedHint note{{.kind = HintRow::Kind::Note, .term = "tut_earn_soup"}};
+    note.Show();
     for (const auto& [id, item] : ItemInfo::items())
         if (item->IsSoldInTree() && !item->IsGenerator()) item->SetOwned(1);
     for (float x : {-6.f, -4.5f}) {
         for (float y : {-1.5f, 0.f, 1.5f, 3.f}) {
             GameController::camHandler->PlaceAt(Item("item_exploration_hub").position + Vector3(x, y, 0));
             Pass(1);
-            ASSERT_THAT(SeenHints(), ElementsAre("tut_next_garden"));
+            ASSERT_THAT(SeenHints(), ElementsAre("tut_earn_soup"));
             Rect words = TutorialHint::AllSeen()[0]->CoveredPlaces().back();
             EXPECT_FALSE(words.Overlaps(ui().hud->tabs->AreaOnScreen())) << x << " " << y;
         }

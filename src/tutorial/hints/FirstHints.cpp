@@ -7,6 +7,7 @@
 #include "engine/render/Renderer.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
+#include "level/rules/PlayerLevel.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/hud/DashboardUI.h"
 #include "ui/hud/HudDragHandles.h"
@@ -69,6 +70,10 @@ void TutorialKeepTapping::ResetIdleTimer() {
     idleTimer = 0;
     tutHolder.Hide();
     if (++idleResets >= tapLimit) object().Destroy();
+}
+
+void TutorialFirstLevel::OnFixedStep() {
+    arrow.Show(PlayerLevel::playerCanLevelUp() && PlayerLevel::currentLevel() == 1);
 }
 
 void TutorialHideDashTutOnTap::HideDashTutorial() {

@@ -50,6 +50,14 @@ private:
     int idleResets = 0;
 };
 
+// Points at the button that takes the first level.
+class TutorialFirstLevel final : public engine::Component {
+public:
+    OwnedHint arrow{{.kind = HintRow::Kind::Button, .target = "level"}};
+
+    void OnFixedStep() override;
+};
+
 // Notes that the player has found the store: by pulling the dashboard open, or by pressing one of its tabs.
 class TutorialHideDashTutOnTap final : public engine::Component {
 public:

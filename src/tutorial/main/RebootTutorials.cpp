@@ -2,7 +2,6 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "engine/base/Clocks.h"
 #include "items/ItemLiterals.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/UIAscensionCanister.h"
@@ -12,7 +11,6 @@
 #include "text/ReadableNumbers.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/cinema/StageHold.h"
-#include "tree/gardens/buttons/GardenBtn.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
@@ -117,20 +115,6 @@ void Second_Reboot_Tutorial::ShowNudgePopup() {
 void Second_Reboot_Tutorial::EndTutorial() {
     notice.reset();
     Tutorial::EndTutorial();
-}
-
-// -- Every world after the first
-
-void NextGardenNote::OnFixedStep() {
-    constexpr double READING_TIME = 12;
-    const GardenBtn* next = Calculator::isAscending ? nullptr : GardenBtn::NextToRegain();
-    if (!next) return note.Hide();
-    if (std::exchange(told, next->viewID()) != next->viewID()) readingLeft = READING_TIME;
-    if (IsStageFree()) readingLeft -= Clocks::FIXED_STEP;
-    if (readingLeft <= 0) return note.Hide();
-    BigNumber times = next->FirstLife().GetRealityEngineMult();
-    note.Show(times > 1, {LocalizedUiText::Get(next->NameTerm()),
-                          MakeReadableNumber(times, {.compact = true, .omitsZeros = true})});
 }
 
 // -- The first nanobot

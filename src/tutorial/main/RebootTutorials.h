@@ -35,18 +35,6 @@ private:
     engine::Lock::Hold notice;
 };
 
-// Says which garden comes back next, and how much more life earns there by now: a goal for a world that has just begun,
-// in which the missions are far away.
-class NextGardenNote final : public engine::Component {
-public:
-    void OnFixedStep() override;
-
-private:
-    GameViewID told = GameViewID::NONE;
-    double readingLeft = 0;
-    OwnedHint note{{.kind = HintRow::Kind::Note, .term = "tut_next_garden"}};
-};
-
 // Gives a nanobot to a player who has come to the first crash without one.
 class First_Nanobot_Tutorial final : public Tutorial {
 public:

@@ -74,14 +74,6 @@ GardenBtn* GardenBtn::Find(GameViewID view) {
     return nullptr;
 }
 
-const GardenBtn* GardenBtn::NextToRegain() {
-    if (!GardenButtons::instance) return nullptr;
-    for (const Ref<GardenBtn>& button : GardenButtons::instance->gardenBtns) {
-        if (!button->FirstLife().OwnsAnyAmountOf()) return button->WasOpenInAnEarlierRun() ? button.Get() : nullptr;
-    }
-    return nullptr;
-}
-
 GameViewID GardenBtn::viewID() const { return row->viewID; }
 std::string GardenBtn::NameTerm() const { return fmt::format("place_{}", row->key); }
 ItemInfo& GardenBtn::FirstLife() const { return ItemInfo::FindItem(row->factoryID); }

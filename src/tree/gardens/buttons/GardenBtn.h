@@ -20,8 +20,6 @@ public:
     struct Row;
 
     static GardenBtn* Find(GameViewID view);   // null for a view without a button
-    // The first garden that had life in an earlier run, and has none in this one yet; null when all are back.
-    static const GardenBtn* NextToRegain();
 
     const Row* row = nullptr;
     GameViewID viewID() const;
