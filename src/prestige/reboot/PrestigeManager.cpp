@@ -7,7 +7,6 @@
 #include "missions/rules/PrimaryMissionController.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "prestige/reboot/RebootSequence.h"
-#include "prestige/rules/FirstRebootGate.h"
 #include "text/LocalizedUiText.h"
 #include "tree/cards/UITooltipToggle.h"
 #include "tree/cinema/CinemaController.h"
@@ -92,10 +91,7 @@ void PrestigeManager::TetrapodRebootConfirmation(ItemInfo& info) {
 }
 
 void PopupEarlyReboot::OnPointerClick(PointerEvent& event) {
-    if (!event.IsPrimary()) return;
-    // The glitch announces the first reboot, which may be open by now.
-    if (FirstRebootGate::CurrentState() == FirstRebootGate::State::Open) PrestigeManager::TriggerFirstPrestige();
-    else PrestigeManager::RebootWarning();
+    if (event.IsPrimary()) PrestigeManager::RebootWarning();
 }
 
 }   // namespace game

@@ -42,19 +42,15 @@ void AddConsequence(SceneObject& column, const char* caption, const char* text) 
     Stretched(Look::AddText(row, text));
 }
 
-void AddConsequences(SceneObject& column, const char* whatStays) {
-    Look::AddLine(column);
-    AddConsequence(column, "reboot_again", "reboot_again_what");
-    AddConsequence(column, "reboot_stays", whatStays);
-}
-
 const RegisterTemplate firstConfirmation("ui/UIPrestigeConfirmation_1", [](SceneObject& panel) -> SceneObject& {
     SceneObject& column = Look::AddColumn(panel, "reboot", 10);
     Cry bits;
     bits.d = AscensionCanisters::BitsOnReboot(Entropy).ToDouble();
     AddAmounts(column, bits);
     Centered(Look::AddNote(column, "reboot_first_metabits"));
-    AddConsequences(column, "reboot_stays_at_first");
+    Look::AddLine(column);
+    AddConsequence(column, "reboot_again", "reboot_again_what");
+    AddConsequence(column, "reboot_stays", "reboot_stays_at_first");
     return column;
 });
 
@@ -63,9 +59,6 @@ const RegisterTemplate confirmation("ui/UIRebootConfirmation", [](SceneObject& p
     Centered(Look::AddNote(column, "reboot_receive"));
     for (const Canister& canister : Canisters())
         if (AscensionCanisters::IsOpen(canister.type)) UIAscensionCanister::AddTo(column, canister.type);
-    if (int upgrades = RebootAdvice::GetAvailableUpgrades())
-        Centered(Look::AddNote(column, Format("reboot_upgrades", upgrades)));
-    AddConsequences(column, "reboot_stays_what");
     return column;
 });
 
