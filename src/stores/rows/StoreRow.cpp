@@ -199,13 +199,14 @@ static Color ColorOfStory(const ItemInfo& item) {
 std::optional<UIZorivezivItem::Gate> UIZorivezivItem::GateOf() const {
     const ItemInfo& item = *itemInfo;
     bool isOpen = !item.locked();
+    if (item.category == STORY_EVENT) return Gate{0, isOpen, ColorOfStory(item)};
     if (item.IsSimScoreLocked())
         return Gate{item.GetRequiredSimScore(), isOpen && item.MetSimScoreRequirement(), Look::IDEAS};
     if (item.category != ASCENSION && item.HasDinoRankRequirement())
         return Gate{item.GetRequiredDinoRank(), isOpen && item.MetDinoRankRequirement(), Look::DINOSAURS};
     if (item.category != ASCENSION && item.HasBeyondRankRequirement())
         return Gate{item.GetRequiredBeyondRank(), isOpen && item.MetBeyondRankRequirement(), Look::BEYOND};
-    if (item.category == STORY_EVENT || !isOpen) return Gate{0, isOpen, ColorOfStory(item)};
+    if (!isOpen) return Gate{0, false, Look::HIGHLIGHT};
     return {};
 }
 
@@ -223,15 +224,15 @@ void UIZorivezivItem::ShowTexts() {
     const ItemInfo& item = *itemInfo;
     texts.Update();
     FutureNodePresentation shown(item);
-    bool isVeiled = item.IsSimScoreLocked() || item.IsDinoRankLocked() || item.IsBeyondRankLocked();
+    bool isStory = item.category == STORY_EVENT;
+    bool isVeiled = !isStory && (item.IsSimScoreLocked() || item.IsDinoRankLocked() || item.IsBeyondRankLocked());
     Look::SetTerm(*textDisplayName, item.category == GLITCH ? "w_major_glitch" : isVeiled ? "w_glitch" : shown.Title());
     icon->SetSprite(item.category == ASCENSION ? GetRealityEngineSprite(item) : shown.Icon());
     lockMarker->SetText(gate && gate->level > 0 ? fmt::format("<sprite=104> {}", gate->level) : "");
 
-    bool isTold = !gate || item.category == STORY_EVENT;
-    if (textEffect) textEffect->SetText(isTold ? GetEffectText(item, false, true) : "");
+    if (textEffect) textEffect->SetText(gate ? "" : GetEffectText(item, false, true));
     if (textDisc) {
-        textDisc->SetText(isTold ? shown.Description() : "");
+        textDisc->SetText(!gate || isStory ? shown.Description() : "");
         ShareLines();
     }
     if (item.type == "a_ideabit_compiler"_id && textEffect) textEffect->SetText(Texts::Get("store_compiler_hint"));
