@@ -40,7 +40,7 @@ void SideStore::UpdateCanAfford() {
     int64_t version = 0;
     for (const auto& store : stores) {
         store->UpdateCanAfford();
-        version += store->list->Version() + store->IsActive();
+        version += store->list->Version() + store->IsActive();   // controllers pass over a hidden section
     }
     if (std::exchange(navigatedVersion, version) != version) RaiseDataDesyncFlag();
 }

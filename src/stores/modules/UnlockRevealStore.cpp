@@ -130,7 +130,7 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
         if (!module || !ShouldReveal(*module)) continue;
         ModuleCard& card = CardOf(*module);
         bool isFirst = !row;
-        if (std::exchange(row, card.object().Parent()) != row) co_await CenterRevealRow(*row, isFirst ? 0 : SCROLL);
+        if (std::exchange(row, card.object().Parent()) != row) co_await CenterRevealRow(row, isFirst ? 0 : SCROLL);
         if (isFirst) co_await RevealPause(FIRST_PAUSE);
 
         revealHurried = false;
@@ -146,9 +146,10 @@ Routine UnlockRevealStore::RevealCards(std::vector<Ref<ItemInfo>> queue) {
     }};
 }
 
-Routine UnlockRevealStore::CenterRevealRow(SceneObject& row, float duration) {
+Routine UnlockRevealStore::CenterRevealRow(Ref<SceneObject> row, float duration) {
     ChildVScrollRect& list = *object().GetInParents<ChildVScrollRect>();
-    float from = list.Offset(), to = list.OffsetOf(RectOf(row)) + (RectOf(row).Height() - list.View().Height()) / 2;
+    const CanvasRect& rect = RectOf(*row);
+    float from = list.Offset(), to = list.OffsetOf(rect) + (rect.Height() - list.View().Height()) / 2;
     to = std::clamp(to, 0.0f, std::max(list.Content().Height() - list.View().Height(), 0.0f));
     for (float progress = 0; progress < 1 && duration > 0 && from != to;) {
         list.SetOffset(std::lerp(from, to, glm::smoothstep(0.0f, 1.0f, progress)));

@@ -37,7 +37,7 @@ private:
     void HandleTabVisit();
     ModuleCard& CardOf(const ItemInfo& module) const;
     engine::Routine RevealCards(std::vector<engine::Ref<ItemInfo>> queue);
-    engine::Routine CenterRevealRow(engine::SceneObject& row, float duration);
+    engine::Routine CenterRevealRow(engine::Ref<engine::SceneObject> row, float duration);
     engine::Routine RevealPause(float duration);
 
     engine::Ref<ParentHScrollRect> tabScroll;
