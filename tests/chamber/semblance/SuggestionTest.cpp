@@ -137,6 +137,20 @@ TEST_F(Suggestions, RecommendARebootThatPaysForThem) {
     }
 }
 
+TEST_F(Suggestions, RecommendARebootAlsoToWhoeverLeavesSmallThingsUnbought) {
+    constexpr double BANK = 20'000;
+    SetBits(BANK);
+    SemblenceSuggestion::Init();
+    while (SemblenceSuggestion::entropySug()->cost().d <= BANK) {
+        ItemInfo& bought = *SemblenceSuggestion::entropySug();
+        bought.SetOwned(std::max(bought.StackSize(), 1.0));
+        SemblenceSuggestion::Init();
+    }
+    EXPECT_GT(RebootAdvice::GetAvailableUpgrades(), 10);
+    SetEntropyFills(600);
+    EXPECT_EQ(RebootAdvice::CurrentLook(), RebootAdvice::Look::Recommended);
+}
+
 TEST_F(Suggestions, CountWhatCanBePaidNowOrAfterTheReboot) {
     "a_life_tap"_item->SetOwned("a_life_tap"_item->StackSize());
     EXPECT_EQ(RebootAdvice::GetAvailableUpgrades(), 0);
