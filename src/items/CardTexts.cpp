@@ -86,7 +86,7 @@ std::string LevelLine(const CardTable& table, const char* term, int level, bool 
     return Line(hasNext ? Change(write(table[level]), write(table[level + 1])) : write(table[level]), term);
 }
 
-std::string Times(float value) { return "x" + Number(value); }
+std::string Times(float value) { return TimesText(Number(value)); }
 std::string Plus(float value) { return InPercent("+" + Percent(value)); }
 
 std::vector<std::string> AutomationLines(const CardValue& value, int level, bool showChange) {

@@ -152,7 +152,7 @@ std::vector<CardEffectDisplay> GetProgBarDisplayInfo(const ItemInfo& bar) {
     using enum CardEffectDisplay::Type;
     std::vector<CardEffectDisplay> lines;
     auto add = [&](CardEffectDisplay::Type type, BigNumber factor, const char* term) {
-        if (factor > 1) lines.push_back({type, Format(term, "x" + MakeReadableNumber(factor, {.compact = true}))});
+        if (factor > 1) lines.push_back({type, Format(term, TimesText(MakeReadableNumber(factor, {.compact = true})))});
     };
 
     BigNumber speed = bar.CalAndReadIncomeMultiplier() * bar.CalEpicSpeedMultiplier() * bar.CalRareSpeedMultipler();

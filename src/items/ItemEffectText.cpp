@@ -122,8 +122,8 @@ std::string DispatchText(const ItemInfo& mission, bool showChange, bool compact)
     int times = mission.OwnedInt();
     if (times < 1) return heading;
     std::string value = showChange
-                            ? fmt::format("<b>x{} <sprite=7> <color=#3bc6e3>x{}</color>\n</b>", times + 1, times + 2)
-                            : fmt::format("<b>x{} \n</b>", times + 1);
+                            ? fmt::format("<b>×{} <sprite=7> <color=#3bc6e3>×{}</color>\n</b>", times + 1, times + 2)
+                            : fmt::format("<b>×{} \n</b>", times + 1);
     return heading + (compact ? " " : "\n") + value;
 }
 
@@ -133,7 +133,7 @@ std::string GeneratorText(const ItemInfo& generator) {
     std::string text = Format("generator_gives", EachSecond(generator.incomeIncreaseFromPurchase(1)));
     if (!generator.OwnsAnyAmountOf()) return text;
     return text + "\n" +
-           Format("generators_give", Strength("x" + FormatNumber(generator.owned(), "R")),
+           Format("generators_give", Strength(TimesText(FormatNumber(generator.owned(), "R"))),
                   EachSecond(generator.incomeRate()));
 }
 
@@ -141,7 +141,7 @@ std::string GeneratorText(const ItemInfo& generator) {
 
 // Seven digits as they are, larger numbers by their first three.
 std::string Short(double number) { return FormatNumber(number, number < 1e7 ? "0.######" : "G3"); }
-std::string Factor(double factor) { return Strength("x" + Short(factor)); }
+std::string Factor(double factor) { return Strength(TimesText(Short(factor))); }
 std::string Loss(double share) { return InBold("red", InPercent(Short(std::abs(share) * 100))); }
 
 // What an effect on taps says; none for other effects.

@@ -46,7 +46,7 @@ std::string CardLevelText(const ItemInfo& card) {
                          : IsPrestigeMetatype(card) ? colored("3bc6e3", "d_prestige")
                          : IsRareCardMetatype(card) ? colored(Constants::COLOR_RARE_HEX, "d_rare")
                                                     : Get("d_traits");
-    return fmt::format("{} - {}", Format("w_level_number", card.OwnedInt()), rarity);
+    return fmt::format("{} · {}", Format("w_level_number", card.OwnedInt()), rarity);
 }
 
 // Trophies that cost ideas, or need something that does, belong to the mind.

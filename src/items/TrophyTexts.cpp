@@ -85,18 +85,18 @@ std::string GetBeyondTrophyTooltip(const Effect& effect) {
     };
     switch (effect.type) {
         case PAYOUT_RARE:
-        case PAYOUT_EPIC: return ofEach("s_epic_payout_effect_2", "d_payout") + " x" + number(effect.production);
-        case SPEED_EPIC: return ofEach("s_epic_speed_effect_2", "d_speed") + " x" + number(effect.production);
-        case PAYOUT_CURVE: return ofEach("s_epic_payout_effect_2", "d_payout") + " x0 - " + number(effect.production);
+        case PAYOUT_EPIC: return ofEach("s_epic_payout_effect_2", "d_payout") + " ×" + number(effect.production);
+        case SPEED_EPIC: return ofEach("s_epic_speed_effect_2", "d_speed") + " ×" + number(effect.production);
+        case PAYOUT_CURVE: return ofEach("s_epic_payout_effect_2", "d_payout") + " ×0–" + number(effect.production);
         case PAYOUT_SCALED:
-            return Format("s_payout_scaled", BodiesOf(effect)) + " x" + number(std::pow(10, effect.production));
+            return Format("s_payout_scaled", BodiesOf(effect)) + " ×" + number(std::pow(10, effect.production));
         default: return "";
     }
 }
 
 std::string GetBeyondTrophyCardEffectString(const Effect& effect, const ItemInfo& affectedItem) {
     auto value = [](double factor, const char* term) {
-        return Format(term, "x" + MakeReadableNumber(factor, {.compact = true}));
+        return Format(term, TimesText(MakeReadableNumber(factor, {.compact = true})));
     };
     switch (effect.type) {
         case PAYOUT_EPIC: return value(effect.production, "times_payout");

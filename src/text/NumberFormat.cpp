@@ -283,6 +283,8 @@ std::string FormatNumber(double value, std::string_view format) {
     return FormatNumber(value, format, localization().Symbols());
 }
 
+std::string TimesText(std::string_view amount) { return amount.empty() ? "" : fmt::format("×{}", amount); }
+
 std::string InPercent(std::string number) {
     AddPercent(number, localization().Symbols());
     return number;

@@ -27,6 +27,8 @@ std::string FormatNumber(int64_t value, std::string_view format, const NumberSym
 std::string FormatNumber(double value, std::string_view format);
 // "5%" for "5", and "+5%" for "+5".
 std::string InPercent(std::string number);
+// "×2" for "2", and nothing for nothing.
+std::string TimesText(std::string_view amount);
 // A number in this format with the signs for files, saves and servers.
 std::string FormatInvariant(double value, std::string_view format);
 

@@ -171,8 +171,9 @@ static std::string Write(double value, NumberLook look, NumberNotation notation)
     if (const Unit* unit = UnitOf(value, ENGLISH)) {
         if (notation == NumberNotation::Scientific) return Scientific(value);
         std::string text = FormatNumber(value / PowerOfTen(unit->power), look.omitsZeros ? "0.##" : "N2");
-        std::string sign(look.compact ? unit->abbreviation : unit->name);
-        if (look.compact && !isNormal) sign = CustomAbbreviation(*unit);
+        bool isShort = look.compact || !LangUtil::IsEnglish();
+        std::string sign(isShort ? unit->abbreviation : unit->name);
+        if (isShort && !isNormal) sign = CustomAbbreviation(*unit);
         return text + ' ' + sign;
     }
     if (value < (isNormal ? 100 : 10)) return Small(value, look.allowDecimal, countsMoney);

@@ -13,7 +13,7 @@ void SetNotation(NumberNotation notation);   // after this, every cached text is
 void PreviewNotation(std::optional<NumberNotation> notation);
 
 struct NumberLook {
-    bool compact = false;           // "1.50 M" instead of "1.50 Million"
+    bool compact = false;           // "1.50 M" instead of "1.50 Million", which only English players read
     bool allowDecimal = true;       // small values show up to two decimals
     bool showDecimalTens = false;   // values in the tens and thousands show decimals, too
     bool forceScientific = false;   // scientific notation, whatever the player chose

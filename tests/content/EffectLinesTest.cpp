@@ -57,10 +57,10 @@ std::string SubjectOf(const std::string& line, const Quantities& quantities) {
     return subject;
 }
 
-// Compares the last figure of a line, "x1.5", "2X", "+3" or "+3 M", with what happened. False for a line without a
+// Compares the last figure of a line, "×1.5", "2X", "+3" or "+3 M", with what happened. False for a line without a
 // figure.
 bool Check(const std::string& line, const Quantities& before, const Quantities& after) {
-    static const std::regex FIGURE(R"(.* (?:x([\d.,]+)|([\d.,]+)X|\+([\d.,]+)(?: ([MBT]))?)(?: [a-z/][^+]*)?)");
+    static const std::regex FIGURE(R"(.* (?:×([\d.,]+)|([\d.,]+)X|\+([\d.,]+)(?: ([MBT]))?)(?: [a-z/][^+]*)?)");
     static const std::map<std::string, double> SIGNS = {{"", 1}, {"M", 1e6}, {"B", 1e9}, {"T", 1e12}};
     std::string subject = SubjectOf(line, before);
     std::smatch figure;
@@ -147,7 +147,7 @@ TEST_F(EffectLines, OfTheVolcanoSayHowMuchFasterDinosaursRun) {
     ItemInfo &volcano = ItemInfo::FindItem("d_volcano"), &animal = ItemInfo::FindItem("d_archosaur");
     float before = animal.CalEpicSpeedMultiplier();
     volcano.SetOwned(1);
-    std::string faster = fmt::format("x{}", animal.CalEpicSpeedMultiplier() / before);
+    std::string faster = fmt::format("×{}", animal.CalEpicSpeedMultiplier() / before);
     EXPECT_EQ(engine::Trim(WithoutMarkup(GetEffectText(volcano, false, true))), "Dinosaur speed " + faster);
     EXPECT_NE(ItemInfo::FindItem("store_volcano").Description().find(faster), std::string::npos);
 }

@@ -111,7 +111,7 @@ TEST_F(EventPeculiarities, AMachinesPanelTellsOfItsEventAndNotOfDinosaurs) {
          ProgBarDetailUI::Current->object().GetInParents<UIDecisionPanel>()->object().GetAllInChildren<Label>())
         words += label->Text() + "\n";
     EXPECT_THAT(words, AllOf(HasSubstr("GENERATOR"), HasSubstr("RESEARCH"), HasSubstr("Laws of Thought"),
-                             HasSubstr("x2 payout")));
+                             HasSubstr("×2 payout")));
     EXPECT_THAT(words,
                 AllOf(Not(HasSubstr("DINOSAUR")), Not(HasSubstr("Common")), Not(HasSubstr("The Universal Machine"))));
 }

@@ -182,7 +182,7 @@ TEST_F(Money, TheLeverGivesOnlyWhenTheMachineIsFullAndThenSendsItsClicksToThePri
     PullLever(1, 200);
     EXPECT_EQ(Deposited(1), 200);
     EXPECT_EQ(gameLog.Count("depositing"), 1);
-    EXPECT_TRUE(Reads(Machine(1), "TRANSFERRING..."));
+    EXPECT_TRUE(Reads(Machine(1), "TRANSFERRING…"));
     EXPECT_FALSE(UIManager::IsInputEnabled);
     Pass(3.9);
     EXPECT_TRUE(UIManager::IsInputEnabled);

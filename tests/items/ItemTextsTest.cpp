@@ -62,17 +62,17 @@ TEST_F(ItemTexts, OfCardsSayWhatTheyDoNowAndNext) {
     constexpr const char* FISH = "<color=#f9dc6a>Fish</color>";
     for (auto& [kind, simulation, owned, showChange, expected] : {
              Case{STANDARD, Event, 0, false, "Runs @."},
-             Case{STANDARD, Event, 3, false, "Runs @ fast. <b>x4 speed\n</b>"},
+             Case{STANDARD, Event, 3, false, "Runs @ fast. <b>×4 speed\n</b>"},
              Case{PAYOUT, Event, 0, true, "Raises @.\n"},
-             Case{PAYOUT, Beyond, 2, true, "Raises @.\n<b>x4 <sprite=7> <color=#3bc6e3>x8</color> payout\n</b>"},
-             Case{PAYOUT_EPIC, Dinosaurs, 1, false, "Raises all.  <b>x1.5\n</b>"},
-             Case{SPEED_EPIC, Beyond, 1, false, "Faster <color=#f9dc6a>bodies</color>. <b>x2 speed\n</b>"},
+             Case{PAYOUT, Beyond, 2, true, "Raises @.\n<b>×4 <sprite=7> <color=#3bc6e3>×8</color> payout\n</b>"},
+             Case{PAYOUT_EPIC, Dinosaurs, 1, false, "Raises all.  <b>×1.5\n</b>"},
+             Case{SPEED_EPIC, Beyond, 1, false, "Faster <color=#f9dc6a>bodies</color>. <b>×2 speed\n</b>"},
              Case{SPEED_EPIC, Dinosaurs, 0, false, "Faster."},
              Case{CLICK_RARE, Dinosaurs, 1, false, "<b><color=#bea0ff>Fossil tap</color></b> gains <b>+40%</b>"},
              Case{CLICK_RARE, Beyond, 0, false, "<b><color=#bea0ff>Stardust tap</color></b> gains"},
              Case{CLICK_RARE, Event, 5, false, " of income"},
-             Case{DINO_PRESTIGE, Dinosaurs, 2, true, "Raises all.  <b>x1.5 <sprite=7> <color=#3bc6e3>x2</color>\n</b>"},
-             Case{PAYOUT_RARE, Beyond, 0, false, "Raises <color=#f9dc6a>stars</color>.\n<b>x1 payout\n</b>"},
+             Case{DINO_PRESTIGE, Dinosaurs, 2, true, "Raises all.  <b>×1.5 <sprite=7> <color=#3bc6e3>×2</color>\n</b>"},
+             Case{PAYOUT_RARE, Beyond, 0, false, "Raises <color=#f9dc6a>stars</color>.\n<b>×1 payout\n</b>"},
              Case{ZERO_BANK, Event, 0, false, "\n <color=red>Empties!</color>"},
          }) {
         SCOPED_TRACE(fmt::format("{} in {}, {} owned", engine::NameOf(kind), engine::NameOf(simulation), owned));
@@ -93,13 +93,13 @@ TEST_F(ItemTexts, OfCardPanelsPreviewTheFirstLevelAndEndWithTheLast) {
         return GetCardEffectStrings(ItemInfo({.effects = {{"", 1, kind}}, .startOwned = owned}), showChange);
     };
     using Lines = std::vector<std::string>;
-    EXPECT_EQ(lines(PAYOUT, 0, false), Lines{"<b><color=#525252>x2 payout</color></b>"});
-    EXPECT_EQ(lines(PAYOUT, 0, true), Lines{"<b><color=#3bc6e3>x2 payout</color></b>"});
-    EXPECT_EQ(lines(PAYOUT, 19, true), Lines{"<b>x524288 <sprite=7> <color=#3bc6e3>x1048576</color> payout</b>"});
-    EXPECT_EQ(lines(PAYOUT, 20, true), Lines{"<b>x1048576 payout</b>"});
+    EXPECT_EQ(lines(PAYOUT, 0, false), Lines{"<b><color=#525252>×2 payout</color></b>"});
+    EXPECT_EQ(lines(PAYOUT, 0, true), Lines{"<b><color=#3bc6e3>×2 payout</color></b>"});
+    EXPECT_EQ(lines(PAYOUT, 19, true), Lines{"<b>×524288 <sprite=7> <color=#3bc6e3>×1048576</color> payout</b>"});
+    EXPECT_EQ(lines(PAYOUT, 20, true), Lines{"<b>×1048576 payout</b>"});
     EXPECT_EQ(lines(STANDARD, 1, false), Lines{"Automated"});
-    EXPECT_EQ(lines(STANDARD, 2, false), (Lines{"Automated", "<b>x2 speed</b>"}));
-    EXPECT_EQ(lines(DISPATCH_DISCOUNT, 1, true), Lines{"<b><color=#3bc6e3>x3 discount</color></b>"});
+    EXPECT_EQ(lines(STANDARD, 2, false), (Lines{"Automated", "<b>×2 speed</b>"}));
+    EXPECT_EQ(lines(DISPATCH_DISCOUNT, 1, true), Lines{"<b><color=#3bc6e3>×3 discount</color></b>"});
     EXPECT_EQ(lines(CLICK_RARE, 1, false), Lines{"<b>+40% Fossil tap</b>"});
 }
 
@@ -111,7 +111,7 @@ TEST_F(ItemTexts, OfGeneratorsAndBarsCountWhatTheyEarn) {
         .type = "item_fish", .category = CategoryType::UPGRADE, .startOwned = 2, .baseIncomeRate = Cry::MakeA(5)};
     EXPECT_EQ(GetEffectText(ItemInfo(fish), false, true),
               "Produces <color=white><b><sprite=0>5</b></color>/sec\n"
-              "<b><color=#f9dc6a>x2</color></b> producing <color=white><b><sprite=0>10</b></color>/sec");
+              "<b><color=#f9dc6a>×2</color></b> producing <color=white><b><sprite=0>10</b></color>/sec");
 
     GameScene::SetSimulation(Dinosaurs);
     fish.nodeType = NodeType::PROGRESS_BAR;
@@ -152,10 +152,10 @@ TEST_F(ItemTexts, OfStoreEntriesTellWhatTheyOpen) {
         return ItemInfo({.type = std::move(entry), .category = CategoryType::STORE, .tags = {MetaTag::STORE_NODE}})
             .Description();
     };
-    EXPECT_EQ(describe("store_sea_pen"), "New in the tree: Sea Pen\nEntropy x1.25");
-    EXPECT_EQ(describe("store_volcano"), "New in the tree: Volcano\nDinosaur speed x1.5");
+    EXPECT_EQ(describe("store_sea_pen"), "New in the tree: Sea Pen\nEntropy ×1.25");
+    EXPECT_EQ(describe("store_volcano"), "New in the tree: Volcano\nDinosaur speed ×1.5");
     EXPECT_EQ(describe("store_voyager_1"),
-              "New in the tree: Voyager 1\n<color=#e7a4da>Oort cloud</color> production x2\n"
+              "New in the tree: Voyager 1\n<color=#e7a4da>Oort cloud</color> production ×2\n"
               "It also looks back once, at a pale blue dot.");
     localization().Set("store_volcano_desc", "With it, the ash {boost}.");
     EXPECT_EQ(describe("store_volcano"), "With it, the ash makes dinosaurs 1.5 times as fast.");
@@ -176,7 +176,7 @@ TEST(TrophyTexts, SpeakOfAKindOrOfEverything) {
     FreshItems items(Beyond);
     Speaking english{"en"};
     EXPECT_EQ(GetBeyondTrophyTooltip({"BEYOND_MOON", 5, PAYOUT_EPIC}),
-              "Raises the payout of every <sprite=43><color=#fdc645>moon</color>. x5");
+              "Raises the payout of every <sprite=43><color=#fdc645>moon</color>. ×5");
     EXPECT_EQ(GetBeyondTrophyTooltip({"all", 3, SPEED_EPIC}),
-              "<color=yellow>Everything in the Beyond</color>: speed x3");
+              "<color=yellow>Everything in the Beyond</color>: speed ×3");
 }

@@ -91,7 +91,7 @@ TEST_F(MatrixOnScreen, LeadsFromTheFirstShardToEntropyTwo) {
     ASSERT_TRUE(Tap("offline_take"));
     Pass(1, 0.1);
     ASSERT_TRUE(Tap("prediction reminder") && Tap("w_view") && Tap("horizon_entropy"));
-    EXPECT_TRUE(Shows("4x"));
+    EXPECT_TRUE(Shows("4×"));
     ASSERT_TRUE(Tap("w_refine"));
     EXPECT_TRUE(Shows("Entropy II"));
     ui().hud->SetState(HudState::Minimized);   // the card goes while the panel still rolls

@@ -242,18 +242,18 @@ TEST_F(Research, ClaimsAndTheBadgeFollowTheShards) {
 TEST_F(Research, WritesItsFigures) {
     using namespace PredictionMatrixLocalization;
     const std::pair<std::string, const char*> texts[] = {
-        {FormatMultiplier(1.0625), "x1.063"},
-        {FormatMultiplier(2.125), "x2.13"},
-        {FormatMultiplier(9.999), "x10"},
-        {FormatMultiplier(12.34), "x12.3"},
+        {FormatMultiplier(1.0625), "×1.063"},
+        {FormatMultiplier(2.125), "×2.13"},
+        {FormatMultiplier(9.999), "×10"},
+        {FormatMultiplier(12.34), "×12.3"},
         {FormatExactly(59.2_s), "1m 0s"},
         {FormatExactly(86400_s), "1d 0h 0m 0s"},
         {FormatExactly(Duration::Seconds(1800.0000001)), "30m 0s"},
         {FormatExactly(0_s), "0s"},
         {FormatExactly(WholeSeconds(ENDLESS)), "MAX"},
         {FormatCountdown(0.2_s), "1s"},
-        {FormatBoost(HUGE_VAL), "MAXx"},
-        {FormatSpeed(2.5, WHITE), "SPEED: <color=#ffffffff>x2.5</color>"},
+        {FormatBoost(HUGE_VAL), "MAX×"},
+        {FormatSpeed(2.5, WHITE), "SPEED: <color=#ffffffff>×2.5</color>"},
         {"horizon_ideas"_item->DisplayName(), "Ideas"}};
     for (const auto& [written, wanted] : texts) EXPECT_EQ(written, wanted);
 }

@@ -145,12 +145,12 @@ void UIBoostDisplay::OnFrame() {
         txt->object().SetActive(isRunning);
         int taps = std::exchange(*TapIncome::TapCount, 0);
         if (!isRunning && taps > 0) {
-            ui().Popups->ShowFloatingPopup(fmt::format("<size=200%><color=yellow>X{}</size></color>", taps),
+            ui().Popups->ShowFloatingPopup(fmt::format("<size=200%><color=yellow>×{}</size></color>", taps),
                                            RectOf(object()).AreaOnScreen().Center());
         }
     }
     if (!isRunning) return;
-    txt->SetText(fmt::format("{}\n30x {}  -   {}\n<size=150%><color=yellow>X {}</color></size>",
+    txt->SetText(fmt::format("{}\n30× {} · {}\n<size=150%><color=yellow>×{}</color></size>",
                              LocalizedUiText::Get("w_tap_fast"), LocalizedUiText::Get("w_tap"),
                              FormatNumber(*Stars::timeleft, "N2"), *TapIncome::TapCount));
     object().SetScale(float(1.2 - std::abs(std::fmod(clocks().Time() / 3, 0.4) - 0.2)));

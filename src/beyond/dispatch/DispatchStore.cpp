@@ -90,7 +90,7 @@ private:
 };
 
 std::string BoostText() {
-    return fmt::format("x{}   {}", DispatchBoost::GetSpeedFactor(),
+    return fmt::format("×{}   {}", DispatchBoost::GetSpeedFactor(),
                        Utility::FormatTimeSeconds(DispatchBoost::SecondsLeft()));
 }
 

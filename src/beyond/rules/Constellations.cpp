@@ -152,7 +152,7 @@ std::string GetConstellationTooltip(const ItemInfo& constellation) {
     float factor = bonus->factor;
     return Format(
         bonus->sentence, name(bonus->subject),
-        factor < 1 ? InPercent("+" + FormatNumber(factor * 100, "0.##")) : "x" + FormatNumber(factor, "0.##"));
+        factor < 1 ? InPercent("+" + FormatNumber(factor * 100, "0.##")) : TimesText(FormatNumber(factor, "0.##")));
 }
 
 }   // namespace Constellations

@@ -55,8 +55,6 @@ const char* NameOf(TreeType track) {
     return track == TreeType::CIV ? "civ" : track == TreeType::FUTURE ? "future" : "life";
 }
 
-std::string TimesText(const std::string& amountText) { return amountText.empty() ? "" : "×" + amountText; }
-
 void QuietStart::Play(const char* sound, float delay) const {
     constexpr double QUIET_SECONDS = 3;
     if (clocks().Time() - begin > QUIET_SECONDS) AudioController::getSingleton().PlayOneOfMany(sound, 1, delay);

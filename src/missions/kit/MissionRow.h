@@ -78,9 +78,6 @@ private:
     engine::Ref<Quill::UI::QuillFillBar> pale, full;
 };
 
-// "×25"; nothing for a prize that isn't counted.
-std::string TimesText(const std::string& amountText);
-
 // Plays sounds of missions, but none for what was already done when the scene began.
 class QuietStart {
 public:

@@ -35,7 +35,7 @@ struct Style {
     const char* itemPrefix;
     std::string (*write)(BigNumber) = Readable;
 };
-constexpr Style FACTOR{"x", "x"}, AMOUNT{"", "+"}, PERCENT{"", "", Percent}, ADDED_PERCENT{"", "+", Percent},
+constexpr Style FACTOR{"×", "×"}, AMOUNT{"", "+"}, PERCENT{"", "", Percent}, ADDED_PERCENT{"", "+", Percent},
     HOURS{"", "+", Hours};
 
 class Writer {
@@ -136,7 +136,7 @@ void WriteGarden(Writer& out, Garden garden) {
     // In many languages the heading has no room for the share.
     if (std::optional<double> share = ShareOf(garden))
         out.Line(Format(TermOfShare(garden), InPercent(FormatNumber(100 * *share, "0.#"))), "");
-    out.Line(Get(text.total), fmt::format("<b>x{}</b>", Readable(upgradeStats()[text.stat])));
+    out.Line(Get(text.total), fmt::format("<b>×{}</b>", Readable(upgradeStats()[text.stat])));
     out.Items({{text.stat, 1}}, FACTOR);
 }
 

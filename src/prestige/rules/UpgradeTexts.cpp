@@ -41,7 +41,7 @@ std::string IncomeText(const char* icon, BigNumber income) {
 std::string ChamberTotal(const ItemInfo& item) {
     BigNumber total = TotalFactor(item), cap = UpgradeStatsStrings::GetUpgradeCap(item);
     auto text = [&](BigNumber value) { return total == cap ? Readable(value) : FormatNumber(value.ToDouble(), "F3"); };
-    return Bold(Highlighted("x" + text(total)) + " / " + text(cap));
+    return Bold(Highlighted(TimesText(text(total))) + " / " + text(cap));
 }
 
 std::string ChamberTime(const ItemInfo& item) {
@@ -60,8 +60,8 @@ std::string NanobotTap() {
 
 // Everything that the lines of content/economy/upgrade_texts.txt can put into a text, but for counters.
 const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
-    {"one", [](const ItemInfo& item) { return Value("+" + Plain(One(item)) + "x"); }},
-    {"as_factor", [](const ItemInfo& item) { return Value("x" + Plain(One(item) + 1)); }},
+    {"one", [](const ItemInfo& item) { return Value("+" + Plain(One(item)) + "×"); }},
+    {"as_factor", [](const ItemInfo& item) { return Value(TimesText(Plain(One(item) + 1))); }},
     {"percent", [](const ItemInfo& item) { return Value(InPercent("+" + Plain(One(item) * 100))); }},
     {"less_percent", [](const ItemInfo& item) { return Value(InPercent("-" + Plain(One(item) * 100))); }},
     {"amount", [](const ItemInfo& item) { return Value("+" + Plain(One(item))); }},
@@ -73,7 +73,7 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"seconds", [](const ItemInfo& item) { return Value(Plain(One(item)) + "s"); }},
     {"short_minutes", [](const ItemInfo& item) { return Value(Plain(One(item)) + "m"); }},
 
-    {"total", [](const ItemInfo& item) { return Value("x" + Readable(TotalFactor(item))); }},
+    {"total", [](const ItemInfo& item) { return Value(TimesText(Readable(TotalFactor(item)))); }},
     {"total_less_percent", [](const ItemInfo& item) { return Value(InPercent("-" + Readable(Total(item) * 100))); }},
     {"total_amount", [](const ItemInfo& item) { return Value("+" + Readable(Total(item))); }},
     {"total_plain", [](const ItemInfo& item) { return Value(Readable(Total(item))); }},
@@ -89,7 +89,8 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
      [](const ItemInfo&) { return Value(Readable("stat_total_idea_bits_on_reboot"_item->BigOwned())); }},
     {"chamber_time", ChamberTime},
     {"chamber_total", ChamberTotal},
-    {"compiler_chamber_factor", [](const ItemInfo&) { return Value("x" + Plain(1 + TimeChamber::COMPILER_BOOST)); }},
+    {"compiler_chamber_factor",
+     [](const ItemInfo&) { return Value(TimesText(Plain(1 + TimeChamber::COMPILER_BOOST))); }},
     {"nanobots", [](const ItemInfo&) { return Value(Plain(AutomationManager::GetTotalNanobots())); }},
     {"nanobot_buy_count", [](const ItemInfo&) { return Value(Readable(NanobotUpgradeStats::GetGeneratorBuyCount())); }},
     {"nanobot_tap", [](const ItemInfo&) { return NanobotTap(); }},

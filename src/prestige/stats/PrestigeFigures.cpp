@@ -23,7 +23,7 @@ std::string Whole(BigNumber value) {
     return Abs(value) < 1e12 ? FormatNumber(value.ToDouble(), "N0") : Readable(value);
 }
 std::string Factor(BigNumber value) {
-    return "x" + (value < 1e3 ? FormatNumber(value.ToDouble(), "N2") : Whole(value));
+    return TimesText(value < 1e3 ? FormatNumber(value.ToDouble(), "N2") : Whole(value));
 }
 
 // What a rank asks for, or the text of `term` once there is no further rank.
@@ -31,10 +31,10 @@ std::string UnlessAtTop(BigNumber way, const char* term) {
     return way > 0 ? Readable(way) : LocalizedUiText::Get(term);
 }
 
-// "3 x 0.10 =  x0.30"
+// "3 × 0.10 =  ×0.30"
 std::string RankLine(double ranks, double bonus) {
     if (ranks < 1) return "";
-    return fmt::format("<sprite=55>{} x {} =  x{}", ranks, FormatNumber(bonus / ranks, "0.00"),
+    return fmt::format("<sprite=55>{} × {} =  ×{}", ranks, FormatNumber(bonus / ranks, "0.00"),
                        FormatNumber(bonus, "0.00"));
 }
 

@@ -106,7 +106,7 @@ private:
             boost.levelText->SetText(Format("chips_spent", ResearchChips::Spent(boost.side)));
             boost.button->SetText(Format("chip_buys", Factor(ResearchChips::GainPerChip(boost.side))));
             boost.button->SetTint(available > 0 && !inAnim ? Look::MAIN : Look::DISMISS);
-            if (!inAnim) boost.bonusText->SetText("x" + Factor(ResearchChips::Boost(boost.side)));
+            if (!inAnim) boost.bonusText->SetText(TimesText(Factor(ResearchChips::Boost(boost.side))));
         }
         int fill = inAnim ? ResearchChips::CHIPS_PER_DOUBLING : ResearchChips::Fill();
         if (std::exchange(lastFill, fill) == fill) return;

@@ -26,7 +26,7 @@ static std::string WithSmallDecimals(const std::string& number) {
 void MultiplierText::Show(BigNumber value, bool maxed, bool animate) {
     auto show = [this, maxed, from = std::exchange(shown, value), value](float t) {
         std::string number = TimeChamberSection::ConvertTotalBoostToString(from + (value - from) * t, maxed && t >= 1);
-        Get<Label>()->SetText("x" + WithSmallDecimals(number));
+        Get<Label>()->SetText(TimesText(WithSmallDecimals(number)));
         Get<Label>()->SetColor(Mix(Look::AFFORDABLE, maxed ? Look::HIGHLIGHT : Look::TEXT, t));
         object().SetScale(1 + 0.15f * (1 - t));
         return value > from;

@@ -40,23 +40,23 @@ std::string FormatExactly(Duration duration) {
 }
 
 std::string FormatSpeedMultiplier(double speed) {
-    return "x" + MakeReadableNumber(speed, {.compact = true, .omitsZeros = true});
+    return TimesText(MakeReadableNumber(speed, {.compact = true, .omitsZeros = true}));
 }
 
 std::string FormatSpeed(double speed, const Color& highlight) {
-    std::string line = ReplaceAll(LocalizedUiText::Get("w_prediction_matrix_speed"), "x{0}", "{0}");
+    std::string line = ReplaceAll(LocalizedUiText::Get("w_prediction_matrix_speed"), "×{0}", "{0}");
     return FormatText(LocalizedCase::ToUpperLocalized(line), Colored(FormatSpeedMultiplier(speed), highlight));
 }
 
 std::string FormatMultiplier(double multiplier) {
-    if (multiplier < 10) return "x" + FormatNumber(multiplier, multiplier < 2 ? "0.###" : "0.##");
+    if (multiplier < 10) return TimesText(FormatNumber(multiplier, multiplier < 2 ? "0.###" : "0.##"));
     double rounded = multiplier < 1000 ? std::round(multiplier * 10) / 10 : std::round(multiplier);
-    return "x" + MakeReadableNumber(rounded, {.compact = true, .showDecimalTens = true, .omitsZeros = true});
+    return TimesText(MakeReadableNumber(rounded, {.compact = true, .showDecimalTens = true, .omitsZeros = true}));
 }
 
 std::string FormatBoost(double boost) {
-    if (std::isinf(boost)) return Max() + "x";
-    return MakeReadableNumber(std::isnan(boost) ? 0 : boost, {.compact = true, .omitsZeros = true}) + "x";
+    if (std::isinf(boost)) return Max() + "×";
+    return MakeReadableNumber(std::isnan(boost) ? 0 : boost, {.compact = true, .omitsZeros = true}) + "×";
 }
 
 std::string Colored(std::string_view text, const Color& color) {

@@ -67,7 +67,7 @@ OfferButton ClaimButton(const LootboxInfo& box, Way way) {
 }
 
 OfferButton BuyButton(const LootboxInfo& box) {
-    std::string text = fmt::format("{}\n{} x{}", CapitalizedTerm("w_open"), riduviText, box.purchaseCost);
+    std::string text = fmt::format("{}\n{} ×{}", CapitalizedTerm("w_open"), riduviText, box.purchaseCost);
     return OfferButton::Priced("buy", text, Look::PREMIUM, [&box] {
         if (GameScene::IsBeyond() && !Constants::IsProduction()) ShowBeyondBetaConfirmation(box);
         else Take(box, {Way::Varadodiz});

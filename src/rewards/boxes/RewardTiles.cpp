@@ -28,7 +28,7 @@ RewardCardUI& RewardCardUI::Add(SceneObject& parent, const CardAward& award, Vec
     else face.Show(card);
     face.SetFramed(!award.IsFragments());
     face.SetAmount(IsPrestigeMetatype(card) ? Format("cards_prestige_level", CardLevel(card))
-                                            : fmt::format("X{}", award.quantity));
+                                            : fmt::format("×{}", award.quantity));
     if (!IsCommonCardMetatype(card)) face.Shine(0.2_s);
     return face.object().Add<RewardCardUI>([&](RewardCardUI& tile) {
         tile.face = &face;

@@ -24,7 +24,7 @@ std::string AmountText(const DailyRewardEntry& prize) {
         case Shark:
         case DinoTheme:
         case BeyondTheme: return "";
-        default: return fmt::format("x{}", prize.reward);
+        default: return fmt::format("×{}", prize.reward);
     }
 }
 

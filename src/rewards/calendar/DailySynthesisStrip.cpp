@@ -76,7 +76,7 @@ struct DailyRiduviDayUI {
         lens->rect().SetAnchors(TOP).SetAnchoredPosition({0, -24});
         cube = lens->object().Child(0).Get<Image>();
         check = Look::AddIcon(lens->object(), FindSprite("ui/icons/check"), 18, Look::LIFE);
-        amount = Look::AddNote(place, fmt::format("x{}", Strip::AwardOf(day)));
+        amount = Look::AddNote(place, fmt::format("×{}", Strip::AwardOf(day)));
         amount->rect().PlaceAt(BOTTOM, {0, 0}, {44, 18});
         Look::Align(*amount, TextAlign::Center);
     }
@@ -145,7 +145,7 @@ SceneObject& AddDailyRiduviStrip(SceneObject& parent) {
 SceneObject& AddDailyRiduviReward(SceneObject& parent, int numCubes, bool adWatchAvail) {
     SceneObject& prize = Look::AddColumn(parent, "prize");
     Look::AddIcon(prize, Reward::Of(Reward::Kind::Varadodiz).Icon(), 80);
-    Look::AddTitle(prize, fmt::format("x{}", numCubes)).SetColor(Look::HIGHLIGHT);
+    Look::AddTitle(prize, fmt::format("×{}", numCubes)).SetColor(Look::HIGHLIGHT);
     if (adWatchAvail) {
         std::string hint = Format("daily_synthesis_watch_ad", "<color=#6fe96f>", "</color>");
         Look::Align(Look::AddText(prize, hint), TextAlign::Center);

@@ -86,7 +86,7 @@ void NodeProgressBar::AddAmounts(std::vector<NodeLabels::Pill>& pills) {
         pills.push_back({OWNED, Bars::OwnedText(item), Look::TEXT, Look::NIGHT, Look::LIFE.WithAlpha(0.7f)});
     if (item.OwnsAnyAmountOf()) {
         const std::string& payout = payoutCache.GetReadable({item.ProgressBarCompletePayment(), {.omitsZeros = true}});
-        std::string speed = Bars::SuperSpeed(item) > 1 ? fmt::format(" x{}", Bars::SuperSpeed(item)) : "";
+        std::string speed = Bars::SuperSpeed(item) > 1 ? fmt::format(" ×{}", Bars::SuperSpeed(item)) : "";
         pills.push_back(
             {PAYOUT, "+" + payout + speed, BarView::Of(item).color, Look::NIGHT.WithAlpha(0.7f), CLEAR, 0.3f});
     }

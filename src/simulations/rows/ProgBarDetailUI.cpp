@@ -99,7 +99,7 @@ SceneObject& AddResearch(SceneObject& parent, const ItemInfo& bar) {
         if (!source->OwnsAnyAmountOf()) continue;
         bool isPayout = effect->type == EffectMetaType::PAYOUT;
         double factor = effect->production + (isPayout ? 1 : 0);
-        std::string gift = factor > 0 ? fmt::format("x{} {}", MakeReadableNumber(factor, {.compact = true}),
+        std::string gift = factor > 0 ? fmt::format("×{} {}", MakeReadableNumber(factor, {.compact = true}),
                                                     Get(isPayout ? "d_payout" : "d_speed"))
                                       : Get("d_auto1");
         Look::AddFact(column, source->DisplayName(), gift);

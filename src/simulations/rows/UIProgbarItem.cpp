@@ -278,7 +278,7 @@ void UIProgbarItem::ShowMinorRankUpUI() {
     banner.takesPointer = false;
     Label& label = Look::AddPlain(banner.object(), 13, WHITE, true);
     Look::Align(label, TextAlign::Center);
-    label.SetText(fmt::format("<sprite=32>{} x{}", LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_payout")),
+    label.SetText(fmt::format("<sprite=32>{} ×{}", LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_payout")),
                               MakeReadableNumber(itemInfo->GetRankPayoutMultiplier(), {.compact = true})));
 
     constexpr float SECONDS = 3;

@@ -44,7 +44,8 @@ const Sprite* SegLeaderboardPrizeTextures::GetSprite(Reward::Kind kind, std::str
 }
 
 void AddRewardBox(SceneObject& row, const PrizeCardData& part) {
-    std::string amount = (Reward::Of(part.kind).IsBox() ? "x" : "") + FormatNumber(double(part.amount), "N0");
+    std::string amount = FormatNumber(double(part.amount), "N0");
+    if (Reward::Of(part.kind).IsBox()) amount = TimesText(amount);
     AddTile(row, part, 24, 13, amount)
         .Add<LayoutElement>()
         .SetMin({38, LayoutElement::UNSET})

@@ -41,7 +41,7 @@ void ShowNameInput::OnFixedStep() {
 
     icon->SetSprite(ProfileIconManager::GetIcon(profile.AvatarUrl));
     if (!txtPlayerName) return;
-    txtPlayerName->SetText(profile.PlayerId.empty() ? "..." : OwnProfile::ShownName());
+    txtPlayerName->SetText(profile.PlayerId.empty() ? "…" : OwnProfile::ShownName());
     if (background) ProfileLook::SetFace(*bg, ProfileColor(*background));
     ImageStyle style = bg->Style();
     style.border = ProfileColor(outline.value_or(-1));

@@ -84,10 +84,10 @@ void RowTimeWarpBoost::OnCreate() {
 }
 
 std::string RowTimeWarpBoost::StateText() const {
-    if (countdown.IsRunning()) return Texts::Get("w_active") + " - " + Utility::FormatTimeSeconds(clockLeft);
+    if (countdown.IsRunning()) return Texts::Get("w_active") + " · " + Utility::FormatTimeSeconds(clockLeft);
     if (TimeWarp::UntilNextCharge() == Duration())
         return Texts::Get(TimeWarp::BringsSomething() ? "time_flux_ready" : "time_flux_idle");
-    return Texts::Get("w_term_rechargecooldown") + " - " + Utility::FormatTimeSpan(TimeWarp::UntilNextCharge());
+    return Texts::Get("w_term_rechargecooldown") + " · " + Utility::FormatTimeSpan(TimeWarp::UntilNextCharge());
 }
 
 void RowTimeWarpBoost::UpdateView() {

@@ -243,7 +243,7 @@ void RowBuyLootbox::RefreshRow() {
     if (std::exchange(shown, now) == now) return;
 
     nameLabel->SetText(info->GetDisplayName(true));
-    if (prizes > 0) price.Show(fmt::format("{} x{}", LocalizedUiText::Get("d_claim"), prizes), Look::MAIN);
+    if (prizes > 0) price.Show(fmt::format("{} ×{}", LocalizedUiText::Get("d_claim"), prizes), Look::MAIN);
     else if (!info->IsFree()) price.Show(fmt::format("{} {}", riduviText, info->purchaseCost), QUIET);
     else if (turn == None) price.Show(Utility::FormatTimeSeconds(seconds), QUIET, Look::NOTE);
     else if (LootboxOffers::IsNextAGift()) price.Show(LocalizedUiText::Get("d_claim"), Look::MAIN);

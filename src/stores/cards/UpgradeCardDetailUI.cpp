@@ -136,8 +136,8 @@ SceneObject& BuildCard(SceneObject& parent, ItemInfo& card, int offered, bool al
 using Lines = std::vector<CardEffectDisplay>;
 
 Lines Times(CardEffectDisplay::Type type, const std::string& factor) {
-    return {
-        {type, "<b>" + Format(type == CardEffectDisplay::Type::Speed ? "times_speed" : "times_payout", "x" + factor)}};
+    return {{type, "<b>" + Format(type == CardEffectDisplay::Type::Speed ? "times_speed" : "times_payout",
+                                  TimesText(factor))}};
 }
 
 Lines LinesOfRank(const MultiplierSource& source) {

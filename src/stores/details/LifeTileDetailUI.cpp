@@ -27,7 +27,8 @@ namespace {
 using LocalizedUiText::Get;
 
 std::string Times(BigNumber factor) {
-    return "x" + MakeReadableNumber(factor, {.compact = true, .showDecimalTens = factor < 1000, .omitsZeros = true});
+    return TimesText(
+        MakeReadableNumber(factor, {.compact = true, .showDecimalTens = factor < 1000, .omitsZeros = true}));
 }
 std::string Rate(const Cry& income) { return MakeReadableCry(income) + LocalizedTime::PerSecond(); }
 

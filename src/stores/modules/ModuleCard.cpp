@@ -247,7 +247,7 @@ void UIRiduviStackableUpgrade::UpdateContent() {
     const Effect& effect = item.effects.front();
     textDesc->SetText(Texts::Format("w_module_step", PermanentEffectText::Of(effect).description,
                                     InPercent(FormatNumber(effect.production * 100, "0.#"))));
-    textEffect->SetText("x" + FormatNumber(ModuleShelf::BonusOf(item), "F2"));
+    textEffect->SetText(TimesText(FormatNumber(ModuleShelf::BonusOf(item), "F2")));
 }
 
 void UIRiduviStackableUpgrade::OnBuyPressed() {

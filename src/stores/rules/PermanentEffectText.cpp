@@ -13,7 +13,7 @@ using enum EffectMetaType;
 // Halves go to the even digit.
 double Rounded(double value, double scale) { return std::nearbyint(value * scale) / scale; }
 
-std::string Times(double p) { return "x" + FormatNumber(Rounded(p, 100) + 1, "0.00"); }
+std::string Times(double p) { return TimesText(FormatNumber(Rounded(p, 100) + 1, "0.00")); }
 std::string Whole(double p) { return FormatNumber(std::trunc(p), "0"); }
 std::string Plus(double p) { return "+" + FormatNumber(Rounded(p, 10), "0.#"); }
 std::string PlusTenths(double p) { return "+" + FormatNumber(Rounded(p, 10), "0.0"); }

@@ -453,7 +453,10 @@ std::string TimeUntilPaid(const Cry& cost) {
     // Taps don't count: neither the player nor the nanobots go on tapping for that long.
     Cry income = Calculator::CalculateAddedIncome(1) + Calculator::ProgIncomePerSecond();
     double seconds = std::ceil(SecondsToEarn(cost - Calculator::bank(), income));
-    return seconds > 0 && seconds < TOO_LONG ? LocalizedTime::FormatCountdownInline(seconds) : "";
+    if (seconds <= 0 || seconds >= TOO_LONG) return "";
+    // In a sentence, Russian parts a number from its unit.
+    bool isSpaced = !LocalizedTime::Full().NumberUnitSeparator.empty();
+    return isSpaced ? LocalizedTime::Format(seconds, 2, false, true) : LocalizedTime::FormatCountdownInline(seconds);
 }
 
 }   // namespace game

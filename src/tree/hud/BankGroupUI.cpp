@@ -37,7 +37,7 @@ void UIBankView::OnCreate() {
     amountColor = textBankAmount->GetColor();
     rateText = TextCache<BigNumber>([this](const BigNumber& rate) {
         if (rate == 0 && !idleNote.empty()) return localization().Get(idleNote);
-        return fmt::format("+ {}{}{}", MakeReadableNumber(rate, {.compact = true}), LocalizedTime::PerSecond(),
+        return fmt::format("+{}{}{}", MakeReadableNumber(rate, {.compact = true}), LocalizedTime::PerSecond(),
                            TextDef::getBoostStatus(true));
     });
     if (cryIdx > 0) {

@@ -218,7 +218,7 @@ TileFace::Content LifeTile::DescribeAutomation() {
     content.name = item.DisplayName();
     content.nameRoom = nameRoom;
     if (isForSale) content.price = price.GetReadable({AutomationManager::GetCost(item), {.omitsZeros = true}});
-    if (item.IsGenerator() && item.isAutomated()) content.owned = fmt::format("x{}", item.automationLevel);
+    if (item.IsGenerator() && item.isAutomated()) content.owned = fmt::format("×{}", item.automationLevel);
     return content;
 }
 

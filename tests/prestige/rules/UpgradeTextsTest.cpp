@@ -40,12 +40,12 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
         const char* text;
     };
     for (auto [id, effect, owned, text] : {
-             Case{"a_entropy_doubler_3", {"", 1, ENTROPY_MULT}, 0, "All entropy x2"},
+             Case{"a_entropy_doubler_3", {"", 1, ENTROPY_MULT}, 0, "All entropy ×2"},
              Case{"a_entropy_adder_1",
                   {"", 0.5, ENTROPY_MULT},
                   3,
-                  "All entropy +0.5x for each step. Yours so far: x2.5"},
-             Case{"a_entropy_adder_2", {"", 0.5, ENTROPY_MULT}, 0, "All entropy +0.5x for each step. Yours so far: x1"},
+                  "All entropy +0.5× for each step. Yours so far: ×2.5"},
+             Case{"a_entropy_adder_2", {"", 0.5, ENTROPY_MULT}, 0, "All entropy +0.5× for each step. Yours so far: ×1"},
              Case{"a_idea_tap_custom",
                   {"", 0.02, IDEA_TAP_PERCENT_MULT},
                   0,
@@ -53,7 +53,7 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
              Case{"a_primordial_capacitor_2",
                   {"", 0.01, ENTROPY_GAIN},
                   2,
-                  "All entropy +0.01x for each generator in the soup (20). Yours so far: x1.4"},
+                  "All entropy +0.01× for each generator in the soup (20). Yours so far: ×1.4"},
              Case{"a_compiler_compression_1",
                   {"", 0.07, ENTROPY_COMPILER_REDUCTION},
                   2,
@@ -63,7 +63,7 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
                   {"", 10000, ENTROPY_MULT},
                   0,
                   "Each run begins with 10,000 entropy and as many ideas"},
-             Case{"a_idea_boost_by_time_6", {"", 1, IDEA_MULT}, 0, "All ideas x2"},
+             Case{"a_idea_boost_by_time_6", {"", 1, IDEA_MULT}, 0, "All ideas ×2"},
              Case{"a_value", {"", 1}, 1, "Shows which generator gives most for its price, and sorts by it"},
              Case{"a_unheard_of", {"", 1}, 1, ""},
          }) {
@@ -113,11 +113,11 @@ TEST_F(UpgradeTexts, UpgradesThatNoTreeHasYetHaveTheirStrengthAndTheirWords) {
 TEST_F(UpgradeTexts, ATimeChamberShowsHowFarItIs) {
     TimeManager::instance().totalTimeCurSim = engine::Duration::Seconds(1800);
     EXPECT_EQ(Tooltip("a_entropy_boost_by_time_0", {"", 1, ENTROPY_TIME_GAIN}, 1),
-              "All entropy grows while this run lasts, for up to 1h. Yours so far: x3.000 / 5.000");
+              "All entropy grows while this run lasts, for up to 1h. Yours so far: ×3.000 / 5.000");
     TimeManager::instance().totalTimeCurSim = engine::Duration::Seconds(3600);
     upgradeStats().MarkStale();
     EXPECT_EQ(Tooltip("a_entropy_boost_by_time_0", {"", 1, ENTROPY_TIME_GAIN}, 1),
-              "All entropy grows while this run lasts, for up to 1h. Yours so far: x5 / 5");
+              "All entropy grows while this run lasts, for up to 1h. Yours so far: ×5 / 5");
 }
 
 TEST_F(UpgradeTexts, EveryUpgradeOfTheRealityEngineHasOne) {
@@ -137,7 +137,7 @@ TEST_F(UpgradeTexts, AStatisticListsWhatIsInIt) {
     Goods({.type = "a_other", .title = "Other", .effects = {{"", 1, ENTROPY_MULT}}});
     UpgradeStatsStrings::Columns columns = UpgradeStatsStrings::GetUpgradeStrings(Type::entropyGen, Part::multiple);
     EXPECT_EQ(WithoutMarkup(columns.left), "All entropy\nStrong (2)\nWeak\n");
-    EXPECT_EQ(WithoutMarkup(columns.right), "x6\nx4\nx1.5\n");
+    EXPECT_EQ(WithoutMarkup(columns.right), "×6\n×4\n×1.5\n");
     EXPECT_EQ(UpgradeStatsStrings::GetUpgradeStrings(Type::entropyGen, Part::speed).left, "");
 
     for (int type = 0; type <= int(Type::currentSimStats); ++type) {

@@ -154,11 +154,11 @@ TEST_F(MultiplierTiles, ShowWhatIsAtWorkAndTellItsFactor) {
         const char* tells;   // null for one that is hidden
     };
     for (const auto& [init, tells] : std::vector<Case>{
-             {[&](auto& tile) { tile.InitRankMultiplier(mars); }, "x9 payout"},
-             {[&](auto& tile) { tile.InitProbeMultiplier("s_webb", mars); }, "x2 payout"},
+             {[&](auto& tile) { tile.InitRankMultiplier(mars); }, "×9 payout"},
+             {[&](auto& tile) { tile.InitProbeMultiplier("s_webb", mars); }, "×2 payout"},
              {[&](auto& tile) { tile.InitProbeMultiplier("s_webb", jupiter); }, nullptr},
-             {[&](auto& tile) { tile.InitConstellation(MetaTag::BEYOND_EMISSION, mars); }, "x1.5 speed"},
-             {[&](auto& tile) { tile.InitConstellation(MetaTag::BEYOND_HISTORIC, mars); }, "x2 speed"},
+             {[&](auto& tile) { tile.InitConstellation(MetaTag::BEYOND_EMISSION, mars); }, "×1.5 speed"},
+             {[&](auto& tile) { tile.InitConstellation(MetaTag::BEYOND_HISTORIC, mars); }, "×2 speed"},
              {[&](auto& tile) { tile.InitConstellation(MetaTag::BEYOND_GAS, jupiter); }, nullptr},
              {[&](auto& tile) { tile.InitConstellationEpic(mars); }, "Helps every celestial body"},
          }) {

@@ -342,7 +342,7 @@ TEST_F(StoreRules, TheEarthWearsOneLookAtATime) {
 
 TEST_F(StoreRules, ModulesSayWhatTheyDo) {
     using enum EffectMetaType;
-    EXPECT_EQ(PermanentEffectText::Of({"", 0.125, ENTROPY_MULT}).amount, "x1.12");
+    EXPECT_EQ(PermanentEffectText::Of({"", 0.125, ENTROPY_MULT}).amount, "×1.12");
     EXPECT_TRUE(PermanentEffectText::Of({"a_nanobot_cooldown", 5, NANOBOT}).amount.starts_with("-300"));
     for (const auto& row : ModuleShelf::OneTime().Rows())
         for (const auto& module : row.modules)
@@ -356,7 +356,7 @@ TEST_F(StoreRules, EveryListedArtifactSaysWhatItBringsAndOpensATileOfAKnownSimul
     for (bool isCubeStore : {false, true}) {
         for (const ItemInfo* item : Artifacts::Listed(isCubeStore)) {
             if (!Artifacts::IsArtifact(*item)) continue;
-            EXPECT_NE(item->Description().find(" x"), std::string::npos) << item->type << " doesn't say what it brings";
+            EXPECT_NE(item->Description().find(" ×"), std::string::npos) << item->type << " doesn't say what it brings";
             auto origin = Artifacts::OriginOf(*item);
             EXPECT_TRUE(origin) << item->type;
             EXPECT_FALSE(StoreUpgradeCatalog::GetUnlocks(item->type).empty()) << item->type;
