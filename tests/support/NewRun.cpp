@@ -35,6 +35,7 @@ void BeginNewRun() {
     upgradeStats() = {};
     Sound_Pack_Manager::instance().GetCurrentSoundPack();
     if (localization().Code() != "en") localization().Reset();
+    localization().SetHands("");
 
     world().UnloadAll();   // scenes that the steps above have loaded
     pointers().Reset();
