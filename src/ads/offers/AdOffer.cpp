@@ -67,7 +67,7 @@ struct OpenOffer {
 }   // namespace
 
 std::string ForVaradodiz(const std::string& words, int price) {
-    return fmt::format("{}\n{} x {}", words, riduviText, price);
+    return fmt::format("{}\n{} × {}", words, riduviText, price);
 }
 
 std::string ForAnAd(const std::string& words) { return words + "\n<sprite=15> " + LocalizedUiText::Get("w_free"); }

@@ -308,12 +308,10 @@ TextLayout::Content::Ellipsis TextLayout::Content::Shorten() {
     return ellipsis;
 }
 
-// Whether the text is aligned to the right because its script begins there. That is for sentences: a name in a row
-// keeps its place beside its icon.
+// Whether the text is aligned to the right because its script begins there. That is for paragraphs: a single line
+// stands where it would in any script, a name beside its icon, and a note below its title.
 bool TextLayout::Content::IsParagraphFromTheRight() const {
-    constexpr std::u32string_view ENDS = U".!?:\u061f\u2026";
-    if (!text.RunsFromTheRight() || !style.wraps || !text.Size()) return false;
-    return lines.size() > 1 || ENDS.find(text[text.Size() - 1]) != ENDS.npos;
+    return lines.size() > 1 && style.wraps && text.RunsFromTheRight();
 }
 
 void TextLayout::Content::PlaceLine(TextLine& line, const Ellipsis* ellipsis) {

@@ -268,7 +268,7 @@ void RowBuyScience::ShowConfirmationMenu() {
         if (row) row->BuyScience();
     };
     ShowOfferPanel({.headerText = CapitalizedTerm(Science().name),
-                    .bodyText = fmt::format("<b>{} x {}</b>", Science().icon, Grouped(pack.amount)),
+                    .bodyText = fmt::format("<b>{} × {}</b>", Science().icon, Grouped(pack.amount)),
                     .sprite = popupIcon},
                    {OfferButton::ForVaradodiz("w_buy", pack.cost, buy)});
 }

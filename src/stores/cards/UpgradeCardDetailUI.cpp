@@ -192,7 +192,7 @@ SceneObject& BuildMultiplier(SceneObject& parent, const MultiplierSource& source
 
 OfferButton RaiseButton(ItemInfo& card) {
     std::string text =
-        fmt::format("{}\n{} x {}", CapitalizedTerm("d_rankUp"), Science().icon, Calculator::CardUpgradePrice(card).e);
+        fmt::format("{}\n{} × {}", CapitalizedTerm("d_rankUp"), Science().icon, Calculator::CardUpgradePrice(card).e);
     bool canPay = CanRaiseNow(card);
     OfferButton button = OfferButton::Priced("raise card", text, canPay ? Look::MAIN : Look::DISMISS,
                                              [card = Ref(card)] { Calculator::UpgradeCard(*card); });

@@ -78,7 +78,7 @@ void AddSections(SceneObject& column, const ProductionBreakdown& figures) {
 void AddCompactList(SceneObject& column, const ItemInfo& item, const ProductionBreakdown& figures) {
     Look::AddText(column, fmt::format("{}  {}  {}  =  <b>{}</b>", Rate(figures.base), Times(figures.owned),
                                       Times(figures.total), Rate(figures.income)));
-    Look::AddNote(column, fmt::format("{} x {} x {}", Get("a_base_production"),
+    Look::AddNote(column, fmt::format("{} × {} × {}", Get("a_base_production"),
                                       Utility::CapitalizeFirstLetter(Get("d_generator")), Get("d_multipliers")));
     AddSources(column, figures.sources);
     if (std::optional<Garden> garden = GardenOf(item))

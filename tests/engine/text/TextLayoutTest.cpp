@@ -279,6 +279,12 @@ TEST(TextLayout, ATextWithArabicLettersRunsFromTheRightHoweverItBegins) {
     }
 }
 
+TEST(TextLayout, AnArabicParagraphStandsAtTheRightButASingleLineBelowItsTitle) {
+    EXPECT_EQ(Lay("كل يوم جديد.").Lines()[0].left, 0);
+    TextLayout paragraph = Lay("كل يوم\nجديد.");
+    for (const TextLine& line : paragraph.Lines()) EXPECT_NEAR(line.left + line.width, 1000, 0.01f);
+}
+
 TEST(TextLayout, ComposesMarksExceptInWhatAPlayerTypes) {
     TextLayout layout = Lay("Vie\u0302\u0323t");
     EXPECT_EQ(Lines(layout), "Việt");
