@@ -103,18 +103,18 @@ TEST(CurrencyTexts, ShowWhatAnAmountHolds) {
     eventCurrencies().currencyIcon = "<sprite=200>";
     eventCurrencies().secondCurrencyIcon = "<sprite=201>";
     for (const auto& [simulation, amount, look, text] : std::initializer_list<Case>{
-             {SimulationOrigin::MainSimulation, life, {}, "<sprite=0>1.50 M <sprite=1>20"},
+             {SimulationOrigin::MainSimulation, life, {}, "<sprite=0>1.50 M<sprite=1>20"},
              {SimulationOrigin::MainSimulation,
               life,
               {.linebreaks = true, .useLogitIcon = true},
               "<sprite=51>1.50 M\n<sprite=1>20\n"},
              {SimulationOrigin::MainSimulation, life, {.showIcons = false, .compact = false}, "1.50 Million 20"},
-             {SimulationOrigin::MainSimulation, life, {.omitsZeros = true}, "<sprite=0>1.5 M <sprite=1>20"},
+             {SimulationOrigin::MainSimulation, life, {.omitsZeros = true}, "<sprite=0>1.5 M<sprite=1>20"},
              {SimulationOrigin::MainSimulation, debt, {}, "<sprite=4>-5"},
              {SimulationOrigin::MainSimulation, Cry::zero, {}, ""},
-             {SimulationOrigin::Beyond, life, {}, "<sprite=32>1.50 M <sprite=34>20"},
+             {SimulationOrigin::Beyond, life, {}, "<sprite=32>1.50 M<sprite=34>20"},
              {SimulationOrigin::Beyond, debt, {}, ""},
-             {SimulationOrigin::Event, life, {}, "<sprite=200>1.50 M <sprite=201>20"},
+             {SimulationOrigin::Event, life, {}, "<sprite=200>1.50 M<sprite=201>20"},
          }) {
         GameScene::SetSimulation(simulation);
         EXPECT_EQ(MakeReadableCry(amount, look), text);

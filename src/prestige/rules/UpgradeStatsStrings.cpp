@@ -135,7 +135,7 @@ void WriteGarden(Writer& out, Garden garden) {
                            Readable(Calculator::GardenIncomePerSecond(garden)), LocalizedTime::PerSecond()));
     // In many languages the heading has no room for the share.
     if (std::optional<double> share = ShareOf(garden))
-        out.Line(Format(TermOfShare(garden), InPercent(FormatNumber(100 * *share, "0.#"))), "");
+        out.Line(Format(TermOfShare(garden), InPercent(FormatNumber(100 * *share, "F2"))), "");
     out.Line(Get(text.total), fmt::format("<b>×{}</b>", Readable(upgradeStats()[text.stat])));
     out.Items({{text.stat, 1}}, FACTOR);
 }

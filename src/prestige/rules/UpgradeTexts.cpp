@@ -23,7 +23,7 @@ using Utility::Highlighted;
 
 namespace {
 
-std::string Plain(double value) { return FormatNumber(value, value < 1000 ? "G15" : "N0"); }
+std::string Plain(double value) { return FormatNumber(value, "G15"); }
 std::string Bold(std::string_view text) { return fmt::format("<b>{}</b>", text); }
 std::string Value(std::string_view text) { return Bold(Highlighted(text)); }
 
@@ -66,10 +66,11 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"less_percent", [](const ItemInfo& item) { return Value(InPercent("-" + Plain(One(item) * 100))); }},
     {"amount", [](const ItemInfo& item) { return Value("+" + Plain(One(item))); }},
     {"plain", [](const ItemInfo& item) { return Value(Plain(One(item))); }},
-    {"plain_percent", [](const ItemInfo& item) { return Value(InPercent(Plain(One(item) * 100))); }},
-    {"minutes", [](const ItemInfo& item) { return Value(Plain(One(item) * 60)); }},
-    {"hours",
-     [](const ItemInfo& item) { return Value(LocalizedTime::InWords({{One(item), LocalizedTime::Unit::Hour}})); }},
+    {"minutes", [](const ItemInfo& item) { return Value("+" + Plain(One(item) * 60)); }},
+    {"less_hours",
+     [](const ItemInfo& item) {
+         return Value("-" + LocalizedTime::InWords({{One(item), LocalizedTime::Unit::Hour}}));
+     }},
     {"seconds", [](const ItemInfo& item) { return Value(Plain(One(item)) + "s"); }},
     {"short_minutes", [](const ItemInfo& item) { return Value(Plain(One(item)) + "m"); }},
 

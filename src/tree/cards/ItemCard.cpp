@@ -308,7 +308,7 @@ void DescribeGenerator(ItemCard& card, const ItemInfo& item) {
 std::string ShareText(const ItemInfo& item) {
     std::optional<Garden> garden = GardenImprovedBy(item);
     std::optional<double> share = garden ? ShareOf(*garden) : std::nullopt;
-    return share ? Format(TermOfShare(*garden), Highlighted(InPercent(FormatNumber(100 * *share, "0")))) : "";
+    return share ? Format(TermOfShare(*garden), Highlighted(InPercent(FormatNumber(100 * *share, "F2")))) : "";
 }
 
 // Most upgrades of the reality engine have a text of their own. The text of the engine itself tells of the run that the
