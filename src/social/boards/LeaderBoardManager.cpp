@@ -43,9 +43,8 @@ public:
         Look::AddTab(
             row, "about the board", FindSprite("ui/icons/info"),
             isEvent ? ProfilePanels::ShowResearchRaceAboutMessage : ProfilePanels::ShowAboutProgressionMessage);
-        // In an event this tab shows the race, while the player's card still shows the level board.
-        if (isEvent) board->ownView = COHORT;
-        else LeaderBoardManager::currentleaderboardActiveview = AROUNDPLAYER;
+        firstView = isEvent ? COHORT : AROUNDPLAYER;
+        LeaderBoardManager::currentleaderboardActiveview = firstView;
     }
     void OnEnable() override {
         DashboardPanel::OnEnable();
@@ -54,16 +53,16 @@ public:
     void OnPressedAgain() override { isDue = true; }
     void OnAfterFrame() override {
         if (std::exchange(isDue, false)) board->RefreshCurrentLeaderBoard();
-        bool showsFriends = board->ActiveView() == FRIENDS;
-        if (std::exchange(isOnFriends, showsFriends) == showsFriends) return;
-        first->SetActiveMenuItem(!showsFriends);
-        friends->SetActiveMenuItem(showsFriends);
+        if (std::exchange(markedView, board->shownView) == board->shownView) return;
+        first->SetActiveMenuItem(markedView == firstView);
+        friends->SetActiveMenuItem(markedView == FRIENDS);
     }
 
 private:
     LeaderBoardManager* board = nullptr;
     UIToggleButton *first = nullptr, *friends = nullptr;
-    std::optional<bool> isOnFriends;
+    LeaderBoardManager::LEADERBOARD_ACTIVEVIEW firstView = AROUNDPLAYER;
+    std::optional<LeaderBoardManager::LEADERBOARD_ACTIVEVIEW> markedView;
     bool isDue = false;
 };
 
@@ -118,21 +117,13 @@ void LeaderBoardManager::OnCreate() {
 void LeaderBoardManager::RefreshCurrentLeaderBoard() {
     BackendGateway::UpdateLastActiveTime();
     bool isKnown = !HighScore::playerInfo().Profile.PlayerId.empty();
-    if (BackendLogin::IsLoggedIn() && isKnown && !HighScore::isPlayerRegistered()) IntroduceToOthers();
+    if (BackendLogin::IsLoggedIn() && isKnown && !HighScore::isPlayerRegistered())
+        ProfilePanels::ShowNewPlayerMessage();
     LoadView();
 }
 
-// Whoever is alone on the board needs neither a name nor a face.
-void LeaderBoardManager::IntroduceToOthers() {
-    auto greet = [](const GetEntityLeaderboardResponse& response) {
-        auto isOther = [](const EntityLeaderboardEntry& entry) { return !HighScore::isPlayer(entry.EntityId); };
-        if (std::ranges::any_of(response.Rankings, isOther)) ProfilePanels::ShowNewPlayerMessage();
-    };
-    BackendGateway::GetLeaderboard({SimLevel::GetGlobalLeaderboardName(), 1, 2}, {this, greet});
-}
-
 void LeaderBoardManager::LoadView() {
-    switch (ActiveView()) {
+    switch (*currentleaderboardActiveview) {
         case FRIENDS: return DisplayLeaderboardFollowing();
         case AROUNDPLAYER: return DisplayLeaderboardAroundPlayer();
         case GLOBAL: return GetTopScoresBatch(0);
@@ -142,12 +133,12 @@ void LeaderBoardManager::LoadView() {
 }
 
 bool LeaderBoardManager::ClearLeaderboardAndSetLoading(LEADERBOARD_ACTIVEVIEW view) {
-    ActiveView() = view;
+    currentleaderboardActiveview = shownView = view;
     requests = std::make_unique<Mortal>();
     list->SetRows({});
     Encourage("");
     navPanel->SetActive(view != FRIENDS && view != COHORT);
-    addFriend->SetActive((view == FRIENDS || view == COHORT) && HomeLink::IsShared());
+    addFriend->SetActive(view == FRIENDS || view == COHORT);
     top->SetActiveMenuItem(view == GLOBAL);
     UpdateLoaderView(BackendGateway::IsClientLoggedIn() ? LoadState::Loading : LoadState::Error);
     return loadState == LoadState::Loading;
@@ -191,7 +182,7 @@ void LeaderBoardManager::DisplayLeaderboardAroundPlayer() {
 }
 
 void LeaderBoardManager::GetCurrentLeaderBoardTopScore() {
-    ActiveView() == GLOBAL ? DisplayLeaderboardAroundPlayer() : GetTopScoresBatch(0);
+    shownView == GLOBAL ? DisplayLeaderboardAroundPlayer() : GetTopScoresBatch(0);
 }
 
 void LeaderBoardManager::GetTopScoresBatch(int index) {
@@ -221,7 +212,7 @@ void LeaderBoardManager::ShowLevelPage(const GetEntityLeaderboardResponse& respo
         rows.push_back(RankRowData::SetUpSimScore(data));
     }
     list->SetRows(std::move(rows));
-    bool isAround = ActiveView() == AROUNDPLAYER;
+    bool isAround = shownView == AROUNDPLAYER;
     if (isAround) Encourage(list->Rows().size() > 1 ? "l_encourager" : AloneNote());
     if (isAround && ownRow) list->CenterScrollOn(*ownRow);
     UpdateLoaderView(isAround || !response.Rankings.empty() ? LoadState::Success : LoadState::NoResults);
@@ -236,7 +227,7 @@ void LeaderBoardManager::DisplayLeaderboardFollowing() {
 
 void LeaderBoardManager::OnFriendLeaderboardChange() {
     using State = FriendLeaderboard::LEADERBOARD_STATE;
-    if (ActiveView() != FRIENDS) return;
+    if (shownView != FRIENDS) return;
     State state = friendLeaderboard.leaderboardState;
     UpdateLoaderView(state == State::LOADING ? LoadState::Loading
                      : state == State::ERROR ? LoadState::Error
@@ -255,12 +246,12 @@ void LeaderBoardManager::SetLeaderBoardNewStat(std::string newStat) {
     currentStat = std::move(newStat);
     if (currentStat == "evt_begin_timestamp") Look::SetTerm(*textStatRPHeader, "a_production");
     if (currentStat == PlayerStatistics::STAT_MISSION_FINAL) Look::SetTerm(*textStatRPHeader, "a_best_time");
-    if (ActiveView() == FRIENDS) DisplayLeaderboardFollowing();
+    if (shownView == FRIENDS) DisplayLeaderboardFollowing();
 }
 
 void LeaderBoardManager::GetTopScores(int index) {
     _index = index;
-    if (!ClearLeaderboardAndSetLoading(ActiveView())) return;
+    if (!ClearLeaderboardAndSetLoading(shownView)) return;
     BackendGateway::GetLeaderboardLegacy({currentStat, index, PAGE},
                                          ForThisView(&LeaderBoardManager::ShowStatisticPage));
 }

@@ -9,7 +9,7 @@ class RankList;
 class UIToggleButton;
 
 // The level board: the players around the player, the best hundred, or the friends. The dashboards and the player's own
-// card each have one. An answer for a view that was left is dropped.
+// card each have one; all follow the view that was chosen last. An answer for a view that was left is dropped.
 class LeaderBoardManager final : public engine::Component {
 public:
     enum class LoadState { Loading, Error, Success, NoResults };
@@ -18,11 +18,10 @@ public:
 
     static LeaderBoardManager& AddTo(engine::SceneObject& parent);
 
-    // The view that the main simulation's dashboard and the player's card share.
     inline static engine::Lasting<LEADERBOARD_ACTIVEVIEW> currentleaderboardActiveview =
         LEADERBOARD_ACTIVEVIEW::AROUNDPLAYER;
-    std::optional<LEADERBOARD_ACTIVEVIEW> ownView;   // the view of a board that doesn't follow the shared one
-    LEADERBOARD_ACTIVEVIEW& ActiveView() { return ownView ? *ownView : *currentleaderboardActiveview; }
+    // What this board has shown since it was loaded last: another board may have changed the view since.
+    LEADERBOARD_ACTIVEVIEW shownView = LEADERBOARD_ACTIVEVIEW::AROUNDPLAYER;
     LoadState loadState = LoadState::Loading;
     int currentRangeStart = 0, currentRangeEnd = 0;   // the ranks of the last page
     engine::Event<> LeaderboardUpdated;               // a page of the level board is shown
@@ -50,7 +49,6 @@ public:
     void TurnPage(int places) { GetTopScores(std::max(_index + places, 0)); }
 
 private:
-    void IntroduceToOthers();
     void LoadView();
     // False, and the error is shown, while nobody is logged in.
     bool ClearLeaderboardAndSetLoading(LEADERBOARD_ACTIVEVIEW view);

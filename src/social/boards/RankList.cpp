@@ -8,7 +8,7 @@
 #include "social/rules/profile/ProfileIconManager.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
-#include "text/LocalizedUiText.h"
+#include "text/NumberFormat.h"
 #include "text/ReadableNumbers.h"
 #include "ui/kit/ScrollViews.h"
 
@@ -23,23 +23,23 @@ constexpr NumberLook COMPACT{.compact = true};
 
 RankRowData RowOf(const std::string& playerId, const std::string& name, const std::string& avatar) {
     bool isPlayer = HighScore::isPlayer(playerId);
-    // Without a name the row would show the id, which tells the player nothing.
-    std::string shown = isPlayer && name.empty() ? LocalizedUiText::Get("l_you") : name;
-    return {.playerId = playerId, .name = shown, .avatar = avatar, .isPlayer = isPlayer, .opensCard = !isPlayer};
+    return {.playerId = playerId,
+            .name = name.empty() ? playerId : name,
+            .avatar = avatar,
+            .isPlayer = isPlayer,
+            .opensCard = !isPlayer};
 }
 
 }   // namespace
 
 RankRowData RankRowData::SetUpSimScore(const FriendLeaderboardData& entry) {
     RankRowData row = SetUpSimScoreFriend(entry);
-    if (!row.isPlayer) row.name = entry.DisplayName;   // among strangers, an id is better than nothing
     row.rank = MakeReadableNumber(entry.Position, COMPACT);
     return row;
 }
 
 RankRowData RankRowData::SetUpSimScoreFriend(const FriendLeaderboardData& entry) {
     RankRowData row = RowOf(entry.PlayerId, entry.DisplayName, entry.AvatarUrl);
-    if (row.name.empty()) row.name = LocalizedUiText::Get("s_unknown");
     row.level = entry.HasScore ? fmt::to_string(entry.PlayerLevel) : "-";
     row.score = entry.HasScore ? MakeReadableNumber(entry.SimulationXP, COMPACT) : "-";
     return row;

@@ -2,7 +2,6 @@
 
 #include "core/CurrencyType.h"
 #include "events/rules/EventSchedule.h"
-#include "online/rules/home/HomeLink.h"
 #include "social/boards/RankList.h"
 #include "social/prizes/PrizeWidgets.h"
 #include "social/profile/NamePanels.h"
@@ -98,8 +97,7 @@ void SegLeaderboardDisplay::OnCreate() {
     friendsPage = &AddPage(object(), "friends");
     friendsList = &RankList::AddTo(*friendsPage);
     friendsNote = &AddCentredNote(*friendsList->footer, "w_loading");
-    if (!eventIsDone && HomeLink::IsShared())
-        Look::AddButton(*friendsPage, "a_add_friend", Look::MAIN, AddAFriendPopup::Show);
+    if (!eventIsDone) Look::AddButton(*friendsPage, "a_add_friend", Look::MAIN, AddAFriendPopup::Show);
     Friends::OnFollowSuccess.Connect(this, [this] { PullFriends(); });
     ShowTab(false);
 }

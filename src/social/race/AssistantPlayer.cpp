@@ -73,9 +73,6 @@ bool IsUnderHud(const Vector3& place) {
            std::ranges::any_of(hud->CoveredPlaces(), isCovered);
 }
 
-// The player has no name until they choose one.
-bool IsNameless(std::string_view playerId) { return HighScore::isPlayer(playerId) && !HighScore::isPlayerRegistered(); }
-
 ItemCard CardOf(const Runner& runner) {
     const PlayerProfile& profile = runner.friendInfo.Profile;
     MultiplayerController::Standing standing = MultiplayerController::StandingOf(runner);
@@ -83,15 +80,14 @@ ItemCard CardOf(const Runner& runner) {
         std::optional<int> own = HighScore::isPlayer(profile.PlayerId) ? OwnProfile::ColorValue(stat) : std::nullopt;
         return own ? ProfileColor(*own) : posted;
     };
-    return DescribePlayer(
-        {.name = IsNameless(profile.PlayerId) ? LocalizedUiText::Get("l_you") : PlayerNames::Cut(profile.DisplayName),
-         .id = profile.PlayerId,
-         .avatar = ProfileIconManager::GetIcon(profile.AvatarUrl),
-         .score = double(standing.score),
-         .level = standing.challengeLevel,
-         .status = Activity::GetActiveStatusString(runner.lastactive_timestamp),
-         .colorMain = color(OwnProfile::STAT_BACKGROUND, runner.colorMain),
-         .colorAlt = color(OwnProfile::STAT_OUTLINE, runner.colorAlt)});
+    return DescribePlayer({.name = PlayerNames::Cut(profile.DisplayName),
+                           .id = profile.PlayerId,
+                           .avatar = ProfileIconManager::GetIcon(profile.AvatarUrl),
+                           .score = double(standing.score),
+                           .level = standing.challengeLevel,
+                           .status = Activity::GetActiveStatusString(runner.lastactive_timestamp),
+                           .colorMain = color(OwnProfile::STAT_BACKGROUND, runner.colorMain),
+                           .colorAlt = color(OwnProfile::STAT_OUTLINE, runner.colorAlt)});
 }
 
 }   // namespace
@@ -134,7 +130,7 @@ void AssistantPlayer::RefreshView(const Runner& runner) {
     object().name = "AssistantPlayer_" + PlayerNames::Cut(profile.DisplayName);
     extra->SetActive(isChampion);
     float opacity = shown.state == PLAYING ? 0.9f : shown.state == SLEEP ? 0.3f : 0.6f;
-    std::string name = IsNameless(playerId) ? LocalizedUiText::Get("l_you") : PlayerNames::Shown(shown.name, playerId);
+    std::string name = PlayerNames::Shown(shown.name, playerId);
     Color backing = Look::NIGHT.WithAlpha(0.7f * opacity);
     labels->SetPills({{{0, -1.1f}, name, (isPlayer ? Look::ENTROPY : Look::TEXT).WithAlpha(opacity), backing},
                       {{0, -1.6f}, RankText(runner.rank, isPlayer), WHITE.WithAlpha(opacity)}});

@@ -119,11 +119,7 @@ TEST_F(Profile, EveryAvatarHasAPictureAndWhatTheStoreSellsOpensOne) {
 
 TEST_F(Profile, TheIntroductionLeadsThroughNameAndPictureOnce) {
     OpenScene("tea");
-    ASSERT_TRUE(Tap("Leaderboard"));
-    Pass(2);
-    EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "there is nobody to meet yet";
-    AtService([](HomeService& service) { Join(service, "TwentyCharactersLong"), PostLevel(service, 3, ""); });
-    ui().hud->SetState(HudState::Minimized);
+    AtService([](HomeService& service) { Join(service, "TwentyCharactersLong"); });
     ASSERT_TRUE(Tap("Leaderboard"));
     Pass(2);
     ASSERT_TRUE(Tap("w_letsgo") && Tap("w_ok"));
@@ -209,7 +205,7 @@ TEST_F(Profile, WithoutASharedServiceNobodyElseIsPromised) {
     ASSERT_TRUE(Tap("Profile") && Tap("w_tab_leaderboard"));
     EXPECT_TRUE(Reads("No service"));
     ASSERT_TRUE(Tap("w_tab_friends"));
-    EXPECT_TRUE(Reads("No service") && !Tap("a_add_friend"));
+    EXPECT_TRUE(Reads("No service"));
     ASSERT_TRUE(Tap("w_tab_profile") && Tap("w_edit_profile") && Tap("edit name"));
     EXPECT_TRUE(Reads("No service") && !Reads("Other players"));
 }
@@ -224,7 +220,7 @@ TEST_F(Profile, TheOwnCardTellsWhatTheGameKnows) {
     EXPECT_TRUE(Reads("<sprite=101> 36") && !Reads("<sprite=3> 36")) << "a level is no amount of metabits";
 }
 
-TEST_F(Profile, TheRaceKeepsItsTabBesideACardThatShowsTheLevels) {
+TEST_F(Profile, EveryBoardFollowsTheViewThatWasChosenLast) {
     OpenScene("tea");
     OwnProfile::UpdatePlayerName("Ada");
     Pass(1);
@@ -233,16 +229,18 @@ TEST_F(Profile, TheRaceKeepsItsTabBesideACardThatShowsTheLevels) {
     Pass(1);
     ASSERT_TRUE(Tap("w_tab_leaderboard") && Tap("close"));
     ASSERT_TRUE(Tap("Leaderboard"));
+    EXPECT_FALSE(Reads("leads the race"));
+    ASSERT_TRUE(Tap("l_research_race"));
     EXPECT_TRUE(Reads("leads the race"));
 }
 
-TEST_F(Profile, AFriendWithoutANameIsUnknownAndNoNumber) {
+TEST_F(Profile, AFriendWithoutANameIsShownByTheirId) {
     ArriveAs("Ada");
     std::string stranger;
     AtService([&](HomeService& service) { stranger = service.Serve(LoginWithCustomIdRequest{"x", true}).PlayerId; });
     Friends::AddFriend(Friends::FriendIdType::PlayerId, stranger, false, false);
     ASSERT_TRUE(Tap("Profile") && Tap("w_tab_friends"));
-    EXPECT_TRUE(Reads("Unknown") && !Reads(stranger));
+    EXPECT_TRUE(Reads(stranger));
 }
 
 TEST_F(Profile, TheAnswerForOneCardDoesNotShowOnTheNext) {

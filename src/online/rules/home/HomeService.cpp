@@ -99,6 +99,16 @@ void HomeService::Link(std::string_view kind, std::string_view secret, const std
     database->Run("REPLACE INTO logins VALUES (?, ?, ?)", kind, Sha256(secret), playerId);
 }
 
+// Boards show the id of a player who has no name yet, so it reads like one. Each attempt draws from ten times as many
+// numbers, so that one that is free is soon found.
+std::string HomeService::NewPlayerId() {
+    for (uint64_t end = 10'000;; end *= 10) {
+        uint64_t from = end / 10, drawn = std::stoull(RandomHexDigits(15), nullptr, 16);
+        std::string id = fmt::format("Traveller {}", from + drawn % (end - from));
+        if (!database->Has("SELECT 1 FROM players WHERE id = ?", id)) return id;
+    }
+}
+
 LoginResult HomeService::LogIn(std::string_view kind, std::string_view secret, bool mayCreate) {
     LoginResult result;
     if (auto row = database->Query("SELECT player FROM logins WHERE kind = ? AND hash = ?", kind, Sha256(secret));
@@ -106,7 +116,7 @@ LoginResult HomeService::LogIn(std::string_view kind, std::string_view secret, b
         result.PlayerId = row.Text(0);
     if (result.PlayerId.empty()) {
         if (!mayCreate) RefuseUnknownPlayer();
-        result.PlayerId = RandomHexDigits(16);
+        result.PlayerId = NewPlayerId();
         result.NewlyCreated = true;
         database->Run("INSERT INTO players (id, created) VALUES (?, ?)", result.PlayerId, now.Ticks());
         Link(kind, secret, result.PlayerId);
@@ -217,11 +227,13 @@ GetFriendsListResult HomeService::Serve(const GetFriendsListRequest&) {
     return result;
 }
 
-// Players here have neither user names nor e-mail addresses, so nobody is found by those.
+// Players here have neither user names nor e-mail addresses, so nobody is found by those. An id may be written without
+// its blank, and in any case.
 EmptyResponse HomeService::Serve(const AddFriendRequest& request) {
     const std::string& me = Me();
-    Database::Rows found = database->Query("SELECT id FROM players WHERE id = ? OR folded_name = ?",
-                                           ToLower(request.FriendId), Folded(request.FriendTitleDisplayName));
+    Database::Rows found =
+        database->Query("SELECT id FROM players WHERE replace(lower(id), ' ', '') = ? OR folded_name = ?",
+                        ReplaceAll(ToLower(request.FriendId), " ", ""), Folded(request.FriendTitleDisplayName));
     if (!found.Next()) RefuseUnknownPlayer();
     if (found.Text(0) == me) throw BackendError{InvalidParams, "Players can't follow themselves"};
     if (!database->Run("INSERT OR IGNORE INTO friends (player, friend) VALUES (?, ?)", me, found.Text(0)))

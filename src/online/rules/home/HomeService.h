@@ -72,6 +72,7 @@ private:
     const std::string& Me();   // the caller, who must be a player
     const std::string& OrMe(const std::string& playerId);
     LoginResult LogIn(std::string_view kind, std::string_view secret, bool mayCreate);
+    std::string NewPlayerId();
     void Link(std::string_view kind, std::string_view secret, const std::string& playerId);
     PlayerProfile ProfileOf(const std::string& playerId);
     std::vector<StatisticValue> StatisticsOf(const std::string& playerId);
