@@ -77,8 +77,12 @@ void JukeboxUI::ShowPopup() {
 void JukeboxUI::AddTrack(const SfxInfo& info, int number) {
     UIButtonBase& button = Look::AddRowButton(object(), info.id, [&info] {
         AudioController& audio = AudioController::getSingleton();
-        audio.TryGetSfxInfo(info.id)->variationIndex = 0;   // the piece that bears the name, not one of its siblings
+        // Plays the piece that bears the name, not one of its siblings.
+        SfxInfo& track = *audio.TryGetSfxInfo(info.id);
+        track.variationIndex = 0;
+        auto mode = std::exchange(track.variationMode, SfxInfo::VariationMode::Linear);
         audio.PlayBgmInterlude(info.id);
+        track.variationMode = mode;
     });
     SceneObject& row = button.object().Child(0);
     Look::AddNote(row, std::to_string(number)).object().Add<LayoutElement>().SetPreferred({22, -1});

@@ -21,6 +21,8 @@ Enum ReadMember(const DataNode& line, size_t index) {
 SfxInfo ReadSound(const DataNode& row, const std::filesystem::path& folder) {
     SfxInfo sound;
     sound.id = row.Word(1);
+    // A player who looks in for a few minutes a day shall hear every take of the music.
+    if (row.Key() == "music") sound.variationMode = SfxInfo::VariationMode::Random;
     for (const DataNode& line : row.Children()) {
         if (line.Key() == "clip") {
             // Clips live as long as the program.

@@ -15,13 +15,8 @@ static constexpr float MUSIC_FADE = 2;   // for how many seconds one track goes 
 
 // -- Start and end
 
-// Music begins with any of its takes, so that a player who looks in for a few minutes a day hears them all.
 static void RestartTakes() {
-    Random dice = engine::random();   // a copy, so that the game's own dice fall as if this function didn't exist
-    for (auto& [id, sound] : audioCatalog()) {
-        bool isMusic = id.starts_with("bgm") || id.starts_with("fanfare/");
-        sound.variationIndex = isMusic ? dice.Range(0, int(sound.GetAllClips().size())) : 0;
-    }
+    for (auto& [id, sound] : audioCatalog()) sound.variationIndex = 0;
 }
 
 AudioController& AudioController::getSingleton() {
@@ -379,11 +374,12 @@ void AudioController::SetBgmMuted(bool muted) {
 }
 
 void AudioController::SetBgmFromSlider(float volume) {
+    // At its lower end the slider mutes. The switch then brings back half of the volume: what the slider passed last on
+    // its way down can't be heard.
+    constexpr float AFTER_SILENCE = 0.5f;
     fading.Cancel();
-    if (volume > 0) {
-        bgmVol = std::min(volume, 1.0f);
-        PlayerPrefsUtil::SetFloat("BgmVolume", bgmVol);
-    }
+    bgmVol = volume > 0 ? std::min(volume, 1.0f) : AFTER_SILENCE;
+    PlayerPrefsUtil::SetFloat("BgmVolume", bgmVol);
     SetBgmMuted(volume <= 0);
     ApplyBgmVolume();
     OnVolumesChanged.Raise();

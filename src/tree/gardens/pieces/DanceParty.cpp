@@ -63,7 +63,6 @@ void DanceParty::OnCreate() {
 void DanceParty::StartDanceParty() {
     discoTimer = LENGTH;
     if (std::exchange(discoActive, true)) return;
-    Achievement::Mark("ach_flatworm_rave");
     discoBall->SetActive(true);
     discoBall->SetPosition(ABOVE);
     ballMoving = MoveTo(*discoBall, AT_THE_PARTY, WAY_OF_THE_BALL).Ease(OutBounce).Then([this] { TurnOnTheLights(); });
@@ -77,6 +76,7 @@ void DanceParty::TurnOnTheLights() {
     discoFX->SetActive(true);
     discoPFX->Play();
     OnDancePartyStart.Raise();
+    Achievement::Mark("ach_flatworm_rave");
 }
 
 void DanceParty::OnFrame() {
