@@ -185,11 +185,9 @@ TEST_F(News, AGiftWhoseStateIsUnknownIsNotOffered) {
     OpenStory("news_tut_id");
     EXPECT_FALSE(Tap("d_claim"));
     EXPECT_TRUE(Tap("d_back"));
-    EXPECT_TRUE(Manager().HasCubeRewards()) << "it waits, although the story was read";
-    NewsItemData story = Manager().NewsItems().front();
+    EXPECT_FALSE(Manager().HasCubeRewards()) << "the story was read";
     EndTrouble();
-    ASSERT_TRUE(Tap("news_tut_id") && Tap("d_claim"));
-    EXPECT_FALSE(story.HasOpenGift());
+    EXPECT_TRUE(Tap("news_tut_id") && Tap("d_claim"));
 }
 
 TEST_F(News, PatchNotesComeInTheNearestLanguage) {

@@ -81,7 +81,7 @@ void GameNewsPanel::AddRow(const NewsItemData& story) {
                   isNew ? Look::HIGHLIGHT : Look::NOTE);
     Label& name = Look::AddName(row, Utility::Verbatim(story.Title));
     name.object().Add<LayoutElement>().SetFlexible({1, -1});
-    if (story.HasOpenGift()) Look::AddText(row, riduviText);
+    if (story.ShowsGift()) Look::AddText(row, riduviText);
 }
 
 // -- A story

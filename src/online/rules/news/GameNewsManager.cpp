@@ -119,11 +119,10 @@ int GameNewsManager::GetUnreadCount() const {
     return int(std::ranges::count(newsItems, false, &NewsItemData::HasBeenViewed));
 }
 
-bool GameNewsManager::HasCubeRewards() const { return std::ranges::any_of(newsItems, &NewsItemData::HasOpenGift); }
+bool GameNewsManager::HasCubeRewards() const { return std::ranges::any_of(newsItems, &NewsItemData::ShowsGift); }
 
 bool GameNewsManager::CallsForAttention() const {
-    return DryLand().isAchievementUnlocked() && firstLoadCompleted &&
-           (isInTutorial || GetUnreadCount() > 0 || HasCubeRewards());
+    return DryLand().isAchievementUnlocked() && firstLoadCompleted && (isInTutorial || GetUnreadCount() > 0);
 }
 
 void GameNewsManager::MarkRead(const NewsItemData& story) {

@@ -63,7 +63,6 @@ bool NewsItemData::HasBeenViewed() const { return IsIn(NEWS_VIEWED_KEY, NewsId);
 void NewsItemData::SetViewed() const { Store(NEWS_VIEWED_KEY, NewsId, true); }
 void NewsItemData::ClearViewed() const { Store(NEWS_VIEWED_KEY, NewsId, false); }
 
-bool NewsItemData::HasOpenGift() const { return gift_cubes > 0 && (!HasBeenViewed() || WasGiftLeft(NewsId)); }
 bool NewsItemData::WasGiftLeft(const std::string& id) { return IsIn(OPEN_GIFTS, id); }
 void NewsItemData::SetGiftOpen(bool isOpen) const { Store(OPEN_GIFTS, NewsId, isOpen); }
 

@@ -29,7 +29,7 @@ struct NewsItemData {
     // This machine remembers which stories were viewed.
     bool HasBeenViewed() const;
     void SetViewed() const;
-    bool HasOpenGift() const;                         // also for a story that was read without claiming its gift
+    bool ShowsGift() const { return gift_cubes > 0 && !HasBeenViewed(); }
     static bool WasGiftLeft(const std::string& id);   // whether the story was read without claiming its gift
     void SetGiftOpen(bool isOpen) const;
 
