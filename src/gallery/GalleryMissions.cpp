@@ -109,7 +109,7 @@ void BuildMissions(Scene& scene) {
         Look::AddButton(buttons, name, Look::DISMISS, std::move(show));
     };
     add("logits", [] { UIDurireUnlock::Init(25, Reward::Kind::Logits); });
-    add("exploration", UIDurireUnlock::InitEventComplete);
+    add("exploration", [] { UIDurireUnlock::InitEventComplete(2); });
     add("store needs", [] { UnlockPreviewGlitch::Show(*"item_tiger"_item); });
     add("expanded", [] { Glitch_Node::ShowUnlockedPanel(*"glitch_glires"_item); });
     add("engine", [] { GhostNode::ShowConfirmationMenu(*"item_turtles"_item); });

@@ -6,7 +6,10 @@
 #include "economy/BoostTime.h"
 #include "engine/canvas/Layout.h"
 #include "engine/motion/Turns.h"
+#include "engine/pictures/InlineSprites.h"
+#include "engine/pictures/Sprite.h"
 #include "engine/render/Particles.h"
+#include "items/EventData.h"
 #include "presentation/effects/light/Pulses.h"
 #include "text/Localization.h"
 #include "text/LocalizedTime.h"
@@ -22,6 +25,13 @@ namespace {
 
 constexpr Color BOOSTED = Constants::COLOR_BOOST, OVERDRIVE = Constants::COLOR_BAR_ACTIVE_BOOST2;
 
+constexpr const char* SIGN_OF_EVENT = "SignOfEvent";   // among the pictures for texts
+
+// The sign on the button. Each event has one of its own.
+std::string ShownSign(std::string usual) {
+    return LTEData::playing ? fmt::format("<sprite name={}>", SIGN_OF_EVENT) : usual.erase(0, 1);   // a space
+}
+
 int SecondsLeft() { return int(std::ceil(std::min(BoostTime::Current().MinutesLeft() * 60, 1e9))); }
 
 }   // namespace
@@ -34,6 +44,9 @@ UIWatchVideo& UIWatchVideo::AddTo(SceneObject& column) {
             Look::SetTerm(*meter.name, "");
             Look::KeepToOneLine(*meter.name);
             AddHoverName(meter.object(), "w_boost");
+            const LTEData* event = LTEData::playing;
+            if (const Sprite* sign = event ? FindSprite(event->spriteURL) : nullptr)
+                ReplaceInlineSprite(SIGN_OF_EVENT, *sign);
             localization().OnLanguageChanged.Connect(&meter, [&meter] { meter.untilUpdate = 0; });
         });
 }
@@ -50,16 +63,16 @@ void UIWatchVideo::UpdateStatus() {
     bool isOverdrive = BoostTime::Current().MinutesLeft() > BoostTime::OVERDRIVE_MINUTES;
     Look::SetBarColor(*bar, isOverdrive ? OVERDRIVE : BOOSTED);
     if (shownSeconds == 0) {
-        std::string sign = RunningTraits().boost.sign + 1;   // leaves out the space before the sign
-        bool isFree = ADBoostButton::HasFreeBoost();         // a press begins the free hour
+        std::string sign = ShownSign(RunningTraits().boost.sign);
+        bool isFree = ADBoostButton::HasFreeBoost();   // a press begins the free hour
         Fold(!isFree);
         name->SetText(isFree ? fmt::format("{} {}", sign, LocalizedUiText::Get("boost_free_note")) : sign);
         note->SetText("");
         return bar->SetFillAmount(1);
     }
     Fold(false);
-    std::string icon = TextDef::getBoostStatus();
-    name->SetText(LocalizedUiText::Format(isOverdrive ? "boost_in_overdrive" : "boost_running", icon.erase(0, 1)));
+    name->SetText(LocalizedUiText::Format(isOverdrive ? "boost_in_overdrive" : "boost_running",
+                                          ShownSign(TextDef::getBoostStatus())));
     note->SetText(LocalizedTime::FormatCountdown(shownSeconds));
     note->SetColor(isOverdrive ? Constants::COLOR_BAR_ACTIVE_BOOST_TEXT : BOOSTED);
     bar->SetFillAmount(float(BoostTime::Current().MinutesLeft() / BoostTime::MaxMinutes()));

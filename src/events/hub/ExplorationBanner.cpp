@@ -11,12 +11,9 @@
 #include "events/rules/ContentPromoAsset.h"
 #include "items/ItemInfo.h"
 #include "missions/glitches/EndOfContent.h"
-#include "simulations/hub/GhostPortal.h"
-#include "simulations/hub/Hub.h"
-#include "simulations/rules/Worlds.h"
 #include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
-#include "tree/nodes/ComingSoonNode.h"
+#include "tree/nodes/Ghost.h"
 #include "tree/nodes/NodeBase.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
@@ -60,35 +57,11 @@ void GoTo(ItemInfo& item, bool selects) {
     GameController::CenterMapOnItem(&item, selects);
 }
 
-// The line with the time. For an open world it tells how far the player has come there.
-std::string TimeLineOf(const ContentPromoAsset& promo) {
-    const WorldGate* world = WorldGate::OfRock(promo.itemId);
-    if (world && world->IsOpen()) return LocalizedUiText::Format("rank_number", RankIn(world->world));
-    return promo.TimeLine(LteServer::nowDateTime(), true);
-}
-
-// Shows the lock of this world on the tree. Until the tree has the lock, a preview says what the player needs.
-void LeadToLock(SimulationOrigin world) {
-    if (GhostPortal* portal = GhostPortal::Find(world)) {
-        ui().hud->SetState(HudState::Split);
-        portal->Show();
-    } else {
-        UI_Bubble_Select::ShowPreview(world);
-    }
-}
-
-// Goes to the item on the tree or, while the item is locked, to the glitch that stands in for it. For a rock that has
-// been broken, goes to the door that is there now. From the other simulations, the hub leads on.
+// Goes to the item on the main tree or, while that is locked, to what stands in for it: a sign that tells of what will
+// come, or else the item's glitch.
 void LeadToTree(const ContentPromoAsset& promo) {
-    const WorldGate* world = WorldGate::OfRock(promo.itemId);
-    if (!GameScene::IsMainSim()) return world ? UI_Bubble_Select::Show() : void();
-    ItemInfo* item = ItemInfo::FindItemOrNull(promo.itemId);
+    ItemInfo* item = GameScene::IsMainSim() ? ItemInfo::FindItemOrNull(promo.itemId) : nullptr;
     if (!item) return;
-    if (world && world->IsOpen()) {
-        ui().hud->SetState(HudState::Split);
-        GameController::LoadView(GameViewID::TREE, item);
-        return SelectItem(ItemInfo::FindItem(promo.itemId + "_after"));
-    }
     if (!item->locked()) return GoTo(*item, true);
     ItemInfo* glitch = ItemInfo::FindItemOrNull(promo.GlitchId());
     ActiveInHierarchyComingSoon* signs = ActiveInHierarchyComingSoon::Instance();
@@ -98,8 +71,6 @@ void LeadToTree(const ContentPromoAsset& promo) {
     } else if (glitch && !glitch->locked() && !glitch->OwnsAnyAmountOf() && glitch->lifeTile &&
                glitch->lifeTile->IsKnown()) {
         GoTo(*glitch, true);
-    } else if (world) {
-        LeadToLock(world->world);
     }
 }
 
@@ -134,7 +105,7 @@ SceneObject& InitializePromo(SceneObject& column, const ContentPromoAsset& promo
     SceneObject& picture =
         AddPicture(card, promo.promoName, promo.title, promo.bannerImage, 104, [promo] { Follow(promo); });
     if (promo.releaseTimerType != ContentPromoAsset::ReleaseTimerType::None)
-        AddTimeLine(picture, [promo] { return TimeLineOf(promo); });
+        AddTimeLine(picture, [promo] { return promo.TimeLine(LteServer::nowDateTime(), true); });
     return picture;
 }
 

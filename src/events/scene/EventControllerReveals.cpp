@@ -60,7 +60,7 @@ private:
 
 UINewLifeController& CardFor(ItemInfo& item, bool isOverGarden) {
     UINewLifeController& card = UINewLifeController::Create(isOverGarden ? "ui/UINewLife" : "ui/UINewLifeNoGarden");
-    card.Init(item.DisplayName(), LocalizedUiText::Get(item.IsGenerator() ? "w_newLife_title_1" : "s_disco"));
+    card.Init(item.DisplayName(), LocalizedUiText::Get("w_newLife_title_1"));
     card.SetInfo(item);
     card.SetImage(item.icon());
     if (!EventRun::Playing()->contentWarning.empty()) card.SetConfirmText(LocalizedUiText::Get("d_continue"));

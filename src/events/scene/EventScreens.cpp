@@ -50,10 +50,10 @@ RoutineHandle TransitionUIEventIntro::Load(EventStoryChapter chapter) {
     return screen.Play(std::move(script));
 }
 
-// Players who still have missions to collect are told on the HUD, once these missions are done.
 void TransitionUIEventIntro::OnFadingOut() {
-    const MissionController* missions = MissionController::GetMissionController();
-    if (chapter == EventStoryChapter::OUTRO && missions->allMissionsCollected) UIDurireUnlock::InitEventComplete();
+    MissionController& missions = *MissionController::GetMissionController();
+    if (chapter == EventStoryChapter::OUTRO)
+        UIDurireUnlock::InitEventComplete(missions.RequiredMissionGroups() - missions.currentRank().collected);
 }
 
 void TransitionUIEventIntro::OnClosed() {

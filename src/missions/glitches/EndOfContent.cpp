@@ -4,6 +4,7 @@
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionController.h"
+#include "simulations/hub/GhostPortal.h"
 #include "tree/nodes/ComingSoonNode.h"
 
 namespace game {
@@ -58,12 +59,15 @@ bool ComingSoon::MeetsRequirement(const ComingSoonInstructions& instruction) {
 
 void ComingSoon::HideAll() {
     for (const ComingSoonInstructions& instruction : instructions)
-        if (instruction.comingSoonNode) instruction.comingSoonNode->object().SetActive(false);
+        if (instruction.comingSoonNode && !instruction.hasOwnGate)
+            instruction.comingSoonNode->object().SetActive(false);
 }
 
 void ComingSoon::UpdateUnlockedItems() {
     for (const ComingSoonInstructions& instruction : instructions) {
-        if (instruction.ignore || !instruction.comingSoonNode || !MeetsRequirement(instruction)) continue;
+        if (instruction.ignore || instruction.hasOwnGate || !instruction.comingSoonNode ||
+            !MeetsRequirement(instruction))
+            continue;
         instruction.comingSoonNode->object().SetActive(instruction.intent ==
                                                        ComingSoonInstructions::Intent::SET_ACTIVE);
     }
@@ -79,10 +83,11 @@ const ComingSoon::ComingSoonInstructions* ComingSoon::Find(std::string_view id) 
 bool ComingSoon::CheckIfNodeIsActive(std::string_view id) {
     UpdateUnlockedItems();
     const ComingSoonInstructions* instruction = Find(id);
-    return instruction && !instruction->ignore && MeetsRequirement(*instruction);
+    if (!instruction || instruction->ignore) return false;
+    return instruction->hasOwnGate ? instruction->comingSoonNode->object().IsActive() : MeetsRequirement(*instruction);
 }
 
-ComingSoonNode* ComingSoon::GetComingSoonNode(std::string_view id) const {
+Ghost* ComingSoon::GetComingSoonNode(std::string_view id) const {
     const ComingSoonInstructions* instruction = Find(id);
     return instruction ? instruction->comingSoonNode.Get() : nullptr;
 }
@@ -94,6 +99,8 @@ void AddEndOfTree(SceneObject& tree) {
     // shown.
     tree.Parent()->AddChild("end of content").Add<ComingSoon>([&](ComingSoon& created) {
         created.instructions.push_back({"future", end.Add<ComingSoonNode>()});
+        for (GhostPortal* portal : tree.GetAllInChildren<GhostPortal>(Inactive::Include))
+            created.instructions.push_back({.id = portal->object().name, .comingSoonNode = portal, .hasOwnGate = true});
     });
 }
 

@@ -4,25 +4,27 @@
 
 namespace game {
 
-class ComingSoonNode;
+class Ghost;
 class ItemInfo;
 
-// Shows placeholders where the content ends, once the player has come so far.
+// Shows placeholders where the content ends, once the player has come so far. It also knows the portals of the worlds
+// that are still closed.
 class ActiveInHierarchyComingSoon final : public engine::Component {
 public:
     struct ComingSoonInstructions {
         enum class Intent : int { SET_ACTIVE, SET_DISABLE };
         std::string id;
-        engine::Ref<ComingSoonNode> comingSoonNode;
+        engine::Ref<Ghost> comingSoonNode;
         std::vector<Req> required{};   // without requirements: the end of the content
         Intent intent = Intent::SET_ACTIVE;
         bool ignore = false;
+        bool hasOwnGate = false;   // something else shows and hides the node
     };
     std::vector<ComingSoonInstructions> instructions;
 
     static ActiveInHierarchyComingSoon* Instance() { return instance.Get(); }
     bool CheckIfNodeIsActive(std::string_view id);
-    ComingSoonNode* GetComingSoonNode(std::string_view id) const;
+    Ghost* GetComingSoonNode(std::string_view id) const;
 
     // Both functions answer the item "item_error" if there is no such item.
     static ItemInfo& GetEndOfContent();          // the item with which the last chapter ends

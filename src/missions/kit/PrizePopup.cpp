@@ -8,6 +8,7 @@
 #include "stores/rules/Artifacts.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedCase.h"
+#include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -107,8 +108,12 @@ void UIDurireUnlock::Init(int numDurires, Reward::Kind prizeType) {
                       .logitsToFly = prizeType == ::game::Reward::Kind::Logits ? numDurires : 0});
 }
 
-void UIDurireUnlock::InitEventComplete() {
-    PrizePopup::Show({.header = "exploration_complete", .amount = "<sprite name=EmojiOne_37>", .stay = 16.4_s});
+void UIDurireUnlock::InitEventComplete(int missionsLeft) {
+    PrizePopup::Show(
+        {.header = "exploration_complete",
+         .amount = "<sprite name=EmojiOne_37>",
+         .note = missionsLeft > 0 ? LocalizedUiText::Format("exploration_missions_left", missionsLeft) : "",
+         .stay = 16.4_s});
 }
 
 void UIDurireUnlock::Reward(const MissionGroup& mg) {

@@ -44,7 +44,7 @@ public:
 class UIDurireUnlock {
 public:
     static void Init(int numDurires, Reward::Kind prizeType);   // logits, or points for the boards
-    static void InitEventComplete();
+    static void InitEventComplete(int missionsLeft);
     static void Reward(const MissionGroup& mg);
 };
 

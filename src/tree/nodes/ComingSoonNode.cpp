@@ -18,7 +18,7 @@ void ComingSoonNode::OnCreate() {
     TileFace::AddTo(object(), {.state = TileState::ToCome, .icon = Sign(), .name = "???"});
 }
 
-void ComingSoonNode::Click() {
+void ComingSoonNode::TileClick() {
     auto* hud = dynamic_cast<Hud*>(ui().hud.Get());
     if (!interactable || !hud) return;
     hud->Tooltips->SetOverRideTooltip({.title = "???",
@@ -27,16 +27,6 @@ void ComingSoonNode::Click() {
                                        .isIconGrey = true,
                                        .ring = Look::NOTE,
                                        .description = LocalizedUiText::Get("coming_soon_tooltip")});
-}
-
-void ComingSoonNode::OnPointerClick(PointerEvent& event) {
-    if (event.IsPrimary()) Click();
-}
-
-bool ComingSoonNode::TryTriggerItem(int verb, bool) {
-    if (!Accepts(verb)) return false;
-    Click();
-    return true;
 }
 
 }   // namespace game

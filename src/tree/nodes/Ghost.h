@@ -13,6 +13,7 @@ namespace game {
 // Stands in the tree for something that the player can't reach yet. A tap tells what the player needs for it.
 class Ghost : public engine::Component, public IUINode, public engine::PointerClickHandler {
 public:
+    void Click() { TileClick(); }
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::TAPS; }
     bool IsNodeEnabled() const override { return object().IsActive(); }
