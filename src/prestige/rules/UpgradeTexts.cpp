@@ -18,6 +18,7 @@
 
 namespace game {
 
+using LocalizedUiText::Format;
 using LocalizedUiText::Get;
 using Utility::Highlighted;
 
@@ -68,9 +69,7 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"plain", [](const ItemInfo& item) { return Value(Plain(One(item))); }},
     {"minutes", [](const ItemInfo& item) { return Value("+" + Plain(One(item) * 60)); }},
     {"less_hours",
-     [](const ItemInfo& item) {
-         return Value("-" + LocalizedTime::InWords({{One(item), LocalizedTime::Unit::Hour}}));
-     }},
+     [](const ItemInfo& item) { return Value("-" + Plain(One(item)) + " " + Format("w_time_hours", One(item))); }},
     {"seconds", [](const ItemInfo& item) { return Value(Plain(One(item)) + "s"); }},
     {"short_minutes", [](const ItemInfo& item) { return Value(Plain(One(item)) + "m"); }},
 
