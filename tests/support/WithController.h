@@ -6,6 +6,7 @@
 #include "engine/input/Controllers.h"
 #include "engine/system/Loop.h"
 #include "input/NavigableContainerModule.h"
+#include "social/rules/profile/OwnProfile.h"
 #include "stores/rows/UIItem.h"
 #include "support/WholeGame.h"
 #include "ui/UIManager.h"
@@ -92,6 +93,7 @@ protected:
 
     // Goes to all buttons of the side panel's tabs. A row of a list counts as one, whatever buttons it has.
     void ExpectAllReachableInTheSidePanel() {
+        OwnProfile::UpdatePlayerName("Ada");   // else the boards begin with the introduction to the network
         if (ui().hud->GetState() == HudState::Minimized) Push(North);
         for (auto [button, tab] : ui().hud->Dashboard->GetStoreMap()) {
             if (!button || !button->IsActive() || !tab) continue;

@@ -1,8 +1,16 @@
 #include "presentation/audio/SfxInfo.h"
 
+#include "engine/base/Lasting.h"
 #include "engine/base/Random.h"
 
 namespace game {
+
+// Sounds have dice of their own, so that the game's dice fall alike whatever is heard.
+static engine::Random& Dice() {
+    static engine::Lasting<std::optional<engine::Random>> dice;
+    if (!*dice) *dice = engine::random();
+    return **dice;
+}
 
 engine::AudioClip* SfxInfo::GetClip() {
     if (clips.empty()) return clip;
@@ -11,7 +19,7 @@ engine::AudioClip* SfxInfo::GetClip() {
         return found == clips.end() ? nullptr : *found;
     }
     int count = int(clips.size());
-    int index = variationMode == VariationMode::Random ? engine::random().Range(0, count) : variationIndex;
+    int index = variationMode == VariationMode::Random ? Dice().Range(0, count) : variationIndex;
     if (variationMode == VariationMode::Linear) variationIndex = (variationIndex + 1) % count;
     ClipSelected.Raise(*this, index);
     return clips[size_t(index)];
