@@ -55,6 +55,7 @@ constexpr Constellation CONSTELLATIONS[] = {
     {"constellation_ursamajor"_id, 12, 2, "stype_main_sequence", BEYOND_MAIN_SEQUENCE},
     {"constellation_orion"_id, 14, 2, "stype_late_stage", BEYOND_LATE_STAGE},
     {"constellation_canismajor"_id, 24, 2, "stype_exoplanet", BEYOND_EXOPLANET},
+    {"constellation_lynx"_id, 15, 2, "stype_super_earth", BEYOND_SUPER_EARTH},
     {"constellation_ursaminor"_id, 16, 1.5f, "stype_giant", BEYOND_GIANT},
     {"constellation_lyra"_id, 22, 1.5f, "stype_earth_like", BEYOND_EARTH_LIKE},
     {"constellation_perseus"_id, 13, 2, "stype_nebula", BEYOND_NEBULA},
@@ -82,7 +83,6 @@ constexpr Constellation CONSTELLATIONS[] = {
     // Constellations that help something else
     {"constellation_gemini"_id, 8, 1, "s_reserachboost", {}, "s_constellation_effect_research"},
     {"constellation_pisces"_id, 11, 3, "s_click_power", {}, "s_constellation_effect_click"},
-    {"constellation_lynx"_id, 15, 2, "stype_super_earth", {}},
     {"constellation_cassiopeia"_id, 20, 0.05f, "s_golden_asteroid", {}, "s_constellation_effect_gold_meteor"},
     {"constellation_auriga"_id, 21, 1.5f, "s_lootbox_dwarf", {}, "s_constellation_effect_red_dwarf"},
     {"constellation_hydra"_id, 25, 3, "s_click_power", {}, "s_constellation_effect_click"},

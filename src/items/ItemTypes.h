@@ -138,6 +138,7 @@ enum class MetaTag : int {
     STORE_NANOBOT_SKIN,
     ACHIEVEMENT_LEGACY,
     ACHIEVEMENT_NARRATOR,
+    BEYOND_SUPER_EARTH,
 };
 
 // The kind of bonus that an effect gives.

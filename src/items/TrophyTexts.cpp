@@ -38,6 +38,7 @@ constexpr KindOfBodies KINDS[] = {
     {BEYOND_LATE_STAGE, 56, "#ffa75b", "stype_late_stage"},
     {BEYOND_EXOPLANET, 57, "#9eb1bd", "stype_exoplanet"},
     {BEYOND_GIANT, 60, "#d584ad", "stype_giant"},
+    {BEYOND_SUPER_EARTH, 57, "#8fc2a0", "stype_super_earth"},
     {BEYOND_EARTH_LIKE, 61, "#66aee6", "stype_earth_like"},
     {BEYOND_NEBULA, 62, "#b579d9", "stype_nebula"},
     {BEYOND_PLANETARY, 63, "#ea8d67", "stype_planetary"},

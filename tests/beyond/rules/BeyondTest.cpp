@@ -46,6 +46,35 @@ TEST_F(BeyondRules, EachBodyStandsInOneList) {
     }
 }
 
+TEST_F(BeyondRules, WhatHelpsAKindOfBodiesDoesSoFromItsOwnRankOn) {
+    StartRules();
+    std::map<std::string, int> firstRanks;   // of the first body that each item helps
+    for (const ItemInfo* body : Bars::All()) {
+        BeyondCards cards = BeyondCards::Of(*body);
+        std::vector<const ItemInfo*> helpers = {cards.rareCard, cards.logitRare};
+        for (auto [constellation, number] : cards.constellationInfos) helpers.push_back(constellation);
+        std::erase(helpers, nullptr);
+        for (const ItemInfo* helper : helpers) {
+            int& first = firstRanks.try_emplace(helper->type, Beyond::LAST_RANK).first->second;
+            first = std::min(first, body->GetRequiredBeyondRank());
+        }
+    }
+    auto expectHelp = [&](const ItemInfo& helper) {
+        ASSERT_TRUE(firstRanks.contains(helper.type)) << helper.type << " helps nothing";
+        EXPECT_GE(helper.GetRequiredBeyondRank(), firstRanks[helper.type]) << helper.type;
+    };
+    for (auto [card, effect] : ItemInfoCacher::GetEffects(EffectMetaType::PAYOUT_RARE))
+        if (card->nodeType == NodeType::MANAGER) expectHelp(*card);
+    for (const ItemInfo* each : Constellations::All()) {
+        const BeyondCards::Constellation* row = BeyondCards::FindConstellation(each->type);
+        bool helpsAKind = row && std::string_view(row->subject).starts_with("stype_") &&
+                          row->tag != MetaTag::BEYOND_CELESTIAL && row->tag != MetaTag::BEYOND_SENTIENCE;
+        if (helpsAKind) expectHelp(*each);
+    }
+    for (const char* moon : {"s_luna", "s_europa", "s_triton"})
+        EXPECT_EQ(BeyondCards::Of(Item(moon)).logitRare, &Item("s_iss")) << moon;
+}
+
 TEST_F(BeyondRules, EachRankBringsItsBodiesAndOwnsTheOneThatItsFlightStartsFrom) {
     StartRules();
     ASSERT_EQ(Missions().rankRule.size(), Beyond::LAST_RANK);
