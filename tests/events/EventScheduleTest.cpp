@@ -83,6 +83,13 @@ TEST_F(Schedule, TakesUpAnEventThatIsOnlyAFolder) {
     EXPECT_THAT(played, ElementsAre("cocoa", "tea"));
 }
 
+TEST(EventFolders, WarnOfWhatNotEverybodyLikesToLookAt) {
+    for (const LTEData& event : MasterLtEDatabase::lteData()) {
+        bool showsTheBody = std::ranges::count(std::array{"human", "fetus", "plague"}, event.LTE_Name) > 0;
+        EXPECT_EQ(event.contentWarning, showsTheBody ? "w_content_warning_human" : "") << event.LTE_Name;
+    }
+}
+
 TEST_F(Schedule, SkipsBrokenEntriesAndWaitsForLateOnes) {
     Begin(TimePoint::Date(2026, 1, 1));
     Trouble("global-vars", SILENCE);

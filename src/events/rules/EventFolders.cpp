@@ -88,7 +88,8 @@ std::vector<std::string> WordsAfterKey(const DataNode& line) {
 void ReadLine(LTEData& event, const DataNode& line) {
     const std::string& key = line.Key();
     auto& [deep, low, high, warm] = event.night;
-    if (WORDS.contains(key)) event.*WORDS.at(key) = line.Word(1);
+    if (WORDS.contains(key) && !line.Has(1)) line.Report(fmt::format("\"{}\" lacks its word", key));
+    else if (WORDS.contains(key)) event.*WORDS.at(key) = line.Word(1);
     else if (NUMBERS.contains(key)) event.*NUMBERS.at(key) = line.Int(1);
     else if (MARKS.contains(key)) event.*MARKS.at(key) = true;
     else if (AMOUNTS.contains(key)) event.*AMOUNTS.at(key) = line.Number(1);
