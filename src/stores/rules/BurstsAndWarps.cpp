@@ -70,8 +70,12 @@ Cry Earn(double hours) {
     if (RunningTraits().bars.absence == INCOME)
         earned += (Calculator::ProgIncomePerSecond() + EconomyLoop::instance().TapsOfLastSecond()) * seconds;
     if (RunningTraits().bars.absence == CYCLES) {
-        double boosted = std::floor(seconds / times) * (1 + Constants::BOOST_PRODUCTION);
-        earned += Calculator::AdvanceProgressBarSystem(boosted, BarTime::Absence) * times;
+        double time = std::floor(seconds / times);
+        // In events the bars move on by that time. Those of the Beyond stay where the player has seen them.
+        Cry ofBars = GameScene::IsEventScene() ? Calculator::AdvanceProgressBarSystem(
+                                                     time * (1 + Constants::BOOST_PRODUCTION), BarTime::Absence)
+                                               : Calculator::CalculateAddedProgIncome(time, true);
+        earned += ofBars * times;
     }
     return earned;
 }

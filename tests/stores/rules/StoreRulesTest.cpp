@@ -162,6 +162,28 @@ TEST_F(StoreRules, AWarpIsOnOfferWhereverThereIsSomethingToEarn) {
     }
 }
 
+TEST_F(StoreRules, AWarpMovesTheBarsOfEventsAndLeavesThoseOfTheBeyondAlone) {
+    for (SimulationOrigin simulation : {SimulationOrigin::Beyond, SimulationOrigin::Event}) {
+        ItemInfo& bar = ItemInfo::RegisterMe({.type = fmt::format("bar of {}", NameOf(simulation)),
+                                              .origin = simulation,
+                                              .category = CategoryType::UPGRADE,
+                                              .nodeType = NodeType::PROGRESS_BAR,
+                                              .startOwned = 1,
+                                              .baseIncomeRate = Cry::MakeF(3),
+                                              .dVar3 = 10});
+        GameScene::SetSimulation(simulation);
+        bool isEvent = simulation == SimulationOrigin::Event;
+        bar.running = true;
+        bar.progress = 0.25;
+        Calculator::SetBank({});
+        TimeWarp::FreeClaim(1);
+        EXPECT_EQ(Calculator::bank().f, 3 * 360) << bar.type;
+        EXPECT_EQ(bar.running, !isEvent) << bar.type;
+        EXPECT_EQ(TimeWarp::BringsSomething(), !isEvent) << bar.type;
+    }
+    GameScene::SetSimulation(SimulationOrigin::MainSimulation);
+}
+
 TEST_F(StoreRules, WhatIsTooDearGivesNothing) {
     EarnInTwentyMinutes(12000);
     Calculator::SetBank(Cry::MakeC(3));
