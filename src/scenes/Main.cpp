@@ -45,11 +45,11 @@ void AddTree(SceneObject& world) {
     SceneObject& sun = tree.AddChild("Sun");
     sun.SetPosition({-4.6f, -0.9f, 0});
     sun.Add<SunTile>();
-    // The first ideas come from this sun. The sky around what ideas buy gives more.
+    // The first ideas come from this sun, which stands beside what they buy. The sky around there gives more.
     SceneObject& ideaSun = tree.AddChild("Idea sun");
     ideaSun.Add<SunTile>([](SunTile& tile) {
         tile.type = TapEmptySpace::ClickerType::Idea;
-        tile.beside = "item_brain_10";
+        tile.beside = "tech_abstract_thinking";
     });
     ShowWhile(ideaSun, Calculator::HasUnlockedIdeasThisPrestige);
     AddTouch(tree);

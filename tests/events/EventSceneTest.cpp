@@ -100,6 +100,26 @@ protected:
     }
 };
 
+TEST_F(EventScene, ASelectedTileBringsNoDearNeighbourInThePlaceOfOneThatCanBePaid) {
+    OpenScene("music");
+    SkipDialogue();
+    Buy("lte_music_g_notes");
+    ConfirmReveal();
+    GameController::LoadView(GameViewID::TREE);
+    Calculator::SetBank(Item("lte_music_r_clapping").cost());
+    ItemInfo &tones = Item("lte_music_g_notes"), &clapping = Item("lte_music_r_clapping");
+    for (Vector3 aside : {Vector3(0), Vector3(-3, 0, 0), Vector3(0, 2, 0)}) {
+        GameViewTechTree::SetCurrentInfo(nullptr);
+        GameController::camHandler->PlaceAt(tones.position + aside);
+        Pass(1);
+        GameViewTechTree::SetCurrentInfo(&tones);
+        Pass(3);
+        Vector2 place(GameController::camHandler->cam().WorldToScreen(clapping.position));
+        EXPECT_TRUE(ui().hud->WorldArea().Contains(place));
+        EXPECT_FALSE(pointers().Pick(place).isOnCanvas);
+    }
+}
+
 TEST_F(EventScene, LeadsFromTheRockToABadgeAndOnToTheNextEvent) {
     WaitForNext("fungi");
     OpenHome(false);

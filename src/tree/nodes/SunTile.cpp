@@ -145,8 +145,8 @@ static std::optional<Vector2> FindSunOfIdeas() {
     return Vector2(sun->WorldPosition());
 }
 
-std::optional<Vector2> SunTile::RisesWith(const ItemInfo& bought) {
-    return bought.type == "item_monkey"_id ? FindSunOfIdeas() : std::nullopt;
+std::optional<Vector2> SunTile::NeededAfter(const ItemInfo& bought) {
+    return bought.type == "item_brain_50"_id ? FindSunOfIdeas() : std::nullopt;
 }
 
 void SunTile::LeadToIdeas() {

@@ -28,8 +28,8 @@ public:
 
     // Leads the player to the sun that pays ideas or, before there is one, to the first life that has ideas.
     static void LeadToIdeas();
-    // The place of the sun that appears with a purchase; null for all purchases but that of the first life with ideas.
-    static std::optional<engine::Vector2> RisesWith(const ItemInfo& bought);
+    // The place of the sun that pays for what a purchase opens; null for all purchases but that of the first idea.
+    static std::optional<engine::Vector2> NeededAfter(const ItemInfo& bought);
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
     int GetTriggerMask() const override { return Trigger::ALL_BUT_SELECT; }

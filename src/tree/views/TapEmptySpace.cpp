@@ -108,7 +108,9 @@ TapEmptySpace::ClickerType TapEmptySpace::TypeFor(CurrencyType currency) {
 }
 
 void TapEmptySpace::OnPointerClick(PointerEvent& event) {
-    if (allowTap && event.IsPrimary()) TriggerBackgroundTap(event.position);
+    if (!event.IsPrimary()) return;
+    if (allowTap) TriggerBackgroundTap(event.position);
+    OnTappedByPlayer.Raise();
 }
 
 void TapEmptySpace::TriggerBackgroundTap(Vector2 screenPoint) {

@@ -24,6 +24,7 @@ public:
     void TriggerBackgroundTap(engine::Vector2 screenPoint);
 
     void OnPointerClick(engine::PointerEvent& event) override;
+    inline static engine::Event<> OnTappedByPlayer;   // with the mouse or a finger, whether it pays or not
 };
 
 struct ForceTapParams {

@@ -13,6 +13,7 @@
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/SunTile.h"
+#include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
 #include "ui/navigation/rules/Hands.h"
 
@@ -86,6 +87,7 @@ void TreeView::OnCreate() {
         if (!IsYetToGrow(*purchase.item)) Follow(*purchase.item, true);
     });
     UIManager::OnNextUnlockWanted.Connect(this, [this] { GoToNextUnlock(); });
+    TapEmptySpace::OnTappedByPlayer.Connect(this, [this] { lastTap = clocks().RealTime(); });
     // In a window of another shape the card lies elsewhere.
     UIManager::OnOrientationChanged.Connect(this, [this](GameOrientation) { ShowSelected(selected.Get()); });
     HudBase::OnStateChanged.Connect(this, [this](HudState state) {
@@ -196,20 +198,28 @@ Vector2 TreeView::WayToWhatGrewFrom(const ItemInfo& item) const {
     }
     std::vector<Vector2> places;
     for (const ItemInfo* one : wanted) places.emplace_back(one->position);
-    if (std::optional<Vector2> sun = SunTile::RisesWith(item)) places.insert(places.begin() + 1, *sun);
+    if (std::optional<Vector2> sun = SunTile::NeededAfter(item)) places.insert(places.begin() + 1, *sun);
     std::ranges::reverse(places);
     return WayIntoSight(places, ROOM_OF_TILE);
 }
 
-// The places of what the HUD covers though the player may want to buy it next, and of the item itself.
+// The places of what the player may want to buy next, as far as it is in the picture, and of the item itself. The last
+// count most: nothing that can be paid, or is near, goes below the HUD for the sake of something dear and far away.
 std::vector<Vector2> TreeView::PlacesAround(const ItemInfo& item) const {
-    std::vector<Vector2> places;
+    const Camera& eye = GameController::camHandler->cam();
+    std::vector<const ItemInfo*> wanted;
     for (const NodeBase* node : tree->WhatNeeds(item)) {
-        TileState state = TileStateOf(*node->itemInfo);
+        const ItemInfo& next = *node->itemInfo;
+        TileState state = TileStateOf(next);
         bool isForSale = state == TileState::NotYet || state == TileState::CanBeBought;
-        if (isForSale && node->itemInfo->HasRequiredRank() && IsCovered(*node->itemInfo))
-            places.emplace_back(node->itemInfo->position);
+        bool isInPicture = Rect{{0, 0}, eye.PictureSize()}.Contains(Vector2(eye.WorldToScreen(next.position)));
+        if (isForSale && next.HasRequiredRank() && isInPicture) wanted.push_back(&next);
     }
+    std::ranges::sort(wanted, {}, [&](const ItemInfo* next) {
+        return std::pair(Calculator::CanPlayerAffordItem(*next), -glm::distance(next->position, item.position));
+    });
+    std::vector<Vector2> places;
+    for (const ItemInfo* next : wanted) places.emplace_back(next->position);
     places.emplace_back(item.position);
     return places;
 }
@@ -343,8 +353,10 @@ void TreeView::OnFrame() {
     constexpr float A_TILE = 2;
     if (pointers().IsDragging(LEFT_BUTTON) || glm::distance(camera.PanTarget(), lookedAt) > A_TILE) followed = nullptr;
     if (!followed) return;
-    constexpr double UNTIL_HAND_RESTS = 0.3;
+    constexpr double UNTIL_HAND_RESTS = 0.3, FOR_THE_NEXT_TAP = 1;
     if (IsHandAtWork()) followsFrom = std::max(followsFrom, clocks().RealTime() + UNTIL_HAND_RESTS);
+    // Whoever taps the sky for income would hit the tiles that glide below the mouse.
+    followsFrom = std::max(followsFrom, lastTap + FOR_THE_NEXT_TAP);
     if (clocks().RealTime() >= followsFrom) FollowNow(*followed);
 }
 

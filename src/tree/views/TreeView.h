@@ -74,6 +74,7 @@ private:
     };
     std::optional<WayAside> wayAside;
     engine::Vector2 handPlace{0};   // where the mouse was in the last frame
+    double lastTap = -1;            // on the sky, in real time
 };
 
 }   // namespace game

@@ -45,6 +45,13 @@ protected:
         pointers().Release(LEFT_BUTTON, place);
         Pass(0.3);
     }
+    // The nearest place to the right of this one that is neither on a tile nor on the HUD.
+    static Vector2 SkyNear(Vector2 place) {
+        for (;; place.x += 20) {
+            PointerHit met = pointers().Pick(place);
+            if (!met.isOnCanvas && !(met.object && met.object->GetInParents<NodeBase>())) return place;
+        }
+    }
     void MoveMouseAway() {
         pointers().Move(LEFT_BUTTON, {5, screen().height / 2});
         Pass(1);
@@ -185,22 +192,24 @@ TEST_F(TheTree, BringsAClickedTileOutFromUnderItsCardWhichTakesTheNextClick) {
     screen().Resize(1280, 720);
 }
 
-TEST_F(TheTree, BringsTheSunThatRisesWithTheFirstIdeasIntoSight) {
+TEST_F(TheTree, BringsWhatTheFirstIdeaOpensIntoSightWithTheSunThatPaysForIt) {
     Open();
-    ItemInfo& ape = *"item_monkey"_item;
-    for (const RequiredInfoParam& need : ape.reqInfos())
+    ItemInfo& idea = *"item_brain_50"_item;
+    for (const RequiredInfoParam& need : idea.reqInfos())
         if (need.reqInfo->IsSoldInTree()) Own(need.reqInfo->type);
-    Calculator::GivePayment(ape.cost());
+    Calculator::GivePayment(idea.cost());
     OpenTree();
-    LookAt(ape);
+    LookAt(idea);
     ui().hud->SetState(HudState::Split);
     Pass(1);
-    ASSERT_TRUE(Calculator::BuyItem(ape));
+    ASSERT_TRUE(Calculator::BuyItem(idea));
     Pass(2);
     Vector3 sun = GameController::CurrentView()->object().FindChild("Idea sun")->WorldPosition();
-    Vector2 place(GameController::camHandler->cam().WorldToScreen(sun));
-    EXPECT_TRUE(ui().hud->WorldArea().Contains(place));
-    for (const Rect& part : dynamic_cast<const Hud&>(*ui().hud).CoveredPlaces()) EXPECT_FALSE(part.Contains(place));
+    for (Vector3 wanted : {sun, "tech_abstract_thinking"_item->position}) {
+        Vector2 place(GameController::camHandler->cam().WorldToScreen(wanted));
+        EXPECT_TRUE(ui().hud->WorldArea().Contains(place));
+        for (const Rect& part : dynamic_cast<const Hud&>(*ui().hud).CoveredPlaces()) EXPECT_FALSE(part.Contains(place));
+    }
 }
 
 TEST_F(TheTree, WaitsForASecondTapOfTheFinger) {
@@ -208,8 +217,11 @@ TEST_F(TheTree, WaitsForASecondTapOfTheFinger) {
     Own("item_nucleotides");
     Calculator::GivePayment(Cry::MakeA(1e6));
     OpenTree();
-    input().Add({.kind = InputEvent::PointerDown, .pointer = 0, .position = {5, 300}});
-    input().Add({.kind = InputEvent::PointerUp, .pointer = 0, .position = {5, 300}});
+    for (auto kind : {InputEvent::PointerDown, InputEvent::PointerUp}) {
+        input().Add({.kind = kind, .pointer = 0, .position = {5, 300}});
+        Frame();
+        input().BeginFrame();
+    }
     ItemInfo& rna = *"item_rna"_item;
     GameController::camHandler->PlaceAt(rna.position - Vector3(12, -5, 0));
     Pass(1);
@@ -267,6 +279,27 @@ TEST_F(TheTree, BringsWhatAPurchaseOpensOutFromUnderTheCard) {
     MoveMouseAway();
     for (const ItemInfo* item : {&rna, &*"item_dna"_item})
         EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(*item, {TileRadius(*item), 0}))) << item->type;
+}
+
+TEST_F(TheTree, HoldsStillWhileThePlayerTapsItsSky) {
+    Open();
+    Own("item_nucleotides");
+    Calculator::GivePayment(Cry::MakeA(1e6));
+    OpenTree();
+    ItemInfo& rna = *"item_rna"_item;
+    GameController::camHandler->PlaceAt(rna.position - Vector3(7.8f, 0, 0));
+    Pass(1);
+    Vector2 place = OnScreen(rna);
+    for (int i = 0; i < 2; ++i) TapAt(place);
+    ASSERT_EQ(rna.owned(), 1);
+    Vector2 sky = SkyNear(place - Vector2(300, 0));
+    for (int i = 0; i < 6; ++i) {
+        TapAt(sky);
+        Pass(0.5);
+        EXPECT_LT(glm::distance(OnScreen(rna), place), 1) << i;
+    }
+    Pass(2);
+    EXPECT_TRUE(ui().hud->WorldArea().Contains(OnScreen(rna, {TileRadius(rna), 0})));
 }
 
 TEST_F(TheTree, BringsTheSelectedTileOutFromUnderWhatThePanelPushesOverIt) {
