@@ -14,8 +14,8 @@ enum class PurchaseOrder : int {
 };
 
 // How many of an item the next press buys, whatever it is: never more than can be owned. With the order Next, none
-// while a body of the Beyond has earned a rank that the player hasn't taken. Buttons and badges ask here; a card sells
-// fewer while the bank doesn't pay the whole way to the next rank or full ten.
+// while a body of the Beyond has earned a rank that the player hasn't taken. Buttons and badges ask here; the card of
+// such a body sells fewer while the bank doesn't pay the whole way to the next rank.
 int CountToBuy(const ItemInfo& item, PurchaseOrder order);
 int CountToBuy(const ItemInfo& item);   // by the order that all buttons share
 // The fewest that a press could buy, whatever the bank holds. Whoever can pay for these can press the button.

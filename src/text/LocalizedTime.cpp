@@ -84,7 +84,7 @@ std::string Endless() { return LocalizedCase::ToUpperLocalized(LocalizedUiText::
 // These languages count down in their own words, although their short units are those of English.
 bool CountsDownInFull(std::string_view code) { return code == "id" || code == "th" || code == "tr" || code == "hi"; }
 
-std::string Countdown(double seconds, bool hasTags) {
+std::string Countdown(double seconds, bool hasTags, int maxParts = 2) {
     if (std::isinf(seconds)) return Endless();
     const std::string& code = localization().Code();
     BigTimeSpan time = BigTimeSpan::FromSeconds(std::isnan(seconds) ? 0 : std::max(seconds, 0.0));
@@ -95,13 +95,13 @@ std::string Countdown(double seconds, bool hasTags) {
         units.Hours = "h";
         units.Minutes = "ph";
         units.Seconds = "s";
-        return Format(time, 2, " ", units);
+        return Format(time, maxParts, " ", units);
     }
     if (code == "ja" || code == "ko") {
-        return Format(time, 2, code == "ko" ? " " : "", hasTags ? Smaller(Full()) : Full());
+        return Format(time, maxParts, code == "ko" ? " " : "", hasTags ? Smaller(Full()) : Full());
     }
-    if (CountsDownInFull(code)) return Format(seconds, 2, false, true);
-    return Format(std::abs(seconds), 2);
+    if (CountsDownInFull(code)) return Format(seconds, maxParts, false, true);
+    return Format(std::abs(seconds), maxParts);
 }
 
 }   // namespace
@@ -163,6 +163,6 @@ std::string InWords(const std::vector<Measure>& parts, std::string_view inTerm) 
 }
 
 std::string FormatCountdown(double seconds) { return Countdown(seconds, true); }
-std::string FormatCountdownInline(double seconds) { return Countdown(seconds, false); }
+std::string FormatCountdownInline(double seconds, int maxParts) { return Countdown(seconds, false, maxParts); }
 
 }   // namespace game::LocalizedTime

@@ -39,6 +39,6 @@ std::string InWords(const std::vector<Measure>& parts, std::string_view inTerm =
 // digits.
 std::string FormatCountdown(double seconds);
 // The text of a running countdown without any tags, for use inside a sentence.
-std::string FormatCountdownInline(double seconds);
+std::string FormatCountdownInline(double seconds, int maxParts = 2);
 
 }   // namespace game::LocalizedTime

@@ -361,14 +361,14 @@ PurchaseOrder OrderOnCard(const ItemInfo& item) {
     return CanReach(item, order) ? order : PurchaseOrder::Most;
 }
 
-// What leads up to a rank or a full ten can be bought bit by bit. So while the bank doesn't pay the whole way, the card
-// sells what the bank does pay: the item's tile is lit, too.
+// The way to a rank of the Beyond takes days and can be bought bit by bit. So while the bank doesn't pay the whole way,
+// the card sells what the bank does pay: the item's tile is lit, too.
 int CountOnCard(const ItemInfo& item) {
     using enum PurchaseOrder;
     if (IsSoldAlone(item)) return 1;
     PurchaseOrder order = OrderOnCard(item);
     int count = CountToBuy(item, order);
-    return order == Next ? std::min(count, CountToBuy(item, Most)) : count;
+    return order == Next && RunningTraits().bars.haveRanks ? std::min(count, CountToBuy(item, Most)) : count;
 }
 
 bool IsOpenDoor(const ItemInfo& item) {
@@ -448,15 +448,18 @@ ItemCard DescribePlayer(const PlayerSummary& player) {
 }
 
 std::string TimeUntilPaid(const Cry& cost) {
-    constexpr double TOO_LONG = 100.0 * 365 * 86400;   // a wait of so many seconds is as good as for ever
+    // Of a wait of many days nobody counts the hours, and one of a hundred years is as good as for ever.
+    constexpr double DAY = 86400, MANY = 10 * DAY, TOO_LONG = 100 * 365 * DAY;
     if (Calculator::CanPlayerAffordPrice(cost)) return "";
     // Taps don't count: neither the player nor the nanobots go on tapping for that long.
     Cry income = Calculator::CalculateAddedIncome(1) + Calculator::ProgIncomePerSecond();
     double seconds = std::ceil(SecondsToEarn(cost - Calculator::bank(), income));
     if (seconds <= 0 || seconds >= TOO_LONG) return "";
+    int units = seconds < MANY ? 2 : 1;
     // In a sentence, Russian parts a number from its unit.
     bool isSpaced = !LocalizedTime::Full().NumberUnitSeparator.empty();
-    return isSpaced ? LocalizedTime::Format(seconds, 2, false, true) : LocalizedTime::FormatCountdownInline(seconds);
+    return isSpaced ? LocalizedTime::Format(seconds, units, false, true)
+                    : LocalizedTime::FormatCountdownInline(seconds, units);
 }
 
 }   // namespace game

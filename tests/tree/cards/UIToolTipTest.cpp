@@ -63,7 +63,11 @@ TEST_F(Tooltips, SellWhatTheyShow) {
     Calculator::SetBank(Cry::MakeA(35));
     EXPECT_TRUE(Press("purchase_quantity_round"));
     EXPECT_TRUE(Press("buy"));
-    EXPECT_EQ(fish.owned(), 5) << "the bank pays a part of the way to ten";
+    EXPECT_EQ(fish.owned(), 2) << "the bank pays a part of the way to ten, and lists sell whole tens, too";
+    Calculator::SetBank(Cry::MakeA(85));
+    Pass(0.1);
+    EXPECT_TRUE(Press("buy"));
+    EXPECT_EQ(fish.owned(), 10);
     Calculator::SetPurchaseOrder(PurchaseOrder::One);
 }
 
