@@ -7,6 +7,7 @@
 #include "simulations/nodes/Trophy_Node.h"
 #include "simulations/rows/ProgBarDetailUI.h"
 #include "simulations/rules/Bars.h"
+#include "stores/rows/UIItem.h"
 #include "support/AmongDinosaurs.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/GameNodeMappingManager.h"
@@ -204,6 +205,24 @@ TEST_F(SideNodes, TheVolcanoIsSeenFromRankFiveAndBoughtOnceTheStoreHasSoldIt) {
     EXPECT_TRUE(node.TileClick());
     EXPECT_FALSE(node.TileClick());
     EXPECT_EQ(Item("d_volcano").owned(), 1);
+}
+
+TEST_F(SideNodes, TheRowOfABarThatWaitsToBeStartedStaysBelowTheMouse) {
+    OpenAt(2);
+    ItemInfo& bar = Item("d_archosaur");
+    ASSERT_TRUE(Tap("Dinosaurs"));
+    Pass(1);
+    Calculator::SetBank(bar.cost());
+    Pass(0.2);
+    ASSERT_TRUE(Tap("buy d_archosaur"));
+    auto place = [&] { return RectOf(bar.uiView->object()).AreaOnScreen(); };
+    Rect before = place();
+    Pass(5);
+    EXPECT_EQ(place(), before);
+    EXPECT_TRUE(Tap("map d_archosaur"));
+    EXPECT_TRUE(bar.running);
+    Pass(1.8);
+    EXPECT_EQ(place(), before) << "it will have to be started again";
 }
 
 TEST_F(SideNodes, ARowBuysWhatIsDueAtThePressStartsItsBarAndOpensItsDetails) {

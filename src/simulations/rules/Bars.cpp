@@ -51,6 +51,10 @@ const std::vector<ItemInfo*>& All() {
     return bars.Matches();
 }
 
+bool IsStartedByHand(const ItemInfo& item) {
+    return item.nodeType == NodeType::PROGRESS_BAR && item.OwnsAnyAmountOf() && item.readIncomeMultiplier() <= 0;
+}
+
 bool Start(ItemInfo& bar) {
     if (bar.running || !bar.OwnsAnyAmountOf()) return false;
     bar.running = true;

@@ -32,7 +32,8 @@ namespace Bars {
 
 const std::vector<ItemInfo*>& All();   // the bars of the running simulation, in the order of the registry
 
-bool Start(ItemInfo& bar);   // false if the player doesn't own the bar, or it runs already
+bool IsStartedByHand(const ItemInfo& item);   // a bar of the player's that stops after each cycle
+bool Start(ItemInfo& bar);                    // false if the player doesn't own the bar, or it runs already
 inline engine::Event<ItemInfo&> OnStarted;
 
 // Whether a supercharge waits for a tap on the bar; and how many times over the bar pays while a supercharge runs, else

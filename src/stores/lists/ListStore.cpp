@@ -2,6 +2,7 @@
 
 #include "engine/base/TakeOut.h"
 #include "engine/canvas/Pointers.h"
+#include "simulations/rules/Bars.h"
 #include "stores/rules/StoreList.h"
 #include "ui/kit/ScrollViews.h"
 
@@ -36,8 +37,10 @@ void ListStore::OnEnable() {
 bool ListStore::HoldsStill() const {
     auto* scroll = object().GetInParents<QuillUIScrollRect>();
     if (!pointers().IsMouseOver(scroll ? scroll->object() : object())) return false;
-    auto canBePaid = [this](const auto& row) { return list->CanPayFor(*row->itemInfo); };
-    return !pointers().AreAtRest() || std::ranges::any_of(allItems, canBePaid);
+    auto waitsForHand = [this](const auto& row) {
+        return list->CanPayFor(*row->itemInfo) || Bars::IsStartedByHand(*row->itemInfo);
+    };
+    return !pointers().AreAtRest() || std::ranges::any_of(allItems, waitsForHand);
 }
 
 const StoreList::Items& ListStore::Order() {

@@ -35,7 +35,7 @@ public:
     enum class Align { Top, Nearest };
     UIItem* ScrollTo(const ItemInfo& item, Align align = Align::Top);
     // While the mouse is on the rows, they stay in their order, so that no other row slides under the next click. Only
-    // when none of them can be paid and the hand rests, the order may change.
+    // when none of them can be paid or started and the hand rests, the order may change.
     bool HoldsStill() const;
 
     void Refresh() override;
