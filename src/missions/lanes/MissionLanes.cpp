@@ -119,19 +119,18 @@ void MissionLanes::Arrange() {
         bar->PlaceAt(TOP_LEFT, {MARGIN, -BELOW_BANKS}, {std::min(wanted, width - 2 * MARGIN), HEIGHT});
         return;
     }
-    // Cards end above the lanes.
-    float left = 2 * MARGIN + buttons.x, right = width - MARGIN;
-    if (right - left < words) {
+    // The room beside the buttons alone decides the side: with the words, the lanes would change it at every mission.
+    float beside = width - 3 * MARGIN - buttons.x;
+    if (beside < 3 * WIDE_OF_THREE) {
         // Above a second line of buttons the lanes are as high as the dashboard's tabs, and keep clear of them.
         float start = buttons.x > width - 2 * MARGIN ? BESIDE_TABS : MARGIN;
-        float room = right - start, besideCard = room - card;
+        float room = width - MARGIN - start, besideCard = room - card;
         bar->PlaceAt(BOTTOM_LEFT, {start, buttons.y + ABOVE_BUTTONS},
                      {std::min(wanted, besideCard < words ? room : besideCard), HEIGHT});
         return;
     }
-    float size = std::min(wanted, right - left);
-    bar->PlaceAt(BOTTOM_LEFT, {std::clamp((width - card - size) / 2, left, std::max(left, right - size)), MARGIN - 6},
-                 {size, HEIGHT});
+    // Cards end above the lanes, which lie in the corner below them.
+    bar->PlaceAt(BOTTOM_RIGHT, {-MARGIN, MARGIN - 6}, {std::min(wanted, beside), HEIGHT});
 }
 
 }   // namespace game

@@ -6,8 +6,8 @@ namespace game {
 
 class Hud;
 
-// One bar on the HUD, with a lane for each track that has something to do. On a wide screen it lies at the bottom
-// between the buttons and the card, on a narrow one below the banks.
+// One bar on the HUD, with a lane for each track that has something to do. On a wide screen it lies in the
+// lower right corner, or above the buttons if they leave no room there; on a tall one below the banks.
 class MissionLanes final : public engine::Component {
 public:
     static MissionLanes& AddTo(Hud& hud);

@@ -150,6 +150,26 @@ TEST_F(HudShare, HasRoomForTheWordsOfItsMissions) {
     }
 }
 
+TEST_F(HudShare, KeepsItsMissionsOnOneSideWhateverTheirWords) {
+    Open();
+    OpenTree();
+    PlayAhead(60 * 60);
+    PassTutorials();
+    for (auto [width, height] : {std::pair{1024, 768}, {1280, 720}, {2560, 1080}}) {
+        SCOPED_TRACE(width);
+        screen().Resize(width, height);
+        std::set<float> heights;
+        for (const char* language : {"en", "zh-CN", "ru"}) {
+            Speaking speaking(language);
+            Pass(1);
+            const Hud& hud = *ui().Find<Hud>();
+            heights.insert(RectOf(*hud.mainContents->object().FindDescendant("lane bar")).AreaOnScreen().min.y);
+        }
+        EXPECT_EQ(heights.size(), 1u);
+    }
+    screen().Resize(1280, 720);
+}
+
 // All missions of a late rank are still to do, which is when their list is longest.
 TEST_F(HudShare, IsAFifthAtMostInTheOtherWorlds) {
     struct World {
