@@ -42,7 +42,8 @@ void CameraHandlerTarget::SetUpView(GameView& view) const {
     }
 }
 
-float CameraHandlerTarget::FittingDistance() const {
+// How much further away than usual the camera has to be for all of a target to be in the picture.
+static float FartherForShape() {
     // The ratio of width to height in the narrowest picture in which the target fits at its own distance.
     constexpr float LEAST_SHAPE = 0.9f;
     // How much further the camera goes at most. On a low stage, the target has less room around it.
@@ -50,8 +51,10 @@ float CameraHandlerTarget::FittingDistance() const {
     Vector2 picture = GameController::camHandler->cam().PictureSize();
     Rect stage = HudStage::Area();
     float height = stage.IsEmpty() ? picture.y : stage.Height();
-    return followCamDist4 * std::max(std::min(picture.y / height, FURTHEST), LEAST_SHAPE * picture.y / picture.x);
+    return std::max(std::min(picture.y / height, FURTHEST), LEAST_SHAPE * picture.y / picture.x);
 }
+
+float CameraHandlerTarget::FittingDistance() const { return followCamDist4 * FartherForShape(); }
 
 float CameraHandlerTarget::GetOverlayRadius() const {
     if (bracketRadius > 0) return bracketRadius * BracketTargetTransform().Scale().x * overlayRadiusScalar;
@@ -131,8 +134,8 @@ void CameraHandlerTarget::ApplyCamSettingsAdvanced(float overrideDuration, bool 
 
     if (isPanned) {
         view->EnforceMapCameraBounds();
-        camera->SetViewHeight(panCamHeight);
-        camera->SetCamDistance(panCamDist);
+        camera->SetViewHeight(panCamHeight * FartherForShape());
+        camera->SetCamDistance(panCamDist * FartherForShape());
         camera->goFollowing = camera->focusTransform = nullptr;
         camera->focusCHT = nullptr;
     } else {

@@ -40,7 +40,7 @@ public:
 
     // In a view's map mode the player pans over this target instead of turning around it.
     bool allowPan = false;
-    float panCamDist = 10, panCamHeight = 60;
+    float panCamDist = 10, panCamHeight = 60;   // in a wide window; in others the camera goes further away
     float panMinFov = 40, panMaxFov = 90;
     // The limits of the field of view while the player turns around the target; null for the view's own.
     std::optional<std::pair<float, float>> spinFov;
