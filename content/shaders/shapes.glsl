@@ -110,9 +110,11 @@ void main() {
                      length(Pixels(at + place * vec4(up, 0)) - Pixels(at)));
     pixel = 0.7071 * length(1.0 / max(unit, 1e-6));
 
+#ifdef GLYPH
+    float grow = 0.0;   // the letter's picture has room around it, and beyond that room begins the next letter's
+#else
     // Room for the glow, and for half a pixel of soft edge.
     float grow = min(1.0 / max(max(unit.x, unit.y), 1e-6), max(size.x, size.y));
-#ifndef GLYPH
     if (outline.z > 0.0 && colors.w >> 24 > 0u) grow += outline.z + max(abs(offsetAndLight.x), abs(offsetAndLight.y));
 #endif
     p += (corner * 2.0 - 1.0) * grow;
