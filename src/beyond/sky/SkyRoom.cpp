@@ -14,6 +14,7 @@
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/Refresher.h"
 
 using namespace engine;
 
@@ -41,6 +42,17 @@ void AddSky(SceneObject& world) {
     AddBottomLayer("sky labels").Add<BeyondOverlayController>();
 }
 
+// The controls of time stand in the middle, or above the buttons where these reach that far.
+void PlaceTime(CanvasRect& time, const Hud& hud) {
+    constexpr float MARGIN = 18, ABOVE_BUTTONS = 16;
+    const CanvasRect& views = RectOf(*hud.views);
+    Vector2 buttons = Vector2(views.PreferredWidth(), views.Height()) * hud.views->Scale().x + 2 * MARGIN;
+    bool hasRoom = buttons.x <= (time.Parent()->Width() - time.Width()) / 2;
+    Vector2 corner = hasRoom ? BOTTOM : BOTTOM_RIGHT;
+    time.SetAnchors(corner).SetPivot(corner);
+    time.SetAnchoredPosition(hasRoom ? Vector2(0, MARGIN) : Vector2(-MARGIN, buttons.y - MARGIN + ABOVE_BUTTONS));
+}
+
 void AddSkyHud(Hud& hud) {
     SceneObject& layer = AddRect(hud.mainContents->object(), "sky").object();
     layer.MoveToBack();
@@ -50,14 +62,7 @@ void AddSkyHud(Hud& hud) {
 
     SceneObject& time = AddRect(layer, "space-time").object();
     time.Add<SpaceTimeController>();
-    auto place = [&time](GameOrientation orientation) {
-        bool isTall = orientation == GameOrientation::Portrait;
-        Vector2 corner = isTall ? BOTTOM_RIGHT : BOTTOM;
-        RectOf(time).SetAnchors(corner).SetPivot(corner).SetAnchoredPosition(isTall ? Vector2(-18, 84)
-                                                                                    : Vector2(0, 18));
-    };
-    place(UIManager::Orientation());
-    UIManager::OnOrientationChanged.Connect(&time, place);
+    RefreshEvery(time, 0.2_s, [&time, &hud] { PlaceTime(RectOf(time), hud); });
     ShowWhile(time, [&hud] { return SolarCameraUtil::IsSolarGarden() && hud.GetState() == HudState::Minimized; });
 }
 

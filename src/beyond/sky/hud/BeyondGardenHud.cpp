@@ -38,11 +38,12 @@ Label& PlaceLine(Label& label, float y, float height) {
 }
 
 // Adds a dark ground, since small texts can't be read over a belt of rocks or a nebula.
-void AddShade(SceneObject& parent, Vector2 size) {
+CanvasRect& AddShade(SceneObject& parent, Vector2 size) {
     Color dark = Look::NIGHT.WithAlpha(0.85f);
     Image& shade = AddRect(parent, "shade").PlaceAt(BOTTOM_LEFT, {-4, -4}, size).object().Add<Image>();
     shade.SetStyle({.top = dark, .bottom = dark, .radius = 12, .glow = dark, .glowWidth = 28});
     shade.takesPointer = false;
+    return shade.rect();
 }
 
 // Explains the parsec at distances at which the player first meets it.
@@ -73,7 +74,7 @@ void BeyondGardenHud::OnCreate() {
     constexpr float DOTS = 14;
     panel = AddRect(object(), "read-out").PlaceAt(BOTTOM_LEFT, {0, ABOVE_THE_VIEWS}, {WIDTH, 0}).object();
     stats = AddRect(*panel, "figures").object();
-    AddShade(*stats, {WIDTH - 30, DOTS + 4 * ROW + 24});
+    shade = AddShade(*stats, {WIDTH - 30, DOTS + 4 * ROW + 24});
     float y = DOTS;
     for (Line* line : {&simulationSpeed, &velText, &coords, &distToSun}) {
         line->label = PlaceLine(Look::AddPlain(*stats, 12, Look::NOTE), y, ROW);
@@ -177,6 +178,19 @@ void BeyondGardenHud::UpdateFigures() {
         simulationSpeed.label->SetText(isSlow ? Format("fact_line", name, SpaceTime::SpeedText())
                                               : Format("sky_speed_line", name, SpaceTime::Speed()));
     }
+    FitWidth();
+}
+
+// The longest line decides how wide the dark ground is. It grows in steps, so that it doesn't tremble with the figures.
+void BeyondGardenHud::FitWidth() {
+    constexpr float STEP = 30;
+    float widest = WIDTH - 2 * STEP;
+    for (const Line* line : {&simulationSpeed, &velText, &coords, &distToSun}) {
+        float width = std::ceil(line->label->NaturalSize().x) + 1;
+        line->label->rect().SetSizeDelta({width, ROW});
+        widest = std::max(widest, width);
+    }
+    shade->SetSizeDelta({std::ceil(widest / STEP) * STEP + STEP, shade->SizeDelta().y});
 }
 
 void BeyondGardenHud::UpdateDots() {

@@ -5,6 +5,7 @@
 #include "ui/kit/GameOrientation.h"
 
 namespace engine {
+class CanvasRect;
 class Graphic;
 class Label;
 }   // namespace engine
@@ -37,9 +38,11 @@ private:
     void UpdateTitle();
     void UpdateVelocity();
     void UpdateFigures();
+    void FitWidth();
     void UpdateDots();
 
     engine::Ref<engine::SceneObject> panel, stats;
+    engine::Ref<engine::CanvasRect> shade;
     engine::Ref<engine::Label> zoomTierName;
     Line distToSun, coords, velText, simulationSpeed;
     std::vector<engine::Ref<engine::Graphic>> dots;
