@@ -44,6 +44,19 @@ TEST_F(TreeCanvas, OrdersFollowRequirementsAndCloseTheirGaps) {
     EXPECT_EQ(Add("e").order, 1);
 }
 
+TEST_F(TreeCanvas, TheStartCanBeChosenAgain) {
+    Node &a = Add("a"), &b = Add("b"), &c = Add("c");
+    for (Node* start : {&b, &c, &c, &a}) {
+        editor.SetStart(*start);
+        std::set<int> orders;
+        for (const Node* node : {&a, &b, &c}) orders.insert(node->order);
+        EXPECT_EQ(orders, (std::set{1, 2, 3})) << start->title;
+        editor.RefreshNodeOrder();
+        EXPECT_EQ(editor.Nodes().front().get(), start);
+        EXPECT_EQ(editor.StartUid(), start->uid);
+    }
+}
+
 TEST_F(TreeCanvas, ANodeGlidesForASecondFromAStartThatCounts) {
     Node &still = editor.AddNode({.position = {50, 50}}, {0, 5}),
          &gliding = editor.AddNode({.position = {50, 50}}, {10, 10});

@@ -103,8 +103,11 @@ void NodeEditor::RefreshNodeOrder() {
     MarkChanged();
 }
 
+// The tree begins at the node with the order 1, so the one that had it takes the other's.
 void NodeEditor::SetStart(Node& node) {
     startUid = node.uid;
+    auto first = std::ranges::find(nodes, 1, [](const auto& each) { return each->order; });
+    if (first != nodes.end()) (*first)->order = node.order;
     node.order = 1;
     MarkChanged();
 }
