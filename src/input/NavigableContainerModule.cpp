@@ -1,6 +1,7 @@
 #include "input/NavigableContainerModule.h"
 
 #include "engine/base/Clocks.h"
+#include "engine/canvas/DropDown.h"
 #include "engine/canvas/Reach.h"
 #include "engine/render/Screen.h"
 #include "input/DialogAnswers.h"
@@ -40,12 +41,16 @@ std::vector<Control*> InReadingOrder(std::vector<Control*> controls) {
     return controls;
 }
 
+DropDown* OpenListOf(const SceneObject& root) {
+    std::vector<DropDown*> choices = root.GetAllInChildren<DropDown>();
+    auto open = std::ranges::find_if(choices, &DropDown::IsOpen);
+    return open == choices.end() ? nullptr : *open;
+}
+
 // The controls of an open list, or else all below `root`.
 std::vector<Control*> ControlsOf(SceneObject& root) {
-    SceneObject* scope = &root;
-    for (DropDown* choice : root.GetAllInChildren<DropDown>()) {
-        if (choice->IsOpen()) scope = choice->List();
-    }
+    const DropDown* choice = OpenListOf(root);
+    SceneObject* scope = choice ? choice->List() : &root;
     std::vector<Control*> controls = scope->GetAllInChildren<Control>();
     std::erase_if(controls, [&](Control* control) { return &control->object() == scope; });
     return InReadingOrder(std::move(controls));
@@ -99,7 +104,7 @@ void NavigableContainerModule::OnFrame() {
     bool isMouseUsed = std::ranges::any_of(input().Events(), [](const InputEvent& event) {
         return event.kind == InputEvent::PointerMove || event.kind == InputEvent::PointerDown;
     });
-    if (isMouseUsed || !user) Focus(nullptr);
+    if (isMouseUsed || !user) Focus(nullptr), focusedList = nullptr;
 
     bool answers = panel && panel->panel && panel->ButtonsReact() && Get<Canvas>()->takesPointers;
     // While the player types, the keys belong to the text field.
@@ -113,12 +118,17 @@ void NavigableContainerModule::Lend(const Mortal& to) {
     if (std::exchange(user, &to) == &to) return;
     LetGo();
     Focus(nullptr);
+    focusedList = nullptr;
 }
 
 // -- Panels
 
 void NavigableContainerModule::SteerPanel(UIBasePanel& panel) {
     Targets targets = [&panel] { return ControlsOf(*panel.panel); };
+    // A list that closes below the focus gives it back to what has opened the list.
+    DropDown* open = OpenListOf(*panel.panel);
+    if (focusedList && !open) Focus(&focusedList->object());
+    focusedList = open && focused && focused->IsChildOf(*open->List()) ? open : nullptr;
     const Input& hands = input();
     for (const InputEvent& event : hands.Events()) {
         if (event.kind != InputEvent::KeyDown) continue;

@@ -4,6 +4,10 @@
 #include "engine/canvas/Image.h"
 #include "ui/navigation/rules/GamepadRules.h"
 
+namespace engine {
+class DropDown;
+}
+
 namespace game {
 
 class DashboardPanel;
@@ -54,6 +58,7 @@ private:
     engine::Ref<const engine::Mortal> user;   // whom the focus serves
     bool isLent = false;
     engine::Ref<engine::SceneObject> focused;
+    engine::Ref<engine::DropDown> focusedList;   // the focus is on one of its options
     engine::Ref<engine::Control> held, lastOnScreen;
     engine::Ref<engine::Image> ring;
     engine::Ref<DashboardPanel> openTab;

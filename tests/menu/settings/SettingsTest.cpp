@@ -164,6 +164,8 @@ TEST_F(Settings, CanBeSetWithTheKeysAlone) {
     Hit(Key::Down);
     Hit(Key::Enter);
     EXPECT_EQ(Find<DropDown>("settings_numbers choice").Value(), 1);
+    Frame();
+    EXPECT_EQ(focused(), "settings_numbers choice") << "the keys go on from there";
 
     Do({.kind = InputEvent::PointerMove, .position = {5, 5}});
     EXPECT_EQ(focused(), "") << "the mouse is back";
