@@ -62,6 +62,7 @@ std::string NanobotTap() {
 // Everything that the lines of content/economy/upgrade_texts.txt can put into a text, but for counters.
 const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
     {"one", [](const ItemInfo& item) { return Value("+" + Plain(One(item)) + "×"); }},
+    {"share", [](const ItemInfo& item) { return Value(TimesText(Plain(One(item)))); }},
     {"as_factor", [](const ItemInfo& item) { return Value(TimesText(Plain(One(item) + 1))); }},
     {"percent", [](const ItemInfo& item) { return Value(InPercent("+" + Plain(One(item) * 100))); }},
     {"less_percent", [](const ItemInfo& item) { return Value(InPercent("-" + Plain(One(item) * 100))); }},
