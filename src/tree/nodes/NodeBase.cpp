@@ -143,7 +143,7 @@ static LineStyle StyleOf(NodeBase::Way way, bool isTrunk, const Color& age) {
     return {};
 }
 
-// Lines stand beside the nodes, so that all of them are drawn below every node.
+// Lines stand beside the nodes, so that all of them are drawn below every node, and below the amounts that float by.
 void NodeBase::Draw(Line& line, Way way) {
     Way before = std::exchange(line.shown, way);
     if (before == way) return;
@@ -155,7 +155,7 @@ void NodeBase::Draw(Line& line, Way way) {
     LineStyle old = StyleOf(before, line.isTrunk, age), now = StyleOf(way, line.isTrunk, age);
     if (!line.renderer) {
         line.renderer =
-            object().Parent()->AddChild("line").Add<LineRenderer>([](LineRenderer& renderer) { renderer.order = 1; });
+            object().Parent()->AddChild("line").Add<LineRenderer>([](LineRenderer& renderer) { renderer.order = 0; });
     }
     LineRenderer& renderer = *line.renderer;
     renderer.object().SetActive(true);
