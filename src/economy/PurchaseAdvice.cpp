@@ -46,26 +46,6 @@ static const ItemInfoMatcher itemsOfTheTree([](const ItemInfo& item) {
     return item.origin == SimulationOrigin::MainSimulation && item.IsSoldInTree();
 });
 
-ItemInfo* GetNextPurchase() {
-    ItemInfo* latest = nullptr;
-    for (ItemInfo* item : itemsOfTheTree) {
-        bool isNext = !item->OwnsAnyAmountOf() && IsOpenInTree(*item) && Calculator::CanPlayerAffordItem(*item);
-        if (isNext && (!latest || item->position.x > latest->position.x)) latest = item;
-    }
-    return latest ? latest : GetSuggestedPurchase(nullptr);
-}
-
-ItemInfo* GetLatestLife() {
-    auto isOwned = [](const RequiredInfoParam& req) { return req.reqInfo && req.reqInfo->OwnsAnyAmountOf(); };
-    ItemInfo* latest = nullptr;
-    for (ItemInfo* item : itemsOfTheTree) {
-        if (!item->IsGenerator() || !item->OwnsAnyAmountOf()) continue;
-        bool isLater = !latest || item->position.x > latest->position.x;
-        if (isLater && std::ranges::any_of(item->reqInfos(), isOwned)) latest = item;
-    }
-    return latest;
-}
-
 ItemInfo* GetSuggestedPurchase(const ItemInfo* bought) {
     static const ItemInfoMatcher bars([](const ItemInfo& item) { return item.nodeType == NodeType::PROGRESS_BAR; });
     Cry income = Calculator::IncomePerSecond();

@@ -27,13 +27,6 @@ bool IsOpenInTree(const ItemInfo& item);
 // The next new thing for a button: the first that `bought` leads to, else what can be paid soonest. Null for none.
 ItemInfo* GetSuggestedPurchase(const ItemInfo* bought);
 
-// Where the player's eyes belong in the tree: the latest thing that the bank pays, else what can be paid soonest. Null
-// for none.
-ItemInfo* GetNextPurchase();
-
-// The latest life that has grown in this world. What a reboot has left stands alone, and doesn't count.
-ItemInfo* GetLatestLife();
-
 // A purchase with the time that it takes to earn, and with its gain.
 struct PotentialPurchase {
     ItemInfo* target = nullptr;   // null when there is nothing to buy

@@ -2,7 +2,6 @@
 
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "economy/PurchaseAdvice.h"
 #include "economy/RealityEngineAdvice.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
@@ -69,10 +68,10 @@ Routine StartUniverse::Show() {
 
     GameView* left = GameController::CurrentView();
     float fov = left->fov;
-    GameController::LoadView(GameViewID::TREE, GetNextPurchase());   // where life begins again
-    left->fov = fov;                                                 // the show had narrowed the view
+    GameController::LoadView(GameViewID::TREE);
+    left->fov = fov;   // the show had narrowed the view
     AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
-    FadeTo(white, 0, 0.6_s).InRealTime();   // the routine doesn't wait: the player may play meanwhile
+    co_await FadeTo(white, 0, 0.1_s).InRealTime();
 }
 
 }   // namespace game

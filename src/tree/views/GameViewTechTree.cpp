@@ -1,10 +1,8 @@
 #include "tree/views/GameViewTechTree.h"
 
 #include "core/GameController.h"
-#include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
-#include "economy/PurchaseAdvice.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/ItemTree.h"
 #include "tree/nodes/NodeBase.h"
@@ -31,17 +29,7 @@ bool GameViewTechTree::IsAmongIdeas(Vector2 screenPoint) const {
 }
 
 Vector3 GameViewTechTree::FirstPlace() const {
-    const NodeBase* next = Tree()->GetNextTile();
-    bool isNewLife = next && next->itemInfo->IsGenerator() && !next->itemInfo->OwnsAnyAmountOf();
-    const ItemInfo* purchase = GameScene::IsMainSim() && !isNewLife ? GetNextPurchase() : nullptr;
-    // What the player still has to save for, or has passed by long ago, may lie far from everything else that they are
-    // busy with.
-    constexpr float LONG_AGO = 12;
-    const ItemInfo* life = purchase ? GetLatestLife() : nullptr;
-    if (life && (!Calculator::CanPlayerAffordItem(*purchase) || purchase->position.x < life->position.x - LONG_AGO))
-        return life->position;
-    if (purchase) return purchase->position;
-    if (next) return next->itemInfo->position;
+    if (const NodeBase* next = Tree()->GetNextTile()) return next->itemInfo->position;
     const ItemInfo* item = ItemInfo::FindItemOrNull(RunningTraits().startNode);
     return item && item->lifeTile ? item->position : Vector3(0);
 }

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
+#include "prestige/rules/RealityReboot.h"
 #include "support/WholeGame.h"
 #include "text/CurrencyTexts.h"
 #include "tree/camera/CameraHandler.h"
@@ -71,14 +72,13 @@ TEST_F(TheTree, OpensAtTheGeneratorThatIsNext) {
     EXPECT_LT(glm::distance(OnScreen(*"item_dna"_item), whole.Center()), 100);
 }
 
-TEST_F(TheTree, OpensAtTheLatestLifeAlsoWhenSomethingOldCanBePaid) {
+TEST_F(TheTree, OpensAtTheEarthInANewWorld) {
     Open();
-    Own("item_sponge");
-    Own("item_solar_system");
-    Calculator::GivePayment("item_milky_way"_item->cost());
-    OpenTree();
-    Vector2 place = OnScreen(*"item_sponge"_item);
-    EXPECT_TRUE(ui().hud->WorldArea().Contains(place)) << place.x << " " << place.y;
+    Own("item_shark_megalodon");
+    AssendReset::BigResetWithoutTransition();
+    Open();
+    AssendReset::RebootUniverse();
+    EXPECT_EQ(Tiles().GetNextTile()->itemInfo->type, "item_earth");
 }
 
 TEST_F(TheTree, SuggestsEachOpenTileInTurnAndNoneThatWasBoughtSince) {
