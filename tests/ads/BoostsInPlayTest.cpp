@@ -113,7 +113,7 @@ TEST_F(BoostsInPlay, ANewPlayerTakesThemAllAndFindsTheBoostAgain) {
     floater.SpawnReward();
     PassUntil([&] {
         Vector2 place(Camera::Main()->WorldToScreen(floater.reward->WorldPosition()));
-        return glm::distance(place, ui().hud->WorldArea().Center()) < 60;
+        return glm::distance(place, Camera::Main()->PictureSize() / 2.f) < 60;
     });
     std::shared_ptr<FlyingPrize> charge = floater.reward->Get<FlyingPrizeView>()->prize;
     ASSERT_TRUE(Tap("AdSuperCellTree"));
@@ -125,26 +125,22 @@ TEST_F(BoostsInPlay, ANewPlayerTakesThemAllAndFindsTheBoostAgain) {
     EXPECT_NEAR(Left(), 538, 2);
 }
 
-TEST_F(BoostsInPlay, AFlyingPrizeIsNeverBehindTheCard) {
+TEST_F(BoostsInPlay, AFlyingPrizeCrossesTheMiddleOfThePictureAlsoBehindAPanel) {
     Open();
     OpenTree();
-    ASSERT_TRUE(Tap("life_item_earth"));
-    Pass(1);
-    Rect card = RectOf(*ui().hud->object().FindDescendant("card")).AreaOnScreen();
     Floater_Reward_Spawner& floater = *Floater_Reward_Spawner::instance();
     Rect picture{{0, 0}, Camera::Main()->PictureSize()};
-    for (int flight = 0; flight < 6; ++flight) {
+    auto place = [&] { return Vector2(Camera::Main()->WorldToScreen(floater.reward->WorldPosition())); };
+    for (int flight = 0; flight < 4; ++flight) {
+        if (flight == 2) ui().ShowDecisionPanel({.bodyText = "The game goes on", .pause = false});
         floater.SpawnReward();
-        bool wasSeen = false;
-        for (int step = 0; floater.reward; ++step) {
-            // The player pulls the tree, and with it the prize, towards the card.
-            if (flight % 2 == 1 && step % 10 == 0) GameController::camHandler->PanBy({-0.4f, 0, 0});
-            Vector2 place(Camera::Main()->WorldToScreen(floater.reward->WorldPosition()));
-            wasSeen |= picture.Contains(place);
-            ASSERT_FALSE(card.Contains(place)) << "in flight " << flight;
-            Pass(0.1, 0.1);
-        }
-        EXPECT_TRUE(wasSeen);
+        EXPECT_FALSE(picture.Contains(place()));
+        float nearest = picture.Width();
+        Vector2 last(0);
+        for (; floater.reward; Pass(0.1, 0.1))
+            nearest = std::min(nearest, glm::distance(last = place(), picture.Center()));
+        EXPECT_LT(nearest, picture.Height() * 0.06f);
+        EXPECT_FALSE(picture.Contains(last));
     }
 }
 

@@ -17,7 +17,6 @@
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
-#include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
 
@@ -90,7 +89,6 @@ void StarLane::SpawnShootingStar() {
 }
 
 void ShootingStarMovement::OnFrame() {
-    if (UIBasePanel::HasActivePanels()) return;   // behind a panel the star would cross the sky unseen
     auto seconds = float(clocks().DeltaTime());
     elapsed += seconds;
     object().SetPosition(object().Position() + (Vector3(2, 0, 0) + curveRate * elapsed * elapsed) * seconds);
