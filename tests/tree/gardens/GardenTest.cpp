@@ -94,9 +94,13 @@ TEST_F(Gardens, ComeWithTheirKeyAndAreReadyBeforeTheFirstVisit) {
     Buy(*"item_primordial_soup"_item);
     Frame(0.02);
     const SceneObject& button = *ui().object().FindDescendant("Ocean");
-    EXPECT_TRUE(button.IsActive() && button.FindDescendant("loading garden")->IsActive());
+    auto isPlaceFree = [&button] {
+        return std::ranges::any_of(button.Parent()->Children(),
+                                   [](auto& one) { return one->name == "loading garden" && one->IsActive(); });
+    };
+    EXPECT_TRUE(!button.IsActive() && isPlaceFree());
     PassUntil([] { return !Loader().IsBusy(); });
-    EXPECT_FALSE(button.FindDescendant("loading garden")->IsActive());
+    EXPECT_TRUE(button.IsActive() && !isPlaceFree());
     const GameView& ocean = *GameController::GetView(GARDEN_OCEAN);
     EXPECT_EQ(ocean.Spawner->SpawnedRootCount(), 7);
     EXPECT_FALSE(ocean.Spawner->object().GetInChildren<GardenObject>(Inactive::Include)->LacksFigure());
@@ -104,7 +108,7 @@ TEST_F(Gardens, ComeWithTheirKeyAndAreReadyBeforeTheFirstVisit) {
     EXPECT_EQ(GameController::currentViewID, GARDEN_OCEAN);
 }
 
-TEST_F(Gardens, HaveTheirButtonsFromTheFirstFrame) {
+TEST_F(Gardens, KeepThePlacesOfTheirButtonsWhileTheyAreLoaded) {
     Open();
     for (const char* id : {"item_primordial_soup", "item_tetropods", "stat_amino", "stat_sponge", "stat_reptile"})
         ItemInfo::FindItem(id).SetOwned(1);
@@ -113,11 +117,19 @@ TEST_F(Gardens, HaveTheirButtonsFromTheFirstFrame) {
     StartProgram();
     world().Load("main");
     Frame();
+    Frame();
     ASSERT_EQ(GameController::GetView(GARDEN_LAND), nullptr);
-    for (const char* name : {"Soup", "Ocean", "Land"})
-        EXPECT_TRUE(ui().object().FindDescendant(name)->IsActive()) << name;
-    Pass(0.02);
-    ASSERT_TRUE(Press("Land"));
+    const SceneObject& earth = *ui().object().FindDescendant("Earth");
+    auto countOf = [&earth](std::string_view name) {
+        return std::ranges::count_if(earth.Parent()->Children(),
+                                     [&](auto& one) { return one->name == name && one->IsActive(); });
+    };
+    EXPECT_EQ(countOf("Soup") + countOf("Ocean") + countOf("Land") + countOf("loading garden"), 3);
+    EXPECT_EQ(countOf("Land"), 0);
+    PassUntil([] { return GameController::GetView(GARDEN_LAND) != nullptr; });
+    EXPECT_EQ(countOf("Soup") + countOf("Ocean") + countOf("Land"), 3);
+    Pass(1);
+    ASSERT_TRUE(Tap("Land"));
     PassUntil([] { return GameController::currentViewID == GARDEN_LAND; });
 }
 

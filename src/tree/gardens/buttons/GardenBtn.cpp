@@ -90,11 +90,11 @@ bool GardenBtn::WasOpenInAnEarlierRun() const {
 void GardenBtn::Refresh() {
     using enum PreviewState;
     PreviewState state = State();
-    bool isOffered = state == Unlocked || (state == Preview && !WasOpenInAnEarlierRun());
+    bool isOffered = (state == Unlocked || (state == Preview && !WasOpenInAnEarlierRun())) && !Calculator::isAscending;
     bool isReady = GameController::GetView(row->viewID) != nullptr;
-    object().SetActive(isOffered && !Calculator::isAscending &&
-                       (isReady || GameController::instance()->Get<GardenLoader>()->WillCome(row->viewID)));
-    loadIcon->SetActive(!isReady);
+    object().SetActive(isOffered && isReady);
+    freePlace->SetActive(isOffered && !isReady &&
+                         GameController::instance()->Get<GardenLoader>()->WillCome(row->viewID));
     bool isCurrent = GameController::currentViewID == row->viewID;
     UIToggleButton& button = *Get<UIToggleButton>();
     button.SetActiveMenuItem(isCurrent);
@@ -138,6 +138,10 @@ void GardenButtons::AddTo(SceneObject& strip) {
     GardenButtons& buttons = strip.Add<GardenButtons>();
     instance = buttons;
     for (const GardenBtn::Row& row : ROWS) {
+        constexpr float AS_LARGE_AS_A_BUTTON = 50;
+        SceneObject& freePlace = AddRect(strip, "loading garden").object();
+        freePlace.Add<LayoutElement>().SetPreferred(Vector2(AS_LARGE_AS_A_BUTTON));
+        Look::AddIcon(freePlace, FindSprite("ui/icons/time"), 18, Look::NOTE).object().Add<RotationMotion>();
         SceneObject& face = Look::AddPlaceButton(strip, row.name, FindSprite(row.icon), [&row] {
                                 GardenBtn::Find(row.viewID)->OnClick();
                             }).object();
@@ -149,11 +153,8 @@ void GardenButtons::AddTo(SceneObject& strip) {
         Image& alert = AddCornerSign(face, "alert", TOP_RIGHT, 9);
         alert.SetStyle({.top = Look::HIGHLIGHT, .bottom = Look::HIGHLIGHT, .radius = 9});
         button.alert = alert.object();
-        Image& loading = AddCornerSign(face, "loading garden", TOP_RIGHT, 14);
-        loading.SetSprite(FindSprite("ui/icons/time"));
-        loading.SetColor(Look::NOTE);
-        loading.object().Add<RotationMotion>();
-        button.loadIcon = loading.object();
+        button.freePlace = freePlace;
+        freePlace.SetActive(false);
         buttons.gardenBtns.emplace_back(button);
     }
 
@@ -177,7 +178,14 @@ void GardenButtons::OnFixedStep() {
 
 void GardenButtons::Refresh() {
     if (!GameController::instance()) return;
-    for (const Ref<GardenBtn>& button : gardenBtns) button->Refresh();
+    bool hasIcon = false;
+    for (const Ref<GardenBtn>& button : gardenBtns) {
+        button->Refresh();
+        // One icon tells of all gardens that are on their way.
+        bool isOnItsWay = button->freePlace->IsActive();
+        button->freePlace->Child(0).SetActive(isOnItsWay && !hasIcon);
+        hasIcon |= isOnItsWay;
+    }
 }
 
 }   // namespace game

@@ -12,8 +12,8 @@ namespace game {
 class ItemInfo;
 
 // The button of a garden in the strip of places. The button is hidden until the player comes near the garden, then
-// shows a lock and a preview, and leads there once the garden is open, also while the garden is still being loaded. In
-// its own garden it switches map mode.
+// shows a lock and a preview, and leads there once the garden is open. While the garden is being loaded, the button's
+// place stays free. In its own garden the button switches map mode.
 class GardenBtn final : public engine::Component {
 public:
     enum class PreviewState { Locked, Preview, Unlocked };
@@ -36,8 +36,8 @@ private:
     void RefreshMapModeIndicator() const;
 
     engine::Ref<engine::Image> mapModeIndicator;
-    engine::Ref<engine::SceneObject> alert;      // shown while the preview is new, and not looked at yet
-    engine::Ref<engine::SceneObject> loadIcon;   // shown while the garden is on its way into the scene
+    engine::Ref<engine::SceneObject> alert;       // shown while the preview is new, and not looked at yet
+    engine::Ref<engine::SceneObject> freePlace;   // stands in for the button while the garden is on its way
     std::optional<PreviewState> shown;
 };
 
