@@ -1,11 +1,11 @@
 #include "ui/panels/UnaskedPanels.h"
 
 #include "core/GameScene.h"
+#include "core/NewLife.h"
 #include "economy/ShootingStarController.h"
 #include "save/SaveRestore.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
-#include "ui/panels/QuietMoment.h"
 #include "ui/panels/UIBasePanel.h"
 
 namespace game {
@@ -16,14 +16,19 @@ struct Waiting {
     std::function<void()> show;
     std::string topic;
     SimulationOrigin simulation;
-    QuietMoment moment{};   // each panel's own, so that none inherits the seconds of one that was taken back
 };
 engine::Lasting<std::vector<Waiting>> waiting;
 
-// Whether a sequence runs, or the seconds of a star's boost. A sequence may free the player's input in the middle, for
-// a card of its own, but the HUD is still away then.
+struct Told {
+    Waiting story;
+    engine::Ref<UIBasePanel> panel{};
+};
+engine::Lasting<Told> latest;
+
+// Whether a sequence runs or is about to, or the seconds of a star's boost. A sequence may free the player's input in
+// the middle, for a card of its own, but the HUD is still away then.
 bool IsSequenceRunning() {
-    return !UIManager::IsInputEnabled || ShootingStarController::timeleft > 0 ||
+    return !UIManager::IsInputEnabled || newLifeInProgress || ShootingStarController::timeleft > 0 ||
            (ui().hud && ui().hud->GetState() == HudState::Unloaded);
 }
 
@@ -37,6 +42,10 @@ void UnaskedPanels::TakeBack(std::string_view topic) {
     std::erase_if(*waiting, [topic](const Waiting& panel) { return panel.topic == topic; });
 }
 
+void UnaskedPanels::ComeAgain() {
+    if (latest->panel && !latest->panel->IsClosing()) waiting->insert(waiting->begin(), latest->story);
+}
+
 void UnaskedPanels::OnCreate() {
     SaveRestore::OnOtherGame.Connect(this, [] { waiting->clear(); });
 }
@@ -44,11 +53,12 @@ void UnaskedPanels::OnCreate() {
 void UnaskedPanels::OnFrame() {
     if (waiting->empty() || UIBasePanel::HasActivePanels() || IsSequenceRunning()) return;
     auto next = std::ranges::find(*waiting, GameScene::Simulation(), &Waiting::simulation);
-    if (next == waiting->end() || !next->moment.HasCome()) return;
-    std::function<void()> show = std::move(next->show);
+    if (next == waiting->end()) return;
+    latest = Told{std::move(*next)};
     waiting->erase(next);
-    show();
-    if (UIBasePanel* panel = UIBasePanel::ActivePanel()) panel->cameByItself = true;
+    latest->story.show();
+    latest->panel = UIBasePanel::ActivePanel();
+    if (latest->panel) latest->panel->enableButtonDelay = UIBasePanel::UNASKED_DELAY;
 }
 
 }   // namespace game

@@ -123,37 +123,38 @@ TEST_F(Reveals, SpawnWhatComesBeforeTheirInstructionAndLeaveTheRestUntilTheyEnd)
     EXPECT_TRUE(isShown(2));
 }
 
-TEST_F(Reveals, ComeOneAfterAnotherAndHoldTheirLifeBackUntilThen) {
+TEST_F(Reveals, LeaveWhatIsBoughtMeanwhileStandingInItsGarden) {
     const char* const animals[] = {"item_lizard", "item_mammal", "item_monkey"};
     Open();
     OpenTree();
-    auto isShown = [&](const char* animal) { return GardenView(GARDEN_LAND).spawnerDict.at(animal)->ShowsFirst(); };
+    GardenView(GARDEN_LAND);
     for (const char* animal : animals) {
         BuyWatched(ItemInfo::FindItem(animal));
         Pass(0.2);
     }
-    for (size_t turn = 0; turn < std::size(animals); ++turn) {
-        WaitForCard();
-        EXPECT_EQ(GardenObject::selected->item->type, animals[turn]);
-        for (size_t index = 0; index < std::size(animals); ++index)
-            EXPECT_EQ(isShown(animals[index]), index <= turn) << animals[index] << " in turn " << turn;
-        PassUntil([] { return UINewLifeController::newLifeInstance->TryClickOK(); });
+    WaitForCard();
+    EXPECT_EQ(GardenObject::selected->item->type, "item_lizard");
+    ConfirmReveal();
+    for (const char* animal : animals) {
+        EXPECT_TRUE(GardenView(GARDEN_LAND).spawnerDict.at(animal)->ShowsFirst()) << animal;
+        BuyWatched(ItemInfo::FindItem(animal));
+        EXPECT_FALSE(newLifeInProgress) << animal;
     }
 }
 
-TEST_F(Reveals, ThatHaveWaitedCloseNoPanelThatThePlayerReads) {
+TEST_F(Reveals, CloseAStoryThatComesAgainAfterwards) {
     Open();
     OpenTree();
     GardenView(GARDEN_LAND);
-    for (const char* animal : {"item_lizard", "item_mammal"}) BuyWatched(ItemInfo::FindItem(animal));
+    Ref<UIDecisionPanel> story;
+    opensUnaskedPanels = true;
+    UnaskedPanels::Open([&] { story = ui().ShowDecisionPanel({.bodyText = "A story", .pause = false}); });
+    PassUntil([&] { return bool(story); });
+    BuyWatched(*"item_lizard"_item);
     WaitForCard();
-    PassUntil([] { return UINewLifeController::newLifeInstance->TryClickOK(); });
-    Ref<UIDecisionPanel> read = ui().ShowDecisionPanel({.bodyText = "What the player reads", .pause = false});
-    Pass(10);
-    ASSERT_TRUE(read);
-    read->ClosePanel();
-    WaitForCard();
-    EXPECT_EQ(GardenObject::selected->item->type, "item_mammal");
+    EXPECT_FALSE(story);
+    ConfirmReveal();
+    PassUntil([&] { return bool(story); });
 }
 
 TEST_F(Reveals, WorkAgainAfterAChangeOfSceneAtAnyStep) {

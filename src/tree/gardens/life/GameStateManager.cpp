@@ -58,7 +58,6 @@ void GameStateManager::UpdateUnlockedItems(bool showImmediate) {
             continue;
         }
         bool isShown = instruction.MeetsRequirement() == (instruction.intent == Instructions::Intent::ACTIVE);
-        if (isShown && !instruction.gameObject->IsActive() && AwaitsReveal(itemID)) continue;
         instruction.gameObject->SetActive(isShown);
         if (instruction.disabledGO) instruction.disabledGO->SetActive(!isShown);
         if (isShown && showImmediate) SetDissolves(*instruction.gameObject, DissolveController::MaxVal);
@@ -112,7 +111,7 @@ bool GameStateManager::CountsAsBought(const ItemInfo& item) const {
 bool GameStateManager::IsCandidate(const Instructions& instruction) const {
     if (!instruction.gameObject || instruction.intent == Instructions::Intent::DISABLE) return false;
     bool isWaiting = !instruction.gameObject->IsActive() && !instruction.locked;
-    return (isWaiting || Constants::AlwaysShowAllCutscenes) && instruction.MeetsRequirement() && !AwaitsReveal(itemID);
+    return (isWaiting || Constants::AlwaysShowAllCutscenes) && instruction.MeetsRequirement();
 }
 
 void GameStateManager::OnItemBought(const Purchase& purchase, bool bHackMode) {

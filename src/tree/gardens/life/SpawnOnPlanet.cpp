@@ -120,7 +120,7 @@ SceneObject* SpawnOnPlanet::SpawnLife(const ItemInfo& item) { return Spawn(item,
 
 SceneObject* SpawnOnPlanet::Spawn(const ItemInfo& item, int budget) {
     std::optional<Group> group = GroupOf(item);
-    if (!group || !item.OwnsAnyAmountOf() || AwaitsReveal(item.type)) return nullptr;
+    if (!group || !item.OwnsAnyAmountOf()) return nullptr;
     switch (*group) {
         case Group::Counted: return SpawnHelper(item, item.owned(), MAX_ANIMALS, budget);
         case Group::Flock: return SpawnHelper(item, item.owned() / OWNED_FOR_ONE_OF_A_FLOCK, LARGEST_FLOCK, budget);

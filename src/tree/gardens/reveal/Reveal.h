@@ -25,13 +25,11 @@ struct RevealDetails {
 };
 
 bool IsNewLife(const Purchase& purchase);   // true once for each item in a save
-// Whether the item is new, and the player is there to see it. In the main simulation a reveal waits for the one before;
-// elsewhere new life just appears while another reveal runs.
+// Whether the item is new, and the player is there to see it.
 bool DeservesReveal(const Purchase& purchase);
-// Whether the item's reveal is to come: until then, its garden doesn't show what is new.
-bool AwaitsReveal(std::string_view itemID);
 
-// `spawnLife` is called when the garden is shown, and returns the object at which the camera looks.
+// `spawnLife` is called when the garden is shown, and returns the object at which the camera looks. While another
+// reveal runs, new life gets none, and just stands in its garden.
 using SpawnLifeFunction = std::function<GardenObject*()>;
 void StartReveal(ItemInfo& item, GameViewID garden, NewLifeTiming timing, SpawnLifeFunction spawnLife,
                  RevealDetails details = {});
