@@ -17,7 +17,6 @@
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/SmallWidgets.h"
-#include "ui/panels/CutsceneCanvas.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -130,7 +129,6 @@ Routine LevelSequence::Play() {
     stage = AddRect(object(), "stage").object();
     Appear();
     co_await 0.5_s;
-    co_await StopOfClicks();
     input.End();
     co_await Tap("level_tap_to_reveal");
     if (!isClosing) co_await Reveal();

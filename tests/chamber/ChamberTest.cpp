@@ -257,19 +257,6 @@ TEST_F(Chamber, GivesTheEngineBackToWhoeverWentThereForARebootBeforeACutsceneBeg
     }
 }
 
-TEST_F(Chamber, TurnsNoPageForClicksThatWereMeantForTheTree) {
-    OpenBeforeTheBreach();
-    ASSERT_TRUE(ChamberCutscenes::Play({.glitch = "glitch_glires"}));
-    for (int click = 0; click < 20; ++click) {
-        pointers().Press(LEFT_BUTTON, {100, 300});
-        pointers().Release(LEFT_BUTTON, {100, 300});
-        Pass(0.25, SLOW_FRAME);
-    }
-    EXPECT_FALSE(FindShown("terminus_continue"));
-    Pass(1, SLOW_FRAME);
-    EXPECT_TRUE(Press("terminus_continue"));
-}
-
 TEST_F(Chamber, LetsThePlayerTapTheSemblanceIntoItsNextShape) {
     OpenBehindTheBreach();
     ASSERT_NO_FATAL_FAILURE(EndChapter("finish future"));

@@ -26,7 +26,6 @@
 #include "ui/hud/HudBase.h"
 #include "ui/kit/AutoRotationMaintainer.h"
 #include "ui/navigation/GamepadNavExperiment.h"
-#include "ui/panels/CutsceneCanvas.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -153,7 +152,6 @@ Routine UniverseRankUp::Fly(Beyond::Passage passage) {
     Ref card = UINewLifeController::Create();
     card->Init(LocalizedUiText::Get(passage.title), LocalizedUiText::Format("s_objective_complete", passage.rank));
     co_await RealTime{2_s};
-    co_await StopOfClicks();
     input.End();
     card->EnableInput();
     co_await Until{[card] { return !card || card->isComplete; }};

@@ -12,7 +12,6 @@
 #include "ui/kit/TextEffects.h"
 #include "ui/kit/WindowCanvas.h"
 #include "ui/navigation/GamepadNavExperiment.h"
-#include "ui/panels/CutsceneCanvas.h"
 
 using namespace engine;
 
@@ -131,7 +130,6 @@ Routine DialogueScreen::Run() {
     co_await Wait(1);
     ScaleTo(*icon, 1, 0.8_s).Ease(InOutBack).InRealTime();
     co_await Wait(script.afterIcon);
-    co_await StopOfClicks();
     Sound("preloadWakeup");
     for (const std::string& line : script.lines) co_await RollOutText(line);
     if (script.objective) co_await NewMission();

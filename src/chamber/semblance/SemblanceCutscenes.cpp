@@ -17,7 +17,6 @@
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
-#include "ui/panels/CutsceneCanvas.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -109,7 +108,6 @@ Routine RuzizudedCutscene::ComeThrough() {
     ruzizuded->ball->ball->SetActive(false);
     ruzizuded->Appear();
     co_await RealTime{1_s};
-    co_await StopOfClicks();
     co_await ruzizuded->WaitForTap();
 
     ruzizuded->ball->ball->SetActive(true);
@@ -153,7 +151,6 @@ Routine RealityEngineRuzizudedCutscene::Cutscene1() {
 
     ruzizuded.Appear();
     co_await RealTime{1_s};
-    co_await StopOfClicks();
     co_await ruzizuded.TalkThrough(Lines({"tut_ruzizuded_rebootscene_1", "tut_ruzizuded_rebootscene_2"}));
     co_await ruzizuded.Ask(LocalizedUiText::Get("tut_ruzizuded_rebootscene_3"), "w_yes");
     ruzizuded.Disappear();

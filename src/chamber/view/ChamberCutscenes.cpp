@@ -24,7 +24,6 @@
 #include "tree/views/WorldTouchHandler.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
-#include "ui/panels/CutsceneCanvas.h"
 #include "ui/panels/UIBasePanel.h"
 
 using namespace engine;
@@ -133,7 +132,6 @@ public:
         co_await RealTime{0.7_s};
         ReleaseLines();
         co_await RealTime{0.3_s};
-        co_await StopOfClicks();
         co_await WaitForConfirmation();
     }
 

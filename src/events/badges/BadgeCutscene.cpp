@@ -7,7 +7,6 @@
 #include "presentation/audio/AudioController.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
-#include "ui/panels/CutsceneCanvas.h"
 
 using namespace engine;
 
@@ -117,7 +116,6 @@ Routine BadgeCutscene::Perform() {
     Badge3D& card = Badge3D::AddTo(*prizeContainer, info->icon());
     card.onClick = [this] { isCardClicked = true; };
     card.Init(0.2_s);
-    co_await StopOfClicks();
     isBackgroundClicked = false;
     co_await ClickOrEnd("lte_badge_turn");
     if (!isBackgroundClicked) {

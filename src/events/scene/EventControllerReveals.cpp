@@ -13,7 +13,6 @@
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 #include "ui/hud/HudBase.h"
-#include "ui/panels/CutsceneCanvas.h"
 
 using namespace engine;
 
@@ -45,7 +44,6 @@ public:
 
     Routine UntilConfirmed(Ref<UINewLifeController> card, double waitTime) {
         co_await RealTime{Duration::Seconds(waitTime)};
-        co_await StopOfClicks();
         input.End();
         if (card) card->EnableInput();
         while (card && !card->isComplete) co_await NextFrame();

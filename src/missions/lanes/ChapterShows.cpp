@@ -38,7 +38,6 @@ void ChapterShows::OnFrame() {
     // A sequence that is running holds the input or the HUD. A panel that the player is reading would be closed.
     if (!UIManager::IsInputEnabled || ui().hud->GetState() == HudState::Unloaded || !ui().hudCanvasGroup->CanInteract())
         return;
-    if (!moment.HasCome()) return;
     ChapterCutscene next = std::move(waiting.front());
     waiting.pop_front();
     ChapterCutscene::OnDue.Raise(next);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "missions/rules/ChapterCutscene.h"
-#include "ui/panels/QuietMoment.h"
 
 #include <deque>
 
@@ -15,7 +14,6 @@ public:
 
 private:
     std::deque<ChapterCutscene> waiting;
-    QuietMoment moment;
 };
 
 }   // namespace game

@@ -138,7 +138,7 @@ Routine UIAscensionCanister::Tutorial() {
     UIDecisionPanel& lesson =
         *Explain("", Format("tut_convertedmetabits_popup_body", fmt::format("#{}", Constants::COLOR_ENTROBIT_HEX)),
                  "sprites/ui/entrobitCompiler");
-    lesson.cameByItself = true;
+    lesson.enableButtonDelay = UIBasePanel::UNASKED_DELAY;
     lesson.dismissOnBackgroundTouch = false;
 }
 

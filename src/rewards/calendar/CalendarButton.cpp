@@ -16,11 +16,9 @@
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
-#include "ui/hud/UIPopupManager.h"
 #include "ui/kit/AchievementGates.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
-#include "ui/panels/QuietMoment.h"
 #include "ui/panels/UnaskedPanels.h"
 
 using namespace engine;
@@ -97,20 +95,11 @@ private:
 
     Routine Greet() {
         co_await Until{IsQuiet};
-        // Currency that is still flying to its bank may arrive first.
-        constexpr double PATIENCE = 5;   // seconds
-        co_await Until{[latest = clocks().RealTime() + PATIENCE] {
-            return IsQuiet() && (ui().Popups->ActiveCount() == 0 || clocks().RealTime() > latest);
-        }};
-        co_await QuietMoment::When(IsQuiet);
         // A player who leaves before the calendar opens is greeted when they return.
         DailyRewardsInterface::rewardsOpenedThisSesh = true;
         DailyRewards::instance().CheckRewards();
         if (DailyRewards::instance().AvailableReward() <= 0) co_return;
-        // Nobody has asked for the calendar: a press that was meant for what it covers must not close it.
-        DailyRewardsInterface& calendar = DailyRewardsInterface::Load();
-        calendar.cameByItself = true;
-        calendar.dismissOnBackgroundTouch = false;
+        DailyRewardsInterface::Load().enableButtonDelay = UIBasePanel::UNASKED_DELAY;
     }
 };
 

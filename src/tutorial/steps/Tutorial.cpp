@@ -7,7 +7,6 @@
 #include "tutorial/steps/Tutorial_Manager.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
-#include "ui/panels/QuietMoment.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
@@ -171,8 +170,9 @@ RoutineHandle Tutorial::Tell(UIDecisionPanelParams panel, std::function<void()> 
 
 Routine Tutorial::TellSoon(UIDecisionPanelParams panel, Duration delay) {
     if (delay > Duration()) co_await delay;
-    co_await QuietMoment::When(IsStageFree);
-    ui().ShowDecisionPanel(panel)->cameByItself = true;
+    co_await WaitForStage();
+    panel.enableButtonDelay = UIBasePanel::UNASKED_DELAY;
+    ui().ShowDecisionPanel(panel);
 }
 
 RoutineHandle Tutorial::Mention(HintRow line, std::vector<std::string> details, std::function<void()> then) {

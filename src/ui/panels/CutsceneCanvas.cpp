@@ -1,7 +1,5 @@
 #include "ui/panels/CutsceneCanvas.h"
 
-#include "engine/base/Clocks.h"
-#include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "ui/UIManager.h"
@@ -42,13 +40,6 @@ bool WasConfirmedByKey() {
     return input().WasPressed(Key::Enter) || input().WasPressed(Key::Space) ||
            GamepadNavUtil::GetJoystickButtonDown(Action::JoyOK) ||
            GamepadNavUtil::GetJoystickButtonDown(Action::ClickBackground);
-}
-
-Routine StopOfClicks() {
-    constexpr double TIME_TO_SEE = 3;
-    co_await Until{[latest = clocks().RealTime() + TIME_TO_SEE] {
-        return !pointers().AreClicking() || clocks().RealTime() >= latest;
-    }};
 }
 
 }   // namespace game

@@ -17,8 +17,4 @@ engine::SceneObject& AddCutsceneCanvas(engine::Scene& scene, std::string name, i
 // button or a tap does.
 bool WasConfirmedByKey();
 
-// Comes before the first press that a cutscene takes anywhere on the screen. Waits until the player has stopped
-// clicking on what was there before, or has had the time to see what is there now.
-engine::Routine StopOfClicks();
-
 }   // namespace game

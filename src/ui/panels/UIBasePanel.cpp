@@ -6,7 +6,6 @@
 #include "engine/canvas/Layout.h"
 #include "presentation/audio/AudioController.h"
 #include "ui/kit/Look.h"
-#include "ui/panels/CutsceneCanvas.h"
 
 using namespace engine;
 
@@ -61,12 +60,11 @@ void UIBasePanel::OnDisable() {
 
 void UIBasePanel::OnStart() {
     if (isClosing) return;
-    if (panel) SharedAnimations::AnimateFrom(startPoint, *panel);
+    if (panel) SharedAnimations::AnimateFrom(startPoint, *panel, SharedAnimations::DefaultAnimDuration, slideDistance);
     AudioController::getSingleton().PlaySfx(openSfx);
     // A press that the player meant for something below must not hit the new panel.
     DisableButtons();
-    if (cameByItself) StartRoutine(EnableButtonsAfterClicks());
-    else EnableButtonsIn(Duration::Seconds(enableButtonDelay));
+    EnableButtonsIn(Duration::Seconds(enableButtonDelay));
 }
 
 void UIBasePanel::ClosePanel() {
@@ -76,7 +74,7 @@ void UIBasePanel::ClosePanel() {
     ShowOnlyTheNewest();
     ReturnKeys();
     Darken(false);
-    if (panel) SharedAnimations::AnimateTo(endPoint, *panel);
+    if (panel) SharedAnimations::AnimateTo(endPoint, *panel, SharedAnimations::DefaultAnimDuration, slideDistance);
     AudioController::getSingleton().PlaySfx(closeSfx);
     enabling.Cancel();
     DisableButtons();
@@ -89,9 +87,7 @@ void UIBasePanel::GoBack() {
     for (DropDown* choice : object().GetAllInChildren<DropDown>()) {
         if (choice->IsOpen()) return choice->Close();
     }
-    if (dismissOnBackgroundTouch) return ClosePanel();
-    SceneObject* cross = object().FindDescendant("close");
-    if (cross && cross->IsActiveInScene()) cross->Get<UIButtonBase>()->TryPressButton();
+    if (dismissOnBackgroundTouch) ClosePanel();
 }
 
 void UIBasePanel::ButtonTimeOut() {
@@ -111,13 +107,6 @@ void UIBasePanel::DisableButtons() {
 
 void UIBasePanel::EnableButtonsIn(Duration delay) {
     enabling = CallLater(*this, delay, [this] { shield->SetActive(false); }).InRealTime();
-}
-
-Routine UIBasePanel::EnableButtonsAfterClicks() {
-    constexpr Duration UNTIL_SEEN = 1_s;   // a click that comes sooner was meant for something below
-    co_await RealTime{UNTIL_SEEN};
-    co_await StopOfClicks();
-    if (!isClosing) shield->SetActive(false);
 }
 
 UIBasePanel* UIBasePanel::ActivePanel() {

@@ -20,15 +20,15 @@ public:
     engine::Ref<engine::SceneObject> panel;   // the body of the panel
     engine::Ref<engine::Image> backdrop;
     ScreenEdge startPoint = ScreenEdge::Bottom, endPoint = ScreenEdge::Bottom;
+    float slideDistance = SharedAnimations::DefaultDistance;   // how far the body comes and goes
     bool pause = false;                     // the game stands still while the player deals with the panel
     bool dismissOnBackgroundTouch = true;   // a tap beside the panel, or the back key, closes it
     bool goesOnAnywhere = false;            // a tap on the panel closes it, too
     bool extraDarkBG = false;
     const char *openSfx = "swipeIn", *closeSfx = "swipeOut";
     float enableButtonDelay = 0.3f;   // how long until the panel's buttons react, in real seconds
-    // Nobody has asked for the panel: its buttons react after a second, once the player has stopped clicking on what it
-    // covers.
-    bool cameByItself = false;
+    // The delay for a panel that nobody has asked for: a click that comes sooner was meant for what it covers.
+    static constexpr float UNASKED_DELAY = 1;
 
     engine::Event<> onDismiss;   // raised when the panel begins to close, by any way
 
@@ -69,7 +69,6 @@ protected:
 
 private:
     void EnableButtonsIn(engine::Duration delay);
-    engine::Routine EnableButtonsAfterClicks();
     void SetCovered(bool covered);
     void Darken(bool isDark);   // darkens the game behind the panel
     // Keeps a field below this panel from taking what is typed now. The field can go on when the panel closes.

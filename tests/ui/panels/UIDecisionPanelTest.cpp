@@ -173,22 +173,13 @@ TEST_F(DecisionPanels, PutButtonsBelowEachOtherWhenTheirWordsAreLong) {
     }
 }
 
-TEST_F(DecisionPanels, ThatNobodyAskedForComeToABusyHandInTheEndButNotUnderItsClicks) {
+TEST_F(DecisionPanels, ThatNobodyAskedForTakeNoPressInTheirFirstSecond) {
     opensUnaskedPanels = true;
     root.EnableUIInput();
     UnaskedPanels::Open([this] { root.ShowDecisionPanel({.buttonParams = {{.text = "Seen"}}}); });
-    auto click = [this](double seconds) {
-        for (double left = seconds; left > 0; left -= 0.25) {
-            pointers().Press(LEFT_BUTTON, {1, 1});
-            pointers().Release(LEFT_BUTTON, {1, 1});
-            Pass(0.25);
-        }
-    };
-    click(28);
-    EXPECT_FALSE(UIBasePanel::HasActivePanels());
-    click(4);
+    Pass(0.9);
     EXPECT_TRUE(UIBasePanel::HasActivePanels());
     EXPECT_FALSE(Press("Seen")) << "the click was meant for what the panel covers";
-    Pass(1);
+    Pass(0.3);
     EXPECT_TRUE(Press("Seen"));
 }
