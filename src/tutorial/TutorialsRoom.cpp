@@ -33,7 +33,7 @@ namespace game {
 
 namespace {
 
-// In its first world, the semblance has something to say beside two items, once they are there.
+// The two places beside which the semblance can speak. They stay hidden until something shows them.
 void AddSemblancePlaces(SceneObject& world) {
     auto add = [&](ItemInfo& beside, Vector2 side, const char* term) -> SceneObject& {
         SceneObject& place = GameController::GetView(GameViewID::TREE)->object().AddChild(term);
@@ -44,14 +44,11 @@ void AddSemblancePlaces(SceneObject& world) {
         ball.Add<SphereCollider>().radius = 0.9f;
         auto& line = ball.Add<SemblenceTreeDialogueManager>();
         line.term = term;
-        ShowWhile(place, [&beside, line = Ref(line)] {
-            return beside.OwnsAnyAmountOf() && !Calculator::HasPrestigedMainSim() && line && !line->hasSpoken;
-        });
         return place;
     };
     world.AddChild("| Semblance |").Add<RuzizudedPrimarySimManager>([&](RuzizudedPrimarySimManager& manager) {
-        manager.firstIdeaRuzizuded = add(*"item_brain_10"_item, {-2.1f, 0.6f}, "tut_semblance_first_idea");
-        manager.realityEngineRuzizuded = add(*"item_flat_worm"_item, {-1.8f, 1.8f}, "tut_semblance_engine");
+        manager.firstIdeaRuzizuded = add(*"item_brain_10"_item, {-2.1f, 0.6f}, "ach_first_idea");
+        manager.realityEngineRuzizuded = add(*"item_flat_worm"_item, {-1.8f, 1.8f}, "tut_ruzizuded_rebootscene_2");
     });
 }
 

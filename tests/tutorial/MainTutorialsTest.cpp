@@ -88,13 +88,13 @@ TEST_F(MainTutorials, AskAPlayerWhoIsIdleToTapAndLeadOnToTheEarth) {
     FollowUntil([] { return Has("item_earth"); }, 5);
 }
 
-TEST_F(MainTutorials, RemindOfTappingUntilTheThirtiethTapWhileNothingCanBePaid) {
+TEST_F(MainTutorials, RemindOfTappingUntilTheThirtiethTap) {
     ArriveWith({"item_earth", "item_oceans", "item_primordial_soup", "achievement_first_money"});
     Calculator::SetBank(Cry::MakeA(10));
     for (int tap = 2; tap <= 30; ++tap) {
-        if (tap == 30) Calculator::SetBank(Cry::MakeA(10));
-        if (tap == 2 || tap == 20 || tap == 30) Pass(5.2, 0.1);
-        EXPECT_EQ(SeenHints().size(), size_t(tap == 2 || tap == 30)) << tap;
+        bool isIdle = tap == 2 || tap == 20 || tap == 30;
+        if (isIdle) Pass(5.2, 0.1);
+        EXPECT_EQ(SeenHints().size(), size_t(isIdle)) << tap;
         Calculator::GivePayment(Cry::MakeA(1));
         Pass(0.1);
     }
@@ -137,16 +137,16 @@ TEST_F(MainTutorials, SoupExplainsTheFifthPurchaseInVainOnce) {
     }
 }
 
-TEST_F(MainTutorials, SoupExplainsNothingThatABusyHandHasManagedSince) {
+TEST_F(MainTutorials, SoupExplainsAtTheFifthTryWhyTheAcidCannotBeBought) {
     ArriveWith({"item_earth", "item_oceans", "item_primordial_soup", "achievement_first_money"});
     Calculator::SetBank({});
     Lesson<Main_Tutorial_Soup>().StartTutorial(4);
-    pointers().Move(LEFT_BUTTON, {1, 1});
-    for (int attempt = 1; attempt <= 5; ++attempt) Calculator::BuyItem(Item("item_amino_acid"));
-    Pass(0.5);
-    Calculator::GivePayment(Cry::MakeA(100));
-    Pass(3);
-    EXPECT_EQ(PanelText(), "");
+    for (int attempt = 1; attempt <= 5; ++attempt) {
+        EXPECT_EQ(PanelText(), "") << attempt;
+        Calculator::BuyItem(Item("item_amino_acid"));
+        Pass(0.1);
+    }
+    EXPECT_NE(PanelText(), "");
 }
 
 TEST_F(MainTutorials, OfTheVariantBeginOnTheTreeAndLeaveOutTheirFirstStep) {
@@ -316,18 +316,12 @@ TEST_F(MainTutorials, SynthesisIsToldUnlessAConversionBoughtIt) {
     }
 }
 
-TEST_F(MainTutorials, ExplorationsAreAnnouncedWhenThePlayerPausesAfterMinutesOfBuying) {
-    ArriveWith({"stat_ascend", "a_ascension", "a_entrobit_compiler", "a_life_tap"});
+TEST_F(MainTutorials, ExplorationsAreAnnouncedAtTheFirstReturn) {
+    OpenWithoutScene();
+    Own({"stat_ascend", "a_ascension", "a_entrobit_compiler", "a_life_tap"});
+    SaveAndRestart();
     auto isTold = [] { return PanelText() == LocalizedUiText::Format("tut_explore_events_body", 20); };
-    MeetNeeds(Item("item_amino_acid"));
-    Calculator::GivePayment(Cry::MakeA(1e9));
-    for (int purchase = 0; purchase < 40; ++purchase) {
-        ASSERT_TRUE(Calculator::BuyItem(Item("item_amino_acid")));
-        Pass(10, 0.1);
-        ASSERT_FALSE(isTold()) << purchase;
-    }
-    Pass(10, 0.1);
-    EXPECT_TRUE(isTold());
+    PassUntil(isTold, 3);
 }
 
 TEST_F(MainTutorials, SecondRebootIsSuggestedFromThirteenMetabitsOn) {

@@ -44,12 +44,8 @@ TEST_F(DinosaursGuide, LeadsFromTheFirstAnimalToTheMissions) {
     EXPECT_EQ(Guide()->curstep, STEP_5);
     Item("d_archosaur").SetOwned(15);
     Pass(0.1);
-    for (const char* herd : {"prog_d_archosaur", "prog_d_ornithischia"}) {
-        EXPECT_THAT(SeenHints(), ElementsAre("d_tut_mutagen"));
-        for (int press = 0; press < 2; ++press) Press(herd);
-        Pass(1);
-    }
-    EXPECT_THAT(SeenHints(), ElementsAre("d_tut_missions"));
+    EXPECT_EQ(Guide()->curstep, HOW_MISSION);
+    EXPECT_THAT(SeenHints(), IsEmpty());
     EXPECT_TRUE(DoTapsPay());
 }
 

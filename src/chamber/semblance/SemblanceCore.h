@@ -32,7 +32,7 @@ private:
     std::optional<RuzizudedPhaseSettings::CoreAppearance> original;
 };
 
-// Keeps the two places on the tree at which the semblance comments, and hides them until a tutorial wants them.
+// Keeps the two places on the tree at which the semblance can comment, and hides them from the start.
 class RuzizudedPrimarySimManager final : public Singleton<RuzizudedPrimarySimManager> {
 public:
     engine::Ref<engine::SceneObject> firstIdeaRuzizuded, realityEngineRuzizuded;

@@ -2,7 +2,6 @@
 
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
-#include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
 
 using namespace engine;
@@ -10,18 +9,14 @@ using namespace engine;
 namespace game {
 
 void SemblenceTreeDialogueManager::OnPointerClick(PointerEvent&) {
-    hasSpoken = true;
     if (!i2Override.empty()) term = i2Override;
     if (dialogueType == DialogueType::popupPanel) showPopupPanel();
     if (dialogueType == DialogueType::treeText) showTreeText();
 }
 
 void SemblenceTreeDialogueManager::showPopupPanel() const {
-    ui().ShowDecisionPanel({.headerText = "w_ruzizuded",
-                            .bodyText = term,
-                            .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
-                            .dismissOnBackgroundTouch = true,
-                            .showRuzizudedPopup = true});
+    ui().ShowDecisionPanel(
+        {.headerText = "w_ruzizuded", .bodyText = term, .dismissOnBackgroundTouch = true, .showRuzizudedPopup = true});
 }
 
 void SemblenceTreeDialogueManager::showTreeText() {

@@ -21,7 +21,6 @@ public:
     std::string term;
     std::string i2Override;   // takes the term's place from the next click on
     engine::Ref<engine::TextRenderer> treeText;
-    bool hasSpoken = false;
     engine::Ref<TypeWriterPro> typeWriter;   // types that line; without one, the line is there at once
 
     void showPopupPanel() const;

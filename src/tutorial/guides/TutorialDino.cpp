@@ -4,12 +4,9 @@
 #include "ads/prizes/QuantumCharges.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "items/ItemCards.h"
 #include "items/ItemLiterals.h"
-#include "items/ItemMatchers.h"
 #include "missions/rules/MissionController.h"
 #include "nanobots/rules/UIHideNano.h"
-#include "simulations/rules/Bars.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
 
@@ -56,52 +53,13 @@ TutorialDino::TUT_STEP TutorialDino::NextStep() const {
         case STEP_3: return when(bank >= 60, STEP_4);
         case STEP_4: return when(orniItem.OwnsAnyAmountOf(), STEP_5);
         case STEP_5: return when(orniItem.owned() >= 25 || archItem.owned() >= 15, HOW_MISSION);
-        case HOW_MISSION: return when("stat_rankup"_item->OwnsAnyAmountOf(), HOW_AUTOMATE);
+        case HOW_MISSION:
         case HOW_AUTOMATE: break;
     }
     return curstep;
 }
 
-// "16 / 25 Archosaur", of the herd that is nearest to leaving mutagen.
-static std::string NextHerd() {
-    const ItemInfo* nearest = nullptr;
-    for (const ItemInfo* herd : Bars::All())
-        if (Bars::NextLevelAt(*herd) > 0 && (!nearest || Bars::ShareOfLevel(*herd) > Bars::ShareOfLevel(*nearest)))
-            nearest = herd;
-    if (!nearest) return "";
-    return fmt::format("<nobr>{} / {}</nobr> {}", nearest->OwnedInt(), Bars::NextLevelAt(*nearest),
-                       nearest->DisplayName());
-}
-
-static const ItemInfo* CardToRaise() {
-    const std::vector<ItemInfo*>& cards = ItemInfoCacher::SelectItemsOfNodeType(NodeType::MANAGER);
-    auto found = std::ranges::find_if(cards, [](const ItemInfo* card) {
-        return !card->locked() && IsReadyToRankUp(*card) &&
-               Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(*card));
-    });
-    return found == cards.end() ? nullptr : *found;
-}
-
-static const ItemInfo* HerdWithMutagen() {
-    auto found = std::ranges::find_if(Bars::All(), [](const ItemInfo* herd) { return Bars::HasAward(*herd); });
-    return found == Bars::All().end() ? nullptr : *found;
-}
-
-void TutorialDino::PointAtMutagen() {
-    const ItemInfo* card = curstep == HOW_MISSION ? CardToRaise() : nullptr;
-    const ItemInfo* target = card || curstep != HOW_MISSION ? card : HerdWithMutagen();
-    if (std::exchange(pressed, target) == target) return;
-    toBePressed.reset();
-    if (!target) return;
-    toBePressed.emplace(
-        HintRow{.kind = Kind::Tile, .target = target->type, .term = card ? "d_tut_raise" : "d_tut_mutagen"});
-    toBePressed->Show();
-}
-
 void TutorialDino::ShowHints() {
-    constexpr size_t MISSIONS = 5;
-    PointAtMutagen();
-
     const ItemInfo& archItem = *"d_archosaur"_item;
     bool isOnTree = GameController::currentViewID == GameViewID::TREE, hasOne = archItem.OwnsAnyAmountOf();
     bool isToBuy = curstep == STEP_2 || curstep == MORE_BUY, canBuy = Calculator::CanPlayerAffordItem(archItem);
@@ -113,13 +71,8 @@ void TutorialDino::ShowHints() {
         isOnTree && curstep == MORE_CHARGE,
         isOnTree && curstep == STEP_4,
         curstep >= STEP_3 && curstep <= STEP_5 && !isOver,   // the garden reveals the second kind
-        curstep == HOW_MISSION && !isOver && !(isOnTree && toBePressed),
     };
-    std::vector<std::string> herd;
-    if (isShown[MISSIONS]) herd.push_back(NextHerd());
-    for (size_t i = 0; i < parts.size(); ++i)
-        parts[i].Show(isShown[i], i == MISSIONS ? herd : std::vector<std::string>());
-    rankUp.Show(curstep == HOW_AUTOMATE);
+    for (size_t i = 0; i < parts.size(); ++i) parts[i].Show(isShown[i]);
     opening.Show(isOnTree && !hasOne);
     ArrowOnGardenView.Show(!isOnTree && curstep <= STEP_3);
 }

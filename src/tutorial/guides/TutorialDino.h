@@ -6,7 +6,7 @@
 namespace game {
 
 // Leads a new player through the dinosaurs' first rank. Nothing of it is saved: each visit finds out from the herds and
-// the bank how far the player has come.
+// the bank how far the player has come. From the missions on, they lead, and the guide shows nothing more.
 class TutorialDino final : public engine::Component {
 public:
     enum class TUT_STEP : int {
@@ -34,22 +34,16 @@ private:
 
     TUT_STEP NextStep() const;
     void ShowHints();
-    void PointAtMutagen();
     void Complete();
 
     OwnedHint opening{{.kind = Kind::Tile, .target = "d_archosaur", .term = "d_tut_first"}};
-    std::array<OwnedHint, 6> parts{
+    std::array<OwnedHint, 5> parts{
         OwnedHint({.kind = Kind::Start, .target = "d_archosaur", .term = "d_tut_start"}),
         OwnedHint({.kind = Kind::Tile, .target = "d_archosaur", .term = "d_tut_more"}),
         OwnedHint({.kind = Kind::Start, .target = "d_archosaur", .term = "d_tut_start_again"}),
         OwnedHint({.kind = Kind::Buy, .target = "d_ornithischia", .term = "d_tut_second"}),
         OwnedHint({.kind = Kind::Note, .term = "d_tut_grow"}),
-        OwnedHint({.kind = Kind::Note, .term = "d_tut_missions"}),
     };
-    // The card that can be raised; until there is one, the herd that has left mutagen.
-    std::optional<OwnedHint> toBePressed;
-    const ItemInfo* pressed = nullptr;   // the target of `toBePressed`
-    OwnedHint rankUp{{.kind = Kind::Button, .target = "rank_up", .term = "d_tut_rank_up"}};
     OwnedHint ArrowOnGardenView{{.kind = Kind::Button, .target = "Tree", .term = "tut_way_to_tree"}};
     std::vector<TutorialHold> tappers;   // empty space pays nothing, so that the player learns to start the bars
 };

@@ -3,7 +3,6 @@
 #include "chamber/semblance/SemblanceCore.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
-#include "economy/PurchaseAdvice.h"
 #include "engine/render/Renderer.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
@@ -61,9 +60,7 @@ void TutorialKeepTapping::OnFixedStep() {
     BigNumber amount = Calculator::bank().a;
     if (amount >= std::exchange(lastAmount, amount) + 1) ResetIdleTimer();
     idleTimer += Clocks::FIXED_STEP;
-    if (idleTimer < idleThreshold) return;
-    const ItemInfo* next = GetSuggestedPurchase(nullptr);
-    tutHolder.Show(!next || !Calculator::CanPlayerAffordItem(*next));
+    if (idleTimer >= idleThreshold) tutHolder.Show();
 }
 
 void TutorialKeepTapping::ResetIdleTimer() {

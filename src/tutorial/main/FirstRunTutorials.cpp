@@ -194,8 +194,7 @@ void Main_Tutorial_Dashboard::ShowSidepanelPopup() {
 // -- The time flux
 
 Main_Tutorial_Timeflux::Main_Tutorial_Timeflux() {
-    Offer("WaitForBoosts", [this] { StartRoutine(WaitForBoosts()); }, Operation::EndsStep);
-    Offer("ShowTimeFluxPopup", [this] { ShowTimeFluxPopup(); }, Operation::EndsStep);
+    Offer("ShowTimeFluxPopup", [this] { StartRoutine(ShowTimeFluxPopup()); }, Operation::EndsStep);
 }
 
 void Main_Tutorial_Timeflux::Accept() {
@@ -203,22 +202,17 @@ void Main_Tutorial_Timeflux::Accept() {
     Tutorial::Accept();
 }
 
-Routine Main_Tutorial_Timeflux::WaitForBoosts() {
-    co_await Until{[] {
-        const RowTimeWarpBoost* row = ui().Find<RowTimeWarpBoost>();
-        return !row || row->object().IsActiveInScene();
-    }};
-    CompleteStep();
-}
-
-void Main_Tutorial_Timeflux::ShowTimeFluxPopup() {
-    Tell(
-        {.headerText = "w_boost_time",
-         .bodyText = "tut_time_flux_body",
-         .spriteURL = "ui/tutorials/time_flux",
-         .spriteHeight = 110,
-         .buttonParams = OneButton(Look::MAIN)},
-        [this] { StartRoutine(WaitForTimeWarpCompletion()); }, 3_s);
+Routine Main_Tutorial_Timeflux::ShowTimeFluxPopup() {
+    co_await 3_s;
+    co_await WaitForStage();
+    ui().hud->Dashboard->SetPanelState(AbstractDashboard::PanelState::Boost, false);
+    ui().hud->SetState(HudState::Split);
+    Tell({.headerText = "w_boost_time",
+          .bodyText = "tut_time_flux_body",
+          .spriteURL = "ui/tutorials/time_flux",
+          .spriteHeight = 110,
+          .buttonParams = OneButton(Look::MAIN)},
+         [this] { StartRoutine(WaitForTimeWarpCompletion()); });
 }
 
 Routine Main_Tutorial_Timeflux::WaitForTimeWarpCompletion() {
@@ -235,9 +229,9 @@ Routine Main_Tutorial_Timeflux::WaitForTimeWarpCompletion() {
     } else {
         LogError("Tutorial_Timeflux: Could not find RowTimeWarpBoost component!");
     }
-    // The note speaks of the tab that is open, so the player can't leave it before.
-    co_await 1_s;
+    co_await 0.5_s;
     input.End();
+    co_await 1.25_s;
     co_await WaitForStage();
     ShowBoostShopPopup();
 }
@@ -252,8 +246,8 @@ void Main_Tutorial_Timeflux::ShowBoostShopPopup() {
                             .onDismiss =
                                 [tutorial = Ref(this)] {
                                     if (tutorial) tutorial->GiveVaradodiz();
-                                }})
-        ->cameByItself = true;
+                                },
+                            .enableButtonDelay = UIBasePanel::UNASKED_DELAY});
 }
 
 void Main_Tutorial_Timeflux::GiveVaradodiz() {

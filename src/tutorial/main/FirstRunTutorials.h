@@ -26,7 +26,7 @@ private:
 
     int aminoCantAffordTaps = 0;
     engine::ScopedConnection refusals;
-    engine::RoutineHandle explanation;   // waits for the player's hand to rest
+    engine::RoutineHandle explanation;   // waits until nothing else has the player's attention
 };
 
 // Explains what generators are, and what missions pay.
@@ -80,8 +80,7 @@ public:
 
 private:
     void Accept() override;
-    engine::Routine WaitForBoosts();   // until the player has opened the tab of the time flux
-    void ShowTimeFluxPopup();
+    engine::Routine ShowTimeFluxPopup();
     engine::Routine WaitForTimeWarpCompletion();
     void ShowBoostShopPopup();
     void GiveVaradodiz();

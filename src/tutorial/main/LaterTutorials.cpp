@@ -200,22 +200,6 @@ Event_Tutorial_ReturnToMain::Event_Tutorial_ReturnToMain() {
         Operation::EndsStep);
 }
 
-void Event_Tutorial_ReturnToMain::OnCreate() {
-    Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
-        if (!purchase.inBackground) secondsWithoutPurchase = 0;
-    });
-}
-
-// The new world has just been explained, and the player wants to build it up first.
-bool Event_Tutorial_ReturnToMain::CheckTutorialStartConditions() {
-    constexpr double TIME_TO_PLAY = 300, PAUSE = 15;
-    if (IsDue() && MayBegin()) {
-        secondsOfPlay += clocks().DeltaTime();
-        secondsWithoutPurchase += clocks().DeltaTime();
-    }
-    return secondsOfPlay >= TIME_TO_PLAY && secondsWithoutPurchase >= PAUSE && Tutorial::CheckTutorialStartConditions();
-}
-
 bool Event_Tutorial_ReturnToMain::MayBegin() const {
     return !Calculator::isAscending && !AscensionUI::instance->IsLoaded() &&
            !Tutorial_Manager::instance->inTutorial() && Tutorial::MayBegin();

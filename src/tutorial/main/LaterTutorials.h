@@ -69,14 +69,8 @@ class Event_Tutorial_ReturnToMain final : public Tutorial {
 public:
     Event_Tutorial_ReturnToMain();
 
-    void OnCreate() override;
-    bool CheckTutorialStartConditions() override;
-
 private:
     bool MayBegin() const override;
-
-    // Both count only while nothing else wants to be read.
-    double secondsOfPlay = 0, secondsWithoutPurchase = 0;
 };
 
 }   // namespace game

@@ -3,6 +3,7 @@
 #include "chamber/rules/FutureBreach.h"
 #include "chamber/semblance/SemblancePopup.h"
 #include "chamber/semblance/SemblanceSpeech.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/text/TextRenderer.h"
 #include "presentation/figures/IconRenderer.h"
 #include "presentation/figures/UIModelPreview.h"
@@ -41,6 +42,25 @@ TEST_F(SemblanceDialogues, ThePortraitTypesItsWordsAndTakesNoRoomWithoutAny) {
     EXPECT_TRUE(popup.typeWriter->IsFinished() && popup.typeWriter->object().IsActive());
     popup.SetText("");
     EXPECT_FALSE(popup.typeWriter->object().IsActive());
+}
+
+TEST_F(SemblanceDialogues, ALineOnAPanelIsClosedByATouchBesideItOrTheBackKey) {
+    StartProgram();
+    world().Load("gallery story");
+    Pass(0.2);
+    for (bool byKey : {false, true}) {
+        ASSERT_TRUE(Tap("on a panel"));
+        Pass(1);
+        ASSERT_TRUE(UIBasePanel::HasActivePanels());
+        if (byKey) {
+            UIBasePanel::ActivePanel()->GoBack();
+        } else {
+            pointers().Press(LEFT_BUTTON, {5, 5});
+            pointers().Release(LEFT_BUTTON, {5, 5});
+        }
+        Pass(1);
+        EXPECT_FALSE(UIBasePanel::HasActivePanels());
+    }
 }
 
 TEST_F(SemblanceDialogues, ALineInTheSceneStaysSevenSecondsHoweverOftenItIsAskedFor) {
