@@ -20,7 +20,6 @@
 #include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
-#include "tree/nodes/SunTile.h"
 #include "tree/views/GeneratorPulse.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
@@ -116,6 +115,12 @@ void UIBankView::FlashRate(const Color& color) {
     flashing = ScaleTo(textIncomePerSecond->object(), 1, 0.3_s).InRealTime();
 }
 
+void UIBankView::ToggleDisplayRate() {
+    SceneObject &amount = textBankAmount->object(), &rate = textIncomePerSecond->object();
+    amount.SetActive(!amount.IsActive());
+    rate.SetActive(!amount.IsActive());
+}
+
 void UIBankView::Pulse() {
     if (targetPoint) targetPoint->object().GetOrAdd<Shaker>().Shake(30, 7, 0.45f);
     textBankAmount->object().SetScale(1.3f);
@@ -124,7 +129,8 @@ void UIBankView::Pulse() {
 
 // -- All banks of a simulation
 
-// Many banks stand in a grid of two columns. There a press hides their rates, and shows them again.
+// Many banks stand in a grid of two columns. There a press shows their rates in place of their amounts, or the amounts
+// again.
 constexpr const char* GRID = "grid";
 
 using Bank = Currency::Bank;
@@ -216,7 +222,7 @@ void BankGroupUI::AddView(const Currency& currency) {
     const char* note = currency.bank == Bank::EARNED ? "" : currency.name;
     Label& rate = Look::AddNote(words, note);
     Look::KeepToOneLine(rate);
-    chip.Add<engine::Button>().OnClick.Connect(this, [this, type = currency.type] { OnPress(type); });
+    chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
     AddHoverName(chip, [slot = currency.slot] {
         Cry some;
         some.SetField(slot, 1);
@@ -285,7 +291,7 @@ void BankGroupUI::OnFrame() {
         BigNumber rate = std::max(income.GetField(slot), coming.GetField(slot)) + fromBars.GetField(slot);
         // The first ideas come from taps alone, and the bank says so.
         if (GameScene::IsMainSim() && currency->type == CurrencyType::IDEA)
-            view->SetIdleNote(Calculator::HasUnlockedIdeasThisPrestige() ? "sun_tile_ideas" : currency->idleNote);
+            view->SetIdleNote(Calculator::HasUnlockedIdeasThisPrestige() ? "bank_idle_ideas_sun" : currency->idleNote);
         view->UpdateDisplay(bank.GetField(slot), rate);
     }
 }
@@ -299,16 +305,11 @@ void BankGroupUI::FlashFor(const ItemInfo& item) {
     if (UIBankView* view = GetBank(isOfIdeas ? CurrencyType::IDEA : CurrencyType::ZEZ)) view->FlashRate(WHITE);
 }
 
-void BankGroupUI::OnPress(CurrencyType type) {
+void BankGroupUI::OnPress() {
     if (!Calculator::HasPrestigedMainSim()) return;
     if (AutomationManager::isAutomationBuyModeOn) return AutomationManager::TurnAutomationBuyModeOnOff(false);
-    // A bank of ideas that earns nothing yet says where ideas come from, and leads there.
-    if (GameScene::IsMainSim() && type == CurrencyType::IDEA && GetBank(type)->IsIdle()) return SunTile::LeadToIdeas();
     if (!EventRun::UseGridLayout()) return OnRealityEngineWanted.Raise();
-    for (auto& [currency, view] : views) {
-        SceneObject& rate = view->textIncomePerSecond->object();
-        rate.SetActive(!rate.IsActive());
-    }
+    for (auto& [currency, view] : views) view->ToggleDisplayRate();
 }
 
 }   // namespace game

@@ -30,9 +30,9 @@ public:
     // Shows a text in place of the amount, until the next update.
     void ShowNotice(const std::string& text, const engine::Color& color);
     void SetAmountColor(const engine::Color& color) { amountColor = color; }
-    void ResetDisplayBank() { displayBank = 0; }                            // the next amount counts up from nothing
-    const BigNumber& DisplayBank() const { return displayBank; }            // the amount as it is shown now
-    bool IsIdle() const { return displayRate == 0 && !idleNote.empty(); }   // the bank earns nothing yet, and says so
+    void ResetDisplayBank() { displayBank = 0; }                   // the next amount counts up from nothing
+    const BigNumber& DisplayBank() const { return displayBank; }   // the amount as it is shown now
+    void ToggleDisplayRate();   // shows the rate in place of the amount, or the amount again
 
     void FlashRate(const engine::Color& color);   // shows that a purchase changed the rate
     void Pulse();                                 // shows that the player can't pay
@@ -74,7 +74,7 @@ public:
 
 private:
     void AddView(const Currency& currency);
-    void OnPress(CurrencyType type);
+    void OnPress();
     void FlashFor(const ItemInfo& item);
 
     std::vector<std::pair<const Currency*, engine::Ref<UIBankView>>> views;
