@@ -18,10 +18,10 @@ private:
     std::set<engine::Key> set;
 };
 
-// Moving around, going back, the side panel and the full screen.
+// Moving around, going back and the full screen. The side panel's key also taps.
 inline const KeyExclusion NAVIGATION_KEYS{engine::Key::W,      engine::Key::A,     engine::Key::S,  engine::Key::D,
                                           engine::Key::Left,   engine::Key::Right, engine::Key::Up, engine::Key::Down,
-                                          engine::Key::Escape, engine::Key::Tab,   engine::Key::F11};
+                                          engine::Key::Escape, engine::Key::F11};
 
 // In an event and in the Beyond, further keys have a meaning of their own.
 inline const KeyExclusion MEANINGFUL_KEYS{NAVIGATION_KEYS,

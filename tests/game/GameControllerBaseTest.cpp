@@ -76,7 +76,8 @@ TEST_F(Controllers, TakeTheBackKeyForTheOnlyWayOn) {
     Pass(1);
     Hit(Key::Escape);
     Pass(1);
-    EXPECT_FALSE(UIBasePanel::HasActivePanels()) << "a cross closes it";
+    EXPECT_TRUE(Tap("close")) << "the key leaves a panel alone that has to be answered";
+    Pass(1);
 
     Ref<UINewLifeController> card = UINewLifeController::Create();
     card->Init("Milk", "New");

@@ -166,20 +166,18 @@ TEST_P(SolarJourney, FromTheMoonToTheEdgeOfAllAndBack) {
 
 INSTANTIATE_TEST_SUITE_P(FramesASecond, SolarJourney, testing::Values(60, 144));
 
-TEST_F(SolarGarden, TheCrossLeadsFromAMoonOverItsPlanetAndTheSunToTheWholeAndEscapeGoesThereAtOnce) {
-    Visit("s_io");
-    Hit(Key::Escape);
-    EXPECT_TRUE(Beyond_Zoom_Tiers::IsZoomActive());
-    EXPECT_FALSE(GardenObject::HasSelected());
-
-    Visit("s_io");
-    for (const char* next : {"s_jupiter", "s_sol"}) {
-        DoCancelSelectionHelper();
-        EXPECT_TRUE(IsInFocus(next)) << next;
+TEST_F(SolarGarden, TheCrossAndEscapeLeadFromAMoonOverItsPlanetAndTheSunToTheWhole) {
+    for (bool byKey : {false, true}) {
+        auto goBack = [&] { byKey ? Hit(Key::Escape) : DoCancelSelectionHelper(); };
+        Visit("s_io");
+        for (const char* next : {"s_jupiter", "s_sol"}) {
+            goBack();
+            EXPECT_TRUE(IsInFocus(next)) << next;
+        }
+        goBack();
+        EXPECT_TRUE(Beyond_Zoom_Tiers::IsZoomActive());
+        EXPECT_FALSE(GardenObject::HasSelected());
     }
-    DoCancelSelectionHelper();
-    EXPECT_TRUE(Beyond_Zoom_Tiers::IsZoomActive());
-    EXPECT_FALSE(GardenObject::HasSelected());
 }
 
 TEST_F(SolarGarden, ALabelBehindTheCameraTakesNoTap) {

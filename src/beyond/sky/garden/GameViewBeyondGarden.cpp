@@ -168,7 +168,7 @@ CameraHandlerTarget* GameViewBeyondGarden::NeutralTarget() const {
 
 bool GameViewBeyondGarden::GoBack() {
     if (!GardenObject::HasSelected()) return false;
-    SolarCameraUtil::ShowTheWhole();
+    if (SolarCameraUtil::HandleSolarCancel()) SolarCameraUtil::ShowTheWhole();
     return true;
 }
 

@@ -114,7 +114,7 @@ public:
     void SetStartPosition(ItemInfo*) override {}
     void SetStartRotation() override {}
     void SpinCamera(engine::Vector2 degrees) override;
-    bool GoBack() override;   // from any body to the whole; the cross beside a body goes step by step
+    bool GoBack() override;   // from a body to the one that it circles, and in the end to the whole
 
     void OnEnable() override;
     void OnDisable() override;
