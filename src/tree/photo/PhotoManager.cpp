@@ -1,5 +1,7 @@
 #include "tree/photo/PhotoManager.h"
 
+#include "beyond/sky/camera/SolarCameraUtil.h"
+#include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "core/BySimulation.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
@@ -138,10 +140,12 @@ void PhotoManager::OnCreate() {
             if (TryRouteMainSimPhotoTarget(item)) Load(&item);
             return;
         }
-        if (GameScene::IsBeyond()) SelectItem(item);   // the sky goes to the body whose card is open
+        bool wasThere = SolarCameraUtil::IsSolarGarden();
         GameViewID garden = RunningTraits().garden;
         if (GameController::GetView(garden) && GameController::currentViewID != garden)
             GameController::LoadView(garden);
+        if (SolarCameraUtil::IsSolarGarden())
+            GameViewBeyondGarden::instance->ForceSelectItemByID(item.type, !wasThere, false);
         Load(&item);
     });
 }
@@ -316,15 +320,9 @@ Routine PhotoManager::Share() {
     controls->object().SetActive(IsLoaded());
     controls->Flash();
     std::string news = localization().Get(isWritten ? "photo_kept" : "photo_failed");
-    // The photo stays and time stands still until the panel is closed. If the photo wasn't written, the player can try
-    // again.
-    auto leave = [self = Ref(this), isWritten] {
-        if (isWritten && self) self->Unload();
-    };
     ui().ShowDecisionPanel({.bodyText = news + "\n" + Utility::Verbatim(path.string()),
                             .buttonParams = {{.color = Look::MAIN, .text = "w_ok"}},
-                            .preserveTimeScale = true,
-                            .onDismiss = leave});
+                            .preserveTimeScale = true});
 }
 
 }   // namespace game

@@ -55,6 +55,9 @@ TEST_F(Photos, StopTimeAndAreWrittenWithoutTheirControls) {
     ASSERT_EQ(written.size(), 2u);
     EXPECT_EQ(written.back().parent_path().filename(), "photos");
     Pass(0.5);
+    EXPECT_TRUE(PhotoManager::ShowsPhoto() && clocks().TimeScale() == 0) << "until the player goes on";
+    ASSERT_TRUE(Tap("close photo mode"));
+    Pass(0.5);
     EXPECT_FALSE(PhotoManager::IsLoaded());
     EXPECT_EQ(clocks().TimeScale(), 1);
     EXPECT_EQ(GameController::camHandler->focusOffset, Vector3(0));
