@@ -173,9 +173,13 @@ void PutButtonsLast(SceneObject& list) {
 }
 
 const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObject& {
-    constexpr float WIDTH = 430;
+    constexpr float WIDTH = 430, EDGE = 16;
     auto& panel = AddPanel<UIPauseMenu>(layer, "Settings menu", WIDTH);
     SceneObject& body = *panel.panel;
+    // The menu comes all the way from the right edge of the window, and stays there.
+    RectOf(*body.Parent()).SetPivot(RIGHT).Fill(Margins::All(EDGE));
+    RectOf(body).SetAnchors(RIGHT).SetPivot(RIGHT).SetAnchoredPosition({0, 0});
+    panel.slideDistance = WIDTH + EDGE;
     body.Add<PauseSlidePanel>([&](PauseSlidePanel& drag) {
         drag.panel = RectOf(body);
         drag.close = [&panel] { panel.ClosePanel(); };

@@ -8,15 +8,14 @@ namespace game::SharedAnimations {
 
 namespace {
 
-constexpr float DISTANCE = 50;
 constexpr float CLOSER = 1.25f, FARTHER = 0.5f;   // the sizes of a panel in front of the screen and behind it
 
-Vector2 OffsetTowards(ScreenEdge edge) {
+Vector2 OffsetTowards(ScreenEdge edge, float distance) {
     switch (edge) {
-        case ScreenEdge::Top: return {0, DISTANCE};
-        case ScreenEdge::Bottom: return {0, -DISTANCE};
-        case ScreenEdge::Left: return {-DISTANCE, 0};
-        case ScreenEdge::Right: return {DISTANCE, 0};
+        case ScreenEdge::Top: return {0, distance};
+        case ScreenEdge::Bottom: return {0, -distance};
+        case ScreenEdge::Left: return {-distance, 0};
+        case ScreenEdge::Right: return {distance, 0};
         default: return {0, 0};
     }
 }
@@ -31,10 +30,10 @@ void Fade(SceneObject& object, float alpha, Duration duration) {
 
 }   // namespace
 
-void AnimateFrom(ScreenEdge edge, SceneObject& object, Duration duration) {
+void AnimateFrom(ScreenEdge edge, SceneObject& object, Duration duration, float distance) {
     CanvasRect& rect = RectOf(object);
     Vector2 place = rect.AnchoredPosition();
-    if (Vector2 offset = OffsetTowards(edge); offset != Vector2(0)) {
+    if (Vector2 offset = OffsetTowards(edge, distance); offset != Vector2(0)) {
         rect.SetAnchoredPosition(place + offset);
         MoveAnchoredTo(rect, place, duration).Ease(OutQuad).InRealTime();
     } else {
@@ -45,9 +44,9 @@ void AnimateFrom(ScreenEdge edge, SceneObject& object, Duration duration) {
     Fade(object, 1, duration);
 }
 
-void AnimateTo(ScreenEdge edge, SceneObject& object, Duration duration) {
+void AnimateTo(ScreenEdge edge, SceneObject& object, Duration duration, float distance) {
     CanvasRect& rect = RectOf(object);
-    if (Vector2 offset = OffsetTowards(edge); offset != Vector2(0)) {
+    if (Vector2 offset = OffsetTowards(edge, distance); offset != Vector2(0)) {
         MoveAnchoredTo(rect, rect.AnchoredPosition() + offset, duration).Ease(OutQuad).InRealTime();
     } else {
         ScaleTo(object, object.Scale() * SizeTowards(edge), duration).Ease(OutQuad).InRealTime();

@@ -15,11 +15,14 @@ enum class ScreenEdge : int { Top, Bottom, Left, Right, Foreground, Background }
 namespace SharedAnimations {
 
 constexpr engine::Duration DefaultAnimDuration = engine::Duration::Seconds(0.2);
+constexpr float DefaultDistance = 50;
 
 // Moves an object a short way into its place while it appears, or out of it while it fades. The object stands on a
 // canvas; without a canvas group it moves and doesn't fade.
-void AnimateFrom(ScreenEdge edge, engine::SceneObject& object, engine::Duration duration = DefaultAnimDuration);
-void AnimateTo(ScreenEdge edge, engine::SceneObject& object, engine::Duration duration = DefaultAnimDuration);
+void AnimateFrom(ScreenEdge edge, engine::SceneObject& object, engine::Duration duration = DefaultAnimDuration,
+                 float distance = DefaultDistance);
+void AnimateTo(ScreenEdge edge, engine::SceneObject& object, engine::Duration duration = DefaultAnimDuration,
+               float distance = DefaultDistance);
 
 // From the start, the group takes no pointers; it is destroyed once it has faded.
 void FadeOutAndDestroy(engine::CanvasGroup& group, engine::Duration duration);
