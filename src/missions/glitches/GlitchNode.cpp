@@ -25,7 +25,7 @@ using Kind = Glitches::Requirement::Kind;
 
 namespace {
 
-constexpr float REFRESH_EVERY = 0.16f;   // seconds between two scrambles of the name
+constexpr float REFRESH_EVERY = 0.16f;   // seconds between two looks at the glitch; its name never rests
 
 Color ColorOf(Kind kind) {
     return kind == Kind::DinoRank ? Look::DINOSAURS : kind == Kind::None ? Look::AFFORDABLE : Look::METABITS;
@@ -74,6 +74,14 @@ bool Glitch_Node::IsNodeEnabled() const {
 void Glitch_Node::OnFixedStep() {
     untilRefresh -= float(Clocks::FIXED_STEP);
     if (untilRefresh <= 0) Refresh();
+    else ScrambleName();
+}
+
+void Glitch_Node::ScrambleName() {
+    if (!face || detail != TileDetail::Words || face->GetContent().name.empty()) return;
+    TileFace::Content content = face->GetContent();
+    content.name = TextGlitcher::GlitchText(Glitches::NameBehind(*itemInfo));
+    face->SetContent(std::move(content));
 }
 
 void Glitch_Node::Refresh() {

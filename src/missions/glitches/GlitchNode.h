@@ -44,6 +44,7 @@ protected:
 
 private:
     Way WayHere() const override { return way; }
+    void ScrambleName();
     void DrawCracks(bool isReady);
 
     TileFace* face = nullptr;

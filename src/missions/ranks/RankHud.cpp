@@ -4,6 +4,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/HSBColor.h"
 #include "core/SimulationTraits.h"
 #include "events/rules/EventRun.h"
 #include "items/ItemLiterals.h"
@@ -128,7 +129,8 @@ void UIMission::RefreshView() {
     MissionRow& row = *holderActiveMission;
     row.object().name = "mission " + mission->reqItemId.Id();
     ShowMissionOn(row, *mission, false);
-    row.bar->SetColor(mission->GetProgress() >= NEARLY ? Mix(ColorOfSimulation(), WHITE, 0.5f) : ColorOfSimulation());
+    row.bar->SetColor(mission->GetProgress() >= NEARLY ? GetMoreIntenseColorOfThisColor(ColorOfSimulation())
+                                                       : ColorOfSimulation());
     // Fossils come in all the time, so the row doesn't bounce for them.
     if (std::exchange(localEarned, mission->earned) < mission->earned && mission->reqItemId != "stat_currency"_id) {
         row.icon->object().SetScale(1.3f);

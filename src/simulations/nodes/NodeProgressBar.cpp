@@ -40,6 +40,7 @@ void NodeProgressBar::Build() {
     face->TakeTapsOnWords(true);
     bar = &NodeRing::AddTo(*body);
     superHolder = &NodeRing::AddTo(*body);
+    barOwned = &NodeRing::AddTo(*body);
 
     SceneObject& start = body->AddChild("start " + itemInfo->type);
     start.SetPosition({-1.1f, -0.85f, -0.05f});
@@ -114,6 +115,12 @@ void NodeProgressBar::ShowCycle() {
         ring.turn = float(std::fmod(clocks().Time() * TURN, 360));
     }
     bar->SetLook(ring);
+
+    if (GameScene::IsBeyond()) {
+        NodeRing::Look level{.radius = radius + 0.07f, .width = 0.06f, .color = COLOR_RANK_UP};
+        if (IsOpen(state)) level.fill = Bars::ShareOfLevel(*itemInfo), level.track = COLOR_RANK_UP.WithAlpha(0.15f);
+        barOwned->SetLook(level);
+    }
 
     // Sparks circle a charged bar, and race while the bar pays out its charge.
     bool isCharged = Bars::IsCharged(*itemInfo), isDispensing = Bars::SuperSpeed(*itemInfo) > 1;

@@ -48,6 +48,7 @@ private:
 
     TileFace* face = nullptr;
     NodeRing *bar = nullptr, *superHolder = nullptr;
+    NodeRing* barOwned = nullptr;   // in the Beyond, how far the bar is to its next level
     BarStartBtn* strBarBtn = nullptr;
     engine::Color startColor;
     ReadableCryCache payoutCache, priceTextCache;

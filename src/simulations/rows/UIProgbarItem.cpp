@@ -5,6 +5,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "economy/BoostTime.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"
 #include "engine/canvas/Button.h"
@@ -237,11 +238,19 @@ void UIProgbarItem::SyncButtonVisualState() {
     if (fill) automationFillProgress->SetFillAmount(*fill);
 }
 
+// How often light sweeps over a bar that is too fast to be seen filling.
+static double SweepsPerSecond() {
+    switch (BoostTime::Status()) {
+        case BoostType::BOOST: return 1.1;
+        case BoostType::OVERDRIVE: return 2;
+        default: return 0.3;
+    }
+}
+
 void UIProgbarItem::ShowCycle() {
-    constexpr double SWEEPS = 0.9;   // how often light sweeps over the bar in a second
     BarView view = BarView::Of(*itemInfo);
     bar->SetFillAmount(float(view.fill));
-    bar->SetShine(view.spins ? float(std::fmod(clocks().Time() * SWEEPS, 1)) : -1, view.spins ? 0.35f : 0);
+    bar->SetShine(view.spins ? float(std::fmod(clocks().Time() * SweepsPerSecond(), 1)) : -1, view.spins ? 0.35f : 0);
     // The bar is dark, since white words stand on it.
     if (std::exchange(barColor, view.color) != view.color) Look::SetBarColor(*bar, view.color.Times(0.5f));
 

@@ -103,12 +103,12 @@ PortraitLayout& AddPortrait(SceneObject& hud) {
     RectOf(frame.slide).SetAnchors(BOTTOM_LEFT, BOTTOM_RIGHT).SetPivot(BOTTOM).SetSizeDelta({0, 0});
     AddHandle<SlideDragHandle>(frame, frame.slide);
     Look::AddGlass(frame.slide, "glass").object().Add<GlassOfTabs>();
-    Image& grip = AddRect(frame.slide, "grip").PlaceAt(TOP, {0, -5}, {44, 4}).object().Add<Image>();
+    Image& grip = AddRect(frame.slide, "grip").PlaceAt(TOP, {0, -2}, {44, 4}).object().Add<Image>();
     grip.SetStyle({.top = Look::NOTE, .bottom = Look::NOTE, .radius = 2});
-    SceneObject& top = AddRect(frame.slide, "top").Fill({.top = 12}).object();
+    SceneObject& top = AddRect(frame.slide, "top").Fill({.top = 8}).object();
     frame.layout.tabContainer =
-        &AddRect(top, "tabs place").SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP).SetSizeDelta({-2 * MARGIN, 50});
-    SceneObject& window = AddRect(frame.slide, "dashboard window").Fill({.left = 16, .right = 16, .top = 72}).object();
+        &AddRect(top, "tabs place").SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP).SetSizeDelta({-2 * MARGIN, 60});
+    SceneObject& window = AddRect(frame.slide, "dashboard window").Fill({.left = 16, .right = 16, .top = 76}).object();
     window.Add<Clip>();
     frame.layout.dashboardContainer = &AddRect(window, "dashboard place").Fill({.bottom = 12});
     return static_cast<PortraitLayout&>(frame.layout);

@@ -73,7 +73,7 @@ void HudBase::SetLandscape() {
 void HudBase::SetPortrait() {
     landscape->Unload();
     portrait->Load();
-    SizeTabs({.main = {70, 50}, .event = {72, 50}});
+    SizeTabs({.main = {70, 60}, .beyond = {70, 50}, .event = {72, 60}});
     // The dashboard's contents stay hidden, but the player needs the tabs to open the dashboard.
     if (Dashboard && state <= HudState::Minimized) Dashboard->object().SetActive(true);
     SetStateWithCallback(state, {}, nullptr);

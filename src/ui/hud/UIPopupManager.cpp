@@ -235,7 +235,11 @@ void UIPopupManager::CryExplosion(const Cry& cry, Vector2 startPos, int amount, 
     if (total < amount) amount = int(total.ToDouble());
     if (showQty) ShowFloatingPopup(MakeReadableCry(cry, {.linebreaks = true}), startPos);
 
-    for (CurrencyType type : held) CurrencyExplosion(type, amount / int(held.size()), startPos, icons);
+    // What belongs to the reality engine counts, but has no icons that fly.
+    constexpr std::array FLYING = {CurrencyType::ZEZ, CurrencyType::IDEA, CurrencyType::PREMIUM, CurrencyType::SCI,
+                                   CurrencyType::DINO};
+    for (CurrencyType type : held)
+        if (std::ranges::count(FLYING, type) > 0) CurrencyExplosion(type, amount / int(held.size()), startPos, icons);
 }
 
 // -- Goals
