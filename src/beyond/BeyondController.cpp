@@ -91,7 +91,8 @@ void LteBeyond::ShowStartView() {
 
 void LteBeyond::OnStart() {
     SideController::OnStart();
-    if (Beyond::TakeRank1Message() && opensUnaskedPanels) TransitionUIBeyond::Load();
+    bool isNew = Beyond::TakeRank1Message();
+    if ((isNew || Beyond::IsStoryDue()) && opensUnaskedPanels) TransitionUIBeyond::Load();
 }
 
 void LteBeyond::OnFixedStep() {

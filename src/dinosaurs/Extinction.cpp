@@ -106,6 +106,7 @@ void Explode(SceneObject& stage) {
     for (int i = 0; i < 9; ++i) {
         SceneObject& ball = stage.AddChild("explosion");
         ball.SetPosition(Euler({0, float(i) * 137.5f, 0}) * Vector3(0, 0, 6.5f * std::sqrt(float(i))));
+        ball.SetRotation(Euler({0, float(i) * 73, 0}));   // each shows other flames
         ball.SetScale(0.001f);
         MeshRenderer& fire = ball.Add<MeshRenderer>();
         fire.mesh = sphere;

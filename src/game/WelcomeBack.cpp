@@ -96,6 +96,12 @@ static std::string Greeting() {
     }
 }
 
+// Why the absence has brought so much. Progress bars don't stop, whoever started them.
+static std::string WhatGoesOn() {
+    return GameScene::IsMainSim() ? Format("offline_share", int(std::lround(TimeManager::offlineProdRate() * 100)))
+                                  : LocalizedUiText::Get("offline_bars");
+}
+
 void WelcomeBack::ShowIncome() {
     const TimeManager& time = TimeManager::instance();
     Cry amount = time.OfferedIncome()->amount;
@@ -109,7 +115,7 @@ void WelcomeBack::ShowIncome() {
     auto celebrate = [amount] { ShowDoubled(amount); };
     std::string doubling = LocalizedUiText::Get("w_double");
     std::string footer = LocalizedRewardText::OfflineDouble(amount, "offline_double_ad", Constants::COLOR_BTN_AD_HEX) +
-                         "\n" + Format("offline_share", int(std::lround(TimeManager::offlineProdRate() * 100)));
+                         "\n" + WhatGoesOn();
     Template amounts("amounts", [&](SceneObject& panel) -> SceneObject& { return AddAmounts(panel, amount); });
     std::vector<UIDecisionPanelButtonParams> toolButtons;
     OnOffer.Raise(toolButtons, shownSeconds);

@@ -8,10 +8,12 @@
 #include "rewards/boxes/LootBoxController.h"
 #include "rewards/rules/LootboxOffers.h"
 #include "rewards/rules/Lootboxes.h"
+#include "rewards/rules/UnseenBoxes.h"
 #include "stores/cards/UpgradeCardDetailUI.h"
 #include "stores/rules/ActualCardStore.h"
 #include "tree/cards/UIToolTip.h"
 #include "ui/UIManager.h"
+#include "ui/panels/UnaskedPanels.h"
 
 namespace game {
 
@@ -38,13 +40,18 @@ void AddToScene(engine::SceneObject& world) {
     });
 }
 
+void ShowWhatWaits() {
+    if (opensUnaskedPanels) UnseenBoxes::ShowAgain();
+    Lootboxes::GrantOwed();
+}
+
 const RegisterRoom room("cards", {.simulations = {SimulationOrigin::Dinosaurs, SimulationOrigin::Beyond},
                                   .start = Start,
                                   .step = [](double) { LootboxOffers::SyncClaimsWithCooldowns(); },
                                   .end = LootboxOffers::Save,
                                   .addToScene = AddToScene,
                                   .addToHud = [](Hud&) { SetRelatedSprites(); },
-                                  .firstFrame = Lootboxes::GrantOwed});
+                                  .firstFrame = ShowWhatWaits});
 
 }   // namespace
 

@@ -60,7 +60,7 @@ const AddOption beyondRank("--beyond-rank", "RANK", "begin the Beyond at the end
                            });
 
 void FinishRank(int wanted) {
-    if (GameScene::IsBeyond()) Beyond::TakeRank1Message();
+    if (GameScene::IsBeyond()) Beyond::TakeRank1Message(), Beyond::EndStory();
     else PlayerPrefsUtil::SetInt("DinoRun", 1);
     while (ItemInfo::GetCurrentRank() < wanted) RankResets::ResetSystemForRank();
     for (ItemInfo* bar : Bars::All()) {

@@ -103,6 +103,7 @@ void UIManager::SetInput(bool enabled) {
         for (Camera* camera : Camera::InOrder()) {
             if (std::exchange(camera->takesPointers, false)) blockedCameras.push_back(camera);
         }
+        pointers().LetGo();
     }
     OnInputSet.Raise(enabled);
 }

@@ -33,6 +33,7 @@
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
+#include "ui/hud/UIPopupManager.h"
 #include "ui/panels/UIDecisionPanel.h"
 #include "ui/panels/UnaskedPanels.h"
 
@@ -123,6 +124,18 @@ TEST_F(BoostsInPlay, ANewPlayerTakesThemAllAndFindsTheBoostAgain) {
     EXPECT_FALSE(StartThroughTheLoader());
     EXPECT_TRUE(ADBoostButton::isBoosted());
     EXPECT_NEAR(Left(), 538, 2);
+}
+
+TEST_F(BoostsInPlay, TheFreeHourStaysUntilItIsTaken) {
+    Open();
+    Begin();
+    ASSERT_TRUE(Tap("Boost"));
+    Close();
+    Open();
+    Begin();
+    ASSERT_TRUE(Tap("Boost") && Tap("w_boost"));
+    EXPECT_NEAR(Left(), 60, 1);
+    EXPECT_FALSE(ADBoostButton::HasFreeBoost());
 }
 
 TEST_F(BoostsInPlay, AFlyingPrizeCrossesTheMiddleOfThePictureAlsoBehindAPanel) {
@@ -375,6 +388,22 @@ TEST_F(AmongDinosaurs, ASuperchargeIsStrongForAVaradodiz) {
     EXPECT_GT(Calculator::bank().f, 0);
     Open("lte_template");
     EXPECT_EQ(SuperChargeDino::instance()->SpeedOf(Item("d_archosaur")), 1) << "it ends with its scene";
+}
+
+TEST_F(AmongDinosaurs, ASuperchargeShowsOneSumASecond) {
+    OpenAt(1);
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(5);
+    GameController::CenterMapOnItem(&bar, false);
+    Pass(3);
+    SuperChargeDino::instance()->StartSuper(bar, SuperChargeDino::NORMAL);
+    size_t most = 0;
+    for (int frame = 0; frame < 300; ++frame) {
+        Frame();
+        most = std::max(most, ui().Popups->ActiveCount());
+    }
+    EXPECT_GT(most, 0);
+    EXPECT_LT(most, 4);
 }
 
 TEST_F(AmongDinosaurs, ACardBringsASuperchargeThatATapSetsOff) {

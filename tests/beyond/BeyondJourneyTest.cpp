@@ -21,6 +21,7 @@
 #include "items/Achievement.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "online/rules/backend/BackendGateway.h"
+#include "rewards/boxes/LootBoxController.h"
 #include "rewards/boxes/PrizeCutsceneBase.h"
 #include "simulations/nodes/BarActions.h"
 #include "simulations/rules/Resets.h"
@@ -160,6 +161,24 @@ TEST_F(InTheBeyond, AFlightThatIsKilledHasPaidOnce) {
         EXPECT_TRUE(Tap("Bodies"));
         Close();
     }
+}
+
+TEST_F(InTheBeyond, WhatAKilledFlightHadToShowComesAtTheNextVisit) {
+    OpenAt(5);
+    CollectAllMissions();
+    Pass(1);
+    ASSERT_TRUE(Tap("rank_up") && Tap("u_upgrade_uni"));
+    Pass(5);
+    Kill();
+    readsUnaskedPanels = true;
+    Open("lte_beyond");
+    PassUntil([] { return FindLoadedObject("story of the rank") != nullptr; }, 5);
+    SitThrough(LootBoxController::IsInCutscene);
+    SitThrough([] { return !LootBoxController::IsInCutscene() && !FindLoadedObject("story of the rank"); });
+    SaveAndKill();
+    Open("lte_beyond");
+    Pass(3);
+    EXPECT_FALSE(LootBoxController::IsInCutscene() || FindLoadedObject("story of the rank"));
 }
 
 TEST_F(InTheBeyond, TheLastBodyBringsTheEnding) {

@@ -174,6 +174,7 @@ TEST_F(MainSimulation, SellsNothingThatIsLockedAndLeadsToWhatItNeeds) {
     ASSERT_EQ(TileStateOf(dna), TileState::ToCome);
     EXPECT_FALSE(Tap("life_item_dna")) << "the tap belongs to the sky";
     ShowRequirement(dna);
+    Pass(0.6);
     EXPECT_TRUE(Tap("needs_show"));
     ASSERT_NE(GameViewTechTree::CurrentInfo(), &dna);
     EXPECT_FALSE(GameViewTechTree::CurrentInfo()->locked());

@@ -170,6 +170,7 @@ TEST_F(RealityEngine, EndsAWorldBeforeItWasEverLookedAt) {
     Open();
     Preloader::bLoadComplete = false;   // the tree and the engine still wait for the gardens
     RebootSequence::PressRebootButton();
+    Pass(0.6);
     EXPECT_TRUE(Tap("d_upgrade"));
     PassReboot();
     EXPECT_EQ("stat_ascend"_item->owned(), 2);

@@ -41,4 +41,8 @@ TEST_F(NodeButtons, YieldToAFingerAndSpringBack) {
     EXPECT_GT(tile.object().Scale().x, 1.05f);
     Pass(0.3);
     EXPECT_FLOAT_EQ(tile.object().Scale().x, 1);
+    tile.ButtonDown();
+    Pass(0.2);
+    tile.object().SetActive(false);
+    EXPECT_FLOAT_EQ(tile.object().Scale().x, 1) << "a hidden node isn't told that the finger lets go";
 }

@@ -248,3 +248,32 @@ TEST_F(SideNodes, ARowBuysWhatIsDueAtThePressStartsItsBarAndOpensItsDetails) {
     EXPECT_TRUE(Tap("info d_archosaur"));
     EXPECT_TRUE(ProgBarDetailUI::Current);
 }
+
+TEST_F(SideNodes, AScrollThatBeginsOnARowsButtonBuysNothing) {
+    OpenAt(2);
+    ItemInfo& bar = Item("d_archosaur");
+    bar.SetOwned(1);
+    Calculator::SetBank(bar.costOrder(50));
+    ASSERT_TRUE(Tap("Dinosaurs"));
+    Pass(1);
+    auto middle = [] { return RectOf(*FindLoadedObject("buy d_archosaur")).AreaOnScreen().Center(); };
+    for (PurchaseOrder order : {PurchaseOrder::One, PurchaseOrder::Most}) {
+        ChoosePurchaseOrder(order);
+        Pass(1);
+        Vector2 place = middle();
+        pointers().Press(LEFT_BUTTON, place);
+        for (int step = 1; step <= 20; ++step) {
+            pointers().Move(LEFT_BUTTON, place + Vector2(0, 10 * step));
+            Frame();
+        }
+        pointers().Release(LEFT_BUTTON, place + Vector2(0, 200));
+        EXPECT_EQ(bar.owned(), 1);
+    }
+    Pass(1);
+    Vector2 place = middle();
+    pointers().Press(LEFT_BUTTON, place);
+    Pass(0.2);
+    EXPECT_EQ(bar.owned(), 1) << "a held button buys small amounts only";
+    pointers().Release(LEFT_BUTTON, place);
+    EXPECT_GT(bar.owned(), 1);
+}

@@ -81,8 +81,9 @@ TEST_F(Shopping, ADoubleClickBuysOneRowOfResearch) {
     Vector2 button = MiddleOf("buy " + rows.at(0)->type);
     for (int click = 0; click < 2; ++click) {
         pointers().Press(LEFT_BUTTON, button);
+        Pass(0.08);
         pointers().Release(LEFT_BUTTON, button);
-        Pass(0.1);
+        Pass(0.08);
         EXPECT_EQ(bought(), 1);
     }
 }
@@ -219,7 +220,34 @@ TEST_F(Shopping, APrizesPanelGoesWithItsRank) {
     EXPECT_FALSE(UIBasePanel::ActivePanel());
 }
 
-TEST_F(Shopping, AHeldButtonBuysAtOnceAndAgainAfterAPauseAndFasterWithAnUpgrade) {
+TEST_F(Shopping, AScrollThatBeginsOnAButtonBuysNothing) {
+    ItemInfo& dna = *"item_dna"_item;
+    ASSERT_TRUE(Tap("Life"));
+    Calculator::SetBank(Cry::MakeA(1e9));
+    for (PurchaseOrder order : {PurchaseOrder::One, PurchaseOrder::Most}) {
+        ChoosePurchaseOrder(order);
+        Pass(0.3);
+        Drag(MiddleOf("buy item_dna"), {0, 200});
+        EXPECT_EQ(dna.OwnedInt(), 1);
+    }
+}
+
+TEST_F(Shopping, ADoubleClickBuysOneLevelOfAModule) {
+    Calculator::SetBank(Cry::MakeC(100));
+    ASSERT_TRUE(Tap("Shop"));
+    ASSERT_TRUE(Tap("tab upgrades"));
+    WaitForInput();
+    Vector2 button = MiddleOf("buy store_riduvi_uprgade_stack_1");
+    for (auto [pause, levels] : {std::pair(0.1, 1), {0.4, 1}, {0.4, 2}}) {
+        pointers().Press(LEFT_BUTTON, button);
+        Frame();
+        pointers().Release(LEFT_BUTTON, button);
+        EXPECT_EQ("store_riduvi_uprgade_stack_1"_item->OwnedInt(), levels);
+        Pass(pause);
+    }
+}
+
+TEST_F(Shopping, AHeldButtonBuysAsSoonAsItIsNoDragAndAgainAfterAPauseAndFasterWithAnUpgrade) {
     ItemInfo& dna = *"item_dna"_item;
     ASSERT_TRUE(Tap("Life"));
     Vector2 place = MiddleOf("buy item_dna");
@@ -229,7 +257,9 @@ TEST_F(Shopping, AHeldButtonBuysAtOnceAndAgainAfterAPauseAndFasterWithAnUpgrade)
         dna.SetOwned(1);
         Afford(dna, 60);
         pointers().Press(LEFT_BUTTON, place);
-        Pass(0.41, 0.01);
+        Pass(0.1, 0.01);
+        EXPECT_EQ(dna.OwnedInt(), 1);
+        Pass(0.31, 0.01);
         EXPECT_EQ(dna.OwnedInt(), 2);
         Pass(0.23, 0.01);
         pointers().Release(LEFT_BUTTON, place);

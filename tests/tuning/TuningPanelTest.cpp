@@ -188,6 +188,14 @@ TEST_F(TuningPanel, AnAbsenceIsPlayedInThePlaceOfItsIncome) {
 
 using PlayThroughTheCrash = TuningPanel;
 
+TEST_F(PlayThroughTheCrash, AJumpAheadEndsBeforeTheStepThatItWasGiven) {
+    OpenWithoutScene();
+    for (BreachStep step : {BreachStep::Validation, BreachStep::Repair, BreachStep::Rock, BreachStep::Shard}) {
+        PlayAhead(1e8, step);
+        ASSERT_EQ(DueBreachStep(), step);
+    }
+}
+
 TEST_F(PlayThroughTheCrash, TheMenusRunDoesItInTheRunningGame) {
     OpenWithoutScene();
     PlayAhead(1e8, BreachStep::Validation);

@@ -73,7 +73,7 @@ void OfferFourHours(const char* buttonTerm, UIDecisionPanelParams panel) {
 
 void ShowFreeBoost() {
     auto take = [] {
-        if (!IsOpen()) return;
+        if (!IsOpen() || !ADBoostButton::UseFreeBoost()) return;
         ADBoostButton::Grant(ADBoostButton::FREE_MINUTES);
         view->ClosePanel();
         if (!GameScene::IsMainSim()) ADBoostButton::ShowActiveBoost();
@@ -121,7 +121,7 @@ void ShowActiveBoost() {
 
 void ShowBoost() {
     if (IsOpen()) return;
-    if (ADBoostButton::UseFreeBoost()) return ShowFreeBoost();
+    if (ADBoostButton::HasFreeBoost()) return ShowFreeBoost();
     if (MinutesLeft() > 0) return ShowActiveBoost();
     OfferFourHours(
         "w_boost",

@@ -17,6 +17,7 @@
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
 
 using namespace engine;
@@ -51,7 +52,8 @@ void SuperChargeShow::OnCreate() {
         AudioController::getSingleton().PlaySfx("quantum");
     });
     SuperChargeDino::OnOfferDue.Connect(this, ShowPanel);
-    SuperChargeDino::OnDispensed.Connect(this, ShowPayment);
+    SuperChargeDino::OnDispensed.Connect(
+        this, [this](const ItemInfo& bar, const Cry& payment) { ShowPayment(bar, payment); });
 }
 
 void SuperChargeShow::Mark(const ItemInfo& bar) {
@@ -67,10 +69,21 @@ void SuperChargeShow::Mark(const ItemInfo& bar) {
     sparks.around = 30;
 }
 
+// Payments come several times a second, for many minutes. Each second shows one sum, where nothing covers the bar.
 void SuperChargeShow::ShowPayment(const ItemInfo& bar, const Cry& payment) {
     if (!bar.OwnsAnyAmountOf()) return;   // a new rank has reset the bar; it pays again once it is bought
-    if (const SceneObject* place = FindInView(bar))
-        ui().Popups->ShowCurrencyMessage(MakeReadableCry(payment), OnScreen(place->WorldPosition()));
+    constexpr double BETWEEN = 1;
+    Sum& sum = unseen[bar.type];
+    double now = clocks().RealTime();
+    if (now - sum.since > 2 * BETWEEN) sum = {.since = now};   // an earlier charge
+    sum.amount += payment;
+    if (now - sum.since < BETWEEN) return;
+    Cry paid = std::exchange(sum, {.since = now}).amount;
+    const SceneObject* place = FindInView(bar);
+    if (!place) return;
+    Vector2 point = OnScreen(place->WorldPosition());
+    if (ui().hud->WorldArea().Contains(point) && !pointers().Pick(point).isOnCanvas)
+        ui().Popups->ShowCurrencyMessage(MakeReadableCry(paid), point);
 }
 
 void SuperChargeShow::ShowPanel(ItemInfo& bar) {

@@ -15,8 +15,13 @@ public:
 
 private:
     void Mark(const ItemInfo& bar);
-    static void ShowPayment(const ItemInfo& bar, const Cry& payment);
+    void ShowPayment(const ItemInfo& bar, const Cry& payment);
 
+    struct Sum {
+        Cry amount;
+        double since = 0;   // in real time
+    };
+    std::map<std::string, Sum> unseen;       // what bars have paid since the last amount that was shown
     engine::Ref<engine::SceneObject> glow;   // the glow on the one node that is charged
 };
 

@@ -29,7 +29,7 @@ public:
     static constexpr const char* kFreeBoostBeyond = "kfreeboostBeyond";
     static constexpr const char* kfreeboostEventGame = "kfreeboostEventGame";
     static bool HasFreeBoost();
-    static bool UseFreeBoost();   // false when the free hour was offered before
+    static bool UseFreeBoost();   // false when the free hour was taken before
 
     // The player asks for the panel of the boost, or for the one that shows how long it still runs.
     static void OnAdBoostButtonPressed() { OnPressed.Raise(); }

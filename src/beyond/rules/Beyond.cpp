@@ -16,6 +16,7 @@
 #include "rewards/rules/Lootboxes.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
+#include "save/SavedValue.h"
 #include "simulations/rules/Bars.h"
 #include "simulations/rules/Resets.h"
 #include "stores/rules/ActualCardStore.h"
@@ -23,6 +24,9 @@
 namespace game::Beyond {
 
 namespace {
+
+SavedValue<int> untoldRank(
+    "beyondUntoldRank");   // the rank whose story the player hasn't heard yet; 0 if there is none
 
 MissionController& Missions() { return *MissionController::GetMissionController(); }
 
@@ -84,6 +88,7 @@ Passage RankUp() {
     "s_prestige_speed"_item->SetOwned(passage.prestigeLevel);
     RankResets::ResetSystemForRank();
     ActualCardStore::RefreshCards();
+    untoldRank = ItemInfo::GetCurrentRank();
     SaveSystem::SaveGame();
     return passage;
 }
@@ -187,6 +192,14 @@ static bool TakeOnce(ItemInfo& flag) {
 }
 
 bool TakeRank1Message() { return TakeOnce(*"stat_beyond_rank_1_intro"_item); }
+
+bool IsStoryDue() { return untoldRank == ItemInfo::GetCurrentRank(); }
+
+void EndStory() {
+    if (untoldRank == 0) return;
+    untoldRank = 0;
+    SaveSystem::QueueSave();
+}
 
 bool TakeConstellationTutorial() {
     return Constellations::CheckUnlockRank() && Constellations::Fragments() > 0 &&

@@ -53,6 +53,9 @@ inline engine::Event<ItemInfo&> OnBeyondUnlockExceptionFound;
 enum class Cutscene { None, Edge, Ending };
 Cutscene TakeCutsceneOf(const ItemInfo& completed);
 bool TakeRank1Message();
+// The story of the player's rank waits until it has been told to its end, also if the game ends before that.
+bool IsStoryDue();
+void EndStory();
 bool TakeConstellationTutorial();
 
 // --- Beginning again

@@ -1,5 +1,6 @@
 #include "beyond/story/StoryTransitions.h"
 
+#include "beyond/rules/Beyond.h"
 #include "missions/rules/MissionController.h"
 #include "presentation/audio/AudioController.h"
 #include "text/DialogCollection.h"
@@ -30,6 +31,8 @@ RoutineHandle TransitionUIBeyond::Load() {
     return AddScreen<TransitionUIBeyond>("story of the rank")
         .Play({.lines = LinesOf(DialogCollection::Load("dialogs/beyond_ranks"), rank), .objective = objective});
 }
+
+void TransitionUIBeyond::OnClosed() { Beyond::EndStory(); }
 
 RoutineHandle TransitionUIBeyondCheckPoint::Load(int checkPointIndex) {
     return AddScreen<TransitionUIBeyondCheckPoint>("checkpoint")

@@ -10,6 +10,9 @@ namespace game {
 class TransitionUIBeyond final : public DialogueScreen {
 public:
     static engine::RoutineHandle Load();
+
+private:
+    void OnClosed() override;
 };
 
 class TransitionUIBeyondCheckPoint final : public DialogueScreen {

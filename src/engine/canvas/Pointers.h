@@ -108,6 +108,8 @@ public:
     void Press(int id, Vector2 position);
     void Release(int id, Vector2 position);
     void Lose(int id);   // the pointer has gone, and what it pressed is let go without a click
+    // Ends all presses and drags without a click, as when a show takes input and camera.
+    void LetGo();
     void Wheel(Vector2 position, Vector2 notches);
 
     // While pointers are blocked they meet nothing new. What was pressed or dragged before is still let go.

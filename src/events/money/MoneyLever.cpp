@@ -42,4 +42,9 @@ void MoneyLever::OnEndDrag(PointerEvent&) {
     if (!spawner->IsReady() && !rising.IsRunning()) SetAngle(minRot);
 }
 
+// Whoever leaves the room in the middle of a pull finds the lever at rest.
+void MoneyLever::OnDisable() {
+    if (pivot && !rising.IsRunning()) SetAngle(minRot);
+}
+
 }   // namespace game

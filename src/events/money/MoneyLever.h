@@ -28,6 +28,7 @@ public:
     void OnBeginDrag(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
     void OnEndDrag(engine::PointerEvent& event) override;
+    void OnDisable() override;
 
     // --- For tests and tools
 

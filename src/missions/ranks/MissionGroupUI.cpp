@@ -116,7 +116,10 @@ void MissionGroupUI::Refresh(MissionGroup& group) {
     icon->SetSprite(group.GetIcon());
     icon->SetColor(item && !item->OwnsAnyAmountOf() ? Look::NOTE.Times(0.6f) : WHITE);
     lockIcon->object().SetActive(item);
-    rewardText->SetText(item ? LocalizedUiText::Format("group_prize_locked", LocalizedUiText::Get("d_locked"))
+    // A badge is no secret.
+    bool isBadge = group.prizeType == Reward::Kind::Badge;
+    rewardText->SetText(item ? LocalizedUiText::Format("group_prize_locked",
+                                                       isBadge ? item->DisplayName() : LocalizedUiText::Get("d_locked"))
                              : LocalizedUiText::Format("group_prize", amount));
 
     while (researchReqs.size() < group.missions.size()) researchReqs.push_back(ResearchReqUI::AddTo(*content));

@@ -4,8 +4,6 @@
 #include "items/ItemInfo.h"
 #include "save/SaveSystem.h"
 
-#include <deque>
-
 namespace game {
 
 namespace {
@@ -61,6 +59,10 @@ void PrizeQueue::GrantCard(ItemInfo& card, int copies) {
 }
 
 const PrizeQueue::Prize* PrizeQueue::Next() { return Line().empty() ? nullptr : &Line().front(); }
+
+const std::deque<PrizeQueue::Prize>& PrizeQueue::AllWaiting() { return Line(); }
+
+void PrizeQueue::ShowAgain(Prize prize) { Show(std::move(prize)); }
 
 void PrizeQueue::Finish() {
     if (!Line().empty()) Line().pop_front();

@@ -3,6 +3,8 @@
 #include "engine/base/Event.h"
 #include "rewards/rules/LootboxResult.h"
 
+#include <deque>
+
 namespace game {
 
 // How a box was won, where its contents or its show depend on that.
@@ -39,6 +41,8 @@ public:
     static const Prize* Next();   // null when no prize waits
     static void Finish();
     static bool IsWaiting() { return Next() != nullptr; }
+    static const std::deque<Prize>& AllWaiting();   // also the one that is being shown
+    static void ShowAgain(Prize prize);             // the prize was credited before
     // For a show that has room for more: the first box of this kind that waits behind it.
     static std::optional<Prize> TakeWaitingBox(std::string_view id);
 

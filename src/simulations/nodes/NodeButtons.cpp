@@ -61,6 +61,12 @@ void BtnTile::ButtonDown() { Scale(0.9f, 0.1_s); }
 
 void BtnTile::ButtonExit() { Scale(1, 0.1_s); }
 
+// A hidden node isn't told that the finger lets go.
+void BtnTile::OnDisable() {
+    moving.Cancel();
+    if (bounceTr) bounceTr->SetScale(srtScale);
+}
+
 void BtnTile::ButtonClicked() {
     bounceTr->SetScale(srtScale);
     Scale(1.15f, 0.15_s).Then([this] { Scale(1, 0.15_s); });

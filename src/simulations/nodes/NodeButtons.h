@@ -28,7 +28,7 @@ private:
 };
 
 // How a node answers to a finger: the node yields, and springs back when the finger lets go.
-class BtnTile : public engine::Component, public engine::PointerExitHandler {
+class BtnTile : public engine::Component, public engine::PointerUpHandler, public engine::PointerExitHandler {
 public:
     engine::Ref<engine::SceneObject> bounceTr;   // what moves; null for the node's own object
 
@@ -37,7 +37,9 @@ public:
     virtual void ButtonClicked();
     void ButtonExit();
 
+    void OnPointerUp(engine::PointerEvent&) override { ButtonExit(); }   // comes before the click, if there is one
     void OnPointerExit(engine::PointerEvent&) override { ButtonExit(); }
+    void OnDisable() override;
 
 private:
     engine::Tween& Scale(float size, engine::Duration duration);

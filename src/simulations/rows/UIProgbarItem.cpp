@@ -300,19 +300,12 @@ void UIProgbarItem::ShowMinorRankUpUI() {
 
 // -- Answering the player
 
-// The press buys at once. A finger that stays on the button goes on buying small amounts, for as long as the player can
-// pay.
+// A tap buys. A finger that stays on the button buys small amounts, for as long as the player can pay.
 void UIProgbarItem::BuyWhileHeld() {
-    if (!buying.Follow(*btnBuy.button)) return;
-    if (!buying.HasBought()) {
-        buying.Next(HoldToBuy::BEFORE_BUYING + HoldToBuy::rate);
-        return buyItem(true);
-    }
+    if (!buying.Follow(*btnBuy.button, HoldToBuy::NO_DRAG_AFTER) || !buying.IsDue()) return;
     PurchaseOrder order = Calculator::purchaseOrder();
     bool isSmall = order == PurchaseOrder::One || order == PurchaseOrder::Ten;
-    if (!buying.IsDue() || !isSmall || !canAfford) return;
-    buying.Next();
-    buyItem(false);
+    if (isSmall && canAfford) buyItem(buying.NextInList());
 }
 
 void UIProgbarItem::buyItem(bool bPlaySound) {

@@ -251,6 +251,9 @@ void UIRiduviStackableUpgrade::UpdateContent() {
 }
 
 void UIRiduviStackableUpgrade::OnBuyPressed() {
+    constexpr double DOUBLE_CLICK = 0.3;   // its second half buys no second level
+    if (clocks().RealTime() - boughtAt < DOUBLE_CLICK) return;
+    boughtAt = clocks().RealTime();
     if (buyItemImpl() && ModuleShelf::IsMaxed(*itemInfo)) Flash(Look::HIGHLIGHT);
 }
 

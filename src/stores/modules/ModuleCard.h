@@ -81,6 +81,7 @@ private:
 
     engine::Label *textDisplayName = nullptr, *textDesc = nullptr, *textEffect = nullptr, *textOwned = nullptr;
     engine::Image* progressionBar = nullptr;
+    double boughtAt = -1;   // in real time
 };
 
 }   // namespace game

@@ -374,19 +374,13 @@ PurchaseOrder UIZorivezivItem::GetPurchaseOrder() const {
 
 int UIZorivezivItem::CalcHowManyToBuy() const { return CountToBuy(*itemInfo, GetPurchaseOrder()); }
 
-// A press buys at once. A button that is held goes on buying small amounts, for as long as they can be paid.
+// A tap buys. A button that is held buys small amounts, for as long as they can be paid.
 void UIZorivezivItem::OnFrame() {
-    if (!buying.Follow(*btnBuy.button) || !itemInfo) return;
-    if (!buying.HasBought()) {
-        buying.Next(HoldToBuy::BEFORE_BUYING + HoldToBuy::rate);
-        return buyItem(true);
-    }
+    if (!buying.Follow(*btnBuy.button, HoldToBuy::NO_DRAG_AFTER) || !buying.IsDue() || !itemInfo) return;
     PurchaseOrder order = GetPurchaseOrder();
     bool isSmall = order == PurchaseOrder::One || order == PurchaseOrder::Ten;
     bool repeats = itemInfo->category == ASCENSION || (itemInfo->CanOwnMultiple() && isSmall);
-    if (!buying.IsDue() || !repeats || !canAfford || gate) return;
-    buying.Next();
-    buyItem(false);
+    if (repeats && canAfford && !gate) buyItem(buying.NextInList());
 }
 
 void UIZorivezivItem::buyItem(bool bPlaySound) {

@@ -140,6 +140,9 @@ void GameView::OnEnable() {
     touches.push_back(WorldTouchHandler::OnWorldTouchUp.Connect([this](Vector2) {
         if (WorldTouchHandler::TimeSinceLastDragEvent() > 0.1) moveSpeed = Vector3(0);
     }));
+    touches.push_back(UIManager::OnInputSet.Connect([this](bool hasHands) {
+        if (!hasHands) moveSpeed = draggedNow = Vector3(0);   // whoever took the input may move the camera
+    }));
     touches.push_back(WorldTouchHandler::OnWorldDrag.Connect([this](Vector2 pixels) { Drag(pixels); }));
     touches.push_back(WorldTouchHandler::OnWorldScroll.Connect([this](float notches) { Scroll(notches); }));
     touches.push_back(

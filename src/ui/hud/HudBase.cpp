@@ -38,7 +38,9 @@ void HudBase::SetState(HudState newState, Duration duration) {
 void HudBase::SetStateWithCallback(HudState newState, Duration duration, std::function<void()> callAfter) {
     // In a wide window the panel has its full size beside the world, and the buttons below the world stay.
     bool isWide = UIManager::Orientation() == GameOrientation::Landscape;
+    bool wasOut = state > HudState::Minimized;
     state = isWide && newState == HudState::Maximized ? HudState::Split : newState;
+    if (!wasOut && state > HudState::Minimized && duration != Duration()) GetCurrentLayout().ShieldDashboard();
     GetCurrentLayout().SetState(state, duration, std::move(callAfter));
     if (Dashboard) {
         if (state == HudState::Minimized) Dashboard->ClearActiveTab();

@@ -47,6 +47,12 @@ void HudLayout::EnableDashboard() {
     if (hud->Dashboard) hud->Dashboard->ShowContents();
 }
 
+void HudLayout::ShieldDashboard() {
+    constexpr Duration DOUBLE_CLICK = 0.5_s;
+    TouchArea& shield = AddRect(dashboardContainer->object(), "shield").object().Add<TouchArea>();
+    CallLater(shield, DOUBLE_CLICK, [&shield] { shield.object().Destroy(); }).InRealTime();
+}
+
 void HudLayout::DisableDashboardAfter(Duration slide) {
     // The contents stay if the player has opened the panel again meanwhile, also in the other layout.
     hiding = CallLater(*this, slide, [this] {

@@ -23,6 +23,8 @@ public:
     void Load();   // takes over dashboard, tabs and contents
     void Unload();
     virtual void SetState(HudState state, engine::Duration duration, std::function<void()> callAfter) = 0;
+    // Keeps the dashboard from being pressed for a moment: while it slides in, it comes under the mouse that called it.
+    void ShieldDashboard();
 
 protected:
     // Slides the panel and the viewport on real time; without a duration they are there at once.

@@ -12,7 +12,7 @@ namespace game {
 void HoldToBuy::Press(double untilFirst) {
     isHeld = true;
     hasBought = false;
-    untilNext = untilFirst;
+    untilNext = untilFirst + clocks().RealDeltaTime();   // the frame of the press lies before it
 }
 
 bool HoldToBuy::Follow(const UIButtonBase& button, double untilFirst) {
@@ -35,6 +35,12 @@ void HoldToBuy::Next(double wait) {
 }
 
 void HoldToBuy::NextInStep() { Next(std::max(untilNext + rate, 0.0)); }
+
+bool HoldToBuy::NextInList() {
+    bool isFirst = !hasBought;
+    Next((isFirst ? BEFORE_BUYING - NO_DRAG_AFTER : 0) + rate);
+    return isFirst;
+}
 
 bool HoldToBuy::EndWithTap() {
     isHeld = false;

@@ -11,6 +11,8 @@ class UIButtonBase;
 class HoldToBuy {
 public:
     static constexpr double BEFORE_BUYING = 0.4;   // in seconds
+    // In a list, a press may become a drag that scrolls. After so many seconds it stays a press, and may buy.
+    static constexpr double NO_DRAG_AFTER = 0.12;
     static constexpr engine::Lasting<float>& rate = GameController::autoBuyRate;
 
     void Press(double untilFirst = BEFORE_BUYING + rate);
@@ -26,6 +28,8 @@ public:
     void Next(double wait = rate);
     // Like Next, but the wait counts from when this purchase was due, so that long frames cost no purchase.
     void NextInStep();
+    // Like Next, for a press whose first purchase came after NO_DRAG_AFTER. True if this is that purchase.
+    bool NextInList();
     bool HasBought() const { return hasBought; }
     // Called by the tap that ends the press. True if the press has bought already, so that the tap buys nothing more.
     bool EndWithTap();

@@ -33,6 +33,7 @@ public:
 
 void UIBasePanel::OnCreate() {
     if (panel) panel->GetOrAdd<CanvasGroup>();
+    DisableButtons();   // until OnStart, too: a second click may come in the frame in which the panel opens
     if (!backdrop) return;
     backdrop->SetAlpha(0);
     Darken(true);

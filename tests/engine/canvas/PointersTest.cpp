@@ -146,6 +146,33 @@ TEST_F(CanvasPointers, AMouseThatRestsMeetsWhatIsThereAfterABlock) {
     EXPECT_EQ(control.GetState(), Control::State::Hovered);
 }
 
+TEST_F(CanvasPointers, AFingerThatRestsHearsWhatComesOverIt) {
+    Thing(canvas, "button", {0, 0}, {100, 100}).Add<PointerWitness>([&](PointerWitness& witness) {
+        witness.notes = &notes;
+    });
+    pointers().Press(0, {50, 50});
+    EXPECT_EQ(Notes(), "button enter, button down, ");
+    Thing(canvas, "panel", {0, 0}, {100, 100});
+    Frame();
+    Frame();
+    EXPECT_EQ(Notes(), "button exit, ");
+    pointers().Release(0, {50, 50});
+    EXPECT_EQ(Notes(), "button up, ");
+}
+
+TEST_F(CanvasPointers, WhatIsLetGoIsNeitherClickedNorDraggedOn) {
+    SceneObject& list = Thing(canvas, "list", {0, 0}, {300, 300});
+    list.Add<DragWitness>([&](DragWitness& witness) { witness.notes = &notes; });
+    pointers().Press(LEFT_BUTTON, {50, 50});
+    pointers().Move(LEFT_BUTTON, {80, 50});
+    EXPECT_EQ(Notes(), "begin, drag, ");
+    pointers().LetGo();
+    EXPECT_EQ(Notes(), "end, ");
+    pointers().Move(LEFT_BUTTON, {120, 50});
+    pointers().Release(LEFT_BUTTON, {120, 50});
+    EXPECT_EQ(Notes(), "");
+}
+
 TEST_F(CanvasPointers, PressingByNameWorksOnlyWherePlayersCanPress) {
     CanvasGroup& group = canvas.object().Add<CanvasGroup>();
     SceneObject& button = Thing(canvas, "Buy", {100, 100}, {100, 100});

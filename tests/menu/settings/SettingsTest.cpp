@@ -100,6 +100,7 @@ TEST_F(Settings, CanBePushedAwayToTheRight) {
 }
 
 TEST_F(Settings, TakeEffectAtOnceAndStay) {
+    Pass(0.6);
     Find<Slider>("settings_sound slider").SetValue(0.4f);
     Find<Slider>("settings_music slider").SetValue(0);
     EXPECT_FLOAT_EQ(AudioController::getSingleton().SfxVolume(), 0.4f);

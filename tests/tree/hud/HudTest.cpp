@@ -107,6 +107,30 @@ TEST_F(Huds, OpenATabWithOnePress) {
     EXPECT_FALSE(dashboard->PanelOf(AbstractDashboard::PanelState::Boost)->object().IsActiveInScene());
 }
 
+TEST_F(Huds, ADoubleClickOnATabPressesNothingThatSlidesUnderTheMouse) {
+    for (auto [tab, panel] : hud.Dashboard->GetStoreMap()) {
+        SceneObject& row = AddRect(panel->object(), "row").object();
+        row.Add<Button>().object().Add<TouchArea>();
+        for (auto [width, height] : {std::pair(1280, 720), {1080, 1920}}) {
+            Resize(width, height);
+            hud.SetState(Minimized);
+            Pass(1);
+            Vector2 place = RectOf(tab->object()).AreaOnScreen().Center();
+            auto click = [&] {
+                pointers().Press(LEFT_BUTTON, place);
+                bool isRow = pointers().Last(LEFT_BUTTON)->pressed == &row;
+                pointers().Release(LEFT_BUTTON, place);
+                return isRow;
+            };
+            EXPECT_FALSE(click());
+            Pass(0.25);
+            EXPECT_FALSE(click()) << width;
+            Pass(0.5);
+            EXPECT_TRUE(click()) << "by now the player sees what is there";
+        }
+    }
+}
+
 TEST_F(Huds, KeepTheirStateThroughATurnAndATimeWarp) {
     hud.SetState(HudState::Split, {});
     Resize(1080, 1920);

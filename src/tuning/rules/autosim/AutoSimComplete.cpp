@@ -186,7 +186,8 @@ static bool IsRebootAdvised() {
     return AssendReset::IsRecommended();
 }
 
-static bool Buy(ItemInfo& item, int count = 1) {
+static bool Buy(const AutoSimComplete& run, ItemInfo& item, int count = 1) {
+    if (run.endsWhen && run.endsWhen()) return false;
     return Calculator::BuyItem({.item = &item, .count = count, .sound = false, .inBackground = true});
 }
 
@@ -194,13 +195,13 @@ static bool Buy(ItemInfo& item, int count = 1) {
 static void LookAround(const AutoSimComplete& run) {
     if (run.state == SimState::InRealityEngine) {
         for (ItemInfo* suggestion : {SemblenceSuggestion::entropySug(), SemblenceSuggestion::ideaSug()})
-            if (suggestion) Buy(*suggestion);
+            if (suggestion) Buy(run, *suggestion);
     }
     if (Calculator::isAscending || run.state != SimState::Base) return;
     if (ResearchChips::Available() > 0) ResearchChips::AllocatePlayerLevelPoints(-1);
-    for (ItemInfo* next = GetSuggestedPurchase(nullptr); next && Buy(*next);) next = GetSuggestedPurchase(nullptr);
+    for (ItemInfo* next = GetSuggestedPurchase(nullptr); next && Buy(run, *next);) next = GetSuggestedPurchase(nullptr);
     while (PotentialPurchase more = run.AffordableNow(Calculator::CalculateAddedIncome(1)))
-        if (!Buy(*more.target, more.count)) break;
+        if (!Buy(run, *more.target, more.count)) break;
 }
 
 // Plays as most people do: they reboot when the game advises it, take what is new, and leave no currency idle while
