@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/figures/FigureData.h"
 #include "figures/Form.h"
 
 namespace figures {
@@ -41,6 +42,7 @@ struct Blueprint {
     std::vector<Gait> gaits;
     float tempo = 1, detail = 1;
     std::optional<float> pace;
+    engine::Portrait portrait;
     uint64_t fingerprint = 0;   // the fingerprint of all lines that were read for the figure
 };
 

@@ -307,7 +307,9 @@ FigureData MeshFigure(Blueprint blueprint) {
     }
 
     Liveliness life(blueprint, whole);
-    FigureData figure{.tempo = blueprint.tempo, .pace = blueprint.pace.value_or(life.OnlyWalks() ? 0 : 1)};
+    FigureData figure{.tempo = blueprint.tempo,
+                      .pace = blueprint.pace.value_or(life.OnlyWalks() ? 0 : 1),
+                      .portrait = blueprint.portrait};
     std::vector<bool> isShown;
     for (const Blueprint::Piece& piece : blueprint.pieces) {
         auto make = [&](bool isGlass) {

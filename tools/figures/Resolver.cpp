@@ -107,6 +107,11 @@ private:
             figure.pace = words.Numbers(1, 1, "PACE")[0];
         } else if (key == "detail") {
             figure.detail = std::clamp(words.Numbers(1, 1, "TIMES")[0], 0.25f, 2.5f);
+        } else if (key == "portrait") {
+            std::vector<float> n = words.Numbers(2, 5, "portrait AROUND ABOVE [ZOOM [RIGHT UP]]");
+            if (n.size() == 4 || (n.size() > 2 && n[2] <= 0)) words.Fail("portrait AROUND ABOVE [ZOOM [RIGHT UP]]");
+            n.resize(5);
+            figure.portrait = {n[0], n[1], n[2] > 0 ? n[2] : 1, {n[3], n[4]}};
         } else if (key == "moves") {
             std::optional<Gait::Kind> kind = MemberNamed<Gait::Kind>(words.Next());
             if (!kind) words.Fail("a figure moves by swim, dive, slither, pulse, wobble, sway or hover");

@@ -84,6 +84,7 @@ float NextPhase() {
 }   // namespace
 
 const BoundingBox& Figure::Bounds() const { return data->bounds; }
+const Portrait& Figure::BestView() const { return data->portrait; }
 
 void Figure::FitInto(float length) {
     Vector3 size = Bounds().Size();

@@ -7,6 +7,7 @@ namespace engine {
 
 struct FigureData;
 struct Sprite;
+struct Portrait;
 class MeshRenderer;
 
 // The component on the object that was made from a recipe of content/figures. The object and its named children have
@@ -14,6 +15,7 @@ class MeshRenderer;
 class Figure final : public Component {
 public:
     const BoundingBox& Bounds() const;   // the bounds at rest, in the object's space
+    const Portrait& BestView() const;
     // Scales its object so that its longest side is this long.
     void FitInto(float length);
 

@@ -154,6 +154,7 @@ std::string FigureData::Write() const {
     out.Put(bounds);
     out.Put(tempo);
     out.Put(pace);
+    out.Put(portrait);
     out.Put(uint32_t(pieces.size()));
     for (const Piece& piece : pieces) {
         out.PutList(piece.name);
@@ -169,7 +170,10 @@ std::string FigureData::Write() const {
 std::optional<FigureData> FigureData::Read(const std::filesystem::path& file) {
     std::string bytes = ReadFile(file).value_or("");
     Reader in(bytes);
-    FigureData figure{.bounds = in.Get<BoundingBox>(), .tempo = in.Get<float>(), .pace = in.Get<float>()};
+    FigureData figure{.bounds = in.Get<BoundingBox>(),
+                      .tempo = in.Get<float>(),
+                      .pace = in.Get<float>(),
+                      .portrait = in.Get<Portrait>()};
     for (auto count = in.Get<uint32_t>(); count > 0 && in.IsGood(); --count) {
         figure.pieces.push_back({std::string(in.GetBytes()), in.Get<int>(), in.Get<Vector3>(), in.Get<uint8_t>() != 0,
                                  in.GetSizes(file), in.GetSizes(file)});

@@ -6,6 +6,13 @@ namespace engine {
 
 class Mesh;
 
+// How a figure is seen best in a round picture. Angles are in degrees; from the front and from below both are 0.
+struct Portrait {
+    float around = 35, above = 14;
+    float zoom = 1;        // at 1, all of the figure is in the picture
+    Vector2 shift{0, 0};   // moves the figure right and up, in radii of the picture
+};
+
 // What all copies of a figure share: the meshes that the build has made of its recipe.
 struct FigureData {
     // The figure itself, or one of its named children.
@@ -20,6 +27,7 @@ struct FigureData {
     BoundingBox bounds;   // the bounds of all pieces that are not hidden
     float tempo = 1;      // beats a second at a pace of 1
     float pace = 1;       // the pace of a new copy
+    Portrait portrait;
 
     std::string Write() const;
     // None if the file is missing, cut short or damaged. The finest size of most meshes stays in the file until a

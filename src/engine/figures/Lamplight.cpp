@@ -50,6 +50,19 @@ std::vector<Vector3> Outline(const std::vector<Vector3>& points, const Vector3& 
     return outline;
 }
 
+// Roughly the middle of the smallest circle around all points, as one sees them from the front.
+Vector2 MiddleOfCircle(const std::vector<Vector3>& points, Vector2 middle) {
+    // Each step goes a little towards the point that is then furthest away.
+    for (float step = 2; step < 40; ++step) {
+        auto away = [&](const Vector3& point) {
+            Vector2 off = Vector2(point) - middle;
+            return glm::dot(off, off);
+        };
+        middle += (Vector2(std::ranges::max(points, {}, away)) - middle) / step;
+    }
+    return middle;
+}
+
 }   // namespace
 
 Surroundings LamplightAir() {
@@ -77,14 +90,17 @@ std::optional<Vector3> FitCamera(Camera& camera, const SceneObject& subject, con
     BoundingBox seen;
     for (Vector3& point : points) seen.Include(point = glm::conjugate(turn) * point);
     Vector2 slope = Vector2(camera.Aspect(), 1) * std::tan(glm::radians(camera.fieldOfView) / 2) / framing.margin;
+    Vector3 middle = seen.Center();
+    if (framing.isRound) middle = {MiddleOfCircle(points, middle), middle.z};
     float distance = 0;
     for (const Vector3& point : points) {
-        Vector3 off = point - seen.Center();
-        distance = std::max(distance, std::max(std::abs(off.x) / slope.x, std::abs(off.y) / slope.y) - off.z);
+        Vector3 off = point - middle;
+        Vector2 reach = glm::abs(Vector2(off) / slope);
+        distance = std::max(distance, (framing.isRound ? glm::length(reach) : std::max(reach.x, reach.y)) - off.z);
     }
-    camera.object().SetWorldPosition(turn * (seen.Center() - Vector3(0, 0, distance)));
+    camera.object().SetWorldPosition(turn * (middle - Vector3(0, 0, distance)));
     camera.near = distance / 100;
-    return turn * seen.Center();
+    return turn * middle;
 }
 
 }   // namespace engine

@@ -14,6 +14,7 @@ Light& AddKeyLight(SceneObject& parent, float cameraYaw);
 struct Framing {
     float margin = 1.1f;      // the room in the picture, in sizes of the subject
     bool isTurning = false;   // the subject stays in the picture when it turns about its object's y axis
+    bool isRound = false;     // only the circle inside the picture is seen
 };
 // Moves the camera, without turning it, to where the meshes of `subject` fill its picture. Answers their middle. If no
 // mesh is shown, the camera stays and the answer is none.

@@ -93,6 +93,7 @@ public:
     bool takesPointers = true;   // the player can press things in the world through this camera
     bool drawsShadows = true;
     bool drawsOnce = false;   // the camera switches itself off after its first picture
+    bool keepsRest = false;   // the camera draws only its area of the target, and leaves what lies around it
 
     // A stage is a small world apart, such as a preview's: all of it lies on STAGE_LAYER below one object. A camera
     // with a stage sees nothing else, lights included, and no other camera sees any of it.

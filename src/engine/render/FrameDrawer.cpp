@@ -28,10 +28,16 @@ void FrameDrawer::DrawFlat(const ShapeList& shapes, const Matrix& place, float s
     ShapeDrawer::Draw(shapes, toScreen, place, scale);
 }
 
+// A part of a picture, in pixels from its upper left corner.
+static Rect PixelsOf(const Rect& area, const RenderTarget& frame) {
+    Vector2 whole(frame.Width(), frame.Height());
+    return Rect::Of(Vector2(area.min.x, 1 - area.max.y) * whole, area.Size() * whole);
+}
+
 // Limits what is drawn to the camera's part of the picture.
 static void SetArea(const Camera& camera, const RenderTarget& frame) {
-    Vector2 whole(frame.Width(), frame.Height());
-    Vector2 corner = Vector2(camera.area.min.x, 1 - camera.area.max.y) * whole, size = camera.area.Size() * whole;
+    Rect pixels = PixelsOf(camera.keepsRest ? Rect{{0, 0}, {1, 1}} : camera.area, frame);
+    Vector2 corner = pixels.min, size = pixels.Size();
     glViewport(int(corner.x), int(corner.y), int(size.x), int(size.y));
     glScissor(int(corner.x), int(corner.y), int(size.x), int(size.y));
 }
@@ -59,7 +65,18 @@ void FrameDrawer::DrawTarget(std::span<Camera* const> cameras) {
     const std::shared_ptr<Texture>& texture = cameras[0]->target;
     auto& targets = EaselFor(texture->Width(), texture->Height()).targets;
     std::erase_if(targets, [](const auto& target) { return target.second.IsOnlyHolder(); });
-    DrawCameras(cameras, targets.try_emplace(texture->Id(), texture).first->second);
+    const RenderTarget& target = targets.try_emplace(texture->Id(), texture).first->second;
+    if (!cameras[0]->keepsRest) return DrawCameras(cameras, target);
+    for (Camera* camera : cameras) DrawPart(*camera, target);
+}
+
+void FrameDrawer::DrawPart(Camera& camera, const RenderTarget& target) {
+    Rect pixels = PixelsOf(camera.area, target);
+    glm::ivec2 corner = glm::round(pixels.min), size = glm::round(pixels.Size());
+    std::unique_ptr<RenderTarget>& part = EaselFor(size.x, size.y).part;
+    if (!part) part = std::make_unique<RenderTarget>(size.x, size.y, PixelFormat::Light, false);
+    DrawCameras(std::array{&camera}, *part);
+    part->CopyTo(target, corner.x, corner.y);
 }
 
 void FrameDrawer::DrawCameras(std::span<Camera* const> cameras, const RenderTarget& frame) {

@@ -20,12 +20,14 @@ private:
         // The cameras draw into `picture`. Several cameras, or one that sees solid things, draw into `sampled` first,
         // which has several samples a pixel.
         std::unique_ptr<RenderTarget> picture, sampled;
+        std::unique_ptr<RenderTarget> part;   // the finished picture of a camera that draws only a part of its target
         EffectDrawer effects;
         std::map<uint32_t, RenderTarget> targets;   // targets of cameras with a texture, by the texture's id
         bool isUsed = false;
     };
     Easel& EaselFor(int width, int height);
     void DrawTarget(std::span<Camera* const> cameras);
+    void DrawPart(Camera& camera, const RenderTarget& target);
     void DrawCameras(std::span<Camera* const> cameras, const RenderTarget& frame);
 
     std::map<std::pair<int, int>, Easel> easels;

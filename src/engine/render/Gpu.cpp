@@ -197,6 +197,12 @@ void RenderTarget::CopyTo(const RenderTarget& other) const {
         width == other.width && height == other.height ? GL_NEAREST : GL_LINEAR);
 }
 
+void RenderTarget::CopyTo(const RenderTarget& other, int x, int y) const {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer.Name());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.framebuffer.Name());
+    glBlitFramebuffer(0, 0, width, height, x, y, x + width, y + height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
 std::vector<uint8_t> RenderTarget::ReadPixels() const {
     std::vector<uint8_t> pixels(size_t(width) * height * 4);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer.Name());

@@ -94,7 +94,9 @@ public:
     void Clear(const Color& color) const;
     void ClearDepth() const;
     void CopyTo(const RenderTarget& other) const;   // copies the depth if the other has the format Depth
-    std::vector<uint8_t> ReadPixels() const;        // red, green, blue, opacity; from the upper row to the lowest
+    void CopyTo(const RenderTarget& other, int x,
+                int y) const;                  // into a part of the other, from its upper left corner
+    std::vector<uint8_t> ReadPixels() const;   // red, green, blue, opacity; from the upper row to the lowest
 
 private:
     RenderTarget() = default;

@@ -14,6 +14,7 @@
 #include "presentation/audio/AudioController.h"
 #include "text/CurrencyTexts.h"
 #include "text/LocalizedUiText.h"
+#include "tree/nodes/TileFigure.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/TextEffects.h"
@@ -61,6 +62,7 @@ const RegisterTemplate byLevel("nodes/glitchNode", MakeNode<Glitch_Node>),
 void Glitch_Node::Init(ItemInfo& item) {
     NodeBase::Init(item);
     face = &TileFace::AddTo(object(), {.radius = RADIUS * 1.1f});
+    figure = TileFigure::AddTo(object(), item);
     cracks = &object().AddChild("cracks").Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = 3; });
     Refresh();
 }
@@ -97,7 +99,8 @@ void Glitch_Node::Refresh() {
                    .detail = detail,
                    .isFarOff = ItemInfo::IsFarAhead(glitch.GetRequiredSimScore()),
                    .radius = RADIUS,
-                   .icon = Glitches::ItemBehind(glitch).icon(),
+                   .icon = figure ? nullptr : Glitches::ItemBehind(glitch).icon(),
+                   .showsFigure = figure != nullptr,
                    .glass = Color::Hex(0x2c2148)};
         ShowPrice(content);
         if (content.isFarOff && !content.isSelected) content.price.clear();

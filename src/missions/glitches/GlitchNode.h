@@ -10,6 +10,8 @@ class ShapeRenderer;
 
 namespace game {
 
+class TileFigure;
+
 // A branch of the tree that the simulation can't render yet: its icon in a broken lens, under a name that won't hold
 // still. A tap tries to repair the glitch. Of an open glitch only a bead remains on the line.
 class Glitch_Node : public NodeBase, public engine::PointerClickHandler {
@@ -48,6 +50,7 @@ private:
     void DrawCracks(bool isReady);
 
     TileFace* face = nullptr;
+    TileFigure* figure = nullptr;   // what is behind the glitch; null if it has no figure
     engine::ShapeRenderer* cracks = nullptr;
     Way way = Way::Hidden;
     TileDetail detail = TileDetail::Words;

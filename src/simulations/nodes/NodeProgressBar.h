@@ -8,6 +8,7 @@ namespace game {
 
 class BarStartBtn;
 class TileFace;
+class TileFigure;
 
 // The node of a progress bar: a lens in a ring that fills with each cycle. The first tap selects the bar; the next ones
 // collect what waits, or buy, and a finger that stays goes on buying. Tools press the node's parts by "start ", "more "
@@ -47,6 +48,7 @@ private:
     engine::Vector2 ScreenPoint(float above = 0) const;
 
     TileFace* face = nullptr;
+    TileFigure* figure = nullptr;   // null for bars that have no figure, and show their icon
     NodeRing *bar = nullptr, *superHolder = nullptr;
     NodeRing* barOwned = nullptr;   // in the Beyond, how far the bar is to its next level
     BarStartBtn* strBarBtn = nullptr;

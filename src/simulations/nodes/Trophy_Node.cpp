@@ -9,6 +9,7 @@
 #include "stores/artifacts/ArtifactConfirmation.h"
 #include "stores/rules/Artifacts.h"
 #include "tree/nodes/TileFace.h"
+#include "tree/nodes/TileFigure.h"
 #include "tree/nodes/TrophyMarble.h"
 #include "tree/views/TreeSky.h"
 #include "ui/kit/Look.h"
@@ -24,7 +25,8 @@ static const RegisterTemplate TROPHY_TEMPLATES[] = {{"nodes/TrophyNode", MakeTro
 void Trophy_Node::Build() {
     face = &body->Add<TileFace>([](TileFace& added) { added.order = 2; });
     face->TakeTapsOnWords(true);
-    body->Add<TrophyMarble>();
+    figure = TileFigure::AddTo(*body, *itemInfo);
+    if (!figure) body->Add<TrophyMarble>();
 }
 
 Trophy_Node::NodeState Trophy_Node::nodeState() const {
@@ -50,7 +52,8 @@ void Trophy_Node::Show() {
                               .detail = detail,
                               .radius = radius,
                               .nameRoom = nameRoom,
-                              .icon = item.icon(),
+                              .icon = figure ? nullptr : item.icon(),
+                              .showsFigure = figure != nullptr,
                               .glass = GlassAt(item.position)};
     if (HasWords()) content.name = item.DisplayName();
     if (HasWords() && isForSale)
@@ -75,6 +78,7 @@ bool Trophy_Node::TileClick(bool, bool bSound) {
 void Trophy_Node::OnBuySuccess() {
     Refresh();
     if (!IsActive()) return;
+    if (figure) figure->Turn();
     SendLight();
     BurstAt(object(), Look::HIGHLIGHT, 36, radius);
 }

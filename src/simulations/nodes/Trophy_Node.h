@@ -6,6 +6,7 @@
 namespace game {
 
 class TileFace;
+class TileFigure;
 
 // The node of an item that is bought once, in a simulation other than the main one. If a store still has to sell
 // something that the item needs, a tap leads to the store.
@@ -29,6 +30,7 @@ private:
     bool TakesTaps() const override { return state != TileState::Hidden; }
 
     TileFace* face = nullptr;
+    TileFigure* figure = nullptr;   // other trophies are marbles
     ReadableCryCache price;
 };
 

@@ -193,6 +193,7 @@ void ItemTree::HideTilesNotInView() {
     if (!GameController::camHandler) return;
     Rect area = SeenArea();
     if (std::exchange(seen, area) == area) return;
+    sight = {area, GameController::camHandler->cam().PictureSize().y / area.Height()};
     TreeLoadingProfile::Scope scope(TreeLoadingProfile::Cull);
     work.visible = 0;
     Rect reach = area.Grown(std::min(area.Height() * 0.25f, 8.f));

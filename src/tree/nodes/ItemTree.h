@@ -15,6 +15,13 @@ class ItemTree final : public engine::Component {
 public:
     void AddTile(NodeBase& tile);
 
+    // The part of the tree that the player sees.
+    struct Sight {
+        engine::Rect area;
+        float pixelsPerUnit;
+    };
+    inline static Sight sight{{}, 1};
+
     // The tile to show the player next: one that is still to be bought, a generator first; else one that is bought.
     // Repeated calls go through all tiles that are to be bought. May be null.
     NodeBase* GetNextTile();
@@ -56,7 +63,7 @@ private:
     // For each item, the nodes that need it.
     std::unordered_map<const ItemInfo*, std::vector<engine::Ref<NodeBase>>> grownFrom;
     engine::Rect known;
-    engine::Rect seen;   // what the player saw when tiles were last hidden
+    engine::Rect seen;   // what the player saw when tiles were last hidden; empty if they must be looked at anew
 };
 
 }   // namespace game

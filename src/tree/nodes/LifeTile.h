@@ -11,6 +11,7 @@
 namespace game {
 
 class NodeZoomButton;
+class TileFigure;
 
 // A node that the player buys: life, technology, or an upgrade of either. The first tap selects the tile, the next ones
 // buy; a finger that stays on it goes on buying.
@@ -73,6 +74,7 @@ private:
     void Drift();
 
     TileFace* face = nullptr;
+    TileFigure* figure = nullptr;   // only life, technology and trophies that have a figure; others show their icon
     engine::CircleCollider* lens = nullptr;
     engine::Ref<NodeZoomButton> zoomBtn;   // only generators that were selected have this button
     engine::Tween pressing, breathing, refusing;

@@ -19,6 +19,13 @@ struct StateLook {
     float glow;   // the strength of the ring's glow
 };
 
+// The colour of a figure's picture. Until the item is owned, the figure is of dark clay.
+Color ClayOf(const TileFace::Content& tile) {
+    if (tile.state == TileState::ToCome) return Color::Hex(0x2c3e4d);
+    if (tile.state == TileState::BehindLevel) return Color::Hex(tile.isFarOff ? 0x4b3d6e : 0x7a66ac);
+    return tile.canPay ? Color::Hex(0x9fc0cc) : Color::Hex(0x6d8ba6);
+}
+
 // Whether nothing is left to buy here. Such a tile is pale, so that generators and tiles for sale stand out.
 bool IsSettled(const TileFace::Content& tile) {
     return tile.state == TileState::Complete && tile.age && !tile.isGenerator && !tile.isSelected;
@@ -248,6 +255,15 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
                       .borderWidth = ring * (isNear ? 1 : std::max(1.7f, radius * 1.3f)),
                       .glowWidth = radius * 0.6f,
                       .sheen = isDark ? 0.1f : 0.35f});
+    if (content.showsFigure && !content.icon && figure) {
+        shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
+                          .uv = figure->uv,
+                          .color = figure->isOfClay   ? ClayOf(content)
+                                   : content.hasEnded ? Color::Hex(0x6d7a84)
+                                                      : WHITE,
+                          .radius = 99,
+                          .texture = figure->texture});
+    }
     if (!content.icon) return;
     const Sprite& icon = *content.icon;
     shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 1.24f)),

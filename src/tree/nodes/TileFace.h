@@ -32,6 +32,7 @@ public:
         std::optional<NameRoom> nameRoom{};   // null keeps the name in one line however long it is
         bool isNameBelow = false;
         const engine::Sprite* icon = nullptr;
+        bool showsFigure = false;   // the figure stands in the lens, unless there is an icon
         engine::Color glass = engine::Color::Hex(0x1d3040);
         // The light of the item's age. A generator that is owned glows in that light; anything else fades into it once
         // nothing is left to buy. Null for what stays bright.
@@ -45,6 +46,15 @@ public:
     };
     // Adds a face to an object, which then takes taps on the lens and on the words around it.
     static TileFace& AddTo(engine::SceneObject& object, Content content);
+
+    // A picture of the item's figure.
+    struct Figure {
+        uint32_t texture = 0;
+        engine::Rect uv;
+        bool isOfClay = false;   // white, and takes the colour of the tile's state
+    };
+    const std::optional<Figure>& GetFigure() const { return figure; }
+    void SetFigure(std::optional<Figure> newFigure) { figure = newFigure, MarkChanged(); }
 
     const Content& GetContent() const { return content; }
     void SetContent(Content newContent);
@@ -64,6 +74,7 @@ private:
                  const engine::Color& fill, const engine::Color& line) const;
 
     Content content;
+    std::optional<Figure> figure;
     engine::TextLayout name, price, owned;
     engine::PatchesCollider* taps = nullptr;
 };

@@ -8,11 +8,11 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "engine/sound/AudioSource.h"
-#include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/audio/SfxInfo.h"
 #include "presentation/effects/materials/Dissolve.h"
+#include "presentation/figures/ItemModels.h"
 #include "social/cosmetics/Cosmetics.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/buttons/CivOverlay.h"
@@ -24,12 +24,6 @@
 using namespace engine;
 
 namespace game {
-
-// Items that the table of models doesn't know may have a recipe under their id.
-static std::string ModelPathOf(const ItemInfo& item) {
-    const std::string* listed = ItemDefs::TryGetModelURL(item.type);
-    return listed && HasFigure(*listed) ? *listed : "model/" + item.type;
-}
 
 GardenObject& GardenObject::Add(SceneObject& parent, ItemInfo& item, Look look) {
     SceneObject& object = parent.AddChild(item.type);

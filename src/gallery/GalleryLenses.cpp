@@ -1,0 +1,95 @@
+// The figures of all items that have one, as they stand in the lenses of the trees:
+//
+//     deep-time --scene "gallery lenses" --wait 2 --press "page 2" --wait 2 --shot life.png
+//
+// "gallery dinosaur lenses" and "gallery star lenses" show the other simulations'. In clay, they are as nobody owns
+// them.
+
+#include "core/GameScene.h"
+#include "engine/canvas/Layout.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "gallery/Gallery.h"
+#include "items/ItemInfo.h"
+#include "items/ItemRegistration.h"
+#include "items/ItemTiles.h"
+#include "tree/nodes/ItemTree.h"
+#include "tree/nodes/TileFace.h"
+#include "tree/nodes/TileFigure.h"
+#include "tree/views/TreeSky.h"
+#include "ui/kit/Look.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+constexpr int COLUMNS = 11, ROWS = 6;
+constexpr Vector2 CELL(2.9f, 2.7f);
+
+bool HasLens(const ItemInfo& item) {
+    bool isLife = item.IsGenerator() || item.category == CategoryType::TROPHY || item.category == CategoryType::GLITCH;
+    return item.nodeType == NodeType::PROGRESS_BAR || (isLife && HasTile(item));
+}
+
+void ShowLenses(SceneObject& shelf, size_t page, bool isOwned) {
+    for (const auto& lens : shelf.Children()) lens->Destroy();
+    size_t number = 0;
+    for (auto& [id, item] : ItemInfo::items()) {
+        if (!HasLens(*item)) continue;
+        SceneObject& lens = shelf.AddChild(id);
+        TileFace& face = lens.Add<TileFace>();
+        if (!TileFigure::AddTo(lens, *item) || number++ / (COLUMNS * ROWS) != page) {
+            lens.Destroy();
+            continue;
+        }
+        size_t place = (number - 1) % (COLUMNS * ROWS);
+        Vector2 cell(float(place % COLUMNS) - (COLUMNS - 1) * 0.5f, (ROWS - 1) * 0.5f - float(place / COLUMNS));
+        lens.SetPosition({cell * CELL - Vector2(0, 0.5f), 0});
+        face.SetContent({.state = isOwned ? TileState::Owned : TileState::NotYet,
+                         .nameSize = 0.28f,
+                         .nameRoom = NameRoom{CELL.x, CELL.x},
+                         .showsFigure = true,
+                         .glass = GlassAt(item->position),
+                         .isGenerator = item->IsGenerator(),
+                         .name = id,
+                         .owned = item->IsGenerator() ? "150" : ""});
+    }
+}
+
+void BuildLenses(Scene& scene, SimulationOrigin origin) {
+    GameScene::SetSimulation(origin);
+    RegisterItems(origin);
+    SceneObject& eye = scene.Add("camera");
+    eye.SetPosition({0, 0, -10});
+    const Camera& camera = eye.Add<Camera>([](Camera& camera) {
+        camera.hasPerspective = false;
+        camera.halfHeight = (ROWS + 0.5f) * CELL.y / 2;
+    });
+    float height = 2 * camera.halfHeight;
+    ItemTree::sight = {Rect::Around({0, 0}, {height * camera.Aspect(), height}), camera.PictureSize().y / height};
+
+    SceneObject& shelf = scene.Add("lenses");
+    SceneObject& bar = Look::AddRow(Gallery::AddPageCanvas(scene.Add("pages")).object(), "pages", 4);
+    RectOf(bar).PlaceAt(TOP_RIGHT, {-8, -8}, {720, 26});
+    for (size_t page = 0; page < 4; ++page) {
+        for (bool isOwned : {true, false}) {
+            std::string name = fmt::format("{} {}", isOwned ? "page" : "clay", page + 1);
+            auto show = [&shelf, page, isOwned] { ShowLenses(shelf, page, isOwned); };
+            Look::AddNote(Look::AddRowButton(bar, name, show).object(), name);
+        }
+    }
+    ShowLenses(shelf, 0, true);
+}
+
+const RegisterScene lensesOfLife("gallery lenses",
+                                 [](Scene& scene) { BuildLenses(scene, SimulationOrigin::MainSimulation); });
+const RegisterScene lensesOfDinosaurs("gallery dinosaur lenses",
+                                      [](Scene& scene) { BuildLenses(scene, SimulationOrigin::Dinosaurs); });
+const RegisterScene lensesOfStars("gallery star lenses",
+                                  [](Scene& scene) { BuildLenses(scene, SimulationOrigin::Beyond); });
+
+}   // namespace
+
+}   // namespace game
