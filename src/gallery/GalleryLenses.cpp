@@ -25,7 +25,7 @@ namespace game {
 
 namespace {
 
-constexpr int COLUMNS = 11, ROWS = 6;
+constexpr size_t COLUMNS = 11, ROWS = 6, A_PAGE = COLUMNS * ROWS, LENS_PAGES = 6;
 constexpr Vector2 CELL(2.9f, 2.7f);
 
 bool HasLens(const ItemInfo& item) {
@@ -40,11 +40,11 @@ void ShowLenses(SceneObject& shelf, size_t page, bool isOwned) {
         if (!HasLens(*item)) continue;
         SceneObject& lens = shelf.AddChild(id);
         TileFace& face = lens.Add<TileFace>();
-        if (!TileFigure::AddTo(lens, *item) || number++ / (COLUMNS * ROWS) != page) {
+        if (!TileFigure::AddTo(lens, *item) || number++ / A_PAGE != page) {
             lens.Destroy();
             continue;
         }
-        size_t place = (number - 1) % (COLUMNS * ROWS);
+        size_t place = (number - 1) % A_PAGE;
         Vector2 cell(float(place % COLUMNS) - (COLUMNS - 1) * 0.5f, (ROWS - 1) * 0.5f - float(place / COLUMNS));
         lens.SetPosition({cell * CELL - Vector2(0, 0.5f), 0});
         face.SetContent({.state = isOwned ? TileState::Owned : TileState::NotYet,
@@ -54,13 +54,13 @@ void ShowLenses(SceneObject& shelf, size_t page, bool isOwned) {
                          .glass = GlassAt(item->position),
                          .isGenerator = item->IsGenerator(),
                          .name = id,
-                         .owned = item->IsGenerator() ? "150" : ""});
+                         .owned = item->IsGenerator() && item->nodeType != NodeType::PROGRESS_BAR ? "150" : ""});
     }
 }
 
-void BuildLenses(Scene& scene, SimulationOrigin origin) {
-    GameScene::SetSimulation(origin);
-    RegisterItems(origin);
+void BuildLenses(Scene& scene) {
+    GameScene::SetSimulation(SimulationOrigin::MainSimulation);
+    RegisterItems(SimulationOrigin::MainSimulation);
     SceneObject& eye = scene.Add("camera");
     eye.SetPosition({0, 0, -10});
     const Camera& camera = eye.Add<Camera>([](Camera& camera) {
@@ -72,8 +72,8 @@ void BuildLenses(Scene& scene, SimulationOrigin origin) {
 
     SceneObject& shelf = scene.Add("lenses");
     SceneObject& bar = Look::AddRow(Gallery::AddPageCanvas(scene.Add("pages")).object(), "pages", 4);
-    RectOf(bar).PlaceAt(TOP_RIGHT, {-8, -8}, {720, 26});
-    for (size_t page = 0; page < 4; ++page) {
+    RectOf(bar).PlaceAt(TOP_RIGHT, {-8, -8}, {900, 26});
+    for (size_t page = 0; page < LENS_PAGES; ++page) {
         for (bool isOwned : {true, false}) {
             std::string name = fmt::format("{} {}", isOwned ? "page" : "clay", page + 1);
             auto show = [&shelf, page, isOwned] { ShowLenses(shelf, page, isOwned); };
@@ -83,12 +83,7 @@ void BuildLenses(Scene& scene, SimulationOrigin origin) {
     ShowLenses(shelf, 0, true);
 }
 
-const RegisterScene lensesOfLife("gallery lenses",
-                                 [](Scene& scene) { BuildLenses(scene, SimulationOrigin::MainSimulation); });
-const RegisterScene lensesOfDinosaurs("gallery dinosaur lenses",
-                                      [](Scene& scene) { BuildLenses(scene, SimulationOrigin::Dinosaurs); });
-const RegisterScene lensesOfStars("gallery star lenses",
-                                  [](Scene& scene) { BuildLenses(scene, SimulationOrigin::Beyond); });
+const RegisterScene lenses("gallery lenses", BuildLenses);
 
 }   // namespace
 

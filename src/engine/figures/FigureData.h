@@ -1,17 +1,11 @@
 #pragma once
 
 #include "engine/figures/BoundingBox.h"
+#include "engine/figures/Portrait.h"
 
 namespace engine {
 
 class Mesh;
-
-// How a figure is seen best in a round picture. Angles are in degrees; from the front and from below both are 0.
-struct Portrait {
-    float around = 35, above = 14;
-    float zoom = 1;        // at 1, all of the figure is in the picture
-    Vector2 shift{0, 0};   // moves the figure right and up, in radii of the picture
-};
 
 // What all copies of a figure share: the meshes that the build has made of its recipe.
 struct FigureData {

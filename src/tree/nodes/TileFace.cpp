@@ -19,11 +19,12 @@ struct StateLook {
     float glow;   // the strength of the ring's glow
 };
 
-// The colour of a figure's picture. Until the item is owned, the figure is of dark clay.
-Color ClayOf(const TileFace::Content& tile) {
+// What a figure's picture is multiplied with. Until the item is owned, the figure is of dark clay.
+Color ColorOfFigure(const TileFace::Content& tile, bool isOfClay) {
+    if (!isOfClay) return tile.hasEnded ? Color::Hex(0x6d7a84) : WHITE;
     if (tile.state == TileState::ToCome) return Color::Hex(0x2c3e4d);
     if (tile.state == TileState::BehindLevel) return Color::Hex(tile.isFarOff ? 0x4b3d6e : 0x7a66ac);
-    return tile.canPay ? Color::Hex(0x9fc0cc) : Color::Hex(0x6d8ba6);
+    return Color::Hex(tile.canPay ? 0x9fc0cc : 0x6d8ba6);
 }
 
 // Whether nothing is left to buy here. Such a tile is pale, so that generators and tiles for sale stand out.
@@ -243,7 +244,10 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
                           .color = look.ring.WithAlpha(0.22f),
                           .radius = 99});
     }
-    float ring = content.isGenerator && IsOwned(content.state) ? 0.08f : isDark ? 0.045f : 0.06f;
+    float ringWidth = (content.isGenerator && IsOwned(content.state) ? 0.08f
+                       : isDark                                      ? 0.045f
+                                                                     : 0.06f) *
+                      (isNear ? 1 : std::max(1.7f, radius * 1.3f));
     shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
                       .color = content.glass.Times(content.state == TileState::ToCome ? 0.45f
                                                    : isDark                           ? 0.75f
@@ -252,15 +256,14 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
                       .border = look.ring,
                       .glow = look.ring.WithAlpha(look.glow),
                       .radius = 99,
-                      .borderWidth = ring * (isNear ? 1 : std::max(1.7f, radius * 1.3f)),
+                      .borderWidth = ringWidth,
                       .glowWidth = radius * 0.6f,
                       .sheen = isDark ? 0.1f : 0.35f});
     if (content.showsFigure && !content.icon && figure) {
-        shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 2)),
+        // The figure keeps off the ring.
+        shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius - ringWidth) * 2.f),
                           .uv = figure->uv,
-                          .color = figure->isOfClay   ? ClayOf(content)
-                                   : content.hasEnded ? Color::Hex(0x6d7a84)
-                                                      : WHITE,
+                          .color = ColorOfFigure(content, figure->isOfClay),
                           .radius = 99,
                           .texture = figure->texture});
     }

@@ -1,8 +1,8 @@
 #include "tree/nodes/TileFigure.h"
 
 #include "engine/figures/Figure.h"
-#include "engine/figures/FigureData.h"
 #include "engine/figures/Lamplight.h"
+#include "engine/figures/Portrait.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
@@ -17,7 +17,8 @@ using namespace engine;
 
 namespace game {
 
-constexpr float MARGIN = 1.12f;   // the room in a lens, in sizes of the figure
+constexpr float MARGIN = 1.06f;        // the room in a lens, in sizes of the figure
+constexpr float ABOVE_COUNT = 0.07f;   // how much higher generators stand, in radii of the lens
 
 TileFigure* TileFigure::AddTo(SceneObject& face, const ItemInfo& item) {
     if (item.origin == SimulationOrigin::Event) return nullptr;   // events have icons of their own
@@ -103,19 +104,17 @@ void TileFigure::Build() {
 
 // Turns the figure as it is seen best, and fits the camera to it.
 void TileFigure::Pose() {
+    SceneObject& model = *stage->avatar;
+    Figure* figure = model.GetInChildren<Figure>(Inactive::Include);
+    const auto* other = model.GetInChildren<ModelPortrait>(Inactive::Include);
+    Portrait view = figure ? figure->BestView() : other ? other->view : Portrait();
+    if (figure) figure->SetPhase(0);
+    // The light is made for the camera's place, so it is the figure that turns.
     Camera& camera = *stage->renderCam;
-    Portrait view;
-    if (Figure* figure = stage->avatar->GetInChildren<Figure>(Inactive::Include)) {
-        view = figure->BestView();
-        figure->SetPhase(0);
-        // The light is made for the camera's place, so it is the figure that turns.
-        stage->avatar->SetRotation(AboutAxis(Y_AXIS, view.around - Portrait().around));
-        camera.object().SetRotation(Euler({view.above, 180 - Portrait().around, 0}));
-    } else {
-        // What has no recipe is a body of the sky, which is seen from the front.
-        stage->avatar->SetRotation(camera.object().Rotation());
-    }
+    model.SetRotation(AboutAxis(Y_AXIS, view.around - Portrait().around));
+    camera.object().SetRotation(Euler({view.above, 180 - Portrait().around, 0}));
     FitCamera(camera, *stage->avatarHolder, {.margin = MARGIN / view.zoom, .isRound = true});
+    if (face->GetContent().isGenerator) view.shift.y += ABOVE_COUNT;
     camera.lensShift = view.shift * -0.5f;
 }
 

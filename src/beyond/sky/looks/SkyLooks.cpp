@@ -3,6 +3,7 @@
 #include "beyond/sky/looks/SkyMeshes.h"
 #include "engine/base/Log.h"
 #include "engine/figures/Figure.h"
+#include "engine/figures/Portrait.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Renderer.h"
 #include "engine/system/Resources.h"
@@ -61,6 +62,7 @@ struct Part {
 struct Recipe {
     std::vector<Part> parts;
     Vector3 pose{0};
+    Vector3 portrait{1, 0, 0};   // on a tile: how much nearer it is, and how far it is moved to the right and up
 };
 
 std::shared_ptr<const Mesh> ReadCloud(const DataNode& line, const Options& options, uint64_t seed) {
@@ -145,6 +147,8 @@ const Recipe& RecipeOf(std::string_view id) {
     for (const DataNode& line : row->Children()) {
         if (line.Key() == "pose") {
             recipe.pose = Options(line, 1).Four("");
+        } else if (line.Key() == "portrait") {
+            recipe.portrait = Options(line, 1).Four("");
         } else {
             recipe.parts.push_back(ReadPart(line, ++seed));
         }
@@ -184,7 +188,12 @@ SceneObject& Make(std::string_view id, SceneObject& parent) {
 
 SceneObject& MakeModel(std::string_view id, SceneObject& parent) {
     SceneObject& model = parent.AddChild(std::string(id));
-    Make(id, model).SetRotation(Euler(RecipeOf(id).pose));
+    const Recipe& recipe = RecipeOf(id);
+    Make(id, model).SetRotation(Euler(recipe.pose));
+    model.Add<ModelPortrait>([&](ModelPortrait& portrait) {
+        // A body's front is on the side on which a figure has its back.
+        portrait.view = {180, 0, recipe.portrait.x, {recipe.portrait.y, recipe.portrait.z}};
+    });
     return model;
 }
 
