@@ -52,13 +52,16 @@ std::vector<Vector3> Outline(const std::vector<Vector3>& points, const Vector3& 
 
 // Roughly the middle of the smallest circle around all points, as one sees them from the front.
 Vector2 MiddleOfCircle(const std::vector<Vector3>& points, Vector2 middle) {
+    constexpr size_t ENOUGH = 500;   // points; more don't change the circle that one could see it
+    const size_t every = points.size() / ENOUGH + 1;
     // Each step goes a little towards the point that is then furthest away.
     for (float step = 2; step < 40; ++step) {
-        auto away = [&](const Vector3& point) {
-            Vector2 off = Vector2(point) - middle;
-            return glm::dot(off, off);
-        };
-        middle += (Vector2(std::ranges::max(points, {}, away)) - middle) / step;
+        Vector2 furthest(0);
+        for (size_t i = 0; i < points.size(); i += every) {
+            Vector2 way = Vector2(points[i]) - middle;
+            if (glm::dot(way, way) > glm::dot(furthest, furthest)) furthest = way;
+        }
+        middle += furthest / step;
     }
     return middle;
 }

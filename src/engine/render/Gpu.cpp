@@ -58,6 +58,7 @@ static std::tuple<GLenum, GLenum, GLenum> FormatOf(PixelFormat format) {
         case PixelFormat::Gray: return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
         case PixelFormat::Color: return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
         case PixelFormat::Light: return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
+        case PixelFormat::Paint: return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
         case PixelFormat::Depth: return {GL_DEPTH_COMPONENT32F, GL_DEPTH_COMPONENT, GL_FLOAT};
     }
     return {};

@@ -6,6 +6,7 @@ enum class PixelFormat {
     Gray,    // one byte a pixel
     Color,   // red, green, blue and opacity, not multiplied
     Light,   // for pictures that the graphics card draws: colours may be brighter than 1; only the card has them
+    Paint,   // like Light, for half the memory: colours end at 1
     Depth,   // like Light, for distances from the light that casts a shadow
 };
 

@@ -72,7 +72,7 @@ std::shared_ptr<const PictureSheet::Place> PictureSheet::Take(float wanted) {
 }
 
 const std::shared_ptr<Texture>& PictureSheet::Picture() {
-    static const auto& picture = *new auto(std::make_shared<Texture>(SIZE, SIZE, PixelFormat::Light));
+    static const auto& picture = *new auto(std::make_shared<Texture>(SIZE, SIZE, PixelFormat::Paint));
     return picture;
 }
 
