@@ -146,7 +146,9 @@ TEST_F(Suggestions, RecommendARebootAlsoToWhoeverLeavesSmallThingsUnbought) {
         bought.SetOwned(std::max(bought.StackSize(), 1.0));
         SemblenceSuggestion::Init();
     }
-    EXPECT_GT(RebootAdvice::GetAvailableUpgrades(), 10);
+    "a_life_tap"_item->SetOwned(1);
+    ASSERT_LT("a_life_tap"_item->cost().d * 1000, BANK);
+    SemblenceSuggestion::Init();
     SetEntropyFills(600);
     EXPECT_EQ(RebootAdvice::CurrentLook(), RebootAdvice::Look::Recommended);
 }
