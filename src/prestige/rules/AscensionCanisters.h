@@ -29,9 +29,6 @@ public:
     // What a reboot now would pay. The first run has no canisters yet; its few metabits are a start.
     static BigNumber BitsOnReboot(Type type);
     static BigNumber LifetimeBits(Type type);   // the pay of all reboots so far and the next one
-    // Whether a reboot would pay as much as all before it. For a beginner it has to pay a hundred metabits, or 25
-    // knowledge.
-    static bool AlertPlayerToReboot(Type type);
     // The player can pay for a suggested upgrade after a reboot, and not before.
     static bool AlertPlayerToReboot();
 
@@ -50,6 +47,9 @@ public:
     // --- For tests and tools
 
     static BigNumber BitsInBank(Type type);
+    // Whether a reboot would pay as much as all before it. For a beginner it has to pay a hundred metabits, or 25
+    // knowledge.
+    static bool AlertPlayerToReboot(Type type);
 };
 
 }   // namespace game
