@@ -18,7 +18,7 @@ public:
         Controller().TryBuyExtraAssistantSlot();
         OnStart();
     }
-    void OnStart() override { txTNanoOwned->SetText(fmt::format("x{}", Controller().slots)); }
+    void OnStart() override { txTNanoOwned->SetText(fmt::format("×{}", Controller().slots)); }
 
 private:
     AssistantController& Controller() const { return *scene().Find<AssistantController>(Inactive::Include); }
