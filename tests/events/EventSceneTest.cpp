@@ -679,7 +679,7 @@ TEST_F(EventScene, ARerunTellsWhatItsBadgesAdd) {
 
 // -- The HUD
 
-TEST_F(EventScene, BanksInAGridShowTheirRatesUntilAPressHidesThem) {
+TEST_F(EventScene, APressOnBanksInAGridSwapsAmountsAndRates) {
     OpenScene("test");
     const UIBankView& bank = *BankGroupUI::GetBank(CurrencyType::ZEZ);
     EXPECT_LT(RectOf(*FindLoadedObject("badge of the event")).AreaOnScreen().max.y,
@@ -687,9 +687,9 @@ TEST_F(EventScene, BanksInAGridShowTheirRatesUntilAPressHidesThem) {
     ASSERT_TRUE(Tap(bank.object().name));
     ItemInfo::FindItem("stat_ascend").SetOwned(1);   // banks answer from the first reboot on
     for (bool showsRate : {true, false, true}) {
-        EXPECT_EQ(bank.textIncomePerSecond->object().IsActive(), showsRate);
-        EXPECT_TRUE(bank.textBankAmount->object().IsActive());
         ASSERT_TRUE(Tap(bank.object().name));
+        EXPECT_EQ(bank.textIncomePerSecond->object().IsActive(), showsRate);
+        EXPECT_EQ(bank.textBankAmount->object().IsActive(), !showsRate);
     }
 }
 

@@ -89,12 +89,12 @@ TEST_F(UpgradeTexts, UpgradesThatNoTreeHasYetHaveTheirStrengthAndTheirWords) {
     using enum Stat;
     for (auto [id, stat, kind, value, text] :
          {Case{"a_idle_4", entropyMultiplier, ENTROPY_MULT, 6}, Case{"a_idle_4", ideaMultiplier, IDEA_MULT, 6},
-          Case{"a_speed_2", entropyMultiplier, ENTROPY_MULT, 1, "All entropy +0.5x for each step. Yours so far: x1"},
-          Case{"a_speed_3", entropyMultiplier, ENTROPY_MULT, 1, "Metabits +0.5x for each step. Yours so far: x1"},
+          Case{"a_speed_2", entropyMultiplier, ENTROPY_MULT, 1, "All entropy +0.5× for each step. Yours so far: ×1"},
+          Case{"a_speed_3", entropyMultiplier, ENTROPY_MULT, 1, "Metabits +0.5× for each step. Yours so far: ×1"},
           Case{"a_click_pow_9", entropyMultiplier, ENTROPY_MULT, 2},
           Case{"a_entropy_multiplier_1", entropyMultiplier, ENTROPY_MULT, 2},
           Case{"a_entropy_converter_3", EntrobitMultiplier, ENTROPY_BITS_MULT, 8,
-               "Metabits x1.5 for each metabit canister filled in this run (3). Yours so far: x8"},
+               "Metabits ×1.5 for each metabit canister filled in this run (3). Yours so far: ×8"},
           Case{"a_entropy_converter_4", Stat::SimulationSpeed, SIMULATION_SPEED, 4},
           Case{"a_entropy_converter_5", Stat::SimulationSpeed, SIMULATION_SPEED, 4},
           Case{"a_entropy_converter_6", Stat::SimulationSpeed, SIMULATION_SPEED, 4},
