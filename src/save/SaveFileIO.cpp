@@ -32,7 +32,7 @@ ReadSave OutOfReach(std::error_code error) {
 
 bool CopySaveFile(const std::filesystem::path& source, const std::filesystem::path& target) {
     std::optional<std::string> bytes = engine::ReadFile(source);
-    if (bytes && engine::WriteFile(target, *bytes)) return true;
+    if (bytes && engine::application().RestoreDataFolder().empty() && engine::WriteFile(target, *bytes)) return true;
     engine::LogError("[Save] {} was not copied to {}", source.string(), target.string());
     CrashReporter::LogException(fmt::format("SaveRestore: SafeFileCopy failed: {} -> {}", source.filename().string(),
                                             target.filename().string()));
@@ -144,6 +144,10 @@ void PlatformSafeMessage(const std::string& message) {
 }
 
 void TellThatSavingFails() {
+    if (engine::application().HasOtherGameBegun()) {
+        SaveNotice::Add({.header = "w_save_error_header", .body = "save_played_elsewhere", .offersGameOnDisk = true});
+        return;
+    }
     std::error_code error;
     constexpr uintmax_t FULL = 4 << 20;   // with fewer free bytes than this, the disk counts as full
     constexpr size_t LONGEST_DETAILS = 300;

@@ -7,8 +7,9 @@ struct SaveNotice {
     std::string header, body;   // terms, or texts of their own
     std::string details;        // below the body, as it stands: a path, the words of an error
     std::string picture;
-    bool offersBackups = false;   // adds a way to the list of backups beside "ok"
-    std::string dueKey;           // the state of the save that keeps the notice due from one start to the next
+    bool offersBackups = false;      // adds a way to the list of backups beside "ok"
+    bool offersGameOnDisk = false;   // adds a button that goes on from what another game has saved meanwhile
+    std::string dueKey;              // the state of the save that keeps the notice due from one start to the next
 
     bool operator==(const SaveNotice&) const = default;
 

@@ -9,6 +9,7 @@
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
+#include "engine/system/Application.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveNotices.h"
 #include "save/SaveSummary.h"
@@ -122,6 +123,15 @@ bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
                      read.error.empty() ? "it can't be put in place" : read.error);
     SaveNotice::Add({.header = "w_save_restore", .body = "w_save_restore_failed", .picture = "sprites/ui/warning"});
     return false;
+}
+
+void SaveRestore::GoOnFromDisk() {
+    if (std::string fault = engine::application().TakeOverDataFolder(); !fault.empty())
+        return SaveFileIO::PlatformSafeMessage(fault);
+    SaveSystem::DropGame();
+    OnOtherGame.Raise();
+    OnRestored.Raise();
+    engine::world().Load("Loader");
 }
 
 void SaveRestore::NoteOtherGame() {

@@ -33,6 +33,10 @@ public:
     // player. Without a scene none is loaded, and nothing is saved until the caller loads one.
     static bool RestoreSave(SaveFile record, const std::string& scene = "Loader");
 
+    // Goes on from what another game has saved since this one began (Application::HasOtherGameBegun). The live game is
+    // lost.
+    static void GoOnFromDisk();
+
     // Shows what the player can go back to.
     static void OpenBackupUI() { OnBackupsWanted.Raise(); }
     inline static engine::Event<> OnBackupsWanted;

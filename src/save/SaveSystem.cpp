@@ -162,14 +162,19 @@ bool SaveSystem::Save(Slot slot) {
     return true;
 }
 
-bool SaveSystem::SaveGameAndWait() {
-    if (!SaveGame()) return false;
+bool SaveSystem::SaveGameAndWait() { return SaveAndWait(Slot::Current); }
+
+bool SaveSystem::SaveAndWait(Slot slot) {
+    if (!Save(slot)) return false;
     saveWriter().Finish();
     NoteOutcomes();
     return state->wasLastWritten;
 }
 
-bool SaveSystem::SaveBeforeLeaving() { return !HasGame() || !IsAutoSaveActive() || SaveGameAndWait(); }
+// Nobody tries again after this, so the other file gets a chance, too.
+bool SaveSystem::SaveBeforeLeaving() {
+    return !HasGame() || !IsAutoSaveActive() || SaveAndWait(Slot::Current) || SaveAndWait(Slot::Other);
+}
 
 void SaveSystem::SaveDeepBackup() {
     if (!HasGame()) return;
@@ -211,6 +216,13 @@ AutoSavePause SaveSystem::PauseAutoSave() {
 bool SaveSystem::IsAutoSaveActive() { return state->pauses.empty(); }
 
 // --- Other records in the place of the player's
+
+void SaveSystem::DropGame() {
+    state->loadedInto = 0;
+    saveWriter().Finish();
+    NoteOutcomes();
+    OnReplaced.Raise();
+}
 
 bool SaveSystem::ReplaceSave(SaveFile record) {
     int64_t loadedBefore = std::exchange(state->loadedInto, 0);

@@ -69,6 +69,9 @@ public:
     inline static engine::Event<>
         OnReplaced;   // rooms forget what they haven't credited yet: it belongs to the old game
 
+    // Lets go of the live game for one that is on the disk already, for the next scene to start from.
+    static void DropGame();
+
     // Starts over with nothing but this much Varadodiz. From here until the next simulation starts, no request is
     // accepted. False when the files can't be written; then the game goes on.
     static bool DeleteSave(double premiumCurrency);
@@ -79,6 +82,7 @@ private:
     friend class AutoSaver;
     enum class Slot { Current, Other };
     static bool Save(Slot slot);
+    static bool SaveAndWait(Slot slot);
     static void SaveIfQueued();
     static void SaveIfWantedAtEndOfFrame();
     static void NoteOutcomes();   // takes over what the writer reports

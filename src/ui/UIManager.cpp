@@ -79,6 +79,14 @@ void UIManager::ShowSaveNotice() {
                                         .placeInRow = true,
                                         .height = 50});
     }
+    if (notice->offersGameOnDisk) {
+        request.buttonParams.push_back({.color = Look::MAIN,
+                                        .text = "w_load",
+                                        .onButtonDown = SaveRestore::GoOnFromDisk,
+                                        .closePanelOnButtonDown = true,
+                                        .placeInRow = true,
+                                        .height = 50});
+    }
     ShowDecisionPanel(request);
 }
 

@@ -286,6 +286,18 @@ TEST_F(SmallSimulation, OfANewerVersionIsLeftForThatVersion) {
     EXPECT_TRUE(Enter(SimulationOrigin::MainSimulation));
 }
 
+TEST_F(SmallSimulation, IsSavedInTheOtherFileWhenItsOwnCannotBeWrittenAtTheEnd) {
+    ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
+    scene.Add("saves").Add<AutoSaver>();
+    int slot = GetCurrentSaveSlotIndex();
+    std::filesystem::path obstacle = GetSaveSlotFilename(slot) += ".tmp";
+    std::filesystem::create_directories(obstacle / "in the way");
+    ItemInfo::FindItem("tech_fire").SetOwned(5);
+    engine::world().SendQuit();
+    EXPECT_EQ(OnDisk(GetOtherSaveSlotIndex(slot)).mainItems.Find("tech_fire")->bigOwned, 5);
+    EXPECT_EQ(log.Count("The last save failed"), 0);
+}
+
 TEST_F(SmallSimulation, WhoseLastSaveFailsEndsTheProgramWithAnError) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     scene.Add("saves").Add<AutoSaver>();

@@ -2,6 +2,7 @@
 #include "engine/system/Files.h"
 #include "save/SaveFileIO.h"
 #include "save/SaveNotices.h"
+#include "save/SaveRestore.h"
 #include "save/SaveSearch.h"
 #include "save/SaveWriter.h"
 #include "save/Serializer.h"
@@ -16,6 +17,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <fstream>
 #include "core/Room.h"
 
 namespace game {
@@ -131,6 +133,29 @@ TEST_F(SaveFiles, HaveTheirFolderMadeAgainWhenItIsRemoved) {
     waitpid(game, &status, 0);
     EXPECT_EQ(status, 0);
     EXPECT_EQ(Files(), (std::vector<std::string>{"lock", "savedGames.gd"}));
+}
+
+// Two machines can share a folder, and know nothing of each other's locks.
+TEST_F(SaveFiles, OfAGameThatBeganElsewhereAreNotOverwritten) {
+    auto play = [&] {
+        engine::application().isHeadless = true;
+        bool isRight = engine::application().Start().empty() && WriteSaveSlotToFile(SaveSlot1, Numbered(1));
+        std::ofstream(folder / "lock") << "the mark of another machine";
+        for (int attempt = 0; attempt < 2; ++attempt) isRight &= !WriteSaveSlotToFile(SaveSlot1, Numbered(2));
+        engine::preferences().SetInt("volume", 1);
+        isRight &= !engine::preferences().Flush();
+        isRight &= ReadSaveSlotFromFile(SaveSlot1).save == Numbered(1);
+        std::optional<SaveNotice> notice = SaveNotice::TakeNext();
+        isRight &= notice && notice->offersGameOnDisk;
+        SaveRestore::GoOnFromDisk();
+        isRight &= !engine::preferences().Has("volume") && WriteSaveSlotToFile(SaveSlot1, Numbered(3));
+        _exit(isRight ? 0 : 1);
+    };
+    pid_t game = fork();
+    if (game == 0) play();
+    int status = 1;
+    waitpid(game, &status, 0);
+    EXPECT_EQ(status, 0);
 }
 
 // A link stands for the place where a disk is mounted.

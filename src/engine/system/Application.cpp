@@ -87,17 +87,22 @@ std::string Application::ClaimDataFolder() {
     isSecondStart = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (isSecondStart) return fmt::format("the game is already running on {}", dataFolder.string());
     lockMark = fmt::format("{}-{}", getpid(), clocks().Utc().Ticks());
-    if (ftruncate(lock, 0) != 0 || pwrite(lock, lockMark.data(), lockMark.size(), 0) < 0) lockMark.clear();
+    // A full disk takes no mark. Then what is there serves as well.
+    if (ftruncate(lock, 0) != 0 || pwrite(lock, lockMark.data(), lockMark.size(), 0) != ssize_t(lockMark.size()))
+        lockMark = ReadFile(dataFolder / "lock").value_or("");
     disk = DiskOf(dataFolder);
     return "";
 }
 
 std::string Application::RestoreDataFolder() {
     if (!disk) return "";
-    bool isSameFolder = ReadFile(dataFolder / "lock") == lockMark, isSameDisk = DiskOf(dataFolder) == *disk;
-    if (isSameFolder && isSameDisk && lock >= 0) return "";
+    std::optional<std::string> mark = ReadFile(dataFolder / "lock");
+    bool isSameFolder = mark == lockMark, isSameDisk = DiskOf(dataFolder) == *disk;
+    if (isSameFolder && isSameDisk && lock >= 0 && !hasOtherGameBegun) return "";
     // A disk that has come back can have another number.
     if (!isSameFolder && !isSameDisk) return fmt::format("the disk of {} is gone", dataFolder.string());
+    hasOtherGameBegun |= !isSameFolder && !mark.value_or("").empty();
+    if (hasOtherGameBegun) return fmt::format("another game has begun on {}", dataFolder.string());
     if (lock >= 0) close(std::exchange(lock, -1));
     std::string fault = ClaimDataFolder();
     if (fault.empty()) LogWarning("The data folder {} was gone; it is there again", dataFolder.string());
@@ -105,13 +110,21 @@ std::string Application::RestoreDataFolder() {
     return fault;
 }
 
+std::string Application::TakeOverDataFolder() {
+    if (lock >= 0) close(std::exchange(lock, -1));
+    std::string fault = ClaimDataFolder();
+    hasOtherGameBegun = !fault.empty();
+    if (fault.empty()) preferences().Open(dataFolder / "preferences.txt");
+    return fault;
+}
+
 std::string Application::Start() {
     if (!RegistrationFaults().empty()) return fmt::format("{}", fmt::join(RegistrationFaults(), "; "));
+    std::signal(SIGXFSZ, SIG_IGN);   // a write beyond the size limit of files then fails, instead of ending the game
     std::string fault = ClaimDataFolder();
     if (!fault.empty()) return fault;
     for (int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { signalled = true; });
     std::signal(SIGPIPE, SIG_IGN);   // the program that reads the log may end before the game
-    std::signal(SIGXFSZ, SIG_IGN);   // a write beyond the size limit of files then fails, instead of ending the game
     preferences().Open(dataFolder / "preferences.txt");
     // Counted frames are simulated time, and so is the wall clock they see.
     if (frames) clocks().DetachUtc(clocks().Utc());

@@ -11,6 +11,7 @@ public:
     std::filesystem::path dataFolder;   // where saves and preferences lie
     bool isSecondStart = false;         // the program didn't start, because the game is already running on that folder
     bool isHeadless = false;            // no window, no sound device
+    std::string firstScene;             // if empty, that with which every player begins
     std::optional<int> frames;          // run so many frames of 1/60 s as fast as they go, then quit
 
     // Opens what the loop needs. Answers the obstacle in one line, or nothing; with an obstacle, the program must not
@@ -23,6 +24,12 @@ public:
     // removed them since the start. Answers the obstacle, or nothing: when the folder's disk has gone, another folder
     // may be in its place, and files written there would be lost.
     std::string RestoreDataFolder();
+
+    // On folders that machines share without their locks, a game can begin while another one is still open. What it
+    // writes must stay, so the older game writes nothing more, until it goes on from what is on the disk.
+    bool HasOtherGameBegun() const { return hasOtherGameBegun; }
+    // Makes the data folder this game's own again. Answers the obstacle, or nothing.
+    std::string TakeOverDataFolder();
 
     // Ends the program after the present frame; then components are told, and preferences written.
     void Quit() { quitting = true; }
@@ -43,6 +50,7 @@ private:
     bool quitting = false;
     int exitCode = 0;
     int lock = -1;
+    bool hasOtherGameBegun = false;
     std::string lockMark;           // the text that this run has written into the lock
     std::optional<uint64_t> disk;   // the number of the data folder's disk, once the folder is claimed
 };

@@ -39,6 +39,15 @@ private:
     int file;
 };
 
+// Where the file lies that a path leads to. At the end of a link there may be none yet.
+std::filesystem::path TargetOf(std::filesystem::path path) {
+    constexpr int MOST_LINKS = 40;   // as many as the system follows
+    std::error_code error;
+    for (int links = 0; links < MOST_LINKS && std::filesystem::is_symlink(path, error); ++links)
+        path = path.parent_path() / std::filesystem::read_symlink(path, error);
+    return path;
+}
+
 void FlushFolder(const std::filesystem::path& folder) {
     int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (handle < 0) return;
@@ -62,11 +71,11 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
 }
 
 bool WriteFile(const std::filesystem::path& path, std::string_view bytes, std::string* fault) {
-    std::filesystem::path aside = path;
+    std::filesystem::path target = TargetOf(path), aside = target;
     aside += ".tmp";
     Output output(aside);
-    if (output.Write(bytes) && output.Close() && std::rename(aside.c_str(), path.c_str()) == 0) {
-        FlushFolder(path.parent_path());
+    if (output.Write(bytes) && output.Close() && std::rename(aside.c_str(), target.c_str()) == 0) {
+        FlushFolder(target.parent_path());
         return true;
     }
     std::string reason = std::generic_category().message(errno);

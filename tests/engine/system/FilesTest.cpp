@@ -32,6 +32,18 @@ TEST(Files, AreReadWholeAlsoWhileAnotherOneTakesTheirPlace) {
     other.join();
 }
 
+TEST(Files, AreWrittenWhereTheirLinksLead) {
+    TemporaryFolder folder, synchronised;
+    const std::filesystem::path link = folder / "save", second = folder / "second", target = synchronised / "save";
+    std::filesystem::create_symlink(target, link);
+    std::filesystem::create_symlink("save", second);
+    for (std::string text : {"first", "next"}) {   // at first there is nothing at the link's end
+        EXPECT_TRUE(WriteFile(second, text));
+        EXPECT_EQ(ReadFile(target), text);
+    }
+    EXPECT_TRUE(std::filesystem::is_symlink(link) && std::filesystem::is_symlink(second));
+}
+
 TEST(Files, AreNotReadWhenTheyAreFarTooLarge) {
     TemporaryFolder folder;
     std::ofstream(folder / "preferences.txt") << "int \"slot\" 1\n";

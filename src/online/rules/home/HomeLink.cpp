@@ -68,6 +68,8 @@ Routine Carry(HomeLink::Request request) {
            deadline = clocks().RealTime() + request.timeLimit.Seconds();
     co_await NextFrame();
     if (trouble.error) co_return request.then(BackendError{*trouble.error, "The service was told to fail"});
+    if (application().HasOtherGameBegun() && !HomeLink::IsShared())
+        co_return request.then(BackendError{BackendErrorCode::ConnectionError, "Another game uses the service's file"});
 
     auto job = std::make_shared<Job>(request);
     if (*worker) (*worker)->Add([job] { job->Run(); });
