@@ -216,6 +216,22 @@ TEST_F(OldSaves, NineNanobotsBecomeSixAndARefund) {
     EXPECT_GT(Calculator::bank().g, 23'692'490'000);
 }
 
+TEST_F(OldSaves, WithAmountsFarBelowNothingAreConvertedAllTheSame) {
+    OpenWithoutScene();
+    for (const char* id : {"tech_mass_media", "stat_future_breach_progress"}) ItemInfo::FindItem(id).SetOwned(1);
+    for (auto& [id, item] : ItemInfo::items())
+        if (item->category == CategoryType::RESEARCH_TECH) item->SetOwned(-1e300);
+    Calculator::SetBank({1e300, 1e300, 0, 0, 0, 0, 0, 0});
+    futureConverted = false;
+    PrimarySimPatching::Patch();
+    std::vector<double> bought;
+    for (auto& [id, item] : ItemInfo::items())
+        if (item->category == CategoryType::RESEARCH_TECH && item->TimesBought() > 0)
+            bought.push_back(item->TimesBought());
+    EXPECT_THAT(bought, testing::Not(testing::IsEmpty()));
+    EXPECT_THAT(bought, testing::Each(1));
+}
+
 TEST_F(OldSaves, ChaptersFollowFromWhatWasReached) {
     OpenWithoutScene();
     MissionsV2::Chapter &first = Chapter(TreeType::ZEZ, 1), &reached = Chapter(TreeType::ZEZ, 2),

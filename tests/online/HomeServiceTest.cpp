@@ -9,6 +9,7 @@
 #include "engine/system/ContentFolder.h"
 #include "engine/system/Files.h"
 #include "online/rules/backend/SimLevel.h"
+#include "online/rules/home/Database.h"
 #include "online/rules/home/HomeLink.h"
 #include "support/TemporaryFolder.h"
 
@@ -96,6 +97,8 @@ TEST_F(Home, FriendsAreFollowedOneWayAndGoWithTheirPlayer) {
     std::vector<FriendInfo> friends = ada.Ask(GetFriendsListRequest()).Friends;
     ASSERT_THAT(friends, SizeIs(1));
     EXPECT_THAT(friends[0].Tags, ElementsAre("eventCohort"));
+    Database(file).Run(R"(UPDATE friends SET tags = '{"eventCohort": 1}')");
+    EXPECT_THAT(ada.Ask(GetFriendsListRequest()).Friends, SizeIs(1)) << "a damaged row hides nobody";
     EXPECT_EQ(friends[0].Profile.Statistics.at(0).Value, 2);
     EXPECT_THAT(bob.Ask(GetFriendsListRequest()).Friends, IsEmpty());
     EXPECT_EQ(Places(ada.Ask(GetFriendLeaderboardRequest{{"dino"}})), "0:2 1:1 ");

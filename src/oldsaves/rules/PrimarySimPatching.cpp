@@ -68,12 +68,16 @@ bool ImprovesAge(const ItemInfo& item, std::string_view age) {
            std::ranges::count(item.effects, age, &Effect::id) > 0 && !IsNeverPlaced(item.type);
 }
 
-// One purchase may open the next.
+// One purchase may open the next. Each item is bought once at most: of an amount below 0, as a damaged save may hold
+// it, one more is still none.
 void BuyResearchOf(std::string_view age) {
+    std::set<std::string_view> bought;
     for (bool hasBought = true; std::exchange(hasBought, false);) {
         for (auto& [id, item] : ItemInfo::items()) {
-            if (item->OwnsAnyAmountOf() || !ImprovesAge(*item, age) || item->locked()) continue;
-            hasBought |= Calculator::BuyItem({.item = item, .sound = false, .inBackground = true});
+            if (item->OwnsAnyAmountOf() || bought.contains(id) || !ImprovesAge(*item, age) || item->locked()) continue;
+            if (!Calculator::BuyItem({.item = item, .sound = false, .inBackground = true})) continue;
+            bought.insert(id);
+            hasBought = true;
         }
     }
 }

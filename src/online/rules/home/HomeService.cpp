@@ -39,6 +39,18 @@ std::string Folded(std::string_view name) {
     return icu::UnicodeString::fromUTF8(name).foldCase().toUTF8String(folded);
 }
 
+// A damaged row loses its tags, and the list of friends stays.
+std::vector<std::string> TagsIn(const std::string& text) {
+    std::vector<std::string> tags;
+    try {
+        Json list = Json::Parse(text).value_or(Json());
+        for (const Json& tag : list.Elements()) tags.push_back(tag.Text());
+    } catch (const JsonError& fault) {
+        LogWarning("The tags of a friend can't be read ({})", fault.what());
+    }
+    return tags;
+}
+
 [[noreturn]] void RefuseUnknownPlayer() { throw BackendError{AccountNotFound, "User not found"}; }
 [[noreturn]] void RefuseStranger() { throw BackendError{NotAuthenticated, "Not logged in"}; }
 
@@ -221,8 +233,7 @@ GetFriendsListResult HomeService::Serve(const GetFriendsListRequest&) {
          rows.Next();) {
         PlayerProfile profile = ProfileOf(rows.Text(0));
         FriendInfo& info = result.Friends.emplace_back(profile.PlayerId, profile.DisplayName, profile);
-        Json tags = Json::Parse(rows.Text(1)).value_or(Json());
-        for (const Json& tag : tags.Elements()) info.Tags.push_back(tag.Text());
+        info.Tags = TagsIn(rows.Text(1));
     }
     return result;
 }
