@@ -88,6 +88,7 @@ void RemakeItems() {
     AssendReset::OnReset.Raise();
     for (auto& [id, what] : carried)
         if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) what.To(*item);
+    upgradeStats().MarkStale();   // whoever asked for a figure meanwhile had it counted while nothing was owned
 }
 
 }   // namespace

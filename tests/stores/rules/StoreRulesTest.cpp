@@ -7,6 +7,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemRows.h"
 #include "items/StoreUpgradeCatalog.h"
+#include "prestige/rules/RealityReboot.h"
 #include "save/SaveSystem.h"
 #include "save/TimerManager.h"
 #include "stores/rules/Artifacts.h"
@@ -212,6 +213,16 @@ TEST_F(StoreRules, AGameKilledRightAfterAPurchaseHasBothPriceAndGoods) {
     EXPECT_EQ(Synthesizer::Waiting(), 0);
 }
 
+TEST_F(StoreRules, ARebootLeavesTheSynthesizerAsFullAsItWas) {
+    BuildSynthesizer();
+    Mortal row;   // rows of a list that was opened ask for figures while the new world is still being made
+    Calculator::OnUpdate.Connect(&row, [] { upgradeStats().Number(Stat::SimulationSpeed); });
+    AssendReset::BigResetWithoutTransition();
+    Calculator::isAscending = false;
+    EXPECT_EQ(Synthesizer::TimeTillMax(), 24 * 3600);
+    EXPECT_EQ(Synthesizer::Waiting(), 0);
+}
+
 TEST_F(StoreRules, InEventsWarpsRunOutAndComeBackOneByOne) {
     EarnInTwentyMinutes(12000);
     GameScene::SetSimulation(SimulationOrigin::Event);
@@ -330,6 +341,24 @@ TEST_F(StoreRules, WhatIsBoughtInStepsGivesTheFactorOnItsCard) {
                 << module.id;
             Own(module.id, 0);
         }
+    }
+}
+
+TEST_F(StoreRules, EveryRowOfTheStoresDoesWhatItSays) {
+    auto allStats = [] {
+        std::vector<double> values;
+        for (int stat = 0; stat < int(Stat::COUNT); ++stat) values.push_back(upgradeStats().Number(Stat(stat)));
+        return values;
+    };
+    std::vector<ItemInfo*> rows = ModuleShelf::OneTime().Available();
+    for (bool isCubeStore : {false, true}) std::ranges::copy(Artifacts::Listed(isCubeStore), std::back_inserter(rows));
+    const std::vector<double> before = allStats();
+    for (ItemInfo* row : rows) {
+        if (row->OwnsAnyAmountOf()) continue;
+        bool acts = !upgradeStats().StatsOf(*row).empty();
+        Own(row->type);
+        EXPECT_EQ(allStats() != before, acts) << row->type;
+        Own(row->type, 0);
     }
 }
 
