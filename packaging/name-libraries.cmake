@@ -5,6 +5,9 @@ set(root ${CPACK_TEMPORARY_DIRECTORY})
 # dpkg-shlibdeps looks for these two.
 file(WRITE ${CPACK_TOPLEVEL_DIRECTORY}/debian/control "")
 file(MAKE_DIRECTORY ${root}/DEBIAN)
+# It would ask a compiler of the name cc for it, and warn that there is none.
+execute_process(COMMAND dpkg --print-architecture OUTPUT_VARIABLE architecture OUTPUT_STRIP_TRAILING_WHITESPACE)
+set(ENV{DEB_HOST_ARCH} ${architecture})
 execute_process(COMMAND dpkg-shlibdeps -O ${root}/usr/lib/deep-time/deep-time
     WORKING_DIRECTORY ${CPACK_TOPLEVEL_DIRECTORY}
     OUTPUT_VARIABLE libraries OUTPUT_STRIP_TRAILING_WHITESPACE COMMAND_ERROR_IS_FATAL ANY)

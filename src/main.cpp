@@ -18,12 +18,8 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* FIRST_SCENE = "loader";
-
-std::string startScene = FIRST_SCENE;
-
 const AddOption scene("--scene", "NAME", "the scene to begin with", [](const std::string& name) {
-    startScene = name;
+    application().firstScene = name;
     if (World::HasScene(name)) return std::string();
     return fmt::format("there is no such scene, only {}", fmt::join(SceneNames(), ", "));
 });
@@ -85,7 +81,7 @@ int main(int count, char** values) {
     OpenControllersWithoutWindow();
     OpenKeyring();
     game::ReportUndefinedItems();
-    world().Load(startScene);
+    world().Load(application().firstScene.empty() ? "loader" : application().firstScene);
     application().Run();
     application().End();
     return application().ExitCode();

@@ -5,6 +5,7 @@
 #include "core/Room.h"
 #include "core/Simulation.h"
 #include "debug/saves/CannedSaveMaker.h"
+#include "engine/base/LogConsole.h"
 #include "engine/system/Application.h"
 #include "save/SaveWriter.h"
 
@@ -18,6 +19,7 @@ int main() {
         return 1;
     }
     engine::application().dataFolder = data;
+    engine::ShowOnConsoleFrom(engine::LogLevel::Warning);
     Rooms::Open();
     Simulation::Start(SimulationOrigin::MainSimulation);
     bool isMade = CannedSaveMaker::Make();

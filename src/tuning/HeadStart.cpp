@@ -8,6 +8,7 @@
 #include "dinosaurs/rules/Dinosaurs.h"
 #include "economy/Calculator.h"
 #include "engine/base/EnumNames.h"
+#include "engine/system/Application.h"
 #include "engine/system/Options.h"
 #include "items/ItemLiterals.h"
 #include "missions/rules/MissionController.h"
@@ -80,6 +81,17 @@ const AddOption items("--event-items", "COUNT", "begin an event with so many of 
                           eventItems = engine::ReadWholeNumber(value).value_or(0);
                           return eventItems > 0 ? "" : "not a number of items";
                       });
+
+// A head start is taken where a simulation starts, so the program begins with that one.
+const AddOptionCheck beginsThere([]() -> std::string {
+    std::string& scene = application().firstScene;
+    if (!scene.empty()) return "";
+    if (minutesAhead > 0) scene = "main";
+    else if (dinoRank > 0) scene = "lte_template";
+    else if (wantedBeyondRank > 0) scene = "lte_beyond";
+    else if (eventItems > 0) scene = "EventGame";
+    return "";
+});
 
 void PlayMainSimulationAhead() {
     PlayAhead(std::exchange(*minutesAhead, 0) * 60, lastStep);
