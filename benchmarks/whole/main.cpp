@@ -226,6 +226,9 @@ Figure Growth(const std::filesystem::path& folder, double hours) {
     constexpr double LONG_FRAME = 0.2;
     constexpr int CHANGES = 100, VISITS = 20;   // 4 of them to the main simulation
     constexpr int PICTURES = 6;                 // enough for the driver to free what the last scene needed
+    // A driver that draws with the processor keeps old frames, and with each the sun's picture of 16 MB, until it has
+    // as many frames in work again. Without threads, it has one.
+    setenv("LP_NUM_THREADS", "0", true);
     Play play(folder);
     Player player;
     int change = 0;
