@@ -81,9 +81,11 @@ std::vector<double> MarksOfClaims(const Moment& now) {
     std::vector<double> marks{now.claims, double(DailyRewards::instance().AvailableReward()),
                               "idle_riduvi"_item->owned(), "stat_daily_riduvi_day"_item->owned(),
                               "stat_dispatch_complete"_item->owned()};
-    // Tutorials and the first reboot mark what they give by flags of these kinds.
-    for (const auto& [id, item] : ItemInfo::items())
+    // Tutorials and the first reboot mark what they give by flags of these kinds, and bars pay for each rank once.
+    for (const auto& [id, item] : ItemInfo::items()) {
         if (id.ends_with("_tut_started") || id.ends_with("_prize_claimed")) marks.push_back(item->owned());
+        marks.push_back(item->maxLevelReached);
+    }
     for (const auto& [key, state] : SaveSystem::statesDictionary()) marks.push_back(state);
     OrderedMap<std::string, std::string> values;
     SavedValueBase::WriteAll(values);

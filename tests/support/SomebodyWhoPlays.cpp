@@ -19,6 +19,7 @@
 #include "research/rules/PredictionMatrixRecommendation.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "simulations/rules/Worlds.h"
+#include "stores/rules/Artifacts.h"
 #include "stores/rules/BurstsAndWarps.h"
 #include "support/WithoutFrames.h"
 #include "tree/photo/rules/PhotoCredit.h"
@@ -57,10 +58,9 @@ void FollowSuggestions() {
 // Varadodiz and logits go only to what a mission asks for.
 void SpendFor(const MissionsV2::Objective& objective) {
     if (objective.reqItemId == "stat_time_flux_used") TimeWarp::Buy();
-    ItemInfo& logits = *"stat_durire"_item;
-    if (objective.reqItemId != "stat_logits_spent" || logits.owned() < objective.reqAmount) return;
-    logits.ModifyOwned(-objective.reqAmount);
-    PrimaryMissionInteractionProgress::CreditLogitsSpent(objective.reqAmount);
+    if (objective.reqItemId != "stat_logits_spent") return;
+    std::vector<ItemInfo*> artifacts = Artifacts::Listed(false);
+    std::ranges::any_of(artifacts, [](ItemInfo* item) { return Artifacts::Buy(*item) == Artifacts::Outcome::Bought; });
 }
 
 // A tutorial of the first run teaches the time flux with a short one, and pays for the next.

@@ -3,6 +3,7 @@
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Slider.h"
+#include "engine/canvas/Toggle.h"
 #include "engine/render/Screen.h"
 #include "input/NavigableContainerModule.h"
 #include "menu/settings/ButtonToggleMenuCategory.h"
@@ -12,6 +13,7 @@
 #include "presentation/audio/AudioController.h"
 #include "support/Speaking.h"
 #include "support/Stage.h"
+#include "support/WholeGame.h"
 #include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
 
@@ -118,6 +120,58 @@ TEST_F(Settings, TakeEffectAtOnceAndStay) {
     EXPECT_EQ(screen().samples, 1);
     Find<DropDown>("settings_frames choice").SetValue(2);
     EXPECT_EQ(UIQualitySettings::FrameCap(), 60);
+}
+
+class AllSettings : public WholeGame {
+protected:
+    using Controls = std::vector<std::pair<std::string, float>>;
+
+    // Where each control stands in a menu that has just opened. `change` is called for each.
+    template <class Change>
+    Controls Visit(Change change) {
+        ui().ShowOptions();
+        Pass(0.6);
+        SceneObject& menu = ui().Find<UIPauseMenu>()->object();
+        Controls controls;
+        for (auto* slider : menu.GetAllInChildren<Slider>(Inactive::Include)) {
+            controls.emplace_back(slider->object().name, slider->Value());
+            change(*slider);
+        }
+        for (auto* toggle : menu.GetAllInChildren<Toggle>(Inactive::Include)) {
+            controls.emplace_back(toggle->object().name, toggle->IsOn());
+            change(*toggle);
+        }
+        for (auto* choice : menu.GetAllInChildren<DropDown>(Inactive::Include)) {
+            controls.emplace_back(choice->object().name, choice->Value());
+            change(*choice);
+        }
+        UIPauseMenu::ClosePauseMenu();
+        Pass(1);
+        return controls;
+    }
+
+    Speaking english{"en"};
+};
+
+TEST_F(AllSettings, AreThereAgainAfterTheGameWasClosed) {
+    struct Change {
+        void operator()(Slider& slider) const { slider.SetValue(std::lerp(slider.Min(), slider.Max(), 0.3f)); }
+        void operator()(Toggle& toggle) const { toggle.SetOn(!toggle.IsOn()); }
+        void operator()(DropDown& choice) const {
+            if (!choice.Options().empty()) choice.SetValue((choice.Value() + 1) % int(choice.Options().size()));
+        }
+    };
+    auto onlyLook = [](auto&) {};
+    Open();
+    Controls before = Visit(Change()), chosen = Visit(onlyLook);
+    ASSERT_EQ(chosen.size(), before.size());
+    for (size_t i = 0; i < chosen.size(); ++i) {
+        bool isOfWindow = chosen[i].first == "w_fullscreen" || chosen[i].first == "settings_window choice";
+        if (!isOfWindow) EXPECT_NE(chosen[i], before[i]) << "it has no effect";   // there is no window here
+    }
+    Close();
+    Open();
+    EXPECT_EQ(Visit(onlyLook), chosen);
 }
 
 TEST_F(Settings, ShowTheirEndToWhoeverLooksForTheSaves) {
