@@ -23,7 +23,7 @@ struct StateLook {
 Color ColorOfFigure(const TileFace::Content& tile, bool isOfClay) {
     if (!isOfClay) return tile.hasEnded ? Color::Hex(0x6d7a84) : WHITE;
     if (tile.state == TileState::ToCome) return Color::Hex(0x3a4c5a);
-    if (tile.state == TileState::BehindLevel) return Color::Hex(tile.isFarOff ? 0x5d4c85 : 0x9482b8);
+    if (tile.state == TileState::BehindLevel || tile.icon) return Color::Hex(tile.isFarOff ? 0x5d4c85 : 0x9482b8);
     return Color::Hex(tile.canPay ? 0x9fc0cc : 0x6d8ba6);
 }
 
@@ -259,7 +259,7 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
                       .borderWidth = ringWidth,
                       .glowWidth = radius * 0.6f,
                       .sheen = isDark ? 0.1f : 0.35f});
-    if (content.showsFigure && !content.icon && figure) {
+    if (content.showsFigure && figure) {
         // The figure keeps off the ring.
         shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius - ringWidth) * 2.f),
                           .uv = figure->uv,
@@ -269,7 +269,7 @@ void TileFace::AddLens(std::vector<Shape>& shapes) const {
     }
     if (!content.icon) return;
     const Sprite& icon = *content.icon;
-    shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * 1.24f)),
+    shapes.push_back({.rect = Rect::Around({0, 0}, Vector2(radius * (content.showsFigure ? 0.8f : 1.24f))),
                       .uv = icon.uv,
                       .color = look.ink * icon.color,
                       .texture = icon.texture ? icon.texture->Id() : 0,

@@ -38,8 +38,8 @@ void TileFigure::OnDisable() { PutAway(); }
 
 bool TileFigure::IsInSight() const {
     const TileFace::Content& tile = face->GetContent();
-    return IsActive() && tile.showsFigure && !tile.icon && tile.state != TileState::Hidden &&
-           tile.detail != TileDetail::Dot && ItemTree::sight.area.Grown(tile.radius).Contains(object().WorldPosition());
+    return IsActive() && tile.showsFigure && tile.state != TileState::Hidden && tile.detail != TileDetail::Dot &&
+           ItemTree::sight.area.Grown(tile.radius).Contains(object().WorldPosition());
 }
 
 void TileFigure::OnAfterFrame() {
