@@ -107,7 +107,8 @@ bool MissionLanes::RefreshLane(const Lane& lane) {
 }
 
 void MissionLanes::Arrange() {
-    constexpr float WIDE = 230, WIDE_OF_THREE = 170, BELOW_BANKS = 86, ABOVE_BUTTONS = 28, BESIDE_TABS = 88;
+    constexpr float WIDE = 230, WIDE_OF_THREE = 170, LEAST_BESIDE = 400, BELOW_BANKS = 86, ABOVE_BUTTONS = 28,
+                    BESIDE_TABS = 88;
     const CanvasRect& views = RectOf(*hud->views);
     Vector2 buttons = Vector2(views.PreferredWidth(), views.Height()) * hud->views->Scale().x;
     float width = RectOf(object()).Width(), card = hud->Tooltips->Room().x, words = bar->PreferredWidth();
@@ -121,7 +122,7 @@ void MissionLanes::Arrange() {
     }
     // The room beside the buttons alone decides the side: with the words, the lanes would change it at every mission.
     float beside = width - 3 * MARGIN - buttons.x;
-    if (beside < 3 * WIDE_OF_THREE) {
+    if (beside < LEAST_BESIDE) {
         // Above a second line of buttons the lanes are as high as the dashboard's tabs, and keep clear of them.
         float start = buttons.x > width - 2 * MARGIN ? BESIDE_TABS : MARGIN;
         float room = width - MARGIN - start, besideCard = room - card;
