@@ -222,6 +222,9 @@ void BankGroupUI::AddView(const Currency& currency) {
     const char* note = currency.bank == Bank::EARNED ? "" : currency.name;
     Label& rate = Look::AddNote(words, note);
     Look::KeepToOneLine(rate);
+    TextStyle style = rate.Style();
+    style.smallestSize = 9;   // beside the open panel of a small window, a rate without its unit would tell nothing
+    rate.SetStyle(style);
     chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
     AddHoverName(chip, [slot = currency.slot] {
         Cry some;

@@ -118,7 +118,7 @@ PortraitLayout& AddPortrait(SceneObject& hud) {
 // there is room for two parts side by side, and the world is further down.
 class BelowBanks final : public Component {
 public:
-    static constexpr float WIDTH = 300, HEIGHT = 260;
+    static constexpr float WIDTH = 290, HEIGHT = 260;
 
     void OnEnable() override { OnFixedStep(); }
     void OnFixedStep() override {
