@@ -113,8 +113,9 @@ void TileFigure::Pose() {
     Camera& camera = *stage->renderCam;
     model.SetRotation(AboutAxis(Y_AXIS, view.around - Portrait().around));
     camera.object().SetRotation(Euler({view.above, 180 - Portrait().around, 0}));
-    FitCamera(camera, *stage->avatarHolder, {.margin = MARGIN / view.zoom, .isRound = true});
-    if (face->GetContent().isGenerator) view.shift.y += ABOVE_COUNT;
+    float above = face->GetContent().isGenerator ? ABOVE_COUNT : 0;
+    FitCamera(camera, *stage->avatarHolder, {.margin = (MARGIN + above) / view.zoom, .isRound = true});
+    view.shift.y += above;
     camera.lensShift = view.shift * -0.5f;
 }
 
