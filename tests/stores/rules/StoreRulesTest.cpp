@@ -165,7 +165,7 @@ TEST_F(StoreRules, AWarpIsOnOfferWhereverThereIsSomethingToEarn) {
 
 TEST_F(StoreRules, AWarpMovesTheBarsOfEventsAndLeavesThoseOfTheBeyondAlone) {
     for (SimulationOrigin simulation : {SimulationOrigin::Beyond, SimulationOrigin::Event}) {
-        ItemInfo& bar = ItemInfo::RegisterMe({.type = fmt::format("bar of {}", NameOf(simulation)),
+        ItemInfo& bar = ItemInfo::RegisterMe({.type = fmt::format("bar of {}", engine::NameOf(simulation)),
                                               .origin = simulation,
                                               .category = CategoryType::UPGRADE,
                                               .nodeType = NodeType::PROGRESS_BAR,
