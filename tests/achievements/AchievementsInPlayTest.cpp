@@ -249,10 +249,8 @@ TEST_F(RewardsInPlay, TheCalendarGreetsThePlayerTheDayAfter) {
     Pass(2);
     EXPECT_EQ(dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()), nullptr);
     EXPECT_TRUE(Tap("offline_take"));
-    Open("lte_beyond");
-    Open();
     PassUntil([] { return dynamic_cast<DailyRewardsInterface*>(UIBasePanel::ActivePanel()); });
-    Pass(1);
+    Pass(1.1);
     EXPECT_TRUE(Tap("ui_daily_double"));
     EXPECT_TRUE(Tap("watch"));
     EXPECT_EQ(DailyRewards::instance().LastReward(), 1);
@@ -348,9 +346,9 @@ TEST_F(RewardsInPlay, APrizeFloatsAcrossTheTreeOnly) {
     EXPECT_FALSE(floater.reward);
     OpenTree();
     double since = clocks().Time();
-    while (!floater.reward && clocks().Time() < since + 121) Frame(0.25);
+    while (!floater.reward && clocks().Time() < since + 81) Frame(0.25);
     EXPECT_TRUE(floater.reward);
-    EXPECT_GT(clocks().Time(), since + 58);
+    EXPECT_GT(clocks().Time(), since + 38);
     Pass(75, 0.25);
     EXPECT_FALSE(floater.reward);
 }

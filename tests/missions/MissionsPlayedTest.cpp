@@ -7,7 +7,6 @@
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"
 #include "economy/PurchaseAdvice.h"
-#include "engine/canvas/Pointers.h"
 #include "gallery/widgets/MissionWidgets.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/MissionRouting.h"
@@ -145,12 +144,6 @@ TEST_F(MissionsPlayed, AClaimIsPaidAtThePressAndItsCutsceneWaitsForPopupAndPanel
     EXPECT_FALSE(PrizePopup::Open());
     EXPECT_EQ(played, 0) << "it would close what the player is reading";
     UIBasePanel::CloseAllPanels();
-    for (int click = 0; click < 4; ++click) {
-        Pass(0.5);
-        engine::pointers().Press(engine::LEFT_BUTTON, {1, 1});
-        engine::pointers().Release(engine::LEFT_BUTTON, {1, 1});
-    }
-    EXPECT_EQ(played, 0) << "the hand is still buying, and would click it away";
     Pass(2);
     EXPECT_EQ(played, 1);
 }

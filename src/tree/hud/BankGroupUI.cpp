@@ -225,6 +225,7 @@ void BankGroupUI::AddView(const Currency& currency) {
     TextStyle style = rate.Style();
     style.smallestSize = 9;   // beside the open panel of a small window, a rate without its unit would tell nothing
     rate.SetStyle(style);
+    if (grid) rate.object().SetActive(false);
     chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
     AddHoverName(chip, [slot = currency.slot] {
         Cry some;
