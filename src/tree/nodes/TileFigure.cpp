@@ -51,7 +51,7 @@ void TileFigure::OnAfterFrame() {
     float pixels = 2 * tile.radius * ItemTree::sight.pixelsPerUnit, size = picture ? float(picture->Pixels()) : 0;
     bool isSharp = size * TOO_SMALL >= std::min(pixels, float(PictureSheet::MOST)) &&
                    size * TOO_LARGE <= std::max(pixels, PictureSheet::LEAST * TOO_LARGE);
-    bool needsClay = !IsOwned(tile.state), moves = !needsClay && (tile.isSelected || !turning.IsDone());
+    bool needsClay = !IsOwned(tile.state), moves = !needsClay && !turning.IsDone();
     if (!isSharp || needsClay != isOfClay) {
         if (!LoadingFrameBudget::HasTimeLeft() || !IsModelAtHand(path)) return;
         auto place = PictureSheet::Take(pixels);

@@ -10,8 +10,8 @@ class ItemInfo;
 class TileFace;
 
 // Puts the figure of an item into the lens of its tile: of dark clay until the item is owned, then in its own colours.
-// The figure is drawn once, into a small picture, and again only while it moves: when it is new, and while its tile is
-// selected. The component belongs on the object of the face.
+// The figure is drawn once, into a small picture, and again only while it turns to its new owner. The component belongs
+// on the object of the face.
 class TileFigure final : public engine::Component {
 public:
     // Null, and nothing is added, if the item has no figure.
