@@ -294,8 +294,8 @@ TEST_F(SmallSimulation, IsSavedInTheOtherFileWhenItsOwnCannotBeWrittenAtTheEnd) 
     std::filesystem::create_directories(obstacle / "in the way");
     ItemInfo::FindItem("tech_fire").SetOwned(5);
     engine::world().SendQuit();
+    ASSERT_EQ(log.Count("The last save failed"), 0);
     EXPECT_EQ(OnDisk(GetOtherSaveSlotIndex(slot)).mainItems.Find("tech_fire")->bigOwned, 5);
-    EXPECT_EQ(log.Count("The last save failed"), 0);
 }
 
 TEST_F(SmallSimulation, WhoseLastSaveFailsEndsTheProgramWithAnError) {

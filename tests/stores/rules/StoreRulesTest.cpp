@@ -219,7 +219,8 @@ TEST_F(StoreRules, ARebootLeavesTheSynthesizerAsFullAsItWas) {
     Calculator::OnUpdate.Connect(&row, [] { upgradeStats().Number(Stat::SimulationSpeed); });
     AssendReset::BigResetWithoutTransition();
     Calculator::isAscending = false;
-    EXPECT_EQ(Synthesizer::TimeTillMax(), 24 * 3600);
+    EXPECT_EQ(Synthesizer::riduviMaxTicks(), 3);
+    EXPECT_EQ(Synthesizer::timePerCharge(), 8 * 3600);
     EXPECT_EQ(Synthesizer::Waiting(), 0);
 }
 
