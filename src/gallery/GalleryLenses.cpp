@@ -25,7 +25,7 @@ namespace game {
 
 namespace {
 
-constexpr size_t COLUMNS = 11, ROWS = 6, A_PAGE = COLUMNS * ROWS, LENS_PAGES = 6;
+constexpr size_t COLUMNS = 11, ROWS = 6, A_PAGE = COLUMNS * ROWS, LENS_PAGES = 5;
 constexpr Vector2 CELL(2.9f, 2.7f);
 
 bool HasLens(const ItemInfo& item) {

@@ -51,17 +51,19 @@ std::vector<Vector3> Outline(const std::vector<Vector3>& points, const Vector3& 
 }
 
 // Roughly the middle of the smallest circle around all points, as one sees them from the front.
-Vector2 MiddleOfCircle(const std::vector<Vector3>& points, Vector2 middle) {
-    constexpr size_t ENOUGH = 500;   // points; more don't change the circle that one could see it
-    const size_t every = points.size() / ENOUGH + 1;
+Vector2 MiddleOfCircle(const std::vector<Vector3>& points) {
+    // Only the points that lie furthest out in some direction can touch the circle.
+    std::array<Vector2, 24> outer;
+    for (size_t i = 0; i < outer.size(); ++i) {
+        float angle = glm::radians(360.f) * float(i) / float(outer.size());
+        Vector2 way(std::cos(angle), std::sin(angle));
+        outer[i] = std::ranges::max(points, {}, [&](const Vector3& point) { return glm::dot(Vector2(point), way); });
+    }
     // Each step goes a little towards the point that is then furthest away.
-    for (float step = 2; step < 40; ++step) {
-        Vector2 furthest(0);
-        for (size_t i = 0; i < points.size(); i += every) {
-            Vector2 way = Vector2(points[i]) - middle;
-            if (glm::dot(way, way) > glm::dot(furthest, furthest)) furthest = way;
-        }
-        middle += furthest / step;
+    Vector2 middle = outer[0];
+    for (float step = 2; step < 100; ++step) {
+        auto away = [&](Vector2 point) { return glm::distance(point, middle); };
+        middle += (std::ranges::max(outer, {}, away) - middle) / step;
     }
     return middle;
 }
@@ -94,7 +96,7 @@ std::optional<Vector3> FitCamera(Camera& camera, const SceneObject& subject, con
     for (Vector3& point : points) seen.Include(point = glm::conjugate(turn) * point);
     Vector2 slope = Vector2(camera.Aspect(), 1) * std::tan(glm::radians(camera.fieldOfView) / 2) / framing.margin;
     Vector3 middle = seen.Center();
-    if (framing.isRound) middle = {MiddleOfCircle(points, middle), middle.z};
+    if (framing.isRound) middle = {MiddleOfCircle(points), middle.z};
     float distance = 0;
     for (const Vector3& point : points) {
         Vector3 off = point - middle;

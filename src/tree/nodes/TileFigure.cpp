@@ -93,7 +93,8 @@ void TileFigure::Build() {
     camera.drawsShadows = false;
     camera.ownSurroundings->rimLight = Color(0.75f, 0.95f, 1.1f);   // dark animals stand out from their dark lenses
     stage->SetAvatar(FindModel(path));
-    if (isOfClay) {
+    // A body of the sky is light and clouds, which clay would hide; so it only gets the colour of clay.
+    if (isOfClay && stage->avatar->GetInChildren<Figure>(Inactive::Include)) {
         for (MeshRenderer* part : stage->avatar->GetAllInChildren<MeshRenderer>(Inactive::Include)) {
             bool isGlass = part->SharedMaterial() == Material::Find("figure glass");
             part->materials = {Material::Find(isGlass ? "figure of clear clay" : "figure of clay")};
