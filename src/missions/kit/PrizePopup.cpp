@@ -1,5 +1,6 @@
 #include "missions/kit/PrizePopup.h"
 
+#include "engine/base/FreePlace.h"
 #include "missions/kit/MissionRow.h"
 #include "missions/rules/MissionData.h"
 #include "missions/rules/Prize.h"
@@ -10,6 +11,7 @@
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
+#include "tree/hud/Hud.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
@@ -69,6 +71,23 @@ void PrizePopup::Show(const Content& content) {
     popup.scaling = ScaleTo(card, 1, 0.27_s).Ease(OutQuad).InRealTime();
     popup.staying = CallLater(popup, content.stay, [&popup] { popup.FadeOut(); }).InRealTime();
     AudioController::getSingleton().PlayOneOfMany("collect_logit");
+}
+
+// The card covers neither the next missions nor anything else of the HUD.
+void PrizePopup::OnStart() {
+    constexpr float GAP = 12;
+    const Hud* hud = dynamic_cast<Hud*>(ui().hud.Get());
+    Rect world = hud ? hud->HudBase::WorldArea() : Rect();
+    if (world.IsEmpty()) return;
+    CanvasRect& card = RectOf(object());
+    CanvasRect& layer = *card.Parent();
+    Vector2 half = Vector2(card.PreferredWidth(), card.PreferredHeight()) / 2.f + GAP;
+    half *= ui().Canvas().ScaleFactor();
+    std::vector<Rect> taken = hud->CoveredPlaces();
+    for (Rect& place : taken) place = {place.min - half, place.max + half};
+    Rect allowed{world.min + half, glm::max(world.max - half, world.min + half)};
+    Vector2 wanted = layer.ToScreen(layer.Area().Center() + card.AnchoredPosition());
+    card.SetAnchoredPosition(layer.ToLocal(NearestFreePlace(wanted, allowed, taken)) - layer.Area().Center());
 }
 
 void PrizePopup::OnFrame() {

@@ -26,6 +26,7 @@ public:
     static PrizePopup* Open() { return open.Get(); }   // null when no popup is open, or it is leaving
 
     void FadeOut();
+    void OnStart() override;
     void OnFrame() override;
 
 private:
