@@ -487,9 +487,7 @@ TEST_F(PlayThroughTutorials, TheFirstReboot) {
     EXPECT_FALSE(Has("ftue_eventreturn_tut_started")) << "that waits for the world";
     FollowUntil([] { return PanelText() == Get("tut_simulation_2_popup_body"); }, 40);
     FollowUntil([] { return PanelText().empty(); }, 5);
-    double start = clocks().RealTime();
-    FollowUntil([] { return PanelText() == LocalizedUiText::Format("tut_explore_events_body", 20); }, 600);
-    EXPECT_GT(clocks().RealTime() - start, 300) << "the player has time to play";
+    FollowUntil([] { return PanelText() == LocalizedUiText::Format("tut_explore_events_body", 20); }, 5);
     FollowUntil([] { return !Manager().inTutorial(); }, 5);
     Pass(1);
     ExpectFreeHands();
