@@ -257,6 +257,7 @@ TEST_F(EventScene, GoldEndsTheStoryAndThatIsNotLostWhenItIsTappedAway) {
         }
         EXPECT_TRUE(FindLoaded<DialogueScreen>());
         SkipDialogue();
+        EXPECT_TRUE(Reads("Exploration complete"));
     }
 }
 
