@@ -19,7 +19,7 @@ int main() {
         return 1;
     }
     engine::application().dataFolder = data;
-    engine::ShowOnConsoleFrom(engine::LogLevel::Warning);
+    engine::ShowOnConsoleFrom(engine::LogLevel::Error);
     Rooms::Open();
     Simulation::Start(SimulationOrigin::MainSimulation);
     bool isMade = CannedSaveMaker::Make();
