@@ -447,9 +447,13 @@ TEST_F(MainTutorials, AssistantPanelCountsSlots) {
     Restart();
     SceneObject& row = Template::Find("ui/boosts/Assistants").Make(ui().GetPanelContainer());
     Pass(0.1);
-    std::string before = row.GetInChildren<Label>()->Text();
+    auto slots = [&] {
+        const std::string& text = row.GetInChildren<Label>()->Text();
+        return std::stoi(text.substr(text.find_first_of("0123456789")));
+    };
+    int before = slots();
     Tap("tut_more_slots");
-    EXPECT_EQ(row.GetInChildren<Label>()->Text(), fmt::format("x{}", std::stoi(before.substr(1)) + 1));
+    EXPECT_EQ(slots(), before + 1);
 }
 
 // -- Whole ways
