@@ -68,7 +68,6 @@ Figures FiguresOf(const Objective& objective) {
     if (objective.type != ObjectiveType::Collect) return figures;
     if (std::optional<Figures> door = FiguresOfDoor(objective)) return *door;
     const std::string& key = objective.reqItemId.Id();
-    if (objective.complete) return figures;
     if (Catalog::IsLiveCountKey(key)) figures.now = PrimaryMissionGeneratorCounter::CountForMissionKey(key);
     if (!Catalog::IsInteractionKey(key)) figures.now = objective.GetReqItem().owned();
     return figures;

@@ -195,7 +195,7 @@ void UIRank::RefreshView(MissionController& controller) {
     textRank->SetText(GameScene::IsEventScene() ? LocalizedUiText::Get(rank.title)
                                                 : Format("rank_number", int(controller.rankLevel)));
     textPrestige->SetText(prestige > 0 ? Format("rank_prestige_count", prestige) : "");
-    textNumProgress->SetText(fmt::format("{} / {}", std::min(rank.completed, needed), needed));
+    textNumProgress->SetText(fmt::format("{}/{}", rank.completed, needed));
     bar->Show(rank.completed, rank.collected, needed);
 
     face = FaceOf(controller);
@@ -220,14 +220,12 @@ void UIRank::ShowMaxRankBeyondMessage() {
         ui().ShowDecisionPanel({.headerText = "s_story_endbutton_1",
                                 .bodyText = "s_story_endbutton_2",
                                 .spriteURL = "ui/sky/garden",
-                                .showCloseButton = true,
                                 .dismissOnBackgroundTouch = true});
         return;
     }
     ui().ShowDecisionPanel({.headerText = "s_story_endbutton_1_2",
                             .bodyText = "s_story_endbutton_3",
                             .spriteURL = "sprites/ui/universe_limit",
-                            .showCloseButton = true,
                             .dismissOnBackgroundTouch = true});
 }
 

@@ -23,9 +23,13 @@ enum class ObjectiveType : int {
     Stat,   // the growth of a statistic while the mission is active
 };
 
+// What the author thinks of an objective. The player sees what PrimaryMissionOomCalculator works out.
+enum class ObjectiveDifficulty : int { Normal, Medium, Hard };
+
 struct Objective {
     std::string id;
     ObjectiveType type = ObjectiveType::Collect;
+    ObjectiveDifficulty difficulty = ObjectiveDifficulty::Normal;
     game::ItemById reqItemId;
     double reqAmount = 0;
 

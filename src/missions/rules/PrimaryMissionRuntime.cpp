@@ -183,8 +183,8 @@ void PrimaryMissionRuntime::ConfirmClaim(Mission& mission) {
     LogMissionComplete(unit(), mission);
     MarkNonChapterGlitchDone(mission);
     AttemptToStartChapter(mission);
-    SaveSystem::QueueSaveAtEndOfFrame();
     OnMissionClaimed.Raise(mission, mission.OwnerTrack);
+    SaveSystem::QueueSaveAtEndOfFrame();
 }
 
 void PrimaryMissionRuntime::MarkNonChapterGlitchDone(const Mission& mission) {
@@ -194,11 +194,12 @@ void PrimaryMissionRuntime::MarkNonChapterGlitchDone(const Mission& mission) {
     if (ItemInfo* glitch = FindLinkedGlitchNode(item)) glitch->dVar4 = 1;
 }
 
-// A tap opens a glitch that stands in the tree, before its chapter can be played. Any other glitch opens with the first
-// claim of its chapter.
+// A tap opens a glitch that stands in the tree, before its chapter can be played. Any other glitch opens with the claim
+// of its chapter's first mission.
 void PrimaryMissionRuntime::AttemptToStartChapter(const Mission& mission) {
     const Chapter* chapter = FindChapter(mission.OwnerTrack, mission.ChapterId);
-    ItemInfo* glitch = chapter ? chapter->Glitch() : nullptr;
+    if (!chapter || &mission != &chapter->missions.front()) return;
+    ItemInfo* glitch = chapter->Glitch();
     if (!glitch || glitch->OwnsAnyAmountOf()) return;
     glitch->SetOwned(1);
     ChapterCutscene{.glitch = glitch->type,

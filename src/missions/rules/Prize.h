@@ -84,13 +84,13 @@ struct PrimaryLootboxPrize : Prize {
 };
 
 struct GeodePrize final : PrimaryLootboxPrize {
-    GeodePrize(std::string lootboxId, int amount)
+    explicit GeodePrize(std::string lootboxId = "gold", int amount = 1)
         : PrimaryLootboxPrize(game::Reward::Kind::Geode, amount, std::move(lootboxId)) {}
     std::vector<std::string_view> SupportedIds() const override { return {"gold", "diamond"}; }
 };
 
 struct StarPrize final : PrimaryLootboxPrize {
-    StarPrize(std::string lootboxId, int amount)
+    explicit StarPrize(std::string lootboxId = "yellow_dwarf", int amount = 1)
         : PrimaryLootboxPrize(game::Reward::Kind::Star, amount, std::move(lootboxId)) {}
     std::vector<std::string_view> SupportedIds() const override {
         return {"yellow_dwarf", "blue_giant", "s2_yellow_dwarf", "s2_blue_giant"};
