@@ -79,8 +79,11 @@ void MissionRouting::LeadTo(ItemInfo& target) {
     const WorldGate* gate = target.locked() ? WorldGate::OfRock(target.type) : nullptr;
     if (GhostPortal* portal = gate ? GhostPortal::Find(gate->world) : nullptr) return portal->Show();
     BreadcrumbTrailEffect::ShowTrail(target);
-    if (!target.locked()) return ui().ShowGeneratorInDash(target.type);
-    if (auto* hud = ui().Find<Hud>()) hud->Tooltips->UnloadTooltips();   // the cards would hide the trail
+    target.locked() ? HideCards() : ui().ShowGeneratorInDash(target.type);
+}
+
+void MissionRouting::HideCards() {
+    if (auto* hud = ui().Find<Hud>()) hud->Tooltips->UnloadTooltips();
 }
 
 bool MissionRouting::TryPhotograph(ItemInfo& subject) {

@@ -13,6 +13,7 @@ public:
     static bool TryRouteMissionPress(std::string_view key);
     // Shows the way to an item, and its row in the store once it can be bought.
     static void LeadTo(ItemInfo& target);
+    static void HideCards();   // they would hide the tile that the player is led to
     // Shows an item in photo mode. False while there is none to be photographed.
     static bool TryPhotograph(ItemInfo& subject);
 

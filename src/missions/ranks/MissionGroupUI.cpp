@@ -50,6 +50,7 @@ void ResearchReqUI::Refresh(const Mission& shown, const MissionGroup& group) {
     object().name = "requirement " + shown.reqItemId.Id();
     MissionRow& row = *Get<MissionRow>();
     ShowMissionOn(row, shown, false);
+    if (shown.complete) row.SetIcon(shown.GetIcon(), false, WHITE.Times(0.5f));
     row.SetDone(shown.complete);
     row.SetTint(group.IsComplete() ? Look::AFFORDABLE : shown.complete ? Look::LIFE : Look::NOTE.WithAlpha(0.3f));
 }
@@ -61,7 +62,10 @@ void ResearchReqUI::OnPressed() {
     if (mission->type == Mission::MissionType::Photo && MissionRouting::TryPhotograph(item)) return;
     OpenDispatchFor(*mission);
     if (!HasPlaceOnMap(*mission)) return;
-    if (!IsDispatch(*mission) && item.locked()) return ShowEventMissionTarget(item);
+    if (!IsDispatch(*mission) && item.locked()) {
+        ShowEventMissionTarget(item);
+        return MissionRouting::HideCards();
+    }
     GameController::CenterMapOnItem(&item, true);
     if (!IsDispatch(*mission)) ui().ShowGeneratorInDash(item.type);
 }
