@@ -1,5 +1,6 @@
 #include "missions/glitches/GlitchPopups.h"
 
+#include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemSearches.h"
@@ -12,6 +13,7 @@
 #include "presentation/figures/UIModelPreview.h"
 #include "stores/artifacts/ArtifactConfirmation.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "tree/nodes/RequirementPopup.h"
 #include "ui/UIManager.h"
@@ -55,10 +57,17 @@ void ShowPopup(UIDecisionPanelParams panel, std::function<void(SceneObject&)> fi
         return column;
     });
     panel.objParams = {{.made = body}};
-    panel.buttonParams = {{.color = Look::DISMISS, .text = "w_gotit"}};
     panel.pause = false;
     panel.showCloseButton = panel.dismissOnBackgroundTouch = panel.hideBodyBG = true;
     *activePopup = ui().ShowDecisionPanel(panel);
+}
+
+// What waits behind a gate is unknown, and the only button says that the gate is locked.
+UIDecisionPanelParams GatePanel() {
+    return {.headerText = "s_unknown",
+            .buttonParams = {{.color = Constants::COLOR_GREY24,
+                              .text = LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_locked"))}},
+            .vPadding = false};
 }
 
 // --- What a gate waits for
@@ -137,7 +146,7 @@ void AddPopupReq(SceneObject& body, const Req& req, Ref<const ItemInfo> node) {
 }   // namespace
 
 void UnlockGlitchDetail::ShowUnglitchDetailPopup(const ItemInfo& glitch) {
-    ShowPopup({.headerText = "s_unknown", .subheaderText = "d_locked"}, [&](SceneObject& body) {
+    ShowPopup(GatePanel(), [&](SceneObject& body) {
         AddPicture(body, Glitches::ItemBehind(glitch), true);
         AddRequirement(body, glitch);
         if (primaryMissions()) AddPreviousChapter(body, primaryMissions()->GetChapterOfGlitch(glitch.type));
@@ -146,14 +155,17 @@ void UnlockGlitchDetail::ShowUnglitchDetailPopup(const ItemInfo& glitch) {
 
 void UnlockGlitchDetail::ShowFutureGateDetailPopup(const ItemInfo& futureGate) {
     const Chapter* chapter = primaryMissions() ? primaryMissions()->GetFutureGateChapter(futureGate.type) : nullptr;
-    ShowPopup({.headerText = "s_unknown", .subheaderText = "d_locked"}, [&](SceneObject& body) {
+    ShowPopup(GatePanel(), [&](SceneObject& body) {
         AddPicture(body, futureGate);
         if (chapter) AddPreviousChapter(body, chapter->chapterId);
     });
 }
 
 void UnlockPreviewGlitch::Show(const ItemInfo& info) {
-    ShowPopup({.headerText = info.DisplayName(), .subheaderText = "d_locked"}, [&](SceneObject& body) {
+    UIDecisionPanelParams panel{.headerText = info.DisplayName(),
+                                .subheaderText = "d_locked",
+                                .buttonParams = {{.color = Look::DISMISS, .text = "w_gotit"}}};
+    ShowPopup(panel, [&](SceneObject& body) {
         AddPicture(body, info);
         int met = int(std::ranges::count_if(info.required, &Req::OpensLock)), all = int(info.required.size());
         SceneObject& sum = Look::AddRow(body, "progress", 12);
