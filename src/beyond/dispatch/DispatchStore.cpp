@@ -6,8 +6,10 @@
 #include "engine/scene/Template.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/light/Pulses.h"
 #include "text/CurrencyTexts.h"
 #include "text/DurationTexts.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
@@ -128,19 +130,13 @@ int DispatchStore::GetCount() { return DispatchManager::CountFreeSlots(); }
 
 void UI_DispatchMissions::AddTo(SceneObject& parent) {
     SceneObject& notice = Look::AddRowButton(parent, "dispatch notice", DispatchMissionSelect::ShowSlots).object();
-    Image& icon = Look::AddIcon(notice.Child(0), FindSprite("ui/sky/dispatch"), 24);
+    auto& icon = Look::AddIcon(notice.Child(0), FindSprite("ui/sky/dispatch"), 24).object().Add<PulseUIImage>();
     Label& status = Look::AddPlain(notice.Child(0), Look::NOTE_SIZE, Look::TEXT, true);
-    auto breathing = std::make_shared<std::pair<bool, Tween>>();
-    RefreshEvery(notice, 0.2_s, [&notice, &icon, &status, breathing] {
+    RefreshEvery(notice, 0.2_s, [&icon, &status] {
         bool isBack = DispatchManager::IsAnyFinished();
-        if (std::exchange(breathing->first, isBack) != isBack) {
-            SceneObject& face = notice.Child(0);
-            breathing->second = isBack ? ScaleTo(face, 1.08f, 1_s).Ease(InOutSine).PingPong() : ScaleTo(face, 1, 0.3_s);
-        }
-        Color color = isBack ? Look::AFFORDABLE : Look::TEXT;
-        icon.SetColor(color);
-        status.SetColor(color);
-        status.SetText(Get(isBack ? "s_claim_mission" : "w_ready"));
+        icon.imgColor = isBack ? Look::AFFORDABLE : Look::TEXT;
+        status.SetColor(icon.imgColor);
+        status.SetText(LocalizedCase::ToUpperLocalized(Get(isBack ? "s_claim_mission" : "w_ready")));
     });
     ShowWhile(notice, [] {
         return DispatchStore::IsOpen() &&
