@@ -4,6 +4,7 @@
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/ShootingStarController.h"
+#include "engine/canvas/Layout.h"
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
 #include "save/SaveSystem.h"
@@ -13,6 +14,7 @@
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanelParams.h"
 
@@ -60,6 +62,19 @@ void DoorButton::OnPointerClick(PointerEvent& event) {
 }
 
 // -- To the dinosaurs
+
+void UIEnterLteButton::OnCreate() {
+    HudBase::OnStateChanged.Connect(this, [this](HudState) { Refresh(); });
+    GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
+}
+
+// In a column the button stays where the column has it.
+void UIEnterLteButton::Refresh() {
+    constexpr float AWAY = 160;
+    auto* rect = Get<CanvasRect>();
+    if (!rect || !ui().hud || object().GetInParents<VerticalLayout>()) return;
+    sliding = MoveAnchoredYTo(*rect, ui().hud->GetState() == HudState::Unloaded ? AWAY : 0, 0.15_s);
+}
 
 void UIEnterLteButton::Open() {
     GameViewTechTree::SetCurrentInfo("item_the_rock_after"_item.OrNull());

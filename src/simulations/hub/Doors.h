@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -33,6 +34,8 @@ public:
     static void AskToEnterExploreEvent() { OnEventStatusWanted.Raise(); }
     inline static engine::Event<> OnEventStatusWanted;
 
+    void OnCreate() override;
+
     // --- For tests and tools
 
     // The semblance speaks two lines, and then the player joins the event.
@@ -40,6 +43,9 @@ public:
 
 private:
     void Open() override;
+    void Refresh();   // while the HUD is away, the button waits above the screen
+
+    engine::Tween sliding;
 };
 
 class UIEnterBeyond final : public DoorButton {

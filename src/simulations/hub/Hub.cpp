@@ -59,12 +59,12 @@ std::string EventName() {
 }
 
 std::string EventStatus() {
-    if (!LteServer::ServerConnectedAndHasTime()) return LocalizedUiText::Get("w_internet_required");
+    if (!LteServer::ServerConnectedAndHasTime()) return "???\n" + LocalizedUiText::Get("w_internet_required");
     switch (LteServer::state()) {
         case ServerState::ACTIVE:
             return EventName() + "\n<sprite=52> " + Format("w_endsin", LteServer::getTimeLeftString());
         case ServerState::PROMO: return EventName();
-        default: return LocalizedUiText::Get("w_coming_soon");
+        default: return "???\n" + LocalizedUiText::Get("w_coming_soon");
     }
 }
 

@@ -28,13 +28,13 @@ void FocusOn(const std::string& id) {
     GameController::CenterMapOnItem(target, true);
 }
 
-// What comes after the next step is a secret, except for the level that the player needs.
+// What comes after the next step is a secret; of what the player has by chance, only the name.
 MissionRow& AddPopupRequirement(SceneObject& column, const UnlockRequirement& req, bool isHidden, const Color& color) {
     auto centerOnMap = [id = req.focusOverride.empty() ? req.reqKey : req.focusOverride] { FocusOn(id); };
     MissionRow& row = MissionRow::AddTo(column, "needs " + req.reqKey, MissionRow::Form::Wide, color, centerOnMap);
     bool isLevel = req.reqKey == "stat_total_player_level"_id;
     row.caption->SetText(req.GetCaption(isHidden));
-    row.SetIcon(isLevel ? FindSprite("sprites/ui/simScore") : req.info->icon(), isHidden && !isLevel);
+    row.SetIcon(isLevel ? FindSprite("sprites/ui/simScore") : req.info->icon(), isHidden && !req.complete);
     row.SetProgress(req.complete ? req.count : std::max(req.info->owned(), 0.0), req.count);
     row.record->SetFillAmount(float(req.GetProportionalPercent()));
     // The bar shows how far the player is, the check that the need is met.
@@ -60,7 +60,7 @@ SceneObject& AddRequirements(SceneObject& parent, const PreviewInfo& info, const
         "percentage";
     bool isNext = true;
     for (const UnlockRequirement& req : info.reqs) {
-        AddPopupRequirement(column, req, !isNext && !req.complete, color);
+        AddPopupRequirement(column, req, !isNext, color);
         isNext = req.complete;
     }
     if (gate && info.CountComplete() < std::ssize(info.reqs)) {
