@@ -60,6 +60,8 @@ void ResearchChips::AllocateNewResearchChips() {
     int chips = std::max(Available(), 0);
     ItemOf(Ideas).ModifyOwned(chips / 2);
     ItemOf(Entropy).ModifyOwned(chips - chips / 2);
+    engine::LogInfo("[Allocate New Research Chips] Allocated {} research chips. Entropy got {} and Idea got {}", chips,
+                    chips - chips / 2, chips / 2);
     TellTheEconomy();
 }
 
@@ -81,8 +83,16 @@ void ResearchChips::SyncBonusLevelPoints() {
     for (auto [item, effect] : ItemInfoCacher::GetEffects(EffectMetaType::FREE_LEVEL_POINT))
         if (std::exchange(last, item) != item && item->OwnsAnyAmountOf()) free += effect->production;
     "stat_level_points"_item->SetOwned(free);
-    if (const PrimaryMissionController* missions = primaryMissions())
-        "stat_bonus_level_points"_item->SetOwned(missions->GetCollectedLevelPointTotal());
+    if (const PrimaryMissionController* missions = primaryMissions()) {
+        double expected = missions->GetCollectedLevelPointTotal(), actual = "stat_bonus_level_points"_item->owned();
+        if (expected != actual) {
+            engine::LogWarning(
+                "Actual value of research chips is not expected. Fixing... Expected: {} Actual: {} Diff: {}\nEntropy "
+                "Chips: {} Idea Chips: {}",
+                expected, actual, expected - actual, Spent(Entropy), Spent(Ideas));
+            "stat_bonus_level_points"_item->SetOwned(expected);
+        }
+    }
     UnallocateExtraChips();
 }
 
@@ -95,7 +105,9 @@ void ResearchChips::UnallocateExtraChips() {
     int fromEntropy = std::clamp((extra + 1) / 2, extra - ideas, entropy), fromIdeas = extra - fromEntropy;
     ItemOf(Entropy).ModifyOwned(-fromEntropy);
     ItemOf(Ideas).ModifyOwned(-fromIdeas);
-    engine::LogWarning("Research Chips Fixed. Unallocated {} entropy chips and {} idea chips", fromEntropy, fromIdeas);
+    engine::LogWarning(
+        "Research Chips Fixed. Unallocated {} entropy chips and {} idea chips\nEntropy Chips: {} Idea Chips:{}",
+        fromEntropy, fromIdeas, Spent(Entropy), Spent(Ideas));
     TellTheEconomy();
 }
 

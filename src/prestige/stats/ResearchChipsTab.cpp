@@ -172,7 +172,7 @@ const RegisterTemplate chips("ui/engine/Chips", [](SceneObject& parent) -> Scene
 
 void CreateSimLevelTutorialPopup() {
     PlayerPrefsUtil::SetInt(IS_EXPLAINED, 1);
-    Explain("research_chips", "tut_research_level_popup_body", "ui/welcomeBackSheet/page_3");
+    Explain("w_level", "tut_research_level_popup_body", "ui/welcomeBackSheet/page_3");
 }
 
 }   // namespace game
