@@ -68,7 +68,7 @@ void Presentation::OnEnable() {
 void Presentation::ApplyOrientation() {
     if (!scaleRingsWithOrientation) return;
     bool isPortrait = UIManager::Orientation() == GameOrientation::Portrait;
-    RectOf(rings->object()).SetAnchoredPosition(isPortrait ? Vector2(-12, 0) : Vector2(-2, 0));
+    RectOf(rings->object()).SetAnchoredPosition(isPortrait ? Vector2(-16, 5) : Vector2(-2, 2));
     rings->object().SetScale(isPortrait ? 1.2f : 1);
 }
 

@@ -88,7 +88,7 @@ void ActivityBar::Refresh() {
 
     Color stripes = unit ? PredictionMatrix::GetHolderDefinition(*unit).SectionColor() : palette.activityInactiveStripe;
     stripedFill->SetColor(stripes);
-    track->SetColor(unit ? Mix(stripes, BLACK, 0.7f) : palette.activityInactiveTrack);
+    track->SetColor(unit ? Mix(stripes, BLACK, 0.55f) : palette.activityInactiveTrack);
     float fill = unit ? research().GetProgressToMaximum(*unit) : 0;
     stripedFill->object().Parent()->Get<Clip>()->SetMargins({.right = (1 - fill) * track->rect().Width()});
     iconAnimator->SetScanning(isResearchActive);

@@ -6,6 +6,7 @@
 #include "economy/TimeTokens.h"
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "items/ItemInfo.h"
 #include "items/ItemMatchers.h"
@@ -122,10 +123,10 @@ void Manager::Bind() {
 void Manager::Update() {
     constexpr double CompletionPollInterval = 0.25;
     if (!IsReady()) return;
+    RefreshPredictionSpeed();
     AdvanceActiveResearchForDebugSpeed();
     if (clocks().RealTime() < nextCompletionPoll) return;
     nextCompletionPoll = clocks().RealTime() + CompletionPollInterval;
-    RefreshPredictionSpeed();
     ReconcileResearchState();
 }
 
@@ -177,8 +178,7 @@ int Manager::ReconcileResearchState() {
     std::optional<Unit> unit = Decode(stored);
     if (unit && !IsAtMaximumLevel(*unit)) {
         if (timer) return timer->GetRemainingTime() > Duration() ? 0 : CompleteResearch(*unit);
-        LogWarning("Pausing {} Prediction Matrix research because its timer is missing.",
-                   Definitions::TryGet(*unit)->ItemId);
+        LogWarning("Pausing {} Prediction Matrix research because its timer is missing.", NameOf(*unit));
     } else if (!unit && stored != 0) {
         LogWarning("Clearing invalid Prediction Matrix research state value {}.", stored);
     }
@@ -191,8 +191,7 @@ int Manager::ReconcileResearchState() {
 int Manager::CompleteResearch(Unit unit) {
     ItemInfo* item = GetItemInfo(unit);
     if (!item) {
-        LogError("Cannot complete {} Prediction Matrix research because its ItemInfo is missing.",
-                 Definitions::TryGet(unit)->ItemId);
+        LogError("Cannot complete {} Prediction Matrix research because its ItemInfo is missing.", NameOf(unit));
         ClearActiveResearch();
         SaveAndTell();
         return 0;
@@ -252,8 +251,7 @@ bool Manager::TryStartResearch(Unit unit) {
     ReconcileResearchState();
     if (IsAtMaximumLevel(unit)) return false;
     if (!GetItemInfo(unit)) {
-        LogError("Cannot start {} Prediction Matrix research because its ItemInfo is missing.",
-                 Definitions::TryGet(unit)->ItemId);
+        LogError("Cannot start {} Prediction Matrix research because its ItemInfo is missing.", NameOf(unit));
         return false;
     }
     std::optional<Unit> running = ActiveResearch();

@@ -41,7 +41,7 @@ int Manager::GetCompletedResearchCount(Unit unit) {
 
 int Manager::TotalCompletedUpgrades() {
     int total = 0;
-    for (const auto& definition : Definitions::All()) total += GetLevel(definition.UnitType);
+    for (const auto& definition : Definitions::All()) total += GetCompletedResearchCount(definition.UnitType);
     return total;
 }
 
