@@ -133,7 +133,7 @@ private:
         GameController::CenterMapOnItem(itemInfo.Get(), true);
         CameraHandler& camera = *GameController::camHandler;
         camera.SetZoom(5);
-        camera.ZoomTo(GameController::CurrentView()->fov, 0.5f);
+        camera.ZoomTo(GameController::CurrentView()->fov, 1);
     }
 
     Ref<ItemInfo> itemInfo;

@@ -33,7 +33,14 @@ RuzizudedPhasePresentation::RuzizudedPhasePresentation(GameViewMapRoom& room, Si
     after = AddHead(*room.ruzizudedPhaseRotator, nextPhase);
     after->SetActive(false);
     afterMorph = after->Get<RuzizudedPhaseMorph>();
-    if (afterMorph) afterMorph->ResetProgress(0);
+    if (afterMorph) {
+        afterMorph->ResetProgress(0);
+    } else {
+        LogWarning(
+            "[Ruzizuded] {} has no configured transition morph. Add RuzizudedPhaseMorph and assign its renderer/key; "
+            "taps will only play particles until then.",
+            RuzizudedPhaseModels::ResourcePath(nextPhase));
+    }
     clicker = after->Get<Singularity_Phase_Clicker>();
     if (clicker) clicker->ResetForSequence(afterMorph.Get(), nextPhase);
     else
