@@ -122,7 +122,7 @@ Routine Leave(RevealScope* scope, Ref<const ItemInfo> gate) {
 // The camera comes out of the shard, which grows meanwhile.
 Routine Arrive(RevealScope* scope, Ref<Shard> shard) {
     GameView& engineView = *GameController::CurrentView();
-    float fov = engineView.fov = std::max(engineView.minFov, engineView.fov * 0.75f);
+    float fov = engineView.fov = engineView.minFov;
     scope->destination = shard;
     camera().PlaceAt(shard->FocusPosition());
     camera().CompleteSmoothMovement();
