@@ -223,6 +223,7 @@ TEST_F(InTheBeyond, AMissionForABodyOutOfReachLeadsToWhatComesFirst) {
     ASSERT_TRUE(Tap("requirement s_jupiter"));
     Pass(1);
     EXPECT_EQ(GameViewTechTree::CurrentInfo(), &Item("s_sol"));
+    EXPECT_FALSE(ui().hud->object().FindDescendant("card")->IsActiveInScene()) << "it would hide the body";
 }
 
 TEST_F(InTheBeyond, ABodysRankUpSparklesOnlyWhereItsRowIsSeen) {
