@@ -103,6 +103,7 @@ void Tesseract::SyncState() {
 }
 
 void Tesseract::Build(std::vector<Shape>& shapes) {
+    if (!enableLineRenderers) return;
     for (auto [from, to] : Edges())
         AddLine(shapes, std::array{corners[from], corners[to]},
                 {.glow = Color::Hex(0xa463ff, 0.25f), .glowWidth = 0.4f, .light = 1.2f});

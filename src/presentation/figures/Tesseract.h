@@ -9,7 +9,7 @@ namespace game {
 // runs and spins down.
 class Tesseract final : public engine::FlatRenderer {
 public:
-    bool useOrthoProjection = false, isInRealTime = false;
+    bool useOrthoProjection = false, enableLineRenderers = true, isInRealTime = false;
     float viewingAngle = 25, radius = 2;
     UtilsGeom4D::Angles rotation{}, speed{};   // the rotation in degrees, the speed in degrees a second
 

@@ -2,6 +2,8 @@
 
 #include <bit>
 
+#include "engine/base/Log.h"
+
 namespace game::UtilsGeom4D {
 
 Vector4 Corner(size_t index) {
@@ -57,9 +59,16 @@ Vector4 Cross4(const Vector4& u, const Vector4& v, const Vector4& w) {
             -u.x * d + u.y * b - u.z * a};
 }
 
-Eye::Eye(const Vector4& from, const Vector4& up, const Vector4& over) : from(from), d(glm::normalize(-from)) {
-    a = glm::normalize(Cross4(up, over, d));
-    b = glm::normalize(Cross4(over, d, a));
+// A way without a length has no direction: the picture is then nowhere.
+static Vector4 DirectionOf(const Vector4& way, const char* fault) {
+    if (glm::length(way) == 0) engine::LogError("{}", fault);
+    return glm::normalize(way);
+}
+
+Eye::Eye(const Vector4& from, const Vector4& up, const Vector4& over) : from(from) {
+    d = DirectionOf(-from, "To point and From point are the same.");
+    a = DirectionOf(Cross4(up, over, d), "Invalid Up vector.");
+    b = DirectionOf(Cross4(over, d, a), "Invalid Over vector.");
     c = Cross4(d, a, b);
 }
 

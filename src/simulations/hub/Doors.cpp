@@ -113,6 +113,8 @@ void UIExitLteButton::Open() {
 
 void UIExitLteButton::OnPressedJoin() { UIManager::ExitCurrentSceneAndLoadMain(); }
 
+void UIExitLteButton::OnJoinBeyond() { UIManager::EnterBeyond(); }
+
 void UIExitLteButton::SaveCamPos() {
     if (!GameScene::IsDinosaurSim() || GameController::currentViewID != GameViewID::TREE) return;
     Vector3 place = GameController::camHandler->GetRootPosition();

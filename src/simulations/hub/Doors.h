@@ -59,6 +59,7 @@ private:
 class UIExitLteButton final : public DoorButton {
 public:
     static void OnPressedJoin();
+    static void OnJoinBeyond();   // from a node; a shooting star's boost runs on
 
     // --- For tests and tools
 

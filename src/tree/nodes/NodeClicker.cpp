@@ -24,7 +24,7 @@ struct Destination {
 constexpr Destination DESTINATIONS[] = {
     {"w_primary_sim"_id, UIManager::ExitCurrentSceneAndLoadMain},
     {"item_the_rock_after"_id, UIEnterLteButton::OnPressedJoin},
-    {"item_the_blackhole_after"_id, UIEnterBeyond::EnterBeyond},
+    {"item_the_blackhole_after"_id, UIExitLteButton::OnJoinBeyond},
     {"item_exploration_hub"_id, UIEnterLteButton::AskToEnterExploreEvent},
 };
 
