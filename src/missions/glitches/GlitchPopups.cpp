@@ -66,8 +66,7 @@ void ShowPopup(UIDecisionPanelParams panel, std::function<void(SceneObject&)> fi
 UIDecisionPanelParams GatePanel() {
     return {.headerText = "s_unknown",
             .buttonParams = {{.color = Constants::COLOR_GREY24,
-                              .text = LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_locked"))}},
-            .vPadding = false};
+                              .text = LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_locked"))}}};
 }
 
 // --- What a gate waits for
