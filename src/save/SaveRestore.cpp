@@ -126,8 +126,10 @@ bool SaveRestore::RestoreSave(const std::filesystem::path& file) {
 }
 
 void SaveRestore::GoOnFromDisk() {
-    if (std::string fault = engine::application().TakeOverDataFolder(); !fault.empty())
-        return SaveFileIO::PlatformSafeMessage(fault);
+    if (std::string fault = engine::application().TakeOverDataFolder(); !fault.empty()) {
+        engine::LogError("[Save] The game on the disk can't be loaded: {}", fault);
+        return SaveFileIO::TellThatSavingFails();
+    }
     SaveSystem::DropGame();
     OnOtherGame.Raise();
     OnRestored.Raise();

@@ -139,7 +139,15 @@ TEST_F(SaveFiles, HaveTheirFolderMadeAgainWhenItIsRemoved) {
 TEST_F(SaveFiles, OfAGameThatBeganElsewhereAreNotOverwritten) {
     auto play = [&] {
         engine::application().isHeadless = true;
-        bool isRight = engine::application().Start().empty() && WriteSaveSlotToFile(SaveSlot1, Numbered(1));
+        bool isRight = engine::application().Start().empty();
+        // What a backup or a synchronisation brings is no other game: an older mark, another file, or none.
+        std::ofstream(folder / "lock") << "0-1";
+        isRight &= WriteSaveSlotToFile(SaveSlot1, Numbered(1));
+        engine::WriteFile(folder / "lock", "the mark of another machine");
+        isRight &= WriteSaveSlotToFile(SaveSlot1, Numbered(1));
+        std::filesystem::remove(folder / "lock");
+        isRight &= WriteSaveSlotToFile(SaveSlot1, Numbered(1));
+
         std::ofstream(folder / "lock") << "the mark of another machine";
         for (int attempt = 0; attempt < 2; ++attempt) isRight &= !WriteSaveSlotToFile(SaveSlot1, Numbered(2));
         engine::preferences().SetInt("volume", 1);

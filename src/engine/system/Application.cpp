@@ -45,6 +45,12 @@ uint64_t DiskOf(std::filesystem::path folder) {
     return status.st_dev;
 }
 
+bool IsOpenAt(int file, const std::filesystem::path& path) {
+    struct stat opened{}, found{};
+    return fstat(file, &opened) == 0 && stat(path.c_str(), &found) == 0 && opened.st_dev == found.st_dev &&
+           opened.st_ino == found.st_ino;
+}
+
 const AddOption headless("--headless", "", "no window and no sound", [](const std::string&) {
     application().isHeadless = true;
     return "";
@@ -86,7 +92,7 @@ std::string Application::ClaimDataFolder() {
     // Some network folders know no locks. There the player has to take care that the game runs only once.
     isSecondStart = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (isSecondStart) return fmt::format("the game is already running on {}", dataFolder.string());
-    lockMark = fmt::format("{}-{}", getpid(), clocks().Utc().Ticks());
+    lockMark = fmt::format("{}-{}", clocks().Utc().Ticks(), getpid());   // later marks are greater
     // A full disk takes no mark. Then what is there serves as well.
     if (ftruncate(lock, 0) != 0 || pwrite(lock, lockMark.data(), lockMark.size(), 0) != ssize_t(lockMark.size()))
         lockMark = ReadFile(dataFolder / "lock").value_or("");
@@ -101,10 +107,12 @@ std::string Application::RestoreDataFolder() {
     if (isSameFolder && isSameDisk && lock >= 0 && !hasOtherGameBegun) return "";
     // A disk that has come back can have another number.
     if (!isSameFolder && !isSameDisk) return fmt::format("the disk of {} is gone", dataFolder.string());
-    hasOtherGameBegun |= !isSameFolder && !mark.value_or("").empty();
+    // What a backup or a synchronisation has put there is another file, or has an older mark.
+    hasOtherGameBegun |= mark > lockMark && IsOpenAt(lock, dataFolder / "lock");
     if (hasOtherGameBegun) return fmt::format("another game has begun on {}", dataFolder.string());
     if (lock >= 0) close(std::exchange(lock, -1));
     std::string fault = ClaimDataFolder();
+    hasOtherGameBegun = isSecondStart && !mark.value_or("").empty();   // somebody had removed the lock before
     if (fault.empty()) LogWarning("The data folder {} was gone; it is there again", dataFolder.string());
     else if (lock >= 0) close(std::exchange(lock, -1));   // the number may belong to another game's file by now
     return fault;
