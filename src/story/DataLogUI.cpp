@@ -23,14 +23,9 @@ namespace {
 constexpr float FOOTER_HEIGHT = 44;
 constexpr float ENTRY_GAP = 28;   // wider than the empty line between two paragraphs
 
-void AlignToScript(Label& label) {
-    if (localization().Code() == "ar") Look::Align(label, TextAlign::Right);
-}
-
 Label& AddParagraph(SceneObject& parent, const std::string& text) {
     Label& label = Look::AddText(parent, text);
     label.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
-    AlignToScript(label);
     return label;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/ShapedText.h"
 #include "engine/text/TextFlow.h"
+#include "engine/text/scripts/ArabicTextDisplay.h"
 
 namespace engine {
 
@@ -104,7 +105,6 @@ struct TextLayout::Content {
     void Balance();
     float LargestSizeThatFits();
     Ellipsis Shorten();
-    bool IsParagraphFromTheRight() const;
     void PlaceLine(TextLine& line, const Ellipsis* ellipsis);
     void PlaceRuns(int first, int end, Vector2 pen);
     float PlaceRun(const ShapedText::Run& run, int first, int end, Vector2 pen);
@@ -308,12 +308,6 @@ TextLayout::Content::Ellipsis TextLayout::Content::Shorten() {
     return ellipsis;
 }
 
-// Whether the text is aligned to the right because its script begins there. That is for paragraphs: a single line
-// stands where it would in any script, a name beside its icon, and a note below its title.
-bool TextLayout::Content::IsParagraphFromTheRight() const {
-    return lines.size() > 1 && style.wraps && text.RunsFromTheRight();
-}
-
 void TextLayout::Content::PlaceLine(TextLine& line, const Ellipsis* ellipsis) {
     int end = line.first + line.count, inkEnd = ellipsis ? ellipsis->character : end;
     while (inkEnd > line.first && text.IsSpace(inkEnd - 1)) --inkEnd;
@@ -325,9 +319,12 @@ void TextLayout::Content::PlaceLine(TextLine& line, const Ellipsis* ellipsis) {
     }
 
     TextAlign align = line.count ? text.MarksAt(line.first).align.value_or(style.align) : style.align;
-    if (align == TextAlign::Left && IsParagraphFromTheRight()) align = TextAlign::Right;
+    // Where one reads from the right, everything in a box changes sides, amounts and foreign words too. A text without
+    // a box keeps its side, because it grows away from something.
+    bool isMirrored = box.Width() > 0 && ArabicTextDisplay::IsArabicLanguage(TextLanguage());
+    TextAlign rightSide = isMirrored ? TextAlign::Left : TextAlign::Right;
     float free = box.Width() - line.width;
-    line.left = box.min.x + (align == TextAlign::Left ? 0 : align == TextAlign::Right ? free : free / 2);
+    line.left = box.min.x + (align == TextAlign::Center ? free / 2 : align == rightSide ? free : 0);
 
     bool endsLeft = line.count && text.ReadsLeft(std::min(inkEnd, end - 1));
     Vector2 pen(line.left, line.baseline);

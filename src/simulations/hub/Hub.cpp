@@ -148,11 +148,12 @@ BubbleSimBtn& BubbleSimBtn::AddTo(SceneObject& parent, SimulationOrigin world) {
     banner.SetColor(WHITE.Times(isOpen ? 1 : 0.55f));
     Look::MakePressable(object, [world] { UI_Bubble_Select::Choose(world); }, "buttonTap");
 
-    Label& title = Look::AddTitle(object, look.title);
-    Look::Align(title, TextAlign::Left);
-    Look::KeepToOneLine(title);
-    title.rect().PlaceAt(TOP_LEFT, {18, -16}, {250, 30});
+    // The words are as wide as they need, so that they keep clear of the banner's picture in every script.
+    SceneObject& head = Look::AddRow(object, "head");
+    RectOf(head).PlaceAt(TOP_LEFT, {18, -16}, {250, 30});
+    Look::KeepToOneLine(Look::AddTitle(head, look.title));
     SceneObject& status = Look::AddColumn(object, "status", 2);
+    status.Get<VerticalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Preferred);
     RectOf(status).PlaceAt(TOP_LEFT, {18, -48}, {250, 40});
     Label& below = Look::AddPlain(status, Look::TEXT_SIZE, look.color);
     if (world == Event) AddCountdown(status);

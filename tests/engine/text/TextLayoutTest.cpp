@@ -279,10 +279,15 @@ TEST(TextLayout, ATextWithArabicLettersRunsFromTheRightHoweverItBegins) {
     }
 }
 
-TEST(TextLayout, AnArabicParagraphStandsAtTheRightButASingleLineBelowItsTitle) {
-    EXPECT_EQ(Lay("كل يوم جديد.").Lines()[0].left, 0);
-    TextLayout paragraph = Lay("كل يوم\nجديد.");
-    for (const TextLine& line : paragraph.Lines()) EXPECT_NEAR(line.left + line.width, 1000, 0.01f);
+TEST(TextLayout, AllTextsOfAnArabicGameBeginAtTheRightOfTheirBoxWhateverTheySay) {
+    SetTextLanguage("ar");
+    for (std::string_view text : {"كل يوم جديد.", "كل يوم\nجديد.", "1.50 Sx"}) {
+        TextLayout begins = Lay(text), ends = Lay(text, {.align = TextAlign::Right});
+        for (const TextLine& line : begins.Lines()) EXPECT_NEAR(line.left + line.width, 1000, 0.01f);
+        for (const TextLine& line : ends.Lines()) EXPECT_EQ(line.left, 0);
+    }
+    EXPECT_EQ(Lay("+3", {}, {}).Lines()[0].left, 0);
+    SetTextLanguage("en");
 }
 
 TEST(TextLayout, ComposesMarksExceptInWhatAPlayerTypes) {
