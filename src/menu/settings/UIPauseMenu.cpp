@@ -216,6 +216,13 @@ void UIPauseMenu::OnCreate() {
     UIBasePanel::OnCreate();
 }
 
+// A drag may have brought the menu part of its way out already.
+void UIPauseMenu::ClosePanel() {
+    constexpr float OUTSIDE = 350;
+    slideDistance = OUTSIDE - RectOf(*panel).AnchoredPosition().x;
+    UIBasePanel::ClosePanel();
+}
+
 void UIPauseMenu::SetCommunityTabActve() {
     panel->Get<ButtonToggleMenuCategory>()->ButtonPress(ButtonToggleMenuCategoryType::Community);
 }

@@ -17,6 +17,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
+    void ClosePanel() override;
 
     // --- For tests and tools
 
