@@ -94,8 +94,11 @@ MissionRow& MissionRow::AddTo(SceneObject& parent, std::string name, Form form, 
     row.amount = AddLine(body, 12, Look::NOTE, TextAlign::Right);
     row.amount->rect().Fill(isWide ? Margins{.top = 25, .bottom = 14} : Margins{.top = 6, .bottom = 32});
     row.difficulty = AddLine(body, 12, Look::DANGER, TextAlign::Left, true);
-    row.difficulty->rect().Fill(
-        {.left = isWide ? 0.f : -42.f, .top = isWide ? 25.f : 38.f, .bottom = isWide ? 14.f : 0});
+    if (isWide) {
+        row.difficulty->rect().Fill({.top = 25, .bottom = 14});
+    } else {
+        row.difficulty->rect().PlaceAt(BOTTOM_LEFT, {-42, 0}, {16, 18});   // at the icon's corner
+    }
 
     row.record = Look::AddBar(body, color, 4);
     row.record->SetColor(Look::NOTE.WithAlpha(0.3f));
