@@ -70,7 +70,7 @@ const std::string& BackendLogin::DeviceId() {
 
 void BackendLogin::OnStart() {
     BackendGateway::UpdateLastActiveTime();
-    CallLater(*this, 3_s, [this] { loginRecoveryRequested = true; });
+    CallLater(*this, 3_s, [this] { loginRecoveryRequested = true; }).InRealTime();
 }
 
 void BackendLogin::OnFrame() {
