@@ -78,6 +78,7 @@ float RoomAt(Vector2 place) {
 Vector2 FreePlaceBeside(const ItemInfo& item) {
     constexpr float NEEDED = 3.2f, FURTHEST = 9, STEP = 0.4f;
     constexpr int DIRECTIONS = 24;
+    const Vector2 toName(0, -0.5f);   // the name below the sun needs room, too
     Vector2 middle(item.position), root(item.required.empty() ? item.position : FindPlace(item.required[0].id));
     Vector2 best = middle + Vector2(0, FURTHEST);
     auto way = [&](Vector2 place) { return glm::distance(place, middle) + glm::distance(place, root); };
@@ -85,7 +86,7 @@ Vector2 FreePlaceBeside(const ItemInfo& item) {
         for (int i = 0; i < DIRECTIONS; ++i) {
             float angle = glm::radians(360.f * float(i) / DIRECTIONS);
             Vector2 place = middle + distance * Vector2(std::cos(angle), std::sin(angle));
-            if (way(place) < way(best) && RoomAt(place) >= NEEDED) best = place;
+            if (way(place) < way(best) && RoomAt(place + toName) >= NEEDED) best = place;
         }
     }
     return best;
