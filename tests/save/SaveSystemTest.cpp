@@ -289,6 +289,7 @@ TEST_F(SmallSimulation, OfANewerVersionIsLeftForThatVersion) {
 TEST_F(SmallSimulation, IsSavedInTheOtherFileWhenItsOwnCannotBeWrittenAtTheEnd) {
     ASSERT_TRUE(Enter(SimulationOrigin::MainSimulation));
     scene.Add("saves").Add<AutoSaver>();
+    saveWriter().Finish();   // of the load; it would hold the obstacle's place
     int slot = GetCurrentSaveSlotIndex();
     std::filesystem::path obstacle = GetSaveSlotFilename(slot) += ".tmp";
     std::filesystem::create_directories(obstacle / "in the way");

@@ -356,7 +356,7 @@ TEST_F(StoreRules, EveryRowOfTheStoresDoesWhatItSays) {
     const std::vector<double> before = allStats();
     for (ItemInfo* row : rows) {
         if (row->OwnsAnyAmountOf()) continue;
-        bool acts = !upgradeStats().StatsOf(*row).empty();
+        bool acts = !row->effects.empty();
         Own(row->type);
         EXPECT_EQ(allStats() != before, acts) << row->type;
         Own(row->type, 0);
