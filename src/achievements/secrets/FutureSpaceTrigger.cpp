@@ -33,7 +33,7 @@ SceneObject& AddExplosion(SceneObject& site, Vector3 place) {
         AddSparks(explosion, "firework", Color::Hex(color), 70, 7).size = 0.16f;
     for (ParticleSystem* part : explosion.GetAllInChildren<ParticleSystem>(Inactive::Include)) {
         part->usesRealTime = true;
-        part->timeScale = 0.5f;
+        part->timeScale = 2 / 3.f;
         part->Play();
     }
     explosion.Destroy(EXPLOSION + Duration::Seconds(RETURN_SECONDS));

@@ -86,8 +86,7 @@ void Geode::OnFrame() {
     if (wasOpened) return;
     age += float(clocks().DeltaTime());
     shell->object().SetPosition({0, 0.06f * std::sin(age * 1.4f), 0});
-    // The geode turns to and fro, so that the side that breaks first stays towards the player.
-    shell->object().SetRotation(Euler({0, 20 * std::sin(age * DEGREES_A_SECOND / 20), 0}));
+    shell->object().SetRotation(Euler({0, DEGREES_A_SECOND * age, 0}));
 }
 
 void Geode::HandleClick(std::optional<Ray> ray) {
