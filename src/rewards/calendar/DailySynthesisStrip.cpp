@@ -35,7 +35,7 @@ void Collect(bool doubled) {
     AudioController::getSingleton().PlaySfx("VaradodizPurchase");
     auto showPaid = [paid, count = BankGroupUI::Withhold(CurrencyType::PREMIUM, paid)] {
         count();
-        LetFly(Reward::Kind::Varadodiz, paid, screen().Center(), {.spawnDuration = 0.2_s, .arcStrength = 200});
+        LetFly(Reward::Kind::Varadodiz, paid, screen().Center(), {0.04_s * paid, 0.8_s, 150, 20});
     };
     if (!doubled) return showPaid();
     ui().ShowDecisionPanel({.headerText = "daily_synthesis_claim_double",

@@ -95,7 +95,10 @@ void GrantShow::Show(const Grant& grant) {
     bool isAnnounced = grant.kind == Logits && grant.reason == Grant::Reason::Mission && GameScene::IsEventScene();
     if (grant.reason == Grant::Reason::Unseen || isAnnounced) return;
     Vector2 start = grant.origin.value_or(screen().Center());
-    if (grant.kind == Geode || grant.kind == Star) return ShowBox(grant, start);
+    if (grant.kind == Geode || grant.kind == Star) {
+        CallLater(*this, grant.showsAfter, [grant, start] { ShowBox(grant, start); }).InRealTime();
+        return;
+    }
     if (grant.kind == Shards) GameController::CenterMapOnItem("k_real_singularity"_item.OrNull(), false);
 
     Flight flight = FlightOf(grant);

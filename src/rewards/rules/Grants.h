@@ -21,7 +21,8 @@ struct Grant {
     std::string id{};   // the id of a box or an item
     Reason reason = Reason::Gift;
     Origin origin{};
-    std::string source{};   // what analytics calls the occasion
+    std::string source{};            // what analytics calls the occasion
+    engine::Duration showsAfter{};   // a box may wait until what came with it has flown
 
     // The box of a geode or star that is kept. Without an id the geode is a common one, and the star of the player's
     // series.

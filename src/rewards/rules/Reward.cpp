@@ -47,8 +47,9 @@ void GiveIncome(const Grant& grant) {
 
 void GiveTheme(const Grant& grant, Reward::Kind science, Reward::Kind box) {
     constexpr double SCIENCE = 50;
+    constexpr Duration FLIGHT_OF_SCIENCE = Duration::Seconds(1.7);
     Grants::Give({.kind = science, .amount = SCIENCE, .reason = grant.reason, .origin = grant.origin});
-    Grants::Give({.kind = box, .reason = grant.reason, .origin = grant.origin});
+    Grants::Give({.kind = box, .reason = grant.reason, .origin = grant.origin, .showsAfter = FLIGHT_OF_SCIENCE});
 }
 
 // Only boxes that another simulation opens can be kept.
