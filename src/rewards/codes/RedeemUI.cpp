@@ -3,6 +3,7 @@
 #include "rewards/boxes/RewardTiles.h"
 #include "save/SaveSystem.h"
 #include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
 #include "text/TextCache.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -83,7 +84,8 @@ void ShowReward(const RedeemCodes::Outcome& outcome) {
     if (reward.isSingle) return;   // a box or an item is opened before the player's eyes
     auto card = [&](SceneObject& parent) -> SceneObject& {
         SceneObject& row = AddCenteredRow(parent, "reward");
-        CurrencyCardUI::Add(row, reward.sign, fmt::format("+{}", outcome.reward), {120, 130});
+        CurrencyCardUI::Add(row, reward.sign, MakeReadableNumber(outcome.reward, {.compact = true, .omitsZeros = true}),
+                            {120, 130});
         return row;
     };
     ui().ShowDecisionPanel({.headerText = "w_code_success",

@@ -5,6 +5,7 @@
 #include "items/ItemLiterals.h"
 #include "online/rules/backend/Claims.h"
 #include "online/rules/backend/PlayerStatistics.h"
+#include "presentation/effects/light/Pulses.h"
 #include "rewards/gifts/RewardFlight.h"
 #include "rewards/rules/MiscRewardManager.h"
 #include "text/LocalizedUiText.h"
@@ -33,6 +34,10 @@ UIButtonBase& AddWaitingButton(SceneObject& row, const char* name, const char* t
     UIButtonBase& button = Look::AddIconButton(row, name, nullptr, std::move(action));
     ShowIcon(button.object(), BOX_OF_CUBES);
     AddHoverName(button.object(), term);
+    Image& bar = Look::AddBar(button.object().Child(0), Look::HIGHLIGHT, 4);
+    RectOf(*bar.object().Parent()).PlaceAt(BOTTOM, {0, 4}, {30, 4});
+    bar.SetFillAmount(1);
+    bar.object().Add<PulseUIImage>();
     ScaleTo(button.object(), 1.04f, 0.8_s).Ease(InOutSine).PingPong();
     return button;
 }
