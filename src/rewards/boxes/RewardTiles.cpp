@@ -104,7 +104,7 @@ void RewardCardDetailUI::ShowCopies(float copies) {
     bool isFull = copies >= float(need);
     bar->Show(copies / float(need), isFull ? COLOR_SCIENCE : COLOR_BAR_ACTIVE,
               std::string(CopiesSign()) + " " + Format("d_promo", int(copies), need));
-    textRank->SetColor(isFull ? COLOR_SCIENCE : Look::TEXT);
+    textRank->SetColor(isFull ? COLOR_SCIENCE_HIGHLIGHT : Look::TEXT);
 }
 
 SceneObject& RewardSummaryUI::Add(SceneObject& parent, const LootboxResult& won) {
