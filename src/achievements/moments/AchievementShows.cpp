@@ -101,10 +101,7 @@ void AchievementShows::OnCreate() {
     current = this;
     UIManager::OnNoteWanted.Connect(this, ShowNoteOf);
     Achievement::OnEarned.Connect(this, [this](const Achievement& achievement) { Celebrate(achievement); });
-    Supporters::OnLevelReached.Connect(this, [this](int level, bool instant) {
-        CallLater(*this, instant ? 0_s : 1.01_s,
-                  [level] { UnaskedPanels::Open([level] { ThankYouNote::ShowMessage(level, false); }); });
-    });
+    Supporters::OnLevelReached.Connect(this, ThankYouNote::AchievmentUnlocked);
 }
 
 // Delayed effects may keep references to the row: rows last as long as the program.

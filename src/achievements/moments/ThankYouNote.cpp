@@ -3,6 +3,9 @@
 #include "items/ItemInfo.h"
 #include "items/ItemLiterals.h"
 #include "ui/UIManager.h"
+#include "ui/panels/UnaskedPanels.h"
+
+using namespace engine;
 
 namespace game {
 
@@ -23,6 +26,10 @@ void Show(std::string header, std::string text, std::string_view picture, bool d
 void ThankYouNote::ShowMessage(int lvl, bool pDismissOnBackgroundTouch) {
     Show(fmt::format("w_supporter_level_{}", lvl), fmt::format("w_supporter_note_{}", lvl),
          fmt::format("thankyou_note_0{}", lvl), pDismissOnBackgroundTouch);
+}
+
+void ThankYouNote::AchievmentUnlocked(int lvl, bool instant) {
+    CallLater(ui(), instant ? 0_s : 1.01_s, [lvl] { UnaskedPanels::Open([lvl] { ShowMessage(lvl, false); }); });
 }
 
 void ThankYouNote::ShowFor(const ItemInfo& achievement) {

@@ -8,6 +8,7 @@ class ItemInfo;
 namespace ThankYouNote {
 
 void ShowMessage(int lvl, bool pDismissOnBackgroundTouch);   // thanks a supporter of level 1 to 3
+void AchievmentUnlocked(int lvl, bool instant);              // the same, at once or after the ad that led to it
 // The note that belongs to an achievement, if it has one.
 void ShowFor(const ItemInfo& achievement);
 

@@ -85,6 +85,14 @@ std::vector<ItemInfo*> MostValuedBars(MetaTag series) {
 
 }   // namespace
 
+ItemInfo& FindEffectedProgBar(const ItemInfo& card) {
+    for (const Effect& effect : card.effects) {
+        ItemInfo& target = ItemInfo::FindItem(effect.id);
+        if (target.nodeType == NodeType::PROGRESS_BAR) return target;
+    }
+    return ItemInfo::FindItem("");
+}
+
 CardPool GetAvailableEpics(const LootboxInfo& box) { return Available(box, IsEpicCardMetatype); }
 CardPool GetAvailableRares(const LootboxInfo& box) { return Available(box, IsRareCardMetatype); }
 CardPool GetAvailableCommons(const LootboxInfo& box) { return Available(box, IsCommonCardMetatype); }
@@ -142,7 +150,7 @@ std::vector<std::string> FindCardsThatNoBoxHolds() {
     for (ItemInfo* card : Cards()) {
         if (IsPrestigeMetatype(*card) || card->origin != GameScene::Simulation()) continue;
         bool hasPool = IsEpicCardMetatype(*card) || IsRareCardMetatype(*card) ||
-                       GetAffectedItem(*card).nodeType == NodeType::PROGRESS_BAR;
+                       FindEffectedProgBar(*card).nodeType == NodeType::PROGRESS_BAR;
         bool hasSeries =
             !GameScene::IsBeyond() || card->ContainsMetaTag(BEYOND_SERIES_1) || card->ContainsMetaTag(BEYOND_SERIES_2);
         if (!hasPool || !hasSeries || std::ranges::none_of(card->required, IsOnRank)) ids.push_back(card->type);

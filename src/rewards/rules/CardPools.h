@@ -9,6 +9,9 @@ struct LootboxInfo;
 // A card that stands in a pool twice is twice as likely to be drawn.
 using CardPool = std::vector<ItemInfo*>;
 
+// The first progress bar on which the card acts; the error item if there is none.
+ItemInfo& FindEffectedProgBar(const ItemInfo& card);
+
 // Each card of this kind that the box may give now, once: of its series, within the player's rank and below level 20.
 CardPool GetAvailableEpics(const LootboxInfo& box);
 CardPool GetAvailableRares(const LootboxInfo& box);

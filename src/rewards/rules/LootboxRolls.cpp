@@ -61,7 +61,7 @@ std::vector<Cry> TutorialCurrency() {
 int CardsByRank(const LootboxInfo& info, std::string_view generatorID) {
     if (IsTutorial(info)) return CompletedMissions() == 2 ? 1 : 0;
     if (!RunningTraits().hasCards) return 1;
-    if (!GameScene::IsBeyond()) return Power(CurrentRank() - 2, GROWTH->cards) + 1;
+    if (!GameScene::IsBeyond()) return CalculateMesoCardBaseValue(CurrentRank());
     int rank = info.id == "beyond_rank_up" ? ItemInfo::FindItem(generatorID).maxLevelReached
                : info.series == 2          ? CurrentRank() - LAST_RANK_OF_SERIES_1
                                            : CurrentRank();
@@ -112,6 +112,8 @@ int GetNumCardsInLootBox(const LootboxInfo& info, std::string_view generatorID) 
     if (count > MOST_CARDS_BY_RANK) engine::LogError("{} too large", count);
     return int(info.cardValue * float(std::min(count, MOST_CARDS_BY_RANK)));
 }
+
+int CalculateMesoCardBaseValue(int rank) { return Power(rank - 2, GEODES.cards) + 1; }
 
 int GetNumEpicCardsInLootbox(const LootboxInfo& info) {
     return info.epicCardValue * (info.epicCardValueType == Fixed ? 1 : GetEpicCardScalar());

@@ -22,6 +22,7 @@ int GetMaxScience(const LootboxInfo& info);   // a roll stays below this amount,
 
 // `generatorID` names the progress bar of a box "beyond_rank_up".
 int GetNumCardsInLootBox(const LootboxInfo& info, std::string_view generatorID = "");
+int CalculateMesoCardBaseValue(int rank);   // what a rank of the dinosaurs gives, before the box's factor
 int GetNumEpicCardsInLootbox(const LootboxInfo& info);
 int GetNumRareCardsInLootbox(const LootboxInfo& info);
 
