@@ -59,18 +59,18 @@ void ShowStory(const std::string& key, const AchievementEffect& story) {
                             .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}});
 }
 
-UIDecisionPanelParams CurrencyExplanation(const std::string& name, const char* color, const char* icon,
-                                          const char* useTerm, const char* picture) {
-    std::string word = fmt::format("<color={}>{}</color>", color, name);
+UIDecisionPanelParams CurrencyExplanation(const std::string& name, std::string body, const char* picture) {
     return {.headerText = LocalizedCase::CapitalizeFirstLocalized(name),
-            .bodyText = Format("ach_collect_entropy", icon, word) + "\n\n" + Format(useTerm, word),
+            .bodyText = std::move(body),
             .spriteURL = picture,
             .spriteHeight = 120,
             .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}};
 }
 
 void ExplainEntropy() {
-    auto panel = CurrencyExplanation(Get("d_entropy"), "yellow", "<sprite=0>", "ach_use_entropy", "sprites/ui/entropy");
+    std::string name = Get("d_entropy"), word = fmt::format("<color=yellow>{}</color>", name);
+    std::string body = Format("ach_collect_entropy", "<sprite=0>", word) + "\n\n" + Format("ach_use_entropy", word);
+    auto panel = CurrencyExplanation(name, std::move(body), "sprites/ui/entropy");
     panel.onDismiss = [] { Analytics::LogEvent("entropy_popup_closed"); };
     ui().ShowDecisionPanel(panel);
     Analytics::LogEvent(Analytics::EVENT_ENTROPY_POPUP);
@@ -92,7 +92,9 @@ bool WantsReview() { return Constants::mode() != APPLICATION_MODE::ALPHA && "sta
 }   // namespace
 
 void ShowVaradodizExplanation() {
-    auto panel = CurrencyExplanation(Get("w_varadodiz"), "#FF91EC", "<sprite=4>", "w_use_varadodiz", "sprites/ui/cube");
+    std::string name = Get("w_varadodiz"), word = fmt::format("<color=#FF91EC>{}</color>", name);
+    std::string body = Format("ach_collect_entropy", word, "<sprite=4>") + "\n\n" + Format("w_use_varadodiz", word);
+    auto panel = CurrencyExplanation(name, std::move(body), "sprites/ui/cube");
     panel.pause = false;
     ui().ShowDecisionPanel(panel);
 }
