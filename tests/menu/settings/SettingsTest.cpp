@@ -112,6 +112,8 @@ TEST_F(Settings, TakeEffectAtOnceAndStay) {
     Press("settings_music switch");
     EXPECT_FLOAT_EQ(Find<Slider>("settings_music slider").Value(), 0.5f);
     EXPECT_FLOAT_EQ(PlayerPrefsUtil::GetFloat("BgmVolume"), 0.5f);
+    Press("settings_sound switch");
+    EXPECT_TRUE(PlayerPrefsUtil::readBoolPref("muteSFX", false));
 
     Find<DropDown>("settings_numbers choice").SetValue(1);
     EXPECT_EQ(CurrentNotation(), NumberNotation::Scientific);

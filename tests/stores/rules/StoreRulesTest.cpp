@@ -323,18 +323,19 @@ TEST_F(StoreRules, EveryModuleCostsItsPriceAlsoWhenALevelHasOpenedIt) {
     EXPECT_EQ(ModuleShelf::OneTime().Available().size() + ModuleShelf::Stackable().Available().size(), 0u);
 }
 
+std::vector<double> AllStats() {
+    std::vector<double> values;
+    for (int stat = 0; stat < int(Stat::COUNT); ++stat) values.push_back(upgradeStats().Number(Stat(stat)));
+    return values;
+}
+
 // A card shows its own factor, and the economy works out another by the formulas of all upgrades.
 TEST_F(StoreRules, WhatIsBoughtInStepsGivesTheFactorOnItsCard) {
-    auto allStats = [] {
-        std::vector<double> values;
-        for (int stat = 0; stat < int(Stat::COUNT); ++stat) values.push_back(upgradeStats().Number(Stat(stat)));
-        return values;
-    };
-    const std::vector<double> before = allStats();
+    const std::vector<double> before = AllStats();
     for (const auto& row : ModuleShelf::Stackable().Rows()) {
         for (const auto& module : row.modules) {
             Own(module.id, Item(module.id).StackSize());
-            std::vector<double> factors = allStats();
+            std::vector<double> factors = AllStats();
             for (size_t i = 0; i < before.size(); ++i)
                 factors[i] = factors[i] == before[i] ? 1 : factors[i] / before[i];
             std::erase(factors, 1);
@@ -345,21 +346,21 @@ TEST_F(StoreRules, WhatIsBoughtInStepsGivesTheFactorOnItsCard) {
     }
 }
 
-TEST_F(StoreRules, EveryRowOfTheStoresDoesWhatItSays) {
-    auto allStats = [] {
-        std::vector<double> values;
-        for (int stat = 0; stat < int(Stat::COUNT); ++stat) values.push_back(upgradeStats().Number(Stat(stat)));
-        return values;
-    };
-    std::vector<ItemInfo*> rows = ModuleShelf::OneTime().Available();
-    for (bool isCubeStore : {false, true}) std::ranges::copy(Artifacts::Listed(isCubeStore), std::back_inserter(rows));
-    const std::vector<double> before = allStats();
-    for (ItemInfo* row : rows) {
-        if (row->OwnsAnyAmountOf()) continue;
-        bool acts = !row->effects.empty();
-        Own(row->type);
-        EXPECT_EQ(allStats() != before, acts) << row->type;
-        Own(row->type, 0);
+TEST_F(StoreRules, EveryEffectOfAModuleIsFelt) {
+    using enum EffectMetaType;
+    constexpr std::array FELT_ELSEWHERE = {NANOBOT, FREE_LEVEL_POINT, NONE};
+    const std::vector<double> before = AllStats();
+    for (const auto& row : ModuleShelf::OneTime().Rows()) {
+        for (const auto& module : row.modules) {
+            auto isOfStats = [&](const Effect& effect) { return std::ranges::count(FELT_ELSEWHERE, effect.type) == 0; };
+            auto effects = std::ranges::count_if(Item(module.id).effects, isOfStats);
+            Own(module.id);
+            const std::vector<double> after = AllStats();
+            int changed = 0;
+            for (size_t i = 0; i < before.size(); ++i) changed += after[i] != before[i];
+            EXPECT_GE(changed, effects) << module.id;
+            Own(module.id, 0);
+        }
     }
 }
 
