@@ -97,6 +97,13 @@ TEST_F(Backend, TheIdOfAnOlderVersionMovesIntoTheSave) {
     EXPECT_FALSE(PlayerPrefsUtil::HasKey("kGuid"));
 }
 
+TEST_F(Backend, LogsInWhileTheFirstPanelHoldsTheGame) {
+    OpenWithoutScene();
+    Lock::Hold stillness = clocks().StandStill();
+    Pass(3.5, 0.1);
+    EXPECT_TRUE(BackendLogin::IsLoggedIn());
+}
+
 TEST_F(Backend, FailedLoginsWaitLongerEachTimeAndTheFourthIsReported) {
     RecordingSink sink;
     Watch("Login", {.error = BackendErrorCode::ConnectionError});
