@@ -26,7 +26,7 @@ namespace game {
 namespace {
 
 constexpr size_t COLUMNS = 11, ROWS = 6, A_PAGE = COLUMNS * ROWS, LENS_PAGES = 5;
-constexpr Vector2 CELL(2.9f, 2.7f);
+constexpr Vector2 CELL(2.8f, 2.7f);
 
 bool HasLens(const ItemInfo& item) {
     bool isLife = item.IsGenerator() || item.category == CategoryType::TROPHY || item.category == CategoryType::GLITCH;

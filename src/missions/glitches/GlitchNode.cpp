@@ -103,8 +103,9 @@ void Glitch_Node::Refresh() {
                    .showsFigure = figure != nullptr,
                    .glass = Color::Hex(0x2c2148)};
         ShowPrice(content);
-        if (content.isFarOff && !content.isSelected) content.price.clear();
-        else content.name = TextGlitcher::GlitchText(Glitches::NameBehind(glitch));
+        if (detail == TileDetail::Words && (content.isSelected || !content.isFarOff))
+            content.name = TextGlitcher::GlitchText(Glitches::NameBehind(glitch));
+        else content.price.clear();
     }
     face->SetContent(content);
     Get<Collider>()->SetEnabled(IsNodeEnabled());

@@ -155,7 +155,6 @@ Vector2 NodeProgressBar::ScreenPoint(float above) const {
 void NodeProgressBar::OnBuySuccess() {
     Refresh();
     if (!IsActive() || !IsToCelebrate()) return;
-    if (figure && itemInfo->owned() == 1) figure->Turn();
     SendLight();
     BurstAt(object(), Look::LIFE, itemInfo->owned() == 1 ? 36 : 12, radius);
 }

@@ -78,7 +78,6 @@ bool Trophy_Node::TileClick(bool, bool bSound) {
 void Trophy_Node::OnBuySuccess() {
     Refresh();
     if (!IsActive()) return;
-    if (figure) figure->Turn();
     SendLight();
     BurstAt(object(), Look::HIGHLIGHT, 36, radius);
 }

@@ -469,7 +469,6 @@ void LifeTile::OnBuySuccess() {
                    float up = OutQuad(std::min(t * 5, 1.f)), down = 1 - InOutSine(t);
                    object().SetScale((isHovered ? 1.05f : 1) + swell * up * down);
                }).InRealTime();
-    if (figure && itemInfo->BigOwned() == 1) figure->Turn();
     SendLight();
     SendWave(Look::LIFE, 1.1f);
     if (!isNewLife) return;

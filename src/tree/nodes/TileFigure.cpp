@@ -1,5 +1,7 @@
 #include "tree/nodes/TileFigure.h"
 
+#include "engine/base/Clocks.h"
+#include "engine/base/Lasting.h"
 #include "engine/figures/Figure.h"
 #include "engine/figures/Lamplight.h"
 #include "engine/figures/Portrait.h"
@@ -19,6 +21,18 @@ namespace game {
 
 constexpr float MARGIN = 1.06f;        // the room in a lens, in sizes of the figure
 constexpr float ABOVE_COUNT = 0.07f;   // how much higher generators stand, in radii of the lens
+
+// Figures are drawn after the work of a frame, so the time for loading doesn't hold them back. When the player zooms, all
+// of them want a new picture at once.
+static bool MayDrawOneMore() {
+    constexpr int IN_A_FRAME = 3;
+    static Lasting<int64_t> frame = -1;
+    static Lasting<int> count = 0;
+    if (int64_t now = clocks().FrameCount(); *frame != now) frame = now, count = 0;
+    if (*count == IN_A_FRAME) return false;
+    ++*count;
+    return true;
+}
 
 TileFigure* TileFigure::AddTo(SceneObject& face, const ItemInfo& item) {
     if (item.origin == SimulationOrigin::Event) return nullptr;   // events have icons of their own
@@ -51,26 +65,18 @@ void TileFigure::OnAfterFrame() {
     float pixels = 2 * tile.radius * ItemTree::sight.pixelsPerUnit, size = picture ? float(picture->Pixels()) : 0;
     bool isSharp = size * TOO_SMALL >= std::min(pixels, float(PictureSheet::MOST)) &&
                    size * TOO_LARGE <= std::max(pixels, PictureSheet::LEAST * TOO_LARGE);
-    bool needsClay = !IsOwned(tile.state), moves = !needsClay && !turning.IsDone();
-    if (!isSharp || needsClay != isOfClay) {
-        if (!LoadingFrameBudget::HasTimeLeft() || !IsModelAtHand(path)) return;
-        auto place = PictureSheet::Take(pixels);
-        if (!place) return;
-        isOfClay = needsClay;
-        SetPicture(std::move(place));
-        Build();
-    } else if (moves && !stage) {
-        Build();
+    bool needsClay = !IsOwned(tile.state);
+    if (isSharp && needsClay == isOfClay) {
+        if (!stage || stage->renderCam->IsEnabled()) return;
+        isDrawn = true;
+        return PutAway();
     }
-    if (!stage || stage->renderCam->IsEnabled()) return;
-    isDrawn = true;
-    moves ? stage->renderCam->SetEnabled(true) : PutAway();
-}
-
-void TileFigure::Turn() {
-    turning = DriveValue(*this, -360, 0, 1.4_s, [this](float degrees) {
-                  if (stage) stage->avatarHolder->SetRotation(AboutAxis(Y_AXIS, degrees));
-              }).Ease(OutCubic);
+    if (!LoadingFrameBudget::HasTimeLeft() || !IsModelAtHand(path) || !MayDrawOneMore()) return;
+    auto place = PictureSheet::Take(pixels);
+    if (!place) return;
+    isOfClay = needsClay;
+    SetPicture(std::move(place));
+    Build();
 }
 
 void TileFigure::SetPicture(std::shared_ptr<const PictureSheet::Place> place) {

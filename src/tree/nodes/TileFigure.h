@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/motion/Tween.h"
 #include "presentation/figures/PictureSheet.h"
 
 namespace game {
@@ -10,14 +9,11 @@ class ItemInfo;
 class TileFace;
 
 // Puts the figure of an item into the lens of its tile: of dark clay until the item is owned, then in its own colours.
-// The figure is drawn once, into a small picture, and again only while it turns to its new owner. The component belongs
-// on the object of the face.
+// The figure is drawn once, into a small picture. The component belongs on the object of the face.
 class TileFigure final : public engine::Component {
 public:
     // Null, and nothing is added, if the item has no figure.
     static TileFigure* AddTo(engine::SceneObject& face, const ItemInfo& item);
-
-    void Turn();   // once round, to show itself to its new owner
 
     void OnCreate() override;
     void OnAfterFrame() override;
@@ -37,7 +33,6 @@ private:
     bool isOfClay = false;
     bool isDrawn = false;              // whether the picture is there
     engine::Ref<IconRenderer> stage;   // there while the figure is being drawn
-    engine::Tween turning;
 };
 
 }   // namespace game
