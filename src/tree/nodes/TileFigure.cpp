@@ -22,8 +22,8 @@ namespace game {
 constexpr float MARGIN = 1.06f;        // the room in a lens, in sizes of the figure
 constexpr float ABOVE_COUNT = 0.07f;   // how much higher generators stand, in radii of the lens
 
-// Figures are drawn after the work of a frame, so the time for loading doesn't hold them back. When the player zooms, all
-// of them want a new picture at once.
+// Figures are drawn after the work of a frame, so the time for loading doesn't hold them back. When the player zooms,
+// all of them want a new picture at once.
 static bool MayDrawOneMore() {
     constexpr int IN_A_FRAME = 3;
     static Lasting<int64_t> frame = -1;
