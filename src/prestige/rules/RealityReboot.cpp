@@ -1,5 +1,6 @@
 #include "prestige/rules/RealityReboot.h"
 
+#include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/CrashReporter.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
@@ -144,6 +145,7 @@ void AssendReset::RebootUniverse() {
     double start = Calculator::KickstartAmount();
     Calculator::GivePayment(Cry::MakeA(start) + Cry::MakeB(start));
     Calculator::isAscending = false;
+    SemblenceSuggestion::Load();   // the last purchases may have opened something better to save for
     if (AutomationManager::I) AutomationManager::I->ReceiveStartSimulationTrigger();
     SaveSystem::SaveGame();
 }

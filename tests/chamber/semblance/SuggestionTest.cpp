@@ -112,6 +112,21 @@ TEST_F(Suggestions, StayUntilTheyAreBoughtAndThenGoByTheBank) {
     EXPECT_EQ(Suggested(), "a_entropy_doubler") << "the best to save for";
 }
 
+// Else the world would keep silent about a reboot that the engine recommends.
+TEST_F(Suggestions, AreChosenAnewWhenAWorldBegins) {
+    for (const char* id : {"a_ideabit_compiler", "a_brain_tap", "a_idea_doubler", "a_idea_doubler_2"})
+        ItemInfo::FindItem(id).SetOwned(1);
+    SemblenceSuggestion::Init();
+    const ItemInfo* saving = SemblenceSuggestion::ideaSug();
+    ASSERT_TRUE("a_ideabit_doubler"_item->locked());
+    Calculator::SetBank(Cry::MakeG("a_ideabit_adder_0"_item->cost().g));
+    ASSERT_TRUE(Calculator::BuyItem(*"a_ideabit_adder_0"_item));
+    Pass(0.5);
+    EXPECT_EQ(SemblenceSuggestion::ideaSug(), saving) << "what was bought was no suggestion";
+    AssendReset::RebootUniverse();
+    EXPECT_EQ(SemblenceSuggestion::ideaSug(), &*"a_ideabit_doubler"_item);
+}
+
 TEST_F(Suggestions, RecommendARebootThatPaysForThem) {
     using enum RebootAdvice::Look;
     "a_ideabit_compiler"_item->SetOwned(1);
