@@ -67,12 +67,9 @@ void UIPlayerLevel::Refresh() {
     progressText->SetText(ReadableFraction{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()}.Text());
     entropyProgressFill->SetFillAmount(PlayerLevel::GetNormalizedProgress());
     earnText->SetText("+" + Readable(PlayerLevel::xpGainedPerSec()) + LocalizedTime::PerSecond());
-    bool isActive = PlayerLevel::playerCanLevelUp() || hasRate;
-    etaText->SetColor(isActive ? Look::NOTE : Color(1, 0, 0));
-    etaText->SetText(!isActive ? LocalizedCase::ToUpperLocalized(Format("simpanel_notactive"))
-                     : hasRate && !PlayerLevel::playerCanLevelUp()
-                         ? Format("simpanel_eta", EtaText(secondsLeft))
-                         : Format("level_waits", PlayerLevel::currentLevel() + 1));
+    etaText->SetColor(hasRate ? Look::NOTE : Color(1, 0, 0));
+    etaText->SetText(hasRate ? Format("simpanel_eta", EtaText(secondsLeft))
+                             : LocalizedCase::ToUpperLocalized(Format("simpanel_notactive")));
 }
 
 std::string UIPlayerLevel::EtaText(BigNumber seconds) {
