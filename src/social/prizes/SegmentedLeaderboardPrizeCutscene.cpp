@@ -55,10 +55,16 @@ Routine Cutscene::Congratulate() {
     RectOf(claim).PlaceAt(CENTER, {0, -215}, {240, 52});
     claim.SetScale(0.5f);
     ScaleTo(claim, 1, MEDAL_IN).Ease(OutBack);
+    CanvasGroup& look = claim.GetOrAdd<CanvasGroup>();
+    look.SetAlpha(0);
+    FadeTo(look, 1, MEDAL_IN);
     AudioController::getSingleton().PlaySfx("besttime");
     co_await Bring(medal, MEDAL_IN);
     co_await Until{[this] { return isClaimed; }};
-    claim.Destroy();
+    look.SetBlocksPointer(false);
+    ScaleTo(claim, 2, CARD_TURN);
+    FadeTo(look, 0, CARD_TURN);
+    claim.Destroy(CARD_TURN);
     medal.Close(CARD_TURN);
 }
 
