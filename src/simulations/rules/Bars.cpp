@@ -92,7 +92,9 @@ void RaiseHighestRank(ItemInfo& bar) {
 }
 
 std::string OwnedText(const ItemInfo& bar) {
-    if (NeedsMissionUnlock(bar)) return InPercent(fmt::to_string(int(100 * GetTotalMissionUnlockProgress(bar))));
+    constexpr double ROUNDING = 1e-4;   // seven clicks of ten are 70%, not 69%
+    if (NeedsMissionUnlock(bar))
+        return InPercent(fmt::to_string(int(100 * GetTotalMissionUnlockProgress(bar) + ROUNDING)));
     size_t level = size_t(bar.GetCurrentLevel());
     bool hasGoal = RunningTraits().bars.haveRanks && bar.OwnsAnyAmountOf() && level < bar.levels.size();
     return hasGoal ? fmt::format("{}/{}", bar.OwnedInt(), bar.levels[level]) : std::to_string(bar.OwnedInt());

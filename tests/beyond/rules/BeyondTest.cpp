@@ -4,6 +4,7 @@
 #include "items/BeyondCards.h"
 #include "items/ItemUnlocks.h"
 #include "rewards/rules/PrizeQueue.h"
+#include "simulations/rules/Bars.h"
 #include "simulations/rules/BlackHole.h"
 #include "support/AmongTheStars.h"
 
@@ -169,6 +170,12 @@ TEST_F(BeyondRules, APurgeBeginsAgainAndLeavesTheRestOfTheGame) {
     EXPECT_EQ(Item("s_sol_speed").owned(), 0);
     EXPECT_TRUE(NeedsMissionUnlock(Item("s_sol")));
     EXPECT_EQ(Item("stat_enhancement_level").owned(), 3);
+}
+
+TEST_F(BeyondRules, SevenClicksOfTenAreSeventyPercentOfTheSun) {
+    StartRules();
+    MissionController::GetUnlockMissionGroupForItem(Item("s_sol"))->missions.front()->earned = 7;
+    EXPECT_EQ(Bars::OwnedText(Item("s_sol")), "70%");
 }
 
 // -- Constellations
