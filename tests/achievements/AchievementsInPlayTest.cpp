@@ -177,6 +177,18 @@ TEST_F(AchievementsInPlay, AllPrizesThatWaitAreClaimedAtOnce) {
     EXPECT_FALSE(Tap("claim_all"));
 }
 
+TEST_F(AchievementsInPlay, ATabThatIsPressedAgainClaimsTheNextPrizeButADoubleClickDoesNot) {
+    Begin();
+    Item("ac_acid_1").SetOwned(Achievement::EARNED);
+    Item("achievement_building_blocks_of_life").SetOwned(Achievement::CLAIMED);
+    Pass(1.5);
+    for (auto [pause, left] : {std::pair(0.1, 1), {1, 1}, {1, 0}}) {
+        ASSERT_TRUE(Press("Achievements"));
+        Pass(pause);
+        EXPECT_EQ(AchievementClaims::Count().readyToUnlock, left);
+    }
+}
+
 TEST_F(AchievementsInPlay, EachWorldCountsItsOwnAndFindsAllThatCanBeClaimed) {
     for (auto [world, total] : {std::pair(SimulationOrigin::Dinosaurs, "stat_dino_ach_total"),
                                 {SimulationOrigin::Beyond, "stat_beyond_ach_total"}}) {

@@ -1,6 +1,7 @@
 #include "ui/hud/DashboardUI.h"
 
 #include "economy/Calculator.h"
+#include "engine/base/Clocks.h"
 #include "engine/scene/Template.h"
 #include "presentation/audio/AudioController.h"
 #include "text/Localization.h"
@@ -99,12 +100,14 @@ void DashboardUI::SetPanelState(PanelState state, bool sfx) {
     if (open.empty()) return;
     const OpenTab* tab = &TabFor(state);
     bool wasOpen = LastState() == tab->state && tab->panel->object().IsActiveInScene();
+    constexpr double DOUBLE_CLICK = 0.5;   // its second half asks for nothing more
+    if (!wasOpen) openedAt = clocks().RealTime();
 
     HudBase* hud = object().GetInParents<HudBase>(Inactive::Include);
     if (hud && hud->GetState() == HudState::Minimized) hud->SetState(HudState::Split);
     ShowOnly(tab);
     for (auto& other : open) other.button->SetActiveMenuItem(&other == tab);
-    if (wasOpen && sfx) tab->panel->OnPressedAgain();
+    if (wasOpen && sfx && clocks().RealTime() - openedAt > DOUBLE_CLICK) tab->panel->OnPressedAgain();
     if (sfx) AudioController::getSingleton().PlaySfx("changeTab");
     LastState() = tab->state;
     Calculator::CallOnUpdate();

@@ -56,6 +56,7 @@ private:
 
     std::vector<OpenTab> open;
     bool isStale = false;
+    double openedAt = 0;   // when the player has changed the panel, in real time
 };
 
 }   // namespace game
