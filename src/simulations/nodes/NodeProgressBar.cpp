@@ -231,12 +231,15 @@ void NodeProgressBar::OnPointerClick(PointerEvent& event) {
 }
 
 void NodeProgressBar::BuyWhileHeld() {
-    // A press that opens a panel or a show counts once, not in every frame.
-    if (NeedsMissionUnlock(*itemInfo) || Bars::HasRankUp(*itemInfo) || Bars::IsCharged(*itemInfo)) buying.Release();
+    // A press that opens a panel or a show counts once, not in every frame. A rank that an earlier universe had has no
+    // show, and is taken on the way.
+    bool hasShow = Bars::HasRankUp(*itemInfo) && Bars::IsNextRankNew(*itemInfo);
+    if (NeedsMissionUnlock(*itemInfo) || hasShow) buying.Release();
 
-    bool isFirst = !buying.HasBought();
+    bool isFirst = !buying.HasBought(), wasCharged = Bars::IsCharged(*itemInfo);
     buying.Next();
     if (TileClick(false, false)) HoldToBuy::PlaySound(isFirst);
+    if (wasCharged && Bars::IsCharged(*itemInfo)) buying.Release();   // a panel offers to make more of the charge
 }
 
 }   // namespace game
