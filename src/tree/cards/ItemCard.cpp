@@ -92,6 +92,12 @@ std::string ActionText(const ItemInfo& item, int count) {
 }
 
 void AddPrice(ItemCard& card, const ItemInfo& item) {
+    // What was found out still tells its price.
+    if (item.IsSoldInTree() && !item.IsGenerator() && !item.CanOwnMultiple() && item.OwnsAnyAmountOf() &&
+        !item.baseCost.IsZero()) {
+        card.price = MakePriceInLines(item.baseCost, {.omitsZeros = true});
+        card.priceColor = PriceColor(item, item.baseCost);
+    }
     if (!IsSold(item)) return;
     if (item.nodeType == NodeType::PROGRESS_BAR && Bars::HasRankUp(item)) {
         card.action = Get("rank_up");

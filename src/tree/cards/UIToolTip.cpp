@@ -275,7 +275,8 @@ void UIToolTip::Show(const ItemCard& card) {
     Write(title, card.hasPlainTitle ? Utility::Verbatim(card.title) : card.title);
     bool both = !card.category.empty() && !card.tags.empty();
     // The small card has one line for all. Where nothing is for sale, that line tells what the item does or waits for.
-    bool tellsMore = !explanation && card.price.empty() && card.needs.empty() && !card.explanation.empty();
+    bool isSold = !card.price.empty() && card.priceColor != Look::NOTE;
+    bool tellsMore = !explanation && !isSold && card.needs.empty() && !card.explanation.empty();
     Write(kind, tellsMore ? card.explanation : card.category + (both ? " · " : "") + card.tags);
 
     // Where the item has figures, they take the place of the sentence.

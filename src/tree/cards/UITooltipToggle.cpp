@@ -28,7 +28,7 @@ constexpr const char *RAW_TEXT = "item_raw_text"_id, *PLAYER = "item_player_text
 // How far the card keeps from the screen's edge, and the height of the buttons along the lower edge.
 constexpr float EDGE = 18, BUTTONS = 60;
 // The width of a tall card, and about the height of a wide one: of the whole card, and of the small one.
-constexpr float WIDTH = 326, WIDE_HEIGHT = 300, SMALL_HEIGHT = 90;
+constexpr float WIDTH = 295, WIDE_HEIGHT = 300, SMALL_HEIGHT = 90;
 
 bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
 

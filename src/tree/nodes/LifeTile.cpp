@@ -349,8 +349,7 @@ void LifeTile::ShowIncome(double seconds) {
     bool isLeft = false;
     auto& text = popup.Add<TextRenderer>([&](TextRenderer& renderer) {
         renderer.order = FACE_ORDER - 1;   // prices of neighbours stay readable
-        renderer.SetText("+" + MakeReadableCry(earned, {.showIcons = false, .omitsZeros = true}) +
-                         TextDef::getBoostStatus());
+        renderer.SetText("+" + MakeReadableCry(earned, {.omitsZeros = true}) + TextDef::getBoostStatus());
         TextStyle style{.size = 0.32f,
                         .glow = Color::Hex(0x05090f, 0.8f),
                         .glowWidth = 0.07f,

@@ -8,6 +8,7 @@
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/Speaking.h"
+#include "ui/kit/Look.h"
 
 using namespace game;
 using enum CategoryType;
@@ -32,7 +33,8 @@ TEST_F(ItemCards, TellByColourWhatOneCanPay) {
     EXPECT_EQ(Of(fish).priceColor, Constants::COLOR_RED);
 
     ItemInfo& trait = Goods({.type = "trait", .category = RESEARCH, .startOwned = 1, .baseCost = Cry::MakeA(1)});
-    EXPECT_EQ(Of(trait).price, "") << "there is only one of it";
+    EXPECT_EQ(Of(trait).priceColor, Look::NOTE) << "it is paid";
+    EXPECT_EQ(Of(trait).action, "") << "there is only one of it";
 }
 
 TEST_F(ItemCards, PriceStoreEntriesByThemselves) {

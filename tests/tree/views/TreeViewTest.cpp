@@ -171,7 +171,7 @@ TEST_F(TheTree, MovesNoTileBelowTheMouse) {
     Calculator::GivePayment(Cry::MakeA(1e6));
     OpenTree();
     ItemInfo& rna = *"item_rna"_item;
-    GameController::camHandler->PlaceAt(rna.position - Vector3(7.8f, 0, 0));
+    GameController::camHandler->PlaceAt(rna.position - Vector3(8.5f, 0, 0));
     Pass(1);
     Vector2 place = OnScreen(rna);
     TapAt(place);
