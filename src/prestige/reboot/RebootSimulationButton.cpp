@@ -2,6 +2,7 @@
 
 #include "economy/Calculator.h"
 #include "presentation/audio/AudioController.h"
+#include "presentation/effects/light/Pulses.h"
 #include "prestige/engine/AscensionUI.h"
 #include "prestige/engine/BitStore.h"
 #include "prestige/engine/UIAscensionCanister.h"
@@ -75,7 +76,11 @@ void RebootSimulationButton::SetButtonAppearance(Advice look) {
     btnTitle->SetColor(look == Advice::Locked ? Mix(Look::NOTE, WHITE, 0.4f) : WHITE);
     fillBar->object().Parent()->SetActive(look == Advice::Locked);
     semblenceSuggestion->object().SetActive(isRecommended);
-    breathing = isRecommended ? ScaleTo(object(), 1.045f, 2_s).Ease(InOutSine).PingPong() : ScaleTo(object(), 1, 0.3_s);
+}
+
+void RebootSimulationButton::OnFrame() {
+    if (shownLook != Advice::Recommended) return;
+    button->SetTint(Mix(Look::REBOOT.Times(0.7f), Look::REBOOT, AlphaInOut::lerpValue()));
 }
 
 // With too few fills the button points at the canister.

@@ -14,6 +14,8 @@ public:
     void Refresh();
     void OnPressed();
 
+    void OnFrame() override;
+
 private:
     void Build();
     void SetButtonAppearance(RebootAdvice::Look look);
@@ -22,7 +24,7 @@ private:
     engine::Ref<engine::Label> btnTitle, note;
     engine::Ref<engine::Image> fillBar, semblenceSuggestion;
     std::optional<RebootAdvice::Look> shownLook;
-    engine::Tween breathing, flashing;
+    engine::Tween flashing;
 };
 
 }   // namespace game

@@ -4,6 +4,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/render/Texture.h"
 #include "items/ItemCards.h"
+#include "presentation/effects/light/Pulses.h"
 #include "stores/rules/CardShelf.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
@@ -150,6 +151,7 @@ void CardFace::Build() {
     body = &AddRect(object(), "body").object();
     glowImage = &AddPart(*body, "glow");
     glowImage->object().Add<CanvasGroup>();
+    pulsing = &glowImage->object().Add<PulseUIImage>();
     frame = &AddPart(*body, "frame");
     art = &Pin(AddPart(*body, "art"), CENTER, Vector2(std::min(width, size.y) * 0.66f));
     art->SetFit(ImageFit::Inside);
@@ -242,9 +244,8 @@ void CardFace::SetRelatedIcon(const Sprite* sprite) {
 void CardFace::SetGlow(Glow newGlow) {
     if (std::exchange(glow, newGlow) == newGlow) return;
     glowImage->object().SetActive(glow != Glow::None);
-    CanvasGroup& group = *glowImage->Get<CanvasGroup>();
-    group.SetAlpha(0.45f);
-    pulsing = glow == Glow::Pulsing ? Breathe(group, 1, 0.35f, 2_s) : Tween();
+    glowImage->Get<CanvasGroup>()->SetAlpha(0.45f);
+    pulsing->SetEnabled(glow == Glow::Pulsing);
 }
 
 void CardFace::Shine(Duration delay) { shining = engine::Shine(*frame, 0.7_s).Delay(delay); }

@@ -6,6 +6,7 @@
 namespace game {
 
 class ItemInfo;
+class PulseUIImage;
 
 // A card as it looks wherever it is seen: in the grid, in an offer, among rewards and in the tree. Each rarity has a
 // frame and a back of its own shape and colour. Whoever makes the face tells it what to show.
@@ -57,7 +58,8 @@ private:
     engine::Image *glowImage = nullptr, *frame = nullptr, *badge = nullptr, *related = nullptr;
     engine::Image *back = nullptr, *backIcon = nullptr;
     engine::Label* levelText = nullptr;
-    engine::Tween pulsing, shining;
+    PulseUIImage* pulsing = nullptr;
+    engine::Tween shining;
 };
 
 }   // namespace game
