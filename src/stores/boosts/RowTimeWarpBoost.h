@@ -12,12 +12,13 @@ public:
 
     void StartFlux() { Blend(1); }
     void StopFlux() { Blend(0); }
-    void FluxCooldown() { glow->SetEnabled(fluxing); }
-    void FluxBackon() { glow->SetEnabled(true); }
+    void FluxCooldown() { SetLit(fluxing); }
+    void FluxBackon() { SetLit(true); }
 
     void OnFrame() override;
 
 private:
+    void SetLit(bool isLit) { chamber->SetEnabled(isLit), glow->SetEnabled(isLit); }
     void Blend(float target);
 
     engine::Image *chamber = nullptr, *glow = nullptr;

@@ -11,6 +11,7 @@
 #include "tree/gardens/pieces/PieceParts.h"
 #include "tree/gardens/pieces/SecretParts.h"
 #include "tree/photo/PhotoManager.h"
+#include "ui/hud/HudBase.h"
 
 using namespace engine;
 
@@ -58,6 +59,9 @@ void FireworkGuy::Explode() const {
 
 void FireworkGuy::LookAtGuy() {
     hud.End();
+    // The panels stay closed, so that the man has the screen for his bow.
+    if (HudBase* shown = ui().hud.Get(); shown && shown->GetState() > HudState::Minimized)
+        shown->SetState(HudState::Minimized);
     if (guy) guy->ApplyCamSettings(2);
 }
 
