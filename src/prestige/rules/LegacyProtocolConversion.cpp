@@ -85,7 +85,7 @@ bool Filter_MainItems(const std::string& key) {
     if (KeepMainItems.contains(key)) return Accept;
     const ItemInfo* item = ItemInfo::FindItemOrNull(key);
     if (!item) {
-        engine::LogWarning("iteminfo not found for mainitem: '{}'", key);
+        engine::LogError("iteminfo not found for mainitem: '{}'", key);
         return Accept;
     }
     using enum CategoryType;

@@ -3,6 +3,7 @@
 #include <fmt/ranges.h>
 
 #include "core/TimeStamp.h"
+#include "engine/system/Application.h"
 #include "save/SaveTexts.h"
 #include "save/tools/SaveHashes.h"
 
@@ -84,6 +85,13 @@ TaskLog LogSourceOfKeys(const SaveFile& save) {
     return log;
 }
 
+bool WriteSaveKeys(const SaveFile& save, std::string_view fileTitle) {
+    auto file = engine::application().dataFolder / fmt::format("Keys_{}.txt", fileTitle);
+    if (LogSourceOfKeys(save).WriteToFile(file)) return true;
+    engine::LogError("failed to write {} from save!", fileTitle);
+    return false;
+}
+
 KeySet ExtractSaveKeys(const SaveFile& save, std::vector<std::string>* duplicates) {
     KeySet keys;
     std::unordered_map<std::string_view, const char*> firstLabels;
@@ -154,7 +162,7 @@ void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebug
         return fmt::format("\t\tT: '{}': start:{}, duration: {}\n", key, WriteTimeStamp(timer.startTime),
                            DurationText(timer.duration));
     });
-    WriteLog(LogLevel::Info, std::move(text));
+    WriteLog(LogLevel::Error, std::move(text));
 }
 
 std::string Debug_FormatBD(BigNumber value) { return fmt::format("[{:.17G}e{}]", value.Mantissa(), value.Exponent()); }

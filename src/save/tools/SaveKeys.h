@@ -11,6 +11,7 @@ std::string TryGetSaveFileVersion(const SaveFile& save);   // the version, or wh
 // -- The record's keys
 
 TaskLog LogSourceOfKeys(const SaveFile& save);
+bool WriteSaveKeys(const SaveFile& save, std::string_view fileTitle);   // the same, into a file of the data folder
 
 // Maps each "key:section" to its section.
 using KeySet = engine::OrderedMap<std::string, std::string>;
