@@ -31,14 +31,13 @@ void ScaleObjectByCamDistance::OnAfterFrame() {
     object().SetScale(std::lerp(minScale, maxScale, part));
 }
 
-void SetCameraOffsets::OnEnable() {
-    if (!GameController::camHandler) return;
-    applied = UIManager::Orientation() == GameOrientation::Portrait ? portrait : landscape;
-    GameController::camHandler->lensShiftOffset += applied;
-}
-
-void SetCameraOffsets::OnDisable() {
-    if (GameController::camHandler) GameController::camHandler->lensShiftOffset -= std::exchange(applied, Vector2(0));
+void SetCameraOffsets::Trigger(bool bApply) {
+    if (!GameController::camHandler || std::exchange(bLastTriggered, bApply) == bApply) return;
+    if (bApply) applied = UIManager::Orientation() == GameOrientation::Portrait ? portrait : landscape;
+    Vector2& offset = GameController::camHandler->lensShiftOffset;
+    if (op == ModifierOperator::OpAdd) offset += bApply ? applied : -applied;
+    else if (bApply) offset = applied;
+    else LogError("ApplyModifier: OpSet: NonRevertable!");
 }
 
 void CameraHideColliderWhenActive::OnFixedStep() {

@@ -34,12 +34,21 @@ public:
 // While this component is enabled, the camera's picture is shifted by so many of its widths and heights.
 class SetCameraOffsets final : public engine::Component {
 public:
+    // An offset that was set stays, since nobody knows what was there before.
+    enum class ModifierOperator { OpSet, OpAdd };
+    ModifierOperator op = ModifierOperator::OpAdd;
     engine::Vector2 portrait{0}, landscape{0};
+    bool autoRevert = true;
 
-    void OnEnable() override;
-    void OnDisable() override;
+    void Trigger(bool bApply);
+
+    void OnEnable() override { Trigger(true); }
+    void OnDisable() override {
+        if (autoRevert) Trigger(false);
+    }
 
 private:
+    bool bLastTriggered = false;
     engine::Vector2 applied{0};
 };
 

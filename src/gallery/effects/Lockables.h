@@ -15,6 +15,7 @@ public:
 
     LockState State() const { return lastKnownState; }
     engine::Event<LockState> OnLockStateChanged;
+    void ForceReapply() { OnLockStateChanged.Raise(lastKnownState); }   // for targets that were changed by others
 
     void OnCreate() override;
     void OnAfterFrame() override;

@@ -24,7 +24,12 @@ public:
         AddTransfers();
         Look::AddNote(object(), Utility::Verbatim(application().dataFolder.string()));
         files = Look::AddPanelList(object(), "files", 4);
-        ListFiles();
+    }
+
+    void OnFrame() override {
+        std::error_code ignored;
+        auto changed = std::filesystem::last_write_time(application().dataFolder, ignored);
+        if (std::exchange(listed, changed) != changed) ListFiles();
     }
 
 private:
@@ -38,10 +43,8 @@ private:
             LogInfo("OnMetaDataReceived: {}, {}", engine::NameOf(result), text);
         });
         StorageBridge::OnUploadDone.Connect(this, [] { LogInfo("Finished uploading to the storage"); });
-        StorageBridge::OnDownloadDone.Connect(this, [this](Text date) {
-            LogInfo("Finished downloading, saveDate: {}", date);
-            ListFiles();
-        });
+        StorageBridge::OnDownloadDone.Connect(this,
+                                              [](Text date) { LogInfo("Finished downloading, saveDate: {}", date); });
         StorageBridge::OnError.Connect(this, [](Text message) { LogWarning("Storage error: {}", message); });
     }
 
@@ -64,14 +67,16 @@ private:
                 Look::AddStoreRow(*files, Utility::Verbatim(file.path().filename().string()),
                                   fmt::format("{} bytes", file.file_size(ignored)), FindSprite("ui/saves/local"))
                     .object;
-            Look::AddPushInButton(row, "Delete", Look::BAD, [&row, path = file.path()] {
+            Look::AddPushInButton(row, "Delete", Look::BAD, [path = file.path()] {
                 LogInfo("Delete {}", path.string());
-                if (std::error_code fault; std::filesystem::remove(path, fault)) row.Destroy();
+                std::error_code fault;
+                std::filesystem::remove(path, fault);
             });
         }
     }
 
     Ref<SceneObject> files;
+    std::filesystem::file_time_type listed;   // when the folder had last changed
 };
 
 }   // namespace

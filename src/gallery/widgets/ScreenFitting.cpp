@@ -46,6 +46,7 @@ void SafeAreaAdjust::OnOrientationChanged(GameOrientation orientation) {
          {std::pair(leftMask, !isPortrait), {rightMask, !isPortrait}, {bottomMask, isPortrait}}) {
         if (mask) mask->SetActive(isShown);
     }
+    if (topGradient) topGradient->SetActive(isPortrait && area.max.y < size.y);
 }
 
 void UIOrientationChange::OnOrientationChanged(GameOrientation orientation) {

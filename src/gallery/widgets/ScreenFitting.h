@@ -24,6 +24,7 @@ public:
     static constexpr float MinPortraitBottomInset = 20;   // in pixels
     // These masks cover the edges that are left free.
     engine::Ref<engine::SceneObject> leftMask, rightMask, bottomMask;
+    engine::Ref<engine::SceneObject> topGradient;   // shown where a high screen has something above the safe area
 
     // In landscape the wider of the two insets at the sides counts for both, and there is no inset above or below.
     static engine::Rect GetLayoutSafeArea(const engine::Rect& safe, engine::Vector2 size, GameOrientation orientation,
