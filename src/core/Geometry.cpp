@@ -56,32 +56,31 @@ namespace Quill::VectorUtil {
 
 using game::AngleUtil::FixAngleDeg;
 
-namespace {
+Vector3 Lerp3(Vector3 from, Vector3 to, Vector3 perComponentU) {
+    return from + (to - from) * glm::clamp(perComponentU, 0.0f, 1.0f);
+}
 
-float TotalChange(float from, float to) {
+float LerpEulerTermFindTotalChange(float from, float to) {
     from = FixAngleDeg(from);
     to = FixAngleDeg(to);
     float change = from > FixAngleDeg(to + 180) ? to + 360 - from : to - from;
     return change >= 360 ? change - 360 : change;
 }
 
-}   // namespace
-
-Vector3 Lerp3(Vector3 from, Vector3 to, Vector3 perComponentU) {
-    return from + (to - from) * glm::clamp(perComponentU, 0.0f, 1.0f);
+float LerpEulerTermUsingTC(float from, float totalChange, float mask, float u) {
+    return mask == 0 ? from : FixAngleDeg(FixAngleDeg(from) + totalChange * std::clamp(u, 0.0f, 1.0f));
 }
 
 Vector3 Lerp3EulerPrepareTC(Vector3 from, Vector3 to) {
-    return {TotalChange(from.x, to.x), TotalChange(from.y, to.y), TotalChange(from.z, to.z)};
+    Vector3 change;
+    for (int axis = 0; axis < 3; ++axis) change[axis] = LerpEulerTermFindTotalChange(from[axis], to[axis]);
+    return change;
 }
 
 Vector3 Lerp3EulerUsingTC(Vector3 from, Vector3 totalChange, Vector3 mask, float u) {
-    u = std::clamp(u, 0.0f, 1.0f);
-    Vector3 result = from;
-    for (int axis = 0; axis < 3; ++axis) {
-        if (mask[axis] != 0) result[axis] = FixAngleDeg(FixAngleDeg(from[axis]) + totalChange[axis] * u);
-    }
-    return result;
+    Vector3 now;
+    for (int axis = 0; axis < 3; ++axis) now[axis] = LerpEulerTermUsingTC(from[axis], totalChange[axis], mask[axis], u);
+    return now;
 }
 
 }   // namespace Quill::VectorUtil

@@ -23,6 +23,12 @@ inline Quaternion RotateAboutAxisRad(Vector3 axis, float radians) {
 inline Quaternion RotateAboutAxisDeg(Vector3 axis, float degrees) {
     return RotateAboutAxisRad(axis, degrees * RADIANS_PER_DEGREE);
 }
+inline Vector3 RotateVectorAboutAxisRad(Vector3 input, Vector3 axis, float radians) {
+    return RotateAboutAxisRad(axis, radians) * input;
+}
+inline Vector3 RotateVectorAboutAxisDeg(Vector3 input, Vector3 axis, float degrees) {
+    return RotateAboutAxisDeg(axis, degrees) * input;
+}
 inline Quaternion ComposeQuat(Quaternion parent, Quaternion child) { return parent * child; }
 
 // Three turns, each by its number of degrees about its axis: 0 is x, 1 is y, 2 is z. `order` names the turns from the
@@ -33,8 +39,13 @@ inline Quaternion EulerZXZ(Vector3 degrees) { return AdvancedEuler(degrees, {2, 
 
 // A direction by its angle in the plane, from +x towards +z, and its angle above that plane.
 Vector3 SphericalCoordsRad(float theta, float phi);
+inline Vector3 SphericalCoordsDeg(float theta, float phi) {
+    return SphericalCoordsRad(theta * RADIANS_PER_DEGREE, phi * RADIANS_PER_DEGREE);
+}
 inline Vector2 CircleCoordsRad(float theta) { return {std::cos(theta), std::sin(theta)}; }
+inline Vector2 CircleCoordsDeg(float theta) { return CircleCoordsRad(theta * RADIANS_PER_DEGREE); }
 inline Vector3 Vec2ToXZ(Vector2 xz) { return {xz.x, 0, xz.y}; }
+inline Vector3 Vector3PerComponentMult(Vector3 lhs, Vector3 rhs) { return lhs * rhs; }
 
 // The transformed direction, of length 1; zero if the matrix leaves no length.
 Vector3 TransformDirection(const engine::Matrix& matrix, Vector3 direction);
@@ -55,6 +66,8 @@ Vector3 GetMeanVector(std::span<const Vector3> vectors);   // zero without vecto
 // Where a direction points, seen from above: 0 is +z, 90 is +x; 0 if it points nowhere.
 float VectorToAngle(Vector3 direction);
 
+inline Vector2 Min(Vector2 a, Vector2 b) { return glm::min(a, b); }
+inline Vector2 Max(Vector2 a, Vector2 b) { return glm::max(a, b); }
 inline Vector2 Min(Vector2 v, float most) { return glm::min(v, most); }
 inline Vector2 Max(Vector2 v, float least) { return glm::max(v, least); }
 
@@ -62,12 +75,18 @@ inline Vector2 Max(Vector2 v, float least) { return glm::max(v, least); }
 
 namespace Quill::VectorUtil {
 
+using engine::Vector2;
 using engine::Vector3;
 
+inline Vector3 SwizzleYXZ(Vector3 v) { return {v.y, v.x, v.z}; }
+inline Vector3 MultPerComponent(Vector3 lhs, Vector3 rhs) { return lhs * rhs; }
+inline Vector2 Clamp(Vector2 value, Vector2 least, Vector2 most) { return glm::clamp(value, least, most); }
 Vector3 Lerp3(Vector3 from, Vector3 to, Vector3 perComponentU);
 
 // Euler angles on their way from one to another: the first function tells how far each has to turn, the second where
-// each is after a part of the way. Angles whose mask is 0 stay.
+// each is after a part of the way. Angles whose mask is 0 stay. LerpEulerTerm... do the same for a single angle.
+float LerpEulerTermFindTotalChange(float from, float to);
+float LerpEulerTermUsingTC(float from, float totalChange, float mask, float u);
 Vector3 Lerp3EulerPrepareTC(Vector3 from, Vector3 to);
 Vector3 Lerp3EulerUsingTC(Vector3 from, Vector3 totalChange, Vector3 mask, float u);
 
