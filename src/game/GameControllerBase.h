@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "core/InitializationTracker.h"
 #include "core/SimulationOrigin.h"
+#include "presentation/effects/materials/MaterialCacher.h"
 #include "save/SaveSystem.h"
 
 namespace game {
@@ -16,6 +17,16 @@ class GameControllerBase : public SceneController {
 public:
     // What is set up through this is cleaned up with the scene, in the same order.
     Quill::Util::InitializationTracker initTracker;
+    GeneralMaterialCacher materialCache;   // for materials that the whole scene shares
+    // Asks the cache of the running simulation; there has to be one.
+    template <class Args>
+    static const std::shared_ptr<engine::Material>& GetInstancedMaterial(const std::shared_ptr<engine::Material>& base,
+                                                                         void (*configure)(engine::Material&,
+                                                                                           const Args&),
+                                                                         const Args& args) {
+        auto& running = static_cast<GameControllerBase&>(*GameController::instance());
+        return running.materialCache.GetMaterialCacher(base, configure).GetInstancedMaterial(args);
+    }
 
     // -- Views (GameControllerBaseViews.cpp)
 

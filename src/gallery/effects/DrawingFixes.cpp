@@ -6,7 +6,7 @@
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/RendererMaterials.h"
-#include "gallery/effects/MaterialCacher.h"
+#include "presentation/effects/materials/MaterialCacher.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include "gallery/effects/Lockables.h"
 
-#include "gallery/effects/MaterialCacher.h"
+#include "presentation/effects/materials/MaterialCacher.h"
 #include "support/Stage.h"
 
 using namespace engine;

@@ -2,10 +2,10 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
-#include "gallery/effects/MaterialCacher.h"
 #include "gallery/garden/TileCompanions.h"
 #include "gallery/garden/TreePlanter.h"
 #include "gallery/garden/ViewSwitches.h"
+#include "presentation/effects/materials/MaterialCacher.h"
 #include "support/Stage.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/gardens/GameViewGarden.h"
