@@ -162,7 +162,7 @@ void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebug
         return fmt::format("\t\tT: '{}': start:{}, duration: {}\n", key, WriteTimeStamp(timer.startTime),
                            DurationText(timer.duration));
     });
-    WriteLog(LogLevel::Error, std::move(text));
+    WriteLog(LogLevel::Info, std::move(text));
 }
 
 std::string Debug_FormatBD(BigNumber value) { return fmt::format("[{:.17G}e{}]", value.Mantissa(), value.Exponent()); }
