@@ -1,15 +1,18 @@
-// Names each term that the code asks for and nobody has written in English: literals of the families below, such as
-// "w_ok", and whatever is handed to Get and Format by its name. Terms that are put together while the game runs are not
-// seen.
+// Names each term that the code asks for and nobody has written in English: whatever is handed to Get and Format by its
+// name, and literals such as "w_ok" whose first part begins a written term. Terms that are put together while the game runs
+// are not seen.
 const fs = require('fs');
 const path = require('path');
 process.chdir(path.join(__dirname, '..'));
 
-const FAMILIES = [
-    'w', 'd', 'canister', 'card', 'coming', 'credits', 'engine', 'first', 'intro', 'later', 'mission', 'needs',
-    'offline', 'place', 'reboot', 'save', 'seg', 'settings', 'stype', 'tile', 'tooltip', 'tut',
-].join('|');
-const ASKED = new RegExp(`\\b(?:Get|Format|TermForHands)\\("([a-z]\\w*)"|"((?:${FAMILIES})_\\w+)"(?!_item)`, 'g');
+const ASKED = /\b(?:Get|Format|TermForHands)\("([a-z]\w*)"|"([a-z][a-z0-9]*_\w+)"(?!_item)/g;
+// First parts that also begin ids, templates and keys.
+const NOT_ONLY_TERMS = new Set([
+    'a', 'ach', 'achievement', 'bank', 'beyond', 'bgm', 'coin', 'daily', 'duration', 'effect', 'event', 'future',
+    'generators', 'gift', 'horizon', 'idea', 'k', 'knowledge', 'legacyprotocol', 'level', 'link', 'lock', 'log', 'logit',
+    'lte', 'missions', 'more', 'nanobots', 'news', 'portal', 'promotion', 'resetsimulation', 'reward', 's', 'sim',
+    'singularity', 'stat', 'store', 'terminus', 'time', 'tree', 'ui',
+]);
 // The names of global variables, remote settings and preferences.
 const NO_TERMS = /(?:GlobalVars|RemoteConfigManager|PlayerPrefsUtil)::\w+\("\w+"/g;
 
@@ -29,6 +32,9 @@ for (const [line] of [...linesOf('content/text/en', /\.txt$/), ...linesOf('conte
     names.splice(tabs.length, Infinity, name);
     if (text) known.add(names.join('_'));
 }
+const firstPart = (term) => term.split('_')[0];
+const families = new Set([...known].filter((term) => term.includes('_')).map(firstPart));
+const looksLikeTerm = (literal) => families.has(firstPart(literal)) && !NOT_ONLY_TERMS.has(firstPart(literal));
 // Some literals are the ids of items or of sounds; those have checks of their own.
 for (const [line] of linesOf('content', /\.txt$/)) {
     const item = line.match(/^(?:item|sound) (\S+)/);
@@ -42,9 +48,8 @@ let missing = 0;
 for (const [line, place] of linesOf('src', /\.(cpp|h)$/)) {
     if (FOR_SERVICES.test(place + line)) continue;
     for (const [, handed, literal] of line.replace(/\/\/.*/, '').replace(NO_TERMS, '').matchAll(ASKED)) {
-        const term = handed ?? literal;
-        if (known.has(term)) continue;
-        console.error(`${place}: "${term}" has no words in content/text/en`);
+        if (known.has(handed ?? literal) || (literal && !looksLikeTerm(literal))) continue;
+        console.error(`${place}: "${handed ?? literal}" has no words in content/text/en`);
         missing++;
     }
 }

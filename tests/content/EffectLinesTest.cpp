@@ -8,6 +8,7 @@
 #include "economy/UpgradeStatsManager.h"
 #include "engine/base/Text.h"
 #include "events/rules/EventSchedule.h"
+#include "items/BeyondCards.h"
 #include "items/ItemEffectText.h"
 #include "items/ItemRegistration.h"
 #include "support/FreshItems.h"
@@ -138,6 +139,44 @@ TEST_F(EffectLines, OfEverySimulationAreWholeSentences) {
             }
             item->SetOwned(0);
         }
+    }
+}
+
+// A card that helps a kind of bars to which nobody belongs, or which a later card has taken over, would promise in
+// vain.
+TEST_F(EffectLines, OfCardsAndConstellationsAreKeptBySomeBarOrClick) {
+    using enum SimulationOrigin;
+    for (SimulationOrigin simulation : {Dinosaurs, Beyond}) {
+        GameScene::SetSimulation(simulation);
+        RegisterItems(simulation);
+        std::vector<ItemInfo*> bars, helpers;
+        for (auto& [id, item] : ItemInfo::items()) {
+            const auto* constellation = BeyondCards::FindConstellation(id);
+            bool helpsBars = constellation ? constellation->tag.has_value() : !item->effects.empty();
+            if (item->origin != simulation || item->category == CategoryType::DISPATCH) continue;
+            if (item->nodeType == NodeType::PROGRESS_BAR) bars.push_back(item), item->SetOwned(1);
+            else if (helpsBars) helpers.push_back(item);
+        }
+        auto measure = [&] {
+            std::vector<double> figures = {
+                TapIncome::ValueOf(simulation == Beyond ? CurrencyType::ZEZ : CurrencyType::DINO).ToDouble()};
+            for (ItemInfo* bar : bars) {
+                figures.push_back(bar->CalAndReadIncomeMultiplier().ToDouble());
+                figures.push_back(bar->CalEpicSpeedMultiplier() * bar->CalRareSpeedMultipler());
+                figures.push_back(bar->PayoutMultiplier());
+                figures.push_back(bar->CalculateRareDiscount() * bar->CalculateEpicDiscount());
+            }
+            return figures;
+        };
+        const std::vector<double> before = measure();
+        for (ItemInfo* helper : helpers) {
+            helper->SetOwned(2);
+            std::vector<int> levels = std::exchange(helper->levels, {0, 0, 1});   // a constellation is finished
+            EXPECT_TRUE(measure() != before) << helper->type << " helps nothing";
+            helper->levels = levels;
+            helper->SetOwned(0);
+        }
+        EXPECT_GT(helpers.size(), 50u);
     }
 }
 

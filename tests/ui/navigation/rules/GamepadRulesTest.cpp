@@ -1,5 +1,7 @@
 #include "ui/navigation/rules/GamepadRules.h"
 
+#include "engine/base/EnumNames.h"
+#include "ui/navigation/rules/GamepadConfig.h"
 #include "ui/navigation/rules/TreeGraph.h"
 
 using namespace Tarn::Quill::Gamepad;
@@ -20,6 +22,11 @@ TEST(TapRepeat, BeginsQuicklyAndStartsOverWithEachPress) {
         EXPECT_THAT(delays, ElementsAre(0, about(0.05), about(0.09), about(0.35), about(0.4), about(0.4)));
     }
     EXPECT_FALSE(repeat.Step(5, false, false));
+}
+
+TEST(GamepadConfig, HasAButtonForEachAction) {
+    for (int action = 0; action < int(Action::COUNT); ++action)
+        EXPECT_FALSE(GamepadConfig::Get().ButtonsOf(Action(action)).empty()) << engine::NameOf(Action(action));
 }
 
 TEST(GardenCycle, GoesRoundEitherWay) {
