@@ -2,6 +2,7 @@
 
 #include "core/Room.h"
 #include "economy/TimeManager.h"
+#include "economy/TimeTokens.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemMatchers.h"
 
@@ -73,11 +74,16 @@ double TimeChamber::ResearchedBoost(Kind kind) {
 }
 
 double TimeChamber::GetTimeChamberBoost(Kind kind) {
+    using Tokens = ChronosUpgradeSystem;
     switch (kind) {
-        case Entropy: return ResearchedBoost(kind) * BoostBy("a_entropy_timechamber_max_increase_0"_item);
-        case Idea: return ResearchedBoost(kind) * BoostBy("a_idea_timechamber_max_increase_0"_item);
-        case Metabit: return BoostBy("a_metabit_timechamber_max_increase_0"_item, COMPILER_BOOST);
-        case Knowledge: return BoostBy("a_knowledge_timechamber_max_increase_0"_item, COMPILER_BOOST);
+        case Entropy: return Tokens::EntropyPowerMultiplier() * BoostBy("a_entropy_timechamber_max_increase_0"_item);
+        case Idea: return Tokens::IdeaPowerMultiplier() * BoostBy("a_idea_timechamber_max_increase_0"_item);
+        case Metabit:
+            return Tokens::MetabitPowerMultiplier() *
+                   BoostBy("a_metabit_timechamber_max_increase_0"_item, COMPILER_BOOST);
+        case Knowledge:
+            return Tokens::KnowledgePowerMultiplier() *
+                   BoostBy("a_knowledge_timechamber_max_increase_0"_item, COMPILER_BOOST);
     }
     return 1;
 }

@@ -16,10 +16,13 @@ public:
     static double Seconds() { return CompletedIntervals() * BaseIntervalSeconds; }
     static float IntervalProgress() { return float(std::fmod(ElapsedSeconds() / IntervalSeconds(), 1)); }
 
-    // The seconds until a chamber of so many ticks is full: since the run began, and from now.
-    static double FillSeconds(double targetIntervals) { return std::max(0.0, targetIntervals) * IntervalSeconds(); }
-    static double RemainingSeconds(double targetIntervals) {
-        return std::max(0.0, FillSeconds(targetIntervals) - ElapsedSeconds());
+    // The seconds until a chamber of so many ticks is full: since the run began, and from now. A run that began with
+    // some seconds in its chambers (ChronosUpgradeSystem::PreloadSeconds) needs fewer.
+    static double FillSeconds(double targetIntervals, double preloadSeconds) {
+        return std::max(0.0, targetIntervals - preloadSeconds / BaseIntervalSeconds) * IntervalSeconds();
+    }
+    static double RemainingSeconds(double targetIntervals, double preloadSeconds) {
+        return std::max(0.0, FillSeconds(targetIntervals, preloadSeconds) - ElapsedSeconds());
     }
 };
 

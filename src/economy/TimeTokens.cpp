@@ -47,7 +47,8 @@ using Ledger = ChronosTickAccumulator;
 void SetCurrentRates(Ledger& ledger) {
     ledger.IntervalSeconds = TimeChamberClock::IntervalSeconds();
     ledger.AdvanceTo(ledger.ElapsedSeconds, false);
-    ledger.Yield = ChronosTickCurrency::PowerMultiplier();
+    ledger.Yield = ChronosUpgradeSystem::TimeCrystalsMultiplier() * ChronosUpgradeSystem::CrystalYieldMultiplier() *
+                   ChronosTickCurrency::PowerMultiplier();
 }
 
 // The ledger lives in its items, so that every save and every registry has the current one.
@@ -153,14 +154,42 @@ void TickController::ResetForReboot() {
     });
 }
 
+double ChronosUpgradeSystem::PreloadSeconds() { return GetLevel(Preload) * 3600; }
+double ChronosUpgradeSystem::ChamberSeconds() { return TimeChamberClock::Seconds() + PreloadSeconds(); }
+double ChronosUpgradeSystem::ChamberTicks() { return ChamberSeconds() / TimeChamberClock::BaseIntervalSeconds; }
+
+BigNumber ChronosUpgradeSystem::TimeCrystalsMultiplier() { return Pow(BigNumber(2), GetLevel(TimeCrystals)); }
+BigNumber ChronosUpgradeSystem::CrystalYieldMultiplier() { return Pow(BigNumber(2), GetLevel(CrystalYield)); }
+
+double ChronosUpgradeSystem::GetPowerMultiplier(ChronosUpgradeType type, int level) {
+    bool isOfOneChamber = type >= EntropyChamberPower;
+    return isOfOneChamber ? std::exp2(level) : 1 + 0.05 * level;
+}
+
+// Each chamber has an upgrade of its own, and one that it shares with another chamber.
+static double PowerOf(ChronosUpgradeType own, ChronosUpgradeType shared) {
+    using System = ChronosUpgradeSystem;
+    return System::GetPowerMultiplier(own, System::GetLevel(own)) *
+           System::GetPowerMultiplier(shared, System::GetLevel(shared));
+}
+double ChronosUpgradeSystem::EntropyPowerMultiplier() {
+    return PowerOf(EntropyChamberPower, EntropyMetabitPower) * TimeChamber::ResearchedBoost(TimeChamber::Kind::Entropy);
+}
+double ChronosUpgradeSystem::MetabitPowerMultiplier() { return PowerOf(MetabitChamberPower, EntropyMetabitPower); }
+double ChronosUpgradeSystem::IdeaPowerMultiplier() {
+    return PowerOf(IdeaChamberPower, IdeaKnowledgePower) * TimeChamber::ResearchedBoost(TimeChamber::Kind::Idea);
+}
+double ChronosUpgradeSystem::KnowledgePowerMultiplier() { return PowerOf(KnowledgeChamberPower, IdeaKnowledgePower); }
+
 bool ChronosUpgradeSystem::HasPowerUpgrades() {
-    return TimeChamber::ResearchedBoost(TimeChamber::Kind::Entropy) > 1 ||
-           TimeChamber::ResearchedBoost(TimeChamber::Kind::Idea) > 1;
+    return EntropyPowerMultiplier() > 1 || MetabitPowerMultiplier() > 1 || IdeaPowerMultiplier() > 1 ||
+           KnowledgePowerMultiplier() > 1;
 }
 
 const std::string& ChronosUpgradeSystem::GetTitle(ChronosUpgradeType type) {
-    return ItemInfo::FindItem(Of(type).levelId).DisplayName();
+    return ItemInfo::FindItem(GetLevelId(type)).DisplayName();
 }
+std::string_view ChronosUpgradeSystem::GetLevelId(ChronosUpgradeType type) { return Of(type).levelId; }
 std::string_view ChronosUpgradeSystem::GetUnlockId(ChronosUpgradeType type) { return Of(type).unlockId; }
 
 BigNumber ChronosUpgradeSystem::GetCost(ChronosUpgradeType type, int level) {

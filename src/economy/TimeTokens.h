@@ -63,10 +63,26 @@ public:
     static bool IsUpgradeUnlock(std::string_view id);
     static int GetLevel(ChronosUpgradeType) { return 0; }
     static bool IsUnlocked() { return TickController::IsGenerationUnlocked(); }
-    static bool HasPowerUpgrades();   // research has strengthened the chambers
+    static bool HasPowerUpgrades();   // levels or research have strengthened the chambers
+
+    // --- What the levels give
+
+    static double PreloadSeconds();   // what the chambers of each run begin with
+    static double ChamberSeconds();   // what they hold now
+    static double ChamberTicks();
+    static BigNumber TimeCrystalsMultiplier();   // both multiply the tokens of a tick
+    static BigNumber CrystalYieldMultiplier();
+    // The factors of the chambers' limits. Research strengthens those for entropy and ideas, too.
+    static double EntropyPowerMultiplier();
+    static double MetabitPowerMultiplier();
+    static double IdeaPowerMultiplier();
+    static double KnowledgePowerMultiplier();
 
     // --- For tests and tools
 
+    // The factor that a level of one of the power upgrades gives.
+    static double GetPowerMultiplier(ChronosUpgradeType type, int level);
+    static std::string_view GetLevelId(ChronosUpgradeType type);    // the statistic that would keep the level
     static std::string_view GetUnlockId(ChronosUpgradeType type);   // the upgrade that opens this type; "" for none
 };
 

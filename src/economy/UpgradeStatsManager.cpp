@@ -3,6 +3,7 @@
 #include "core/GameScene.h"
 #include "core/Room.h"
 #include "economy/Calculator.h"
+#include "economy/TimeTokens.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
@@ -112,7 +113,7 @@ void ReportIfItHarms(const ItemInfo& item, BigNumber factor) {
     static engine::Lasting<std::set<std::string>> reported;
     if (factor < 1 && !item.type.starts_with("a_entropy_reality_engine_capacitor") &&
         reported->insert(item.type).second) {
-        engine::LogError("[Upgrades] {} multiplies with {}: it harms whoever owns it", item.type, factor.ToString());
+        engine::LogError("RE BUG: {} IS {} and harms whoever owns it", item.type, factor.ToString());
     }
 }
 
@@ -223,7 +224,7 @@ BigNumber UpgradeStatsManager::FactorOf(const Source& source, const Effect& effe
     if (source.hasOwnFactor) return Rooms::Ask(&Room::factor, item).value_or(1);
     if (!item.OwnsAnyAmountOf() && !IsSideOfChips(item)) return 1;
     if (source.chamber && source.chamber->GrowsWithTime())
-        return Round(BigNumber(source.chamber->FactorAfter(TimeChamberClock::Seconds())), 3);
+        return Round(BigNumber(source.chamber->FactorAfter(ChronosUpgradeSystem::ChamberSeconds())), 3);
     BigNumber factor = source.rule->Value(effect.production, item.owned(), *source.counters);
     ReportIfItHarms(item, factor);
     return factor;

@@ -40,7 +40,7 @@ TEST(ChronosUpgrades, GrowDearerInTheirOwnWays) {
     struct Case {
         ChronosUpgradeType type;
         int level;
-        double cost;
+        double cost;   // or what the level gives
     };
     for (auto [type, level, cost] : {Case{Preload, 0, 10},
                                      {Preload, 3, 1e4},
@@ -52,6 +52,11 @@ TEST(ChronosUpgrades, GrowDearerInTheirOwnWays) {
                                      {EntropyChamberPower, 3, 2.5e7},
                                      {MetabitChamberPower, 1, 1e7}})
         EXPECT_EQ(ChronosUpgradeSystem::GetCost(type, level), cost) << int(type) << " " << level;
+    for (auto [type, level, factor] : {Case{EntropyMetabitPower, 0, 1},
+                                       {EntropyMetabitPower, 2, 1.1},
+                                       {KnowledgeChamberPower, 0, 1},
+                                       {KnowledgeChamberPower, 3, 8}})
+        EXPECT_EQ(ChronosUpgradeSystem::GetPowerMultiplier(type, level), factor) << int(type) << " " << level;
     EXPECT_EQ(ChronosUpgradeSystem::GetUnlockId(TimeCrystals), "");
     for (ChronosUpgradeType type : {Preload, CrystalYield, EntropyChamberPower, MetabitChamberPower})
         EXPECT_TRUE(ChronosUpgradeSystem::IsUpgradeUnlock(ChronosUpgradeSystem::GetUnlockId(type))) << int(type);

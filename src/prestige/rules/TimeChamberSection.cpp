@@ -64,10 +64,10 @@ std::string TimeChamberSection::ConvertTotalBoostToString(BigNumber total, bool 
 
 TimeChamberReading TimeChamberReading::Of(const ItemInfo& chamber) {
     const TimeChamber* row = TimeChamber::Find(chamber.type);
-    double maxTicks = row ? row->MaxTicks() : 0, ticks = TimeChamberClock::CompletedIntervals();
+    double maxTicks = row ? row->MaxTicks() : 0, ticks = ChronosUpgradeSystem::ChamberTicks();
     return {.multiplier = AsShown(UpgradeStatsStrings::GetTotalUpgradeAmount(chamber)),
             .fill = ticks >= maxTicks ? 1 : std::max(float(ticks / maxTicks - 0.01), 0.0f),
-            .secondsLeft = TimeChamberClock::RemainingSeconds(maxTicks)};
+            .secondsLeft = TimeChamberClock::RemainingSeconds(maxTicks, ChronosUpgradeSystem::PreloadSeconds())};
 }
 
 }   // namespace game

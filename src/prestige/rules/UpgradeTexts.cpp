@@ -47,7 +47,8 @@ std::string ChamberTotal(const ItemInfo& item) {
 
 std::string ChamberTime(const ItemInfo& item) {
     const TimeChamber* chamber = TimeChamber::Find(item.type);
-    double seconds = TimeChamberClock::FillSeconds(chamber ? chamber->MaxTicks() : 0);
+    double seconds =
+        TimeChamberClock::FillSeconds(chamber ? chamber->MaxTicks() : 0, ChronosUpgradeSystem::PreloadSeconds());
     double unit = seconds >= 86400 ? 86400 : seconds >= 3600 ? 3600 : 60;
     int parts = std::fmod(seconds, unit) < 1 ? 1 : 2;
     return Value(LocalizedTime::Format(seconds, parts, true, true));
@@ -100,7 +101,7 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
 std::string Insert(std::string_view word, const ItemInfo& item) {
     auto found = INSERTS.find(word);
     if (found != INSERTS.end()) return found->second(item);
-    return Highlighted(Readable(upgradeStats().variables()[*engine::MemberNamed<Counter>(word)]));
+    return Highlighted(upgradeStats().variables()[*engine::MemberNamed<Counter>(word)].ToString());
 }
 
 struct TextOfUpgrade {
