@@ -1,0 +1,27 @@
+#include "gallery/rules/SpareEconomy.h"
+
+#include "economy/Calculator.h"
+#include "engine/base/Log.h"
+#include "items/ItemLiterals.h"
+
+namespace game {
+
+void SpareEconomy::ClearIdeas() {
+    Cry bank = Calculator::bank();
+    bank.b = 0;
+    Calculator::SetBank(bank);
+}
+
+void SpareEconomy::ClearVaradodiz() { engine::LogError("This should NEVER be called in production."); }
+
+void SpareEconomy::ForceUpdateScience(const Cry& science) {
+    "stat_science"_item->SetOwned(science.e + Calculator::bank().e);
+}
+
+std::string SpareEconomy::RepairFormatting(std::string format) {
+    for (auto [from, to] : {std::pair('}', '@'), {'{', '#'}, {'@', '{'}, {'#', '}'}})
+        std::ranges::replace(format, from, to);
+    return format;
+}
+
+}   // namespace game
