@@ -63,10 +63,10 @@ bool EconomyLoop::IsHalted() {
 }
 
 void EconomyLoop::OnFrame() {
+    if (IsHalted()) return;
     double seconds = LifeTime::DeltaTime();
     secondsOfTaps += seconds;
     if (secondsOfTaps > 1) secondsOfTaps = taps = 0;
-    if (IsHalted()) return;
     Calculator::AdvanceProgressBarSystem(seconds * Constants::DEBUG_TIME_SCALE->ToDouble(), BarTime::Frame);
     if (LifeTime::IsBehindPanel()) MakeStepsBehindPanel(seconds);
     AdvanceMissedTime();

@@ -72,6 +72,7 @@ void PriceSets::ImportNewPrices() {
     replaced.clear();
     if (chosen != DEFAULT) {
         const char* file = chosen == TEST_A ? "economy/prices_a.txt" : "economy/prices_b.txt";
+        engine::LogInfo("[Prices] IMPORTING FROM... {}", file);
         for (const ItemDefinition& row : LoadedItemRows(file)) {
             if (ItemInfo* item = ItemInfo::FindItemOrNull(row.type)) Replace(*item, row);
             else

@@ -193,6 +193,7 @@ std::vector<std::pair<std::string, std::vector<std::string>>> ItemDefs::IdsInTab
 
 std::string ItemDefs::CreateUniqueifiedId(std::string_view baseName) {
     static int64_t counter = 0;
+    if (!baseName.data()) baseName = "unique";   // no name, which is not the same as an empty one
     return fmt::format("{}_u{}_n{}", baseName, ++counter, engine::clocks().Utc().Ticks());
 }
 

@@ -97,6 +97,14 @@ TEST(ItemDefs, NumberTheUpgradesOfASeries) {
     EXPECT_EQ(*ItemDefs::FindAscensionExplanation("a_primordial_capacitor_3"), "primordial_capacitor_detail");
 }
 
+TEST(ItemDefs, MakeIdsThatNobodyElseHas) {
+    for (auto [name, begin] : {std::pair(std::string_view("RankDisplay"), "RankDisplay_u"),
+                               {std::string_view(""), "_u"},
+                               {std::string_view(), "unique_u"}})
+        EXPECT_TRUE(ItemDefs::CreateUniqueifiedId(name).starts_with(begin)) << begin;
+    EXPECT_NE(ItemDefs::CreateUniqueifiedId("twin"), ItemDefs::CreateUniqueifiedId("twin"));
+}
+
 TEST(ItemDefs, HoldGroupsAndLinks) {
     int faults = engine::DataFile::FaultCount();
     std::map<std::string, size_t> sizes;

@@ -60,7 +60,7 @@ protected:
     bool BuyOnTile(const std::string& id) {
         GameController::CenterMapOnItem(&ItemInfo::FindItem(id), false);
         Pass(1);
-        return Tap("life_" + id) && Tap("life_" + id) && ItemInfo::FindItem(id).OwnsAnyAmountOf();
+        return Tap("ascension_" + id) && Tap("ascension_" + id) && ItemInfo::FindItem(id).OwnsAnyAmountOf();
     }
     void WatchSequence(const char* name) {
         Pass(2);

@@ -1,5 +1,6 @@
 #include "events/rules/BadgeBoosts.h"
 
+#include "engine/base/Log.h"
 #include "events/rules/EventSchedule.h"
 #include "items/ItemLiterals.h"
 
@@ -16,6 +17,12 @@ float Diminished(int boost) {
     constexpr float LOG_MULTIPLIER = 180;
     return boost <= CUTOFF ? float(boost)
                            : CUTOFF + LOG_MULTIPLIER * float(std::log((boost - CUTOFF) / 100.0 + 1) / std::log(8));
+}
+
+// Whoever shows the boost asks again and again.
+void WarnOnce(const char* fault) {
+    static engine::Lasting<std::set<std::string_view>> known;
+    if (known->insert(fault).second) engine::LogWarning("{}", fault);
 }
 
 int Share(int part, int whole, int of) {
@@ -43,10 +50,13 @@ BadgeBoostInfo BadgeBoostCalculator::CalculateBoosts(int bronzeLevel, int silver
 BadgeBoostInfo BadgeBoostCalculator::GetBadgeBoostForEvent(bool inProgress) {
     const LTEData* event = LteServer::loadedData();
     std::array<int, 4> levels{};   // the levels by tier; the last tier is NONE, and doesn't count
+    if (!inProgress && !event)
+        WarnOnce("Failed to get rank rule from LteServer, could not calculate badge boost, falling back to item defs");
     if (inProgress || !event) {
         levels = {"stat_event_rerun_badge_1"_item->OwnedInt(), "stat_event_rerun_badge_2"_item->OwnedInt(),
                   "stat_event_rerun_badge_3"_item->OwnedInt()};
     } else {
+        if (event->badges.empty()) WarnOnce("Failed to get active badges for event bonus calculation");
         for (const LTEData::Badge& badge : event->badges) {
             int level = ItemInfo::FindItem(badge.itemId).OwnedInt();
             if (level > 0) levels[size_t(badge.tier)] = level;

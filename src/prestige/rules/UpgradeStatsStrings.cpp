@@ -300,6 +300,7 @@ UpgradeStatsStrings::Columns UpgradeStatsStrings::GetUpgradeStrings(upgradeType 
         case Page::compilers: WriteCompilers(out, part); break;
         case Page::globalBoosts: WriteGlobalBoosts(out, part); break;
         case Page::currentSimStats: WriteCurrentSimulation(out, part); break;
+        case Page::overallExperimentStats: break;
         case Page::nanobots: WriteNanobots(out, part); break;
     }
     return std::move(out.columns);

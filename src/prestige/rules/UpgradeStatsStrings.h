@@ -28,6 +28,7 @@ public:
         compilers,
         globalBoosts,
         currentSimStats,
+        overallExperimentStats,   // has nothing to tell
         nanobots
     };
     enum class upgradeSubType {
@@ -55,6 +56,7 @@ public:
         nanobotOwned,
         nanobotTapping,
         nanobotBuying,
+        nanobotDurationCooldown,   // is told with nanobotOwned
     };
     struct Columns {
         std::string left, right;

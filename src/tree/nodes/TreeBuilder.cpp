@@ -67,6 +67,12 @@ Routine TreeBuilder::SlowTreeLoad(Ref<ItemTree> evolution, Ref<ItemTree> reality
     Profile::EndBuild();
 }
 
+static const char* PrefixOf(const ItemInfo& item) {
+    return item.category == CategoryType::ASCENSION     ? "ascension_"
+           : item.category == CategoryType::STORY_EVENT ? "storyEvent_"
+                                                        : "life_";
+}
+
 // Each glitch has the template for its need: a level, a rank, or a price.
 NodeBase& TreeBuilder::AddNode(const ItemInfo& item, SceneObject& tree) {
     if (const char* made = Singularity_Node::StandsFor(item) ? Singularity_Node::TEMPLATE : SideNodeFor(item)) {
@@ -76,7 +82,7 @@ NodeBase& TreeBuilder::AddNode(const ItemInfo& item, SceneObject& tree) {
         node.name = (isBar ? "prog_" : isCard ? "manager_" : "node_") + item.type;
         return *node.Get<NodeBase>();
     }
-    if (item.category != CategoryType::GLITCH) return tree.AddChild("life_" + item.type).Add<LifeTile>();
+    if (item.category != CategoryType::GLITCH) return tree.AddChild(PrefixOf(item) + item.type).Add<LifeTile>();
     const char* kind = item.HasDinoRankRequirement()     ? "Dino"
                        : item.HasBeyondRankRequirement() ? "Beyond"
                        : item.HasSimLevelReq()           ? ""

@@ -31,7 +31,7 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
     Goods({.type = "soup",
            .origin = SimulationOrigin::MainSimulation,
            .tags = {MetaTag::PRIMORDIAL_SOUP},
-           .startOwned = 20,
+           .startOwned = 1200,
            .baseIncomeRate = Cry::MakeA(1)});
     struct Case {
         const char* id;
@@ -53,7 +53,7 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
              Case{"a_primordial_capacitor_2",
                   {"", 0.01, ENTROPY_GAIN},
                   2,
-                  "All entropy +0.01× for each generator in the soup (20). Yours so far: ×1.4"},
+                  "All entropy +0.01× for each generator in the soup (1200). Yours so far: ×25"},
              Case{"a_compiler_compression_1",
                   {"", 0.07, ENTROPY_COMPILER_REDUCTION},
                   2,
@@ -65,6 +65,8 @@ TEST_F(UpgradeTexts, SayWhatAnUpgradeGivesNow) {
                   "Entropy and ideas at the start of each run: +10000 each"},
              Case{"a_idea_boost_by_time_6", {"", 1, IDEA_MULT}, 0, "All ideas ×2"},
              Case{"a_value", {"", 1}, 1, "Shows which generator gives most for its price, and sorts by it"},
+             Case{"a_nanobot_7", {"", 1, NANOBOT}, 0, "One more nanobot joins the others"},
+             Case{"a_nanobot_of_old", {"", 1, NANOBOT}, 0, ""},
              Case{"a_unheard_of", {"", 1}, 1, ""},
          }) {
         SCOPED_TRACE(id);
