@@ -18,11 +18,17 @@ using namespace engine;
 
 namespace {
 
-const AddOption scene("--scene", "NAME", "the scene to begin with", [](const std::string& name) {
-    application().firstScene = name;
-    if (World::HasScene(name)) return std::string();
-    return fmt::format("there is no such scene, only {}", fmt::join(SceneNames(), ", "));
-});
+// What players call the simulations beside the main one.
+const std::map<std::string, std::string> SIMULATIONS = {
+    {"dinosaurs", "lte_template"}, {"beyond", "lte_beyond"}, {"event", "EventGame"}};
+
+const AddOption scene("--scene", "NAME", "the scene to begin with: main, dinosaurs, beyond, event or another",
+                      [](const std::string& name) {
+                          auto simulation = SIMULATIONS.find(name);
+                          application().firstScene = simulation == SIMULATIONS.end() ? name : simulation->second;
+                          if (World::HasScene(application().firstScene)) return std::string();
+                          return fmt::format("there is no such scene, only {}", fmt::join(SceneNames(), ", "));
+                      });
 
 bool tellsVersion = false, isVerbose = false;
 

@@ -1,4 +1,4 @@
-// Offers that a shop would show for a while. The game has no shop, so none appears.
+// Offers for money that a shop would show for a while. The game sells nothing for money, so none appears.
 
 #include "ads/offers/AdButton.h"
 #include "ads/rules/SpecialOfferManager.h"

@@ -86,8 +86,10 @@ private:
 void BuildSky(Scene& scene) {
     // The tour saves as any simulation does, and must not give its bodies to the player.
     std::filesystem::path& folder = application().dataFolder;
-    if (folder.filename() != "gallery") folder /= "gallery";
-    std::filesystem::create_directories(folder);
+    if (folder.filename() != "gallery") {
+        folder /= "gallery";
+        application().TakeOverDataFolder();
+    }
     showsTutorials = false;
     AddSideTree(BuildSimulation<SkyTour>(scene));
 }

@@ -23,7 +23,7 @@ inline const KeyExclusion NAVIGATION_KEYS{engine::Key::W,      engine::Key::A,  
                                           engine::Key::Left,   engine::Key::Right, engine::Key::Up, engine::Key::Down,
                                           engine::Key::Escape, engine::Key::F11};
 
-// In an event and in the Beyond, further keys have a meaning of their own.
+// In an event and in the Beyond, these don't tap either.
 inline const KeyExclusion MEANINGFUL_KEYS{NAVIGATION_KEYS,
                                           KeyExclusion{engine::Key::Tab, engine::Key::Digit1, engine::Key::Digit2}};
 

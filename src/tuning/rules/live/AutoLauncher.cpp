@@ -35,10 +35,10 @@ AddOption Argument(const char* name, const char* value, const char* help) {
 
 const AddOption OPTIONS[] = {
     Argument(Launcher::StatusArgument, "FILE", "play a tuning run, and tell in this file how it stands"),
-    Argument("-tuningRunId", "ID", "for that file: the name of the run"),
-    Argument("-tuningAttempt", "N", "for that file: which attempt it is"),
-    Argument("-tuningCommit", "ID", "for that file: what the game was built from"),
-    Argument("-tuningStartedUtc", "TIME", "for that file: when the run was started")};
+    Argument("-tuningRunId", "ID", "for the file of -tuningStatus: the name of the run"),
+    Argument("-tuningAttempt", "N", "for the file of -tuningStatus: which attempt it is"),
+    Argument("-tuningCommit", "ID", "for the file of -tuningStatus: what the game was built from"),
+    Argument("-tuningStartedUtc", "TIME", "for the file of -tuningStatus: when the run was started")};
 
 // --- The file
 
