@@ -112,7 +112,7 @@ void Explode(SceneObject& stage) {
         fire.mesh = sphere;
         fire.materials = {Material::Find("burning star")};
         fire.overrides.Set("_Color", Color::Hex(0xff7a20));
-        ScaleTo(ball, 26 - float(i), 0.25_s).Delay(0.06_s * i).Ease(OutQuad);
+        ScaleTo(ball, 26 - float(i), 0.1_s).Delay(0.06_s * i).Ease(OutQuad);
     }
 }
 

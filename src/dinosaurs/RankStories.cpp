@@ -18,6 +18,7 @@ namespace {
 struct Story {
     int rank;   // the rank that was reached
     const char *text, *picture = nullptr, *header = nullptr;
+    int height = 160;   // of the picture
 };
 
 constexpr const char* NEW_ANIMAL = "d_unlock_8";
@@ -36,7 +37,7 @@ constexpr Story STORIES[] = {
     {18, "d_unlock_9", "ach_chicken_square", NEW_ANIMAL},
     {21, "d_unlock_10", "ach_duck_square", NEW_ANIMAL},
     {24, "d_unlock_11", "ach_ostrich_square", NEW_ANIMAL},
-    {27, "d_rank_26_A", "dino_bird_square_solid"},
+    {27, "d_rank_26_A", "dino_bird_square_solid", nullptr, 180},
     {27, "d_rank_26_B", "footprints"},
     {27, "d_rank_26_B2"},
     {27, "d_rank_26_C", "footprints"},
@@ -74,7 +75,7 @@ Routine TellOfExtinction(Dinosaurs::Extinction outcome) {
 
     for (const Story& story : STORIES) {
         if (story.rank != outcome.rank) continue;
-        UIDecisionPanelParams panel{.bodyText = story.text, .spriteHeight = 160};
+        UIDecisionPanelParams panel{.bodyText = story.text, .spriteHeight = story.height};
         if (story.header)
             panel.headerText = fmt::format("<color=#c0ff90>{}</color>", LocalizedUiText::Get(story.header));
         if (story.picture) panel.spriteURL = std::string("sprites/ach/dino/") + story.picture;

@@ -86,10 +86,12 @@ TEST_F(RealityEngine, LeadsFromTheFirstGateThroughTwoReboots) {
     ReachFirstGate(true);
     Pass(0.1);
     EXPECT_TRUE(Tap("first_reboot"));
+    Pass(0.3);
     EXPECT_TRUE(Tap("w_later")) << "the meter leads to the reboot while the prize still flies";
     pointers().Move(LEFT_BUTTON, RectOf(*ui().object().FindDescendant("first_reboot")).AreaOnScreen().Center());
     Pass(5);
     EXPECT_TRUE(Tap("first_reboot_open")) << "in the place of the meter, also under the mouse";
+    Pass(0.3);
     EXPECT_TRUE(Tap("d_upgrade"));
     EXPECT_FALSE(Tap("first_reboot_open")) << "it ends already";
     PassUntil(Recovery::IsRecoveryRunning);

@@ -268,8 +268,12 @@ void DispatchInProgressUI::Collect(ItemInfo& mission) {
     std::optional<DispatchManager::Collected> won = DispatchManager::GiveDispatchReward(mission);
     if (!won) return;
     bool isHistoric = DispatchManager::IsHistoric(mission);
-    AudioController::getSingleton().PlaySfx(isHistoric ? "cardUpgrade" : "MutagenBurst");
-    if (!isHistoric) ui().Popups->CryExplosion(won->currencies, screen().Center(), 30, true, {});
+    AudioController& audio = AudioController::getSingleton();
+    if (isHistoric || !won->awards.empty()) audio.PlaySfx("cardUpgrade");
+    if (won->currencies.e > 0) audio.PlaySfx("MutagenBurst");
+    if (!isHistoric)
+        ui().Popups->CryExplosion(won->currencies, screen().Center(), 40, false,
+                                  {.spawnDuration = 1.3_s, .arcDuration = 0.7_s, .arcStrength = 200});
     else if (!mission.locked()) GameController::CenterMapOnItem(&mission, true);   // else its body is yet to come back
     ShowAwards(std::move(won->awards));
 }

@@ -85,7 +85,7 @@ std::string TimeLeftText(const ItemInfo& mission) {
 
 Color SpeedColor() {
     int factor = DispatchBoost::GetSpeedFactor();
-    return factor >= 4 ? Look::HIGHLIGHT : factor == 2 ? Look::IDEAS : Look::BEYOND;
+    return factor >= 4 ? Look::HIGHLIGHT : factor > 1 ? Look::IDEAS : Look::BEYOND;
 }
 
 void ShowProgress(Image& bar, const ItemInfo& mission) {

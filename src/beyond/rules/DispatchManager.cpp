@@ -91,6 +91,16 @@ bool DispatchManager::IsSpent(const ItemInfo& mission) {
     return IsHistoric(mission) && mission.owned() >= MOST_HISTORIC_RUNS;
 }
 
+bool DispatchManager::IsDwarfStarMission(std::string_view key) {
+    return key == "beyond_dispatch_stone_1"_id || key == "beyond_dispatch_stone_2"_id ||
+           key == "beyond_dispatch_stone_3"_id;
+}
+
+bool DispatchManager::IsWhiteDwarfMission(std::string_view key) {
+    return key == "beyond_dispatch_white_dwarf_1"_id || key == "beyond_dispatch_white_dwarf_2"_id ||
+           key == "beyond_dispatch_white_dwarf_3"_id;
+}
+
 double DispatchManager::DurationOf(const ItemInfo& mission) {
     constexpr double FIRST_LESSON = 120, HOUR = 3600;
     if (mission.type == "beyond_dispatch_phobos"_id && mission.owned() < 1) return FIRST_LESSON;
@@ -98,10 +108,8 @@ double DispatchManager::DurationOf(const ItemInfo& mission) {
         double minutes = std::floor(std::pow(mission.owned() + 1, 3.5) + 5);
         return 60 * (minutes - std::fmod(minutes, 5));
     }
-    if (mission.type.starts_with("beyond_dispatch_stone_") && "constellation_auriga"_item->IsFinishedConstellation())
-        return 6 * HOUR;
-    if (mission.type.starts_with("beyond_dispatch_white_dwarf_") &&
-        "constellation_centaurus"_item->IsFinishedConstellation())
+    if (IsDwarfStarMission(mission.type) && "constellation_auriga"_item->IsFinishedConstellation()) return 6 * HOUR;
+    if (IsWhiteDwarfMission(mission.type) && "constellation_centaurus"_item->IsFinishedConstellation())
         return 24 * HOUR;
     return mission.CycleSeconds();
 }

@@ -28,7 +28,9 @@ public:
     static const std::vector<ItemInfo*>& All();
     static State StateOf(const ItemInfo& mission);
     static bool IsHistoric(const ItemInfo& mission);
-    static bool IsSpent(const ItemInfo& mission);        // a historic mission has come back as often as it can
+    static bool IsSpent(const ItemInfo& mission);   // a historic mission has come back as often as it can
+    static bool IsDwarfStarMission(std::string_view key);
+    static bool IsWhiteDwarfMission(std::string_view key);
     static double DurationOf(const ItemInfo& mission);   // in seconds, of the present run or the next one
     static float ShareDone(const ItemInfo& mission);
 

@@ -35,7 +35,7 @@ public:
         currentBits = Stretched(Restyle(Look::AddName(head, ""), 22, canister->color));
         txtDisplay = Look::AddNote(head, "");
         AddInfoButton(head, "about metabits",
-                      [] { Explain("w_aboutMeta", "w_aboutMeta_body", "sprites/altsheet/aboutmetabits"); });
+                      [] { Explain("w_aboutMeta", "w_aboutMeta_body", "sprites/altsheet/aboutmetabits", 65); });
         slider = Look::AddBar(object(), canister->color);
         bitsPerSecText = Look::AddNote(object(), "");
         RefreshEvery(object(), 0.1_s, [this] { UpdateView(); });

@@ -35,6 +35,14 @@ bool IsCurrency(const ItemById& id) {
     return !GameScene::IsMainSim() && FindCurrency(GameScene::Simulation(), id.Id());
 }
 
+// Whether a collecting mission counts what the player has saved up already. Of the other currencies, it counts only
+// what comes in.
+bool CountsSavings(const ItemById& id) {
+    constexpr const char* KEYS[] = {"stat_currency"_id, "stat_stardust"_id, "stat_energy"_id, "stat_currency_event"_id,
+                                    "stat_currency_event_2"_id};
+    return IsCurrency(id) && std::ranges::count(KEYS, id.Id()) > 0;
+}
+
 // A bank that holds more than a double can counts as the largest double.
 double AmountOf(const ItemInfo& item) {
     return std::max(0.0, BigDoubleUtil::TryDowncast(item.BigOwned(), BigDoubleUtil::Silently).value);
@@ -50,7 +58,7 @@ void CreditCollect(Mission& mission) {
 
     bool isGenerator = item.nodeType == NodeType::PROGRESS_BAR ||
                        (item.nodeType == NodeType::BASE && item.category == CategoryType::UPGRADE);
-    if (isGenerator || IsCurrency(mission.reqItemId)) mission.earned = std::max(mission.earned, owned);
+    if (isGenerator || CountsSavings(mission.reqItemId)) mission.earned = std::max(mission.earned, owned);
 }
 
 void Credit(Mission& mission) {

@@ -126,6 +126,12 @@ double Oom::OomValue::ComparableExponent() const {
     return Exponent + (CurrencyField == A ? 0 : CurrencyField == B ? IDEAS_OFFSET : OTHER_CURRENCY_OFFSET);
 }
 
+const char* Oom::OomValue::CurrencyLabel() const {
+    constexpr const char* LABELS[] = {"Entropy",    "Ideas",      "Varadodiz", "Metabits",
+                                      "Currency E", "Currency F", "Idea Bits", "Sim Circuits"};
+    return LABELS[size_t(CurrencyField)];
+}
+
 Rating Oom::TryGetMissionOom(const MissionInput& input) {
     if (input.isPhoto) return {};
     if (PrimaryMissionInteractionCatalog::IsLiveCountKey(input.Key)) return RateGenerators(input);

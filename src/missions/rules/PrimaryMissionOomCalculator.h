@@ -29,6 +29,7 @@ public:
         OomSource Source = OomSource::NodeCost;
 
         double ComparableExponent() const;   // on the scale of entropy
+        const char* CurrencyLabel() const;   // for whoever edits missions
     };
 
     // None for what has no price, such as a photo or a reboot.

@@ -70,7 +70,7 @@ void AscensionUI::AddTitle() {
     AddInfoButton(row, "engine info", RealityRebootInfoButton::OnPressed);
     RefreshEvery(row, 0.25_s, [&txtBank] {
         txtBank.SetText(LocalizedUiText::Format(Calculator::isAscending ? "w_sim_upgrading" : "w_sim_in_progress",
-                                                fmt::format("{:03}", Calculator::GetMainSimPrestigeCount())));
+                                                Calculator::GetMainSimPrestigeCount()));
     });
 
     SceneObject& bar = AddCard(*left, "engine notice");
@@ -165,7 +165,7 @@ void AscensionUI::OnPressedLockedNode() {
     SceneObject& bar = notice->object();
     bar.SetActive(true);
     bar.MoveToFront();
-    Bump(bar, 1.1f);
+    Bump(bar, 1.1f, 0.2_s);
     notice->SetAlpha(1);
     noticeFading = FadeTo(*notice, 0, 1_s).Delay(3_s).Ease(OutCubic).Then([&bar] { bar.SetActive(false); });
 }

@@ -53,15 +53,16 @@ UIButtonBase& EngineLook::AddInfoButton(SceneObject& row, std::string name, std:
 
 const Sprite* EngineLook::SuggestionSign() { return FindSprite("ui/engine/suggestion"); }
 
-Tween EngineLook::Bump(SceneObject& object, float from) {
+Tween EngineLook::Bump(SceneObject& object, float from, Duration duration) {
     object.SetScale(from);
-    return ScaleTo(object, 1, 0.5_s).Ease(OutQuad).InRealTime();
+    return ScaleTo(object, 1, duration).Ease(OutQuad).InRealTime();
 }
 
-UIDecisionPanel* EngineLook::Explain(const std::string& header, const std::string& body, const std::string& picture) {
+UIDecisionPanel* EngineLook::Explain(const std::string& header, const std::string& body, const std::string& picture,
+                                     int pictureHeight) {
     UIDecisionPanelParams panel{.bodyText = body,
                                 .spriteURL = picture,
-                                .spriteHeight = 128,
+                                .spriteHeight = pictureHeight,
                                 .buttonParams = {{.color = Look::MAIN, .text = "w_gotit"}},
                                 .pause = false,
                                 .dismissOnBackgroundTouch = true};

@@ -39,10 +39,12 @@ UIButtonBase& AddInfoButton(engine::SceneObject& row, std::string name, std::fun
 const engine::Sprite* SuggestionSign();
 
 // Lets an object swell for a moment.
-engine::Tween Bump(engine::SceneObject& object, float from = 1.25f);
+engine::Tween Bump(engine::SceneObject& object, float from = 1.25f,
+                   engine::Duration duration = engine::Duration::Seconds(0.5));
 
 // A panel with a picture, a text and a button that closes it.
-UIDecisionPanel* Explain(const std::string& header, const std::string& body, const std::string& picture);
+UIDecisionPanel* Explain(const std::string& header, const std::string& body, const std::string& picture,
+                         int pictureHeight = 128);
 
 }   // namespace EngineLook
 

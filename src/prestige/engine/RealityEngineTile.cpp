@@ -150,6 +150,9 @@ void RealityEngineTile::OnCreate() {
     GameViewAscension::OnInfoChanged.Connect(this, [this](ItemInfo* item) {
         if (item && item->type == "a_ascension"_id) tess->Bump();
     });
+    LifeTile::OnPressedAgain.Connect(this, [this](const ItemInfo& item) {
+        if (item.type == "a_ascension"_id) tess->Bump();
+    });
 }
 
 void RealityEngineTile::UpdateLockedStatus() {

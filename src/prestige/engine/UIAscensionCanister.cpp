@@ -1,6 +1,7 @@
 #include "prestige/engine/UIAscensionCanister.h"
 
 #include "core/ConstantColors.h"
+#include "economy/UpgradeStatsManager.h"
 #include "engine/pictures/Sprite.h"
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Shaker.h"
@@ -73,6 +74,7 @@ void UIAscensionCanister::Build() {
 void UIAscensionCanister::OnEnable() {
     ascensionRoutineRunning = false;
     shownFills = AscensionCanisters::FillCount(canister->type);
+    shownBits = AscensionCanisters::BitsOnReboot(canister->type);
     bar->SetFillAmount(float(AscensionCanisters::GetFillTarget(canister->type)));
 }
 
@@ -84,7 +86,7 @@ void UIAscensionCanister::OnFrame() {
     drips->ForceUpdate = ascensionRoutineRunning;
     if (ascensionRoutineRunning) return;
     float fill = bar->GetFill().amount;
-    if (FollowFill(fill, shownFills, canister->type)) counting = Bump(metabitsOnRebootText->object(), 1.12f);
+    if (FollowFill(fill, shownFills, canister->type)) swelling = Bump(metabitsOnRebootText->object(), 1.12f);
     bar->SetFillAmount(fill);
 }
 
@@ -92,18 +94,34 @@ void UIAscensionCanister::UpdateTexts() {
     if (ascensionRoutineRunning) return;
     using Rule = AscensionCanisters;
     Rule::Type type = canister->type;
-    metabitsOnRebootText->SetText(Format("canister_pay", canister->signOut, Readable(Rule::BitsOnReboot(type))));
+    ShowPay(Rule::BitsOnReboot(type));
     ReadableFraction way{Floor(Rule::FillAmount(type)), Rule::FillRequirement(type)};
     canisterProgressText->SetText(fmt::format("{} {}", canister->signIn, way.Text()));
-    nextFillEarnAmountText->SetText(fmt::format("+{} {}", Readable(Rule::BitsOfNextFill(type)), canister->signOut));
+    Counter generators = type == Rule::Type::Entropy ? Counter::entropyGenerators : Counter::ideaGenerators;
+    nextFillEarnAmountText->SetText(
+        upgradeStats().variables()[generators] < 1
+            ? ""
+            : fmt::format("+{} {}", Readable(Rule::BitsOfNextFill(type)), canister->signOut));
     fillsCompletedText->SetText(Format("a_cycles", Rule::FillCount(type)));
 }
 
+// Counts up to what new fills have added.
+void UIAscensionCanister::ShowPay(BigNumber due) {
+    auto show = [this](BigNumber bits) {
+        metabitsOnRebootText->SetText(Format("canister_pay", canister->signOut, Readable(bits)));
+    };
+    if (counting.IsRunning()) return;
+    BigNumber from = std::exchange(shownBits, due);
+    if (due <= from) return show(due);
+    counting = Drive(*this, 0.25_s, [=](float t) { show(t < 1 ? Floor(from + (due - from) * t) : due); });
+}
+
 void UIAscensionCanister::ShakeFillText(bool immediate) {
-    flashing =
-        Drive(*this, 0.6_s, [this](float t) { fillsCompletedText->SetColor(Mix(Look::DANGER, Look::NOTE, t * t)); })
-            .Delay(immediate ? 0_s : 0.32_s)
-            .OnStart([this] { fillsCompletedText->Get<Shaker>()->Shake(6.66f, 5, 0.6f); });
+    flashing = DriveValue(*this, 0, 1, 0.25_s,
+                          [this](float red) { fillsCompletedText->SetColor(Mix(Look::NOTE, Look::DANGER, red)); })
+                   .PingPong(2)
+                   .Delay(immediate ? 0_s : 0.32_s)
+                   .OnStart([this] { fillsCompletedText->Get<Shaker>()->Shake(6.66f, 5, 0.6f); });
 }
 
 void UIAscensionCanister::ShowCompilerPopup(AscensionCanisters::Type type) {
@@ -126,7 +144,7 @@ Routine UIAscensionCanister::Tutorial() {
         co_await Drive(*this, Duration::Seconds(seconds), [this](float t) { bar->SetFillAmount(t); });
         co_await 0.1_s;
         show(++bits);
-        counting = Bump(metabitsOnRebootText->object(), 1.5f);
+        swelling = Bump(metabitsOnRebootText->object(), 1.5f);
     }
     co_await 0.35_s;
     if (auto* bank = UIAscensionCanisterBank::Find(canister->type))
@@ -137,7 +155,7 @@ Routine UIAscensionCanister::Tutorial() {
     // A part of the lesson, which no stray click may close unread.
     UIDecisionPanel& lesson =
         *Explain("", Format("tut_convertedmetabits_popup_body", fmt::format("#{}", Constants::COLOR_ENTROBIT_HEX)),
-                 "sprites/ui/entrobitCompiler");
+                 "sprites/ui/entrobitCompiler", 120);
     lesson.enableButtonDelay = UIBasePanel::UNASKED_DELAY;
     lesson.dismissOnBackgroundTouch = false;
 }

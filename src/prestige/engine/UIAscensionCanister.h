@@ -23,6 +23,7 @@ public:
 private:
     void Build();
     void UpdateTexts();
+    void ShowPay(BigNumber due);
     engine::Routine Tutorial();
 
     const EngineLook::Canister* canister = nullptr;
@@ -32,7 +33,7 @@ private:
     double shownFills = 0;
     BigNumber shownBits;
     bool ascensionRoutineRunning = false;
-    engine::Tween counting, flashing;
+    engine::Tween counting, swelling, flashing;
 };
 
 // Moves a bar a step towards a canister's fill. After a fill it first runs full, and starts again; true at that moment.

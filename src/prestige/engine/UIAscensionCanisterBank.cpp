@@ -83,9 +83,9 @@ void UIAscensionCanisterBank::ShowFill() {
     BigNumber now = AscensionCanisters::BitsOnReboot(canister->type);
     currencyPreSecText->SetText("+" + Readable(now - std::exchange(lastDue, now)));
     currencyPreSecText->SetAlpha(1);
-    rising = FadeTo(*currencyPreSecText, 0, 1.1_s).Delay(0.4_s);
+    rising = FadeTo(*currencyPreSecText, 0, 1.1_s);
     if (clocks().Time() - std::exchange(lastFillAt, clocks().Time()) > 1) return;
-    Bump(currencyPreSecText->object(), 1.2f);
+    Bump(currencyPreSecText->object(), 1.2f, 0.3_s);
     shining = Shine(*bar, 0.25_s, 1);
 }
 

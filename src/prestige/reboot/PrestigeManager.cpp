@@ -19,23 +19,29 @@ using namespace engine;
 
 namespace game {
 
+static Ref<UIDecisionPanel> decisionPanel;
+
+static void OpenSecondPrestigeConfirmation() {
+    if (decisionPanel || RebootSequence::IsUnderWay()) return;
+    Analytics::LogFirstReboot("first_reboot_open_next");
+    decisionPanel = ui().ShowDecisionPanel(
+        {.headerText = "tut_oceanlife_popup_title",
+         .bodyText = "tut_oceanlife_popup_body",
+         .spriteURL = "sprites/altsheet/oceanlife",
+         .spriteHeight = 180,
+         .buttonParams = {AnswerButton(Look::DISMISS, "w_later",
+                                       [] { Analytics::LogFirstReboot("first_reboot_reject"); }),
+                          AnswerButton(Look::REBOOT, "d_upgrade", PrestigeManager::TriggerFirstReboot)},
+         .objParams = {{.made = Template::Find("ui/UIPrestigeConfirmation_1")}},
+         .OKOptionIndex = 1,
+         .pause = false,
+         .dismissOnBackgroundTouch = true});
+}
+
 void PrestigeManager::TriggerFirstPrestige() {
-    static Ref<UIDecisionPanel> decisionPanel;
     if (decisionPanel || Calculator::HasPrestigedMainSim() || RebootSequence::IsUnderWay()) return;
     Analytics::LogFirstReboot("first_reboot_open");
-    Analytics::LogFirstReboot("first_reboot_open_next");
-    decisionPanel =
-        ui().ShowDecisionPanel({.headerText = "tut_oceanlife_popup_title",
-                                .bodyText = "tut_oceanlife_popup_body",
-                                .spriteURL = "sprites/altsheet/oceanlife",
-                                .spriteHeight = 150,
-                                .buttonParams = {AnswerButton(Look::DISMISS, "w_later",
-                                                              [] { Analytics::LogFirstReboot("first_reboot_reject"); }),
-                                                 AnswerButton(Look::REBOOT, "d_upgrade", TriggerFirstReboot)},
-                                .objParams = {{.made = Template::Find("ui/UIPrestigeConfirmation_1")}},
-                                .OKOptionIndex = 1,
-                                .pause = false,
-                                .dismissOnBackgroundTouch = true});
+    CallLater(ui(), 0.2_s, OpenSecondPrestigeConfirmation);
 }
 
 void PrestigeManager::TriggerFirstReboot() {

@@ -52,6 +52,7 @@ void RebootSimulationButton::Build() {
 void RebootSimulationButton::Refresh() {
     Advice look = RebootAdvice::CurrentLook();
     if (std::exchange(shownLook, look) != look) SetButtonAppearance(look);
+    btnTitle->SetText(LocalizedUiText::Get(look == Advice::Locked ? "w_reboot_sim" : "d_upgrade"));
     std::string text;
     if (look == Advice::Locked) {
         double fills = AscensionCanisters::GetCombinedFillCount(), needed = AscensionCanisters::GetFillsToReboot();

@@ -59,13 +59,18 @@ Routine TellOfReward() {
                             .onDismiss = [] { MegaResetLogic::didJustMegaReset = false; }});
 }
 
-const RegisterTool resetTool(
-    {.order = 900,
-     .name = "resetsimulation_tool",
-     .note = "resetsimulation_tool_note",
-     .icon = "sprites/ui/warning",
-     .open = [] { ResetSimulationCommand::TriggerResetSimulationCommand(SimulationOrigin::MainSimulation); },
-     .isShown = [] { return GameController::currentViewID == GameViewID::ASCENSION; }});
+const RegisterTool resetTool({.order = 900,
+                              .name = "resetsimulation_tool",
+                              .note = "resetsimulation_tool_note",
+                              .icon = "sprites/ui/warning",
+                              .open =
+                                  [] {
+                                      ResetSimulationCommand::TriggerResetSimulationCommand(
+                                          SimulationOrigin::MainSimulation, [](bool didReset) {
+                                              LogInfo("Exiting Reset Main Sim Flow with didReset = {}", didReset);
+                                          });
+                                  },
+                              .isShown = [] { return GameController::currentViewID == GameViewID::ASCENSION; }});
 
 }   // namespace
 
