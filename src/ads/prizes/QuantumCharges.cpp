@@ -8,6 +8,7 @@
 #include "tree/cinema/StageHold.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/loading/GardenLoader.h"
+#include "tree/gardens/rules/GardenTable.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;
@@ -19,13 +20,9 @@ namespace {
 using enum GameViewID;
 
 // Some gardens are loaded before the player can go there. A charge that waited in one would keep all others away.
-bool IsOpen(GameViewID garden) {
-    static constexpr std::pair<GameViewID, const char*> GATES[] = {
-        {GARDEN_OCEAN, "stat_sponge"_id},          {GARDEN_LAND, "item_lizard"_id},  {GARDEN_MAN, "stat_stone"_id},
-        {GARDEN_ATOMIC, "tech_scientific_rev"_id}, {GARDEN_MOON, "k_lunar_base"_id}, {GARDEN_MARS, "k_crewed_mars"_id}};
-    return std::ranges::none_of(GATES, [garden](const auto& gate) {
-        return gate.first == garden && !ItemInfo::FindItem(gate.second).OwnsAnyAmountOf();
-    });
+bool IsOpen(GameViewID view) {
+    const GardenInfo* garden = FindGarden(view);
+    return !garden || garden->chargesOpenedBy.empty() || ItemInfo::FindItem(garden->chargesOpenedBy).OwnsAnyAmountOf();
 }
 
 // The place for charges in this garden; null until the garden is loaded.

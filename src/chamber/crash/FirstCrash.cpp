@@ -19,6 +19,7 @@
 #include "tree/cinema/CinemaController.h"
 #include "tree/cinema/StageHold.h"
 #include "tree/gardens/loading/GardenLoader.h"
+#include "tree/gardens/rules/GardenTable.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/WindowCanvas.h"
 #include "ui/panels/UIBasePanel.h"
@@ -84,13 +85,14 @@ Routine CutToGarden(Stage* stage, GameViewID id) {
 Routine GlitchTheGardens(Stage* stage, double chargeStart) {
     stage->camera->SetOrbit(9, 1.95f);
     int pair = 0;
-    for (GameViewID garden : {GARDEN_MICRO, GARDEN_OCEAN, GARDEN_LAND, GARDEN_MAN}) {
+    for (const GardenInfo& garden : GardenTable()) {
+        if (!garden.isInFirstCrash) continue;
         co_await EachFrame(CUT_TIME, [&](float t) {
             stage->semblance->SetRuzizudedCharge(float(clocks().RealTime() - chargeStart), CHARGE_TIME);
             stage->nodes->DistortNodes(2 * pair, t);
             stage->effects->SetGlitch(0.08f + 0.22f * t / CUT_TIME);
         });
-        co_await CutToGarden(stage, garden);
+        co_await CutToGarden(stage, garden.view);
         stage->nodes->BlackoutNodePair(2 * pair);
         stage->effects->SetCharge(0.25f + 0.12f * float(++pair));
     }

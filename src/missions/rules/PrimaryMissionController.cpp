@@ -6,6 +6,7 @@
 #include "economy/Calculator.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/Prize.h"
+#include "tree/gardens/rules/GardenTable.h"
 
 // The part of PrimaryMissionController that deals with single missions. Chapters and repairs have files of their own.
 namespace game {
@@ -20,19 +21,12 @@ namespace {
 
 // The tracks whose photos a garden offers, its own track first. Empty for a view without photos.
 std::vector<MissionsV2::TreeType> PhotoPriorities(GameViewID view) {
-    using enum GameViewID;
-    using MissionsV2::TreeType::ZEZ, MissionsV2::TreeType::CIV, MissionsV2::TreeType::FUTURE;
-    switch (view) {
-        case EARTH:
-        case GARDEN_MICRO:
-        case GARDEN_OCEAN:
-        case GARDEN_LAND: return {ZEZ, CIV, FUTURE};
-        case GARDEN_MAN:
-        case GARDEN_ATOMIC: return {CIV, FUTURE, ZEZ};
-        case GARDEN_MOON:
-        case GARDEN_MARS: return {FUTURE, CIV, ZEZ};
-        default: return {};
-    }
+    if (view == GameViewID::EARTH) return {TRACKS.begin(), TRACKS.end()};
+    std::vector<MissionsV2::TreeType> tracks;
+    if (const GardenInfo* garden = FindGarden(view))
+        for (const std::string& track : garden->photoTracks)
+            tracks.push_back(engine::MemberNamed<MissionsV2::TreeType>(track).value_or(MissionsV2::TreeType::NONE));
+    return tracks;
 }
 
 bool IsGateFor(const MissionsV2::Req& req, const MissionsV2::Mission& mission, const std::string& itemId) {

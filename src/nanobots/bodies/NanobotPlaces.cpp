@@ -7,6 +7,7 @@
 #include "items/EventData.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/gardens/rules/GardenTable.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameView.h"
 
@@ -21,12 +22,8 @@ using enum GameViewID;
 constexpr float FULL_TURN = 2 * std::numbers::pi_v<float>;
 constexpr float BEHIND_TILES = 1.2f, FAR_BEHIND_TILES = 6;
 
-const std::map<GameViewID, TapperGardenInfo> tapperGardenInfos = {
-    {EARTH, {0, 1.8f, 8.8f, true}},        {TREE, {0, 1.35f, 0, true}},       {GARDEN_MICRO, {2.5f, 1.2f, 6.5f, true}},
-    {GARDEN_OCEAN, {3, 1.3f, 7.5f, true}}, {GARDEN_LAND, {6, 2, 11, true}},   {GARDEN_MAN, {6, 2, 11, true}},
-    {GARDEN_ATOMIC, {7, 2, 11, true}},     {GARDEN_MARS, {4, 1.4f, 8, true}}, {GARDEN_MOON, {4, 1.3f, 7.5f, true}},
-    {GARDEN_DINOS, {9, 2.5f, 14, true}},
-};
+// The views that aren't gardens; a garden's file has its own.
+constexpr TapperGardenInfo OF_EARTH{0, 1.8f, 8.8f, true}, OF_TREE{0, 1.35f, 0, true};
 
 const Camera* Eye() { return GameController::camHandler ? &GameController::camHandler->cam() : Camera::Main(); }
 
@@ -56,18 +53,11 @@ TapperViewMode ViewMode() {
     switch (*GameController::currentViewID) {
         case EARTH: return TapperViewMode::Earth;
         case TREE: return TapperViewMode::Tree;
-        case GARDEN_MICRO:
-        case GARDEN_OCEAN:
-        case GARDEN_LAND:
-        case GARDEN_MAN:
-        case GARDEN_SINGULARITY:
-        case GARDEN_MIDDLE:
-        case GARDEN_ATOMIC:
-        case GARDEN_MARS:
-        case GARDEN_DINOS:
-        case GARDEN_MOON: return TapperViewMode::OtherMainSim;
-        default: return TapperViewMode::Hidden;
+        case GARDEN_MIDDLE: return TapperViewMode::OtherMainSim;
+        default: break;
     }
+    const GardenInfo* garden = FindGarden(GameController::currentViewID);
+    return garden && garden->nanobots ? TapperViewMode::OtherMainSim : TapperViewMode::Hidden;
 }
 
 // The garden of every event has the dinosaurs' id.
@@ -75,8 +65,11 @@ TapperGardenInfo InfoOfView() {
     GameViewID view = GameController::currentViewID;
     const LTEData* event = view == GARDEN_DINOS ? *LTEData::playing : nullptr;
     if (event && event->nanobots) return {event->nanobots->x, event->nanobots->y, event->nanobots->z};
-    auto found = tapperGardenInfos.find(event ? GARDEN_MICRO : view);
-    return found == tapperGardenInfos.end() ? tapperGardenInfos.at(GARDEN_MICRO) : found->second;
+    if (view == EARTH) return OF_EARTH;
+    if (view == TREE) return OF_TREE;
+    const GardenInfo* garden = FindGarden(event ? GARDEN_MICRO : view);
+    const Vector3 ring = *(garden && garden->nanobots ? garden : FindGarden(GARDEN_MICRO))->nanobots;
+    return {ring.x, ring.y, ring.z, true};
 }
 
 SceneObject* ResolveCurrentViewTransform() {
@@ -86,7 +79,7 @@ SceneObject* ResolveCurrentViewTransform() {
 
 Vector3 GetOrbitPoint(size_t index, size_t count) {
     constexpr float TOWARDS_PLAYER = 8.5f, FLATTER = 0.8f;   // the HUD covers the bottom of the picture
-    float angle = FULL_TURN * float(index) / float(count), radius = tapperGardenInfos.at(EARTH).orbitRadius;
+    float angle = FULL_TURN * float(index) / float(count), radius = OF_EARTH.orbitRadius;
     Vector3 place(radius * std::cos(angle), FLATTER * radius * std::sin(angle), -TOWARDS_PLAYER);
     return ViewPosition() + (Eye() ? Eye()->object().WorldRotation() * place : place);
 }

@@ -8,6 +8,7 @@
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "tree/gardens/rules/GardenTable.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
@@ -33,10 +34,9 @@ constexpr float WIDTH = 295, WIDE_HEIGHT = 300, SMALL_HEIGHT = 90;
 bool IsPortrait() { return UIManager::Orientation() == GameOrientation::Portrait; }
 
 bool HasCards(GameViewID view) {
-    using enum GameViewID;
-    constexpr std::array VIEWS = {TREE,       ASCENSION,     GARDEN_MICRO, GARDEN_OCEAN, GARDEN_LAND,
-                                  GARDEN_MAN, GARDEN_ATOMIC, GARDEN_MARS,  GARDEN_MOON};
-    return !GameScene::IsMainSim() || std::ranges::find(VIEWS, view) != VIEWS.end();
+    const GardenInfo* garden = FindGarden(view);
+    return !GameScene::IsMainSim() || view == GameViewID::TREE || view == GameViewID::ASCENSION ||
+           (garden && garden->HasButton());
 }
 
 }   // namespace

@@ -1,6 +1,7 @@
 #include "InGardens.h"
 #include "core/LowMemoryDevice.h"
 #include "engine/animation/Animator.h"
+#include "engine/base/EnumNames.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
@@ -9,8 +10,10 @@
 #include "engine/system/DataFile.h"
 #include "game/MemoryPressure.h"
 #include "items/ItemDefs.h"
+#include "missions/rules/TreeType.h"
 #include "stores/rules/Artifacts.h"
 #include "support/Stage.h"
+#include "text/Localization.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/cards/UITooltipToggle.h"
@@ -20,6 +23,7 @@
 #include "tree/gardens/life/Roaming.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/pieces/SharkAttack.h"
+#include "tree/gardens/rules/GardenTable.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/ShowMars.h"
@@ -34,15 +38,13 @@ namespace {
 using enum GameViewID;
 using Gardens = InGardens;
 
-constexpr GameViewID ALL_GARDENS[] = {GARDEN_MICRO,  GARDEN_OCEAN, GARDEN_LAND, GARDEN_MAN,
-                                      GARDEN_ATOMIC, GARDEN_MOON,  GARDEN_MARS, GARDEN_SINGULARITY};
-
 // -- Content
 
 TEST_F(Gardens, HaveAFigureAndAPlaceForAllThatLivesOrIsBuilt) {
     Open();
     std::vector<const GameView*> views{GameController::GetView(EARTH)};
-    for (GameViewID id : ALL_GARDENS) views.push_back(&GardenView(id));
+    for (const GardenInfo& garden : GardenTable())
+        if (garden.turn > 0) views.push_back(&GardenView(garden.view));
     for (const auto& [id, item] : ItemInfo::items()) {
         if (item->origin != SimulationOrigin::MainSimulation) continue;
         const std::string* path = ItemDefs::TryGetModelURL(id);
@@ -66,8 +68,9 @@ TEST_F(Gardens, RunFullWithoutAFault) {
     for (const auto& [id, item] : ItemInfo::items()) {
         if (item->IsSoldInTree() && id != "tech_singularity") item->SetOwned(item->IsGenerator() ? 100 : 1);
     }
-    for (GameViewID id : ALL_GARDENS) {
-        for (const GardenObject* life : Visit(id).object().GetAllInChildren<GardenObject>())
+    for (const GardenInfo& garden : GardenTable()) {
+        if (garden.turn == 0) continue;
+        for (const GardenObject* life : Visit(garden.view).object().GetAllInChildren<GardenObject>())
             EXPECT_FALSE(life->LacksFigure()) << life->object().name;
     }
     Visit(EARTH);
@@ -131,6 +134,20 @@ TEST_F(Gardens, KeepThePlacesOfTheirButtonsWhileTheyAreLoaded) {
     Pass(1);
     ASSERT_TRUE(Tap("Land"));
     PassUntil([] { return GameController::currentViewID == GARDEN_LAND; });
+}
+
+// Nobody reports a wrong id in the lines that are read at the start.
+TEST_F(Gardens, NameOnlyWhatThereIs) {
+    Open();
+    for (const GardenInfo& garden : GardenTable()) {
+        EXPECT_NE(garden.view, NONE) << garden.file;
+        for (const std::string& id : {garden.loadedWith, garden.closedBy, garden.firstLife, garden.openedBy,
+                                      garden.previewedWith, garden.mapOpenedBy, garden.chargesOpenedBy})
+            EXPECT_TRUE(id.empty() || ItemInfo::FindItemOrNull(id)) << garden.file << " " << id;
+        for (const std::string& track : garden.photoTracks)
+            EXPECT_TRUE(MemberNamed<MissionsV2::TreeType>(track)) << garden.file << " " << track;
+        EXPECT_TRUE(!garden.HasButton() || localization().Find("place_" + garden.name)) << garden.file;
+    }
 }
 
 TEST_F(Gardens, ThatCannotBeBuiltLoseTheirButton) {

@@ -80,8 +80,12 @@ public:
             {"markers", &GardenBuilder::ReadMarkers}, {"path", &GardenBuilder::ReadPath},
             {"item", &GardenBuilder::ReadItem},       {"spawner", &GardenBuilder::ReadSpawner},
         };
+        // These lines are for GardenTable.
+        static const std::set<std::string_view> READ_BEFORE = {"turn",     "button", "charges",
+                                                               "nanobots", "photos", "crash"};
         for (const DataNode& line : lines.Children()) {
             auto reader = READERS.find(line.Key());
+            if (READ_BEFORE.contains(line.Key())) continue;
             if (reader != READERS.end()) (this->*reader->second)(line);
             else if (readOther) readOther(line, Into(items), *terrain);
             else line.Report(fmt::format("a garden has no \"{}\"", line.Key()));
@@ -290,17 +294,6 @@ private:
 };
 
 DataFile LoadFile(const std::string& file) { return DataFile::Load(ContentFolder() / "gardens" / file); }
-
-Template::Function FromFile(const char* file) {
-    return [file](SceneObject& world) -> SceneObject& { return BuildGardenFile(world, file); };
-}
-
-const RegisterTemplate GARDEN_FILES[] = {
-    {"garden/GardenMicro", FromFile("soup.txt")},  {"garden/GardenOcean", FromFile("ocean.txt")},
-    {"garden/GardenLand", FromFile("land.txt")},   {"garden/GardenAncientCiv20", FromFile("ancient.txt")},
-    {"garden/GardenAtom", FromFile("modern.txt")}, {"garden/GardenMoon", FromFile("moon.txt")},
-    {"garden/GardenMars", FromFile("mars.txt")},   {"garden/GardenSingularity", FromFile("singularity.txt")},
-};
 
 }   // namespace
 

@@ -145,6 +145,7 @@ void LifeBuilder::ReadHabit(const DataNode& line, SceneObject& manager, const st
 }
 
 void LifeBuilder::ReadSpawner(const DataNode& line, SpawnOnPlanet& spawner) {
+    spawner.showsPurchases = true;
     spawner.object().SetPosition({0, FloatAt(line, 1), 0});
     spawner.spread = terrain->radius * 0.8f;
     // Rooted creatures stand on a spiral from the middle outwards, so that they are spread evenly.

@@ -14,6 +14,7 @@
 #include "tree/camera/CameraReticule.h"
 #include "tree/gardens/buttons/MapMode.h"
 #include "tree/gardens/loading/GardenLoader.h"
+#include "tree/gardens/rules/GardenTable.h"
 #include "tree/views/GameView.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -23,32 +24,7 @@ using namespace engine;
 
 namespace game {
 
-struct GardenBtn::Row {
-    GameViewID viewID;
-    const char *name, *icon;
-    const char* key;          // names the garden in its terms, and in the path of its picture
-    const char* unlockedBy;   // the id of a statistic or an achievement
-    const char* previewAchievement;
-    const char* factoryID;   // the generator that first lives there
-};
-
 namespace {
-
-using enum GameViewID;
-
-constexpr GardenBtn::Row ROWS[] = {
-    {GARDEN_MICRO, "Soup", "ui/icons/soup", "soup", "stat_amino"_id, "", "item_amino_acid"_id},
-    {GARDEN_OCEAN, "Ocean", "ui/icons/ocean", "ocean", "stat_sponge"_id, "achievement_first_life"_id, "item_sponge"_id},
-    {GARDEN_LAND, "Land", "ui/icons/land", "land", "stat_reptile"_id, "gs_fish"_id, "item_lizard"_id},
-    {GARDEN_MAN, "Ancient world", "ui/icons/ancient", "ancient", "stat_stone"_id, "gs_first_human"_id,
-     "tech_survival"_id},
-    {GARDEN_ATOMIC, "Modern world", "ui/icons/modern", "modern", "stat_sci_rev"_id, "achievement_empire"_id,
-     "tech_scientific_rev"_id},
-    {GARDEN_MOON, "Moon", "ui/icons/moon_garden", "moon", "achievement_lunar_base"_id, "achievement_future_explore"_id,
-     "k_lunar_base"_id},
-    {GARDEN_MARS, "Mars", "ui/icons/mars_garden", "mars", "achievement_hello_mars_2"_id, "achievement_lunar_base"_id,
-     "k_crewed_mars"_id},
-};
 
 bool IsOwned(std::string_view id) {
     const ItemInfo* item = ItemInfo::FindItemOrNull(id);
@@ -74,13 +50,13 @@ GardenBtn* GardenBtn::Find(GameViewID view) {
     return nullptr;
 }
 
-GameViewID GardenBtn::viewID() const { return row->viewID; }
-std::string GardenBtn::NameTerm() const { return fmt::format("place_{}", row->key); }
-ItemInfo& GardenBtn::FirstLife() const { return ItemInfo::FindItem(row->factoryID); }
+GameViewID GardenBtn::viewID() const { return garden->view; }
+std::string GardenBtn::NameTerm() const { return fmt::format("place_{}", garden->name); }
+ItemInfo& GardenBtn::FirstLife() const { return ItemInfo::FindItem(garden->firstLife); }
 
 GardenBtn::PreviewState GardenBtn::State() const {
-    if (IsOwned(row->unlockedBy)) return PreviewState::Unlocked;
-    return IsOwned(row->previewAchievement) ? PreviewState::Preview : PreviewState::Locked;
+    if (IsOwned(garden->openedBy)) return PreviewState::Unlocked;
+    return IsOwned(garden->previewedWith) ? PreviewState::Preview : PreviewState::Locked;
 }
 
 bool GardenBtn::WasOpenInAnEarlierRun() const {
@@ -91,16 +67,16 @@ void GardenBtn::Refresh() {
     using enum PreviewState;
     PreviewState state = State();
     bool isOffered = (state == Unlocked || (state == Preview && !WasOpenInAnEarlierRun())) && !Calculator::isAscending;
-    bool isReady = GameController::GetView(row->viewID) != nullptr;
+    bool isReady = GameController::GetView(garden->view) != nullptr;
     object().SetActive(isOffered && isReady);
     freePlace->SetActive(isOffered && !isReady &&
-                         GameController::instance()->Get<GardenLoader>()->WillCome(row->viewID));
-    bool isCurrent = GameController::currentViewID == row->viewID;
+                         GameController::instance()->Get<GardenLoader>()->WillCome(garden->view));
+    bool isCurrent = GameController::currentViewID == garden->view;
     UIToggleButton& button = *Get<UIToggleButton>();
     button.SetActiveMenuItem(isCurrent);
     if (state == Preview) button.sign->SetAlpha(0.3f);
     if (shown != state) {
-        dynamic_cast<Image&>(*button.sign).SetSprite(FindSprite(state == Preview ? "ui/icons/locked" : row->icon));
+        dynamic_cast<Image&>(*button.sign).SetSprite(FindSprite(state == Preview ? "ui/icons/locked" : garden->icon));
         alert->SetActive(shown.has_value() && state == Preview);
         shown = state;
     }
@@ -108,7 +84,7 @@ void GardenBtn::Refresh() {
 }
 
 void GardenBtn::RefreshMapModeIndicator() const {
-    bool hasMap = GameController::currentViewID == row->viewID && UIBtnMapMode::IsAvailable(row->viewID);
+    bool hasMap = GameController::currentViewID == garden->view && UIBtnMapMode::IsAvailable(garden->view);
     mapModeIndicator->object().SetActive(hasMap);
     if (hasMap) mapModeIndicator->SetColor(GameController::CurrentView()->mapViewActive ? Look::HIGHLIGHT : Look::NOTE);
 }
@@ -118,16 +94,16 @@ void GardenBtn::OnClick() const {
     GameController::CancelPendingViewLoad();
     alert->SetActive(false);
     if (State() == PreviewState::Preview) return PopPreview();
-    if (GameController::currentViewID != row->viewID) return GameController::LoadView(row->viewID);
-    if (UIBtnMapMode::IsAvailable(row->viewID)) return UIBtnMapMode::Toggle();
+    if (GameController::currentViewID != garden->view) return GameController::LoadView(garden->view);
+    if (UIBtnMapMode::IsAvailable(garden->view)) return UIBtnMapMode::Toggle();
     // When the camera looks at a part of the garden, the button shows the whole garden again.
     if (ui().reticule->Target()) DoCancelSelectionHelper();
 }
 
 void GardenBtn::PopPreview() const {
-    PreviewInfo info{NameTerm() + "_preview", {{row->factoryID}}, row->factoryID};
+    PreviewInfo info{NameTerm() + "_preview", {{garden->firstLife}}, garden->firstLife};
     info.ProcessReqs();
-    UnlockPreviewPanel{NameTerm(), fmt::format("gardens/{}", row->key), Look::LIFE, info}.Show();
+    UnlockPreviewPanel{NameTerm(), fmt::format("gardens/{}", garden->name), Look::LIFE, info}.Show();
 }
 
 // -- The strip of buttons
@@ -137,16 +113,17 @@ void GardenButtons::AddTo(SceneObject& strip) {
     if (!loader) return;
     GardenButtons& buttons = strip.Add<GardenButtons>();
     instance = buttons;
-    for (const GardenBtn::Row& row : ROWS) {
+    for (const GardenInfo& garden : GardenTable()) {
+        if (!garden.HasButton()) continue;
         constexpr float AS_LARGE_AS_A_BUTTON = 50;
         SceneObject& freePlace = AddRect(strip, "loading garden").object();
         freePlace.Add<LayoutElement>().SetPreferred(Vector2(AS_LARGE_AS_A_BUTTON));
         Look::AddIcon(freePlace, FindSprite("ui/icons/time"), 18, Look::NOTE).object().Add<RotationMotion>();
-        SceneObject& face = Look::AddPlaceButton(strip, row.name, FindSprite(row.icon), [&row] {
-                                GardenBtn::Find(row.viewID)->OnClick();
+        SceneObject& face = Look::AddPlaceButton(strip, garden.buttonName, FindSprite(garden.icon), [&garden] {
+                                GardenBtn::Find(garden.view)->OnClick();
                             }).object();
         GardenBtn& button = face.Add<GardenBtn>();
-        button.row = &row;
+        button.garden = &garden;
         AddHoverName(face, button.NameTerm());
         button.mapModeIndicator = AddCornerSign(face, "map", BOTTOM_RIGHT, 14);
         button.mapModeIndicator->SetSprite(FindSprite("ui/icons/map"));

@@ -10,6 +10,7 @@ class Image;
 namespace game {
 
 class ItemInfo;
+struct GardenInfo;
 
 // The button of a garden in the strip of places. The button is hidden until the player comes near the garden, then
 // shows a lock and a preview, and leads there once the garden is open. While the garden is being loaded, the button's
@@ -17,11 +18,10 @@ class ItemInfo;
 class GardenBtn final : public engine::Component {
 public:
     enum class PreviewState { Locked, Preview, Unlocked };
-    struct Row;
 
     static GardenBtn* Find(GameViewID view);   // null for a view without a button
 
-    const Row* row = nullptr;
+    const GardenInfo* garden = nullptr;
     GameViewID viewID() const;
     std::string NameTerm() const;
     ItemInfo& FirstLife() const;

@@ -3,11 +3,11 @@
 #include "core/GameController.h"
 #include "engine/pictures/Sprite.h"
 #include "items/ItemInfo.h"
-#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/cinema/CinemaController.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/gardens/rules/GardenTable.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameView.h"
 #include "tree/views/GameViewTechTree.h"
@@ -19,13 +19,13 @@ using namespace engine;
 namespace game {
 
 void UIBtnMapMode::AddTo(SceneObject& strip) {
-    using enum GameViewID;
     SceneObject& face = Look::AddPlaceButton(strip, "Map", FindSprite("ui/icons/map"), Toggle).object();
     AddHoverName(face, "place_map");
     Hud::PlaceTool(face, LEFT);
     strip.Add<MapModeActiveController>([&](MapModeActiveController& controller) {
         controller.button = face.Add<UIBtnMapMode>();
-        controller.allowedViews = {GARDEN_LAND, GARDEN_MAN, GARDEN_ATOMIC, GARDEN_MOON, GARDEN_MARS};
+        for (const GardenInfo& garden : GardenTable())
+            if (!garden.mapOpenedBy.empty()) controller.allowedViews.push_back(garden.view);
     });
 }
 
@@ -35,15 +35,8 @@ bool UIBtnMapMode::HasPurchased(std::string_view itemID) {
 }
 
 bool UIBtnMapMode::IsAvailable(GameViewID viewID) {
-    using enum GameViewID;
-    switch (viewID) {
-        case GARDEN_LAND: return HasPurchased("item_humen"_id);
-        case GARDEN_MAN: return HasPurchased("tech_empire"_id);
-        case GARDEN_ATOMIC: return "stat_future_click_progress"_item->OwnsAnyAmountOf();
-        case GARDEN_MARS: return "achievement_hello_mars_2"_item->OwnsAnyAmountOf();
-        case GARDEN_MOON: return HasPurchased("k_crewed_mars"_id);
-        default: return false;
-    }
+    const GardenInfo* garden = FindGarden(viewID);
+    return garden && HasPurchased(garden->mapOpenedBy);
 }
 
 void UIBtnMapMode::SetMapMode(GameView* view, bool active, bool playTransition) {

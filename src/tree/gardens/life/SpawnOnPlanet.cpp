@@ -54,12 +54,6 @@ std::optional<Group> GroupOf(const ItemInfo& item) {
     return {};
 }
 
-// Whether the view is one of the gardens in which state managers show purchases.
-bool IsLeftToManagers(GameViewID view) {
-    using enum GameViewID;
-    return view == GARDEN_LAND || view == GARDEN_MAN || view == GARDEN_ATOMIC || view == GARDEN_MOON;
-}
-
 // Whether the camera stays on the tree after a purchase: one variant of the first minutes keeps a new player there.
 bool StaysOnTheTree(const ItemInfo& item) {
     return useFTUERadical_1 &&
@@ -70,7 +64,7 @@ bool StaysOnTheTree(const ItemInfo& item) {
 
 void SpawnOnPlanet::Init(bool deferPopulation) {
     for (const ItemInfo* item : Population()) Spawn(*item, deferPopulation ? 0 : NO_LIMIT);
-    if (IsLeftToManagers(viewID)) return;
+    if (!showsPurchases) return;
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {
         if (Holds(*purchase.item)) OnItemBought(*purchase.item, false, IsNewLife(purchase), DeservesReveal(purchase));
     });

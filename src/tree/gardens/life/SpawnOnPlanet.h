@@ -25,6 +25,7 @@ public:
     GameViewID viewID = GameViewID::NONE;
     int MAX_ANIMALS = 50;
     std::vector<Kind> kinds;
+    bool showsPurchases = false;               // otherwise state managers do
     float spread = 0;                          // how far from the spawner creatures that wander have their homes
     std::vector<engine::Vector3> groundPnts;   // where sponges grow, in the spawner's space
     // The holder's children are hidden until the player owns the item after which each is named.

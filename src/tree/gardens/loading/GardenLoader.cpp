@@ -8,18 +8,19 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
 #include "items/ItemInfo.h"
-#include "items/ItemLiterals.h"
+#include "tree/gardens/building/GardenBuilder.h"
 #include "tree/gardens/building/Scenery.h"
 #include "tree/gardens/life/SpawnOnPlanet.h"
 #include "tree/gardens/loading/GardenResidency.h"
 #include "tree/gardens/loading/LoadingFrameBudget.h"
+#include "tree/gardens/rules/GardenTable.h"
 #include "tree/views/GameView.h"
 
 using namespace engine;
 
 namespace game {
 
-static bool IsOwned(const char* id) { return ItemInfo::FindItem(id).OwnsAnyAmountOf(); }
+static bool IsOwned(const std::string& id) { return ItemInfo::FindItem(id).OwnsAnyAmountOf(); }
 
 // -- One garden
 
@@ -28,10 +29,10 @@ GardenLoad::GardenLoad(const Garden& garden, SceneObject& world, Callback onDone
 
 bool GardenLoad::MayLoad() const { return !cancelled && locked && world && GameScene::IsMainSim(); }
 
-bool GardenLoad::IsNoLongerVisited() const { return *garden.preventLoadAch && IsOwned(garden.preventLoadAch); }
+bool GardenLoad::IsNoLongerVisited() const { return !garden.preventLoadAch.empty() && IsOwned(garden.preventLoadAch); }
 
 bool GardenLoad::IsOpen() const {
-    return !cancelled && !IsNoLongerVisited() && (!*garden.loadOnKey || IsOwned(garden.loadOnKey));
+    return !cancelled && !IsNoLongerVisited() && (garden.loadOnKey.empty() || IsOwned(garden.loadOnKey));
 }
 
 bool GardenLoad::CheckAndLoad() {
@@ -70,6 +71,7 @@ Routine GardenLoad::LoadGardenAsync() {
 void GardenLoad::InstantiateGarden(bool background) {
     purchases.Disconnect();
     if (Template::Has(garden.path)) Instance = Template::Find(garden.path).Make(*world);
+    else if (!garden.file.empty()) Instance = BuildGardenFile(*world, garden.file);
     if (Instance && Instance->GetInChildren<GameView>(Inactive::Include)) {
         locked = false;
         LoadedInBackground = background;
@@ -88,21 +90,19 @@ void GardenLoad::RemoveListeners() {
 
 // -- All gardens
 
-std::span<const GardenLoader::Garden> GardenLoader::GardenLoadOrder() {
-    using enum GameViewID;
-    static constexpr Garden GARDENS[] = {
-        {GARDEN_MICRO, "garden/GardenMicro"},
-        {GARDEN_OCEAN, "garden/GardenOcean", "item_primordial_soup"_id},
-        {GARDEN_LAND, "garden/GardenLand"},
-        {GARDEN_MAN, "garden/GardenAncientCiv20", "item_tetropods"_id},
-        {GARDEN_ATOMIC, "garden/GardenAtom", "item_brain_50"_id},
-        {GARDEN_MOON, "garden/GardenMoon", "k_reusable_rocket"_id},
-        {GARDEN_MARS, "garden/GardenMars", "tech_mass_production"_id},
-        {GARDEN_SINGULARITY, "garden/GardenSingularity", "tech_mass_production"_id, "achievement_singularity"_id,
-         false},
-        {GARDEN_SIMULACRUM, "garden/GardenSimulacrum", "", "", false},
-    };
-    return GARDENS;
+// The chamber is a garden without a file, and comes last.
+const std::vector<GardenLoader::Garden>& GardenLoader::GardenLoadOrder() {
+    static const auto order = [] {
+        std::vector<Garden> gardens;
+        for (const GardenInfo& garden : GardenTable()) {
+            if (garden.turn > 0)
+                gardens.push_back(
+                    {garden.view, garden.path, garden.loadedWith, garden.closedBy, garden.hasCharges, garden.file});
+        }
+        gardens.push_back({.gardenId = GameViewID::GARDEN_SIMULACRUM, .path = "garden/GardenSimulacrum"});
+        return gardens;
+    }();
+    return order;
 }
 
 void GardenLoader::OnDestroy() {
@@ -118,7 +118,7 @@ GardenLoad& GardenLoader::Entry(const Garden& garden) {
 }
 
 GardenLoad* GardenLoader::Find(GameViewID id) {
-    auto order = GardenLoadOrder();
+    const auto& order = GardenLoadOrder();
     auto found = std::ranges::find(order, id, &Garden::gardenId);
     return found == order.end() ? nullptr : &Entry(*found);
 }

@@ -14,10 +14,11 @@ class GardenLoad {
 public:
     struct Garden {
         GameViewID gardenId;
-        const char* path;                  // the path of the garden's template
-        const char* loadOnKey = "";        // the item that opens the garden; "" if the garden is open from the start
-        const char* preventLoadAch = "";   // once the player has this achievement, nobody goes to the garden any more
-        bool spawnMutation = true;         // quantum charges appear in the garden
+        std::string path;             // the path of the garden's template
+        std::string loadOnKey;        // the item that opens the garden; "" if the garden is open from the start
+        std::string preventLoadAch;   // once the player has this achievement, nobody goes to the garden any more
+        bool spawnMutation = false;   // quantum charges appear in the garden
+        std::string file;             // what the garden is built from, unless its template is made in another way
     };
     using Callback = std::function<void(GardenLoad&)>;
     using Request = std::function<void(GardenLoad&, bool prioritize)>;
@@ -55,7 +56,7 @@ private:
 class GardenLoader final : public engine::Component {
 public:
     using Garden = GardenLoad::Garden;
-    static std::span<const Garden> GardenLoadOrder();
+    static const std::vector<Garden>& GardenLoadOrder();
 
     // True while a garden that was loaded in the background is set up. Its creatures are made later.
     inline static engine::Lasting<bool> DeferGardenPopulation = false;
