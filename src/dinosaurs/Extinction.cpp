@@ -193,9 +193,9 @@ Routine ExtinctionEvent::Fall(SceneObject& stage) {
     camera.SetViewHeight(7);
     camera.SetZoom(18);
     camera.CompleteSmoothMovement();
-    camera.MoveViewHeight(15, 1.2f);
-    camera.ZoomTo(50, 1.4f);
-    camera.RotateY(-4, 1.3f);
+    camera.MoveViewHeight(15, 3.3f);
+    camera.ZoomTo(50, 3.9f);
+    camera.RotateY(-4, 3.6f);
     co_await ChangeLight(stage, water, DUSK, DUSK, "night of fire", 3_s);
 
     Note("asteroid");

@@ -83,7 +83,13 @@ void RankDisplay::TileClick() { bDoNotAllowPrestigeFromButton ? ShowPrestigeRank
 
 void RankDisplay::TryPrestige() { Dinosaurs::CanPrestige() ? ShowPrestige() : ShowPrestigeRanks(); }
 
-void RankDisplay::ShowPrestigeRanks() { ui().ShowDecisionPanel(PanelOfDetail("w_mesozoic")); }
+void RankDisplay::ShowPrestigeRanks() {
+    int prestige = ItemInfo::GetPrestigeRank();
+    UIDecisionPanelParams panel = PanelOfDetail("w_mesozoic");
+    panel.subheaderText = prestige > 0 ? Format("rank_prestige_count", prestige) : Format("w_rank_of_simulation");
+    panel.showCloseButton = false;
+    ui().ShowDecisionPanel(panel);
+}
 
 void RankDisplay::ShowPrestige() {
     UIDecisionPanelParams panel = PanelOfDetail("rank_prestige");
