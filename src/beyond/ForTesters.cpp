@@ -80,9 +80,15 @@ void BeyondBetaTest::ShowTheNews() { Ask("s_beta_news", GetNews(), "w_close", Lo
 // -- Wiping
 
 void ResetBeyondTree::Offer() {
-    Ask(
-        "s_reset_beyond", "s_reset_beyond_desc", "s_reset_progress", Look::BAD, [] { PurgeSaveData(); },
-        "ui/icons/delete");
+    ui().ShowDecisionPanel({.headerText = "s_reset_beyond",
+                            .bodyText = "s_reset_beyond_desc",
+                            .spriteURL = "ui/icons/delete",
+                            .buttonParams = {AnswerButton(Look::BAD, "s_reset_progress", [] { PurgeSaveData(); }),
+                                             DismissButton("w_close")},
+                            .OKOptionIndex = -1,
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
 }
 
 bool ResetBeyondTree::PurgeSaveData(bool clearFactory) {

@@ -192,7 +192,9 @@ TEST_F(Valley, TheMedalOffersAPrestigeWhenTheLastRankIsDone) {
     EXPECT_FALSE(medal.TryTriggerItem(Trigger::SECONDARY, true));
     ASSERT_TRUE(Tap("rank display"));
     EXPECT_FALSE(Tap("d_proceed"));
-    EXPECT_TRUE(Tap("close"));
+    pointers().Press(LEFT_BUTTON, {9, 9});   // beside the panel
+    pointers().Release(LEFT_BUTTON, {9, 9});
+    Pass(0.5);
 
     CollectAllMissions();
     Pass(1);

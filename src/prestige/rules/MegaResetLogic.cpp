@@ -56,11 +56,18 @@ MegaResetLogic::Result MegaResetLogic::PerformLegacyProtocol(WhichReward reward)
 
 MegaResetLogic::Result MegaResetLogic::PerformMainSimulationReset() {
     Analytics::RaiseResetMainSimulation();
-    return Reset("BeforeResetPrimarySimulation", ResetCount());
+    Result result = Reset("BeforeResetPrimarySimulation", ResetCount());
+    lastResetErrorCode = result.code;
+    lastResetErrorMessage =
+        result.code == None ? "" : fmt::format("failed to reset primary simulation; error code {}", result.code);
+    if (result.code != None) engine::LogError("{}", *lastResetErrorMessage);
+    return result;
 }
 
 void MegaResetLogic::TryHandleIfJustInitializedLegacyProtocol() {
-    if (SimSpeedUpgrade().OwnsAnyAmountOf() && !ResetCount().OwnsAnyAmountOf()) ResetCount().SetOwned(1);
+    if (!SimSpeedUpgrade().OwnsAnyAmountOf() || ResetCount().OwnsAnyAmountOf()) return;
+    ResetCount().SetOwned(1);
+    engine::LogInfo("updated STAT_RESET_MAIN_SIMULATION_COUNT to 0->1 because of prior Legacy Protocol");
 }
 
 std::string MegaResetLogic::ReplaceMegaResetText(const std::string& text) {

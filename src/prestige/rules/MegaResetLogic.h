@@ -30,6 +30,9 @@ public:
 
     static Result PerformLegacyProtocol(WhichReward reward = WhichReward::Reward_SimSpeed);
     static Result PerformMainSimulationReset();
+    // How the last reset for nothing went: 0 and "" if all was well.
+    inline static engine::Lasting<int> lastResetErrorCode = None;
+    inline static engine::Lasting<std::string> lastResetErrorMessage;
 
     // True from the legacy protocol until the player has been told of its reward.
     inline static engine::Lasting<bool> didJustMegaReset = false;

@@ -31,7 +31,19 @@ void UIRealitySectionExpander::SetExpanded(bool expanded, bool atOnce) {
     if (expanded == IsExpanded()) return;
     scrolling.Cancel();
     section->SetCollapsed(!expanded, atOnce ? 0_s : 0.25_s);
+    if (expanded && !atOnce) UnfoldRows();
     OnExpandOrShrink.Raise(expanded);
+}
+
+// The rows unfold one after the other.
+void UIRealitySectionExpander::UnfoldRows() {
+    for (Tween& row : unfolding) row.Finish();
+    unfolding.clear();
+    for (const auto& row : Body().Children()) {
+        row->SetScale({1, 0, 1});
+        unfolding.push_back(
+            ScaleTo(*row, 1, 0.25_s).Delay(0.05_s * double(unfolding.size())).Ease(OutQuad).InRealTime());
+    }
 }
 
 void UIRealitySectionExpander::OnButton_ExpandPanel() {

@@ -25,10 +25,12 @@ public:
 private:
     void OnButton_ExpandPanel();
     void ScrollToVisible();
+    void UnfoldRows();
 
     engine::Ref<Collapsible> section;
     bool isLocked = false;
     engine::Tween scrolling;
+    std::vector<engine::Tween> unfolding;
 };
 
 }   // namespace game

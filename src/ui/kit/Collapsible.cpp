@@ -1,10 +1,14 @@
 #include "ui/kit/Collapsible.h"
 
+#include "engine/motion/Turns.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
 
 namespace game {
+
+// The arrow lies while the part is closed.
+static Quaternion ArrowOf(bool isCollapsed) { return Euler({0, 0, isCollapsed ? 90.f : 0}); }
 
 Collapsible& Collapsible::Add(SceneObject& parent, const std::string& term, const std::string& valueText) {
     SceneObject& column = Look::AddColumn(parent, "section", 0);
@@ -23,6 +27,7 @@ Collapsible& Collapsible::Add(SceneObject& parent, const std::string& term, cons
     section.window = window.Add<LayoutElement>().SetMin({-1, 0});
     section.body = Look::AddColumn(window, "body", 6);
     section.body->Get<VerticalLayout>()->SetPadding({.left = 16, .top = 8, .bottom = 4});
+    section.arrow->SetRotation(ArrowOf(true));
     section.ShowOpen(0);
     return section;
 }
@@ -30,7 +35,11 @@ Collapsible& Collapsible::Add(SceneObject& parent, const std::string& term, cons
 void Collapsible::SetCollapsed(bool collapsed, Duration duration) {
     isCollapsed = collapsed;
     moving = DriveValue(*this, open, collapsed ? 0 : 1, duration, [this](float part) { ShowOpen(part); }).InRealTime();
-    if (duration == Duration()) moving.Finish();
+    turning =
+        RotateTo(*arrow, ArrowOf(collapsed), 0.3_s).Ease(collapsed ? Easing(InQuad) : Easing(OutBack)).InRealTime();
+    if (duration > Duration()) return;
+    moving.Finish();
+    turning.Finish();
 }
 
 void Collapsible::ShowOpen(float part) {
@@ -39,7 +48,6 @@ void Collapsible::ShowOpen(float part) {
     float height = part > 0 ? RectOf(*body).PreferredHeight() : 0;
     body->GetOrAdd<LayoutElement>().SetMin({-1, part < 1 ? height : LayoutElement::UNSET});
     window->SetPreferredHeight(part < 1 ? height * part : LayoutElement::UNSET);
-    arrow->SetRotation(glm::angleAxis(glm::radians(90 * (1 - part)), Vector3(0, 0, 1)));
 }
 
 }   // namespace game

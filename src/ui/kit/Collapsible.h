@@ -22,7 +22,7 @@ private:
 
     engine::Ref<engine::SceneObject> arrow;
     engine::Ref<engine::LayoutElement> window;
-    engine::Tween moving;
+    engine::Tween moving, turning;
     bool isCollapsed = true;
     float open = 0;
 };
