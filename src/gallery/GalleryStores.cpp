@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "gallery/Gallery.h"
+#include "gallery/widgets/LockMarkerUI.h"
 #include "gallery/widgets/SmallButtons.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
@@ -69,6 +70,11 @@ void BuildStores(Scene& scene) {
         static Mission cost{.type = Mission::MissionType::Cost, .reqItemId = "item_dna", .reqAmount = 50};
         static MissionGroup group{.prizeType = Reward::Kind::Logits, .prizeID = "5", .missions = {&cost}};
         UnlockDetailUI::ShowPopup(group);
+    });
+    add("locks", [](SceneObject& column) {
+        SceneObject& row = Look::AddRow(column, "locks", 20);
+        LockMarkerUI::Add(row, 12);
+        LockMarkerUI::Add(row, 25).SetIcon("item_dna"_item->icon(), true, false);
     });
     add("bounce", [](SceneObject& column) {
         Image& icon = Look::AddIcon(column, engine::FindSprite("ui/icons/shop"), 80, Look::HIGHLIGHT);

@@ -56,7 +56,7 @@ constexpr KindOfBodies KINDS[] = {
     {BEYOND_SUPERSTRUCTURE, 70, "#7f98bb", "stype_superstructure"},
     {BEYOND_VOID, 72, "#AA8BE8", "stype_void"},
     {BEYOND_UNIVERSE, 73, "#cfcce7", "stype_universe"},
-    {BEYOND_QUANTUM, 62, "#f6f779", "stype_quantum"},
+    {BEYOND_QUANTUM, 74, "#f6f779", "stype_quantum"},
     {BEYOND_GENESIS, 75, "#ff7979", "stype_genesis"},
     {BEYOND_TERMINUS, 75, "#ff7979", "stype_terminus"},
 };

@@ -1,7 +1,9 @@
 #include "nanobots/hud/NanobotButton.h"
 
 #include "core/ConstantColors.h"
+#include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "engine/base/Clocks.h"
 #include "engine/scene/Scene.h"
 #include "nanobots/hud/NanobotsStore.h"
 #include "nanobots/rules/AssistantGroup.h"
@@ -73,8 +75,8 @@ BoostTimer& BoostTimer::AddTo(SceneObject& column) {
     BuildScope building;
     SceneObject& row = Look::AddRow(column, "nanobot buttons", 6);
     FitBelowBanks(row);
-    SceneObject& button = Look::AddRowButton(row, "Nanobots", [] { boostTimer().Trigger(); }).object();
-    button.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    UIButtonBase& start = Look::AddRowButton(row, "Nanobots", nullptr);
+    start.object().Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
     UIButtonBase& fleet = Look::AddIconButton(row, "Fleet", FindSprite("ui/nanobots/fleet"), NanobotsStore::Show);
     AddHoverName(fleet.object(), "nanobots_fleet");
     RefreshEvery(row, 0.5_s, [&fleet] { fleet.object().SetActive(NanobotsStore::UnlockReqMet()); });
@@ -85,7 +87,9 @@ BoostTimer& BoostTimer::AddTo(SceneObject& column) {
     auto refreshView = [&row] { row.SetActive(UIHideNano::ShouldShow()); };
     Calculator::OnItemBought.Connect(&row, [=](ItemInfo&) { refreshView(); });
     UIHideNano::onFUTEComplete.Connect(&row, refreshView);
-    return button.Add<BoostTimer>([](BoostTimer& timer) { timer.Build(); });
+    BoostTimer& timer = start.object().Add<BoostTimer>([](BoostTimer& made) { made.Build(); });
+    start.onButtonDown = [&timer] { timer.OnPressed(); };
+    return timer;
 }
 
 void BoostTimer::Build() {
@@ -105,6 +109,13 @@ void BoostTimer::Build() {
     text = Look::AddPlain(state, 12, WHITE, true);
 }
 
+// The second half of a double click would give the fleet other work as soon as it has set out.
+void BoostTimer::OnPressed() {
+    constexpr double DOUBLE_CLICK = 0.3;
+    double before = std::exchange(pressedAt, clocks().RealTime());
+    if (pressedAt - before >= DOUBLE_CLICK) boostTimer().Trigger();
+}
+
 void BoostTimer::OnCreate() {
     BoostTimerManager::OnReadyAtOnce.Connect(this, [this] { isRingDue = true; });
     AutoTapper::OnTap.Connect(this, [this](const Cry& amount) { ShowAutoTap(amount); });
@@ -114,7 +125,8 @@ void BoostTimer::OnCreate() {
 void BoostTimer::OnFrame() {
     const BoostTimerManager& clock = boostTimer();
     bool hasRunEnded = std::exchange(lastState, clock.state) == ACTIVE && clock.state == COOLDOWN;
-    if (std::exchange(isRingDue, false) || hasRunEnded) EmitRing();
+    isRingDue = isRingDue || hasRunEnded;
+    if (isRingDue && GameController::currentViewID != GameViewID::ASCENSION) EmitRing();
     if (hasRunEnded) ShowEarned();
 
     Appearance look = AppearanceNow();
@@ -138,6 +150,7 @@ void BoostTimer::OnFrame() {
 
 // The ring's line grows thinner as it widens, so that it stays a ripple.
 void BoostTimer::EmitRing() {
+    isRingDue = false;
     constexpr float WIDEST = 30;
     CanvasRect& rect = AddRect(icon->object(), "ready ring").SetAnchors(CENTER).SetPivot(CENTER);
     Image& ring = rect.object().Add<Image>();

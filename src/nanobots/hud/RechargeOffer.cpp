@@ -78,6 +78,7 @@ std::string CountdownText() {
 
 void DressForFleet(UIDecisionPanelParams& offer) {
     offer.bodyText = CountdownText();
+    offer.spriteHeight = 90;
     offer.showCloseButton = true;
     offer.updateTextCallback = [](SceneObject& panel) {
         auto* view = panel.GetInParents<UIDecisionPanel>(Inactive::Include);

@@ -119,7 +119,7 @@ void ProgBarDetailUI::ShowPopup(ItemInfo& bar, bool bGamepadTriggered) {
         return scrolls ? *column.Parent() : column;
     });
     bool isVeiled = NeedsMissionUnlock(bar);
-    UIDecisionPanelParams panel{.headerText = isVeiled ? "s_unknown" : bar.DisplayName(),
+    UIDecisionPanelParams panel{.headerText = isVeiled ? "w_unknown" : bar.DisplayName(),
                                 .subheaderText = SubtitleOf(bar),
                                 .sprite = bar.icon(),
                                 .spriteColor = isVeiled ? BLACK : WHITE,
@@ -154,6 +154,7 @@ void ProgBarDetailUI::OnCreate() {
         heading += "   " + LocalizedUiText::Format("rank_number", info->currentLevelReached);
     AddCentered(Look::AddNote(object(), heading));
     cardContainer = hasCards ? AddTiles(object(), *info) : AddResearch(object(), *info);
+    for (UpgradeCardUI* tile : cardContainer->GetAllInChildren<UpgradeCardUI>(Inactive::Include)) tile->Shine(0.5_s);
     effectContainer = Look::AddColumn(object(), "effects", 4);
 
     Calculator::OnPurchase.Connect(this, [this](const Purchase& purchase) {

@@ -120,6 +120,10 @@ void UIProgbarItem::BuildLens() {
     lens->rect().PlaceAt(TOP_LEFT, {GAP, -12}, Vector2(LENS));
     icon = lens->object().Child(0).Get<Image>();
     Look::MakePressable(lens->object(), [this] { RestartProgBar(); });
+    flash = &AddRect(lens->object(), "flash").object().Add<Image>();
+    flash->SetStyle({.top = CLEAR, .bottom = CLEAR, .radius = 99, .border = WHITE, .borderWidth = 3});
+    flash->takesPointer = false;
+    flash->object().SetActive(false);
     startSign = &Look::AddIcon(lens->object(), FindSprite("ui/icons/start"), 16, COLOR_BAR_ACTIVE);
     startSign->rect().PlaceAt(RIGHT, {6, 0}, {16, 16});
     textOwned = &AddChipAt(lens->object(), BOTTOM, Look::GLASS.Times(1.5f));
@@ -140,6 +144,9 @@ void UIProgbarItem::Init(BaseStore* setStore, ItemInfo& item) {
 void UIProgbarItem::OnCreate() {
     Calculator::OnUpdate.Connect(this, [this] { UpdateView(); });
     localization().OnLanguageChanged.Connect(this, [this] { shownTenths = -1; });
+    Bars::OnStarted.Connect(this, [this](ItemInfo& bar) {
+        if (itemInfo == &bar) PlayTriggerEffect();
+    });
 }
 
 // -- Showing the bar
@@ -192,7 +199,7 @@ void UIProgbarItem::ShowPayout(const BarView& view) {
     Cry payout = itemInfo->ProgressBarCompletePaymentForAmount(std::max(itemInfo->owned(), 1.0));
     bool isRate = IsToldAsRate(view);
     const std::string& amount = payoutText.GetReadable({isRate ? payout / view.cycle : payout, {.omitsZeros = true}});
-    textPayout->SetText(amount + (isRate ? LocalizedTime::PerSecond() : ""));
+    textPayout->SetText("+" + amount + (isRate ? LocalizedTime::PerSecond() : ""));
     textPayout->SetColor(itemInfo->OwnsAnyAmountOf() ? WHITE : Look::NOTE);
 }
 
@@ -226,7 +233,8 @@ void UIProgbarItem::SyncButtonVisualState() {
     BarView view = BarView::Of(item);
     bool hasNews = Bars::HasAward(item) || Bars::HasRankUp(item), isIdle = view.state == BarView::State::Idle;
     ImageStyle style = lens->Style();
-    style.border = hasNews ? COLOR_SCIENCE : isIdle ? view.color : Look::NOTE.WithAlpha(0.4f);
+    Color ready = BoostTime::Status() == BoostType::OVERDRIVE ? view.fullSpeedColor : view.color;
+    style.border = hasNews ? COLOR_SCIENCE : isIdle ? ready : Look::NOTE.WithAlpha(0.4f);
     bool isSuper = GameScene::IsBeyond() && (Bars::IsCharged(item) || Bars::SuperSpeed(item) > 1);
     if (isSuper) style.border = Bars::IsCharged(item) ? COLOR_BAR_ACTIVE_BOOST2 : COLOR_BAR_ACTIVE_BOOST;
     style.glow = hasNews || isIdle || isSuper ? style.border.WithAlpha(0.5f) : CLEAR;
@@ -260,7 +268,8 @@ void UIProgbarItem::ShowCycle() {
     std::string time = view.spins ? ""
                        : left < 1 ? LocalizedUiText::Format("bar_seconds", FormatNumber(left, "0.0"))
                                   : LocalizedTime::Format(std::ceil(left), 2);
-    textClock->SetText(time + TextDef::getBoostStatus());
+    std::string boost = TextDef::getBoostStatus();
+    textClock->SetText(boost.empty() || time.empty() ? boost + time : boost + " " + time);
 }
 
 void UIProgbarItem::OnFrame() {
@@ -269,16 +278,45 @@ void UIProgbarItem::OnFrame() {
     BuyWhileHeld();
 }
 
-void UIProgbarItem::PlayTriggerEffect() {
-    lens->object().SetScale(1.2f);
-    flashing = ScaleTo(lens->object(), 1, 0.4_s).Ease(OutQuad).InRealTime();
+// A ring of light spreads from the lens, by so many times the lens's size, and fades.
+void UIProgbarItem::Flash(const Color& color, Duration duration, float reach) {
+    flash->object().SetActive(true);
+    flash->SetColor(color);
+    flashing = Drive(*flash, duration, [this, reach](float t) {
+                   flash->object().SetScale(std::lerp(1.f, reach, t));
+                   flash->SetAlpha(1 - t);
+               }).InRealTime();
 }
 
-// Sparks fly from the picture; a banner runs over the bar, says what the rank has brought, and leaves to the right.
+void UIProgbarItem::PlayTriggerEffect() { Flash(BarView::Of(*itemInfo).color, 0.4_s, 1.2f); }
+
+// Fills the bar from the left, says what the rank has brought, and leaves to the right.
+static void RunBanner(Image& banner, Label& label) {
+    Shine(banner, 0.7_s).Delay(0.4_s);
+    constexpr float FILLS = 0.2f, SPEAKS = 0.4f, FADES = 2.4f, LEAVES = 2.7f, ENDS = 2.95f;   // in seconds
+    Drive(banner, Duration::Seconds(ENDS), [&banner, &label](float t) {
+        auto between = [now = t * ENDS](float from, float to) {
+            return std::clamp((now - from) / (to - from), 0.f, 1.f);
+        };
+        float leaving = between(LEAVES, ENDS), coming = between(SPEAKS, SPEAKS + 0.25f),
+              going = between(FADES, FADES + 0.6f);
+        banner.SetFill({.amount = between(FILLS, SPEAKS) - leaving, .origin = leaving > 0 ? 1 : 0});
+        label.SetAlpha(coming - going);
+        label.rect().SetAnchoredPosition({20 * (OutCubic(coming) - 1 + OutCubic(going)), 0});
+    }).Then([&banner] { banner.object().Destroy(); });
+}
+
+// Sparks fly from the picture, a banner runs over the bar, and the new rank drops into its place.
 void UIProgbarItem::ShowMinorRankUpUI() {
     UpdateView();
     if (!IsActive()) return;   // the list of this row is closed
-    PlayTriggerEffect();
+    Flash(COLOR_RANK_UP, 2_s, 1);
+    SceneObject& rank = *textAward->object().Parent();
+    rank.SetScale(3);
+    landing = ScaleTo(rank, 1, 1.5_s).Ease(OutBounce).InRealTime();
+    paling =
+        Drive(*textAward, 4_s, [this](float t) { textAward->SetColor(Mix(COLOR_RANK_UP, WHITE, t)); }).InRealTime();
+
     Vector2 place = lens->rect().AreaOnScreen().Center();
     const Clip* list = object().GetInParents<Clip>();
     if (!list || list->rect().AreaOnScreen().Contains(place)) ui().Popups->ShowRankUpParticles(place);
@@ -289,13 +327,7 @@ void UIProgbarItem::ShowMinorRankUpUI() {
     Look::Align(label, TextAlign::Center);
     label.SetText(fmt::format("<sprite=32>{} ×{}", LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_payout")),
                               MakeReadableNumber(itemInfo->GetRankPayoutMultiplier(), {.compact = true})));
-
-    constexpr float SECONDS = 3;
-    Drive(banner, Duration::Seconds(SECONDS), [&banner, &label](float t) {
-        float in = std::min(t * SECONDS * 5, 1.f), out = std::min((1 - t) * SECONDS * 4, 1.f);
-        banner.SetFill({.amount = std::min(in, out), .origin = in < 1 ? 0 : 1});
-        label.SetAlpha(std::min(in, out) < 1 ? 0 : 1);
-    }).Then([&banner] { banner.object().Destroy(); });
+    RunBanner(banner, label);
 }
 
 // -- Answering the player
@@ -327,8 +359,7 @@ void UIProgbarItem::RestartProgBar(bool bGamepadSource) {
     if (GameScene::IsBeyond() && Bars::IsCharged(item)) SuperChargeDino::instance()->Tap(item);
     else if (Bars::HasAward(item)) BarActions::CollectAward(item, RectOf(object()).AreaOnScreen().Center());
     else if (Bars::HasRankUp(item)) BarActions::RankUp(item, item.maxLevelReached);
-    else if (BarActions::Start(item)) PlayTriggerEffect();
-    else BarActions::Focus(item, bGamepadSource);
+    else if (!BarActions::Start(item)) BarActions::Focus(item, bGamepadSource);
     UpdateView();
 }
 

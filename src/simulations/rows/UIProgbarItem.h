@@ -48,10 +48,11 @@ private:
     void ShowNews();
     void ShowCycle();
     void BuyWhileHeld();
+    void Flash(const engine::Color& color, engine::Duration duration, float reach);
 
     BuyButton btnBuy;
     engine::Image *lens = nullptr, *icon = nullptr, *bar = nullptr, *barOwned = nullptr, *btnInfoIMG = nullptr;
-    engine::Image *automationFillProgress = nullptr, *startSign = nullptr;
+    engine::Image *automationFillProgress = nullptr, *startSign = nullptr, *flash = nullptr;
     engine::Label *textDisplayName = nullptr, *textPayout = nullptr, *textClock = nullptr, *textOwned = nullptr;
     engine::Label *textAward = nullptr, *textIncomeIncreaseFromPurchase = nullptr;
     engine::SceneObject* btnInfo = nullptr;
@@ -60,7 +61,7 @@ private:
     int shownTenths = -1;   // the time that is left, in tenths of a second
     double untilSlowLook = 0;
     engine::Color barColor;
-    engine::Tween flashing;
+    engine::Tween flashing, landing, paling;
     HoldToBuy buying;
 };
 

@@ -11,6 +11,7 @@
 #include "text/Localization.h"
 #include "text/LocalizedUiText.h"
 #include "tree/views/GameViewTechTree.h"
+#include "ui/kit/HoldToBuy.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/UIButtonBase.h"
 
@@ -78,7 +79,7 @@ void UITrophyItem::UpdateCanAfford() {
 void UITrophyItem::buyItem(bool bPlaySound) {
     if (!itemInfo) return;
     ItemInfo& item = *itemInfo;
-    BarActions::BuyTrophy(item, bPlaySound);
+    if (BarActions::BuyTrophy(item, bPlaySound) && !bPlaySound) HoldToBuy::PlaySound(false);
     GameViewTechTree::SetCurrentInfo(&item);
     UpdateView();
 }

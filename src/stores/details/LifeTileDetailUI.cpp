@@ -110,11 +110,11 @@ void LifeTileDetailUI::ShowPopup(ItemInfo& item, bool bGamepadTriggered) {
         return *list.Parent();
     });
     UIDecisionPanelParams request{.headerText = item.DisplayName(),
-                                  .subheaderText = NamesOfEvents::SOURCES_OF_INCOME,
                                   .objParams = {{.made = body}},
                                   .pause = false,
                                   .showCloseButton = true,
                                   .dismissOnBackgroundTouch = true};
+    if (!item.tags.empty()) request.subheaderText = NamesOfEvents::SOURCES_OF_INCOME;
     if (NeedsMissionUnlock(item)) {
         bool isReady = IsReadyForMissionUnlock(item);
         request.headerText = "<sprite=104> " + Get("w_unknown");

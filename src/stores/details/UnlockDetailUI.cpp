@@ -10,6 +10,7 @@
 #include "tree/views/GameViewTechTree.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
+#include "ui/navigation/GamepadNavExperiment.h"
 #include "ui/panels/UIDecisionPanel.h"
 
 using namespace engine;
@@ -78,7 +79,9 @@ void UnlockDetailUI::ShowPopup(MissionGroup& group, bool bGamepadTriggered) {
                             .objParams = {{.made = body}},
                             .pause = false,
                             .dismissOnBackgroundTouch = true});
-    if (!isSecret && !bGamepadTriggered) GameViewTechTree::SetCurrentInfo(group.GetPrizeUnlockInfo());
+    ItemInfo* prize = group.GetPrizeUnlockInfo();
+    bool isSelected = bGamepadTriggered && prize && Tarn::Quill::Gamepad::GamepadNavExperiment::TrySelectPan(*prize);
+    if (!isSecret && !isSelected) GameViewTechTree::SetCurrentInfo(prize);
 }
 
 }   // namespace game

@@ -254,7 +254,7 @@ void UIZorivezivItem::ShowTexts() {
         Look::SetBarColor(*slider, item.baseCost.d > 0 ? Look::METABITS : Look::HIGHLIGHT);
     } else if (textOwned) {
         textOwned->object().Parent()->SetActive(item.OwnsAnyAmountOf());
-        Look::SetTerm(*textOwned, MakeReadableNumber(item.BigOwned(), {.compact = true}));
+        Look::SetTerm(*textOwned, TimesText(MakeReadableNumber(item.BigOwned(), {.compact = true})));
     }
 }
 
@@ -264,7 +264,8 @@ void UIZorivezivItem::ShowAmounts() {
     Cry income = item.incomeRate();
     incomeText.StartBuilding();
     if (!income.IsZero()) {
-        incomeText.AddReadableCry(income).AddString(LocalizedTime::PerSecond()).AddString(TextDef::getBoostStatus());
+        incomeText.AddString("+").AddReadableCry(income).AddString(LocalizedTime::PerSecond());
+        incomeText.AddString(TextDef::getBoostStatus());
     }
     if (incomeText.DidChange()) textIncomeRate->SetText(incomeText.GetReadable());
     textIncomeRate->SetColor(BankGroupUI::ColorOf(item.baseIncomeRate));
@@ -403,7 +404,8 @@ void UIZorivezivItem::buyItemImpl(bool bGamepadTriggered, bool bPlaySound) {
             item.triggerable_tree->TryTriggerItem(Trigger::PRIMARY, bGamepadTriggered);
         return;
     }
-    bool mayCut = !bGamepadTriggered && !PredictionMatrix::WillRevealHolderOnPurchase(item);
+    bool isShard = FutureNodePresentation(item).IsShard();
+    bool mayCut = !bGamepadTriggered && !isShard && !PredictionMatrix::WillRevealHolderOnPurchase(item);
     if (Calculator::BuyItem({.item = &item, .count = CalcHowManyToBuy(), .cutTo = mayCut, .sound = bPlaySound})) {
         if (item.lifeTile) item.lifeTile->OnBuySuccess();
         if (!bPlaySound) HoldToBuy::PlaySound(false);

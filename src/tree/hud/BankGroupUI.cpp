@@ -36,7 +36,7 @@ void UIBankView::OnCreate() {
     amountColor = textBankAmount->GetColor();
     rateText = TextCache<BigNumber>([this](const BigNumber& rate) {
         if (rate == 0 && !idleNote.empty()) return localization().Get(idleNote);
-        return fmt::format("+{}{}{}", MakeReadableNumber(rate, {.compact = true}), LocalizedTime::PerSecond(),
+        return fmt::format("{}{}{}", MakeReadableNumber(rate, {.compact = true}), LocalizedTime::PerSecond(),
                            TextDef::getBoostStatus(true));
     });
     if (cryIdx > 0) {
@@ -52,6 +52,31 @@ void UIBankView::SetIdleNote(std::string_view term) {
     rateText.Reset();
 }
 
+// The part of its way that a value goes in so many seconds.
+static float WayIn(double seconds, float haste) { return std::clamp(float(seconds) * haste, 0.0f, 1.0f); }
+
+void UIBankView::CountTowards(BigNumber bank) {
+    BigNumber next = displayBank + (bank - displayBank) * WayIn(clocks().RealDeltaTime(), countsUnits ? 1.5f : 10);
+    // Only jumps count up. Small amounts and small changes are shown as they are, since prices light up by the true
+    // amount.
+    bool isJump = countsUnits ? bank - displayBank >= 5 : bank > 100 && Abs(bank - next) > bank * 0.0075;
+    displayBank = isJump ? next : bank;
+    amountText.UpdateText(*textBankAmount, countsUnits ? Floor(displayBank) : displayBank);
+}
+
+void UIBankView::InstantUpdate(BigNumber bank) {
+    displayBank = bank;
+    CountTowards(bank);
+}
+
+void UIBankView::UpdateDisplay(BigNumber bank, BigNumber income, RateOf unit) {
+    object().SetActive(bank > 0);
+    CountTowards(bank);
+    const std::string* units[] = {&LocalizedTime::PerSecond(), &LocalizedTime::PerMinute(), &LocalizedTime::PerHour()};
+    textIncomePerSecond->SetText(MakeReadableNumber(income, {.compact = true}) + *units[size_t(unit)] +
+                                 TextDef::getBoostStatus(true));
+}
+
 void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     bank = Max(bank - withheld, Min(bank, 0));
     // An emptied bank leaves its place free, so that its neighbours stay where the player knows them.
@@ -60,31 +85,25 @@ void UIBankView::UpdateDisplay(BigNumber bank, BigNumber incomePerSec) {
     object().SetActive(wasSeen);
     if (!object().IsActive()) return;
     object().GetOrAdd<CanvasGroup>().SetAlpha(isSeen);
-    // Only jumps count up. Small amounts and small changes are shown as they are, since prices light up by the true
-    // amount.
-    float step = std::clamp(float(clocks().RealDeltaTime()) * 10, 0.0f, 1.0f);
-    BigNumber next = displayBank + (bank - displayBank) * step;
-    displayBank = bank > 100 && Abs(bank - next) > bank * 0.0075 ? next : bank;
     textBankAmount->SetColor(amountTint.value_or(amountColor));
-    amountText.UpdateText(*textBankAmount, displayBank);
+    CountTowards(bank);
 
+    Color wanted = TapIncome::doNanobotsTap ? Constants::COLOR_NANOBOT_TAP_TEXT : BoostColor(rateColor);
     if (genCalcBar) {
         float progress = incomePerSec > 0 ? std::clamp(float(*GeneratorPulse::genCalcProg), 0.0f, 1.0f) : 0;
         genCalcBar->SetFill({.method = FillMethod::Horizontal, .amount = progress});
-        genCalcBar->SetColor(Mix(WHITE, amountColor, progress).WithAlpha(0.3f));
+        genCalcBar->SetColor(Mix(WHITE, wanted, progress).WithAlpha(0.3f));
     }
     if (!note.empty()) return;
     std::string nowBoosted = TextDef::getBoostStatus(true);
     if (std::exchange(boost, nowBoosted) != nowBoosted) rateText.Reset();
     // The rate counts up slowly enough for the player to see what a purchase adds.
-    next = displayRate + (incomePerSec - displayRate) * (step * 0.6f);
+    BigNumber next = displayRate + (incomePerSec - displayRate) * WayIn(clocks().RealDeltaTime(), 6);
     bool isRising = displayRate > 0 && incomePerSec - next > incomePerSec * 0.002;
     displayRate = isRising ? next : incomePerSec;
     rateText.UpdateText(*textIncomePerSecond, displayRate);
-    Color wanted = TapIncome::doNanobotsTap ? Constants::COLOR_NANOBOT_TAP_TEXT : BoostColor(rateColor);
     if (textIncomePerSecond->GetColor() != wanted) {
-        float way = std::clamp(float(clocks().RealDeltaTime()) * 1.5f, 0.0f, 1.0f);
-        Color next = Mix(textIncomePerSecond->GetColor(), wanted, way);
+        Color next = Mix(textIncomePerSecond->GetColor(), wanted, WayIn(clocks().RealDeltaTime(), 1.5f));
         auto isNear = [](float a, float b) { return std::abs(a - b) < 0.004f; };
         bool isThere = isNear(next.r, wanted.r) && isNear(next.g, wanted.g) && isNear(next.b, wanted.b);
         textIncomePerSecond->SetColor(isThere ? wanted : next);
@@ -238,6 +257,7 @@ void BankGroupUI::AddView(const Currency& currency) {
         created.targetPoint = RectOf(icon.object());
         created.cryIdx = int(currency.slot) + 1;
         created.showIfZero = currency.showIfZero;
+        created.countsUnits = currency.type == CurrencyType::PREMIUM;
         created.note = note;
         created.idleNote = currency.idleNote;
     });
@@ -246,6 +266,7 @@ void BankGroupUI::AddView(const Currency& currency) {
         line.SetAnchoredPosition({0, 2}).SetSizeDelta({-28, 1.5f}).object().Add<LayoutElement>().SetIgnored(true);
         view.genCalcBar = line.object().Add<Image>();
     }
+    if (view.countsUnits) view.InstantUpdate(Calculator::bank().c);
     views.emplace_back(&currency, view);
     banks[currency.type] = view;
     UIPopupManager::SetTarget(currency.type, *view.targetPoint);

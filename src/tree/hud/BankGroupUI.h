@@ -20,6 +20,7 @@ public:
     // The bank's slot, from 1 for A, to pulse when a purchase fails for want of the currency; 0 if there is none.
     int cryIdx = 0;
     bool showIfZero = false;                   // otherwise an empty bank takes no room
+    bool countsUnits = false;                  // each unit is dear: what comes is counted slowly, in whole units
     std::string note;                          // shown in place of the income
     std::string idleNote;                      // a term that is shown while the bank earns nothing yet
     BigNumber withheld;                        // an amount on its way here, which isn't shown yet
@@ -27,6 +28,7 @@ public:
 
     void SetIdleNote(std::string_view term);
     void UpdateDisplay(BigNumber bank, BigNumber incomePerSec);
+    void InstantUpdate(BigNumber bank);   // shows the amount at once, however far away it was
     // Shows a text in place of the amount, until the next update.
     void ShowNotice(const std::string& text, const engine::Color& color);
     void SetAmountColor(const engine::Color& color) { amountColor = color; }
@@ -39,7 +41,13 @@ public:
 
     void OnCreate() override;
 
+    // --- For tests and tools
+
+    enum class RateOf { Second, Minute, Hour };
+    void UpdateDisplay(BigNumber bank, BigNumber income, RateOf unit);   // with the income of so much time
+
 private:
+    void CountTowards(BigNumber bank);
     static engine::Color BoostColor(const engine::Color& unboosted);
 
     BigNumber displayBank, displayRate;

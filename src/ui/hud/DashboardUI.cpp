@@ -109,8 +109,8 @@ void DashboardUI::SetPanelState(PanelState state, bool sfx) {
     for (auto& other : open) other.button->SetActiveMenuItem(&other == tab);
     if (wasOpen && sfx && clocks().RealTime() - openedAt > DOUBLE_CLICK) tab->panel->OnPressedAgain();
     if (sfx) AudioController::getSingleton().PlaySfx("changeTab");
-    LastState() = tab->state;
     Calculator::CallOnUpdate();
+    LastState() = tab->state;
     OnPanelStateChanged.Raise(state == Civ ? Civ : tab->state);
 }
 
@@ -127,7 +127,9 @@ void DashboardUI::OnAfterFrame() {
     for (auto& tab : open) tab.panel->Refresh();
 }
 
+// A slow machine takes several steps in one frame, and once is enough for that.
 void DashboardUI::OnFixedStep() {
+    if (std::exchange(lastFrame, clocks().FrameCount()) == clocks().FrameCount()) return;
     for (auto& tab : open) {
         if (tab.panel->object().IsActiveInScene()) tab.panel->UpdateCanAfford();
     }

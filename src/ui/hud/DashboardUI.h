@@ -56,7 +56,8 @@ private:
 
     std::vector<OpenTab> open;
     bool isStale = false;
-    double openedAt = 0;   // when the player has changed the panel, in real time
+    int64_t lastFrame = -1;   // when the panels last looked what the player can pay
+    double openedAt = 0;      // when the player has changed the panel, in real time
 };
 
 }   // namespace game

@@ -78,6 +78,19 @@ TEST_F(Banks, ShowVaradodizFromWhenThePlayerHasMetThem) {
     EXPECT_TRUE(bank.IsActive()) << "whoever has spent the last one sees so";
 }
 
+TEST_F(Banks, VaradodizAreCountedInWholeOnesAndSpentAtOnce) {
+    ItemInfo::RegisterMe({.type = "item_eukayoitc_cell"}).SetOwned(1);
+    Calculator::SetBank(Cry::MakeC(100));
+    Pass(0.5);
+    std::string shown = Shown(CurrencyType::PREMIUM);
+    EXPECT_EQ(shown.find_first_not_of("0123456789"), std::string::npos) << shown;
+    EXPECT_GT(std::stoi(shown), 40);
+    EXPECT_LT(std::stoi(shown), 100);
+    Calculator::SetBank(Cry::MakeC(30));
+    Frame();
+    EXPECT_EQ(Shown(CurrencyType::PREMIUM), "30");
+}
+
 TEST_F(Banks, CurrencyFliesToTheFirstOfItsGoalsThatIsShown) {
     CanvasRect &bank = AddRect(root, "bits"), &door = AddRect(root, "way into the engine");
     for (CanvasRect* goal : {&bank, &door}) UIPopupManager::SetTarget(CurrencyType::SINGULARITY_SHARD, *goal);
