@@ -119,7 +119,10 @@ TapIncome::Paid TapIncome::Pay(CurrencyType currency, double scale, bool allowCr
                   canBeCritical && engine::random().Chance(upgradeStats().Number(UpgradesOf(currency).critical))};
     if (paid.isCritical) scale *= CRITICAL;
     if (ShootingStarController::isClickBoosted) scale *= SHOOTING_STAR;
-    paid.amount.SetField(SlotOf(currency), ValueOf(currency) * scale);
+    // In an event a strong tap for mutagen raises what the tap itself is worth, but not its share of the income.
+    bool keepsShare = currency == SCI && GameScene::IsEventScene();
+    paid.amount.SetField(SlotOf(currency), keepsShare ? ValueOf(currency) + BaseValue(currency) * (scale - 1)
+                                                      : ValueOf(currency) * scale);
     Calculator::GivePayment(paid.amount);
     if (GameScene::IsBeyond()) "stat_stardust_tap"_item->ModifyOwned(paid.amount.a);
     EconomyLoop::instance().CountTap(paid.amount);

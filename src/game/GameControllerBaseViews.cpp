@@ -1,6 +1,7 @@
 #include "core/NewLife.h"
 #include "core/TreeLoadingProfile.h"
 #include "economy/Calculator.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Lasting.h"
 #include "engine/base/Log.h"
 #include "game/GameControllerBase.h"
@@ -60,7 +61,7 @@ void ShowHudFor(GameViewID view) {
 void GameControllerBase::SetUpGardens(SceneObject& added) {
     for (GameView* view : added.GetAllInChildren<GameView>(Inactive::Include)) {
         if (!gameViews.emplace(view->viewID, view).second) {
-            LogWarning("There are two views {}; the first one counts", int(view->viewID));
+            LogWarning("Duplicate garden view: {}; the first one counts", NameOf(view->viewID));
             continue;
         }
         initTracker.InitObject(view);
@@ -69,6 +70,7 @@ void GameControllerBase::SetUpGardens(SceneObject& added) {
 
 void GameControllerBase::CenterOn(ItemInfo& item, bool selectsIt) {
     if (!item.lifeTile) return;
+    AudioController::getSingleton().PlaySfx("selectNode");
     LoadView(item.category == CategoryType::ASCENSION ? GameViewID::ASCENSION : GameViewID::TREE, &item);
     if (selectsIt) SelectItem(item);
 }
@@ -104,10 +106,10 @@ GameView* GameControllerBase::GetView(GameViewID id) const {
 
 void GameControllerBase::LoadView(GameViewID id, ItemInfo* info) {
     pending.reset();
-    if (!MayShow(id)) return LogWarning("The view {} can't be shown now", int(id));
+    if (!MayShow(id)) return LogWarning("{} can't be shown now", NameOf(id));
     GameView* view = GetView(id);
     if (!view) {
-        if (!WantView(id)) return LogError("There is no view {} to show", int(id));
+        if (!WantView(id)) return LogError("{} not found: there is no such view yet", NameOf(id));
         pending = ViewRequest{id, info, GameController::currentViewID};
         return;
     }

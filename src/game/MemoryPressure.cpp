@@ -18,7 +18,7 @@ void Release(std::string_view what, const std::function<void()>& step) {
     try {
         step();
     } catch (const std::exception& fault) {
-        LogWarning("[MemPressure] {} release failed: {}", what, fault.what());
+        LogWarning("[MemPressure] {} failed: {}", what, fault.what());
     }
 }
 
@@ -43,9 +43,9 @@ void MemoryPressureResponder::Install(const Mortal& run) {
 
 void MemoryPressureResponder::ReleaseCachesAndSweep(const std::string& reason) {
     MemoryStatsLogger::LogPoint("pressureResponseBegin:" + reason);
-    Release("audio", AudioController::OnUnloadSceneHandler);
-    Release("cache", [] { OnRelease.Raise(); });
-    Release("garden", [] { GardenResidency::EvictAllExceptCurrentView(false); });
+    Release("cache release", [] { OnRelease.Raise(); });
+    Release("audio release", AudioController::OnUnloadSceneHandler);
+    Release("garden despawn", [] { GardenResidency::EvictAllExceptCurrentView(false); });
     MemoryStatsLogger::SweepAndLog(reason);
 }
 

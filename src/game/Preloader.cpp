@@ -24,6 +24,7 @@
 #include "text/Localization.h"
 #include "text/StartupLanguage.h"
 #include "ui/kit/Look.h"
+#include "ui/kit/SharedAnimations.h"
 #include "ui/kit/TextEffects.h"
 #include "ui/kit/WindowCanvas.h"
 #include "ui/panels/UIBasePanel.h"
@@ -35,7 +36,9 @@ namespace game {
 
 namespace {
 
-constexpr size_t LINES_ON_SCREEN = 9;
+// The colours of the lines, the newest first.
+constexpr std::array COLORS = {"FFFFFF", "999999", "777777", "555555", "444444",
+                               "333333", "222222", "111111", "111111"};
 constexpr Duration LONGEST_CONSENT = 10_s;
 constexpr Duration LONGEST_WAIT = 30_s;   // then the player gets to see what there is
 
@@ -69,7 +72,7 @@ void Preloader::OnCreate() {
     column->SetAlignment(CENTER);
     Image& lens = Look::AddLens(sign, "icon", engine::FindSprite("ui/icons/life"), Look::LIFE, 110);
     lens.object().SetScale(0);
-    ScaleTo(lens.object(), 1, 0.8_s).Ease(OutBack).InRealTime();
+    ScaleTo(lens.object(), 1, 2.9_s).Ease(OutBounce).InRealTime();
     Label& title = Look::AddTitle(sign, "");
     TextStyle large = title.Style();
     large.size = 44;
@@ -176,6 +179,8 @@ Routine Preloader::Run() {
     FadeTo(*group, 0, 0.7_s).Delay(0.25_s).InRealTime().Then([this] { object().Destroy(); });
 }
 
+void Preloader::AnimationExitFast() { SharedAnimations::FadeOutAndDestroy(*group, 1_s); }
+
 // Answers each of the lines in the middle once, in any order, before one comes again; never the same twice in a row.
 std::string Preloader::NextTerm() {
     if (left.empty()) {
@@ -191,13 +196,10 @@ std::string Preloader::NextTerm() {
 void Preloader::AddLine(const std::string& term) {
     AudioController::getSingleton().PlaySfx("preloadClick");
     shown.insert(shown.begin(), term);
-    if (shown.size() > LINES_ON_SCREEN) shown.pop_back();
-    // The newest stands on top, and each fades as others come.
+    if (shown.size() > COLORS.size()) shown.pop_back();
     std::string text;
-    for (size_t i = 0; i < shown.size(); ++i) {
-        auto brightness = int(255 * std::pow(0.7, double(i)));
-        text += fmt::format("<#ffffff{:02x}>{}</color>\n", brightness, localization().Get(shown[i]));
-    }
+    for (size_t i = 0; i < shown.size(); ++i)
+        text += fmt::format("<#{}>{}</color>\n", COLORS[i], localization().Get(shown[i]));
     lines->SetText(text);
 }
 

@@ -28,6 +28,10 @@ public:
     void OnApplicationPause(bool paused) override;
     void OnApplicationQuit() override;
 
+    // --- For tests and tools
+
+    void AnimationExitFast();   // leaves at once, whatever is still to come
+
 private:
     engine::Routine Run();
     engine::Routine GatherConsent();

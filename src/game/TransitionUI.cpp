@@ -45,6 +45,7 @@ constexpr Target TARGETS[] = {
     {"lte_architects_lounge_vip", "w_architects_lounge", "lte_architects_lounge_vip", 4, Look::HIGHLIGHT},
     {"reboot", "w_shutdown_sim", "reboot", 0, Look::ENTROPY},
     {"EventGame", "w_exploration_hub", "EventGame", 95, Look::METABITS},
+    {"", "Upgrading universe...", ""},   // goes nowhere, and only covers the screen for a while
 };
 
 Target FindTarget(const std::string& name) {
@@ -55,6 +56,7 @@ Target FindTarget(const std::string& name) {
 std::string HeadingOf(const Target& target) {
     if (target.heading.empty()) return "";
     const std::string& text = localization().Get(target.heading);
+    if (text.empty()) return std::string(target.heading);
     return Utility::CapitalizeFirstLetter(Utility::TryFormatString(text, "stat_ascend"_item->OwnedInt()));
 }
 
@@ -104,6 +106,7 @@ bool TransitionUI::Begin(const std::string& name, const Options& options, bool i
         LogWarning("The way to \"{}\" is refused: another scene is coming in", name);
         return false;
     }
+    GameController::CancelPendingViewLoad();
     Target target = FindTarget(name);
     SceneObject& home = world().Persistent().Add("transition");
     if (isPresented) BuildScreen(home, target, options);
@@ -126,7 +129,7 @@ Routine TransitionUI::Go() {
     auto pause = [this](Duration duration) { return engine::RealTime{isPresented ? duration : Duration()}; };
     double start = clocks().RealTime();
     std::string from = Analytics::getScreen();
-    Preloader::bLoadComplete = Preloader::bStartViewReady = false;
+    if (!sceneName.empty()) Preloader::bLoadComplete = Preloader::bStartViewReady = false;
     CanvasGroup* screen = Get<CanvasGroup>();
     {
         Lock::Hold still = clocks().StandStill();
@@ -144,7 +147,9 @@ Routine TransitionUI::Go() {
             if (!Preloader::IsSceneReady())
                 LogWarning("\"{}\" isn't ready yet; the player sees what there is", sceneName);
         }
-        co_await pause(1_s);
+        co_await pause(0.2_s);
+        if (SceneObject* icon = object().FindDescendant("icon")) ScaleTo(*icon, 0, 0.6_s).Ease(InBack).InRealTime();
+        co_await pause(0.8_s);
     }
     LogInfo("\"{}\" was there after {:.1f} s", sceneName, clocks().RealTime() - start);
     Analytics::LogLoadingComplete(clocks().RealTime() - start, from, Analytics::getScreen());

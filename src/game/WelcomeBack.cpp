@@ -29,22 +29,26 @@ using LocalizedUiText::Format;
 
 namespace {
 
-void ShowOnItsWay(const Cry& amount, int icons) {
-    ui().Popups->CryExplosion(amount, screen().Center(), icons, false,
-                              {.arcStrength = 200, .randomRadius = float(screen().width) / 12});
+void ShowOnItsWay(const Cry& amount, int icons, Duration spawnDuration) {
+    ui().Popups->CryExplosion(
+        amount, screen().Center(), icons, false,
+        {.spawnDuration = spawnDuration, .arcStrength = 200, .randomRadius = float(screen().width) / 12});
 }
 
 void ShowCollected(const Cry& amount) {
     std::string text = LocalizedUiText::Get("w_collect") + "\n" + MakeReadableCry(amount, {.linebreaks = true});
-    ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = 3_s});
-    ShowOnItsWay(amount, 30);
+    ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = 5_s});
+    ShowOnItsWay(amount, 30, 1_s);
 }
 
+// Comes once the panel has closed.
 void ShowDoubled(const Cry& amount) {
-    ui().Popups->ShowFloatingPopup(
-        "<color=yellow><size=55>x2</size></color>\n" + EffectPostBoost::Text(amount * 2.0, 2), screen().Center(),
-        {.duration = 4_s});
-    ShowOnItsWay(amount, 90);
+    CallLater(*ui().Popups, 0.5_s, [amount] {
+        ui().Popups->ShowFloatingPopup(
+            "<color=yellow><size=55>x2</size></color>\n" + EffectPostBoost::Text(amount * 2.0, 2), screen().Center(),
+            {.duration = 6_s});
+        CallLater(*ui().Popups, 0.6_s, [amount] { ShowOnItsWay(amount, 90, 2_s); });
+    });
 }
 
 std::string Summary(const TimeManager& time) {

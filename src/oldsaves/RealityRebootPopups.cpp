@@ -3,7 +3,6 @@
 #include "core/GameController.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
-#include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"
 #include "oldsaves/rules/RealityRebootConversion.h"
 #include "rewards/gifts/RewardFlight.h"
@@ -11,11 +10,13 @@
 #include "save/migration/SaveConversion.h"
 #include "save/migration/SaveRepairs.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "tree/cinema/StageHold.h"
 #include "tutorial/hints/TutorialHint.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIDecisionPanel.h"
 
@@ -69,12 +70,12 @@ Message ConvertedMetabits() {
 Message Upgrades() {
     if (IsRepeatAscender())
         return {"w_reboot_post_sing_upgrades_title", "w_reboot_post_sing_upgrades", "ui/old_saves/upgraded"};
-    return {"w_reboot_pre_sing_upgrades_title", "w_reboot_pre_sing_upgrades", "ui/old_saves/nodes"};
+    return {"w_reboot_pre_sing_upgrades_title", "w_reboot_pre_sing_upgrades", "ui/old_saves/nodes", 200};
 }
 
 Message Suggestion() {
     return {"w_semblence_suggestion", IsRepeatAscender() ? "w_reboot_suggestion_post" : "w_reboot_suggestion_pre",
-            "ui/old_saves/suggestion"};
+            "ui/old_saves/suggestion", 200};
 }
 
 Routine TellOfConversion(std::function<void()> then) {
@@ -107,8 +108,8 @@ Routine RealityRebootPopups::Explain() {
 void RealityRebootPopups::ConvertedMetabitsPopup() { ui().StartRoutine(TellOfConversion({})); }
 
 void RealityRebootPopups::EndPopup(int purchaseCount) {
-    Tell({"w_reboot_post_sing_upgrades_title", Format("w_reboot_autobuy_success", purchaseCount),
-          "ui/old_saves/upgraded"});
+    Tell({LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_success")),
+          Format("w_reboot_autobuy_success", purchaseCount), "ui/old_saves/upgraded"});
 }
 
 // --- Warnings
@@ -137,6 +138,7 @@ void SaveWarnings::Trigger_PostConversionSaveCorruptWarning() {
     ui().ShowDecisionPanel({.headerText = "w_alpha_complete_header",
                             .bodyText = "w_alpha_save_converted_warning",
                             .spriteURL = WARNING,
+                            .spriteHeight = 150,
                             .buttonParams = {{.color = Look::BAD, .text = "w_alpha_understand"}}});
 }
 
@@ -171,8 +173,10 @@ RewardTotals PrimaryMissionStatCompensation::ApplyAndAwaitClaim(std::span<Missio
 }
 
 void PrimaryMissionStatCompensation::PlayRewardAnimations(const RewardTotals& totals) {
-    LetFly(Reward::Kind::Varadodiz, int(std::min(totals.Varadodiz, 30.0)), screen().Center());
-    LetFly(Reward::Kind::Logits, int(std::min(totals.Logits, 10.0)), screen().Center());
+    if (!ui().hud) return;
+    Vector2 from = ui().hud->GetTopBarPoint();
+    LetFly(Reward::Kind::Varadodiz, int(std::min(totals.Varadodiz, 30.0)), from);
+    LetFly(Reward::Kind::Logits, int(std::min(totals.Logits, 10.0)), from);
 }
 
 }   // namespace game

@@ -225,7 +225,7 @@ TEST_F(MainSimulation, BringsAGardenOnceItIsOpenedAndGoesThere) {
     Open();
     SceneController& controller = *GameController::instance();
     controller.LoadView(GameViewID::EARTH);
-    ExpectError("There is no view");
+    ExpectError("GARDEN_OCEAN not found");
     controller.LoadView(GameViewID::GARDEN_OCEAN);
     Pass(0.5);
     EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH) << "it is closed";

@@ -8,6 +8,7 @@
 #include "save/tools/SaveDiff.h"
 #include "save/tools/SaveHashes.h"
 #include "save/tools/SaveKeys.h"
+#include "save/tools/SaveLoadSession.h"
 #include "save/tools/SaveMaintenance.h"
 #include "save/tools/SaveToJson.h"
 #include "support/SampleSave.h"
@@ -79,6 +80,18 @@ TEST(TaskLogs, CountTheirEntriesAndPrintAsGraveAsTheWorst) {
     ASSERT_EQ(printed.Lines().size(), 1u);
     EXPECT_EQ(printed.Lines()[0].level, LogLevel::Warning);
     EXPECT_EQ(printed.Lines()[0].text, "one\ntwo\nWARN: three\nTotal Logged: 3, Logs: 2, Warns: 1, Errors: 0\n");
+}
+
+TEST(SaveLoadSessions, TellAgainWhatWentWrong) {
+    LogWatch printed;
+    SaveLoadSession& session = SaveLoadSession::GetReadSession();
+    session.LogError("bank", "no number");
+    session.LogExceptionError("", "no file", std::runtime_error("it is gone"));
+    session.PrintErrors();
+    EXPECT_EQ(printed.Count("no number, key='bank'"), 2);
+    EXPECT_EQ(printed.Count("it is gone"), 2);
+    EXPECT_EQ(session.CountErrors(), 2);
+    EXPECT_FALSE(SaveLoadSession::GetReadSession().HadErrors());
 }
 
 TEST(SaveKeys, NameFilesByTheirMoment) {

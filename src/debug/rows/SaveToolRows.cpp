@@ -119,6 +119,7 @@ const DebugGroup record(DebugPage::Saves, "The record", []() -> Rows {
             Row::Button("Describe files", DescribeFiles),
             Row::Button("Compare main slots", CompareMainSlots),
             Logging("Log values", [] { Debug_PrintNonZeroFields(GameNow(), "debug menu"); }),
+            Logging("Log texts", [] { PrintSaveStatus(GameNow()); }),
             Logging("Log keys", [] { LogSourceOfKeys(GameNow()).PrintToEngineLog(false); }),
             Row::Switch("Log hashes", SaveFileIO::LogSaveLoadAndHashes),
             Row::Button("Write JSON", WriteJson),

@@ -17,16 +17,18 @@ constexpr const char* WARNING = "sprites/ui/warning";
 struct Question {
     const char *header, *body, *picture, *yes;
     std::function<void()> onYes;
+    bool placeInRow = true;   // the answers stand side by side
 };
 
 // Shows a question that only its buttons close.
 void Ask(Question question) {
-    ui().ShowDecisionPanel(
-        {.headerText = question.header,
-         .bodyText = question.body,
-         .spriteURL = question.picture,
-         .buttonParams = {AnswerButton(Look::BAD, question.yes, std::move(question.onYes)), DismissButton()},
-         .OKOptionIndex = 1});
+    std::vector answers{AnswerButton(Look::BAD, question.yes, std::move(question.onYes)), DismissButton()};
+    for (UIDecisionPanelButtonParams& answer : answers) answer.placeInRow = question.placeInRow;
+    ui().ShowDecisionPanel({.headerText = question.header,
+                            .bodyText = question.body,
+                            .spriteURL = question.picture,
+                            .buttonParams = answers,
+                            .OKOptionIndex = 1});
 }
 
 void Delete() {
@@ -34,7 +36,9 @@ void Delete() {
     SaveNotice::Add({.header = "w_delete_msg_1_p1", .body = "w_delete_failed", .picture = WARNING});
 }
 
-void AskForTheLastTime() { Ask({"w_delete_msg_1_p1", "w_delete_msg_2_p2", WARNING, "w_delete_save_cubes", Delete}); }
+void AskForTheLastTime() {
+    Ask({"w_delete_msg_1_p1", "w_delete_msg_2_p2", WARNING, "w_delete_save_cubes", Delete, false});
+}
 
 void AskAgain() {
     Ask({"w_delete_msg_2_p1", "w_delete_msg_2_p2", WARNING, "w_delete_save",

@@ -13,7 +13,7 @@
 #include "prestige/rules/RealityReboot.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/nodes/NodeBase.h"
-#include "tree/views/GameView.h"
+#include "tree/views/GameViewAscension.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/UIPopupManager.h"
@@ -66,11 +66,13 @@ Routine StartRecoveryCR(Cry pay) {
     if (isFirstCrash) banks.emplace().Slide(true);
     AudioController& audio = AudioController::getSingleton();
     audio.PlaySfx("computerOn");
+    audio.EffectsOff();
     audio.StopBgm();
     CallLater(*GameController::instance(), 3_s, [&audio] { audio.PlayBgm("bgm06"); });
     CameraHandler& camera = *GameController::camHandler;
     GameView& view = *GameController::CurrentView();
     camera.SetZoom(view.fov * 0.8f);
+    if (auto* engine = dynamic_cast<GameViewAscension*>(&view)) engine->ComeOutOfTheDark();
 
     co_await BETWEEN_TRANSFERS;
     for (const Canister& canister : Canisters()) {
@@ -81,7 +83,7 @@ Routine StartRecoveryCR(Cry pay) {
     co_await 0.6_s;
     if (banks) co_await banks->Slide(false);
     banks.reset();
-    camera.ZoomTo(view.fov, 0.7f);
+    camera.ZoomTo(view.fov, 1);
     if (AssendReset::pendingNanobotTutorial && !"a_nanobot_0"_item->OwnsAnyAmountOf()) co_await engine::RealTime{2.5_s};
     AssendReset::HandOverToNanobotTutorial();
     if (isFirstCrash) ui().hudCanvasGroup->FadeIn(2_s);

@@ -58,9 +58,12 @@ Routine StartUniverse::Show() {
     AudioController::getSingleton().PlaySfx("Reality_Start_Up");
     Ref<NodeBase> machine = "a_ascension"_item->lifeTile;
     if (machine) camera.PanTo(machine->object().WorldPosition(), 1);
-    if (RealityEngineTile::instance) RealityEngineTile::instance->StartupEffect();
-    if (auto* view = dynamic_cast<GameViewAscension*>(GameController::CurrentView())) view->StartUniverseSequence(2_s);
+    if (auto* view = dynamic_cast<GameViewAscension*>(GameController::CurrentView())) {
+        camera.ZoomTo(view->fov * 1.2f, 1);
+        view->StartUniverseSequence(2_s);
+    }
     co_await engine::RealTime{1_s};
+    if (RealityEngineTile::instance) RealityEngineTile::instance->StartupEffect();
     if (machine) machine->TriggerSonarParticleEffect();
     co_await engine::RealTime{2_s};
     camera.ZoomTo(2, 0.1f);

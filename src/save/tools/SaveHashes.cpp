@@ -22,11 +22,15 @@ std::string GenerateSHA256HashFromFile(const std::filesystem::path& filename) {
     return bytes.empty() ? "<null or zero bytes read>" : engine::Sha256(bytes);
 }
 
-std::string DebugDescribeFile(const std::filesystem::path& filename) {
+int64_t GetFileLength(const std::filesystem::path& filename) {
     std::error_code error;
     uintmax_t size = std::filesystem::file_size(filename, error);
-    return fmt::format("{{file: '{}'{}, sha256: {}}}", filename.string(),
-                       error ? "" : fmt::format(", length: {}b", size), GenerateSHA256HashFromFile(filename));
+    return error ? -1 : int64_t(size);
+}
+
+std::string DebugDescribeFile(const std::filesystem::path& filename) {
+    return fmt::format("{{file: '{}', length: {}b, sha256: {}}}", filename.string(), GetFileLength(filename),
+                       GenerateSHA256HashFromFile(filename));
 }
 
 }   // namespace game::SaveFileIO

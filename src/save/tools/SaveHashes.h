@@ -12,6 +12,7 @@ inline engine::Lasting<bool> LogSaveLoadAndHashes = false;   // logs each record
 std::string GenerateSHA256Hash(std::string_view bytes);
 std::string GenerateSHA256Hash(const SaveFile& record);   // the hash of the file that the record would make
 std::string GenerateSHA256HashFromFile(const std::filesystem::path& filename);
+int64_t GetFileLength(const std::filesystem::path& filename);           // in bytes; -1 if there is no such file
 std::string DebugDescribeFile(const std::filesystem::path& filename);   // its name, length and hash
 
 }   // namespace game::SaveFileIO

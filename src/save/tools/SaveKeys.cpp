@@ -165,6 +165,21 @@ void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebug
     WriteLog(LogLevel::Info, std::move(text));
 }
 
+std::string PrintSaveStatus(const SaveFile& save) {
+    std::string text = "~~~ PRINT OUT \n";
+    for (const auto& [key, value] : save.customVars) text += fmt::format("{} {}\n", key, value);
+    WriteLog(LogLevel::Info, text);
+    return text;
+}
+
+std::string DumpInfo(const ItemSaveData& item) {
+    std::string text = fmt::format("owned: {:.17G}, \nownedExponent: {}, \nprogress: {:.17G}, \ndVar1: {:.17G}, \n",
+                                   item.bigOwned.Mantissa(), item.bigOwned.Exponent(), item.progress, item.dVar1);
+    text += fmt::format("dVars: length={}\n", item.dVars.size());
+    for (size_t i = 0; i < item.dVars.size(); ++i) text += fmt::format("\t[{}]: {:.17G}\n", i, item.dVars[i]);
+    return text;
+}
+
 std::string Debug_FormatBD(BigNumber value) { return fmt::format("[{:.17G}e{}]", value.Mantissa(), value.Exponent()); }
 
 std::string DurationText(Duration duration) {

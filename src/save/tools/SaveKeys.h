@@ -25,8 +25,10 @@ bool LogDiffKeysToFile(const std::filesystem::path& logFilename, const SaveFile&
 // -- The record's values
 
 void Debug_PrintNonZeroFields(const SaveFile& save, std::string_view customDebugTag);   // writes to the log
-std::string Debug_FormatBD(BigNumber value);                                            // "[1.5e30]"
-std::string DurationText(engine::Duration duration);                                    // "1.02:03:04"
+std::string PrintSaveStatus(const SaveFile& save);     // all customVars as they stand; writes them to the log, too
+std::string DumpInfo(const ItemSaveData& item);        // every field, to the last digit
+std::string Debug_FormatBD(BigNumber value);           // "[1.5e30]"
+std::string DurationText(engine::Duration duration);   // "1.02:03:04"
 
 // Gives a text such as "2026_2_28-@07_05_09045".
 std::string ComputeFilenameFriendlyDateTime(engine::TimePoint date);

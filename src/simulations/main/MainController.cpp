@@ -6,6 +6,7 @@
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "engine/base/Lasting.h"
+#include "engine/canvas/Image.h"
 #include "game/Preloader.h"
 #include "items/ItemLiterals.h"
 #include "online/rules/live/RemoteConfigManager.h"
@@ -14,6 +15,7 @@
 #include "prestige/rules/RealityReboot.h"
 #include "save/migration/SaveConversion.h"
 #include "tree/gardens/loading/GardenLoader.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -51,7 +53,13 @@ void MainController::ShowStartView() {
 
 void MainController::BeginWith(GameViewID view) {
     LoadView(view);
-    Preloader::bStartViewReady = true;
+    if (view == GameViewID::EARTH) {
+        // The earth comes out of the dark. The title has nothing to show behind it until the tree is built.
+        Image& dark = *ui().black;
+        dark.SetColor(BLACK);
+        FadeTo(dark, 0, 2_s).InRealTime();
+        Preloader::bStartViewReady = true;
+    }
 
     // Once in a run of the program, the player is welcomed.
     static Lasting<bool> isWelcome = true;

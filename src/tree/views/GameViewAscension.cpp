@@ -62,6 +62,14 @@ void GameViewAscension::StopUniverseSequence(Duration duration) {
     TintTo(BLACK, 1, duration);
 }
 
+void GameViewAscension::ComeOutOfTheDark() {
+    auto& vignette = GameController::camHandler->cam().effects.vignette;
+    vignette.color = BLACK;
+    vignette.strength = 1;
+    TintTo(vignetteColor, vignetteStrength, 2_s);
+    tinting.Delay(1_s);
+}
+
 void GameViewAscension::OnFrame() {
     ScrollLines();
     TreeView::OnFrame();

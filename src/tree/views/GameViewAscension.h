@@ -23,6 +23,7 @@ public:
     // Sets the light of the engine: gold between two worlds, violet while a world runs, and dark at its end.
     void StartUniverseSequence(engine::Duration duration);
     void StopUniverseSequence(engine::Duration duration);
+    void ComeOutOfTheDark();
 
     void OnCreate() override;
     void OnFrame() override;

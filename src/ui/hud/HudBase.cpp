@@ -29,6 +29,11 @@ Rect HudBase::WorldArea() const {
     return viewport && viewport->canvas() ? viewport->AreaOnScreen() : Rect();
 }
 
+Vector2 HudBase::GetTopBarPoint() const {
+    Rect area = mainContents->Area();
+    return mainContents->ToScreen({area.Center().x, area.max.y - portrait->topBarHeight});
+}
+
 // -- States
 
 void HudBase::SetState(HudState newState, Duration duration) {

@@ -32,6 +32,8 @@ public:
     HudLayout& GetCurrentLayout() const;
     // The part of the screen, in pixels, in whose middle the world is shown. Empty while the HUD is hidden.
     virtual engine::Rect WorldArea() const;
+    // The middle of the lower edge of the banks' bar, in pixels.
+    engine::Vector2 GetTopBarPoint() const;
 
     // Slides into a state on real time, or at once with a duration of 0. The same state may be asked for again.
     void SetState(HudState newState, engine::Duration duration = HudLayout::DEFAULT_SLIDE);

@@ -5,8 +5,10 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "engine/base/Log.h"
+#include "engine/render/Camera.h"
 #include "items/ItemInfo.h"
 #include "presentation/effects/materials/Dissolve.h"
+#include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/gardens/reveal/Reveal.h"
@@ -83,6 +85,10 @@ void GameStateManager::SelectFirst(bool includeInactive) {
 
 void GameStateManager::SetLocked(bool isLocked) {
     for (Instructions& instruction : instructions) instruction.locked = isLocked;
+}
+
+void GameStateManager::UpdateCamBgColor(const Color& color) {
+    GameController::camHandler->cam().backgroundColor = color;
 }
 
 void GameStateManager::SpawnLife(const Instructions& instruction) {

@@ -62,6 +62,7 @@ public:
 
     void LockAll() { SetLocked(true); }
     void UnlockAll() { SetLocked(false); }
+    static void UpdateCamBgColor(const engine::Color& color);
 
 private:
     void OnItemBought(const Purchase& purchase, bool bHackMode = false);

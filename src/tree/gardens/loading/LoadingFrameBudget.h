@@ -19,6 +19,10 @@ public:
         return now - started + LongStepSeconds < BudgetSeconds;
     }
 
+    // --- For tests and tools
+
+    static void Reset() { frame = -1; }   // the next caller starts the watch anew, also in the same frame
+
 private:
     inline static engine::Lasting<int64_t> frame = -1;
     inline static engine::Lasting<double> started = 0;
