@@ -80,15 +80,17 @@ void BeyondBetaTest::ShowTheNews() { Ask("s_beta_news", GetNews(), "w_close", Lo
 // -- Wiping
 
 void ResetBeyondTree::Offer() {
-    ui().ShowDecisionPanel({.headerText = "s_reset_beyond",
-                            .bodyText = "s_reset_beyond_desc",
-                            .spriteURL = "ui/icons/delete",
-                            .buttonParams = {AnswerButton(Look::BAD, "s_reset_progress", [] { PurgeSaveData(); }),
-                                             DismissButton("w_close")},
-                            .OKOptionIndex = -1,
-                            .pause = false,
-                            .showCloseButton = true,
-                            .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel(
+        {.headerText = "Reset Beyond Progress?",
+         .bodyText = "Beta tester, this will reset your beyond expansion progress. As we tune "
+                     "progression and add more features, starting over from scratch will help you "
+                     "get a clean playthough.",
+         .spriteURL = "ui/icons/delete",
+         .buttonParams = {AnswerButton(Look::BAD, "Reset Progress", [] { PurgeSaveData(); }), DismissButton("w_close")},
+         .OKOptionIndex = -1,
+         .pause = false,
+         .showCloseButton = true,
+         .dismissOnBackgroundTouch = true});
 }
 
 bool ResetBeyondTree::PurgeSaveData(bool clearFactory) {

@@ -70,7 +70,7 @@ void AscensionUI::AddTitle() {
     AddInfoButton(row, "engine info", RealityRebootInfoButton::OnPressed);
     RefreshEvery(row, 0.25_s, [&txtBank] {
         txtBank.SetText(LocalizedUiText::Format(Calculator::isAscending ? "w_sim_upgrading" : "w_sim_in_progress",
-                                                Calculator::GetMainSimPrestigeCount()));
+                                                fmt::format("{:03}", Calculator::GetMainSimPrestigeCount())));
     });
 
     SceneObject& bar = AddCard(*left, "engine notice");

@@ -69,7 +69,7 @@ void TreeSemblenceBtn::AddTo(SceneObject& tree) {
 void TreeSemblenceBtn::OnCreate() {
     ItemInfo& standIn = ItemInfo::MakeSynthetic("engine entry", &*"a_ascension"_item);
     standIn.category = CategoryType::GAME_STATE;
-    Show(standIn, 0.85f, Color::Hex(0x352d60));
+    Show(standIn, 0.85f, Color::Hex(0x352d60), {0.08f, 12});
 }
 
 void TreeSemblenceBtn::OnTap(bool wasSelected) {

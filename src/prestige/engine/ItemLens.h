@@ -17,9 +17,14 @@ public:
     bool IsNodeEnabled() const override { return IsActive(); }
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnFixedStep() override;
+    void OnFrame() override;
 
 protected:
-    void Show(ItemInfo& item, float radius, const engine::Color& glass);
+    // How the ring around a selected lens swells: by so much, and so fast.
+    struct Pulse {
+        float amount, speed;
+    };
+    void Show(ItemInfo& item, float radius, const engine::Color& glass, const Pulse& pulseWhenSelected);
     virtual void OnTap(bool wasSelected) = 0;
 
 private:
@@ -27,6 +32,9 @@ private:
 
     engine::Ref<ItemInfo> info;
     engine::Ref<TileFace> face;
+    engine::Ref<engine::SceneObject> highlight;
+    Pulse pulse{};
+    float delta = 0;   // seconds since the last tap
 };
 
 }   // namespace game

@@ -24,7 +24,7 @@ void NeutrinoRelic::AddTo(SceneObject& view) {
 }
 
 void NeutrinoRelic::OnCreate() {
-    Show(*"a_neutrino_relic"_item, 0.6f, ICE);
+    Show(*"a_neutrino_relic"_item, 0.6f, ICE, {0.06f, 8});
     circle = object().AddChild("circle").Add<ShapeRenderer>();
 }
 
@@ -42,6 +42,7 @@ bool NeutrinoRelic::WithinEffectDist(Vector2 position) const {
 }
 
 void NeutrinoRelic::OnFrame() {
+    ItemLens::OnFrame();
     float step = float(clocks().DeltaTime()) * EFFECT_SPEED * (selected ? 1 : -5);
     float next = std::clamp(effectDist + step, 0.0f, BEYOND_ALL_TILES);
     if (std::exchange(effectDist, next) == next) return;
