@@ -1,10 +1,13 @@
 #include "text/ReadableNumbers.h"
 
+#include <unicode/numberformatter.h>
+
 #include "core/BigDoubleUtil.h"
 #include "core/ChangeNotifiers.h"
 #include "core/PlayerPrefsUtil.h"
 #include "engine/base/Text.h"
 #include "text/CurrencyTexts.h"
+#include "text/IcuText.h"
 #include "text/LangUtil.h"
 #include "text/TextSettings.h"
 
@@ -196,6 +199,19 @@ std::string MakeReadableNumber(BigNumber value, NumberLook look) {
 }
 
 std::string Readable(BigNumber value) { return MakeReadableNumber(value, {.compact = true}); }
+
+std::string MakeReadableMillions(int millions) {
+    static constexpr std::string_view WITHOUT_MILLIONS[] = {"hi", "ja", "ko", "zh-CN", "zh-TW"};
+    const std::string& language = localization().Code();
+    if (std::ranges::count(WITHOUT_MILLIONS, language) == 0) return std::to_string(millions);
+    using namespace icu::number;
+    UErrorCode error = U_ZERO_ERROR;
+    return Narrow(NumberFormatter::withLocale((language + "@numbers=latn").c_str())
+                      .notation(Notation::compactLong())
+                      .precision(Precision::maxFraction(2))
+                      .formatDouble(1e6 * millions, error)
+                      .toString(error));
+}
 
 std::string MakeScientificNotation(double value) {
     NumberSymbols symbols = localization().Symbols();

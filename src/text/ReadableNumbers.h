@@ -26,6 +26,9 @@ struct NumberLook {
 std::string MakeReadableNumber(double value, NumberLook look = {});
 std::string MakeReadableNumber(BigNumber value, NumberLook look = {});
 std::string Readable(BigNumber value);   // a compact number
+// "66", for a text that goes on with "million years". Languages that have no word for a million write the whole number:
+// "6600万".
+std::string MakeReadableMillions(int millions);
 
 // "1.23E+45", in every notation.
 std::string MakeScientificNotation(double value);

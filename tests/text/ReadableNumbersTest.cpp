@@ -150,3 +150,16 @@ TEST(ReadableNumbers, LookAsTheirSamplesInTheSettingsPromise) {
     }
     SetNotation(Normal);
 }
+
+TEST(ReadableNumbers, NameMillionsAsALanguageCounts) {
+    Speaking language("en");
+    for (auto [code, millions, text] : {std::tuple("en", 4540, "4540"),
+                                        {"ja", 66, "6600万"},
+                                        {"zh-CN", 444, "4.44亿"},
+                                        {"zh-TW", 4540, "45.4億"},
+                                        {"ko", 66, "6600만"},
+                                        {"hi", 66, "6.6 करोड़"}}) {
+        language.Switch(code);
+        EXPECT_EQ(MakeReadableMillions(millions), text) << code;
+    }
+}

@@ -5,6 +5,7 @@
 #include "engine/text/TextRenderer.h"
 #include "items/NamesOfEvents.h"
 #include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
 
 using namespace engine;
@@ -33,7 +34,8 @@ void LteVisualController::SetMaxCloud(float val) const {
 void LteVisualController::SetAgeText() const {
     if (!bottomText) return;
     const LteStage& stage = FindStage(currentStage);
-    std::string span = fmt::format("{}-{}", stage.lastMillionYearsAgo, stage.currentMillionYearsAgo);
+    std::string span = fmt::format("{}-{}", MakeReadableMillions(int(stage.lastMillionYearsAgo)),
+                                   MakeReadableMillions(int(stage.currentMillionYearsAgo)));
     bottomText->SetText(LocalizedUiText::Format(NamesOfEvents::YEARS_AGO, span));
 }
 

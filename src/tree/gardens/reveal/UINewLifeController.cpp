@@ -9,6 +9,7 @@
 #include "text/Localization.h"
 #include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
+#include "text/ReadableNumbers.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
@@ -165,7 +166,7 @@ void UINewLifeController::SetBottomText(float millionYearsAgo) {
     int whole = std::abs(int(std::nearbyint(millionYearsAgo)));   // halves go to the even neighbour
     const char* term = millionYearsAgo > 0 ? NamesOfEvents::YEARS_AGO : NamesOfEvents::YEARS_FROM_NOW;
     if (millionYearsAgo == 0) term = NamesOfEvents::TODAY;
-    name->SetText(AsDate(LocalizedUiText::Format(term, whole)));
+    name->SetText(AsDate(LocalizedUiText::Format(term, Counted{double(whole), MakeReadableMillions(whole)})));
 }
 
 void UINewLifeController::SetImage(const Sprite* sprite) {
