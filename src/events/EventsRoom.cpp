@@ -147,8 +147,10 @@ void AnswerDoors(SceneObject& world) {
 }
 
 SceneObject& AddCaptionBelow(SceneObject& tree, const std::string& name, const ItemInfo& item) {
+    constexpr float BELOW_PRICE = 2.35f, BELOW_PAYOUT = 2.75f;
     SceneObject& caption = EventCaption::AddTo(tree, *CaptionRow::Named(name), 0.45f);
-    caption.SetPosition(item.position - Vector3(0, 2.35f, 0));
+    float depth = item.nodeType == NodeType::PROGRESS_BAR ? BELOW_PAYOUT : BELOW_PRICE;
+    caption.SetPosition(item.position - Vector3(0, depth, 0));
     return caption;
 }
 

@@ -680,6 +680,19 @@ TEST_F(EventScene, ARerunTellsWhatItsBadgesAdd) {
 
 // -- The HUD
 
+TEST_F(EventScene, FiveBanksLieBesideTheTabs) {
+    StartRules("test");
+    SaveSystem::SaveGame();
+    Open("EventGame");
+    Calculator::SetBank({1, 1, 1, 1, 1, 1, 1, 1});
+    Pass(1);
+    Rect tabs = ui().hud->tabs->AreaOnScreen();
+    for (CurrencyType type : {CurrencyType::ZEZ, CurrencyType::PREMIUM}) {
+        Rect bank = RectOf(BankGroupUI::GetBank(type)->object()).AreaOnScreen();
+        EXPECT_FALSE(bank.IsEmpty() || bank.Overlaps(tabs)) << int(type);
+    }
+}
+
 TEST_F(EventScene, APressOnBanksInAGridSwapsAmountsAndRates) {
     OpenScene("test");
     const UIBankView& bank = *BankGroupUI::GetBank(CurrencyType::ZEZ);

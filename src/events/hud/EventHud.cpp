@@ -75,7 +75,7 @@ public:
 
     void OnFixedStep() override {
         constexpr float FIRST_EXTRA = 48, FURTHER = 56;
-        int extra = (banks->ShownBanks() - 1) / 2;
+        int extra = banks->RowsOfGrid() - 1;
         Get<LayoutGroup>()->SetPadding({.top = extra > 0 ? FIRST_EXTRA + FURTHER * float(extra - 1) : 0});
     }
 };

@@ -21,6 +21,7 @@
 #include "text/LocalizedUiText.h"
 #include "text/TextDef.h"
 #include "tree/views/GeneratorPulse.h"
+#include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
@@ -148,9 +149,10 @@ void UIBankView::Pulse() {
 
 // -- All banks of a simulation
 
-// Many banks stand in a grid of two columns. There a press shows their rates in place of their amounts, or the amounts
-// again.
+// Many banks stand in a grid. There a press shows their rates in place of their amounts, or the amounts again. Beside a
+// third row, a wide window would have its tabs.
 constexpr const char* GRID = "grid";
+static int Columns() { return UIManager::Orientation() == GameOrientation::Landscape ? 3 : 2; }
 
 using Bank = Currency::Bank;
 
@@ -195,7 +197,8 @@ void BankGroupUI::Init() {
         GridLayout& grid = AddRect(object(), GRID).object().Add<GridLayout>();
         grid.SetCellSize({164, 50});
         grid.SetSpacing(6);
-        grid.SetColumns(2);
+        grid.SetColumns(Columns());
+        UIManager::OnOrientationChanged.Connect(&grid, [&grid](GameOrientation) { grid.SetColumns(Columns()); });
     }
     for (const Currency& currency : CurrenciesOf(GameScene::Simulation()))
         if (currency.bank != Bank::HIDDEN) AddView(currency);
@@ -222,12 +225,18 @@ static void SetStyle(Label& label, float size, const Color& color, bool isBold =
     label.SetStyle(style);
 }
 
+SceneObject& BankGroupUI::Holder() const {
+    SceneObject* grid = object().FindChild(GRID);
+    return grid ? *grid : object();
+}
+
 void BankGroupUI::AddView(const Currency& currency) {
     BuildScope building;
-    SceneObject* grid = object().FindChild(GRID);
-    SceneObject& chip = Look::AddRow(grid ? *grid : object(), fmt::format("bank {}", int(currency.type)), 10);
+    bool isInGrid = &Holder() != &object();
+    SceneObject& chip = Look::AddRow(Holder(), fmt::format("bank {}", int(currency.type)), 10);
     chip.Add<Image>().SetStyle(Look::Glass(Look::BUTTON_RADIUS));
-    float edge = grid ? 4 : 8, right = grid ? 4 : 16;   // in the grid, a boosted rate needs all the room for its sign
+    float edge = isInGrid ? 4 : 8,
+          right = isInGrid ? 4 : 16;   // in the grid, a boosted rate needs all the room for its sign
     chip.Get<HorizontalLayout>()->SetPadding({.left = 12, .right = right, .top = edge, .bottom = edge});
     Label& icon = Look::AddText(chip, GetCurrencyIconText(currency.type));
     SetStyle(icon, 26, WHITE);
@@ -244,7 +253,7 @@ void BankGroupUI::AddView(const Currency& currency) {
     TextStyle style = rate.Style();
     style.smallestSize = 9;   // beside the open panel of a small window, a rate without its unit would tell nothing
     rate.SetStyle(style);
-    if (grid) rate.object().SetActive(false);
+    if (isInGrid) rate.object().SetActive(false);
     chip.Add<engine::Button>().OnClick.Connect(this, [this] { OnPress(); });
     AddHoverName(chip, [slot = currency.slot] {
         Cry some;
@@ -277,9 +286,10 @@ UIBankView* BankGroupUI::GetBank(CurrencyType type) {
     return found == banks.end() ? nullptr : found->second.Get();
 }
 
-int BankGroupUI::ShownBanks() const {
-    return int(
-        std::ranges::count_if(views, [](auto& bank) { return bank.second && bank.second->object().IsActive(); }));
+int BankGroupUI::RowsOfGrid() const {
+    auto shown =
+        std::ranges::count_if(views, [](auto& bank) { return bank.second && bank.second->object().IsActive(); });
+    return (int(shown) + Columns() - 1) / Columns();
 }
 
 std::function<void()> BankGroupUI::Withhold(CurrencyType type, BigNumber amount) {

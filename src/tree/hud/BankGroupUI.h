@@ -74,7 +74,8 @@ public:
     // Raised when the player presses the group, and there is a reality engine to go to.
     inline static engine::Event<> OnRealityEngineWanted;
 
-    int ShownBanks() const;
+    engine::SceneObject& Holder() const;   // the row or the grid in which the banks stand
+    int RowsOfGrid() const;                // those that hold a bank
 
     void Init() override;
     void Cleanup() override;

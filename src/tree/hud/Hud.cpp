@@ -362,7 +362,7 @@ std::vector<Rect> Hud::ReadOutPlaces() const {
 
 std::vector<Rect> Hud::CoveredPlaces() const {
     std::vector<Rect> places = ReadOutPlaces();
-    for (SceneObject* part : {&Banks->object(), left.Get(), views.Get(), tools.Get()}) {
+    for (SceneObject* part : {&Banks->Holder(), left.Get(), views.Get(), tools.Get()}) {
         for (const CanvasRect* child : RectOf(*part).Children()) {
             if (tools == &child->object()) continue;
             if (Rect place = child->AreaOnScreen(); !place.IsEmpty()) places.push_back(place);
