@@ -61,7 +61,25 @@ TEST_F(DinosaursGuide, FindsOutHowFarAPlayerHasCome) {
     EXPECT_THAT(SeenHints(), ElementsAre("tut_way_to_tree"));
     Calculator::SetBank(Cry::MakeF(100));
     Pass(1);
-    EXPECT_THAT(SeenHints(), ElementsAre("tut_way_to_tree")) << "the second kind can be bought on the tree alone";
+    EXPECT_THAT(SeenHints(), ElementsAre("tut_way_to_tree"));
+}
+
+TEST_F(DinosaursGuide, LeadsNobodyAwayFromTheOpenListAndAsksForNoHerdThatIsThere) {
+    OpenWithoutScene(SimulationOrigin::Dinosaurs);
+    Item("d_archosaur").SetOwned(14);
+    Calculator::SetBank(Cry::MakeF(20));
+    SaveAndRestart("lte_template");
+    GameController::LoadView(GameViewID::GARDEN_DINOS);
+    Pass(1);
+    Press("Dinosaurs");
+    Pass(1);
+    EXPECT_THAT(SeenHints(), ElementsAre("d_tut_grow"));
+    Item("d_archosaur").SetOwned(15);
+    Pass(1);
+    EXPECT_THAT(SeenHints(), IsEmpty());
+    GameController::LoadView(GameViewID::TREE);
+    Pass(1);
+    EXPECT_THAT(SeenHints(), IsEmpty());
 }
 
 TEST_F(DinosaursGuide, GivesEverythingBackAtTheSecondRank) {

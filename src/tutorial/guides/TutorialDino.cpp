@@ -9,12 +9,16 @@
 #include "nanobots/rules/UIHideNano.h"
 #include "tree/views/GameViewTechTree.h"
 #include "tree/views/TapEmptySpace.h"
+#include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 
 using namespace engine;
 
 namespace game {
 
 using enum TutorialDino::TUT_STEP;
+
+static bool HasGrown() { return "d_ornithischia"_item->owned() >= 25 || "d_archosaur"_item->owned() >= 15; }
 
 static bool IsAtFirstRank() { return int(MissionController::GetMissionController()->rankLevel) == 1; }
 
@@ -52,7 +56,7 @@ TutorialDino::TUT_STEP TutorialDino::NextStep() const {
         case MORE_BUY: return when(archItem.owned() > 1, STEP_3);
         case STEP_3: return when(bank >= 60, STEP_4);
         case STEP_4: return when(orniItem.OwnsAnyAmountOf(), STEP_5);
-        case STEP_5: return when(orniItem.owned() >= 25 || archItem.owned() >= 15, HOW_MISSION);
+        case STEP_5: return when(HasGrown(), HOW_MISSION);
         case HOW_MISSION:
         case HOW_AUTOMATE: break;
     }
@@ -63,18 +67,19 @@ void TutorialDino::ShowHints() {
     const ItemInfo& archItem = *"d_archosaur"_item;
     bool isOnTree = GameController::currentViewID == GameViewID::TREE, hasOne = archItem.OwnsAnyAmountOf();
     bool isToBuy = curstep == STEP_2 || curstep == MORE_BUY, canBuy = Calculator::CanPlayerAffordItem(archItem);
-    // In the garden the guide waits, but asks for nothing that is done.
-    bool isOver = !isOnTree && NextStep() != curstep;
+    // In the garden the guide waits. Whoever has the list open there can buy and collect, so no arrow leads them away.
+    bool isAtList = !isOnTree && hasOne && ui().hud && ui().hud->GetState() > HudState::Minimized;
+    bool isToGrow = isAtList ? curstep < HOW_MISSION : curstep >= STEP_3 && curstep <= STEP_5;
     const std::array isShown = {
         isOnTree && hasOne && (curstep == STEP_1 || (isToBuy && !canBuy)),
         isOnTree && hasOne && isToBuy && canBuy,
         isOnTree && curstep == MORE_CHARGE,
         isOnTree && curstep == STEP_4,
-        curstep >= STEP_3 && curstep <= STEP_5 && !isOver,   // the garden reveals the second kind
+        isToGrow && !HasGrown(),
     };
     for (size_t i = 0; i < parts.size(); ++i) parts[i].Show(isShown[i]);
     opening.Show(isOnTree && !hasOne);
-    ArrowOnGardenView.Show(!isOnTree && curstep <= STEP_3);
+    ArrowOnGardenView.Show(!isOnTree && !isAtList && curstep <= STEP_3);
 }
 
 // The tutorial's hints and holds end with its object.
