@@ -104,9 +104,10 @@ void UIPopup::FlyTo(Vector2 end, Duration duration, float reach) {
         .Then([this] { Free(); });
 }
 
-void UIPopup::RiseAndFlyTo(CanvasRect& destination, std::string icon, Duration duration, float scale, float drift) {
+void UIPopup::RiseAndFlyTo(CanvasRect& destination, std::string icon, Duration duration, float scale, float height,
+                           float drift) {
     Vector2 start = Rect().AnchoredPosition();
-    float height = std::min(scale, 1.0f) * std::min(scale, 1.0f) * 160, aside = Somewhere(drift);
+    float aside = Somewhere(drift);
     object().SetScale(scale);
     Drive(*this, duration * 1.5,
           [=, this](float t) {

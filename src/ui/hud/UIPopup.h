@@ -32,9 +32,9 @@ public:
     // If the destination is destroyed meanwhile, the popup flies to where that was last.
     void FlyTo(engine::CanvasRect& destination, const Flight& flight);
     void FlyTo(engine::Vector2 place, engine::Duration duration, float arc);
-    // Drifts upwards first, text and icon together; then only the icon flies on.
+    // Rises first, text and icon together, and drifts aside; then only the icon flies on.
     void RiseAndFlyTo(engine::CanvasRect& destination, std::string icon, engine::Duration duration, float scale,
-                      float drift);
+                      float height, float drift);
 
     void Free();
 

@@ -8,6 +8,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/CanvasParticles.h"
+#include "engine/canvas/Pointers.h"
 #include "engine/scene/Scene.h"
 #include "presentation/effects/light/RimSparks.h"
 #include "text/CurrencyTexts.h"
@@ -107,13 +108,31 @@ void UIPopupManager::ShowUIPopupAndMove(const std::string& msg, Vector2 startPos
     Take(startPos).ShowMovingPopup(msg, layer.ToLocal(endPos) - layer.Area().min);
 }
 
+// How far a text can rise until it would cover a part of the screen that stands above it. With next to no room, it
+// sinks.
+static float RoomAbove(Vector2 from, Label& text, float wanted) {
+    constexpr float STEP = 20, LEAST = 40;
+    float scale = text.rect().canvas()->ScaleFactor();
+    Vector2 half = text.NaturalSize() / 2.f;
+    auto isFree = [&](float x, float y) { return !pointers().Pick(from + Vector2(x, y) * scale).isOnCanvas; };
+    if (!isFree(0, 0)) return wanted;   // the sum is paid by a part of the screen
+    std::vector<float> columns{0};
+    for (float side : {-half.x, half.x})
+        if (isFree(side, 0)) columns.push_back(side);
+    float room = 0;
+    while (room < wanted && std::ranges::all_of(columns, [&](float x) { return isFree(x, room + STEP + half.y); }))
+        room += STEP;
+    return room < std::min(LEAST, wanted) ? -LEAST : std::min(room, wanted);
+}
+
 void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 screenPos, CurrencyType type,
                                          Duration duration, float scale, float drift) {
     if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
     UIPopup& popup = Take(screenPos, true);   // the game may go on below a panel
     popup.ShowText(InColorOfTheBoost(customMsg));
     std::string icon = customMsg.substr(0, customMsg.find('>') + 1);   // the icon is the first tag of the text
-    popup.RiseAndFlyTo(GetCurrencyTarget(type), std::move(icon), duration, scale, drift);
+    float height = RoomAbove(screenPos, *popup.text, std::min(scale, 1.0f) * std::min(scale, 1.0f) * 160);
+    popup.RiseAndFlyTo(GetCurrencyTarget(type), std::move(icon), duration, scale, height, drift);
 }
 
 void UIPopupManager::ShowCurrencyMessage(CurrencyType type, BigNumber value, Vector2 screenPos) {

@@ -128,6 +128,23 @@ TEST_F(Banks, APopupCanGoFromOnePlaceToAnotherAndARankCanSparkle) {
     EXPECT_FALSE(root.Popups->object().FindChild("rank-up"));
 }
 
+TEST_F(Banks, ASumStaysBelowWhatStandsAboveIt) {
+    group.object().SetActive(false);
+    CanvasRect& card =
+        AddRect(root, "card").SetAnchors(BOTTOM_LEFT).SetSize({300, 100}).SetAnchoredPosition({600, 500});
+    card.object().Add<Image>();
+    Frame();
+    for (float below : {8, 30, 70, 130}) {
+        root.Popups->ShowCurrencyMessage("<sprite=0>12", {600, card.AreaOnScreen().min.y - below});
+        const UIPopup& popup = *FindLoaded<UIPopup>();
+        for (int step = 0; step < 14; ++step) {
+            Pass(0.1);
+            EXPECT_LE(RectOf(popup.object()).AreaOnScreen().Center().y, card.AreaOnScreen().min.y - 8) << below;
+        }
+        Pass(1);
+    }
+}
+
 TEST_F(Banks, AmountsFlyInAsBurstsOfIcons) {
     Calculator::SetBank({5, 5, 0, 0, 0, 0, 0, 0});
     Frame();
