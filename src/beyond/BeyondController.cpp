@@ -92,7 +92,10 @@ void LteBeyond::ShowStartView() {
 void LteBeyond::OnStart() {
     SideController::OnStart();
     bool isNew = Beyond::TakeRank1Message();
-    if ((isNew || Beyond::IsStoryDue()) && opensUnaskedPanels) TransitionUIBeyond::Load();
+    if (!opensUnaskedPanels) return;
+    if (isNew) TransitionUIBeyond::Load();
+    else if (std::optional<Beyond::Passage> untold = Beyond::UntoldPassage())
+        Get<UniverseRankUp>()->TellRestOf(*untold);
 }
 
 void LteBeyond::OnFixedStep() {

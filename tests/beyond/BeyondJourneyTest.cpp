@@ -164,7 +164,7 @@ TEST_F(InTheBeyond, AFlightThatIsKilledHasPaidOnce) {
 }
 
 TEST_F(InTheBeyond, WhatAKilledFlightHadToShowComesAtTheNextVisit) {
-    OpenAt(5);
+    OpenAt(17);
     CollectAllMissions();
     Pass(1);
     ASSERT_TRUE(Tap("rank_up") && Tap("u_upgrade_uni"));
@@ -172,9 +172,11 @@ TEST_F(InTheBeyond, WhatAKilledFlightHadToShowComesAtTheNextVisit) {
     Kill();
     readsUnaskedPanels = true;
     Open("lte_beyond");
-    PassUntil([] { return FindLoadedObject("story of the rank") != nullptr; }, 5);
+    SitThrough([] { return FindLoadedObject("checkpoint") != nullptr; });
     SitThrough(LootBoxController::IsInCutscene);
-    SitThrough([] { return !LootBoxController::IsInCutscene() && !FindLoadedObject("story of the rank"); });
+    SitThrough([] { return UIBasePanel::HasActivePanels() && !LootBoxController::IsInCutscene(); });
+    SitThrough([] { return FindLoadedObject("story of the rank") != nullptr; });
+    SitThrough([] { return !IsFlying(); });
     SaveAndKill();
     Open("lte_beyond");
     Pass(3);

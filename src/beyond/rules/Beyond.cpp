@@ -72,6 +72,7 @@ Passage Preview(int rank) {
     const std::vector<Rank>& ranks = Missions().rankRule;
     return {.rank = rank,
             .title = ranks[size_t(std::clamp(rank, 1, int(ranks.size())) - 1)].title,
+            .prestigeLevel = rank > LAST_RANK ? 0 : std::max(rank - LAST_RANK_WITHOUT_PRESTIGE, 0),
             .isLast = rank == LAST_RANK + 1};
 }
 
@@ -84,7 +85,6 @@ Passage RankUp() {
     if (passage.rank == LAST_RANK_OF_SERIES_1) "stat_beyond_rank_1_intro"_item->SetOwned(FIRST_PART_IS_TOLD);
     PrizeQueue::GrantBox(passage.rank > LAST_RANK_OF_SERIES_1 ? "s2_universe_rank_up" : "universe_rank_up", 1,
                          {.isRankingUp = true});
-    passage.prestigeLevel = std::max(passage.rank - LAST_RANK_WITHOUT_PRESTIGE, 0);
     "s_prestige_speed"_item->SetOwned(passage.prestigeLevel);
     RankResets::ResetSystemForRank();
     ActualCardStore::RefreshCards();
@@ -193,7 +193,10 @@ static bool TakeOnce(ItemInfo& flag) {
 
 bool TakeRank1Message() { return TakeOnce(*"stat_beyond_rank_1_intro"_item); }
 
-bool IsStoryDue() { return untoldRank == ItemInfo::GetCurrentRank(); }
+std::optional<Passage> UntoldPassage() {
+    int rank = ItemInfo::GetCurrentRank();
+    return untoldRank == rank ? std::optional(Preview(rank - 1)) : std::nullopt;
+}
 
 void EndStory() {
     if (untoldRank == 0) return;

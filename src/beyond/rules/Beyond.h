@@ -23,8 +23,8 @@ void Start(const engine::Mortal& simulation);
 struct Passage {
     int rank = 0;            // the rank that was left
     std::string title;       // the term of that rank's title
-    int prestigeLevel = 0;   // the level that the prestige card has reached; 0 without such a card
-    bool isLast = false;     // there is no further rank: nothing was granted, and nothing reset
+    int prestigeLevel = 0;   // the level that the prestige card reaches; 0 without such a card
+    bool isLast = false;     // there is no further rank: nothing is granted, and nothing reset
 };
 bool IsRankDone();
 // Grants the star and the prestige card of the old rank, and begins the next one.
@@ -53,8 +53,8 @@ inline engine::Event<ItemInfo&> OnBeyondUnlockExceptionFound;
 enum class Cutscene { None, Edge, Ending };
 Cutscene TakeCutsceneOf(const ItemInfo& completed);
 bool TakeRank1Message();
-// The story of the player's rank waits until it has been told to its end, also if the game ends before that.
-bool IsStoryDue();
+// The passage into the player's rank, until its story has been told to the end; also if the game ends before that.
+std::optional<Passage> UntoldPassage();
 void EndStory();
 bool TakeConstellationTutorial();
 

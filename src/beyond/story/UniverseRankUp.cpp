@@ -105,8 +105,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
         co_await Fly(passage);
 
         co_await RealTime{1_s};
-        if (std::optional<int> checkpoint = Beyond::CheckpointOf(passage.rank))
-            co_await TransitionUIBeyondCheckPoint::Load(*checkpoint);
+        co_await TellCheckpoint(passage.rank);
         if (passage.isLast) {
             UIManager::EnterBeyond();
             co_return;
@@ -116,9 +115,7 @@ Routine UniverseRankUp::BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::
         GameStateManager::TriggerGSMRefresh();
         SkyGarden().SetCamDistance(SkyGarden().defaultCameraRadius);
 
-        star.reset();
-        co_await Until{[] { return !PrizeQueue::IsWaiting(); }};
-        if (passage.prestigeLevel > 0) co_await ShowPrestigeCardProgress(passage.prestigeLevel);
+        co_await ShowPrizes(std::move(star), passage.prestigeLevel);
 
         ui().black->SetColor(BLACK);
         co_await TransitionUIBeyond::Load();
@@ -195,6 +192,27 @@ Routine UniverseRankUp::ZoomOut(int rank, UniverseRankUpCutsceneOverride* differ
     co_await Drive(flight, WHOLE * 0.9, [=](float t) { zoomTo(middle * std::pow(end / middle, t)); })
         .Ease(Linear)
         .InRealTime();
+}
+
+void UniverseRankUp::TellRestOf(const Beyond::Passage& passage) { running = StartRoutine(TellRest(passage)); }
+
+Routine UniverseRankUp::TellRest(Beyond::Passage passage) {
+    PrizeQueue::Hold star = PrizeQueue::HoldBack();
+    co_await NextFrame();   // the star waits from the first frame on
+    co_await TellCheckpoint(passage.rank);
+    co_await ShowPrizes(std::move(star), passage.prestigeLevel);
+    co_await TransitionUIBeyond::Load();
+}
+
+Routine UniverseRankUp::TellCheckpoint(int rank) {
+    if (std::optional<int> checkpoint = Beyond::CheckpointOf(rank))
+        co_await TransitionUIBeyondCheckPoint::Load(*checkpoint);
+}
+
+Routine UniverseRankUp::ShowPrizes(PrizeQueue::Hold star, int prestigeLevel) {
+    star.reset();
+    co_await Until{[] { return !PrizeQueue::IsWaiting(); }};
+    if (prestigeLevel > 0) co_await ShowPrestigeCardProgress(prestigeLevel);
 }
 
 Routine UniverseRankUp::ShowPrestigeCardProgress(int level) {

@@ -19,6 +19,7 @@ public:
 
     // With `showRankDebug`, the flight of that rank is shown and nothing changes.
     void TriggerBeyondUniverseRankUp(int showRankDebug = -1);
+    void TellRestOf(const Beyond::Passage& passage);      // what the player hasn't seen of a flight that was cut off
     void PlayBeyondCutscene(const ItemInfo& completed);   // plays the cutscene that is due, if there is one
 
     void OnCreate() override;
@@ -31,6 +32,9 @@ private:
     engine::Routine BeyondExtinctionCR(Beyond::Passage passage, PrizeQueue::Hold star);
     engine::Routine Fly(Beyond::Passage passage);
     engine::Routine ZoomOut(int rank, UniverseRankUpCutsceneOverride* differences);
+    engine::Routine TellRest(Beyond::Passage passage);
+    engine::Routine TellCheckpoint(int rank);
+    engine::Routine ShowPrizes(PrizeQueue::Hold star, int prestigeLevel);
     engine::Routine ShowPrestigeCardProgress(int level);
     engine::Routine TellLastRank(Beyond::Cutscene cutscene);
 
