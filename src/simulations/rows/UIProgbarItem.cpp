@@ -5,6 +5,7 @@
 #include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
+#include "core/SimulationTraits.h"
 #include "economy/BoostTime.h"
 #include "economy/Calculator.h"
 #include "economy/PurchaseOrder.h"
@@ -214,6 +215,8 @@ void UIProgbarItem::ShowNews() {
         news = "<sprite=8> " + MakeReadableNumber(item.UncollectedScience(), {.compact = true});
     } else if (Bars::HasRankUp(item)) {
         news = LocalizedUiText::Format("rank_number", item.currentLevelReached + 1);
+    } else if (RunningTraits().bars.haveRanks && size_t(item.GetCurrentLevel()) >= item.levels.size()) {
+        news = LocalizedUiText::Get("d_cardMax");
     } else if (item.currentLevelReached > 0) {
         bool hasRecord = item.maxLevelReached > item.currentLevelReached;
         news =

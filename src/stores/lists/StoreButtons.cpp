@@ -85,12 +85,13 @@ void BtnSortGenerators::NextSortType() {
     UpdateText();
     if (PlayerPrefsUtil::GetInt("ValueTut") > 0) return;
     PlayerPrefsUtil::SetInt("ValueTut", 1);
-    ui().ShowDecisionPanel({.headerText = "w_valuesort",
-                            .bodyText = "w_valuesort_desc",
-                            .spriteURL = "sprites/ui/two-coins_1",
-                            .spriteHeight = 125,
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_close", .height = 50}},
-                            .pause = false});
+    ui().ShowDecisionPanel(
+        {.headerText = "w_valuesort",
+         .bodyText = "w_valuesort_desc",
+         .spriteURL = "sprites/ui/two-coins_1",
+         .spriteHeight = 125,
+         .buttonParams = {{.color = Look::DISMISS, .text = "w_close", .height = 50, .pushInButton = true}},
+         .pause = false});
 }
 
 // -- The order of cards
