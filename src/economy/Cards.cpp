@@ -15,7 +15,6 @@ bool Calculator::UpgradeCard(ItemInfo& card) {
     if (!IsReadyToRankUp(card)) return false;
     Purchase purchase{.item = &card, .isCardLevel = true, .price = CardUpgradePrice(card), .ownedBefore = card.owned()};
     if (!BuyPrice(purchase.price)) {
-        OnCantAfford.Raise(int(Cry::FieldSelector::E) + 1);
         OnRefusal.Raise(purchase);
         return false;
     }

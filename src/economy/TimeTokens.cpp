@@ -96,6 +96,14 @@ BigNumber TickController::ticks() { return Reading(&Ledger::Earned); }
 BigNumber TickController::LifetimeTicks() { return Reading(&Ledger::LifetimeEarned); }
 BigNumber TickController::TicksPerInterval() { return Reading(&Ledger::Yield); }
 
+BigNumber TickController::totalTicks() {
+    std::optional<Ledger> ledger = TryBind();
+    return ledger ? ledger->Earned + ledger->Yield * ledger->Phase : 0;
+}
+
+double TickController::ConvertTicksToTime(double count) { return count * TimeChamberClock::IntervalSeconds(); }
+double TickController::ConvertTimeToTicks(double seconds) { return seconds / TimeChamberClock::IntervalSeconds(); }
+
 double TickController::SecondsToEarn(BigNumber required) {
     return TryBind().value_or(Ledger()).SecondsToEarn(required);
 }

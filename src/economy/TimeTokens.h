@@ -40,7 +40,10 @@ public:
     // --- For tests and tools
 
     static BigNumber LifetimeTicks();
+    static BigNumber totalTicks();                       // ticks(), and what the present interval has brought so far
     static double SecondsForTicks(BigNumber required);   // in whole intervals
+    static double ConvertTicksToTime(double count);
+    static double ConvertTimeToTicks(double seconds);
 };
 
 enum class ChronosUpgradeType : int {

@@ -34,6 +34,8 @@ TEST_F(ChronosTicks, AreToldWhenTheyAreComplete) {
                           .startOwned = 1});
     TickController::AfterResearchChange();
     EXPECT_EQ(TickController::SecondsForTicks(25), 30);
+    EXPECT_EQ(TickController::totalTicks(), 9) << "of the interval in which the run is, nine seconds have passed";
+    EXPECT_EQ(TickController::ConvertTimeToTicks(TickController::ConvertTicksToTime(3)), 3);
 }
 
 TEST(ChronosUpgrades, GrowDearerInTheirOwnWays) {

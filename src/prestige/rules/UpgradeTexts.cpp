@@ -148,7 +148,10 @@ BigNumber ShownTotal(Stat stat, BigNumber total) {
 
 std::string UpgradeStatsStrings::GetRealityEngineTooltip(const ItemInfo& item) {
     if (TuningSwitches::isFullRunOn) return "";
-    if (ChronosUpgradeSystem::IsUpgradeUnlock(item.type)) return item.Description();
+    if (ChronosUpgradeSystem::IsUpgradeUnlock(item.type)) {
+        const std::string& text = Get(item.type + "_desc");
+        return text.empty() ? item.description : text;
+    }
     const TextOfUpgrade* line = FindLine(item);
     if (!line) return "";
     std::vector<std::string> texts;
@@ -165,7 +168,7 @@ BigNumber UpgradeStatsStrings::GetTotalUpgradeAmount(const ItemInfo& item) {
         for (const UpgradeDetails& row : stats.Details(stat))
             if (row.item == &item) return Round(ShownTotal(stat, row.TotalValue), 4);
     }
-    return One(item) * item.BigOwned();
+    return item.ContainsEffect(EffectMetaType::NANOBOT) ? One(item) * item.BigOwned() : 0;
 }
 
 double UpgradeStatsStrings::GetUpgradeCap(const ItemInfo& item) {
