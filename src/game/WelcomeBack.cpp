@@ -37,7 +37,7 @@ void ShowOnItsWay(const Cry& amount, int icons, Duration spawnDuration) {
 
 void ShowCollected(const Cry& amount) {
     std::string text = LocalizedUiText::Get("w_collect") + "\n" + MakeReadableCry(amount, {.linebreaks = true});
-    ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = 5_s});
+    ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = 3_s});
     ShowOnItsWay(amount, 30, 1_s);
 }
 
@@ -46,7 +46,7 @@ void ShowDoubled(const Cry& amount) {
     CallLater(*ui().Popups, 0.5_s, [amount] {
         ui().Popups->ShowFloatingPopup(
             "<color=yellow><size=55>x2</size></color>\n" + EffectPostBoost::Text(amount * 2.0, 2), screen().Center(),
-            {.duration = 6_s});
+            {.duration = 4_s});
         CallLater(*ui().Popups, 0.6_s, [amount] { ShowOnItsWay(amount, 90, 2_s); });
     });
 }

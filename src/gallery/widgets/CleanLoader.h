@@ -22,4 +22,15 @@ private:
     float timer = 0;
 };
 
+// Makes the first word cyan, until the text is laid out again.
+inline void ColorTextBox(engine::Label& text) {
+    engine::TextLayout& layout = text.Layout();
+    int character = 0;
+    for (const engine::TextCharacter& each : layout.Characters()) {
+        if (each.code == ' ' || each.code == '\n') break;
+        layout.SetColor(character++, {0, 1, 1, 1});
+    }
+    text.Repaint();
+}
+
 }   // namespace game
