@@ -98,9 +98,8 @@ void UIAscensionCanisterBank::ShowTransfer(double amount, Vector2 from, Duration
     SfxHandle sound = AudioController::getSingleton().PlaySfx(isEntropy ? "moneyTransfer" : "Knowledge_Transfer", 1,
                                                               isEntropy ? 0.8f : 1);
     CallLater(ui(), duration, [sound]() mutable { sound.Cancel(); });
-    ui().Popups->CurrencyExplosion(
-        canister->pays, int(std::min(amount, MOST_ICONS)), from,
-        {.spawnDuration = duration, .arcDuration = flight, .arcStrength = 50});
+    ui().Popups->CurrencyExplosion(canister->pays, int(std::min(amount, MOST_ICONS)), from,
+                                   {.spawnDuration = duration, .arcDuration = flight, .arcStrength = 50});
     // The bank counts while the bits land. An empty bank is hidden, and its tweens would stand still, so the HUD keeps
     // this one.
     counting = Drive(ui(), duration, [self = Ref(this), withheld = Get<UIBankView>()->withheld](float t) {

@@ -345,6 +345,8 @@ TEST_F(Chapters, AMissionIsHardWhenItCostsFarMoreThanTheOneBefore) {
     EXPECT_EQ(Oom::GetMissionDifficulty(ranked, ranked[0]), Normal);
     EXPECT_EQ(Oom::GetMissionDifficulty(ranked, ranked[1]), Hard);
 
+    EXPECT_STREQ(Oom::TryGetMissionOom({"stat_idea_tap", 5})->CurrencyLabel(), "Ideas");
+
     // Generators are bought cheapest first.
     for (auto& [id, item] : ItemInfo::items()) item->baseCost = {};
     for (auto [generator, price] : {std::pair{&*"item_sponge"_item, 10}, {&*"item_fish"_item, 1000}}) {
