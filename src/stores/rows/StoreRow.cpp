@@ -324,7 +324,7 @@ void UIZorivezivItem::SyncButtonVisualState() {
                  : IsSingularity(item)     ? Constants::COLOR_SINGULARITY_MID
                                            : Look::MAIN;
     btnBuy.Show(isLit, tint);
-    canvasGroup->SetAlpha(isLit || item.OwnsAnyAmountOf() ? 1 : 0.6f);
+    canvasGroup->SetAlpha(isLit ? 1 : 0.6f);
     icon->SetColor(gate && item.category != STORY_EVENT ? Look::GLASS.Times(2) : isLit ? WHITE : Look::NOTE);
     Color ring = !isLit ? Look::NOTE.WithAlpha(0.4f) : gate ? gate->color : Look::AFFORDABLE;
     ImageStyle style = lens->Style();
