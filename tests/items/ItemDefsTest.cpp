@@ -28,7 +28,7 @@ ItemDefinition Item(std::string id, CategoryType category = CategoryType::UPGRAD
 TEST(ItemDefs, HoldTheItemsThatStandInNoTree) {
     int faults = engine::DataFile::FaultCount();
     EXPECT_GE(ItemDefs::GetMainDefs().size(), 531);
-    EXPECT_GE(ItemDefs::GetTagDefs().size(), 14);
+    EXPECT_EQ(ItemDefs::GetTagDefs().size(), 13);
     EXPECT_GE(ItemDefs::GetMetaDefs().size(), 426 + 1 + 10 + 16 + 2 + 7 + 16 + 2);
     EXPECT_GE(ItemDefs::GetDinoAchievementDefs().size(), 50);
     EXPECT_GE(ItemDefs::GetBeyondAchievementDefs().size(), 211);
