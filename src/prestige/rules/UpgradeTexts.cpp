@@ -101,7 +101,8 @@ const std::map<std::string_view, std::string (*)(const ItemInfo&)> INSERTS = {
 std::string Insert(std::string_view word, const ItemInfo& item) {
     auto found = INSERTS.find(word);
     if (found != INSERTS.end()) return found->second(item);
-    return Highlighted(upgradeStats().variables()[*engine::MemberNamed<Counter>(word)].ToString());
+    // Sums of many numbers miss the whole one by a hair.
+    return Highlighted(Round(upgradeStats().variables()[*engine::MemberNamed<Counter>(word)], 0).ToString());
 }
 
 struct TextOfUpgrade {

@@ -124,12 +124,15 @@ TEST_F(UpgradeTexts, ATimeChamberShowsHowFarItIs) {
 
 TEST_F(UpgradeTexts, EveryUpgradeOfTheRealityEngineHasOne) {
     RegisterItems(SimulationOrigin::MainSimulation);
+    for (auto& [id, item] : ItemInfo::items())
+        if (item->category == CategoryType::ASCENSION) item->SetOwned(2);
     for (auto& [id, item] : ItemInfo::items()) {
         if (item->category != CategoryType::ASCENSION || item->effects.empty() || item->nodeType == NodeType::NONE)
             continue;   // modules and research chips stand in panels of their own
         std::string text = UpgradeStatsStrings::GetRealityEngineTooltip(*item);
         EXPECT_FALSE(text.empty()) << id;
         EXPECT_EQ(text.find('{'), text.npos) << id << ": " << text;
+        EXPECT_EQ(text.find("99999"), text.npos) << id << " counts in wholes: " << text;
     }
 }
 
