@@ -229,6 +229,7 @@ void UIProgbarItem::SyncButtonVisualState() {
     if (!itemInfo) return;
     const ItemInfo& item = *itemInfo;
     btnBuy.Show(canAfford, Look::MAIN);
+    object().GetOrAdd<CanvasGroup>().SetAlpha(GameScene::IsEventScene() && !canAfford ? 0.6f : 1);
     textIncomeIncreaseFromPurchase->SetColor(canAfford ? Look::AFFORDABLE : Look::NOTE);
     icon->SetColor(item.OwnsAnyAmountOf() ? WHITE : Look::NOTE);
 
