@@ -17,6 +17,7 @@
 #include "missions/rules/MissionContent.h"
 #include "missions/rules/MissionController.h"
 #include "simulations/hub/GhostPortal.h"
+#include "tree/nodes/ItemTree.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
@@ -76,6 +77,7 @@ void AddNodes(SceneObject& tree) {
         ++count;
         return node;
     };
+    ItemTree::sight = {Rect::Around({0, 0}, Vector2(100)), 50};   // figures are drawn only where they are seen
     for (const char* reached : {"item_eutherians", "stat_ascend", "a_ascension"})
         ItemInfo::FindItem(reached).SetOwned(1);
     "stat_total_player_level"_item->SetOwned(9);
@@ -86,6 +88,7 @@ void AddNodes(SceneObject& tree) {
     place("ghost mammal").Add<GhostMammalNode>([](GhostMammalNode& ghost) { ghost.itemID = "item_mammal"; });
     place("portal").Add<GhostPortal>([](GhostPortal& portal) { portal.currentKey = GhostPortal::PortalKey::Dino; });
     GlitchLockMarker::AddTo(place("marker"), 12);
+    tree.AddChild("semblance").Add<TreeSemblence>();
 }
 
 void BuildMissions(Scene& scene) {

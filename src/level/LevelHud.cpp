@@ -40,7 +40,7 @@ struct MapRoomButton final : HudMeter {
         OnSimScoreUnlockFail.Connect(this, [this] { Flash({1, 0, 0}, 0.5_s, 0.3_s); });
         OnReturnFromLevelUp.Connect(this, [this] {
             Flash(Constants::COLOR_LEVEL_UP, 2_s, 2_s);
-            name->object().SetScale(1.5f);
+            name->object().SetScale(2);
             ScaleTo(name->object(), 1, 2_s).Ease(OutQuad);
         });
     }

@@ -187,6 +187,7 @@ TEST_F(Chamber, TellsWhatItIsForOnTwoPanels) {
 
 TEST_F(Chamber, StaysShutUntilItsTime) {
     OpenBeforeTheBreach(false);
+    for (const char* reason : {"Fish Chapter is incomplete", "A_ASCENSION.owned", "PhotoManager"}) ExpectError(reason);
     EXPECT_FALSE(ChamberEntry::GoToTerminusChamber());
     primaryMissions()->EndChapter(ZEZ);
     "a_ascension"_item->SetOwned(0);

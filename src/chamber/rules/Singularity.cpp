@@ -92,7 +92,7 @@ Singularity::Purchase Singularity::DoUnlockableBehavior(ItemInfo& info) {
         return isFirst ? Purchase::First : Purchase::Again;
     }
     if (Level() < 1 || !HasShard()) {
-        engine::LogWarning("[Singularity] It can be neither bought nor raised with a shard");
+        engine::LogError("no muny");
         return Purchase::Nothing;
     }
     "stat_singularity_shard"_item->ModifyOwned(-1);

@@ -12,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Particles.h"
 #include "items/ItemLiterals.h"
+#include "items/ItemSearches.h"
 #include "level/rules/PlayerLevel.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "presentation/audio/AudioController.h"
@@ -86,7 +87,7 @@ void Singularity_Node::Refresh() {
     if (!itemInfo || !face) return;
     Way before = std::exchange(way, FindWay());
     Get<Collider>()->SetEnabled(IsNodeEnabled());
-    lockedParticle->SetActive(itemInfo->locked() && itemInfo->AnyReqUnlocked() &&
+    lockedParticle->SetActive(itemInfo->locked() && SearchForReqUnlockedTypeUpgrade(*itemInfo, 3) &&
                               !ItemInfo::IsFarAhead(itemInfo->GetRequiredSimScore()) &&
                               !AutomationManager::isAutomationBuyModeOn);
     if (progressTween.IsDone()) SetProgressView(Singularity::ProgressPercent());

@@ -275,6 +275,7 @@ bool ChamberCutscenes::Play(const ChapterCutscene& cutscene) {
     if (!room) return false;
     room->CatchUpWithBreach();
     GlassNode* node = room->sphere().NodeOfGlitch(cutscene.glitch);
+    if (!node) LogError("{} not found", cutscene.glitch);
     bool opens = cutscene.kind == ChapterCutscene::Kind::GlitchOpens;
     if (!node || (opens && !TryBeginGlitchCutscene(ItemInfo::FindItem(cutscene.glitch)))) return false;
     playing = GameController::instance()->StartRoutine(opens ? GlitchCutsceneCR(node, cutscene)

@@ -32,13 +32,20 @@ void RestoreStateData::ApplySidepanelState() const {
     if (priorHud && ui().hud) ui().hud->SetState(priorHud == HudState::Unloaded ? HudState::Minimized : *priorHud);
 }
 
+// What keeps the player out of the chamber; "" for nothing.
+static std::string_view Obstacle() {
+    if (PhotoManager::IsLoaded()) return "GoToTerminusChamberFromView: PhotoManager.instance.IsLoaded = true";
+    if (!"a_ascension"_item->OwnsAnyAmountOf()) return "GotoTerminusChamberFromView: A_ASCENSION.owned <= 0";
+    if (!ChamberGlitches::IsChamberOpen()) return "GoToTerminusChamberFromView: Fish Chapter is incomplete!";
+    return GameViewMapRoom::Fetch() ? "" : "GotoTerminusChamberFromView: GARDEN_SIMULACRUM is null";
+}
+
 bool ChamberEntry::GoToTerminusChamber(std::string_view infoToFocusOn) {
-    if (PhotoManager::IsLoaded() || !ChamberGlitches::IsChamberOpen()) {
-        LogInfo("[Chamber] It opens outside photo mode, with the reality engine, once the fish's chapter is past");
+    if (std::string_view obstacle = Obstacle(); !obstacle.empty()) {
+        LogError("{}", obstacle);
         return false;
     }
-    GameViewMapRoom* room = GameViewMapRoom::Fetch();
-    if (!room) return false;
+    GameViewMapRoom* room = GameViewMapRoom::GetInstance();
     ShowTerminusChamberWithRestoreStateData(CaptureStateNow());
     ui().hud->SetState(HudState::Minimized);   // the player came to see the room
     if (infoToFocusOn == "k_real_singularity"_id) room->phases().FocusOnRuzizudedAvatar();

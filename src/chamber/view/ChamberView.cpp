@@ -188,7 +188,7 @@ bool GameViewMapRoom::TryFocusOnBackgroundCHT(float duration, bool playSound) {
 
 void GameViewMapRoom::FocusOnNode(std::string_view item) {
     GlassNode* node = sphere().NodeOfItem(item);
-    if (!node) return LogError("[Chamber] {} has no glass node to look at", item);
+    if (!node) return LogError("{} does not exist in the terminus chamebr!", item);
     node->ShowTooltip();
     node->Focus(0, false);
 }

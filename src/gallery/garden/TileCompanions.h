@@ -40,7 +40,7 @@ public:
 // Stands beside a node, whose item it gives to the player at the start.
 class StartNode final : public engine::Component {
 public:
-    std::string itemID;
+    std::string itemID = "d_dinosaur";
 
     void OnStart() override;
 };

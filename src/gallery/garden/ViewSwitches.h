@@ -28,6 +28,11 @@ public:
     void OnCreate() override;
 };
 
+// A list of views, for other components to read.
+struct GameViewList final : engine::Component {
+    std::vector<GameViewID> viewList;
+};
+
 // Writes the name of the first two places into a caption. The caption stays hidden, because the buttons tell the names.
 class MainSim_Garden_HUD final : public engine::Component {
 public:

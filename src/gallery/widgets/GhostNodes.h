@@ -30,6 +30,11 @@ private:
     engine::Ref<ItemInfo> info;   // a copy of the item, which nobody can buy
 };
 
+// Takes the taps on a semblance in the tree, and does nothing with them.
+struct TreeSemblence final : engine::Component, engine::PointerClickHandler {
+    void OnPointerClick(engine::PointerEvent&) override {}
+};
+
 // Lies over a tile that waits for a level, and names the level.
 class GlitchLockMarker final : public engine::Component {
 public:

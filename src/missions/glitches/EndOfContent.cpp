@@ -20,6 +20,11 @@ void ComingSoon::OnCreate() {
     MissionController::OnRankReset.Connect(this, [this] { HideAll(); });
 }
 
+void ComingSoon::OnDestroy() {
+    if (instance == this) instance = nullptr;
+    else LogError("{} is not the registered list of placeholders", object().name);
+}
+
 ItemInfo& ComingSoon::GetEndOfContent() {
     const PrimaryMissionController* missions = primaryMissions();
     if (!missions) return *"item_error"_item;
@@ -65,9 +70,9 @@ void ComingSoon::HideAll() {
 
 void ComingSoon::UpdateUnlockedItems() {
     for (const ComingSoonInstructions& instruction : instructions) {
-        if (instruction.ignore || instruction.hasOwnGate || !instruction.comingSoonNode ||
-            !MeetsRequirement(instruction))
-            continue;
+        if (instruction.ignore || instruction.hasOwnGate) continue;
+        if (!instruction.comingSoonNode) LogWarning("{} has an instruction without an object", object().name);
+        if (!instruction.comingSoonNode || !MeetsRequirement(instruction)) continue;
         instruction.comingSoonNode->object().SetActive(instruction.intent ==
                                                        ComingSoonInstructions::Intent::SET_ACTIVE);
     }

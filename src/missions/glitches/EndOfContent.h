@@ -31,6 +31,7 @@ public:
     static ItemInfo& GetMostRecentGenerator();   // the generator that the latest lock level brought
 
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     const ComingSoonInstructions* Find(std::string_view id) const;

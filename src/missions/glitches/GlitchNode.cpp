@@ -1,5 +1,6 @@
 #include "missions/glitches/GlitchNode.h"
 
+#include "core/ConstantColors.h"
 #include "economy/Calculator.h"
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
@@ -28,8 +29,15 @@ namespace {
 
 constexpr float REFRESH_EVERY = 0.16f;   // seconds between two looks at the glitch; its name never rests
 
+// The colour tells what the glitch waits for.
 Color ColorOf(Kind kind) {
-    return kind == Kind::DinoRank ? Look::DINOSAURS : kind == Kind::None ? Look::AFFORDABLE : Look::METABITS;
+    switch (kind) {
+        case Kind::SimLevel: return Constants::COLOR_COMPLEXITY_BRIGHT;
+        case Kind::DinoRank: return Look::DINOSAURS;
+        case Kind::BeyondRank: return Look::BEYOND;
+        case Kind::None: break;
+    }
+    return Look::METABITS;   // a reboot
 }
 
 // The cracks run from the point where the lens was struck to its rim.
@@ -61,6 +69,7 @@ const RegisterTemplate byLevel("nodes/glitchNode", MakeNode<Glitch_Node>),
 
 void Glitch_Node::Init(ItemInfo& item) {
     NodeBase::Init(item);
+    home = object().Position();
     face = &TileFace::AddTo(object(), {.radius = RADIUS * 1.1f});
     figure = TileFigure::AddTo(object(), item);
     cracks = &object().AddChild("cracks").Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = 3; });
@@ -77,6 +86,10 @@ void Glitch_Node::OnFixedStep() {
     untilRefresh -= float(Clocks::FIXED_STEP);
     if (untilRefresh <= 0) Refresh();
     else ScrambleName();
+}
+
+void Glitch_Node::OnFrame() {
+    if (itemInfo) Drift(object(), home, IsNodeEnabled());
 }
 
 void Glitch_Node::ScrambleName() {
@@ -102,6 +115,7 @@ void Glitch_Node::Refresh() {
                    .icon = figure ? nullptr : Glitches::ItemBehind(glitch).icon(),
                    .showsFigure = figure != nullptr,
                    .glass = Color::Hex(0x2c2148)};
+        content.clay = Mix(ColorOf(Glitches::RequirementOf(glitch).kind), Look::NIGHT, content.isFarOff ? 0.6f : 0.3f);
         ShowPrice(content);
         if (detail == TileDetail::Words && (content.isSelected || !content.isFarOff))
             content.name = TextGlitcher::GlitchText(Glitches::NameBehind(glitch));

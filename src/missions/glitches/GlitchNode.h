@@ -31,6 +31,7 @@ public:
 
     void OnEnable() override { Refresh(); }
     void OnFixedStep() override;
+    void OnFrame() override;
 
     // Tries to repair a glitch, wherever it was pressed, and explains what it waits for. False when it stays shut.
     static bool Repair(ItemInfo& glitch);
@@ -52,6 +53,7 @@ private:
     TileFace* face = nullptr;
     TileFigure* figure = nullptr;   // what is behind the glitch; null if it has no figure
     engine::ShapeRenderer* cracks = nullptr;
+    engine::Vector3 home{0};
     Way way = Way::Hidden;
     TileDetail detail = TileDetail::Words;
     float untilRefresh = 0, alarm = 0;

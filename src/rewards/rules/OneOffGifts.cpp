@@ -1,5 +1,6 @@
 #include "rewards/rules/OneOffGifts.h"
 
+#include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 #include "rewards/rules/Grants.h"
 
@@ -20,6 +21,7 @@ OneOffGift GiftOf(const ItemInfo& item) {
     if (item.owned() > 1) return {};
     if (id.starts_with("a_free_varadodiz")) return {Varadodiz, amountOf(FREE_VARADODIZ)};
     if (id.starts_with("a_free_logits")) return {Logits, amountOf(FREE_LOGITS)};
+    if (id.starts_with("a_free_level_point") && !item.GetEffect(FREE_LEVEL_POINT)) engine::LogError("NO EFFECT FOUND");
     if (id.starts_with("a_free_level_point") || id.starts_with("store_riduvi_one_time"))
         return {LevelPoints, amountOf(FREE_LEVEL_POINT)};
     if (id == "a_ideabit_compiler"_id) return {Knowledge, 2};

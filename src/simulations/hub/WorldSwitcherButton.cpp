@@ -108,7 +108,7 @@ void WorldSwitcherButton::FlashRed(SimulationOrigin world) {
     if (sign == signs.end()) return;
     sign->flashing = Drive(*this, 0.5_s, [icon = sign->icon, rank = sign->rank, world](float t) {
                          icon->SetColor(Mix(Look::DANGER, ColorOf(world), t));
-                         rank->SetColor(Mix(Look::DANGER, Look::TEXT, t));
+                         rank->SetColor(Mix(Look::DANGER, Look::TEXT, std::min(t / 0.6f, 1.f)));   // sooner
                      }).InRealTime();
 }
 

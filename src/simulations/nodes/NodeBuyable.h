@@ -26,6 +26,8 @@ private:
     void Build() override;
     void Show() override;
     TileState StateOfItem() const override;
+    bool IsAdrift() const override { return IsBarFilledUp() || SideNode::IsAdrift(); }
+    bool Yields() const override { return IsBarFilledUp(); }
     void Draw();
     void AddWords(std::vector<NodeLabels::Pill>& pills) const;
     std::string Title() const;

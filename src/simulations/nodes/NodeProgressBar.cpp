@@ -88,7 +88,8 @@ void NodeProgressBar::Show() {
 void NodeProgressBar::AddAmounts(std::vector<NodeLabels::Pill>& pills) {
     constexpr Vector2 OWNED(1.02f, -0.98f), NEWS(-1.15f, 0.9f), PAYOUT(0, -2.32f);
     ItemInfo& item = *itemInfo;
-    if (item.OwnsAnyAmountOf() || NeedsMissionUnlock(item))
+    // A rank that waits takes the place of the count.
+    if ((item.OwnsAnyAmountOf() && !Bars::HasRankUp(item)) || NeedsMissionUnlock(item))
         pills.push_back({OWNED, Bars::OwnedText(item), Look::TEXT, Look::NIGHT, Look::LIFE.WithAlpha(0.7f)});
     if (item.OwnsAnyAmountOf()) {
         const std::string& payout = payoutCache.GetReadable({item.ProgressBarCompletePayment(), {.omitsZeros = true}});
@@ -143,6 +144,7 @@ void NodeProgressBar::ShowCycle() {
 }
 
 void NodeProgressBar::OnFrame() {
+    SideNode::OnFrame();
     if (!IsOpen(state) || !itemInfo) return;
     if (IsOwned(state)) ShowCycle();
     if (buying.IsDue()) BuyWhileHeld();

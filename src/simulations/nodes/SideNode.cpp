@@ -58,6 +58,7 @@ void SideNode::AddButtons() {
     zoom.SetPosition({radius + 0.42f, 0.78f, -0.05f});
     viewCardButton = &zoom.Add<NodeZoomButton>();
     viewCardButton->Refresh(*itemInfo, nullptr);
+    ShowButtons(false, false, false);
 }
 
 // -- The look of the node
@@ -78,6 +79,11 @@ NodeBase::Way SideNode::WayHere() const {
 void SideNode::OnFixedStep() {
     untilRefresh -= float(Clocks::FIXED_STEP);
     if (untilRefresh <= 0) Refresh();
+}
+
+// A selected node rests, since its buttons must not move away from the mouse.
+void SideNode::OnFrame() {
+    if (body && state != TileState::Hidden) Drift(*body, Vector3(0), IsAdrift() && !IsCurrentInfo());
 }
 
 void SideNode::Refresh() {
@@ -126,12 +132,12 @@ bool SideNode::IsMeant(const PointerEvent& event) {
 }
 
 void SideNode::OnPointerDown(PointerEvent& event) {
-    if (IsMeant(event)) btnTile->ButtonDown();
+    if (IsMeant(event) && Yields()) btnTile->ButtonDown();
 }
 
 void SideNode::OnPointerClick(PointerEvent& event) {
     if (!IsMeant(event)) return;
-    btnTile->ButtonClicked();
+    if (Yields()) btnTile->ButtonClicked();
     TileClick();
 }
 

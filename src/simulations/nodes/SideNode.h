@@ -40,6 +40,7 @@ public:
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnEnable() override { Refresh(); }
     void OnFixedStep() override;
+    void OnFrame() override;
 
 protected:
     explicit SideNode(float radius) : radius(radius) {}
@@ -48,6 +49,10 @@ protected:
     virtual void Show() = 0;
     virtual TileState StateOfItem() const;
     virtual bool TakesTaps() const { return IsOpen(state); }
+    // Whether the node drifts, as things do that the player has yet to take.
+    virtual bool IsAdrift() const { return !IsOwned(state); }
+    // Whether the node yields to a finger.
+    virtual bool Yields() const { return true; }
     // False if the player has just missed a button of the HUD, and hit the node by accident.
     static bool IsMeant(const engine::PointerEvent& event);
 

@@ -3,12 +3,13 @@
 #include <map>
 
 #include "core/GameController.h"
+#include "engine/base/EnumNames.h"
 #include "engine/base/Log.h"
 #include "items/ItemInfo.h"
 #include "stores/rows/UIItem.h"
-#include "tree/gardens/GameViewGarden.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/nodes/NodeBase.h"
+#include "tree/views/GameView.h"
 
 using namespace engine;
 using namespace game;
@@ -21,31 +22,60 @@ namespace {
 
 Lasting<std::map<std::pair<std::string, NodeCat>, Ref<SceneObject>>> mappings;
 
-SceneObject* FindInGarden(std::string_view itemId) {
-    auto recorded = mappings->find({std::string(itemId), NodeCat::Garden1});
-    if (recorded != mappings->end() && recorded->second) return recorded->second.Get();
-
-    auto* garden = dynamic_cast<GameViewGarden*>(GameController::CurrentView());
-    if (!garden) return nullptr;
-    auto manager = garden->spawnerDict.find(itemId);
-    return manager != garden->spawnerDict.end() && manager->second ? &manager->second->object() : nullptr;
+std::string_view Named(NodeCat cat) {
+    if (cat == NodeCat::DontRecordWarnInEditor) return "DontRecordWarnInEditor";
+    return cat == NodeCat::DontRecord ? "DontRecord" : NameOf(cat);
 }
 
-SceneObject* Find(std::string_view itemId, NodeCat cat) {
-    if (cat == NodeCat::Garden1) return FindInGarden(itemId);
+SceneObject* FindRecorded(std::string_view itemId, NodeCat cat) {
+    auto found = mappings->find({std::string(itemId), cat});
+    if (found == mappings->end()) return nullptr;
+    if (!found->second) LogError("['{}', {}]: found null value, probably means GO was destroyed!", itemId, Named(cat));
+    return found->second.Get();
+}
+
+SceneObject* FindInGarden(std::string_view itemId, bool bSilent) {
+    if (SceneObject* recorded = FindRecorded(itemId, NodeCat::Garden1)) return recorded;
+    const GameView* view = GameController::CurrentView();
+    if (!view) {
+        LogError("GNMM: ERROR: Unsupported mode!/view!");
+        return nullptr;
+    }
+    auto manager = view->spawnerDict.find(itemId);
+    if (manager != view->spawnerDict.end() && manager->second) return &manager->second->object();
+    if (manager != view->spawnerDict.end()) LogError("GNMM: ERROR: spawnerDict has null gsm! ['{}', Garden1]", itemId);
+    else if (!bSilent) LogError("GNMM: WARN: spawnerDict lacks key: ['{}', Garden1]", itemId);
+    return nullptr;
+}
+
+// An item knows its node and its row; the row exists only while it is in view.
+SceneObject* FindByItem(std::string_view itemId, NodeCat cat, bool bSilent) {
     const ItemInfo* item = ItemInfo::FindItemOrNull(itemId);
     if (item && cat == NodeCat::MainTree && item->lifeTile) return &item->lifeTile->object();
     if (item && cat == NodeCat::SidePanel && item->uiView) return &item->uiView->object();
+    if (!bSilent) LogInfo("found null or ITEM_ERROR for itemId! ['{}', {}]", itemId, Named(cat));
     return nullptr;
 }
 
 }   // namespace
 
 void GameNodeMappingManager::RegisterNode(std::string_view itemId, NodeCat cat, SceneObject& object) {
-    if (!IsDontRecord(cat)) (*mappings)[{std::string(itemId), cat}] = object;
+    if (itemId.empty()) return LogError("RegisterNode: ILLEGAL: Tried to RegisterNode to null itemId!");
+    if (IsDontRecord(cat)) return LogError("RegisterNode: ILLEGAL: Tried to register NodeCat of {}", Named(cat));
+    if (cat != NodeCat::Garden1) {
+        return LogInfo(
+            "RegisterNode: Unsupported custom node reg: Tried to register NodeCat of {} -- this requires "
+            "ENABLE_FULL_MANAGER",
+            Named(cat));
+    }
+    Ref<SceneObject>& recorded = (*mappings)[{std::string(itemId), cat}];
+    if (recorded == &object)
+        LogInfo("WARN: re-Registered same node for ['{}', {}] => {}", itemId, Named(cat), object.name);
+    recorded = object;
 }
 
 void GameNodeMappingManager::UnregisterNode(std::string_view itemId, NodeCat cat) {
+    if (IsDontRecord(cat)) return LogError("UnregisterNode: ILLEGAL: Tried to register NodeCat of {}", Named(cat));
     mappings->erase({std::string(itemId), cat});
 }
 
@@ -53,12 +83,11 @@ void GameNodeMappingManager::UnloadScene_ClearMappings() { mappings->clear(); }
 
 SceneObject* GameNodeMappingManager::LookupGameObject(std::string_view itemId, NodeCat cat, SceneObject* defaultValue,
                                                       bool bSilent) {
-    if (SceneObject* found = Find(itemId, cat)) return found;
-    if (bSilent) return defaultValue;
-    // A row exists only while it is in view, so only a garden's missing object is an error.
-    if (cat == NodeCat::Garden1) LogError("No garden has an object for \"{}\"", itemId);
-    else LogInfo("\"{}\" has no object of the kind {}", itemId, int(cat));
-    return defaultValue;
+    SceneObject* found = nullptr;
+    if (itemId.empty()) LogError("LookupGameObject: requested null itemId!");
+    else if (IsDontRecord(cat)) LogError("LookupGameObject: can't request type {}!", Named(cat));
+    else found = cat == NodeCat::Garden1 ? FindInGarden(itemId, bSilent) : FindByItem(itemId, cat, bSilent);
+    return found ? found : defaultValue;
 }
 
 }   // namespace Tarn::Quill

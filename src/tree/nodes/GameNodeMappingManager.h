@@ -17,7 +17,8 @@ public:
         return cat == NodeCat::DontRecord || cat == NodeCat::DontRecordWarnInEditor;
     }
 
-    // A second object takes the place of the first. An object that is gone is not found any more.
+    // Only objects in gardens are recorded. A second object takes the place of the first. An object that is gone is not
+    // found any more.
     static void RegisterNode(std::string_view itemId, NodeCat cat, engine::SceneObject& object);
     static void UnregisterNode(std::string_view itemId, NodeCat cat);
     static void UnloadScene_ClearMappings();

@@ -1,6 +1,7 @@
 #include "tree/nodes/LifeTile.h"
 
 #include "core/ConstantColors.h"
+#include "core/Constants.h"
 #include "core/TreeLoadingProfile.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
@@ -123,7 +124,6 @@ void LifeTile::Init(ItemInfo& item) {
         else holder.Add<TrophyMarble>();
     }
     light = LightOf(item);
-    driftPlace = float(engine::random().Range(0.0, 100.0));
     untilRefresh = float(engine::random().Range(0.0, REFRESH_EVERY));
     Profile::Scope first(Profile::InitialUpdate, item.type);
     Refresh();
@@ -298,7 +298,7 @@ void LifeTile::Refresh() {
     if (isDiscovered && ItemDefs::SpecialBorderItemIDs().contains(itemInfo->type)) {
         cinema().MinorEffect3(0.3_s);   // a shard takes the place of its ghost at once
         Breathe();
-    } else if (isDiscovered) {
+    } else if (isDiscovered && !Constants::BORING_MODE) {
         // The player watches as the tile is discovered, so the tile grows into view.
         face->object().SetScale(0);
         breathing = ScaleTo(face->object(), 1, 0.6_s).Ease(OutBack).Delay(0.35_s).Then([this] { Breathe(); });
@@ -325,20 +325,12 @@ void LifeTile::SetDetail(TileDetail seen, const Landmark& fromAfar) {
 
 void LifeTile::OnFrame() {
     ++ItemTree::work.frames;
-    Drift();
+    TileState state = face->GetContent().state;
+    if (state != TileState::Hidden) Drift(face->object(), Vector3(0), !IsOwned(state));
     if (!buying.IsHeld() || !RepeatsWhenHeld(*itemInfo) || !buying.IsDue()) return;
     bool isFirst = !buying.HasBought();
     buying.NextInStep();
     if (TileClick(false)) HoldToBuy::PlaySound(isFirst);
-}
-
-// A tile whose life isn't there yet drifts a little, as if under water.
-void LifeTile::Drift() {
-    constexpr float WAY = 0.16f;
-    if (IsOwned(face->GetContent().state) || face->GetContent().state == TileState::Hidden) return;
-    float time = float(clocks().Time()) * 0.4f;
-    Vector2 drift(PerlinNoise(time + driftPlace, driftPlace) - 0.5f, PerlinNoise(driftPlace, time - driftPlace) - 0.5f);
-    face->object().SetPosition({drift * 2.f * WAY, 0});
 }
 
 void LifeTile::ShowIncome(double seconds) {
@@ -373,10 +365,11 @@ void LifeTile::ShowIncome(double seconds) {
     Drive(popup, 1.2_s,
           [&popup, &text, side, start, color = BankGroupUI::ColorOf(earned)](float t) {
               popup.SetPosition({start + side * Vector2(0.15f, 0.45f) * OutCubic(t), 0});
+              popup.SetScale(std::min(1.f, t * 4));
               Color now = color * *GeneratorPulse::genCalcStartColor;
-              text.SetColor(now.Faded(std::min(1.f, (1 - t) * 1.5f) * std::min(1.f, t * 12)));
+              text.SetColor(now.Faded(std::min(1.f, (1 - t) / 0.7f)));
           })
-        .Delay(Duration::Seconds(engine::random().Range(0.0, 0.4)))
+        .Delay(Duration::Seconds(engine::random().Range(0.0, 0.15)))
         .OnStart([&text] { text.Reveal(TextLayout::ALL); })
         .Then([&popup] { popup.Destroy(); });
 }

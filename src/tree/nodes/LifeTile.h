@@ -71,7 +71,6 @@ private:
     void Hover(bool isOver);
     void Rest();
     void Refuse();
-    void Drift();
 
     TileFace* face = nullptr;
     TileFigure* figure = nullptr;   // only life, technology and trophies that have a figure; others show their icon
@@ -84,7 +83,6 @@ private:
     Landmark landmark;
     float untilRefresh = 0;
     engine::Color glass, light;
-    float driftPlace = 0;   // where the tile's drift reads the noise
     ReadableCryCache price;
     BigDoubleCacher owned;
 };

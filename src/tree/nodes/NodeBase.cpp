@@ -2,13 +2,16 @@
 
 #include "chamber/view/ChamberView.h"
 #include "core/ConstantColors.h"
+#include "core/Constants.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"
 #include "core/TreeLoadingProfile.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/Random.h"
 #include "engine/motion/Tween.h"
 #include "engine/render/Renderer.h"
 #include "items/ItemCards.h"
+#include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
 #include "tree/views/GameViewAscension.h"
 #include "tree/views/GameViewTechTree.h"
@@ -23,13 +26,16 @@ void NodeBase::Init(ItemInfo& item) {
     itemInfo = item;
     item.lifeTile = this;
     if (!item.triggerable_tree) item.triggerable_tree = this;
+    driftPlace = float(engine::random().Range(0.0, 100.0));
     TreeLoadingProfile::Scope scope(TreeLoadingProfile::Connections, item.type);
     FindConnections();
 }
 
 namespace {
 
-bool IsOfRealityEngine(const ItemInfo& item) { return item.category == CategoryType::ASCENSION; }
+bool IsOfRealityEngine(const ItemInfo& item) {
+    return item.category == CategoryType::ASCENSION || item.type == "a_nano"_id;
+}
 
 bool IsInChamber() { return GameController::currentViewID == GameViewID::GARDEN_SIMULACRUM; }
 
@@ -79,6 +85,12 @@ void NodeBase::FindConnections() {
     for (Line& line : std::exchange(lines, {})) {
         if (line.renderer) line.renderer->object().Destroy();
     }
+    // What waits for a later part of the game stands alone.
+    constexpr double LAST_LEVEL_WITH_LINES = 6;
+    if (std::ranges::any_of(itemInfo->required, [](const Req& req) {
+            return req.id == "primary_lock_level"_id && req.need > LAST_LEVEL_WITH_LINES;
+        }))
+        return;
     for (const RequiredInfoParam& req : itemInfo->reqInfos()) {
         bool isDrawn = req.reqConnectionType == ConnectionType::NORM || req.reqConnectionType == ConnectionType::THICK;
         if (!isDrawn || !req.reqInfo || req.reqInfo->IsErrorItem()) continue;
@@ -175,6 +187,19 @@ bool NodeBase::IsToCelebrate() {
     if (clocks().RealTime() < quietUntil) return false;
     quietUntil = clocks().RealTime() + AS_ONE;
     return true;
+}
+
+void NodeBase::Drift(SceneObject& part, const Vector3& place, bool isAdrift) {
+    constexpr float WAY = 0.16f, BACK = 0.1f, ARRIVED = 1e-3f;
+    if (isAdrift && !Constants::BORING_MODE) {
+        float time = float(clocks().Time()) * 0.4f;
+        Vector2 drift(PerlinNoise(time + driftPlace, driftPlace) - 0.5f,
+                      PerlinNoise(driftPlace, time - driftPlace) - 0.5f);
+        part.SetPosition(place + Vector3(drift * 2.f * WAY, 0));
+    } else if (part.Position() != place) {
+        Vector3 next = glm::mix(part.Position(), place, BACK);
+        part.SetPosition(glm::distance(next, place) < ARRIVED ? place : next);
+    }
 }
 
 void NodeBase::SendLight() {

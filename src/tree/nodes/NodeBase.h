@@ -64,6 +64,9 @@ protected:
     void SendLight();
     // Purchases that follow each other closely are celebrated as one: false for all but the first.
     bool IsToCelebrate();
+    // Lets a part of the node drift a little about its place, as if under water, or go back there. Call it in each
+    // frame.
+    void Drift(engine::SceneObject& part, const engine::Vector3& place, bool isAdrift);
 
 private:
     struct Line {
@@ -76,6 +79,7 @@ private:
 
     std::vector<Line> lines;
     double quietUntil = 0;   // in real time
+    float driftPlace = 0;    // where the node's drift reads the noise
 };
 
 // Selects an item in the tree that is shown, and plays a sound if it wasn't selected: by default the one for its kind.

@@ -32,7 +32,8 @@ public:
         std::optional<NameRoom> nameRoom{};   // null keeps the name in one line however long it is
         bool isNameBelow = false;
         const engine::Sprite* icon = nullptr;
-        bool showsFigure = false;   // the figure stands in the lens, behind the icon if there is one
+        bool showsFigure = false;              // the figure stands in the lens, behind the icon if there is one
+        std::optional<engine::Color> clay{};   // the colour of a figure of clay; null for that of the tile's state
         engine::Color glass = engine::Color::Hex(0x1d3040);
         // The light of the item's age. A generator that is owned glows in that light; anything else fades into it once
         // nothing is left to buy. Null for what stays bright.

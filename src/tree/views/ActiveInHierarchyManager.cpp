@@ -2,6 +2,7 @@
 
 #include "chamber/breach/GhostFutureNode.h"
 #include "economy/Calculator.h"
+#include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
 #include "missions/rules/MissionController.h"
 #include "presentation/audio/AudioController.h"
@@ -41,6 +42,7 @@ void ActiveInHierarchyManager::UpdateUnlockedItems(bool activeBounce) {
     bool hasGhosts = false;
     for (const Instructions& instruction : instructions) {
         SceneObject* thing = instruction.gameObject.Get();
+        if (!thing) LogWarning("{} has an instruction without an object", object().name);
         if (!thing || !std::ranges::all_of(instruction.required, &Req::IsMet)) continue;
         bool isShown = instruction.intent == Instructions::Intent::SET_ACTIVE, isNew = isShown && !thing->IsActive();
         thing->SetActive(isShown);

@@ -6,6 +6,7 @@
 #include "core/TreeLoadingProfile.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
 #include "presentation/audio/AudioController.h"
 #include "social/cosmetics/Cosmetics.h"
@@ -358,9 +359,11 @@ void GameView::OnPhotoModeUnloaded() {
 }
 
 Vector2 GameView::GetViewPositionCurrent() const {
-    return GameController::camHandler ? Vector2(GameController::camHandler->GetRootPosition()) : Vector2(0);
+    if (GameController::camHandler) return GameController::camHandler->GetRootPosition();
+    LogError("GetViewPositionCurrent(): null CameraHandler! this={}", NameOf(viewID));
+    return Vector2(0);
 }
 
-void GameView::ModifyViewPosition(Vector2) {}
+void GameView::ModifyViewPosition(Vector2) { LogError("{}: ScrollView not supported!", NameOf(viewID)); }
 
 }   // namespace game

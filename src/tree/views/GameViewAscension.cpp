@@ -13,9 +13,15 @@ namespace game {
 
 constexpr Color RUNNING = Color::Hex(0x1c0f3a), ASCENDING = Color::Hex(0x5c4210);
 
+// Where the player left the engine, also before they went to another simulation.
+static Lasting<std::optional<Vector3>> lastAscensionCamPos;
+static Lasting<float> lastAscensionZoom = 50;
+
 GameViewAscension::GameViewAscension() {
     viewID = GameViewID::ASCENSION;
     vignetteStrength = 0.6f;
+    lastCamPos = *lastAscensionCamPos;
+    if (lastCamPos) fov = lastAscensionZoom;
 }
 
 void GameViewAscension::SetCurrentInfo(ItemInfo* info) {
@@ -27,8 +33,8 @@ void GameViewAscension::OnCreate() {
     TreeView::OnCreate();
     OnInfoChanged.Connect(this, [this](ItemInfo* info) { ShowSelected(info); });
     sparks = object().AddChild("sparks").Add<ShapeRenderer>([](ShapeRenderer& renderer) { renderer.order = 1; });
-    Calculator::OnItemBought.Connect(this, [this](ItemInfo& item) {
-        if (item.category == CategoryType::ASCENSION) scrollBump = 2;
+    Calculator::OnItemBought.Connect(this, [this](ItemInfo&) {
+        if (IsActive()) BumpScroll(2);
     });
 }
 
@@ -45,6 +51,13 @@ void GameViewAscension::Load(ItemInfo* info) {
     if (!IsActive()) SemblenceSuggestion::Load();
     vignetteColor = Calculator::isAscending ? ASCENDING : RUNNING;
     TreeView::Load(info);
+}
+
+void GameViewAscension::Unload() {
+    if (!IsActive()) return;
+    TreeView::Unload();
+    lastAscensionCamPos = lastCamPos;
+    lastAscensionZoom = fov;
 }
 
 void GameViewAscension::TintTo(const Color& color, float strength, Duration duration) {

@@ -19,11 +19,14 @@ public:
 
     GameViewAscension();
     void Load(ItemInfo* info) override;
+    void Unload() override;
 
     // Sets the light of the engine: gold between two worlds, violet while a world runs, and dark at its end.
     void StartUniverseSequence(engine::Duration duration);
     void StopUniverseSequence(engine::Duration duration);
     void ComeOutOfTheDark();
+
+    void BumpScroll(float lines) { scrollBump = lines; }   // so many lines a second faster, for a moment
 
     void OnCreate() override;
     void OnFrame() override;

@@ -2,7 +2,7 @@
 
 #include "beyond/sky/camera/SolarCameraUtil.h"
 #include "engine/base/Clocks.h"
-#include "engine/base/Lasting.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 
@@ -15,6 +15,8 @@ struct Finger {
     Vector2 position;
 };
 std::vector<Finger> fingers;   // the fingers that are down, in the order in which they came
+Lasting<bool> isPinching = false;
+Lasting<bool> isOver = false;   // the first finger has left, and the others do nothing until they have left, too
 Lasting<double> lastDrag = 0, lastHit = -std::numeric_limits<double>::infinity();   // in real time
 
 Finger* Find(int id) {
@@ -48,36 +50,51 @@ double WorldTouchHandler::TimeSinceLastDragEvent() { return clocks().RealTime() 
 
 void WorldTouchHandler::Reset() { fingers.clear(); }
 
-void WorldTouchHandler::Press(const PointerEvent& event) {
+void WorldTouchHandler::Log(const char* what, const PointerEvent& event) const {
+    if (!logEvents) return;
+    LogInfo("{}.{}.touchCount: {}", object().name, what, fingers.size());
+    LogInfo("{}.{}.pointerPress: {}", object().name, what, event.pressed ? event.pressed->name : "");
+    LogInfo("{}.{}.pointerId: {}", object().name, what, event.id);
+}
+
+void WorldTouchHandler::Press(const PointerEvent& event) const {
     if (IsBlocked() || Find(event.id)) return;
     ForgetLifted();
     fingers.push_back({event.id, event.position});
-    if (fingers.size() == 1) OnWorldTouchDown.Raise(event.position);
-    if (fingers.size() == 2) OnWorldPinchStart.Raise();
+    Log("OnPointerDown", event);
+    if (fingers.size() == 1) {
+        isPinching = isOver = false;
+        OnWorldTouchDown.Raise(event.position);
+    } else if (fingers.size() == 2 && !isOver) {
+        isPinching = true;
+        OnWorldPinchStart.Raise();
+    }
 }
 
-void WorldTouchHandler::Release(const PointerEvent& event) {
+void WorldTouchHandler::Release(const PointerEvent& event) const {
     Finger* finger = Find(event.id);
     if (!finger) return;
-    bool wasPinching = fingers.size() == 2, wasFirst = finger == &fingers.front();
-    fingers.erase(fingers.begin() + (finger - fingers.data()));
-    if (wasFirst) OnWorldTouchUp.Raise(event.position);
-    if (wasPinching) OnWorldPinchEnd.Raise();
+    auto number = finger - fingers.data();
+    fingers.erase(fingers.begin() + number);
+    Log("OnPointerUp", event);
+    if (isOver) return;
+    if (number == 0) {
+        isOver = !fingers.empty();
+        OnWorldTouchUp.Raise(event.position);
+    }
+    if (number < 2 && std::exchange(*isPinching, false)) OnWorldPinchEnd.Raise();
 }
 
 void WorldTouchHandler::OnDrag(PointerEvent& event) {
     Finger* finger = Find(event.id);
     if (IsBlocked() || !finger) return;
     lastDrag = clocks().RealTime();
-    if (fingers.size() == 2) {
-        float spread = Spread();
-        Vector2 middle = Middle();
-        finger->position = event.position;
-        OnWorldPinchDrag.Raise(Spread() - spread, Middle() - middle);
-    } else {
-        finger->position = event.position;
-        if (fingers.size() == 1) OnWorldDrag.Raise(event.delta);
-    }
+    bool isPinch = isPinching && fingers.size() == 2;
+    float spread = isPinch ? Spread() : 0;
+    Vector2 middle = isPinch ? Middle() : Vector2(0);
+    finger->position = event.position;
+    if (isPinch) OnWorldPinchDrag.Raise(Spread() - spread, Middle() - middle);
+    else if (fingers.size() == 1 && !isOver) OnWorldDrag.Raise(event.delta);
 }
 
 void WorldTouchHandler::OnScroll(PointerEvent& event) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Lasting.h"
 #include "engine/base/Lock.h"
 #include "engine/canvas/Pointers.h"
 
@@ -29,6 +30,8 @@ public:
     // While this lock is held, no new touch begins, but touches that have begun still end.
     inline static engine::Lock blockWorldTouchInput;
 
+    inline static engine::Lasting<bool> logEvents = false;   // for developers: logs each press and release
+
     static int TouchCount();
     static double TimeSinceLastDragEvent();
 
@@ -47,8 +50,9 @@ public:
     void OnScroll(engine::PointerEvent& event) override;
 
 private:
-    static void Press(const engine::PointerEvent& event);
-    static void Release(const engine::PointerEvent& event);
+    void Press(const engine::PointerEvent& event) const;
+    void Release(const engine::PointerEvent& event) const;
+    void Log(const char* what, const engine::PointerEvent& event) const;
 };
 
 }   // namespace game

@@ -17,6 +17,14 @@ constexpr int TAPS = MaskOf(PRIMARY);
 constexpr int ALL_BUT_SELECT = MaskOf(PRIMARY) | MaskOf(SECONDARY) | MaskOf(TERTIARY);
 constexpr bool IsAllowed(int verb, int mask) { return MaskOf(verb) & mask; }
 
+// The mask of the verbs that the predicate accepts.
+template <class Predicate>
+constexpr int CalcTriggerMaskHelper(Predicate accepts) {
+    int mask = 0;
+    for (int verb = PRIMARY; verb <= TERTIARY; ++verb) mask |= accepts(verb) ? MaskOf(verb) : 0;
+    return mask;
+}
+
 }   // namespace Trigger
 
 // Something on the screen that stands for an item and can be tapped.

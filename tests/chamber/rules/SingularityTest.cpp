@@ -101,6 +101,7 @@ TEST_F(SingularityLevel, TakesShardsOnlyOnceItIsBought) {
     ItemInfo& bought = *"tech_singularity"_item;
     bought.baseCost = Cry::MakeB(100);
     Singularity::GetShard();
+    ExpectError("no muny");
     EXPECT_EQ(Singularity::DoUnlockableBehavior(bought), Nothing);
     EXPECT_TRUE(Singularity::HasShard());
 

@@ -110,11 +110,16 @@ TEST_F(View, IsPinchedByTwoFingers) {
     pointers().Press(1, {740, 360});
     Drag(0, {540, 360}, {440, 360});
     EXPECT_NEAR(view->fov, 50 - 60 * 0.4, 0.6);   // the fingers parted by 100 pixels
-    // When one of the fingers lifts, the other goes on.
-    pointers().Release(0, {440, 360});
+    // When the second finger lifts, the first goes on. When the first lifts, the touch is over.
+    pointers().Release(1, {740, 360});
     Vector2 before = Root();
-    Drag(1, {740, 360}, {640, 360});
+    Drag(0, {440, 360}, {340, 360});
     EXPECT_GT(Root().x, before.x + 1);
+    pointers().Press(1, {740, 360});
+    pointers().Release(0, {340, 360});
+    before = Root();
+    Drag(1, {740, 360}, {640, 360});
+    EXPECT_EQ(Root(), before);
     EXPECT_EQ(WorldTouchHandler::TouchCount(), 1);
 }
 

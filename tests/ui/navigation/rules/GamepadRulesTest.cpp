@@ -1,6 +1,7 @@
 #include "ui/navigation/rules/GamepadRules.h"
 
 #include "engine/base/EnumNames.h"
+#include "ui/navigation/IUINode.h"
 #include "ui/navigation/rules/GamepadConfig.h"
 #include "ui/navigation/rules/TreeGraph.h"
 
@@ -63,6 +64,13 @@ TEST(TreeGraph, MovesWhereTheStickPointsWellEnough) {
     EXPECT_FALSE(graph.Choose(0, towards(0.79f)));
     EXPECT_FLOAT_EQ(PanDuration(4), 0.45f);
     EXPECT_FLOAT_EQ(PanDuration(10), 0.5f);
+}
+
+TEST(TriggerMasks, HaveABitForEachVerb) {
+    EXPECT_EQ(game::Trigger::CalcTriggerMaskHelper([](int) { return true; }), 15);
+    EXPECT_EQ(game::Trigger::CalcTriggerMaskHelper([](int verb) { return verb == game::Trigger::TERTIARY; }), 8);
+    EXPECT_FALSE(game::Trigger::IsAllowed(game::Trigger::NO_VERB, 15));
+    EXPECT_FALSE(game::Trigger::IsAllowed(game::Trigger::SELECT, game::Trigger::ALL_BUT_SELECT));
 }
 
 }   // namespace
