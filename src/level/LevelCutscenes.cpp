@@ -4,6 +4,7 @@
 #include "core/GameController.h"
 #include "engine/render/Screen.h"
 #include "items/ItemEffectText.h"
+#include "items/ItemLiterals.h"
 #include "level/LevelHud.h"
 #include "level/LevelSequence.h"
 #include "level/rules/PlayerLevel.h"
@@ -153,5 +154,7 @@ void LevelUpWithCutscene() {
 }
 
 void DoSimUnlockCutscene(ItemInfo& item) { SimSimScoreUnlockCutscene::Show(item); }
+
+void TestNodeCutscene() { DoSimUnlockCutscene(*"item_enzymes"_item); }
 
 }   // namespace game

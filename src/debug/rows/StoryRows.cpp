@@ -7,10 +7,12 @@
 #include "debug/rows/Rows.h"
 #include "debug/tools/TutorialDump.h"
 #include "engine/base/Digits.h"
+#include "level/LevelCutscenes.h"
 #include "simulations/hub/TappedRock.h"
 #include "simulations/rules/Worlds.h"
 #include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
+#include "tree/views/WorldTouchHandler.h"
 
 using namespace engine;
 
@@ -63,6 +65,8 @@ const DebugGroup cutscenes(DebugPage::Story, "Cutscenes and tutorials", []() -> 
     return {Row::Switch("Skip Cutscenes", Constants::SkipCutscenes),
             Row::Switch("Always show new life", Constants::AlwaysShowAllCutscenes),
             Row::Button("New life of the selection", TriggerNewLifeOnCurrentSelection).Closing(),
+            Row::Button("What a level opens", TestNodeCutscene).In(MAIN).Closing(),
+            Row::Switch("Log touches of the world", WorldTouchHandler::logEvents),
             Logging("Log tutorials", LogTutorialState)};
 });
 

@@ -35,6 +35,7 @@ public:
     }
 
     void Load(ItemInfo* info) override {
+        if (IsActive()) return;
         GameView::Load(info);
         GameController::camHandler->orbitSpeed = 0;
         StartRoutine(Begin());

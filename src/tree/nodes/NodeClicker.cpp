@@ -19,13 +19,14 @@ namespace {
 struct Destination {
     const char* item;
     void (*go)();
+    bool isLeft = true;   // the way leads out of the scene at once
 };
 // The destinations in the order of NodeClicker::NodeType.
 constexpr Destination DESTINATIONS[] = {
     {"w_primary_sim"_id, UIManager::ExitCurrentSceneAndLoadMain},
     {"item_the_rock_after"_id, UIEnterLteButton::OnPressedJoin},
     {"item_the_blackhole_after"_id, UIExitLteButton::OnJoinBeyond},
-    {"item_exploration_hub"_id, UIEnterLteButton::AskToEnterExploreEvent},
+    {"item_exploration_hub"_id, UIEnterLteButton::AskToEnterExploreEvent, false},
 };
 
 }   // namespace
@@ -51,8 +52,9 @@ bool NodeClicker::IsOpen() const {
 }
 
 void NodeClicker::DoClick() {
-    if (!IsOpen()) return;
+    if (!bClickible || !IsOpen()) return;
     if (GameViewTechTree::CurrentInfo() == info.Get()) {
+        bClickible = !DESTINATIONS[int(type)].isLeft;
         DESTINATIONS[int(type)].go();
     } else {
         delta = 0;
@@ -72,7 +74,7 @@ void NodeClicker::OnPointerClick(PointerEvent& event) {
 }
 
 bool NodeClicker::TryTriggerItem(int verb, bool) {
-    if (!Accepts(verb)) return false;
+    if (!bClickible || !Accepts(verb)) return false;
     DoClick();
     return true;
 }

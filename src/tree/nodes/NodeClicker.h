@@ -30,7 +30,8 @@ private:
 
     engine::Ref<ItemInfo> info;
     TileFace* face = nullptr;
-    float delta = 0;   // seconds since the node was selected
+    float delta = 0;          // seconds since the node was selected
+    bool bClickible = true;   // false once the player is on their way
 };
 
 }   // namespace game

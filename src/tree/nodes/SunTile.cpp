@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/pictures/Sprite.h"
 #include "engine/render/Particles.h"
@@ -192,8 +193,10 @@ bool SunTile::TryTriggerItem(int verb, bool) {
         PrestigeManager::TriggerFirstPrestige();
         return true;
     }
+    // The amounts of several taps must not lie upon each other.
+    Vector2 aside(engine::random().Range(-5.0, 5.0), engine::random().Range(-5.0, 5.0));
     const Camera& eye = GameController::camHandler->cam();
-    Get<TapEmptySpace>()->TriggerBackgroundTap(Vector2(eye.WorldToScreen(object().WorldPosition())));
+    Get<TapEmptySpace>()->TriggerBackgroundTap(Vector2(eye.WorldToScreen(object().WorldPosition())) + aside);
     return true;
 }
 
