@@ -109,6 +109,7 @@ TEST_F(Intro, PlaysAgainAfterAKillUntilItsButtonWasPressed) {
     Kill();
     Open();
     EXPECT_EQ(GameController::currentViewID, GameViewID::EARTH);
+    Pass(2, 0.05);   // the earth comes out of the dark
     EXPECT_EQ(ui().black->GetColor().a, 0);
 }
 
