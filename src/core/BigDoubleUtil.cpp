@@ -4,18 +4,40 @@
 
 namespace game::BigDoubleUtil {
 
-Narrowed<double> TryDowncast(BigNumber value, bool silently) {
+namespace {
+
+template <class Message>
+void CountLoss(bool isSilent, Message message) {
+    ++(isSilent ? downCastSilenced : downCastErrors);
+    if (!isSilent) engine::LogError("{}", message());
+}
+
+}   // namespace
+
+Narrowed<double> DowncastAdvanced2(BigNumber value, int silenceLevel) {
     constexpr double MAX = std::numeric_limits<double>::max();
+    bool hidesBad = silenceLevel > SilenceNoBadWarnings, hidesOverflow = silenceLevel > SilenceNoOverflowWarnings;
     if (value.IsNaN()) {
-        engine::LogError("A big number that is NaN was converted to a double");
+        CountLoss(hidesBad, [] { return "A big number that is NaN was converted to a double"; });
         return {false, 0};
     }
     double plain = value.ToDouble();
     if (std::isfinite(plain)) return {plain != 0 || value.IsZero(), plain};
     bool isNegative = value.Mantissa() < 0;
-    if (value.IsInfinite()) engine::LogError("BigNumber({})", value.ToString());
-    else if (!silently) engine::LogError("overflow {}double: {}", isNegative ? "negative " : "", value.ToString());
+    if (value.IsInfinite()) {
+        CountLoss(hidesBad, [&] { return fmt::format("BigNumber({})", value.ToString()); });
+    } else {
+        CountLoss(hidesOverflow, [&] {
+            return fmt::format("overflow {}double: {}", isNegative ? "negative " : "", value.ToString());
+        });
+    }
     return {false, isNegative ? -MAX : MAX};
+}
+
+void CheckForDowncastErrorsAndClear() {
+    if (downCastErrors < 1 && downCastSilenced < 1) return;
+    engine::LogError("downCastErrors: {}, silenced = {}", downCastErrors, downCastSilenced);
+    downCastErrors = downCastSilenced = 0;
 }
 
 int DowncastInt(BigNumber value) {

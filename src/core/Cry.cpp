@@ -160,6 +160,30 @@ Cry Cry::SumGeometricSeries(const Cry& baseCost, BigNumber multiplier, int level
     return baseCost * (Pow(multiplier, level) * (1 - Pow(multiplier, count)) / (1 - multiplier));
 }
 
+double Cry::GetFieldDouble(FieldSelector field) const {
+    if (field == FieldSelector::A || field == FieldSelector::B) {
+        engine::LogError("GetFieldDouble: requested A or B: {}", field == FieldSelector::A ? "A" : "B");
+    }
+    return BigDoubleUtil::Downcast(GetField(field));
+}
+
+BigNumber Cry::Dot(const Cry& x, const Cry& y) {
+    Cry product = x * y;
+    return product.a + product.b + (product.c + product.d + product.e + product.f + product.g + product.h);
+}
+
+bool Cry::IsBad() const {
+    return std::ranges::any_of(FIELDS, [this](FieldSelector field) { return !GetField(field).IsFinite(); });
+}
+
+std::pair<bool, Cry> Cry::ReplaceBad(Cry value, double replaceBadValue) {
+    bool anyReplaced = value.IsBad();
+    for (FieldSelector field : FIELDS) {
+        if (!value.GetField(field).IsFinite()) value.SetField(field, replaceBadValue);
+    }
+    return {anyReplaced, value};
+}
+
 std::string Cry::ToString() const {
     return fmt::format("{}, {}, {}, {}, {}, {}, {}, {}", a.ToString(), b.ToString(), c, d, e, f, g, h);
 }

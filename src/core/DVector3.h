@@ -23,7 +23,7 @@ inline double Lerp(double from, double to, double t) { return LerpUnclamped(from
 struct DVector3 {
     double x = 0, y = 0, z = 0;
 
-    static const DVector3 Zero, Right, Up, Forward, One;
+    static const DVector3 Zero, Right, Up, Forward, Left, Down, Back, One;
 
     constexpr DVector3() = default;
     constexpr DVector3(double x, double y, double z) : x(x), y(y), z(z) {}
@@ -53,7 +53,7 @@ struct DVector3 {
 };
 
 inline constexpr DVector3 DVector3::Zero{}, DVector3::Right{1, 0, 0}, DVector3::Up{0, 1, 0}, DVector3::Forward{0, 0, 1},
-    DVector3::One{1, 1, 1};
+    DVector3::Left{-1, 0, 0}, DVector3::Down{0, -1, 0}, DVector3::Back{0, 0, -1}, DVector3::One{1, 1, 1};
 
 inline DVector3 DVector3::Normalized() const { return SqrMagnitude() > 0 ? *this / Magnitude() : Forward; }
 

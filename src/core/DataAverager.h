@@ -1,29 +1,78 @@
 #pragma once
 
+#include "engine/base/Log.h"
+
 namespace Quill::Util {
 
-// The mean of the last few samples, for something that is measured every frame and shown calmly.
-class DoubleDataAverager {
+// The mean of the last few samples, for something that is measured every frame and shown calmly. A sample has one value
+// for each axis.
+template <class T>
+class DataAverager {
 public:
-    explicit DoubleDataAverager(size_t maxSamples) : samples(std::max<size_t>(maxSamples, 1)) {}
+    explicit DataAverager(size_t maxSamples, size_t numAxes = 1) { Resize(maxSamples, numAxes); }
 
-    double UpdateAndSolve(double sample) {
-        samples[next] = sample;
+    void SubmitSample(std::span<const T> sample) {
+        isStale = true;
+        if (sample.size() != averages.size()) {
+            engine::LogError("SubmitSample: wrong axis count. got: {}, expected: {}", sample.size(), averages.size());
+            return;
+        }
+        samples[next].assign(sample.begin(), sample.end());
         next = (next + 1) % samples.size();
         used = std::min(used + 1, samples.size());
-        return Average();
     }
-    double Average() const {
-        double sum = 0;
-        for (size_t i = 0; i < used; ++i) sum += samples[i];
-        return used > 0 ? sum / double(used) : 0;
+    void Solve() {
+        ClearSolution();
+        isValid = used > 0;
+        isReady = used == samples.size();
+        for (size_t axis = 0; isValid && axis < averages.size(); ++axis) {
+            for (size_t i = 0; i < used; ++i) averages[axis] += samples[i][axis];
+            averages[axis] /= T(used);
+        }
     }
-    bool IsReady() const { return used == samples.size(); }   // there are as many samples as it can hold
-    void Reset() { used = next = 0; }
+    T UpdateAndSolve(const T& sample) {   // for a single axis
+        SubmitSample({&sample, 1});
+        Solve();
+        return averages[0];
+    }
+
+    T GetAxisAveraged(size_t axis) const { return averages[axis]; }
+    bool IsReady() const { return isReady; }   // there were as many samples as it can hold
+    void Reset() {
+        used = next = 0;
+        ClearSolution();
+    }
+
+    // --- For tests and tools
+
+    void Resize(size_t maxSamples, size_t numAxes) {   // forgets all samples
+        samples.assign(std::max<size_t>(maxSamples, 1), {});
+        averages.assign(numAxes, T());
+        Reset();
+    }
+    void ClearSolution() {
+        isStale = isValid = isReady = false;
+        std::ranges::fill(averages, T());
+    }
+    const std::vector<T>& GetAverages() const { return averages; }
+    bool IsValid() const { return isValid; }   // there was a sample at the last Solve
+    bool IsStale() const { return isStale; }   // there was one since
+    size_t GetSamplesAvailable() const { return used; }
+    size_t GetMaxSamples() const { return samples.size(); }
+    size_t GetNumAxes() const { return averages.size(); }
+    bool HasAtLeastXDatums(size_t x) const {
+        if (x > samples.size())
+            engine::LogError("INVALID: HasAtLeastXDatums for x({}) > maxSamples({})!", x, samples.size());
+        return used >= x;
+    }
 
 private:
-    std::vector<double> samples;
+    std::vector<std::vector<T>> samples;
+    std::vector<T> averages;
     size_t used = 0, next = 0;
+    bool isValid = false, isReady = false, isStale = false;
 };
+
+using DoubleDataAverager = DataAverager<double>;
 
 }   // namespace Quill::Util

@@ -20,7 +20,8 @@ enum Platform : uint32_t {
 
 namespace PlatformUtil {
 constexpr Platform CurrentSpecificPlatform() { return DesktopLinux; }
-constexpr bool IsAnyCurrentPlatform(uint32_t platforms) { return platforms & CurrentSpecificPlatform(); }
+constexpr bool CheckAny(uint32_t haystack, uint32_t find) { return haystack & find; }
+constexpr bool IsAnyCurrentPlatform(uint32_t platforms) { return CheckAny(platforms, CurrentSpecificPlatform()); }
 }   // namespace PlatformUtil
 
 }   // namespace Tarn::Util::Platform

@@ -33,7 +33,7 @@ int Count(const ItemInfo& item, PurchaseOrder order, int affordable) {
                 : RunningTraits().bars.haveRanks ? CountToRank(item)
                                                  : CountToTens(item, affordable);
     int left = item.CanOwnMultiple() ? item.CalcHowManyMoreCouldEverBeBought() : 1;
-    return left >= 0 ? std::min(count, std::max(left, 1)) : count;
+    return ItemInfo::LimitedCap(count, left >= 0 ? std::max(left, 1) : -1);
 }
 
 // Of what costs metabits, MaxPlayerCanBuy names one. Such upgrades have few levels, so they are counted here.

@@ -9,6 +9,7 @@ namespace game {
 
 using enum EffectMetaType;
 using enum MetaTag;
+using Payout = BarRules::Payout;
 
 namespace {
 
@@ -36,10 +37,11 @@ BigNumber SpeedOfLastCard(const ItemInfo& bar) {
     return speed;
 }
 
-double PayoutOfLastCard(const ItemInfo& bar) {
-    double payout = 1;
-    ForEachOwnedCardOn(bar, PAYOUT, [&](const ItemInfo& card, double) { payout = ManagerPayoutMultiplier[card]; });
-    return payout * OwnedProduct(PAYOUT_EPIC, ManagerPayoutMultiplierEpic);
+Payout PayoutOfLastCard(const ItemInfo& bar) {
+    Payout payout{.epic = OwnedProduct(PAYOUT_EPIC, ManagerPayoutMultiplierEpic)};
+    ForEachOwnedCardOn(bar, PAYOUT,
+                       [&](const ItemInfo& card, double) { payout.common = ManagerPayoutMultiplier[card]; });
+    return payout;
 }
 
 float SpeedOfEpicCards(const ItemInfo&) { return float(OwnedProduct(SPEED_EPIC, ManagerSpeedMultiplierEpic)); }
@@ -54,10 +56,10 @@ BigNumber SpeedOfResearch(const ItemInfo& bar) {
     return speed;
 }
 
-double PayoutOfResearch(const ItemInfo& bar) {
-    double payout = 1;
-    ForEachOwnedCardOn(bar, PAYOUT, [&](const ItemInfo&, double share) { payout *= share + 1; });
-    return payout * OwnedProduct(PAYOUT_EPIC, ManagerPayoutMultiplierEpic);
+Payout PayoutOfResearch(const ItemInfo& bar) {
+    Payout payout{.epic = OwnedProduct(PAYOUT_EPIC, ManagerPayoutMultiplierEpic)};
+    ForEachOwnedCardOn(bar, PAYOUT, [&](const ItemInfo&, double share) { payout.common *= share + 1; });
+    return payout;
 }
 
 // --- The dinosaurs
@@ -86,7 +88,12 @@ double DietPayout(const ItemInfo& bar) {
     return payout;
 }
 
-double PayoutOfDinosaur(const ItemInfo& bar) { return PayoutOfLastCard(bar) * DinoPrestigePayout() * DietPayout(bar); }
+Payout PayoutOfDinosaur(const ItemInfo& bar) {
+    Payout payout = PayoutOfLastCard(bar);
+    payout.prestige = DinoPrestigePayout();
+    payout.rare = DietPayout(bar);
+    return payout;
+}
 
 float RareSpeedOfDinosaur(const ItemInfo& item) {
     if (item.nodeType != NodeType::PROGRESS_BAR) return 1;
@@ -144,13 +151,15 @@ float EpicSpeedOfBody(const ItemInfo& bar) {
 
 float RareSpeedOfBody(const ItemInfo& item) { return BeyondCards::SpeedOf(item.Cards().constellationInfos); }
 
-double PayoutOfBody(const ItemInfo& bar) {
+Payout PayoutOfBody(const ItemInfo& bar) {
     const BeyondCards& cards = bar.Cards();
-    return double(ManagerPayoutMultiplierBeyond[cards.commonPayout]) *
-           ManagerPayoutMultiplierEpicBeyond[cards.epicPayoutCard] *
-           ManagerPayoutMultiplierEpicBeyond[cards.premiumBeyondBundleCard1] *
-           PayoutMultiplierRareBeyondStar[cards.rareCard] * PayoutMultiplierRareBeyond[cards.logitRare] *
-           bar.GetRankPayoutMultiplier() * TrophyPayout(bar);
+    return {
+        .common = ManagerPayoutMultiplierBeyond[cards.commonPayout],
+        .epic = double(ManagerPayoutMultiplierEpicBeyond[cards.epicPayoutCard]) *
+                ManagerPayoutMultiplierEpicBeyond[cards.premiumBeyondBundleCard1],
+        .rare = double(PayoutMultiplierRareBeyondStar[cards.rareCard]) * PayoutMultiplierRareBeyond[cards.logitRare],
+        .rank = bar.GetRankPayoutMultiplier(),
+        .trophies = TrophyPayout(bar)};
 }
 
 float EpicDiscountOfBody(const ItemInfo& item) {

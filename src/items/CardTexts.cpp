@@ -233,7 +233,7 @@ std::string GetCardEffectText(const ItemInfo& card, bool showChange, bool compac
         case DISCOUNT_RARE: return sentence(Format("d_incCost2", Highlighted(card.DisplayName())));
         case ZERO_BANK: return fmt::format("\n <color=red>{}</color>", Get("ui_zero_bank"));
         default:
-            engine::LogWarning("{} has the effect {}, which no card text tells", card.type, engine::NameOf(kind));
+            engine::LogWarning("{} + not supported: the effect of {} has no text", engine::NameOf(kind), card.type);
             return "";
     }
 }
@@ -249,7 +249,7 @@ std::vector<std::string> GetCardEffectStrings(const ItemInfo& card, bool showCha
         return {Line(Times(float(level + 1)), "times_discount")};
     }
     if (!value.table) {
-        engine::LogWarning("{} has the effect {}, which no card shows", card.type, engine::NameOf(kind));
+        engine::LogWarning("{} not supported: the card of {} shows no value", engine::NameOf(kind), card.type);
         return {};
     }
     if (kind == STANDARD) return AutomationLines(value, level, showChange);

@@ -132,8 +132,12 @@ ItemInfo& GetAffectedItem(const ItemInfo& card) {
 }
 
 bool IsGeneratorPurchased(const ItemInfo& manager) {
-    if (manager.nodeType != NodeType::MANAGER || manager.effects.empty()) {
-        engine::LogWarning("{} is no manager of anything", manager.type);
+    if (manager.nodeType != NodeType::MANAGER) {
+        engine::LogWarning("IsGeneratorPurchased() shouldn't be called on non-managers");
+        return false;
+    }
+    if (manager.effects.empty()) {
+        engine::LogWarning("{} doesn't affect any generators", manager.type);
         return false;
     }
     return std::ranges::all_of(manager.effects,
@@ -159,8 +163,11 @@ std::vector<CardEffectDisplay> GetProgBarDisplayInfo(const ItemInfo& bar) {
     if (speed > 0) lines.push_back({Automate, Get("d_auto1")});
     add(Speed, speed, "times_speed");
     add(Payout, bar.PayoutMultiplier(), "times_payout");
-    add(Discount, double(bar.CalculateEpicDiscount()) * bar.CalculateRareDiscount() * bar.CalculateHistoricDiscount(),
-        "times_discount");
+    double discount = 1;
+    for (double part :
+         {double(bar.CalculateEpicDiscount()), double(bar.CalculateRareDiscount()), bar.CalculateHistoricDiscount()})
+        discount *= std::max(part, 1.0);
+    add(Discount, discount, "times_discount");
     return lines;
 }
 

@@ -4,6 +4,7 @@
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
+#include "engine/base/Log.h"
 #include "items/BarRules.h"
 #include "items/ItemCaches.h"
 #include "items/ItemLiterals.h"
@@ -106,7 +107,14 @@ BigNumber ItemInfo::incomeMultiplier() const {
 
 // --- Progress bars: payout
 
-double ItemInfo::PayoutMultiplier() const { return BarRules::Running().payout(*this); }
+double ItemInfo::PayoutMultiplier(bool showDebug) const {
+    BarRules::Payout payout = BarRules::Running().payout(*this);
+    if (showDebug) {
+        engine::LogError("{}: {}*{}*{}*{}*{}*{}={}", type, payout.common, payout.epic, payout.prestige, payout.rare,
+                         payout.trophies, payout.rank, payout.Product());
+    }
+    return payout.Product();
+}
 
 // Trophies with a curve favour the middle of the order, and fall off to both sides.
 double ItemInfo::CalcPayoutCurved(const Effect& effect) const {
@@ -141,7 +149,9 @@ Cry ItemInfo::ProgressBarPaymentIncomeRate(double buyOrder) const {
     BigNumber speed = CalAndReadIncomeMultiplier() * CalEpicSpeedMultiplier() * CalRareSpeedMultipler();
     // A slow bar is shown by its cycle, a fast one by the second.
     if (CycleSeconds() > speed) return payment;
-    return payment * (CycleSeconds() == 0 ? speed : speed / CycleSeconds());
+    if (CycleSeconds() != 0) return payment * (speed / CycleSeconds());
+    engine::LogError("div by 0 avoided?: {}", (payment * speed).ToString());
+    return payment * speed;
 }
 
 // --- Progress bars: speed
@@ -204,5 +214,7 @@ bool Req::IsRankMet() const { return need <= ItemInfo::FindItem(id).GetCurrentLe
 
 const BigNumber& ItemInfo::readIncomeMultiplier() const { return caches->incomeMultiplier; }
 const Cry& ItemInfo::readIncomeRate() const { return caches->incomeRate; }
+float ItemInfo::readEpicSpeedMultiplier() const { return caches->epicSpeedMultiplier; }
+float ItemInfo::readRareSpeedMultipler() const { return caches->rareSpeedMultiplier; }
 
 }   // namespace game

@@ -52,6 +52,8 @@ ItemInfo::~ItemInfo() = default;
 
 void ItemInfo::OnResetInstanceCaches() { *caches = {}; }
 
+std::string ItemInfo::DebugId() const { return fmt::format("II:{}:{}:{}", fromClean, itemInfoInstanceId, type); }
+
 double ItemInfo::NarrowOwned() const {
     haveOwnedDouble = true;
     return ownedDouble = BigDoubleUtil::Downcast(bigOwned);

@@ -133,6 +133,7 @@ public:
     int MaxCanEverOwn() const;    // GetPurchaseCap, but 1 for kinds that can't be had twice
     bool CanOwnMultiple() const;
     int CalcHowManyMoreCouldEverBeBought() const;   // -1 for any number
+    static int LimitedCap(int value, int limit) { return limit != -1 && limit < value ? limit : value; }
 
     // --- Income (ItemIncome.cpp). Generators earn every second, progress bars at the end of each cycle.
 
@@ -145,8 +146,8 @@ public:
     Cry ProgressBarCompletePayment();   // what one cycle pays; kept in `output`
     Cry ProgressBarCompletePaymentForAmount(double amount) const;
     Cry ProgressBarPaymentIncomeRate(double buyOrder) const;   // per cycle, or per second if a cycle is shorter
-    double PayoutMultiplier() const;
-    const BeyondCards& Cards() const;   // in the Beyond, all that acts on the progress bar
+    double PayoutMultiplier(bool showDebug = false) const;     // for developers, it can log its factors
+    const BeyondCards& Cards() const;                          // in the Beyond, all that acts on the progress bar
     double CalcPayoutCurved(const Effect& effect) const;
     double CalcPayoutScaled(const Effect& effect) const;
 
@@ -226,6 +227,11 @@ public:
     // --- For tests and tools
 
     int GetRequiredRank() const;   // -1 if there is none; in the main simulation, the sim level
+    static int GetTotalBeyondRank();
+    void ResetCache();             // looks at the item's lock anew
+    std::string DebugId() const;   // tells two records of one id apart: the registry's generation and a serial number
+    float readEpicSpeedMultiplier() const;
+    float readRareSpeedMultipler() const;
 
 private:
     struct Caches;   // in ItemCaches.h
@@ -237,7 +243,10 @@ private:
 
     inline static int64_t cleaningCount = 1;
     inline static int64_t registryVersion = 0;
+    inline static int lastInstanceId = 0;
 
+    const int itemInfoInstanceId = ++lastInstanceId;
+    const int64_t fromClean = cleaningCount;
     BigNumber bigOwned;
     mutable double ownedDouble = 0;   // `bigOwned` as a plain number, while haveOwnedDouble
     mutable bool haveOwnedDouble = false;

@@ -58,6 +58,8 @@ bool ItemInfo::locked() const {
     return !caches->unlocked;
 }
 
+void ItemInfo::ResetCache() { caches->unlocked = caches->anyReqUnlocked = false; }
+
 bool ItemInfo::IsLockedByRank() const {
     const Caches::Requirements& gates = caches->RequirementsOf(*this);
     if (RunningTraits().hasCards) return gates.RankHere() && GetCurrentRank() <= *gates.RankHere();
@@ -124,6 +126,7 @@ bool ItemInfo::UnlockedInLastNRanks(int n) const {
 }
 
 int ItemInfo::GetCurrentRank() { return (*RunningTraits().rank)->OwnedInt(); }
+int ItemInfo::GetTotalBeyondRank() { return "stat_beyond_rank"_item->OwnedInt(); }
 int ItemInfo::GetPrestigeRank() { return "stat_dino_prestige"_item->OwnedInt(); }
 int ItemInfo::GetTotalDinoRanks() { return GetCurrentRank() + Constants::DINO_RANKS * GetPrestigeRank(); }
 

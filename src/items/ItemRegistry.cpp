@@ -66,6 +66,7 @@ ItemInfo& ItemInfo::RegisterMe(ItemDefinition definition) {
     ItemInfo& item = *registry().records.emplace_back(std::make_unique<ItemInfo>(std::move(definition)));
     ItemInfo*& place = registry().items[item.type];
     if (place) engine::LogInfo("Key already used, different iteminfo: {}", item.type);
+    if (registry().synthetics.Has(item.type)) engine::LogInfo("Key already used (in synthetics): {}", item.type);
     place = &item;
     ++registryVersion;
     return item;

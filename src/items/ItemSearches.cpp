@@ -102,12 +102,33 @@ bool HasAllStoreReqs(const std::vector<ItemInfo*>& storeReqs) {
     return std::ranges::all_of(storeReqs, [](const ItemInfo* item) { return item->OwnsAnyAmountOf(); });
 }
 
+bool AnyStoreReqCostsRiduvi(const std::vector<ItemInfo*>& storeReqs) {
+    return std::ranges::any_of(storeReqs, [](const ItemInfo* item) { return item->cost().c > 0; });
+}
+
 bool IsLogitStoreNode(const ItemInfo& item) {
     using enum MetaTag;
     constexpr std::array LOGIT_STORE = {STORE_NODE,         STORE_COSMETIC,    STORE_EARTH,        STORE_FLATWORM,
                                         STORE_ARCHIE,       STORE_SOUNDPACK,   STORE_PROFILE_ICON, STORE_SOUND_OTHER,
                                         STORE_JUKEBOX_PACK, STORE_NANOBOT_SKIN};
     return std::ranges::any_of(LOGIT_STORE, [&](MetaTag tag) { return item.ContainsMetaTag(tag); });
+}
+
+ItemInfo* GetFirstUnlockedBFS(const ItemInfo& item, int maxDepth) {
+    std::vector<const ItemInfo*> level{&item};
+    for (int depth = 0; depth < maxDepth; ++depth) {
+        std::vector<const ItemInfo*> next;
+        for (const ItemInfo* child : level) {
+            for (const Req& req : child->required) {
+                if (req.type == ConnectionType::SPECIAL) continue;
+                ItemInfo& ancestor = ItemInfo::FindItem(req.id);
+                if (!ancestor.locked()) return &ancestor;
+                next.push_back(&ancestor);
+            }
+        }
+        level = std::move(next);
+    }
+    return nullptr;
 }
 
 std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item) {
@@ -149,36 +170,62 @@ ItemInfo* FindLinkedGlitchNode(const ItemInfo& item) {
 
 namespace {
 
-void DescribeLock(std::string& report, const ItemInfo& item, int need, int depth,
-                  std::vector<const ItemInfo*>& parents) {
-    bool isRepeated = std::ranges::count(parents, &item) > 0;
-    const char* status = isRepeated                   ? "leads back to itself"
-                         : item.locked()              ? "locked"
-                         : !item.OwnsAnyAmountOf()    ? "not owned"
-                         : item.OwnedInt() >= need    ? "enough"
-                         : item.MaxPlayerCanBuy() < 1 ? "can't afford"
-                                                      : "need more";
-    report += fmt::format("{:\t>{}}{}: {}, {} owned, {} needed\n", "", depth, item.type, status, item.OwnedInt(), need);
-    if (isRepeated || !item.locked()) return;
+using Items = std::vector<const ItemInfo*>;
 
-    parents.push_back(&item);
+std::string StatusOf(const ItemInfo& item, const Items& parents, int numNeeded) {
+    if (std::ranges::count(parents, &item) > 0) return "<DUPLICATE>";
+    if (item.locked()) return "locked";
+    if (!item.OwnsAnyAmountOf()) return "not owned";
+    if (item.OwnedInt() >= numNeeded) return fmt::format("sufficent(only need x{})", numNeeded);
+    return item.MaxPlayerCanBuy() < 1 ? "cant afford" : "need more";
+}
+
+// One line for the item and, when it is locked, one for each requirement.
+std::string FormatReqsHelper(const ItemInfo& item, std::string indent, const Items& parents, int numNeeded) {
+    std::string status = StatusOf(item, parents, numNeeded);
+    indent += '\t';
+    std::string report = fmt::format("{}{} {}", indent, status, item.type);
+    if (numNeeded > 0) report += fmt::format(" x{}", numNeeded);
+    if (item.OwnedInt() > 0) report += fmt::format(" owned={}", item.OwnedInt());
+    report += '\n';
+    if (status != "locked") return report;
+
+    Items family = parents;
+    family.push_back(&item);
+    auto add = [&](const std::string& line) { report += indent + "\t" + line + "\n"; };
     for (const Req& req : item.required) {
         const ItemInfo* required = req.GetMatchedId();
-        if (!required) report += fmt::format("{:\t>{}}{}: doesn't exist\n", "", depth + 1, req.id);
-        else if (!req.OpensLock()) DescribeLock(report, *required, int(req.need) + 1, depth + 1, parents);
+        if (!required) {
+            add(fmt::format("<no item>: {}, need {}, type {}", req.id, req.need, engine::NameOf(req.type)));
+        } else if (std::ranges::count(parents, required) > 0) {
+            add("<!ERROR RECURSION!>" + req.id);
+        } else if (required->OwnedInt() >= req.need) {
+            add(fmt::format("OK: {} need {}, have {}", req.id, req.need, required->OwnedInt()));
+        } else if (required->category == STAT) {
+            add(fmt::format("requires stat {} x{}", req.id, int(req.need)));
+        } else {
+            report += FormatReqsHelper(*required, indent, family, int(req.need));
+        }
     }
-    parents.pop_back();
+    return report;
 }
 
 }   // namespace
 
-std::string Debug_GatherAllOwnedButLockedReqs(SimulationOrigin origin) {
-    std::string report;
+std::string FormatReqs(const ItemInfo& item) { return FormatReqsHelper(item, "", {}, -1); }
+
+std::vector<ItemInfo*> Debug_GetOwnedAndLocked(SimulationOrigin findOrigin) {
+    std::vector<ItemInfo*> found;
     for (auto& [id, item] : ItemInfo::items()) {
-        bool isAsked = origin == SimulationOrigin::Invalid || item->origin == origin;
-        std::vector<const ItemInfo*> parents;
-        if (isAsked && item->OwnsAnyAmountOf() && item->locked()) DescribeLock(report, *item, 1, 0, parents);
+        bool isAsked = findOrigin == SimulationOrigin::Invalid || item->origin == findOrigin;
+        if (isAsked && item->OwnsAnyAmountOf() && item->locked()) found.push_back(item);
     }
+    return found;
+}
+
+std::string Debug_GatherAllOwnedButLockedReqs(SimulationOrigin findOrigin) {
+    std::string report = fmt::format("#GatherAllOwnedButLockedReqs({}):\n", engine::NameOf(findOrigin));
+    for (const ItemInfo* item : Debug_GetOwnedAndLocked(findOrigin)) report += FormatReqs(*item) + "\n";
     return report;
 }
 

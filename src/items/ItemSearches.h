@@ -24,6 +24,7 @@ bool HasAllVisibleReqs(const ItemInfo& item);
 std::vector<ItemInfo*> GetModuleReqs(const ItemInfo& item);   // required items that the reality engine or a store sells
 std::vector<ItemInfo*> GetStoreReqs(const ItemInfo& item);    // required items that a store sells
 bool HasAllStoreReqs(const std::vector<ItemInfo*>& storeReqs);
+bool AnyStoreReqCostsRiduvi(const std::vector<ItemInfo*>& storeReqs);   // Varadodiz, that is
 bool IsLogitStoreNode(const ItemInfo& item);
 
 // --- Where to go first
@@ -32,10 +33,15 @@ bool IsLogitStoreNode(const ItemInfo& item);
 // item to it, both included; it is empty when nothing is missing.
 std::vector<ItemInfo*> FindClosestUnownedReq(ItemInfo& item);
 
+// The nearest ancestor that isn't locked, up to `maxDepth` steps away; null if there is none.
+ItemInfo* GetFirstUnlockedBFS(const ItemInfo& item, int maxDepth);
+
 // The glitch that stands for the item's chapter; null if there is none.
 ItemInfo* FindLinkedGlitchNode(const ItemInfo& item);
 
 // For developers: each item that is owned and locked all the same, and why. Invalid stands for all simulations.
-std::string Debug_GatherAllOwnedButLockedReqs(SimulationOrigin origin);
+std::string Debug_GatherAllOwnedButLockedReqs(SimulationOrigin findOrigin);
+std::vector<ItemInfo*> Debug_GetOwnedAndLocked(SimulationOrigin findOrigin);
+std::string FormatReqs(const ItemInfo& item);   // the part of the report on this item
 
 }   // namespace game

@@ -76,6 +76,21 @@ TEST(Cry, FindsAndRaisesSlots) {
     EXPECT_EQ(raised.ToString(), "1, 2, -5, -5, 1, 2, nan, 1");
 }
 
+TEST(Cry, FindsAndReplacesWhatIsNoNumber) {
+    const Cry bad(NOT_A_NUMBER, 2, 3, INFINITY, 0, 0, 0, 0);
+    EXPECT_TRUE(bad.IsBad());
+    EXPECT_EQ(Cry::ReplaceBad(bad, 7), std::pair(true, Cry(7, 2, 3, 7, 0, 0, 0, 0)));
+    EXPECT_EQ(Cry::ReplaceBad(Cry::MakeH(5), 7), std::pair(false, Cry::MakeH(5)));
+    EXPECT_EQ(Cry::Dot(Cry(1, 2, 3, 0, 0, 0, 0, 4), Cry(5, 6, 7, 8, 0, 0, 0, 9)), 5 + 12 + 21 + 36);
+    EXPECT_EQ(Cry::ReplaceC(Cry::MakeA(1), 2), Cry(1, 0, 2, 0, 0, 0, 0, 0));
+
+    LogWatch log;
+    EXPECT_EQ(Cry::MakeC(3).GetFieldDouble(Cry::FieldSelector::C), 3);
+    EXPECT_EQ(log.Errors(), 0);
+    EXPECT_EQ(Cry::MakeA(3).GetFieldDouble(Cry::FieldSelector::A), 3);
+    EXPECT_EQ(log.Count("GetFieldDouble: requested A or B: A"), 1);
+}
+
 TEST(Cry, ReadsAmountsFromBeforeTheBigNumbers) {
     StoredCry old;
     old._a = 5;

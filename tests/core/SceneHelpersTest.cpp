@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
+#include "engine/render/Renderer.h"
 #include "gallery/effects/Followers.h"
+#include "gallery/effects/SpareObjects.h"
 #include "gallery/rules/CustomEvents.h"
 #include "gallery/rules/RowData.h"
 #include "presentation/SceneBehaviours.h"
@@ -93,6 +95,31 @@ TEST_F(SceneHelpers, FollowersKeepTheirDistance) {
     leader.SetPosition({9, 0, 0});
     Frame();
     EXPECT_EQ(follower.Position(), glm::vec3(5, 1, 0));
+}
+
+TEST_F(SceneHelpers, NewObjectsLieInTheirParentsPlaceAndOthersAreNamed) {
+    using namespace AngleUtil;
+    SceneObject& parent = scene.Add("parent");
+    parent.SetPosition({5, 0, 0});
+    SceneObject& child = CreateZeroedChildGO(&parent);
+    EXPECT_EQ(child.name, "Untitled GameObject");
+    EXPECT_EQ(child.WorldPosition(), glm::vec3(5, 0, 0));
+    EXPECT_TRUE(CreatePrimitiveChild(&parent, "ball", engine::MakeSphere()).Get<engine::MeshRenderer>());
+
+    engine::LogWatch log;
+    CheckIsIdentity("child", &child);
+    CheckIsIdentity("parent", &parent, MaskPosition);
+    EXPECT_EQ(log.Count("child"), 0);
+    CheckIsIdentity("parent", &parent);
+    EXPECT_EQ(log.Count("parent: WARN non-zero localpos(5, 0, 0) on parent"), 1);
+    SetIdentity(parent);
+    EXPECT_EQ(child.WorldPosition(), glm::vec3(0));
+
+    child.Add<CustomEvents>().SetEnabled(false);
+    WarnIfFindComponents<CustomEvents>(parent, false);
+    EXPECT_EQ(log.Errors(), 0);
+    WarnIfFindComponents<CustomEvents>(parent, true);
+    EXPECT_EQ(log.Count("component of type CustomEvents on Untitled GameObject"), 1);
 }
 
 TEST_F(SceneHelpers, TimeMayGoAtAnObjectsOwnPace) {

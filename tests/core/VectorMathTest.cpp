@@ -70,13 +70,21 @@ TEST(DVector3, HoldsWhatFloatsCannot) {
 
 TEST(DataAverager, KeepsTheLastSamples) {
     Quill::Util::DoubleDataAverager averager(3);
-    EXPECT_EQ(averager.Average(), 0);
+    averager.Solve();
+    EXPECT_FALSE(averager.IsValid());
+    EXPECT_EQ(averager.GetAxisAveraged(0), 0);
     averager.UpdateAndSolve(1);
     EXPECT_EQ(averager.UpdateAndSolve(2), 1.5);
     EXPECT_FALSE(averager.IsReady());
     averager.UpdateAndSolve(3);
     EXPECT_EQ(averager.UpdateAndSolve(4), 3);
     EXPECT_TRUE(averager.IsReady());
+    engine::LogWatch log;
+    averager.SubmitSample(std::array{1.0, 2.0});
+    averager.Solve();
+    EXPECT_EQ(averager.GetAxisAveraged(0), 3) << "the sample has an axis too many";
+    EXPECT_FALSE(averager.HasAtLeastXDatums(4));
+    EXPECT_EQ(log.Errors(), 2);
     averager.Reset();
     EXPECT_EQ(averager.UpdateAndSolve(10), 10);
 }

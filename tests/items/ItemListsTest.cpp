@@ -107,6 +107,8 @@ TEST_F(ItemLists, LeadToTheCheapestMissingAncestor) {
     EXPECT_EQ(FindClosestUnownedReq(fish), (std::vector{&fish, &dear}));
     EXPECT_EQ(FindLeastExpensiveNode()->type, "closed");
     EXPECT_TRUE(SearchForReqUnlockedTypeUpgrade(fish, 1));
+    EXPECT_EQ(GetFirstUnlockedBFS(fish, 0), nullptr);
+    EXPECT_EQ(GetFirstUnlockedBFS(fish, 1)->type, "soup");
 }
 
 TEST_F(ItemLists, AnnounceOnlyWhatCanBeReached) {
@@ -127,5 +129,6 @@ TEST_F(ItemLists, ReportOwnedItemsThatAreLocked) {
     Tile("fish", 1, {}, {Drawn("soup", 2), Drawn("missing")});
     GameScene::SetSimulation(Event);   // the main simulation doesn't lock what is owned
     EXPECT_EQ(Debug_GatherAllOwnedButLockedReqs(Invalid),
-              "fish: locked, 1 owned, 1 needed\n\tsoup: need more, 1 owned, 3 needed\n\tmissing: doesn't exist\n");
+              "#GatherAllOwnedButLockedReqs(Invalid):\n\tlocked fish owned=1\n\t\tneed more soup x2 owned=1\n"
+              "\t\t<no item>: missing, need 0, type NORM\n\n");
 }

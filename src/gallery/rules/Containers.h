@@ -15,6 +15,7 @@ public:
         return count ? *count : 0;
     }
     const engine::OrderedMap<Key, int>& Counts() const { return counts; }
+    size_t GetKeyCount() const { return counts.Size(); }
 
 private:
     engine::OrderedMap<Key, int> counts;

@@ -43,6 +43,11 @@ private:
     bool hidesWrites = false;
 };
 
+class ReadStats : public ReadWriteStats {
+public:
+    explicit ReadStats(std::string label) : ReadWriteStats(std::move(label)) { HideWrites(); }
+};
+
 class StatTrackerGroup {
 public:
     explicit StatTrackerGroup(std::string label) : label(std::move(label)) {}
@@ -62,6 +67,10 @@ class ProfileByKey {
 public:
     engine::ProfileLabel& GetOrCreateMarker(const Key& key, std::string caption) {
         return markers.try_emplace(key, std::move(caption)).first->second;
+    }
+    // Measures until the returned scope ends.
+    engine::ProfileScope AutoMarker(const Key& key, std::string caption) {
+        return engine::ProfileScope(GetOrCreateMarker(key, std::move(caption)));
     }
 
 private:

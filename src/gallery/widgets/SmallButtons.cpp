@@ -8,6 +8,7 @@
 #include "engine/system/Application.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
+#include "text/ReadableNumbers.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/AutoRotationMaintainer.h"
 #include "ui/kit/Look.h"
@@ -86,6 +87,19 @@ void BrainSelectToolTip::OnPointerClick(PointerEvent& event) {
 
 void UIZezButton::OnFrame() {
     if (disabledMask && disabledMask->IsActive() != isDisabled) disabledMask->SetActive(isDisabled);
+}
+
+void UINumTypeDisplay::NextDisplayType() {
+    SetNotation(NumberNotation((int(CurrentNotation()) + 1) % 3));
+    UpdateView();
+}
+
+void UINumTypeDisplay::UpdateView() {
+    constexpr std::array EXAMPLES{"1Dc", "1E33", "1GG"}, TITLES{"w_normal", "w_scientific", "w_custom"};
+    size_t notation = size_t(CurrentNotation());
+    if (icon) icon->SetSprite(std::array{spriteNormal, spriteScience, spriteCustom}[notation]);
+    if (text) text->SetText(EXAMPLES[notation]);
+    if (title) Look::SetTerm(*title, TITLES[notation]);
 }
 
 }   // namespace game

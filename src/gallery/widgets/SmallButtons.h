@@ -124,4 +124,19 @@ public:
     void OnFrame() override;
 };
 
+// Shows the notation of large numbers by an example; a click goes on to the next one.
+class UINumTypeDisplay final : public engine::Component, public engine::PointerClickHandler {
+public:
+    engine::Ref<engine::Image> icon;
+    engine::Ref<engine::Label> text, title;
+    const engine::Sprite *spriteNormal = nullptr, *spriteScience = nullptr, *spriteCustom = nullptr;
+
+    void OnStart() override { UpdateView(); }
+    void OnPointerClick(engine::PointerEvent& event) override {
+        if (event.IsPrimary()) NextDisplayType();
+    }
+    void NextDisplayType();
+    void UpdateView();
+};
+
 }   // namespace game

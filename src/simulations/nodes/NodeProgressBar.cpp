@@ -178,7 +178,7 @@ void NodeProgressBar::ShowRankUp() {
     if (!IsActive()) return;
     BurstAt(object(), COLOR_RANK_UP, 36, radius);
     std::string factor = MakeReadableNumber(itemInfo->GetRankPayoutMultiplier(), {.compact = true});
-    ui().Popups->ShowFloatingPopup("<sprite=32>x" + factor, ScreenPoint(radius * 1.5f),
+    ui().Popups->ShowFloatingPopup("<sprite=32>" + TimesText(factor), ScreenPoint(radius * 1.5f),
                                    {.duration = 2_s, .vDist = 20});   // keeps clear of picture and name
 }
 

@@ -9,6 +9,7 @@
 #include "items/ItemLiterals.h"
 #include "items/ItemRegistration.h"
 #include "support/Stage.h"
+#include "text/ReadableNumbers.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/AutoRotationMaintainer.h"
 
@@ -165,6 +166,19 @@ TEST_F(SmallButtons, AnyPointerClosesWhatIsOnlyThere) {
     Click(RIGHT_BUTTON);
     Frame();
     EXPECT_FALSE(left);
+}
+
+TEST_F(SmallButtons, AClickGoesOnToTheNextNotation) {
+    SetNotation(NumberNotation::Custom);
+    Label& example = AddRect(object, "example").object().Add<Label>();
+    object.Add<UINumTypeDisplay>([&](UINumTypeDisplay& display) { display.text = example; });
+    Frame();
+    EXPECT_EQ(example.Text(), "1GG");
+    Click(RIGHT_BUTTON);
+    EXPECT_EQ(example.Text(), "1GG");
+    Click(LEFT_BUTTON);
+    EXPECT_EQ(example.Text(), "1Dc");
+    EXPECT_EQ(CurrentNotation(), NumberNotation::Normal);
 }
 
 TEST_F(SmallButtons, TheBrainSelectsTheIdeasForTheFirstPointer) {

@@ -166,10 +166,11 @@ void BeyondGardenHud::UpdateFigures() {
     if (coords.Changes(std::round(turn.x * 100), std::round(turn.y * 100)))
         coords.label->SetText(Format("sky_coordinates_line", Term("s_galactic_coord"), turn.x, turn.y));
 
-    if (velText.Changes(velAve.Average(), velAve.IsReady())) {
-        velText.label->SetText(
-            velAve.IsReady() ? Format("sky_velocity_line", Term("s_relative_velocity"), velAve.Average()) : "???");
-        velText.label->SetAlpha(velAve.Average() < 1 ? 0.35f : 1);   // faint while the camera is at rest
+    if (velText.Changes(velAve.GetAxisAveraged(0), velAve.IsReady())) {
+        velText.label->SetText(velAve.IsReady()
+                                   ? Format("sky_velocity_line", Term("s_relative_velocity"), velAve.GetAxisAveraged(0))
+                                   : "???");
+        velText.label->SetAlpha(velAve.GetAxisAveraged(0) < 1 ? 0.35f : 1);   // faint while the camera is at rest
     }
     if (simulationSpeed.Changes(SpaceTime::Speed())) {
         // Below a day a second, the speed is told in hours or minutes.
