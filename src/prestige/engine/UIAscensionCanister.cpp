@@ -45,12 +45,15 @@ UIAscensionCanister& UIAscensionCanister::AddTo(SceneObject& column, AscensionCa
 }
 
 void UIAscensionCanister::Build() {
+    constexpr float ROOM_FOR_DRIPS = 26;
     SceneObject& head = Look::AddRow(object(), "head", 10);
     SceneObject& words = Look::AddColumn(head, "words", 0);
     words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
+    words.Get<VerticalLayout>()->SetPadding({.right = ROOM_FOR_DRIPS});
     Look::AddNote(words, canister->name);
     metabitsOnRebootText = Restyle(Look::AddName(words, ""), 18, canister->color);
     metabitsOnRebootText->rect().SetPivot(LEFT);
+    Look::KeepToOneLine(*metabitsOnRebootText);
     AddInfoButton(head, "canister info", [type = canister->type] { ShowCompilerPopup(type); });
     bar = Look::AddBar(object(), canister->color, 10);
     SceneObject& behindWords = AddRect(object(), "drips").PlaceAt(CENTER, {0, 0}, {0, 0}).object();

@@ -15,7 +15,7 @@ void SimpleTab::SetCount(int count) {
 }
 
 TabStrip& AddTabStrip(SceneObject& parent) {
-    SceneObject& row = Look::AddRow(parent, "tab strip", 16);
+    SceneObject& row = Look::AddRow(parent, "tab strip", 10);
     RectOf(row).SetAnchors(TOP_LEFT, TOP_RIGHT).SetPivot(TOP).SetSizeDelta({0, TabStrip::HEIGHT});
     row.Get<HorizontalLayout>()->SetSizes(StackLayout::Sizes::Preferred, StackLayout::Sizes::Stretched);
     Image& bar = AddRect(row, "active bar").SetAnchors(BOTTOM).SetSizeDelta({0, 3}).object().Add<Image>();
@@ -27,7 +27,7 @@ TabStrip& AddTabStrip(SceneObject& parent) {
 
 SimpleTab& TabStrip::AddTab(const std::string& tabID, const std::string& term, const Sprite* icon,
                             std::function<void()> onPress) {
-    SceneObject& row = Look::AddRow(object(), "tab " + tabID, 6);
+    SceneObject& row = Look::AddRow(object(), "tab " + tabID, 4);
     row.Get<HorizontalLayout>()->SetAlignment(CENTER);
     row.Add<LayoutElement>().SetFlexible({1, -1});
     Look::MakePressable(row, std::move(onPress), "selectHUD");
