@@ -54,6 +54,13 @@ static float FartherForShape() {
     return std::max(std::min(picture.y / height, FURTHEST), LEAST_SHAPE * picture.y / picture.x);
 }
 
+// What a map shows lies all around its middle. In a picture that is about square, the HUD would cover some of it.
+static float FartherForMap() {
+    constexpr float LEAST_SHAPE = 1.5f, FURTHEST = 1.2f;
+    Vector2 picture = GameController::camHandler->cam().PictureSize();
+    return std::max(FartherForShape(), std::min(LEAST_SHAPE * picture.y / picture.x, FURTHEST));
+}
+
 float CameraHandlerTarget::FittingDistance() const { return followCamDist4 * FartherForShape(); }
 
 float CameraHandlerTarget::GetOverlayRadius() const {
@@ -134,8 +141,8 @@ void CameraHandlerTarget::ApplyCamSettingsAdvanced(float overrideDuration, bool 
 
     if (isPanned) {
         view->EnforceMapCameraBounds();
-        camera->SetViewHeight(panCamHeight * FartherForShape());
-        camera->SetCamDistance(panCamDist * FartherForShape());
+        camera->SetViewHeight(panCamHeight * FartherForMap());
+        camera->SetCamDistance(panCamDist * FartherForMap());
         camera->goFollowing = camera->focusTransform = nullptr;
         camera->focusCHT = nullptr;
     } else {
