@@ -65,7 +65,7 @@ void PhotoControls::Build(PhotoManager& manager) {
     editBorders->Add<Image>().SetStyle({.top = CLEAR, .bottom = CLEAR, .border = Look::LIFE, .borderWidth = 10});
     AddBar(manager);
     AddMissionLine();
-    spaceTimeControls = AddRect(object(), "time").PlaceAt(TOP, {0, -80}, {420, 60}).object();
+    spaceTimeControls = AddRect(object(), "time").object();
 
     prevNextMissionPanel = AddRect(object(), "previous and next").PlaceAt(LEFT, {24, 0}, {50, 110}).object();
     for (int direction : {-1, 1}) {
@@ -128,7 +128,8 @@ void PhotoControls::SetActiveOrientation() {
     layout = UIManager::Orientation() == GameOrientation::Portrait ? &PhotoPortraitLayout : &PhotoLandscapeLayout;
     sliding.Cancel();
     buttonContainer->PlaceAt(layout->side, isSlidIn ? Vector2(0) : layout->hidden, layout->size);
-    constexpr Vector2 WIDE{150, 50}, SQUARE{50, 50}, SLIDER{240, 28};
+    constexpr Vector2 WIDE{150, 50}, SQUARE{50, 50}, SLIDER{240, 28}, TIME{420, 60};
+    RectOf(*spaceTimeControls).PlaceAt(BOTTOM, {0, layout->free.y + 18}, TIME);   // a body's name stands above it
     RectOf(*takePhotoButton).PlaceAt(CENTER, {0, 0}, WIDE);
     RectOf(*retakeButton).PlaceAt(CENTER, layout->step * -0.5f, WIDE);
     RectOf(*shareButton).PlaceAt(CENTER, layout->step * 0.5f, WIDE);
