@@ -18,9 +18,10 @@ void GameController::CenterMapOnItem(ItemInfo* item, bool setAsCurrentInfo) {
     if (live && item) live->CenterOn(*item, setAsCurrentInfo);
 }
 
+// Only the main simulation has to earn its fast purchases.
 void GameController::SetAutoBuySpeed() {
     const ItemInfo* upgrade = "a_buy_speed"_item.OrNull();
-    if (upgrade) autoBuyRate = upgrade->OwnsAnyAmountOf() ? 0.018f : 0.1f;
+    autoBuyRate = !upgrade || upgrade->OwnsAnyAmountOf() ? 0.018f : 0.1f;
 }
 
 }   // namespace game

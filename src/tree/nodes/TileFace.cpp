@@ -24,7 +24,8 @@ Color ColorOfFigure(const TileFace::Content& tile, bool isOfClay) {
     if (!isOfClay) return tile.hasEnded ? Color::Hex(0x6d7a84) : WHITE;
     if (tile.clay) return *tile.clay;
     if (tile.state == TileState::ToCome) return Color::Hex(0x3a4c5a);
-    if (tile.state == TileState::BehindLevel || tile.icon) return Color::Hex(tile.isFarOff ? 0x5d4c85 : 0x9482b8);
+    if (tile.state == TileState::BehindLevel || tile.icon)
+        return Color::Hex(tile.isFarOff ? 0x5d4c85 : tile.canPay ? 0xbfaee6 : 0x9482b8);
     return Color::Hex(tile.canPay ? 0x9fc0cc : 0x6d8ba6);
 }
 
