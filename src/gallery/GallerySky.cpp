@@ -86,10 +86,8 @@ private:
 void BuildSky(Scene& scene) {
     // The tour saves as any simulation does, and must not give its bodies to the player.
     std::filesystem::path& folder = application().dataFolder;
-    if (folder.filename() != "gallery") {
-        folder /= "gallery";
-        application().TakeOverDataFolder();
-    }
+    if (folder.filename() != "gallery") folder /= "gallery";
+    std::filesystem::create_directories(folder);
     showsTutorials = false;
     AddSideTree(BuildSimulation<SkyTour>(scene));
 }
