@@ -113,7 +113,7 @@ UIBasePanel& AddPolicyPanel(SceneObject& layer) {
     return panel;
 }
 
-void PolicyView::ShowAdTerms() { ui().ShowPanel("ui/CanvasPublicPolicyOptions"); }
+void PolicyView::ShowAdTerms() { ui().ShowAdTerms(); }
 
 void PolicyView::ClickPrivacyPolicy() {
     if (PolicyOption::HasPrivacyPolicy()) PolicyOption::ViewPrivacyPolicy();

@@ -62,7 +62,7 @@ void AddCredits(SceneObject& tree) {
                            .radius = 0.85f,
                            .icon = FindSprite("sprites/story/credits"),
                            .name = LocalizedUiText::Get("w_credits")});
-    sign.Add<GuestButton>().action = [](const PointerEvent*) { ui().ShowPanel("ui/CanvasCreditsFuture"); };
+    sign.Add<GuestButton>().action = [](const PointerEvent*) { ui().ShowCreditsFuture(); };
     ShowWhile(sign, [] { return "k_optimized_human"_item->OwnsAnyAmountOf(); });
 }
 

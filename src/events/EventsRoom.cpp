@@ -20,6 +20,7 @@
 #include "events/rules/EventRun.h"
 #include "events/rules/PossibleRewards.h"
 #include "events/scene/EventController.h"
+#include "events/scene/EventScreens.h"
 #include "game/TransitionUI.h"
 #include "items/ItemInfo.h"
 #include "simulations/hub/Doors.h"
@@ -167,6 +168,7 @@ void FurnishEvent(SceneObject& world, SceneObject& tree, const LTEData& event) {
 
 void AddToScene(SceneObject& world) {
     AnswerDoors(world);
+    UIManager::OnEnhancement.Connect(&world, TransitionUIEnhanceEvent::Load);
     auto* tree = world.GetInChildren<GameViewTechTree>(Inactive::Include);
     if (tree && GameScene::IsMainSim()) AddExploreRock(tree->object());
     if (tree && EventRun::Playing()) FurnishEvent(world, tree->object(), *EventRun::Playing());

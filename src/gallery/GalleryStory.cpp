@@ -49,7 +49,7 @@ void BuildStoryGallery(Scene& scene) {
     prop.object().Add<DialogSemblenceMapRoom>().highlight = prop.glow;
 
     UIButtonBase& credits = Look::AddButton(BuildUI(scene).GetPanelContainer(), "credits_old_title", Look::DISMISS,
-                                            [] { ui().ShowPanel("ui/CanvasCreditsOld"); });
+                                            [] { ui().ShowCreditsOld(); });
     RectOf(credits.object()).PlaceAt(BOTTOM, {0, 40}, {200, 48});
 }
 

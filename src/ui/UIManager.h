@@ -103,6 +103,11 @@ public:
     void ShowOptions();
     inline static engine::Lock noOptions;   // held while something else has to be answered first
     void ShowCredits() { ShowPanel("ui/CanvasCredits"); }
+    void ShowCreditsFuture() { ShowPanel("ui/CanvasCreditsFuture"); }
+    void ShowCreditsOld() { ShowPanel("ui/CanvasCreditsOld"); }
+    void ShowFeedbackForm() { ShowPanel("ui/UIFeedback"); }
+    void ShowAchievements() { ShowPanel("ui/UIAchievement"); }
+    void ShowAdTerms() { ShowPanel("ui/CanvasPublicPolicyOptions"); }
 
     // --- These lead the player to where something can be bought or found. Each function raises the event below it, and
     // the room that has the thing shows it.
@@ -139,6 +144,7 @@ public:
     // In real time; if input is blocked again meanwhile, it stays blocked.
     void DisableUIInput(engine::Duration duration);
     void EnableUIInput();
+    int InputVersion() const { return inputVersion; }               // grows with every call that blocks or frees input
     inline static engine::Lasting<bool> IsInputEnabled = false;     // false until a scene has started
     inline static engine::Lasting<bool> bBackButtonActive = true;   // whether the back key does anything
     inline static engine::Event<bool> OnInputSet;   // raised when input is freed or blocked, also when it was so before
@@ -193,6 +199,9 @@ public:
     static void StartupWorld(const std::string& subTextStr);   // starts the main simulation after a reboot
     static void ShowLegacyProtocolTransition(const std::string& headerString, const std::string& subTextStr);
     static void LoadSceneGeneric(const std::string& sceneName);
+    // Loads an event anew behind the screen that shows its next challenge level.
+    static void LoadEnhanceSimulation(const std::string& sceneName) { OnEnhancement.Raise(sceneName); }
+    inline static engine::Event<const std::string&> OnEnhancement;
 
 private:
     void ShowSaveNotice();
@@ -204,7 +213,7 @@ private:
     inline static engine::Lasting<GameOrientation> orientation = GameOrientation::Unset;
 
     Quill::Util::InitializationTracker initTracker;
-    int inputVersion = 0;   // grows with every call that blocks or frees input
+    int inputVersion = 0;
     friend class InputHold;
     int inputHolds = 0, versionOfLastHold = 0;
     int modalVersion = 0;

@@ -18,7 +18,8 @@ static void ShowNotEnough(const char* kind, const char* title, const char* body,
                   .text = "w_go_to_shop",
                   .onButtonDown = std::move(toShop),
                   .closePanelOnButtonDown = true,
-                  .placeInRow = true};
+                  .placeInRow = true,
+                  .height = 80};
     }
     ui().ShowDecisionPanel({.headerText = title,
                             .bodyText = body,

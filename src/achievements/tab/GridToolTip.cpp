@@ -48,7 +48,7 @@ const RegisterTemplate ownPanel("ui/UIAchievement", [](SceneObject& layer) -> Sc
 
 }   // namespace
 
-void ShowAchievements() { ui().ShowPanel("ui/UIAchievement"); }
+void ShowAchievements() { ui().ShowAchievements(); }
 
 void GridToolTip::Init() {
     if (std::exchange(initialized, true)) return;

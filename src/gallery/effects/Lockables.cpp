@@ -1,5 +1,6 @@
 #include "gallery/effects/Lockables.h"
 
+#include "engine/base/ClassName.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -10,7 +11,7 @@ namespace game {
 void LockDetector::OnCreate() {
     if (!watchTarget) watchTarget = Get<MeshRenderer>();
     if (watchTarget) return;
-    LogError("\"{}\" has nothing that could tell whether it is locked", object().name);
+    LogError("LockDetector: missing watch target!: {}", object().name);
     SetEnabled(false);
 }
 
@@ -27,7 +28,7 @@ void LockDetector::OnAfterFrame() {
 template <class Target, class Look>
 void LockableBase<Target, Look>::OnStart() {
     if (!lockOracle) lockOracle = Get<LockDetector>();
-    if (!lockOracle) return LogError("\"{}\" follows no lock", object().name);
+    if (!lockOracle) return LogError("{} without LockDetector!", ClassName(typeid(*this)));
     for (const Ref<Target>& target : targets) defaults.push_back(target ? Read(*target) : Look());
     if (lockOracle->State() != LockState::Undefined) Follow(lockOracle->State());
     lockOracle->OnLockStateChanged.Connect(this, [this](LockState state) { Follow(state); });

@@ -14,20 +14,25 @@ struct DecisionPanelContentSO {
         Words text;
         engine::Color buttonColor = engine::CLEAR;
         bool placeInRow = false;
+
+        const std::string& GetButtonText() const { return text.Text(); }
     };
 
     Words header, body;
     bool showCancelButton = false;
     std::vector<Button> decisionPanelButtons{};
 
+    const std::string& GetHeaderText() const { return header.Text(); }
+    const std::string& GetBodyText() const { return body.Text(); }
+
     // The actions go to the buttons in their order. Every button closes the panel.
     UIDecisionPanelParams ToParams(std::span<const std::function<void()>> actions = {}) const {
         UIDecisionPanelParams params{
-            .headerText = header.Text(), .bodyText = body.Text(), .showCloseButton = showCancelButton};
+            .headerText = GetHeaderText(), .bodyText = GetBodyText(), .showCloseButton = showCancelButton};
         for (const Button& button : decisionPanelButtons) {
             size_t index = params.buttonParams.size();
             params.buttonParams.push_back({.color = button.buttonColor,
-                                           .text = button.text.Text(),
+                                           .text = button.GetButtonText(),
                                            .onButtonDown = index < actions.size() ? actions[index] : nullptr,
                                            .closePanelOnButtonDown = true,
                                            .placeInRow = button.placeInRow});

@@ -1,10 +1,12 @@
 #include "gallery/widgets/PopupChain.h"
 
+#include "engine/base/Log.h"
 #include "ui/UIManager.h"
 
 namespace game {
 
 void PopupChain::ClearMessages() {
+    engine::LogInfo("Clearing data");
     messages->clear();
     currentIndex = 0;
 }

@@ -15,6 +15,9 @@ struct Range {
     bool operator==(const Range&) const = default;
 };
 
+constexpr int All = 99999;
+inline void Reveal(engine::Label& label, int visibleCharacters) { label.Reveal(visibleCharacters); }
+inline void RevealAll(engine::Label& label) { Reveal(label, All); }
 inline int Count(TextLayout& text) { return int(text.Characters().size()); }
 char32_t CharAt(TextLayout& text, int index);   // 0 for an index without a character
 

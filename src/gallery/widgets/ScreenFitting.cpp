@@ -1,12 +1,16 @@
 #include "gallery/widgets/ScreenFitting.h"
 
+#include "core/GameScene.h"
 #include "core/Platform.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Layout.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
+#include "items/ItemLiterals.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
@@ -36,16 +40,41 @@ Rect SafeAreaAdjust::GetLayoutSafeArea(const Rect& safe, Vector2 size, GameOrien
     return preservePortraitSideInsets ? Rect{from, to} : Rect{{0, from.y}, {size.x, to.y}};
 }
 
+static std::string InsetsOf(const Rect& area, Vector2 size) {
+    return fmt::format("(left:{}, bottom:{}, right:{}, top:{})", area.min.x, area.min.y, size.x - area.max.x,
+                       size.y - area.max.y);
+}
+
+void SafeAreaAdjust::OnCreate() {
+    for (auto& mask : {leftMask, rightMask, bottomMask}) {
+        if (mask) mask->SetActive(false);
+    }
+    OrientationFollower::OnCreate();
+}
+
 void SafeAreaAdjust::OnOrientationChanged(GameOrientation orientation) {
     Vector2 size(screen().width, screen().height);
-    if (size.x < 1 || size.y < 1 || screen().safeArea.IsEmpty()) return;
-    Rect area = GetLayoutSafeArea(screen().safeArea, size, orientation);
-    RectOf(object()).Fill().SetAnchors(area.min / size, area.max / size);
+    const Rect& safe = screen().safeArea;
+    if (size.x < 1 || size.y < 1 || safe.IsEmpty()) return;
+    LogInfo(
+        "SafeAreaAdjust before orientation rules: orientation={}, screen=({}x{}), safeArea=(x:{}, y:{}, w:{}, "
+        "h:{}), insets={}, deviceModel=PC",
+        NameOf(orientation), size.x, size.y, safe.min.x, safe.min.y, safe.Size().x, safe.Size().y,
+        InsetsOf(safe, size));
+    Rect area = GetLayoutSafeArea(safe, size, orientation);
+    Vector2 from = area.min / size, to = area.max / size;
+    LogInfo(
+        "SafeAreaAdjust applied anchors: orientation={}, anchorMin=({:.2f}, {:.2f}), anchorMax=({:.2f}, {:.2f}), "
+        "appliedInsets={}",
+        NameOf(orientation), from.x, from.y, to.x, to.y, InsetsOf(area, size));
+    RectOf(object()).Fill().SetAnchors(from, to);
     bool isPortrait = orientation == GameOrientation::Portrait;
-    for (auto [mask, isShown] :
-         {std::pair(leftMask, !isPortrait), {rightMask, !isPortrait}, {bottomMask, isPortrait}}) {
-        if (mask) mask->SetActive(isShown);
+    for (auto& mask : {leftMask, rightMask}) {
+        if (mask) mask->SetActive(!isPortrait);
     }
+    // A beginner of the main simulation has nothing yet at the bottom of a high screen.
+    bool hasBegun = !GameScene::IsMainSim() || "achievement_first_money"_item->OwnsAnyAmountOf();
+    if (bottomMask && (!isPortrait || hasBegun)) bottomMask->SetActive(isPortrait);
     if (topGradient) topGradient->SetActive(isPortrait && area.max.y < size.y);
 }
 

@@ -26,6 +26,10 @@ public:
     engine::Ref<engine::SceneObject> leftMask, rightMask, bottomMask;
     engine::Ref<engine::SceneObject> topGradient;   // shown where a high screen has something above the safe area
 
+    void ForceSafeArea() { ForceUpdate(); }
+    void OnCreate() override;
+    void OnEnable() override {}   // the first layout of the screen comes later
+
     // In landscape the wider of the two insets at the sides counts for both, and there is no inset above or below.
     static engine::Rect GetLayoutSafeArea(const engine::Rect& safe, engine::Vector2 size, GameOrientation orientation,
                                           bool preservePortraitSideInsets = false);

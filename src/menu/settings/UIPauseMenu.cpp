@@ -210,6 +210,9 @@ const RegisterTemplate menu("ui/CanvasPause", [](SceneObject& layer) -> SceneObj
 void UIPauseMenu::OnCreate() {
     lastInstance = this;
     startPoint = endPoint = ScreenEdge::Right;
+    loadEase = InOutExpo;
+    unloadEase = OutExpo;
+    extraDarkBG = true;
     enableButtonDelay = 0.5f;
     openSfx = "pause";
     closeSfx = "unpause";

@@ -12,7 +12,7 @@ namespace {
 
 constexpr Duration CROSS_FADE = 4_s, MASTER_FADE = 4_s, MUTE_FADE = 0.5_s;
 constexpr Duration FIRST_SONG = 11_s, SONG = 22_s, FIRST_SET = 69_s, SET = 184_s;
-constexpr float LIVE = 0.6f;   // the volume of the clips, which are quieter than music
+constexpr float LIVE = 0.15f;   // the volume of a player that is heard
 
 }   // namespace
 
@@ -29,7 +29,8 @@ void AmbientController::Init() {
     std::map<std::string, Set> found;
     for (auto& [id, sound] : audioCatalog()) {
         if (!id.starts_with("ambience/")) continue;
-        std::ranges::copy(sound.GetAllClips(), std::back_inserter(found[id.substr(0, id.rfind('/'))]));
+        Set& set = found[id.substr(0, id.rfind('/'))];
+        for (AudioClip* clip : sound.GetAllClips()) set.push_back({clip, sound.volumeMultiplier});
     }
     for (auto& [name, set] : found) sets.push_back(std::move(set));
 }
@@ -50,7 +51,9 @@ void AmbientController::InitAmbientMusic() {
 }
 
 void AmbientController::Play(Player& player) {
-    player.source->SetClip(engine::random().Pick(*currentSet));
+    const Song& song = engine::random().Pick(*currentSet);
+    player.source->SetClip(song.clip);
+    player.source->SetVolume(song.volume);
     player.source->Play();
     Fade(player.fader, LIVE, CROSS_FADE);
 }

@@ -31,7 +31,11 @@ private:
         engine::AudioSource* source = nullptr;
         Fader fader;
     };
-    using Set = std::vector<engine::AudioClip*>;
+    struct Song {
+        engine::AudioClip* clip;
+        float volume;
+    };
+    using Set = std::vector<Song>;
 
     void Fade(Fader& fader, float to, engine::Duration duration);
     void NextSong();

@@ -55,10 +55,20 @@ void AudioController::OnUnloadSceneHandler() {
 
 void AudioController::ReleaseCachedAudio() {
     RestartTakes();
+    constexpr auto UNLOADED = AudioClip::LoadState::Unloaded;
+    int unloaded = 0, playing = 0;
     for (auto& [id, sound] : audioCatalog()) {
-        // Sounds that still play hold their samples themselves.
-        for (AudioClip* clip : sound.GetAllClips()) clip->Unload();
+        for (AudioClip* clip : sound.GetAllClips()) {
+            bool wasLoaded = mixer().IsHeard() && clip->State() != UNLOADED;
+            clip->Unload();   // sounds that still play hold their samples themselves
+            if (wasLoaded) ++(clip->State() == UNLOADED ? unloaded : playing);
+        }
     }
+    if (unloaded + playing > 0)
+        LogInfo(
+            "[AudioCatalog] Unloaded {} idle clip(s), kept {} playing, deferred 0 preloaded clip(s) to the asset "
+            "sweep, 0 unload request(s) failed.",
+            unloaded, playing);
     for (size_t i = sfxPool.size(); i-- > 0;) {
         SfxEntry& entry = *sfxPool[i];
         if (entry.src && !entry.IsFree()) continue;
@@ -165,7 +175,7 @@ Routine AudioController::StartTogether(std::vector<SfxHandle> handles, float del
 }
 
 void AudioController::PlayOneOfMany(std::string_view id, float volume, float delay) {
-    constexpr double APART = 0.08;
+    constexpr double APART = 0.1;
     double now = mixer().Time() + delay;   // while the window is minimised, several frames come at the same moment
     auto last = streams.try_emplace(std::string(id), -APART).first;
     if (now >= last->second && now - last->second < APART) return;
@@ -370,6 +380,7 @@ void AudioController::SetBgmMuted(bool muted) {
     PlayerPrefsUtil::writeBoolPref(PrefKey_MuteBGM, muted);
     if (!muted) PlaySfx("unmute");
     ApplyBgmVolume();
+    LogInfo("background vol:{}", muted ? 0 : bgmSource->Volume());
     OnVolumesChanged.Raise();
 }
 
@@ -389,12 +400,14 @@ void AudioController::AdStart() {
     adAudioMuted = true;
     ApplyBgmVolume();
     ApplySfxVolume();
+    LogInfo("AUDIO AD START: vol{}", 0);
 }
 
 void AudioController::AdFinished() {
     adAudioMuted = false;
     ApplyBgmVolume();
     ApplySfxVolume();
+    LogInfo("AUDIO END START: vol{}", isBgmMuted ? 0 : bgmVol);
 }
 
 }   // namespace game

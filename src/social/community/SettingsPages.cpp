@@ -94,7 +94,7 @@ const RegisterTemplate help("ui/settings/Help", [](SceneObject& list) -> SceneOb
     if (UIShowFeedbackForm::HasAnyWay())
         AddMenuEntry(page, "w_feedback", "ui/community/review", UIShowFeedbackForm::ShowFeedbackFrom);
     if (!Feedback::SupportAddress().empty())
-        AddMenuEntry(page, "w_write_to_us", "ui/community/mail", [] { ui().ShowPanel("ui/UIFeedback"); });
+        AddMenuEntry(page, "w_write_to_us", "ui/community/mail", [] { ui().ShowFeedbackForm(); });
     AddLinks(page, "Help");
     AddPlayerId(page);
     Look::AddNote(page, "w_help_text");

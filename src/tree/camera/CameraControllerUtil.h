@@ -11,6 +11,8 @@ using engine::Vector2;
 using engine::Vector3;
 using engine::Vector4;
 
+// Clamps an angle that is at most one turn out of the range from 0 to 360.
+float ClampAngle(float angle, float min, float max);
 // Clamps a value into the nearer of two ranges. The first range is the lower one.
 float BiClamp(float value, float min0, float max0, float min1, float max1);
 

@@ -1,6 +1,9 @@
 #include "tree/camera/CameraHandler.h"
 
 #include "core/GameController.h"
+#include "core/GameScene.h"
+#include "core/PlayerPrefsUtil.h"
+#include "engine/base/ClassName.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "tree/camera/CamShake.h"
@@ -22,6 +25,8 @@ void Aim(Smoothed<T>& channel, const T& target, float duration) {
     channel.target = target;
     if (duration >= 0) channel.time = duration;
 }
+
+std::string TextOf(const Vector3& place) { return fmt::format("({:.2f}, {:.2f}, {:.2f})", place.x, place.y, place.z); }
 
 }   // namespace
 
@@ -46,11 +51,15 @@ void CameraHandler::PlaceAt(const Vector3& position) {
 }
 
 void CameraHandler::PanTo(const Vector3& position, float duration) {
+    if (logEvents) LogInfo("PanTo: {} duration: {}", TextOf(position), duration);
     goFollowing = nullptr;
     Aim(rootPosition, position, duration);
 }
 
-void CameraHandler::PanBy(const Vector3& offset) { PlaceAt(GetRootPosition() + offset); }
+void CameraHandler::PanBy(const Vector3& offset) {
+    if (logEvents) LogInfo("PanBy: {}", TextOf(offset));
+    PlaceAt(GetRootPosition() + offset);
+}
 
 // -- How the camera stands to the root
 
@@ -207,6 +216,13 @@ void CameraHandler::Look(float seconds) {
     if (lockLooking) look.time = 0;
 }
 
+void CameraHandler::OnApplicationQuit() {
+    const char* tree = GameScene::IsDinosaurSim() ? "DinoTree" : GameScene::IsMainSim() ? "MainTree" : nullptr;
+    if (!tree || !GameController::instance()) return;
+    PlayerPrefsUtil::SetFloat(fmt::format("{}X", tree), GetRootPosition().x);
+    PlayerPrefsUtil::SetFloat(fmt::format("{}Y", tree), GetRootPosition().y);
+}
+
 // -- The picture
 
 void CameraHandler::RefreshClipPlanes(const CameraHandlerTarget* forTarget) {
@@ -226,7 +242,7 @@ void CameraHandler::SetActiveCameraModule(ICameraModule& module) {
 }
 
 void CameraHandler::UnsetActiveCameraModule(const ICameraModule& module) {
-    if (activeModule != &module) return LogError("A camera module that isn't active can't be taken out");
+    if (activeModule != &module) return LogError("tried to unset non-active module: {}", ClassName(typeid(module)));
     std::exchange(activeModule, nullptr)->OnExitModule();
 }
 

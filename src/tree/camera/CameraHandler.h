@@ -97,9 +97,11 @@ public:
     double CalcActualDistanceSquared(const Quill::Util::DVector3& position) const;
 
     void OnAfterFrame() override;
+    void OnApplicationQuit() override;   // notes where the player has left the tree
 
     // --- For tests and tools
 
+    bool logEvents = false;   // pans are logged
     void RotateYBy(float degrees, float duration) { RotateY(yaw.target + degrees, duration); }
 
 private:

@@ -158,7 +158,8 @@ void CameraHandlerTarget::ApplyCamSettingsAdvanced(float overrideDuration, bool 
     float newFov = isPanned ? (panMinFov + panMaxFov) / 2 : fov;
     camera->ZoomTo(newFov, hasDuration ? overrideDuration : followSmoothTime2);
     if (view) view->fov = newFov;
-    if (playSound) AudioController::getSingleton().PlaySfx(showReticule2 ? "SelectDino" : "swipeOut");
+    if (playSound && !PhotoManager::ShowsPhoto())
+        AudioController::getSingleton().PlaySfx(showReticule2 ? "SelectDino" : "swipeOut");
     if (GameController::UI) GameController::UI->reticule->ShowFor(this);
     lastTarget = this;
 }

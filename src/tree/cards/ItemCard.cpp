@@ -209,7 +209,8 @@ std::optional<ItemCard> MapRoomCard(const ItemInfo& item) {
 
     bool isOpen = glitch.OwnsAnyAmountOf();
     std::string title = Get(subject.type + "_terminus_title");
-    if (title.empty()) title = MissionsV2::Chapter::GetDisplayName(subject.type, true);
+    std::string chapter = MissionsV2::Chapter::GetDisplayName(subject.type, true);
+    if (title.empty() || (isStatistic && !chapter.empty())) title = chapter;
     ItemCard card = isOpen ? Plain(glitch, title, Get("w_terminus_node"))
                            : Plain(ItemInfo::FindItem("glass_null"_id), "???", Get("glass_null"_id));
     if (isOpen && subject.icon()) card.icon = subject.icon();

@@ -1,6 +1,9 @@
 #include "ui/hud/HudBase.h"
 
 #include "core/BySimulation.h"
+#include "core/GameController.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
 #include "ui/UIManager.h"
 #include "ui/hud/AbstractDashboard.h"
 
@@ -41,6 +44,7 @@ void HudBase::SetState(HudState newState, Duration duration) {
 }
 
 void HudBase::SetStateWithCallback(HudState newState, Duration duration, std::function<void()> callAfter) {
+    if (logEvents) LogInfo("SetLayoutMode {}", NameOf(newState));
     // In a wide window the panel has its full size beside the world, and the buttons below the world stay.
     bool isWide = UIManager::Orientation() == GameOrientation::Landscape;
     bool wasOut = state > HudState::Minimized;
@@ -115,6 +119,7 @@ void HudCanvasGroupController::Show() {
 
 void HudUnloader::OnCreate() {
     HudBase::OnStateChanged.Connect(this, [this](HudState) { Refresh(); });
+    GameController::OnViewChange.Connect(this, [this](GameViewID) { Refresh(); });
 }
 
 void HudUnloader::Refresh() {

@@ -18,6 +18,7 @@ class HudBase : public engine::Component, public Quill::Util::IInit {
 public:
     inline static engine::Event<HudState> OnStateChanged;
     inline static engine::Lock standsStill;   // while this lock is held, SetState does nothing
+    inline static bool logEvents = false;     // for developers: each change is logged
 
     engine::Ref<AbstractDashboard> Dashboard;
     engine::Ref<engine::CanvasRect> tabs;   // the dashboard's tabs, which stand where the layout has room for them

@@ -1,5 +1,7 @@
 #include "ui/hud/HudDragHandles.h"
 
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/render/Screen.h"
 #include "ui/hud/AbstractDashboard.h"
@@ -14,9 +16,12 @@ namespace game {
 HudBase* HudHandle::Hud() const { return object().GetInParents<HudBase>(Inactive::Include); }
 
 void HudHandle::MoveTo(HudState state) {
-    Hud()->SetState(state);
-    OnMovedByHand.Raise(state);
+    bool isOther = state != Hud()->GetState();
+    Hud()->SetState(state);   // also the same state: a drag has moved the panel away from its place
+    if (isOther) OnMovedByHand.Raise(state);
 }
+
+static void TellUnsupported(HudState state) { LogInfo("{} not supported", NameOf(state)); }
 
 // How far the pointer has moved since its last event, in units of the canvas.
 static Vector2 MoveOf(const PointerEvent& event, const CanvasRect& rect) {
@@ -62,6 +67,7 @@ void SlideDragHandle::OnDrag(PointerEvent& event) {
 void SlideDragHandle::OnEndDrag(PointerEvent&) {
     isDragging = false;
     HudBase& hud = *Hud();
+    if (hud.GetState() == HudState::Unloaded) TellUnsupported(hud.GetState());
     MoveTo(StateAfterRelease(hud.GetState(), slideRect->SizeDelta().y, RectOf(hud.object()).Height()));
 }
 
@@ -79,7 +85,9 @@ void SlideDragHandleLandscape::Turn() {
 }
 
 void SlideDragHandleLandscape::ToggleHUDState() {
-    MoveTo(Hud()->GetState() == HudState::Split ? HudState::Minimized : HudState::Split);
+    HudState state = Hud()->GetState();
+    if (state == HudState::Unloaded || state == HudState::Maximized) TellUnsupported(state);
+    MoveTo(state == HudState::Split ? HudState::Minimized : HudState::Split);
 }
 
 void SlideDragHandleLandscape::OnPointerClick(PointerEvent& event) {
@@ -99,7 +107,8 @@ void LandscapeSlidePanel::OnDrag(PointerEvent& event) {
 }
 
 void LandscapeSlidePanel::OnEndDrag(PointerEvent& event) {
-    if (Hud()->GetState() == HudState::Unloaded) return;   // a sequence has taken the HUD away meanwhile
+    // A sequence may have taken the HUD away meanwhile.
+    if (Hud()->GetState() == HudState::Unloaded) return TellUnsupported(HudState::Unloaded);
     float toTheLeft = (event.pressPosition.x - event.position.x) / float(screen().width);
     bool isOpen = Hud()->GetState() == HudState::Split;
     MoveTo(isOpen && toTheLeft >= 0.06f ? HudState::Minimized : HudState::Split);

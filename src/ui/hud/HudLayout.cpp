@@ -18,6 +18,10 @@ static void Reparent(const Ref<CanvasRect>& part, const Ref<CanvasRect>& contain
 
 void HudLayout::Init(HudBase& owner) { hud = owner; }
 
+void HudLayout::OnStart() {
+    CallLater(*this, 2_s, [this] { allowSfx = true; });
+}
+
 void HudLayout::Load() {
     object().SetActive(true);
     if (hud->Dashboard) Reparent(&RectOf(hud->Dashboard->object()), dashboardContainer);
@@ -61,8 +65,8 @@ void HudLayout::DisableDashboardAfter(Duration slide) {
 }
 
 void HudLayout::PlaySlide(HudState state, Duration duration) const {
-    // When the window turns or a scene begins, nothing slides.
-    if (duration > Duration())
+    // When the window turns, nothing slides.
+    if (allowSfx && duration > Duration())
         AudioController::getSingleton().PlaySfx(state == HudState::Minimized ? "menuSwipeClose" : "menuSwipeOpen");
 }
 

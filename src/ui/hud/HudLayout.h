@@ -26,6 +26,8 @@ public:
     // Keeps the dashboard from being pressed for a moment: while it slides in, it comes under the mouse that called it.
     void ShieldDashboard();
 
+    void OnStart() override;
+
 protected:
     // Slides the panel and the viewport on real time; without a duration they are there at once.
     void Slide(engine::Vector2 panelPlace, engine::Vector2 panelSize, engine::Vector2 viewportSize,
@@ -42,12 +44,13 @@ protected:
 
 private:
     engine::Tween placing, sizing, viewportSizing, hiding;
+    bool allowSfx = false;   // a scene begins without slide sounds
 };
 
 // The panel comes from the left.
 class LandscapeLayout final : public HudLayout {
 public:
-    static constexpr float slideWidth = 380, unloadedX = -100;
+    static constexpr float slideWidth = 380, unloadedX = -86;
     // Beyond the panel's glass stand only the tabs; the world goes on behind them.
     static constexpr float tabsDepth = 30;
     static float TakenFromWorld(float panelX) { return std::max(panelX - tabsDepth, 0.0f); }

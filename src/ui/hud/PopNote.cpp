@@ -21,6 +21,8 @@ static void RockNowAndThen(SceneObject& sign) {
     Drive(sign, 0.4_s, rock).Delay(1.6_s).InRealTime().Then([&sign] { RockNowAndThen(sign); });
 }
 
+static constexpr Duration LEAVING = 1_s;   // from the beginning of its fade until a note is gone
+
 bool PopNotes::Show(ItemInfo& item) {
     if (!object().IsActiveInScene() || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS)) return false;
     if (SceneObject* older = NoteOf(item)) Remove(*older);
@@ -45,9 +47,14 @@ bool PopNotes::Show(ItemInfo& item) {
                  [&name, shown = Ref(item)] { return shown && !name.object().IsActive() ? shown->DisplayName() : ""; });
     // While the mouse is there, nobody sees the note yet.
     OnceMouseHasLeft(name, [&name] { CallLater(name, NAMED, [&name] { Fold(name); }).InRealTime(); });
-    note.object().GetOrAdd<CanvasGroup>();
-    SharedAnimations::AnimateFrom(ScreenEdge::Background, note.object(), 0.3_s);
-    CallLater(note, LIFETIME, [&note] { OnceMouseHasLeft(note, [&note] { Remove(note.object()); }); }).InRealTime();
+    CanvasGroup& group = note.object().GetOrAdd<CanvasGroup>();
+    group.SetAlpha(0);
+    FadeTo(group, 1, 0.2_s).InRealTime();
+    note.object().SetScale(0);
+    ScaleTo(note.object(), 1, 1_s).Ease(OutBack).InRealTime();
+    CallLater(note, LIFETIME - LEAVING, [&note] {
+        OnceMouseHasLeft(note, [&note] { Remove(note.object()); });
+    }).InRealTime();
     AudioController::getSingleton().PlayOneOfMany("notificationLoad");
     return true;
 }
@@ -73,7 +80,7 @@ void PopNotes::Fold(Label& name) {
 
 void PopNotes::Remove(SceneObject& note) {
     note.name.clear();
-    SharedAnimations::FadeOutAndDestroy(*note.Get<CanvasGroup>(), 0.3_s);
+    SharedAnimations::FadeOutAndDestroy(*note.Get<CanvasGroup>(), 0.5_s);
 }
 
 }   // namespace game

@@ -17,11 +17,56 @@ Vector2 PlaceOn(const CanvasRect& layer, const CanvasRect& target) {
 
 float Somewhere(float reach) { return float(engine::random().Range(-reach, reach)); }
 
-// How far the way is bent at this part of its length: not at all at both ends.
-Vector2 Bend(Vector2 arc, float way) { return arc * std::sin(way * std::numbers::pi_v<float>); }
-
 void Turn(SceneObject& object, float degrees) {
     object.SetRotation(glm::angleAxis(glm::radians(degrees), Vector3(0, 0, 1)));
+}
+
+// Goes from 0 to 1 in a part of the time, and back to 0 in an equal part.
+float ThereAndBack(float t, float part, float (*ease)(float)) {
+    float way = t / part;
+    return ease(std::clamp(std::min(way, 2 - way), 0.0f, 1.0f));
+}
+
+// How an icon strays while it flies: off its straight way and back, and from its size to another and back.
+struct Straying {
+    float size, sizeMidway;
+    Vector2 arc;
+    float tilt = 0;   // in degrees, when it starts
+
+    Vector2 MoveTo(float t, SceneObject& icon) const {
+        float away = ThereAndBack(t, 0.5f, OutQuad);
+        icon.SetScale(glm::mix(size, sizeMidway, away));
+        Turn(icon, tilt * (1 - t));
+        return arc * away;
+    }
+};
+
+float AnySize() { return float(engine::random().Range(0.5, 1.5)); }
+
+Straying AnyStraying(float arc, float scale) {
+    return {scale == 1 ? AnySize() : scale, scale * AnySize(), {Somewhere(arc), Somewhere(arc)}, Somewhere(30)};
+}
+
+// An icon comes out a little beside its origin.
+Vector2 AnyStart(const CanvasRect& icon) {
+    constexpr float ORIGIN_RADIUS = 20;
+    return icon.AnchoredPosition() + Vector2(Somewhere(ORIGIN_RADIUS), Somewhere(ORIGIN_RADIUS));
+}
+
+Tween Fly(CanvasRect& icon, CanvasRect& destination, Duration duration, Vector2 start, const Straying& straying) {
+    CanvasRect& layer = *icon.Parent();
+    return Drive(icon, duration,
+                 [=, &icon, &layer, end = PlaceOn(layer, destination), goal = Ref(destination)](float t) mutable {
+                     if (goal && goal->canvas()) end = PlaceOn(layer, *goal);
+                     icon.SetAnchoredPosition(glm::mix(start, end, t) + straying.MoveTo(t, icon.object()));
+                 })
+        .InRealTime();
+}
+
+// What an icon arrives at jumps.
+void Bump(CanvasRect& goal, float size) {
+    goal.object().SetScale(size);
+    ScaleTo(goal.object(), 1, 0.2_s).InRealTime();
 }
 
 }   // namespace
@@ -40,42 +85,32 @@ void UIPopup::ShowPicture(const Sprite* sprite) {
 }
 
 void UIPopup::Rise(Duration duration, float distance, bool isExcited) {
+    constexpr Duration LONGEST = 6_s;
     Vector2 start = Rect().AnchoredPosition();
     if (isExcited) text->SetColor(Constants::COLOR_HIGHLIGHT);
     float tilt = isExcited ? Somewhere(8) : 0, shift = isExcited ? Somewhere(15) : 0;
     Drive(*this, duration,
           [=, this](float t) {
-              Rect().SetAnchoredPosition(start +
-                                         Vector2(Bend({shift, 0}, std::min(t * 2, 1.0f)).x, distance * OutSine(t)));
-              Group().SetAlpha(std::min({t / 0.3f, 1.0f, (1 - t) / 0.3f}));
+              float aside = shift * ThereAndBack(t, 0.5f, OutSine);
+              Rect().SetAnchoredPosition(start + Vector2(aside, distance * OutSine(t)));
+              Group().SetAlpha(std::clamp(std::min(t / 0.3f, (0.9f - t) / 0.2f), 0.0f, 1.0f));
               if (!isExcited) return;
               object().SetScale(t < 0.15f  ? 1 + 0.4f * OutBack(t / 0.15f)
                                 : t < 0.4f ? 1.4f - 0.4f * InOutSine((t - 0.15f) / 0.25f)
                                            : 1);
-              Turn(object(), tilt * std::sin(std::min(t / 0.3f, 1.0f) * std::numbers::pi_v<float>));
+              Turn(object(), tilt * ThereAndBack(t, 0.3f, OutSine));
           })
         .InRealTime()
         .Then([this] { Free(); });
+    CallLater(*this, LONGEST, [this] { Free(); }).InRealTime();
 }
 
 void UIPopup::FlyTo(CanvasRect& destination, const Flight& flight) {
-    CanvasRect& layer = *Rect().Parent();
-    Vector2 start = Rect().AnchoredPosition(), end = PlaceOn(layer, destination);
-    // The icon hesitates a little where it came out, somewhere around its origin, and then falls towards its goal.
-    Vector2 arc{Somewhere(flight.arc), Somewhere(flight.arc)};
-    float tilt = Somewhere(30), size = flight.scale * float(engine::random().Range(0.75, 1.15));
-    Drive(*this, flight.duration,
-          [=, this, &layer, goal = Ref(destination)](float t) mutable {
-              if (goal && goal->canvas()) end = PlaceOn(layer, *goal);
-              Vector2 origin = start + arc * OutCubic(std::min(t * 1.6f, 1.0f));
-              Rect().SetAnchoredPosition(glm::mix(origin, end, InOutCubic(t)));
-              Turn(object(), tilt * (1 - t));
-              object().SetScale(size * (1 - 0.3f * InCubic(t)));
-              Group().SetAlpha(std::min(t * 6, 1.0f));
-          })
-        .InRealTime()
+    Group().SetAlpha(1);
+    Fly(Rect(), destination, flight.duration, AnyStart(Rect()), AnyStraying(flight.arc, flight.scale))
         .Then([this, flight, goal = Ref(destination)] {
-            if (goal) Arrive(*goal, flight);
+            if (goal && !IsTweening(goal->object())) Bump(*goal, flight.bump);
+            if (goal && flight.hasSound) AudioController::getSingleton().PlayOneOfMany(flight.sound);
             Free();
         });
 }
@@ -92,13 +127,11 @@ void UIPopup::ShowMovingPopup(const std::string& setText, Vector2 targetPos) {
         .Then([this] { Free(); });
 }
 
-void UIPopup::FlyTo(Vector2 end, Duration duration, float reach) {
-    Vector2 start = Rect().AnchoredPosition(), arc{Somewhere(reach), Somewhere(reach)};
+void UIPopup::FlyTo(Vector2 end, Duration duration, float arc) {
     Group().SetAlpha(1);
     Drive(*this, duration,
-          [=, this](float t) {
-              Rect().SetAnchoredPosition(glm::mix(start, end, t) + Bend(arc, t));
-              Group().SetAlpha(std::min(1.0f, (1 - t) / 0.15f));
+          [=, this, start = AnyStart(Rect()), straying = AnyStraying(arc, 1)](float t) {
+              Rect().SetAnchoredPosition(glm::mix(start, end, t) + straying.MoveTo(t, object()));
           })
         .InRealTime()
         .Then([this] { Free(); });
@@ -106,28 +139,27 @@ void UIPopup::FlyTo(Vector2 end, Duration duration, float reach) {
 
 void UIPopup::RiseAndFlyTo(CanvasRect& destination, std::string icon, Duration duration, float scale, float height,
                            float drift) {
+    constexpr float SHRUNK = 0.2f, ARC = 50, BUMP = 2;
     Vector2 start = Rect().AnchoredPosition();
     float aside = Somewhere(drift);
     object().SetScale(scale);
+    auto fly = [=, this, icon = std::move(icon), goal = Ref(destination)] {
+        text->SetText(icon);
+        if (!goal) return Free();
+        Straying straying{scale * SHRUNK, scale * AnySize(), {Somewhere(ARC), Somewhere(ARC)}};
+        Fly(Rect(), *goal, duration * 0.5, Rect().AnchoredPosition(), straying).Then([this, goal] {
+            if (goal) Bump(*goal, BUMP);
+            AudioController::getSingleton().PlayOneOfMany("addToBank");
+            Free();
+        });
+    };
     Drive(*this, duration * 1.5,
           [=, this](float t) {
               Rect().SetAnchoredPosition(start + Vector2(aside * OutQuad(t), height * OutSine(t)));
               Group().SetAlpha(std::min(t * 3, 1.0f));
           })
         .InRealTime()
-        .Then([this, duration, scale, icon = std::move(icon), goal = Ref(destination)] {
-            text->SetText(icon);
-            if (!goal || icon.empty()) return Free();
-            FlyTo(*goal, {.duration = duration * 0.5, .arc = 50, .scale = scale, .hasSound = true});
-        });
-}
-
-void UIPopup::Arrive(CanvasRect& destination, const Flight& flight) {
-    if (flight.hasSound) AudioController::getSingleton().PlayOneOfMany(flight.sound);
-    SceneObject& goal = destination.object();
-    if (IsTweening(goal)) return;
-    goal.SetScale(flight.bump);
-    ScaleTo(goal, 1, 0.2_s).InRealTime();
+        .Then([=, this] { ScaleTo(object(), scale * SHRUNK, 0.1_s).InRealTime().Then(fly); });
 }
 
 void UIPopup::Free() {

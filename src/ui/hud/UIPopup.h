@@ -17,7 +17,7 @@ public:
         engine::Duration duration = engine::Duration::Seconds(1);
         float arc = 30;                // how far the icon strays from its way
         float scale = 1;               // the size of the icon
-        float bump = 1.4f;             // what the icon arrives at jumps to this size
+        float bump = 2;                // what the icon arrives at jumps to this size
         bool forceOffscreen = false;   // the icon leaves at the top, also when its bank is shown
         bool isBehindPanels = false;   // for currency that the world earns by itself while a panel is open
         bool hasSound = false;
@@ -41,7 +41,6 @@ public:
 private:
     engine::CanvasRect& Rect() const { return engine::RectOf(object()); }
     engine::CanvasGroup& Group() const { return *Get<engine::CanvasGroup>(); }
-    void Arrive(engine::CanvasRect& destination, const Flight& flight);
 };
 
 }   // namespace game

@@ -76,7 +76,6 @@ UIPopup& UIPopupManager::Take(Vector2 screenPos, bool isBehindPanels) {
         style.align = TextAlign::Center;
         style.anchor = TextAnchor::Middle;
         text.SetStyle(style);
-        text.rect().SetAnchors(CENTER).SetSizeDelta({420, 0});
         Image& picture = Look::AddIcon(object, nullptr, 48);
         pool.push_back(object.Add<UIPopup>([&](UIPopup& popup) {
             popup.text = text;
@@ -94,12 +93,18 @@ UIPopup& UIPopupManager::Take(Vector2 screenPos, bool isBehindPanels) {
     CanvasRect& layer = RectOf(this->object());
     RectOf(object).SetAnchoredPosition(layer.ToLocal(screenPos) - layer.Area().min);
     object.Get<CanvasGroup>()->SetAlpha(0);
+    CenterFloatingText(**found, 420);
     return **found;
+}
+
+void UIPopupManager::CenterFloatingText(UIPopup& popup, float width) {
+    popup.text->rect().SetAnchors(CENTER).SetPivot(CENTER).SetAnchoredPosition({0, 0}).SetSizeDelta({width, 0});
 }
 
 void UIPopupManager::ShowFloatingPopup(const std::string& msg, Vector2 screenPos, const FloatingText& look) {
     UIPopup& popup = Take(screenPos);
     popup.ShowText(InColorOfTheBoost(msg));
+    if (look.centerText) CenterFloatingText(popup, 0.9f * RectOf(object()).Width());
     popup.Rise(look.duration, look.vDist, look.isDoubleTap);
 }
 

@@ -19,9 +19,13 @@ public:
         engine::Duration duration = engine::Duration::Seconds(3);
         float vDist = 40;
         bool isDoubleTap = false;
+        bool centerText = false;   // the text has nearly the width of the window
     };
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos, const FloatingText& look);
     void ShowFloatingPopup(const std::string& msg, engine::Vector2 screenPos) { ShowFloatingPopup(msg, screenPos, {}); }
+
+    // Centres the text of a popup, which wraps at the width.
+    static void CenterFloatingText(UIPopup& popup, float width);
 
     // Shows an amount that rises from a tap and flies into its bank.
     void ShowCurrencyMessage(const std::string& customMsg, engine::Vector2 screenPos,
@@ -32,7 +36,7 @@ public:
 
     struct Icons {
         engine::Duration spawnDuration = engine::Duration::Seconds(1), arcDuration = engine::Duration::Seconds(1);
-        float arcStrength = 90;
+        float arcStrength = 200;
         float randomRadius = 0;   // how far around their origin the icons appear
         OverrideType overrideType = OverrideType::NONE;
         bool forceOffscreen = false, isBehindPanels = false;   // the same as in UIPopup::Flight

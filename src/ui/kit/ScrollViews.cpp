@@ -270,7 +270,10 @@ void ParentHScrollRect::OnEndDrag(PointerEvent& event) {
 }
 
 void ParentHScrollRect::OnScroll(PointerEvent& event) {
-    if (horizontalScrollFixMode == ScrollSensitivity::HorizontalScrollFixMode::FixScrolling_Experimental) {
+    bool isFixed = horizontalScrollFixMode == ScrollSensitivity::HorizontalScrollFixMode::FixScrolling_Experimental;
+    if (isFixed && event.wheel == Vector2(0)) {
+        LogError("HScroll: delta was zero!");
+    } else if (isFixed) {
         wheelLast = Content().AnchoredPosition().x;
         if (scrollTimer <= 0) {
             wheelStart = wheelLast;

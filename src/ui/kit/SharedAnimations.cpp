@@ -24,34 +24,34 @@ float SizeTowards(ScreenEdge edge) {
     return edge == ScreenEdge::Foreground ? CLOSER : edge == ScreenEdge::Background ? FARTHER : 1;
 }
 
-void Fade(SceneObject& object, float alpha, Duration duration) {
-    if (auto* group = object.Get<CanvasGroup>()) FadeTo(*group, alpha, duration).Ease(OutQuad).InRealTime();
+void Fade(SceneObject& object, float alpha, Duration duration, Easing ease) {
+    if (auto* group = object.Get<CanvasGroup>()) FadeTo(*group, alpha, duration).Ease(ease).InRealTime();
 }
 
 }   // namespace
 
-void AnimateFrom(ScreenEdge edge, SceneObject& object, Duration duration, float distance) {
+void AnimateFrom(ScreenEdge edge, SceneObject& object, Duration duration, float distance, Easing ease) {
     CanvasRect& rect = RectOf(object);
     Vector2 place = rect.AnchoredPosition();
     if (Vector2 offset = OffsetTowards(edge, distance); offset != Vector2(0)) {
         rect.SetAnchoredPosition(place + offset);
-        MoveAnchoredTo(rect, place, duration).Ease(OutQuad).InRealTime();
+        MoveAnchoredTo(rect, place, duration).Ease(ease).InRealTime();
     } else {
         object.SetScale(SizeTowards(edge));
-        ScaleTo(object, 1, duration).Ease(OutQuad).InRealTime();
+        ScaleTo(object, 1, duration).Ease(ease).InRealTime();
     }
     if (auto* group = object.Get<CanvasGroup>()) group->SetAlpha(0);
-    Fade(object, 1, duration);
+    Fade(object, 1, duration, ease);
 }
 
-void AnimateTo(ScreenEdge edge, SceneObject& object, Duration duration, float distance) {
+void AnimateTo(ScreenEdge edge, SceneObject& object, Duration duration, float distance, Easing ease) {
     CanvasRect& rect = RectOf(object);
     if (Vector2 offset = OffsetTowards(edge, distance); offset != Vector2(0)) {
-        MoveAnchoredTo(rect, rect.AnchoredPosition() + offset, duration).Ease(OutQuad).InRealTime();
+        MoveAnchoredTo(rect, rect.AnchoredPosition() + offset, duration).Ease(ease).InRealTime();
     } else {
-        ScaleTo(object, object.Scale() * SizeTowards(edge), duration).Ease(OutQuad).InRealTime();
+        ScaleTo(object, object.Scale() * SizeTowards(edge), duration).Ease(ease).InRealTime();
     }
-    Fade(object, 0, duration);
+    Fade(object, 0, duration, ease);
 }
 
 void FadeOutAndDestroy(CanvasGroup& group, Duration duration) {

@@ -20,9 +20,9 @@ constexpr float DefaultDistance = 50;
 // Moves an object a short way into its place while it appears, or out of it while it fades. The object stands on a
 // canvas; without a canvas group it moves and doesn't fade.
 void AnimateFrom(ScreenEdge edge, engine::SceneObject& object, engine::Duration duration = DefaultAnimDuration,
-                 float distance = DefaultDistance);
+                 float distance = DefaultDistance, engine::Easing ease = engine::OutQuad);
 void AnimateTo(ScreenEdge edge, engine::SceneObject& object, engine::Duration duration = DefaultAnimDuration,
-               float distance = DefaultDistance);
+               float distance = DefaultDistance, engine::Easing ease = engine::OutQuad);
 
 // From the start, the group takes no pointers; it is destroyed once it has faded.
 void FadeOutAndDestroy(engine::CanvasGroup& group, engine::Duration duration);

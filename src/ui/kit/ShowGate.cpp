@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "items/ItemLiterals.h"
 #include "text/Localization.h"
+#include "ui/UIManager.h"
 
 using namespace engine;
 
@@ -46,6 +47,11 @@ const std::map<std::string_view, bool (*)()> TABLE = {
      [] { return Constants::mode() != APPLICATION_MODE::ALPHA || Constants::ZUR_DEBUG_OVERRIDE; }},
     {"Beyond", [] { return IsOpen("item_the_blackhole"_item) || Has("achievement_beyond"_item); }},
     {"Beyond is complete", [] { return Has("s_limit_of_knowledge"_item); }},
+    {"HideOnBeyondGarden",
+     [] {
+         return UIManager::Orientation() == GameOrientation::Landscape ||
+                GameController::currentViewID != GameViewID::SOLAR;
+     }},
     {"explorations", [] { return IsOpen("item_exploration_hub"_item) || Has("achievement_explore_fix"_item); }},
     {"explorations door", [] { return Has("achievement_explore_fix"_item); }},
     {"events", [] { return Has("stat_doobers_unlocked"_item); }},

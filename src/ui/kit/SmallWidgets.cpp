@@ -124,7 +124,8 @@ void OverlayTracker::OnAfterFrame() {
     Camera* camera = Camera::Main();
     CanvasRect& rect = RectOf(object());
     if (!camera || !target || !rect.Parent()) return;
-    Vector3 point = camera->WorldToScreen(target->WorldPosition() + worldOffset);
+    Vector3 away = worldOffsetRelativeToCam ? camera->object().WorldRotation() * worldOffset : worldOffset;
+    Vector3 point = camera->WorldToScreen(target->WorldPosition() + away);
     // Things behind the viewer have no place on the screen.
     constexpr Vector2 OUT_OF_SIGHT{0, 9999};
     Vector2 place = point.z > 0 ? rect.Parent()->ToLocal(Vector2(point)) + offset : OUT_OF_SIGHT;

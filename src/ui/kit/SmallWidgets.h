@@ -62,7 +62,8 @@ public:
 
     engine::Ref<engine::SceneObject> target;
     engine::Vector3 worldOffset{0, 0, 0};
-    engine::Vector2 offset{0, 0};   // how far the mark is from the thing, on the canvas
+    bool worldOffsetRelativeToCam = false;   // the offset turns with the camera
+    engine::Vector2 offset{0, 0};            // how far the mark is from the thing, on the canvas
 
     void OnAfterFrame() override;
 };

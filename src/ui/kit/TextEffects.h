@@ -45,6 +45,10 @@ public:
 class TextGlitcher {
 public:
     static std::string GlitchText(std::string_view text);   // replaces most characters at random
+
+    // --- For tests and tools
+
+    static std::string GetGlitchText() { return "ERROR"; }
 };
 
 // Counts from the shown number to a new one.

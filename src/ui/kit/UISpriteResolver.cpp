@@ -9,6 +9,8 @@ namespace game {
 
 namespace {
 
+constexpr std::string_view ATLAS = "sprites/ui-atlases/PauseMenu";
+
 // Pictures that once had files of their own. Now they are in the atlas of the pause menu.
 const std::set<std::string, std::less<>> MIGRATED{
     "sprites/altsheet/fb_icon",
@@ -40,7 +42,7 @@ const std::set<std::string, std::less<>> MIGRATED{
 std::string UISpriteResolver::Resolve(std::string_view resourcePath) {
     std::string path(resourcePath);
     std::ranges::replace(path, '\\', '/');
-    return MIGRATED.contains(path) ? "sprites/ui-atlases/PauseMenu" + path.substr(path.rfind('/')) : path;
+    return MIGRATED.contains(path) ? std::string(ATLAS) + path.substr(path.rfind('/')) : path;
 }
 
 const Sprite* UISpriteResolver::Load(std::string_view resourcePath) {
@@ -49,9 +51,14 @@ const Sprite* UISpriteResolver::Load(std::string_view resourcePath) {
     const Sprite* sprite = FindSprite(path);
     static Lasting<std::set<std::string>> reported;
     // Paths can come from other players, and must not fill the memory.
-    if (!sprite && reported->size() < 1000 && reported->insert(path).second)
+    if (sprite || reported->size() >= 1000 || !reported->insert(path).second) return sprite;
+    if (path.starts_with(ATLAS)) {
+        LogError("[UISpriteResolver] could not resolve '{}' from Resources atlas '{}'", path.substr(ATLAS.size() + 1),
+                 ATLAS);
+    } else {
         LogWarning("There is no picture \"{}\"", path);
-    return sprite;
+    }
+    return nullptr;
 }
 
 }   // namespace game

@@ -61,7 +61,9 @@ void UIBasePanel::OnDisable() {
 
 void UIBasePanel::OnStart() {
     if (isClosing) return;
-    if (panel) SharedAnimations::AnimateFrom(startPoint, *panel, SharedAnimations::DefaultAnimDuration, slideDistance);
+    if (panel)
+        SharedAnimations::AnimateFrom(startPoint, *panel, SharedAnimations::DefaultAnimDuration, slideDistance,
+                                      loadEase);
     AudioController::getSingleton().PlaySfx(openSfx);
     // A press that the player meant for something below must not hit the new panel.
     DisableButtons();
@@ -75,7 +77,8 @@ void UIBasePanel::ClosePanel() {
     ShowOnlyTheNewest();
     ReturnKeys();
     Darken(false);
-    if (panel) SharedAnimations::AnimateTo(endPoint, *panel, SharedAnimations::DefaultAnimDuration, slideDistance);
+    if (panel)
+        SharedAnimations::AnimateTo(endPoint, *panel, SharedAnimations::DefaultAnimDuration, slideDistance, unloadEase);
     AudioController::getSingleton().PlaySfx(closeSfx);
     enabling.Cancel();
     DisableButtons();

@@ -19,8 +19,9 @@ class UIBasePanel : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> panel;   // the body of the panel
     engine::Ref<engine::Image> backdrop;
-    ScreenEdge startPoint = ScreenEdge::Bottom, endPoint = ScreenEdge::Bottom;
+    ScreenEdge startPoint = ScreenEdge::Top, endPoint = ScreenEdge::Top;
     float slideDistance = SharedAnimations::DefaultDistance;   // how far the body comes and goes
+    engine::Easing loadEase = engine::OutQuad, unloadEase = engine::OutQuad;
     bool pause = false;                     // the game stands still while the player deals with the panel
     bool dismissOnBackgroundTouch = true;   // a tap beside the panel, or the back key, closes it
     bool goesOnAnywhere = false;            // a tap on the panel closes it, too

@@ -31,6 +31,7 @@ public:
     void CloseAfter(std::optional<engine::Routine> animation, std::function<void()> onClosed);
     void ClosePanel() override;
 
+    int GetOKButtonIndex() const { return OKOptionIndex; }   // among the buttons; none if there is no such button
     engine::Control* MainControl() const override;
 
     void OnStart() override;

@@ -217,7 +217,7 @@ TEST_F(AudioControllerTest, ShortVisitsHearAllTakesOfAPiece) {
 TEST_F(AudioControllerTest, TheBeyondIsNeverSilent) {
     FreshItems items(SimulationOrigin::Beyond);
     Audio().ambientController->InitAmbientMusic();
-    auto isUp = [](const char* player) { return mixer().Volume(player) > -10; };
+    auto isUp = [](const char* player) { return mixer().Volume(player) > -20; };
     Pass(10);
     EXPECT_TRUE(isUp("Ambient1Vol"));
     EXPECT_FALSE(isUp("Ambient2Vol"));

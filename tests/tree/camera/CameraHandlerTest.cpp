@@ -67,4 +67,7 @@ TEST(SpinCamera, KeepsThePitchAboveOrBelowTheHorizon) {
     for (auto [from, by, to] : {Case{70, 30, 77}, Case{0, -30, 330}, Case{300, -100, 283}, Case{10, 5, 15}}) {
         EXPECT_NEAR(CalculateSpinCamera({by, 0}, {from, 0, 0}, SPACE).x, to, 1e-3) << from << " by " << by;
     }
+    using Quill::CameraLogic::CameraControllerUtil::ClampAngle;
+    EXPECT_EQ(ClampAngle(-30, 0, 340), 330);
+    EXPECT_EQ(ClampAngle(400, 0, 30), 30);
 }

@@ -182,7 +182,7 @@ private:
     // -- Look
 
     void AddLook() {
-        LightPositionOverride* ownLight = row.host.empty() ? nullptr : &plane.Add<LightPositionOverride>();
+        auto* ownLight = row.host.empty() ? nullptr : &plane.Add<SwingStarInstancedLightingOverride>();
         auto& fader = plane.Add<GeneralParticleFader>();
         fader.eases = true;
         fader.onFirstShown = [id = row.id, host = row.host, &spin = spin, &scale = scale, ownLight] {
@@ -198,7 +198,7 @@ private:
         });
     }
 
-    static void MakeLook(const std::string& id, SceneObject& parent, LightPositionOverride* ownLight) {
+    static void MakeLook(const std::string& id, SceneObject& parent, SwingStarInstancedLightingOverride* ownLight) {
         SceneObject& look = SkyLooks::Make(id, parent);
         if (id == "s_mars"_id) look.Add<MarsTerraformState>();
         for (Renderer* renderer : look.GetAllInChildren<Renderer>()) {
@@ -207,7 +207,7 @@ private:
         }
     }
 
-    static void MakeHost(const std::string& look, SceneObject& scale, LightPositionOverride& light) {
+    static void MakeHost(const std::string& look, SceneObject& scale, SwingStarInstancedLightingOverride& light) {
         constexpr Vector3 PLACE{-15, 5, -11};   // in diameters of the planet that it circles
         SceneObject& star = SkyLooks::Make(look, scale);
         star.SetPosition(PLACE);

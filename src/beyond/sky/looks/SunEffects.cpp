@@ -45,7 +45,7 @@ void SunrayParticleSystem::OnFixedStep() {
     ps->lifetime = outermost == std::end(REACHES) ? ALONE : outermost->second;
 }
 
-void LightPositionOverride::Sync() const {
+void SwingStarInstancedLightingOverride::Sync() const {
     static const PropertyId LIGHT("_CustomLight");
     if (!lightWorldPositionSource) return;
     for (const Ref<Renderer>& renderer : renderers) {
@@ -53,7 +53,7 @@ void LightPositionOverride::Sync() const {
     }
 }
 
-void LightPositionOverride::OnAfterFrame() {
+void SwingStarInstancedLightingOverride::OnAfterFrame() {
     if (std::exchange(triggerOnceInUpdate, false) || updateEveryFrame) Sync();
 }
 

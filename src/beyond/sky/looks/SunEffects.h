@@ -34,8 +34,8 @@ public:
     void OnFixedStep() override;
 };
 
-// Lights some renderers from a star of their own instead of the nearest sun.
-class LightPositionOverride final : public engine::Component {
+// Lights some renderers from a star of their own instead of the nearest sun. Their materials stay as they are.
+class SwingStarInstancedLightingOverride final : public engine::Component {
 public:
     static constexpr int ORDER = 102;
 
