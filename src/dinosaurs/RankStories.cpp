@@ -89,7 +89,7 @@ void TutShowFirstMutegenEarned() {
         UnaskedPanels::Open([] {
             Tell({.headerText = "d_tut_mut1",
                   .bodyText = "d_tut_mut2",
-                  .spriteURL = "sprites/cards/mutagen_2",
+                  .spriteURL = "sprites/ui/mutagen",
                   .spriteHeight = 90});
         });
     });

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
+#include "ui/kit/SmallWidgets.h"
 
 using namespace engine;
 
@@ -47,12 +48,6 @@ void AngleUtil::WarnOfComponent(const std::string& type, const Component& compon
     LogError("WARN: likely problematic component of type {} on {}", type, component.object().name);
 }
 
-void Utility::ReparentRect(SceneObject& parent, CanvasRect& rectTransform) {
-    rectTransform.object().SetParent(&parent);
-    rectTransform.object().SetRotation(Quaternion(1, 0, 0, 0));
-    rectTransform.SetSizeDelta({0, 0}).SetAnchoredPosition({0, 0});
-}
-
 void Utility::ReparentRect(SceneObject& parent, CanvasRect& rectTransform, Vector2 anchorMin, Vector2 anchorMax,
                            Vector2 pivot, Vector2 pos) {
     rectTransform.object().SetParent(&parent);
@@ -60,8 +55,8 @@ void Utility::ReparentRect(SceneObject& parent, CanvasRect& rectTransform, Vecto
     rectTransform.SetAnchors(anchorMin, anchorMax).SetPivot(pivot).SetAnchoredPosition(pos);
 }
 
-void ExtensionMethods::ConditionalReparentRect(CanvasRect& rectTransform, SceneObject& parent) {
-    if (rectTransform.object().Parent() != &parent) Utility::ReparentRect(parent, rectTransform);
+void ExtensionMethods::ConditionalReparentRect(CanvasRect& rectTransform, CanvasRect& parent) {
+    if (rectTransform.Parent() != &parent) ReparentRect(parent, rectTransform);
 }
 
 }   // namespace game

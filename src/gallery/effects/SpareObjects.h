@@ -36,8 +36,7 @@ void WarnIfFindComponents(const SceneObject& tFrom, bool includeInactive) {
 
 namespace game::Utility {
 
-// Moves a rectangle to another parent, where it fills its anchors or lies at the given place.
-void ReparentRect(engine::SceneObject& parent, engine::CanvasRect& rectTransform);
+// Moves a rectangle to this place on another parent; the kit's function of this name lets it fill the parent.
 void ReparentRect(engine::SceneObject& parent, engine::CanvasRect& rectTransform, engine::Vector2 anchorMin,
                   engine::Vector2 anchorMax, engine::Vector2 pivot, engine::Vector2 pos);
 
@@ -45,7 +44,7 @@ void ReparentRect(engine::SceneObject& parent, engine::CanvasRect& rectTransform
 
 namespace game::ExtensionMethods {
 
-void ConditionalReparentRect(engine::CanvasRect& rectTransform, engine::SceneObject& parent);
+void ConditionalReparentRect(engine::CanvasRect& rectTransform, engine::CanvasRect& parent);
 inline engine::Tween ColorTextMesh(engine::Label& textMesh, const engine::Color& to, engine::Duration time) {
     return engine::ColorTo(textMesh, to, time);
 }
