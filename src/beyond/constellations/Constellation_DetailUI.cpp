@@ -76,7 +76,6 @@ void Show(const ItemInfo& constellation, std::string_view name) {
                             .bodyText = Facts(*star, seen->magnitude, constellation),
                             .objParams = {{.made = {"star", addStar}, .siblingOrder = 1}},
                             .pause = false,
-                            .showCloseButton = true,
                             .dismissOnBackgroundTouch = true});
 }
 

@@ -126,10 +126,11 @@ void Constellation_Node::ShowPopup() {
     for (int count : Constellations::Offers(*item))
         offers.push_back(
             {.color = Look::MAIN,
-             .text = Format("s_constellation_unlock", count),
+             .text = fmt::format("<size=28><sprite=36>{}</size>", count),
              .onButtonDown = [node = Ref(this), count] { node ? node->Light(count) : void(); },
              .closePanelOnButtonDown = true,
              .placeInRow = true,
+             .height = 80,
              .updateButtonCallback = [count](SceneObject& button) { button.name = fmt::format("light {}", count); }});
     if (offers.empty()) return;
     std::string lit = fmt::format("{}/{}", item->OwnedInt(), figure->stars.size());
@@ -146,7 +147,7 @@ void Constellation_Node::ShowPopup() {
 void Constellation_Node::AskToObserve() {
     UIDecisionPanelParams panel{.headerText = item->DisplayName(),
                                 .bodyText = "s_finished_constellation",
-                                .buttonParams = {{.color = Look::DISMISS, .text = "w_close"}},
+                                .buttonParams = {DismissButton("w_close")},
                                 .pause = false,
                                 .showCloseButton = true,
                                 .dismissOnBackgroundTouch = true};
@@ -157,6 +158,7 @@ void Constellation_Node::AskToObserve() {
                          [observed = Ref(item)] { observed ? Constellations::Observe(*observed) : void(); }),
             DismissButton()};
     }
+    for (UIDecisionPanelButtonParams& button : panel.buttonParams) button.height = 65;
     ui().ShowDecisionPanel(std::move(panel));
 }
 

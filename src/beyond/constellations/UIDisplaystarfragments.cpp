@@ -2,6 +2,7 @@
 
 #include "beyond/rules/Constellations.h"
 #include "core/GameViewID.h"
+#include "text/LocalizedUiText.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
@@ -16,7 +17,8 @@ void UIDisplaystarfragments::AddTo(SceneObject& parent) {
     RefreshEvery(bank, 0.2_s, [&] {
         using namespace Constellations;
         fragments.SetText(fmt::format("<sprite=36> {}", Fragments()));
-        whole.SetText(fmt::format("<sprite=37> {}/{}", GetFinishedConstellationNum(), GetTotalNumberConstellations()));
+        whole.SetText(LocalizedUiText::Format("s_constellation_unlock", GetFinishedConstellationNum(),
+                                              GetTotalNumberConstellations()));
     });
     ShowWhile(bank, Gates::InViews({GameViewID::GARDEN_CONSTELLATION}));
 }

@@ -199,12 +199,17 @@ void Stars::HandleClick(const Vector3& clickedPos) {
     if (++clickCount >= info.clicks) StartRoutine(EndPhase());
 }
 
-// With each tap a star of the second series grows a little; in the first series the glow in the middle flares.
+// With each tap a star of the second series grows a little, and swells; in the first series the glow in the middle
+// flares.
 void Stars::Bounce() {
-    SceneObject& part = isSecondSeries ? *starObj : *core;
-    if (isSecondSeries) size += 0.05f;
-    part.SetScale(size * (isSecondSeries ? 1.04f : 1.4f));
-    bouncing = ScaleTo(part, size, 0.28_s).Ease(OutQuad).InRealTime();
+    if (isSecondSeries) {
+        size += 0.05f;
+        starObj->SetScale(size);
+        bouncing = ScaleTo(*starObj, size * 1.04f, 0.14_s).PingPong(2).InRealTime();
+    } else {
+        core->SetScale(size * 1.4f);
+        bouncing = ScaleTo(*core, size, 0.28_s).Ease(OutQuad).InRealTime();
+    }
 }
 
 Routine Stars::EndPhase() {

@@ -202,6 +202,13 @@ TEST(Ellipse, BeginsAtItsHighestPoint) {
 
 // -- The camera's rig
 
+TEST(SolarCameraRig, AnglesTurnTheShortWay) {
+    for (auto [angle, fixed] : {std::pair{190, -170}, {180, 180}, {-180, 180}, {-190, 170}, {20, 20}})
+        EXPECT_EQ(SolarCameraRig::FixEulerAxis(float(angle)), float(fixed)) << angle;
+    EXPECT_NEAR(SolarCameraRig::Angle2DUnscaledDeg(-3, 3), 135, 1e-4);
+    EXPECT_EQ(SolarCameraRig::Angle2DUnscaledDeg(0, 0), 0);
+}
+
 TEST(SolarRotator, TurnsAboutItsOwnAxesOrThoseOfItsParent) {
     SolarRotator own(Vector3(0, -270, 0)), parents = own;
     EXPECT_EQ(own.GetEuler().y, -270);
@@ -253,7 +260,9 @@ TEST_F(SolarRig, ATimedMoveEndsByItselfOrWhenItsOwnHandleSaysSo) {
     CancelQueuedTerm older = rig.QueueZoomTo(5000, 1, false);
     rig.QueueEulerLerp({20, 80, 0}, {1, 1, 0}, 0.5f, false);
     rig.QueueZoomTo(1020, 1, false);
+    LogWatch log;
     older.Cancel();
+    EXPECT_EQ(log.Count("STALE CANCEL"), 1);
     Run(2);
     EXPECT_NEAR(rig.orbitRadiusTarget, 1020, 20);
     EXPECT_NEAR(EulerAngles(outer.Rotation()).y, 80, 0.01);

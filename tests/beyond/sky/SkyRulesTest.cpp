@@ -53,7 +53,7 @@ class SkyTime : public testing::Test {
 protected:
     SkyTime() { LastingBase::ResetAll(); }
     ~SkyTime() override { LastingBase::ResetAll(); }
-    static double Minutes() { return SpaceTime::Speed() / SpaceTime::MINUTE; }
+    static double Minutes() { return SpaceTime::Speed() / SpaceTime::IntervalOneMin; }
     LogWatch log;
 };
 

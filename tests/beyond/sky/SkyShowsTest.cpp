@@ -242,6 +242,12 @@ TEST_F(SkyShows, LineArtTakesFrameAndFadeFromTheGroupsAboveIt) {
     EXPECT_NEAR(glm::distance(ends.back().truePosition, ends.front().truePosition), 20, 1e-4);
 }
 
+TEST(SpaceLineArtGroupController, MeasuresInSpaceOrInAPlane) {
+    using Group = SpaceLineArtGroupController;
+    EXPECT_EQ(Group::DistanceFunction({1, 1, 1}, {3, 4, 7}), 7);
+    EXPECT_EQ(Group::DistanceSquaredFunction({1, 1, 1}, {4, 9, 5}, Group::Plane{{1, 0, 0}, {0, 0, 1}}), 25);
+}
+
 TEST_F(SkyShows, ASpriteAndASphereFollowDistanceAndFader) {
     scene.Add("camera").Add<Camera>();
     SceneObject& mark = scene.Add("mark");

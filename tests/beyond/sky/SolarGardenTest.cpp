@@ -58,6 +58,9 @@ protected:
         Garden().ForceSelectItemByID(id, true, false);
         Pass(1, 0.1);
     }
+    void EnterAnew() {
+        for (const char* place : {"Tree", "Sky"}) EXPECT_TRUE(Tap(place));
+    }
     void WheelOutAsFarAsItGoes() {
         for (int notch = 0; notch < 800; ++notch) WorldTouchHandler::OnWorldScroll.Raise(-1);
     }
@@ -80,10 +83,12 @@ TEST_F(SolarGarden, TheRankAndTheLastItemsSayHowFarOutOneMayGo) {
     Lock::Hold lesson = WorldTouchHandler::blockWorldTouchInput.Take();   // this lock doesn't concern the solar garden
     for (auto [rank, limit] : {std::pair{1, 2099.0}, {17, 5.56e8 - 1}, {30, 1.814713832206186e19}}) {
         Own("stat_beyond_rank", rank);
+        EnterAnew();
         WheelOutAsFarAsItGoes();
         EXPECT_DOUBLE_EQ(GameController::camHandler->GetCameraZoomTarget(), limit);
     }
     Own("s_quasar", 0);
+    EnterAnew();
     EXPECT_TRUE(Tap("zoom 8"));
     EXPECT_DOUBLE_EQ(GameController::camHandler->GetCameraZoomTarget(), ZoomTiers()[12].maxCamDist - 1);
 }

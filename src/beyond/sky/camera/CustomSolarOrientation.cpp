@@ -11,7 +11,8 @@ namespace game {
 
 void CustomSolarOrientation::OnCreate() {
     if (matchOrientation || (focusTarget && Get<OrbitBindings>())) return;
-    LogError("WARN: CustomSolarOrientation has no matchOrientation nor focusTarget! {}", object().name);
+    LogError("WARN: CustomSolarOrientation has no matchOrientation{}! {}",
+             focusTarget ? ", and lacks an OrbitBindings" : " nor focusTarget", object().name);
     SetEnabled(false);
 }
 

@@ -35,7 +35,7 @@ CancelQueuedTerm BaseQueuedTerm::Restart(float setDuration, bool bSetInfinite) {
 
 void CancelQueuedTerm::Cancel() {
     if (!bqt) return;
-    if (bqt->cancelId != cancelId) return engine::LogWarning("STALE CANCEL: {}", cancelId);
+    if (bqt->cancelId != cancelId) return engine::LogError("STALE CANCEL: {}", cancelId);
     std::exchange(bqt, nullptr)->Cancel();
 }
 

@@ -293,10 +293,28 @@ void SolarCameraRig::TryDoFinalCameraCSOSlerp() {
 std::string SolarCameraRig::DumpState() const {
     auto describe = [](const SceneObject& part) {
         Vector3 place = part.Position(), angles = EulerAngles(part.Rotation());
-        return fmt::format("LPos: ({:.3f}, {:.3f}, {:.3f})\nLRot: ({:.3f}, {:.3f}, {:.3f})\nLUSc: {:.3f}\n", place.x,
-                           place.y, place.z, angles.x, angles.y, angles.z, part.Scale().x);
+        Vector3 scale = part.Scale();
+        return fmt::format("LPos: ({:.3f}, {:.3f}, {:.3f})\nLRot: ({:.3f}, {:.3f}, {:.3f})\n", place.x, place.y,
+                           place.z, angles.x, angles.y, angles.z) +
+               (IsUniform(scale) ? fmt::format("LUSc: {:.3f}\n", scale.x)
+                                 : fmt::format("LSca: ({:.3f}, {:.3f}, {:.3f})\n", scale.x, scale.y, scale.z));
     };
-    return fmt::format("Outer:\n{}\nInner:\n{}\nCSO? {}", describe(tOuter), describe(tInner), IsInTransition());
+    return fmt::format("Outer:\n{}\nInner:\n{}\nCSO? {}, name={}", describe(tOuter), describe(tInner), IsInTransition(),
+                       transition.cso ? transition.cso->object().name : "<null>");
+}
+
+Vector3 SolarCameraRig::FixEuler(const Vector3& degrees) {
+    return {FixEulerAxis(degrees.x), FixEulerAxis(degrees.y), FixEulerAxis(degrees.z)};
+}
+
+float SolarCameraRig::Angle2DUnscaledDeg(float xDeg, float yDeg) {
+    return glm::length(glm::radians(Vector2(xDeg, yDeg))) > 1e-5f ? glm::degrees(std::atan2(yDeg, xDeg)) : 0;
+}
+
+bool SolarCameraRig::IsUniform(const Vector3& scale) {
+    constexpr float UNSEEN = 1e-4f;
+    return AreWithin(scale.x, scale.y, UNSEEN) && AreWithin(scale.y, scale.z, UNSEEN) &&
+           AreWithin(scale.x, scale.z, UNSEEN);
 }
 
 }   // namespace game

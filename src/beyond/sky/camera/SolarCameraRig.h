@@ -76,6 +76,15 @@ public:
 
     std::string DumpState() const;
 
+    static float FixEulerAxis(float degrees) {
+        return degrees > 180 ? degrees - 360 : degrees <= -180 ? degrees + 360 : degrees;
+    }
+    static engine::Vector3 FixEuler(const engine::Vector3& degrees);
+    static engine::Vector2 FixEuler2D(engine::Vector2 degrees) { return engine::Vector2(FixEuler({degrees, 0})); }
+    static float Angle2DUnscaledDeg(float xDeg, float yDeg);   // the direction of a turn about two axes
+    static bool AreWithin(float a, float b, float epsilon) { return std::abs(a - b) < epsilon; }
+    static bool IsUniform(const engine::Vector3& scale);
+
 private:
     struct Transition {
         engine::Ref<CustomSolarOrientation> cso;

@@ -46,7 +46,7 @@ void ShowTheWhole() {
     // Seen from the side, all orbits would be one line.
     constexpr float LEAST_TILT = 25, WANTED_TILT = 32;
     SolarGardenCameraModule& camera = garden.GetSolarCamera();
-    if (std::abs(std::remainder(camera.GetRotationEuler().x, 360.f)) < LEAST_TILT)
+    if (std::abs(SolarCameraRig::FixEulerAxis(camera.GetRotationEuler().x)) < LEAST_TILT)
         camera.QueueEulerLerp({WANTED_TILT, 0, 0}, {1, 0, 0}, 2);
 }
 
@@ -55,6 +55,8 @@ double DistanceToLookFrom(const CameraHandlerTarget& target) {
     if (!garden.enableAutoMinDist) return target.FittingDistance();
     return std::max<double>(target.FittingDistance(), garden.CalcIdealDist(target, garden.wantedScreenFraction));
 }
+
+void SetLocalIdentity(SceneObject& object) { SaveTransformState().ApplyToLocal(object); }
 
 SceneObject& CreateWrapperParent(SceneObject& child, std::string label) {
     SceneObject& wrapper = child.scene().Add(std::move(label));

@@ -15,6 +15,7 @@ class CameraHandlerTarget;
 namespace game::SolarCameraUtil {
 
 bool IsSolarGarden();   // the player looks at the solar garden now
+inline bool ShouldDoSolarOverrides() { return IsSolarGarden(); }
 
 // The cross beside a body leads from a moon to its planet, and from there to the Sun. True if there is no such step,
 // and the caller has to show the whole.
@@ -27,6 +28,7 @@ double DistanceToLookFrom(const CameraHandlerTarget& target);
 
 // -- For tools
 
+void SetLocalIdentity(engine::SceneObject& object);   // puts it where its parent is, without a turn and a scale
 engine::SceneObject& CreateWrapperParent(engine::SceneObject& child, std::string label = "WrapperParent");
 void ReparentToGrandparent(engine::SceneObject& child, const engine::SceneObject& ifParent);
 // A turn by `degrees` times `rate` about each of the three axes.

@@ -31,6 +31,7 @@ public:
     void CompleteMovementInstantly() override {}
     void SetCamDistance(double targetDistance) override { rig.orbitRadiusTarget = targetDistance; }
     double GetCameraZoomTarget() const override { return rig.orbitRadiusTarget; }
+    void ModifyOrbitDistance(double amount) { rig.orbitRadiusTarget += amount; }
     void SetUserLookAtTarget(engine::SceneObject* target, bool isInstant) override;   // at once for the first target
     double GetCameraDistanceSquaredTo(const DVector3& position) const override { return position.SqrMagnitude(); }
 

@@ -48,6 +48,13 @@ double SolarTransform::GetPreferredZoomDistance() const { return cht ? cht->foll
 double SolarTransform::GetMinimumZoomDistance() const { return cht ? cht->GetMinCameraDist() : 1; }
 SceneObject* SolarTransform::GetConfigSceneObject() const { return bindings ? &bindings->object() : nullptr; }
 
+std::string SolarTransform::GetDebugString() const {
+    if (!myTransform) return "<identity>";
+    auto* source = dynamic_cast<const Component*>(positionHelper.Get());
+    return fmt::format("<solartransform: {}, bindings? {}>", myTransform->name,
+                       source ? source->object().name : "null");
+}
+
 void SaveTransformState::StoreTransformLocal(const SceneObject& object) {
     *this = {object.Position(), object.Scale(), object.Rotation()};
 }

@@ -38,6 +38,7 @@ public:
     // --- For tests and tools
 
     bool HasRealSolution() const { return bool(positionHelper); }
+    std::string GetDebugString() const;
 
 private:
     engine::Ref<engine::SceneObject> myTransform;

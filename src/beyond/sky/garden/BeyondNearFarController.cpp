@@ -26,7 +26,8 @@ void BeyondNearFarController::RunUpdate(SolarRegistry& registry, SolarGardenObje
     for (SolarGardenObject* body = &focus; body && !controller; body = registry.GetParentSGO(*body))
         controller = body->go ? body->go->Get<BeyondNearFarController>() : nullptr;
     if (!controller) controller = skyState().defaultBNFC.Get();
-    if (controller) controller->ApplyFarness();
+    if (!controller) return LogError("BNFC: <not found>");
+    controller->ApplyFarness();
 }
 
 bool BeyondNearFarController::IsUnlocked() const {

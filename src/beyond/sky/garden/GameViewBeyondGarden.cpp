@@ -58,6 +58,7 @@ void GameViewBeyondGarden::Cleanup() {
 
 void GameViewBeyondGarden::OnEnable() {
     GameView::OnEnable();
+    cachedMaxDist.reset();
     if (!handler) return;
     handler->SetActiveCameraModule(*solarGardenCamera);
     drags = WorldTouchHandler::OnWorldDrag.Connect([this](Vector2) { solarGardenCamera->Rig().OnDragStart(); });
@@ -209,18 +210,30 @@ std::optional<float> GameViewBeyondGarden::CheckIfForcedMilkyway() const {
 }
 
 double GameViewBeyondGarden::GetMilkywayFraction() const {
-    if (std::optional<float> forced = CheckIfForcedMilkyway()) return *forced;
+    std::optional<float> forced = CheckIfForcedMilkyway();
+    return forced ? *forced : FractionBetween(eulerMinDist, eulerMaxDist);
+}
+
+double GameViewBeyondGarden::FractionBetween(double least, double most) const {
     if (eulerBSGO) return eulerBSGO->GetComputedPerObjectFadeFraction();
     double measure = eulerDistanceTarget ? DVector3(eulerDistanceTarget->WorldPosition()).SqrMagnitude()
                                          : solarGardenCamera->GetCameraZoomTarget();
-    return Ramps::FadeIn(measure, eulerMinDist, eulerMaxDist);
+    return Ramps::FadeIn(measure, least, most);
+}
+
+Quaternion GameViewBeyondGarden::CalcBasis() const {
+    return glm::slerp(Euler(eulerBasis0), Euler(eulerBasis1), enableEulerBasisFix ? eulerBasisU : 0);
+}
+
+Quaternion GameViewBeyondGarden::CalcBasis2() const {
+    return glm::slerp(Euler(eulerBasis1), Euler(eulerBasis2), enableEulerBasisFix ? eulerBasisU : 0);
 }
 
 void GameViewBeyondGarden::UpdateRotationBasis() {
     constexpr int LAST_RANK_BEFORE_LANIAKEA = 28;
     auto part = std::min(float(clocks().RealDeltaTime()) * eulerLerpRate, 1.f);
     eulerBasisU = glm::mix(eulerBasisU, float(GetMilkywayFraction()), part);
-    Quaternion basis = glm::slerp(Euler(eulerBasis0), Euler(eulerBasis1), eulerBasisU);
+    Quaternion basis = CalcBasis();
     if (lastActualDistance >= eulerMinDistLaniakea && ItemInfo::GetCurrentRank() > LAST_RANK_BEFORE_LANIAKEA) {
         auto far = float(Ramps::FadeIn(lastActualDistance, eulerMinDistLaniakea, eulerMaxDistLaniakea));
         basis = Euler(glm::mix(eulerBasis1, eulerBasis2, far));

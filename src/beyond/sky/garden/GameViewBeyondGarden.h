@@ -56,7 +56,7 @@ public:
     bool bEnableMinClipCase = true;   // the camera never comes nearer than twice the near plane
     int zoomTierIndex = 0;
 
-    double MaxCamDist() const;
+    double MaxCamDist() const;   // worked out anew when the player enters
     const ZoomTier& CurrentZoomTier() const { return ZoomTiers()[size_t(zoomTierIndex)]; }
     double GetLastActualDistance() const { return lastActualDistance; }   // the camera's distance from its target
     static double CameraRadius();   // the camera's distance in the open garden; 100 without a garden
@@ -67,7 +67,9 @@ public:
     void SetTargetZoom(float part, bool bForce);
     void SetTargetZoomToSpecificDistance(double distance, bool bUnclamped = false);
     void ModifyTargetZoomBySpecificAmount(double amount);
-    void SetCamDistance(double distance);   // sets it within the limit of the zoom
+    void SetCamDistance(double distance);                                  // sets it within the limit of the zoom
+    void ApplyZoomTier(const ZoomTier&) { SetCamDistance(camDistance); }   // the same distance for all tiers
+    double GetCurrentSpecificZoomTarget() const;
 
     // The near plane grows from its least to its greatest distance as the camera's distance goes from minNearDist to
     // maxNearDist.
@@ -93,6 +95,9 @@ public:
     // With one of these in focus, `lerpValue` counts instead of the distance.
     std::vector<MilkywayGroupLerpInfo> forceMilkywayCases;
     double GetMilkywayFraction() const;
+    double GetLaniakeaFraction() const { return FractionBetween(eulerMinDistLaniakea, eulerMaxDistLaniakea); }
+    engine::Quaternion CalcBasis() const;    // on the way from eulerBasis0 to eulerBasis1
+    engine::Quaternion CalcBasis2() const;   // as far on the way from eulerBasis1 to eulerBasis2
 
     bool applyCHTLerp = false;
     double moveableSolRange = 1443231131022, moveableMilkywayRange = 3166472899970;
@@ -126,6 +131,7 @@ public:
     static DVector3 InvertFloatingOrigin(const DVector3& inEngine) { return inEngine + GetFloatingOrigin(); }
     void SetDisableZoomLimit(bool isLifted) { disableZoomLimit = isLifted; }   // has no effect in production
     bool GetDisableZoomLimit() const { return disableZoomLimit; }
+    static constexpr bool DEV_EnableSeaOfStars() { return true; }
 
 protected:
     float NotchesOf(float turned) override;
@@ -138,6 +144,7 @@ private:
     void UpdateRotationBasis();
     void UpdateBloom() const;
     std::optional<float> CheckIfForcedMilkyway() const;
+    double FractionBetween(double least, double most) const;
 
     std::unique_ptr<SolarGardenCameraModule> solarGardenCamera;
     engine::Ref<CameraHandler> handler;   // the game's camera, which the module moves
@@ -147,6 +154,7 @@ private:
     engine::ScopedConnection drags;
     bool bRunSyncInGardenOnce = true, disableZoomLimit = false;
     double lastActualDistance = 100;
+    mutable std::optional<double> cachedMaxDist;
     std::optional<double> leftAtDistance;
     double lastNotchAt = 0;   // in real time
     float notchesInARow = 0;

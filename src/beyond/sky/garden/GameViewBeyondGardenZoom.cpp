@@ -10,11 +10,14 @@ using namespace engine;
 
 namespace game {
 
-// The limit is worked out at each call: ranks and items that extend it are won while the player is in this garden.
+// A rank or an item that is won in this garden extends the limit from the next visit on.
 double GameViewBeyondGarden::MaxCamDist() const {
     if (disableZoomLimit && !Constants::IsProduction()) return std::numeric_limits<float>::max();
-    return ZoomLimit(ItemInfo::GetCurrentRank());
+    if (!cachedMaxDist) cachedMaxDist = ZoomLimit(ItemInfo::GetCurrentRank());
+    return *cachedMaxDist;
 }
+
+double GameViewBeyondGarden::GetCurrentSpecificZoomTarget() const { return handler->GetCameraZoomTarget(); }
 
 double GameViewBeyondGarden::CameraRadius() { return instance ? instance->lastActualDistance : 100; }
 
@@ -25,7 +28,7 @@ double GameViewBeyondGarden::CalcIdealDist(const CameraHandlerTarget& target, fl
 }
 
 void GameViewBeyondGarden::SetTargetZoom(float part, bool bForce) {
-    if (part != 0 || bForce) SetTargetZoomToSpecificDistance(handler->GetCameraZoomTarget() * (1 + part));
+    if (part != 0 || bForce) SetTargetZoomToSpecificDistance(GetCurrentSpecificZoomTarget() * (1 + part));
 }
 
 // Each notch of the wheel counts as several steps, and as more while the wheel keeps turning: from the planets to the
@@ -41,7 +44,7 @@ float GameViewBeyondGarden::NotchesOf(float turned) {
 }
 
 void GameViewBeyondGarden::ModifyTargetZoomBySpecificAmount(double amount) {
-    SetTargetZoomToSpecificDistance(handler->GetCameraZoomTarget() + amount);
+    SetTargetZoomToSpecificDistance(GetCurrentSpecificZoomTarget() + amount);
 }
 
 void GameViewBeyondGarden::SetTargetZoomToSpecificDistance(double distance, bool bUnclamped) {

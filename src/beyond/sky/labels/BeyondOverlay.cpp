@@ -76,7 +76,7 @@ BeyondOverlay& BeyondOverlay::AddTo(SceneObject& parent, GardenObject& body) {
     overlay.label = &AddRect(object, "name").SetAnchors(CENTER).SetPivot(BOTTOM).object().Add<Label>();
     overlay.label->SetStyle({.font = Font::Find("Quicksand"),
                              .size = LABEL_SIZE,
-                             .color = WHITE.WithAlpha(0.85f),
+                             .color = WHITE.WithAlpha(0.7f),
                              .bold = true,
                              .align = TextAlign::Center,
                              .anchor = TextAnchor::Middle,

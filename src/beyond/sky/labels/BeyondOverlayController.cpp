@@ -4,8 +4,10 @@
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/sky/labels/BeyondOverlay.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
 #include "engine/base/Profiler.h"
 #include "tree/camera/CameraHandlerTarget.h"
+#include "tree/gardens/life/GameStateManager.h"
 #include "tree/gardens/life/GardenObject.h"
 #include "tree/hud/Hud.h"
 #include "tree/views/GameViewTechTree.h"
@@ -59,6 +61,18 @@ void BeyondOverlayController::DropOverlays(const GardenObject* body) {
         if (info.mark) info.mark->object().Destroy();
         return true;
     });
+}
+
+// -- Tools
+
+int BeyondOverlayController::RationalPercent(int part, int whole) {
+    return whole < 1 ? 0 : int(float(part) * 100 / float(whole) + 0.5f);
+}
+
+SceneObject* BeyondOverlayController::FindGameStateParent(SceneObject& part) {
+    auto* state = part.GetInParents<GameStateManager>(Inactive::Include);
+    if (!state) LogError("FindGameStateParent: not found!: {}", part.name);
+    return state ? &state->object() : nullptr;
 }
 
 // -- A frame

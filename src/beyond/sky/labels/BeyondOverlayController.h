@@ -27,9 +27,18 @@ public:
     void TryUnregisterGardenObject(GardenObject& body);
     BeyondOverlay* LookupBeyondOverlay(const GardenObject& body) const;
     void ForceRegen() { bRegen = true; }   // looks for new bodies in the next frame
+    static void RaiseForceRegen() {
+        if (instance) instance->ForceRegen();
+    }
 
     void OnCreate() override;
     void OnAfterFrame() override;
+
+    // --- For tests and tools
+
+    static int RationalPercent(int part, int whole);   // rounded; 0 of nothing
+    // The nearest object from `part` upwards that has a GameStateManager.
+    static engine::SceneObject* FindGameStateParent(engine::SceneObject& part);
 
 private:
     struct OverlayInfo {

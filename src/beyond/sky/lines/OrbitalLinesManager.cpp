@@ -45,14 +45,14 @@ void OrbitalLinesManager::OnFrame() {
 void OrbitalLinesManager::OnSRE(const SolarRuntimeEntry& entry, bool bDefault) {
     constexpr double AMONG_THE_STARS = 1e9;
     bool isNear = lastDistance < AMONG_THE_STARS, isSol = entry.thisId == "s_sol"_id;
-    bool showsAll = isNear && !isSol && (lastDistance > solarDistance) == solarGreater;
+    bool showsAll = isNear && !isSol && IsViewDistance(solarDistance, solarGreater);
     for (auto& [owner, line] : lines) {
         if (line) line->SetLineActive(showsAll);
     }
     if (!isNear || (bDefault && !showLinesOnDefaultSelection)) return;
     SetLineVisible(entry, lastDistance > currentDistanceMin && lastDistance <= currentDistanceMax);
     for (const SolarRuntimeEntry* child : entry.childEntries)
-        SetLineVisible(*child, isSol || (lastDistance > childDistance) == childGreater);
+        SetLineVisible(*child, isSol || IsViewDistance(childDistance, childGreater));
 }
 
 void OrbitalLinesManager::SetLineVisible(const SolarRuntimeEntry& entry, bool isVisible) {

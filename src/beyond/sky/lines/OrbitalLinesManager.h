@@ -22,6 +22,9 @@ public:
     // Between currentDistanceMin and currentDistanceMax, the orbit of the focused body shows.
     double currentDistanceMin = 800, currentDistanceMax = std::numeric_limits<double>::infinity();
 
+    // Whether the camera is further away than `distance` or, if `bGreater` is false, not further.
+    bool IsViewDistance(double distance, bool bGreater) const { return (lastDistance > distance) == bGreater; }
+
     void OnFrame() override;
 
 private:

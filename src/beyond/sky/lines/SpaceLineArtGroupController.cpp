@@ -39,6 +39,14 @@ std::optional<float> SpaceLineArtGroupController::CalcAlphaAndVisibility(double 
     return glm::mix(fade.minAlpha, fade.maxAlpha, float(band.At(distance)));
 }
 
+double SpaceLineArtGroupController::DistanceSquaredFunction(const Vector3& a, const Vector3& b,
+                                                            const std::optional<Plane>& measured) {
+    Vector3 way = b - a;
+    if (!measured) return glm::dot(way, way);
+    Vector2 flat(glm::dot(way, measured->first), glm::dot(way, measured->second));
+    return glm::dot(flat, flat);
+}
+
 // -- Requirements
 
 void SpaceLineRequirementsNode::Init() {

@@ -37,6 +37,17 @@ public:
 
     void OnCreate() override;
 
+    // --- For tests and tools
+
+    using Plane = std::pair<engine::Vector3, engine::Vector3>;   // two axes, at a right angle
+    // With a plane, only what the distance has in that plane counts.
+    static double DistanceSquaredFunction(const engine::Vector3& a, const engine::Vector3& b,
+                                          const std::optional<Plane>& measured = {});
+    static double DistanceFunction(const engine::Vector3& a, const engine::Vector3& b,
+                                   const std::optional<Plane>& measured = {}) {
+        return std::sqrt(DistanceSquaredFunction(a, b, measured));
+    }
+
 private:
     double localScale = 1;
 };

@@ -17,6 +17,7 @@ void CelestialBodySizer::OnCreate() {
         unitSize = 1;
     }
     if (auto* bindings = Get<OrbitBindings>()) modify = bindings->scaleTarget;
+    if (!modify && reference) modify = reference->object();
     if (!modify) {
         LogError("CelestialBodySizer: reference AND modify transform null!: {}", object().name);
         return SetEnabled(false);

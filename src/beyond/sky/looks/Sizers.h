@@ -5,7 +5,8 @@
 
 namespace engine {
 class ParticleSystem;
-}
+class Renderer;
+}   // namespace engine
 
 namespace game {
 
@@ -14,6 +15,7 @@ namespace game {
 class CelestialBodySizer final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> modify;   // taken from the OrbitBindings beside the sizer, if there are some
+    engine::Ref<engine::Renderer> reference;   // its object is sized if there is no `modify`
     double unitSize = 1;                       // the diameter of the body's model
     double realDiameter = 12756;
     std::string diameterUnits = "km";   // "" for units of the engine

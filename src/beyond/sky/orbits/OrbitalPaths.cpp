@@ -31,8 +31,11 @@ DVector3 KeplerOrbit::SolveOrbitAtU(double u, bool bFromMeanAnomaly) {
                                          orbCfg->GetSemiMinorAxisDir());
 }
 
+double KeplerOrbit::GetOrbitalPeriod() const { return orbCfg ? orbCfg->OrbitalPeriod() : 1; }
+double KeplerOrbit::GetRotationalPeriod() const { return orbCfg ? orbCfg->RotationalPeriod() : 1; }
+
 double KeplerOrbit::SolveUAtTime(double fromTime, double toTime, double fromU) {
-    double period = orbCfg ? orbCfg->OrbitalPeriod() : 1;
+    double period = GetOrbitalPeriod();
     return period == 0 ? fromU : fromU + (toTime - fromTime) / period;
 }
 

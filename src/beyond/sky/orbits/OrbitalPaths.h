@@ -14,8 +14,9 @@ public:
     // With `bFromMeanAnomaly` even steps of `u` take equal times.
     virtual DVector3 SolveOrbitAtU(double u, bool bFromMeanAnomaly) = 0;
     virtual double SolveUAtTime(double fromTime, double toTime, double fromU) = 0;
-    virtual bool IsClosed() const = 0;       // after a phase of 1 the path begins again
-    virtual void HandleOrbitalU(double) {}   // called in every frame
+    virtual double GetUOrbitOffset() const { return 0; }   // added to each phase
+    virtual bool IsClosed() const = 0;                     // after a phase of 1 the path begins again
+    virtual void HandleOrbitalU(double) {}                 // called in every frame
 };
 
 // The ellipse of the OrbitalConfig beside it.
@@ -26,6 +27,9 @@ public:
     bool IsClosed() const override { return true; }
 
     OrbitalConfig* Config() const { return orbCfg.Get(); }
+    double GetOrbitalPeriod() const;      // 1 without a Config
+    double GetRotationalPeriod() const;   // the same
+    static bool IsBadNumber(double number) { return !std::isfinite(number); }
 
     void OnCreate() override;
 

@@ -150,14 +150,22 @@ SolarGardenObject* SolarRegistry::GetParentSGO(const SolarGardenObject& child) {
     return child.bindings ? ResolveSGO(child.bindings->ParentReferencePlaneIgnoringReferenceSystem(), true) : nullptr;
 }
 
-bool SolarRegistry::IsSGOParentOf(const SolarGardenObject& parent, const SolarGardenObject& child) {
+std::set<const SolarGardenObject*> SolarRegistry::PopulateParentSet(const SolarGardenObject& child) {
+    std::set<const SolarGardenObject*> parents;
     const SolarGardenObject* above = GetParentSGO(child);
-    return above && (above == &parent || IsSGOParentOf(parent, *above));
+    while (above && parents.insert(above).second) above = GetParentSGO(*above);
+    return parents;
 }
 
 std::string SolarRegistry::DebugGetSGOPath(const SolarGardenObject& body) {
     const SolarGardenObject* above = GetParentSGO(body);
     return (above ? DebugGetSGOPath(*above) + " > " : "") + body.cachedName;
+}
+
+std::string SolarRegistry::DebugComputeFinalSGOPathString(const SceneObject& body) {
+    auto* bindings = body.Get<OrbitBindings>();
+    const OrbitBindings* parent = bindings ? bindings->parentBindings.Get() : nullptr;
+    return (parent ? DebugComputeFinalSGOPathString(parent->object()) + " -> " : "") + body.name;
 }
 
 // -- The passes of a frame. Each is done for all bodies before the next begins.

@@ -14,7 +14,10 @@ class SolarRegistry;
 // One body of the registry: its components, which are looked up once, and the positions that a frame's passes work out.
 class SolarGardenObject final : public engine::Mortal {
 public:
-    static constexpr int Visible_Model_Full = 1, Visible_Trails_Full = 16;
+    // The bits of what is seen of a body.
+    static constexpr int Visible_Model_Full = 1, Visible_Model_LODMid = 2, Visible_Model_LODLow = 4,
+                         Visible_Brackets_Full = 8, Visible_Trails_Full = 16;
+    static constexpr int FullyVisible = Visible_Model_Full | Visible_Brackets_Full | Visible_Trails_Full;
 
     explicit SolarGardenObject(engine::SceneObject& body);
 
@@ -32,6 +35,9 @@ public:
 
     const engine::Vector3& GetEngineSolution() const { return engineSolution; }
     int GetVisibility() const { return visibilityState; }
+    int GetPriorVisibility() const { return lastVisibilityState; }
+    bool QueryVisibilityAny(int anyBits) const { return (anyBits & visibilityState) != 0; }
+    bool QueryVisibilityAll(int allBits) const { return (allBits & ~visibilityState) == 0; }
     int GetVisibilityAdded() const { return visibilityState & ~lastVisibilityState; }
     int GetVisibilityLost() const { return lastVisibilityState & ~visibilityState; }
 
@@ -70,8 +76,13 @@ public:
     // The object of the body that `object` belongs to, or `object` itself.
     engine::SceneObject& TryResolveAFOTarget(engine::SceneObject& object);
     SolarGardenObject* GetParentSGO(const SolarGardenObject& child);
-    bool IsSGOParentOf(const SolarGardenObject& parent, const SolarGardenObject& child);   // at any depth
-    std::string DebugGetSGOPath(const SolarGardenObject& body);                            // "s_sol > s_earth"
+    std::set<const SolarGardenObject*> PopulateParentSet(const SolarGardenObject& child);   // all that it circles
+    bool IsSGOParentOf(const SolarGardenObject& parent, const SolarGardenObject& child) {
+        return PopulateParentSet(child).contains(&parent);
+    }
+    std::string DebugGetSGOPath(const SolarGardenObject& body);   // "s_sol > s_earth"
+    // The same by the bindings alone, also for bodies that aren't registered: "s_sol -> s_earth".
+    static std::string DebugComputeFinalSGOPathString(const engine::SceneObject& body);
 
     // The two halves of a frame. Between them the floating origin moves to the camera's new position.
     void SolveTruePositions();

@@ -16,10 +16,16 @@ DVector3 ConvertAngleDistToPosition(double aroundDegrees, double upDegrees, doub
     return DVector3(std::cos(up) * std::sin(around), std::sin(up), std::cos(up) * std::cos(around)) * distance;
 }
 
-DVector3 CelestialCoordinate::Direction() const {
+double ConvertHourAngleToAngle(const HourAngle& rightAscension) { return rightAscension.ConvertArcUnits() * 15; }
+
+double ConvertDMSToAngle(const DMSAngle& declination) {
     constexpr double OBLIQUITY = 23.44;
-    double up = std::asin(std::sin(glm::radians(declination.ConvertArcUnits())) * std::cos(glm::radians(OBLIQUITY)));
-    return ConvertAngleDistToPosition(rightAscension.ConvertArcUnits() * 15, glm::degrees(up), 1);
+    double up = glm::radians(declination.ConvertArcUnits());
+    return glm::degrees(std::asin(std::sin(up) * std::cos(glm::radians(OBLIQUITY))));
+}
+
+DVector3 CelestialCoordinate::Direction() const {
+    return ConvertAngleDistToPosition(ConvertHourAngleToAngle(rightAscension), ConvertDMSToAngle(declination), 1);
 }
 
 DVector3 CelestialCoordinate::ConvertToPosition() const {

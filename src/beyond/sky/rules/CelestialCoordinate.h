@@ -26,6 +26,10 @@ struct CelestialCoordinate {
     Quill::Util::DVector3 ConvertToPosition() const;   // in units of the engine
 };
 
+// Both in degrees.
+double ConvertHourAngleToAngle(const HourAngle& rightAscension);
+double ConvertDMSToAngle(const DMSAngle& declination);   // scaled down
+
 Quill::Util::DVector3 ConvertAngleDistToPosition(double aroundDegrees, double upDegrees, double distance);
 
 }   // namespace game

@@ -39,7 +39,7 @@ void SpaceTime::SetRawSpeed(double speed) { state->speed = speed; }
 std::string SpaceTime::SpeedText() {
     using enum LocalizedTime::Unit;
     static constexpr std::pair<double, LocalizedTime::Unit> UNITS[] = {
-        {365, Year}, {1, Day}, {1.0 / 24, Hour}, {MINUTE, Minute}, {MINUTE / 60, Second}};   // in days
+        {365, Year}, {1, Day}, {1.0 / 24, Hour}, {IntervalOneMin, Minute}, {IntervalOneMin / 60, Second}};   // in days
     double speed = Speed();
     if (speed == 0) return "";
     auto unit = std::find_if(UNITS, std::end(UNITS) - 1, [=](const auto& one) { return std::abs(speed) >= one.first; });
@@ -55,7 +55,7 @@ bool SpaceTime::StepSpeed(int sign) {
     if (speed == 0) {
         speed = sign * SlowestSpeed;
     } else if ((speed > 0) != (sign > 0)) {
-        speed = std::abs(speed) <= SlowestSpeed ? 0 : speed / 2;
+        speed = std::abs(speed) <= MinAbsoluteSpeed ? 0 : speed / 2;
     } else if (std::abs(speed * 2) < MaxAbsoluteSpeed) {
         speed *= 2;
     }

@@ -14,9 +14,12 @@ public:
 // one visit to the next, and is never saved.
 class SpaceTime {
 public:
-    static constexpr double MINUTE = 1.0 / 1440;
-    static constexpr double DefaultSpeed = 5 * MINUTE, SlowestSpeed = 2.5 * MINUTE, MaxAbsoluteSpeed = 4000;
-    static constexpr double NewLife_Speed = 0.125;
+    static constexpr double IntervalOneMin = 1.0 / 1440, Interval2pt5Min = 2.5 * IntervalOneMin,
+                            Interval5Min = 5 * IntervalOneMin, Interval3Hours = 0.125;
+    static constexpr double DefaultSpeed = Interval5Min, NewLife_Speed = Interval3Hours;
+    static constexpr double SlowestSpeed = Interval2pt5Min;       // the first step out of a standstill
+    static constexpr double MinAbsoluteSpeed = Interval2pt5Min;   // from here, a step down leads to a standstill
+    static constexpr double MaxAbsoluteSpeed = 4000;
 
     static double Speed();            // including all modifiers
     static std::string SpeedText();   // "+5 minutes/sec"; empty while time stands

@@ -32,6 +32,10 @@ std::optional<std::vector<float>> ExtractStarsJSONImpl(std::string_view name, st
     return std::nullopt;
 }
 
+std::optional<std::vector<float>> ExtractStarsJSONFromAsset(std::string_view text) {
+    return ExtractStarsJSONImpl("asset", text);
+}
+
 Stars ConvertFloatsSlow(std::span<const float> floats) {
     if (floats.size() % 3 != 0) LogError("ConvertFloatsSlow: stars[] not modulo 3");
     Stars stars;
@@ -39,9 +43,13 @@ Stars ConvertFloatsSlow(std::span<const float> floats) {
     return stars;
 }
 
+Stars ReadStarsFromJSONAsset(std::string_view text) {
+    return ConvertFloatsSlow(ExtractStarsJSONFromAsset(text).value_or(std::vector<float>()));
+}
+
 bool SaveStarsFloat32x3(const std::filesystem::path& file, std::span<const float> data) {
-    LogInfo("saving stars. #stars={0}, numFloats={1}, numBytes={2}, expected: {2}", data.size() / 3, data.size(),
-            data.size_bytes());
+    LogError("saving stars. #stars={0}, numFloats={1}, numBytes={2}, expected: {2}", data.size() / 3, data.size(),
+             data.size_bytes());
     return WriteFile(file, {reinterpret_cast<const char*>(data.data()), data.size_bytes()});
 }
 
@@ -74,8 +82,8 @@ bool CheckStars(std::string_view srcA, const Stars& vecA, std::string_view srcB,
         largest = std::max(largest, apart);
         LogError("\t[{}]: mismatch ab: a={}, b={}", i, text(vecA[i]), text(vecB[i]));
     }
-    LogInfo("CheckStars results: \n\tA: {}\n\tB: {}\n\ttotal errors: {}, totalErrorMag: {}, maxErrorMag={}", srcA, srcB,
-            errors, total, largest);
+    LogError("CheckStars results: \n\tA: {}\n\tB: {}\n\ttotal errors: {}, totalErrorMag: {}, maxErrorMag={}", srcA,
+             srcB, errors, total, largest);
     return errors == 0;
 }
 

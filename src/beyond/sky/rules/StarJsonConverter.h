@@ -11,7 +11,9 @@ using Stars = std::vector<engine::Vector3>;
 // Reads a catalogue into three floats for each star. None, with a line in the log, if the file is no catalogue.
 std::optional<std::vector<float>> ExtractStarsJSON(const std::filesystem::path& file);
 std::optional<std::vector<float>> ExtractStarsJSONImpl(std::string_view name, std::string_view rawText);
+std::optional<std::vector<float>> ExtractStarsJSONFromAsset(std::string_view text);
 Stars ConvertFloatsSlow(std::span<const float> stars);
+Stars ReadStarsFromJSONAsset(std::string_view text);   // empty if the text is no catalogue
 
 bool SaveStarsFloat32x3(const std::filesystem::path& file, std::span<const float> data);
 std::optional<Stars> ReadStarsData_Float32x3(const std::filesystem::path& file);   // none if the file is missing

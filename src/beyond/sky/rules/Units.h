@@ -13,6 +13,8 @@ public:
     struct UnitsScale {
         double Time = 1, Distance = 1;   // units of the engine in a second, and in a metre
         double Of(BaseUnit baseUnit) const { return baseUnit == BaseUnit::Meters ? Distance : Time; }
+        double TimeToEngine(double seconds) const { return Time * seconds; }
+        double DistanceToEngine(double metres) const { return Distance * metres; }
     };
 
     // A conversion that is looked up once. It follows changes of its rule.
