@@ -1,6 +1,7 @@
 #include "beyond/BeyondController.h"
 
 #include "achievements/rules/AchievementClaims.h"
+#include "beyond/dispatch/DispatchStore.h"
 #include "beyond/rules/Beyond.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/story/Floater_Beyond_Garden_Spawner.h"
@@ -24,6 +25,7 @@
 #include "tree/nodes/NodeBase.h"
 #include "tree/views/TapEmptySpace.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/panels/UIBasePanel.h"
 #include "ui/panels/UnaskedPanels.h"
@@ -133,6 +135,11 @@ Routine LteBeyond::GoOutToTheStars() {
         GameViewBeyondGarden::instance->SetCamDistance(AMONG_THE_STARS);
 }
 
+void LteBeyond::CycleHUDState() {
+    bool isPulledOut = ui().hud && ui().hud->GetState() >= HudState::Split;
+    if (!isPulledOut || !DispatchStore::isTaught) SideController::CycleHUDState();
+}
+
 void LteBeyond::HandleTapKeys() {
     constexpr float ZOOM_POWER = 0.6f;
     bool zoomsIn = input().IsDown(Key::Equals), zoomsOut = input().IsDown(Key::Minus);
@@ -176,7 +183,7 @@ Routine LteBeyond::DialogTutorialConstellation() {
 
 void LteBeyond::IntroDialogPart1() {
     Tell({.bodyText = "d_enter_1", .spriteURL = "sprites/ach/dino/skull_dotted"},
-         [] { Tell({.bodyText = "d_enter_2", .spriteURL = "sprites/ach/dino/ach_newbranch_square"}); });
+         [] { Tell({.bodyText = "d_enter_2", .spriteURL = "sprites/ach/dino/tree"}); });
 }
 
 }   // namespace game

@@ -16,6 +16,8 @@ public:
 
     static void ResetProgress();   // saves, and loads the Beyond's scene anew
 
+    void CycleHUDState() override;
+
     void OnCreate() override;
     void OnStart() override;
     void OnFixedStep() override;

@@ -33,7 +33,7 @@ constexpr StoreTab TABS[] = {{Intergalactic, "intergalactic", "s_store_intergala
 static_assert(std::end(TABS)[-1].section == Trophy);
 
 SideStore::List ListOf(BeyondList::Section section) {
-    if (section >= LateTrophy) return {BeyondList::Of(section), "ui/UITrophyItem", UITrophyItem::HEIGHT};
+    if (section >= LateTrophy) return {BeyondList::Of(section), "ui/UIStoreTrophyItem", UITrophyItem::HEIGHT};
     return {BeyondList::Of(section), "ui/UIStoreProgbarItem", UIProgbarItem::HEIGHT};
 }
 

@@ -78,6 +78,8 @@ TEST_F(BeyondTutorials, SendTheFirstMissionAndGiveTheHudBack) {
     ASSERT_TRUE(Tap("Dispatch"));
     EXPECT_EQ(Dispatch().currentState, MissionSlotWaiting);
     EXPECT_FALSE(Tap("Bodies"));
+    Hit(Key::Tab);
+    EXPECT_EQ(Dispatch().currentState, MissionSlotWaiting) << "the panel stays open";
     Hit(Key::Escape);
     EXPECT_EQ(Dispatch().currentState, SidePanelWaiting);
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lock.h"
 #include "ui/hud/AbstractDashboard.h"
 
 namespace game {
@@ -8,6 +9,8 @@ namespace game {
 class DispatchStore final : public DashboardPanel {
 public:
     static bool IsOpen();   // the player has met missions
+    // The player is being led to the first mission. Until it is back, the key of the side panel doesn't close it.
+    inline static engine::Lock isTaught;
 
     int GetCount() override;
     bool IsTabShown() const override { return IsOpen(); }

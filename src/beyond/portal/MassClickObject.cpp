@@ -132,7 +132,7 @@ void MassClickObject::Refresh() {
 
 void MassClickObject::Tap(const Vector3& where) {
     if (!Portal().IsStanding()) return;
-    ShowHit("blackHoleHit1", Look::BEYOND, where);
+    ShowHit({"blackHoleHit1", Look::BEYOND}, where);
     bool isFinal = BlackHole::IsAwake(), hasCracked = BlackHole::Tap();
     if (isFinal) AudioController::getSingleton().PlaySfx("astralBits", 0.3f), Glitch();
     else ClickTheRock::TryGift(where);

@@ -71,7 +71,7 @@ void BeyondEndingTrophy::TileClick() {
              "ach_galactic_traveller",
              Counted{double(cachedTotalUniverses), Highlighted(FormatNumber(cachedTotalUniverses, "N0"))},
              Highlighted("#" + FormatNumber(cachedPlayerBranch, "N0"))),
-         .spriteURL = "sprites/ui/universe_complete",
+         .spriteURL = "sprites/ach/beyond/universe_complete",
          .spriteHeight = 160,
          .showCloseButton = true,
          .dismissOnBackgroundTouch = true});

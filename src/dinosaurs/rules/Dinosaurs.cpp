@@ -31,12 +31,14 @@ void CutTo(ItemInfo* item, double most) {
 // Repairs saves from an earlier version, which paid mutagen without end.
 void TryFixMutagen() {
     constexpr double MOST = 1e7, MOST_IN_ALL = 1e8;
-    ItemInfo& total = *"stat_science"_item;
+    ItemInfo* total = "stat_science"_item.OrNull();
+    if (!total) return engine::LogError("ERROR: Mutagen Corruption: stat_science not found!");
     Cry bank = Calculator::bank();
-    if (bank.e <= MOST && total.owned() <= MOST_IN_ALL) return;
+    if (bank.e <= MOST && total->owned() <= MOST_IN_ALL) return;
 
-    engine::LogError("Mutagen Corruption: mutagen {} and total {} are cut to their limits", bank.e, total.owned());
-    CutTo(&total, MOST_IN_ALL);
+    engine::LogError("ERROR: Mutagen Corruption: (Detection) Your mutagen is corrupted. mutagen: {}, totalMutagen: {}",
+                     bank.e, total->owned());
+    CutTo(total, MOST_IN_ALL);
     if (!(bank.e <= MOST)) bank.e = MOST;
     Calculator::SetBank(bank);
     SaveSystem::QueueSaveAtEndOfFrame();

@@ -59,7 +59,7 @@ void BonusTap::OnPointerClick(PointerEvent& event) {
 
 void SpawnPourTea::OnPointerClick(PointerEvent&) {
     constexpr int DROPS = 5;
-    constexpr float SCATTER = 0.12f;
+    constexpr float SCATTER = 0.5f;
     Squash(object(), 0.05f);
     for (int i = 0; i < DROPS; ++i) {
         SceneObject& made = drop.Make(object());

@@ -23,6 +23,10 @@ public:
         if (bPlayOnAwake) Play();
     }
 
+    // --- For tests and tools
+
+    void TestDissolve() const { Dissolve(); }
+
 private:
     void Play(SpawnEffect effect);
     void Move(engine::SceneObject& part, SpawnEffect effect) const;

@@ -1,5 +1,7 @@
 #include "events/hub/EventDoors.h"
 
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/figures/Figure.h"
 #include "events/hub/EventEntry.h"
 #include "items/ItemLiterals.h"
@@ -8,7 +10,6 @@
 #include "simulations/hub/TappedRock.h"
 #include "simulations/nodes/RankMedal.h"
 #include "simulations/rules/Worlds.h"
-#include "text/DurationTexts.h"
 #include "text/LocalizedUiText.h"
 #include "tree/hud/Hud.h"
 #include "tree/nodes/NodeClicker.h"
@@ -46,12 +47,14 @@ const char* ScheduleSuffix() {
 
 // -- The door on the tree
 
+// In up to two lines.
 std::string HubStatus() {
     if (!LteServer::ServerConnectedAndHasTime()) return Texts::Get("w_internet_required");
     if (!IsScheduled()) return Texts::Get("w_coming_soon");
     if (LteServer::state() == ACTIVE && !LteServer::loadedData()) return Texts::Get("w_update_req");
-    return Format(LteServer::state() == ACTIVE ? "w_endsin" : "lte0_countdown",
-                  Utility::FormatTimeExtraShort(LteServer::GetTimeLeftInSeconds()));
+    if (LteServer::state() == PROMO)
+        return Format("lte0_countdown", LteServer::getTimeLeftStringLong("lte0_countdown"));
+    return Texts::Get("s_time_remaining") + "\n" + LteServer::getTimeLeftStringLong();
 }
 
 // The event's sign floats above the door, in a light that is on while the event can be entered.
@@ -72,7 +75,12 @@ void AddExplorationHubStatus(SceneObject& door) {
         sign.SetSprite(CurrentSign());
         sign.SetColor(WHITE.WithAlpha(isLive ? 1 : 0.5f));
         light.SetLook({.radius = 0.3f, .width = 0.6f, .track = Mix(Look::NIGHT, color, 0.2f)});
-        labels.SetPills({{{0, 2.1f}, HubStatus(), color, Look::NIGHT.WithAlpha(0.9f)}});
+        std::vector<NodeLabels::Pill> pills;
+        std::vector<std::string> lines = Split(HubStatus(), '\n');
+        std::ranges::reverse(lines);
+        for (const std::string& line : lines)
+            pills.push_back({{0, 2.1f + 0.55f * float(pills.size())}, line, color, Look::NIGHT.WithAlpha(0.9f)});
+        labels.SetPills(std::move(pills));
     });
 }
 
@@ -88,6 +96,12 @@ void AskToEnterUnlessTaught() {
     if (!std::exchange(*isTutorialTriggered, false)) UIEnterLteButton::AskToEnterExploreEvent();
 }
 
+// The rock is soft: a dull knock, and a little dust.
+TappedNode::Hit HitTheRock() {
+    Random& dice = engine::random();
+    return {"StarLootboxClick", Look::LIFE, dice.Range(2, 5), float(dice.Range(0.2, 0.4)), 0.5f};
+}
+
 }   // namespace
 
 void AddExploreRock(SceneObject& tree) {
@@ -99,10 +113,11 @@ void AddExploreRock(SceneObject& tree) {
                                                      {"model/rock/glowing", 0.4, 1},
                                                      {"model/rock/broken", 0.8, 1},
                                                      {"model/rock/logits", 1, 2}},
-                                          .hits = {"StarLootboxClick"},
+                                          .hit = HitTheRock,
                                           .burst = "EntropyBurst",
                                           .music = "bgmMarch",
-                                          .onOpened = AskToEnterUnlessTaught});
+                                          .onOpened = AskToEnterUnlessTaught,
+                                          .showSeconds = 5});
     WorldGate::OnCracked.Connect(&rock, [](SimulationOrigin world) {
         if (world == SimulationOrigin::Event && Tutorial_Manager::instance) ui().StartRoutine(TriggerTutorial());
     });

@@ -57,8 +57,7 @@ ExplorationPanel& ExplorationPanel::Init(const LteServerData& entry, const LTEDa
     if (!isUpcoming) LTE_Possible_Reward_UI::AddTo(*made.panel, event, EventEntry::IsInProgress(entry));
     AddTimeLine(*made.panel, [=] { return Countdown(entry, isUpcoming); });
     if (isUpcoming) made.AddComingSoon();
-    else if (!GameScene::IsEventScene())
-        Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
+    else Look::AddButton(*made.panel, "lte_enter", Look::MAIN, [&made] { made.EnterEvent(); });
     return made;
 }
 
@@ -79,8 +78,8 @@ void ExplorationPanel::AddComingSoon() {
 
 void ExplorationPanel::EnterEvent() {
     const LTEData* event = LteServer::loadedData();
-    // The event may have ended while the panel was open.
-    if (LteServer::state() != LteServer::EventServerState::ACTIVE) ClosePanel();
+    // The player may be there already, or the event may have ended while the panel was open.
+    if (GameScene::IsEventScene() || LteServer::state() != LteServer::EventServerState::ACTIVE) ClosePanel();
     else if (event && !event->contentWarning.empty() && LteServer::DoesPlayerNeedReset()) ShowContentWarning();
     else Join();
 }
@@ -93,8 +92,8 @@ void ExplorationPanel::ShowContentWarning() {
     ui().ShowDecisionPanel(
         {.headerText = "w_content_warning_title",
          .bodyText = Texts::Get("w_content_warning_desc") + "\n\n" + subject,
-         .spriteURL = "ui/events/sensitive",
-         .spriteHeight = 100,
+         .spriteURL = "sprites/uiNobake/sensitive_content",
+         .spriteHeight = 160,
          .buttonParams = {
              {.color = Look::MAIN, .text = "d_continue", .onButtonDown = goOn, .closePanelOnButtonDown = true},
              {.color = Look::DISMISS, .text = "w_close"}}});

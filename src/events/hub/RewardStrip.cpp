@@ -69,7 +69,7 @@ void LTE_Possible_Reward_UI::AddBox(const PossibleRewards::Reward& reward, size_
                                 .bodyText = LocalizedUiText::Format(words, reward.amt),
                                 .sprite = icon,
                                 .spriteColor = ink,
-                                .spriteHeight = 160,
+                                .spriteHeight = 210,
                                 .pause = false,
                                 .showCloseButton = true,
                                 .dismissOnBackgroundTouch = true});

@@ -80,6 +80,7 @@ std::optional<std::pair<std::string, std::string>> TryParseLegacyResourcePath(st
 }   // namespace EventIconLoader
 
 void CurrencyImporter::SetCurrencies(const std::string& eventPath, EventMode loadMode) {
+    engine::LogInfo("event path {}", eventPath);
     if (loadMode == EventMode::Classic) return;
     for (int i = 0; i < 4; ++i) {
         if (const engine::Sprite* icon = engine::FindSprite(fmt::format("{}/currency/currency_{}", eventPath, i + 1)))

@@ -74,6 +74,7 @@ void TakeRerunBoost() {
 
 // Doesn't save: the save at the end of loading holds the mark, the wipe and the boost together.
 void ServerReset(SaveFile& save) {
+    engine::LogInfo("== EventGame:<Reset> ==");
     LteServer::ClearNeedResetFlag();
     TimeManager::instance().eventKeys = {SimulationOrigin::Event};
     WipeProgress({NodeType::BASE, NodeType::PROGRESS_BAR}, Badges::RevealedAgain);
@@ -164,6 +165,7 @@ void Load(SaveFile& save) {
     run->content = MasterLtEDatabase::FindLtePrefabData(Playing()->LTE_Name);
     run->name = LteServer::lte()->name;
     run->isFresh = LteServer::DoesPlayerNeedReset();
+    engine::LogInfo("SAVED_EVENT_ID: {} LTEname: {}", LteServer::SAVED_EVENT_ID(), run->name);
     if (run->isFresh) {
         if (const LTEData* ended = EndedEvent()) PayMissionsOf(*ended);
         ServerReset(save);

@@ -1,6 +1,7 @@
 #include "events/scene/EventController.h"
 
 #include "economy/Calculator.h"
+#include "events/hub/EventEntry.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/EventSchedule.h"
 #include "events/scene/EventScreens.h"
@@ -143,6 +144,11 @@ void EventController::KickOutOfEventWithMessage() {
 void EventController::KickUserOut() {
     SaveSystem::SaveGame();
     TransitionUI::Load("main", {.waitForComplete = true});
+}
+
+void EventController::NewServerEvent() {
+    LogError("NEW SERVER EVENT");
+    EventEntry::DisplayLteStatus();
 }
 
 }   // namespace game

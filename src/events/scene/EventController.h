@@ -50,6 +50,10 @@ public:
     void OnStart() override;
     void OnFrame() override;
 
+    // --- For tests and tools
+
+    static void NewServerEvent();   // tells that the schedule has gone on, and opens the panel of its event
+
 private:
     std::string EventName() const override;
     void ShowStartView() override;

@@ -45,7 +45,7 @@ Routine Christmas_Object_Controller::Collect(Hunt::Find) {
     ui().ShowDecisionPanel({.headerText = "item_holiday",
                             .bodyText = text,
                             .spriteURL = prize.spriteUrl,
-                            .spriteHeight = 120,
+                            .spriteHeight = 200,
                             .buttonParams = {{.color = Look::MAIN, .text = "d_collect", .placeInRow = true}},
                             .pause = false,
                             .showCloseButton = true,

@@ -45,7 +45,8 @@ SceneObject& AddHuntTracker(SceneObject& column, const HuntLook& look) {
         const Hunt& hunt = look.hunt;
         int left = look.tracksByView ? hunt.LeftIn(view) : hunt.row.count - hunt.GetEventProgress();
         Look::SetTerm(label, LocalizedUiText::Format(look.Term("tracker"), left));
-        label.object().Parent()->SetActive(view != GameViewID::TREE && view != GameViewID::ASCENSION);
+        bool isInEngine = view == GameViewID::ASCENSION && look.tracksByView;
+        label.object().Parent()->SetActive(view != GameViewID::TREE && !isInEngine);
     };
     look.hunt.updateObjects.Connect(&row, update);
     localization().OnLanguageChanged.Connect(&row, update);

@@ -219,7 +219,7 @@ void UIRank::ShowMaxRankBeyondMessage() {
     if (!"s_limit_of_knowledge"_item->OwnsAnyAmountOf()) {
         ui().ShowDecisionPanel({.headerText = "s_story_endbutton_1",
                                 .bodyText = "s_story_endbutton_2",
-                                .spriteURL = "ui/sky/garden",
+                                .spriteURL = "sprites/ach/solar",
                                 .dismissOnBackgroundTouch = true});
         return;
     }

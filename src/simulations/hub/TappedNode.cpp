@@ -30,10 +30,10 @@ void TappedNode::AddHolder(const WorldGate& gate, const std::string& name, float
     labels->TakeTaps();
 }
 
-void TappedNode::ShowHit(const char* sound, const Color& chips, const Vector3& where) {
+void TappedNode::ShowHit(const Hit& hit, const Vector3& where) {
     if (!IsCurrentInfo()) GameViewTechTree::SetCurrentInfo(itemInfo.Get());
-    AudioController::getSingleton().PlaySfx(sound);
-    BurstAt(*holder, chips, 8, 0.8f, where - holder->WorldPosition());
+    AudioController::getSingleton().PlaySfx(hit.sound, hit.volume, hit.pitch);
+    BurstAt(*holder, hit.chips, hit.chipCount, 0.8f, where - holder->WorldPosition());
     holder->SetScale(0.95f);
     ScaleTo(*holder, 1, 0.15_s).Ease(OutBack);
 }

@@ -12,6 +12,14 @@ struct WorldGate;
 // position.
 class TappedNode : public NodeBase, public engine::PointerClickHandler {
 public:
+    // How a tap looks and sounds.
+    struct Hit {
+        const char* sound;
+        engine::Color chips;
+        int chipCount = 8;
+        float volume = 1, pitch = 1;
+    };
+
     virtual void Tap(const engine::Vector3& where) = 0;
 
     bool TryTriggerItem(int verb, bool byGamepad) override;
@@ -25,7 +33,7 @@ protected:
     static engine::SceneObject& AddPlace(engine::SceneObject& tree, const std::string& name, const WorldGate& gate);
     // Adds the thing that the player taps. Tools press it by `name`; labels stand in front of it.
     void AddHolder(const WorldGate& gate, const std::string& name, float radius, float labelsInFront);
-    void ShowHit(const char* sound, const engine::Color& chips, const engine::Vector3& where);
+    void ShowHit(const Hit& hit, const engine::Vector3& where);
     void ShowNameAndTaps(float nameHeight, float tapsHeight, int taps, const engine::Color& color);
 
     engine::SceneObject* holder = nullptr;

@@ -32,7 +32,7 @@ TappedRock::Style TappedRock::OfStone(std::function<void()> onOpened) {
                        {"model/rock/glowing", 0.7, 0.9},
                        {"model/rock/nearly_open", 0.9, 1},
                        {"model/rock/open", 1, 2}},
-            .hits = {"rockHit1", "rockHit2"},
+            .hit = [] { return Hit{engine::random().Chance(0.5) ? "rockHit1" : "rockHit2", Look::LIFE}; },
             .burst = "EntropyBurst",
             .music = "bgmMarch",
             .onOpened = std::move(onOpened)};
@@ -80,7 +80,7 @@ void TappedRock::OnFrame() {
 
 void TappedRock::Tap(const Vector3& where) {
     if (!gate->IsStanding()) return;
-    ShowHit(engine::random().Pick(style.hits), Look::LIFE, where);
+    ShowHit(style.hit(), where);
     OnTapped.Raise(where);
     if (gate->Tap()) ShowCrack();
     Refresh();
@@ -99,7 +99,7 @@ void TappedRock::ShowCrack() {
     AudioController::getSingleton().PlaySfx(style.burst);
     AudioController::getSingleton().PlayBgmInterlude(style.music);
     BurstAt(*rock, Look::HIGHLIGHT, 90, SIZE * 0.7f, Vector3(0));
-    CallLater(*this, Duration::Seconds(SHOW_SECONDS), [this] { EndCrack(); });
+    CallLater(*this, Duration::Seconds(style.showSeconds), [this] { EndCrack(); });
 }
 
 void TappedRock::EndCrack() {

@@ -17,11 +17,12 @@ public:
     };
     struct Style {
         std::vector<Stage> stages;
-        std::vector<const char*> hits;   // the sounds, one of which answers a tap
+        Hit (*hit)();   // the answer to a tap
         const char *burst, *music;
         std::function<void()> onOpened;   // called when the rock's show is over
+        double showSeconds = 5.5;
     };
-    static constexpr double SHAKES_FROM = 0.95, SHOW_SECONDS = 5.5;
+    static constexpr double SHAKES_FROM = 0.95;
 
     static Style OfStone(std::function<void()> onOpened);
     static TappedRock& AddTo(engine::SceneObject& tree, const WorldGate& gate, Style style);

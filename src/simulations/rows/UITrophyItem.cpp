@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace game {
 
-static const RegisterTemplate row("ui/UITrophyItem", [](SceneObject& parent) -> SceneObject& {
+static const RegisterTemplate row("ui/UIStoreTrophyItem", [](SceneObject& parent) -> SceneObject& {
     return AddRect(parent, "row").object().Add<UITrophyItem>([](UITrophyItem& made) { made.Build(); }).object();
 });
 

@@ -10,7 +10,7 @@ class Image;
 namespace game {
 
 // The row of a trophy that the player hasn't bought yet: its name, what it does, and its price. Tools press the row's
-// parts by "buy " or "map " and the id of the item; the template is "ui/UITrophyItem".
+// parts by "buy " or "map " and the id of the item; the template is "ui/UIStoreTrophyItem".
 class UITrophyItem final : public UIItem {
 public:
     static constexpr float HEIGHT = 84;

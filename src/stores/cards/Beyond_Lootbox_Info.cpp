@@ -6,16 +6,18 @@
 
 namespace game {
 
-void Beyond_Lootbox_Info::ShowSeriesInfo(int series) {
+static void ShowSeries(int series, const char* sign, const char* bodies) {
     using LocalizedUiText::Format;
     std::string name = Format(fmt::format("stype_series_{}", series), fmt::format("<sprite name=series_{}>", series));
-    std::string bodies = LocalizedUiText::Get(series == 1 ? "stype_celestial_body" : "stype_interstellar");
-    ui().ShowDecisionPanel(
-        {.headerText = series == 1 ? "s_population_1" : "s_population_2",
-         .bodyText = Format("s_series_desc", Utility::Highlighted(name), Utility::Highlighted(bodies)),
-         .pause = false,
-         .showCloseButton = true,
-         .dismissOnBackgroundTouch = true});
+    ui().ShowDecisionPanel({.headerText = fmt::format("s_population_{}", series),
+                            .bodyText = Format("s_series_desc", Utility::Highlighted(name),
+                                               sign + Utility::Highlighted(LocalizedUiText::Get(bodies))),
+                            .pause = false,
+                            .showCloseButton = true,
+                            .dismissOnBackgroundTouch = true});
 }
+
+void Beyond_Lootbox_Info::ShowSeriesOneInfo() { ShowSeries(1, "<sprite=40>", "stype_celestial_body"); }
+void Beyond_Lootbox_Info::ShowSeriesTwoInfo() { ShowSeries(2, "<sprite=53>", "stype_interstellar"); }
 
 }   // namespace game

@@ -36,7 +36,11 @@ Beyond_Card_Tabs& Beyond_Card_Tabs::Add(SceneObject& parent, std::function<void(
             tab.Get<LayoutElement>()->SetFlexible({1, 0});
             made.tabs[i] = &tab;
         }
-        Look::AddTab(row, "?", nullptr, [] { Beyond_Lootbox_Info::ShowSeriesInfo(ShownSeries() == SERIES[0] ? 1 : 2); })
+        Look::AddTab(row, "?", nullptr,
+                     [] {
+                         ShownSeries() == SERIES[0] ? Beyond_Lootbox_Info::ShowSeriesOneInfo()
+                                                    : Beyond_Lootbox_Info::ShowSeriesTwoInfo();
+                     })
             .object()
             .name = "about the series";
     });

@@ -144,6 +144,7 @@ Routine Beyond_Dispatch_Tutorial::Begin() {
     rotation.emplace();
     ui().hud->SetState(HudState::Minimized);
     inTutorial = true;
+    teaching = DispatchStore::isTaught.Take();
     Enter(State::SidePanelWaiting);
     Record(State::SidePanelWaiting);
     ShowTelescope("s_dispatch_tut_1", "s_dispatch_tut_2");
@@ -181,6 +182,7 @@ void Beyond_Dispatch_Tutorial::Enter(State state) {
 
 void Beyond_Dispatch_Tutorial::FinishMission() {
     inTutorial = false;
+    teaching.reset();
     rotation.reset();
     StartRoutine([]() -> Routine {
         while (!IsStageFree()) co_await NextFrame();
@@ -190,6 +192,7 @@ void Beyond_Dispatch_Tutorial::FinishMission() {
 
 void Beyond_Dispatch_Tutorial::FinishTutorial() {
     inTutorial = false;
+    teaching.reset();
     Enter(State::Finished);
     Record(State::Finished);
     SaveSystem::SaveGame();

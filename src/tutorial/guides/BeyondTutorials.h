@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Lock.h"
 #include "tutorial/steps/Tutorial.h"
 #include "ui/kit/AutoRotationMaintainer.h"
 
@@ -59,6 +60,7 @@ private:
     void FinishMission();
 
     engine::RoutineHandle beginning;
+    engine::Lock::Hold teaching;
     std::vector<TutorialHold> holds;   // the holds of the current state
     std::optional<RotationHold> rotation;
     OwnedHint tabPointer{{.kind = HintRow::Kind::Button, .target = "Dispatch", .term = "s_tut_dispatch_tab"}};

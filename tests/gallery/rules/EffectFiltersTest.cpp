@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
+#include "gallery/rules/BeyondTags.h"
 #include "support/FreshItems.h"
 
 using namespace game;
@@ -34,4 +35,19 @@ TEST_F(EffectFilters, AreJoinedAndMultiplied) {
     EXPECT_EQ(log.Errors(), 0);
     CheckForMissing("cards", seen, {{&card.effects[1], 1}});
     EXPECT_EQ(log.Count("cards: mismatches! errors=1, errorSum=3: \n\tfish: PAYOUT, 1"), 1);
+}
+
+TEST(BeyondTags, TellKindsOfBodiesFromOtherTags) {
+    using enum MetaTag;
+    struct Case {
+        MetaTag tag;
+        bool isKind, hasCard;
+    };
+    for (auto [tag, isKind, hasCard] :
+         {Case{BEYOND_HISTORIC, false, false}, Case{BEYOND_SERIES_1, false, false},
+          Case{BEYOND_EPIC_TROPHY, false, false}, Case{BEYOND_CELESTIAL, true, false},
+          Case{BEYOND_NEUTRON_STAR, true, false}, Case{BEYOND_PLANET, true, true}, Case{BEYOND_TERMINUS, true, true}}) {
+        EXPECT_EQ(isBeyondTag(tag), isKind) << int(tag);
+        EXPECT_EQ(isBeyondRareTag(tag), hasCard) << int(tag);
+    }
 }

@@ -78,6 +78,15 @@ bool Beyond_Cam_Layers::IsCulled(const SceneObject& object) const {
     return body && !body->isWanted;
 }
 
+void Beyond_Cam_Layers::TurnOffAllLayersObjs() const {
+    for (const CullLayer& layer : layers)
+        for (const Ref<SceneObject>& root : layer.objs) root->SetActive(false);
+}
+
+void Beyond_Cam_Layers::TurnOnLayerObjs(const CullLayer& layer) {
+    for (const Ref<SceneObject>& root : layer.objs) root->SetActive(true);
+}
+
 // -- What is drawn
 
 void Beyond_Cam_Layers::OnFrame() {

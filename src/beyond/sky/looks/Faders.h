@@ -11,6 +11,8 @@ namespace game {
 // Something whose opacity its owner sets.
 class BaseFader : public engine::Component {
 public:
+    static constexpr float DisableExternalFade = 1;
+
     bool disableFade = false;   // shows everything at full opacity
 
     virtual float GetOpacity() const { return customExternalFade; }
@@ -21,9 +23,11 @@ public:
     // --- For tests and tools
 
     void ForceRegen() { bNeedRegen = true; }
+    static float GetEditorFade() { return 1; }   // how opaque everything is while somebody works on the sky
+    static bool ShouldDebugThisFader() { return false; }
 
 private:
-    float customExternalFade = 1;
+    float customExternalFade = DisableExternalFade;
     bool bNeedRegen = false;
 };
 
