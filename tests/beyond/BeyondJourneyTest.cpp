@@ -307,6 +307,7 @@ TEST_F(InTheBeyond, StarsAreLitInTheirSky) {
     EXPECT_EQ(twins.owned(), 3);
     Pass(2);
     EXPECT_EQ(sky.NodeOf(twins)->StarsShown(), 3);
+    EXPECT_EQ(Constellation_Node::LoadSpriteByPath("ui/sky#sun"), FindSprite("ui/sky/sun"));
 
     std::string first = "star " + ConstellationFigure::Of(twins).stars[0].name;
     EXPECT_FALSE(Tap(first)) << "too far away";

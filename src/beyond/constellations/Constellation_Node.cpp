@@ -111,6 +111,12 @@ SceneObject& Constellation_Node::AddButton(const char* name, const char* icon, V
     return button;
 }
 
+const Sprite* Constellation_Node::LoadSpriteByPath(std::string pathSpec) {
+    size_t mark = pathSpec.find('#');
+    if (mark != pathSpec.npos) pathSpec[mark] = '/';
+    return FindSprite(pathSpec);
+}
+
 // -- Taps and buttons
 
 void Constellation_Node::OnPointerClick(PointerEvent& event) {

@@ -34,6 +34,8 @@ public:
     // --- For tests and tools
 
     void RevealWhole();   // for the debug menu: only shows how light runs along the lines
+    // A picture by its path. "set#name" names one of a set, whose pictures lie in a folder.
+    static const engine::Sprite* LoadSpriteByPath(std::string pathSpec);
 
 private:
     void Build();

@@ -79,10 +79,12 @@ void SpriteColorChangerByDistance::OnCreate() {
 void SpriteColorChangerByDistance::OnFrame() {
     if (!fadeBasedOnTarget || !targetSprite || !Camera::Main()) return SetEnabled(false);
     double distance = DistanceBetween(fadeBasedOnTarget->WorldPosition(), Camera::Main()->object().WorldPosition());
+    if (debug) LogInfo("{}: dist={}", object().name, distance);
     SetU(farDistance <= nearDistance ? 1 : float(Ramps::FadeIn(distance, nearDistance, farDistance)));
 }
 
 void SpriteColorChangerByDistance::SetU(float u) const {
+    if (debug) LogInfo("--setU({})", u);
     Color color = Mix(nearColor, farColor, std::clamp(u, 0.f, 1.f));
     targetSprite->SetColor(alphaOnly ? targetSprite->GetColor().WithAlpha(color.a) : color);
 }

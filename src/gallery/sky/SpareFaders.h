@@ -61,6 +61,7 @@ public:
     engine::Color nearColor, farColor{1, 1, 1, 0};
     float nearDistance = 10, farDistance = 1000;
     bool alphaOnly = false;
+    bool debug = false;   // writes distance and colour into the log
 
     void SetU(float u) const;   // sets how far away the thing is: 0 is near
 

@@ -208,7 +208,10 @@ void UIDecisionPanel::AddButton(const UIDecisionPanelParams& param, const UIDeci
     CallAtSteps(button.object(), request.updateButtonCallback);
     LayoutElement& element = button.object().GetOrAdd<LayoutElement>();
     element.SetMin({request.placeInRow ? 110.0f : 200.0f, LayoutElement::UNSET});
-    element.SetPreferredHeight(element.Preferred().y * float(request.height) / USUAL_HEIGHT);
+    float height = element.Preferred().y > 0 ? element.Preferred().y : RectOf(button.object()).SizeDelta().y;
+    // A usual button is as high as its text needs.
+    if (float(request.height) != USUAL_HEIGHT)
+        element.SetPreferredHeight(height * float(request.height) / USUAL_HEIGHT);
     button.timeBetweenClicks = request.timeBetweenClicks;
 
     button.onButtonDown = [this, before = button.onButtonDown, request] {

@@ -35,6 +35,11 @@ public:
     double orbitRadius, orbitRadiusTarget;
     float tOuter_orbitDistanceLerpRate = 1, tInner_slerpRate = 2;   // per second
     bool lerpControlledByLookAtDot = true;                          // the camera flies only once it looks at its target
+    void ConfigureAnimationRates(float lerp, float slerp, bool controlledByLookAtDot) {
+        tOuter_orbitDistanceLerpRate = lerp;
+        tInner_slerpRate = slerp;
+        lerpControlledByLookAtDot = controlledByLookAtDot;
+    }
 
     void Update(float dt);
 

@@ -39,6 +39,12 @@ BeyondNearFarController& BeyondNearFarController::ResolveFarnessController(doubl
     return climbs ? farParentController->ResolveFarnessController(distance) : *this;
 }
 
+void BeyondNearFarController::ProcessObject(SceneObject& object, bool bShow) const {
+    object.SetActive(bShow);
+    auto bracket = objectToBracketDict.find(&object);
+    if (bracket != objectToBracketDict.end() && bracket->second) bracket->second->SetActive(bShow);
+}
+
 void BeyondNearFarController::ApplyFarness() {
     SkyState& sky = skyState();
     double distance = ((location ? location->GetRealSolution() : DVector3()) - sky.floatingOrigin).Magnitude();

@@ -21,6 +21,7 @@ public:
     // The controllers of smaller bodies hand over to this one only once the instruction is met.
     engine::Ref<GameStateManager> unlockCondition;
     int whichUnlockInstruction = 0;
+    std::map<const engine::SceneObject*, engine::Ref<engine::SceneObject>> objectToBracketDict;
 
     static void RunUpdate(SolarRegistry& registry, SolarGardenObject& focus);
     BeyondNearFarController& ResolveFarnessController(double distance);
@@ -28,6 +29,10 @@ public:
     bool IsUnlocked() const;
 
     void OnCreate() override;
+
+    // --- For tests and tools
+
+    void ProcessObject(engine::SceneObject& object, bool bShow) const;   // shows or hides it with its bracket
 
 private:
     void ApplyFarness();

@@ -46,8 +46,7 @@ void GameViewBeyondGarden::Init() {
     solarGardenCamera = std::make_unique<SolarGardenCameraModule>(
         *this, handler->GetRigContext(), SolarTransform::Evaluate(own ? &own->object() : nullptr), defaultCameraRadius);
     constexpr float FLIGHT_RATE = 10, LOOK_RATE = 4;
-    solarGardenCamera->Rig().tOuter_orbitDistanceLerpRate = FLIGHT_RATE;
-    solarGardenCamera->Rig().tInner_slerpRate = LOOK_RATE;
+    solarGardenCamera->Rig().ConfigureAnimationRates(FLIGHT_RATE, LOOK_RATE, true);
     GameView::Init();
 }
 

@@ -4,6 +4,7 @@
 #include "beyond/sky/looks/SkyMeshes.h"
 #include "beyond/sky/rules/StarJsonConverter.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
 #include "engine/base/RandomPlaces.h"
 #include "engine/render/Particles.h"
 #include "ui/UIManager.h"
@@ -34,6 +35,10 @@ std::vector<Speck> LoadMilkyway::ThinOut(std::span<const Vector3> stars, float c
 
 void LoadMilkyway::InitOnce() {
     constexpr float STAR_SIZE = 300000;
+    if (starFile.empty()) {
+        LogError("WARN: regenerating starsfloat32x3 asset!");
+        LogError("starPositions missing - no StarsData_Float32x3 asset assigned!");
+    }
     std::vector<Speck> specks =
         ThinOut(StarJsonConverter::ReadStarsData_Float32x3(starFile).value_or(StarJsonConverter::Stars()), cutOff);
     for (Speck& speck : specks) speck.size = STAR_SIZE / scale;

@@ -27,6 +27,7 @@ void LagrangePointOverride::OnCreate() {
 std::optional<DVector3> LagrangePointOverride::CalculateTargetPoint(SolarRegistry& registry) {
     if (!l2ReferencePlanet || whichPoint == LagrangePoint::LDisabled) return std::nullopt;
     if (!l2ReferenceOther) l2ReferenceOther = SunFinderHack::GetInstance();
+    if (!l2ReferenceOther) LogError("l2ReferenceOther still null!: {}", object().name);
     auto placeOf = [&](SceneObject* body) {
         const SolarGardenObject* entry = registry.ResolveSGO(body, true);
         return entry ? entry->GetParentedSolution() : DVector3();

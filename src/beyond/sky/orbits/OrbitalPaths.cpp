@@ -25,7 +25,10 @@ void KeplerOrbit::OnCreate() {
 }
 
 DVector3 KeplerOrbit::SolveOrbitAtU(double u, bool bFromMeanAnomaly) {
-    if (!orbCfg) return {};
+    if (!orbCfg) {
+        LogError("missing orbCfg!: {}", object().name);
+        return {};
+    }
     return KeplerSolver::SolvePosition3D(u, bFromMeanAnomaly, orbCfg->eccentrity, orbCfg->SemiMajorAxisRadius(),
                                          orbCfg->SemiMinorAxisRadius(), orbCfg->GetSemiMajorAxisDir(),
                                          orbCfg->GetSemiMinorAxisDir());

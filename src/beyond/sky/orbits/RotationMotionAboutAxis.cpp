@@ -39,6 +39,7 @@ void RotationMotionAboutAxis::Sync() {
         axialTiltDegrees = optConfig->rotationObliquityToOrbitDegrees;
         argumentOfObliquityDegrees = optConfig->rotationArgumentOfObliquityDegrees;
     } else {
+        siderealRotationPeriod += std::exchange(orbitalPeriod, 0);
         enginePeriod =
             UnitsManager::ConvertToEngineUnit(nullptr, BaseUnit::Seconds, rotationPeriodUnits, siderealRotationPeriod);
     }

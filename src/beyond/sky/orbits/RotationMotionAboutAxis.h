@@ -13,6 +13,7 @@ class RotationMotionAboutAxis final : public engine::Component {
 public:
     engine::Ref<engine::SceneObject> targetTransform, referenceTransform;
     double siderealRotationPeriod = 0;   // 0: the body doesn't turn
+    double orbitalPeriod = 0;            // added to the period, if there is no OrbitalConfig
     std::string rotationPeriodUnits = "h";
     float axialTiltDegrees = 0, argumentOfObliquityDegrees = 0;
     double uStart = 0;
@@ -22,6 +23,7 @@ public:
     bool tidalLockFix = false;   // a tidally locked body always shows its parent exactly the same face
 
     static engine::Quaternion CalcRotationPrefix(float axialTiltDeg, float argumentOfObliquityDeg);
+    const engine::Quaternion& GetRotationPrefix() const { return prefix; }
     void Sync();
 
     // -- Called in each frame: Spin before the moons are placed, TryTidalLockFix after all bodies are

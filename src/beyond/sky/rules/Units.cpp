@@ -25,6 +25,7 @@ UnitsManager::CachedEngineUnit::CachedEngineUnit(const UnitsManager* man, BaseUn
     if (found != Registry().factors.end()) {
         factor = found->second;
     } else {
+        LogInfo("FAILED TO FIX MISSING CACHED FOR UNIT: '{}'", fromUnit);
         LogError("Missing conversion for {}: '{}'->engine units", baseUnit == BaseUnit::Meters ? "Meters" : "Seconds",
                  fromUnit);
     }
