@@ -592,7 +592,7 @@ TEST_F(EventHub, OffersAnUpdateOnlyWhereThereIsAPageForIt) {
         if (hasPage) OverrideSetting("update_page", "https://example.org");
         EventEntry::DisplayYouNeedToUpdate();
         Pass(0.6);
-        EXPECT_EQ(IsShown("w_get"), hasPage);
+        EXPECT_EQ(IsShown("GET IT"), hasPage);
         EXPECT_TRUE(Tap("w_later"));
     }
 }

@@ -5,6 +5,8 @@
 #include "engine/input/Input.h"
 #include "events/hub/ExplorationPanel.h"
 #include "game/TransitionUI.h"
+#include "text/LocalizedUiText.h"
+#include "text/TextEdits.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 
@@ -30,13 +32,16 @@ void DisplayYouNeedToUpdate() {
     UIDecisionPanelParams panel{.headerText = "w_update_req",
                                 .bodyText = "w_update_req_msg",
                                 .spriteURL = "ui/events/update",
-                                .spriteHeight = 100,
+                                .spriteHeight = 130,
                                 .pause = false,
                                 .showCloseButton = true,
-                                .dismissOnBackgroundTouch = true};
+                                .dismissOnBackgroundTouch = true,
+                                .layoutSpacing = 0};
     if (!Setting("update_page").empty())
-        panel.buttonParams = {
-            {.color = Look::MAIN, .text = "w_get", .onButtonDown = OnGetUpdate, .closePanelOnButtonDown = true}};
+        panel.buttonParams = {{.color = Look::MAIN,
+                               .text = Utility::CapitalizeAllLetter(LocalizedUiText::Get("w_get")),
+                               .onButtonDown = OnGetUpdate,
+                               .closePanelOnButtonDown = true}};
     panel.buttonParams.push_back({.color = Look::DISMISS, .text = "w_later"});
     ui().ShowDecisionPanel(panel);
 }

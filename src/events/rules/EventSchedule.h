@@ -120,6 +120,7 @@ public:
 
     // --- For tests and tools
 
+    static constexpr const char* CHINA_LTE_EVENT_KEY = "lte_china";
     static const std::string& GetDefaultEventCaption();   // the event's name in the schedule, whatever is forced
     static std::string getTimeLeftStringLong(std::string_view inTerm = "");   // like Utility::FormatTimeWordsIn
     static void ForceSavedEvent();

@@ -27,12 +27,19 @@ public:
     }
 
     void OnFrame() override {
+        Listing found;
         std::error_code ignored;
-        auto changed = std::filesystem::last_write_time(application().dataFolder, ignored);
-        if (std::exchange(listed, changed) != changed) ListFiles();
+        for (const auto& file : std::filesystem::directory_iterator(application().dataFolder, ignored)) {
+            if (file.is_regular_file(ignored)) found.emplace_back(file.path(), file.file_size(ignored));
+        }
+        if (found == listed) return;
+        listed = std::move(found);
+        ShowFiles();
     }
 
 private:
+    using Listing = std::vector<std::pair<std::filesystem::path, uintmax_t>>;   // the files and their sizes
+
     void Listen(Label& status) {
         using Text = const std::string&;
         StorageBridge::OnAccountStatus.Connect(this, [&status](int number, Text text) {
@@ -58,16 +65,14 @@ private:
         name.OnChanged.Connect(this, [&upload](const std::string& text) { upload.object().SetActive(!text.empty()); });
     }
 
-    void ListFiles() {
+    void ShowFiles() {
         for (size_t i = files->Children().size(); i-- > 0;) files->Child(i).Destroy();
-        std::error_code ignored;
-        for (const auto& file : std::filesystem::directory_iterator(application().dataFolder, ignored)) {
-            if (!file.is_regular_file(ignored)) continue;
+        for (const auto& [file, size] : listed) {
             SceneObject& row =
-                Look::AddStoreRow(*files, Utility::Verbatim(file.path().filename().string()),
-                                  fmt::format("{} bytes", file.file_size(ignored)), FindSprite("ui/saves/local"))
+                Look::AddStoreRow(*files, Utility::Verbatim(file.filename().string()),
+                                  FormatNumber(double(size), "N0") + " bytes", FindSprite("ui/saves/local"))
                     .object;
-            Look::AddPushInButton(row, "Delete", Look::BAD, [path = file.path()] {
+            Look::AddPushInButton(row, "Delete", Look::BAD, [path = file] {
                 LogInfo("Delete {}", path.string());
                 std::error_code fault;
                 std::filesystem::remove(path, fault);
@@ -76,7 +81,7 @@ private:
     }
 
     Ref<SceneObject> files;
-    std::filesystem::file_time_type listed;   // when the folder had last changed
+    Listing listed;
 };
 
 }   // namespace

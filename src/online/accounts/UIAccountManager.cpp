@@ -29,11 +29,11 @@ void Trace(const char* event, CrashReporter::Limit limit = CrashReporter::Limit:
     CrashReporter::Breadcrumb("platform", event, "", limit);
 }
 
-void Tell(const char* header, const char* body, const char* picture = "") {
+void Tell(const char* header, const char* body, const char* picture = "", const Color& color = Look::DISMISS) {
     ui().ShowDecisionPanel({.headerText = header,
                             .bodyText = body,
                             .spriteURL = picture,
-                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}}});
+                            .buttonParams = {{.color = color, .text = "w_ok"}}});
 }
 
 // The action runs after the question has closed, so that a panel that it opens may stop the game.
@@ -203,7 +203,8 @@ void UIAccountManager::OnPressedManualSave() {
 
 void UIAccountManager::OnSaved(bool succeeded) {
     if (!std::exchange(confirmSaveSuccess, false)) return;
-    succeeded ? Tell("sv_save_game", "sv_game_saved") : Tell("sv_save_game", "sv_platform_failed", WARNING_SIGN);
+    succeeded ? Tell("sv_save_game", "sv_game_saved", "", Look::MAIN)
+              : Tell("sv_save_game", "sv_platform_failed", WARNING_SIGN);
 }
 
 void UIAccountManager::OnPressedManualLoad() { AskFirst("w_load", "w_load_platform_warning", OnConfirmLoadCloudSave); }

@@ -114,7 +114,9 @@ void GameNewsPanel::ClaimGiftCubes() {
     News().ClaimGiftCubes(activeNewsStoryData, this, [this](bool isPaid) {
         claimPressed = false;
         if (!isPaid) return ClosePanel();
-        if (ui().Popups) ui().Popups->CryExplosion(Cry::MakeC(activeNewsStoryData.gift_cubes), screen().Center());
+        CallLater(ui(), 0.1_s, [gift = Cry::MakeC(activeNewsStoryData.gift_cubes)] {
+            if (ui().Popups) ui().Popups->CryExplosion(gift, screen().Center());
+        }).InRealTime();
         FinishStory(true);
     });
 }

@@ -37,6 +37,7 @@ void NoteScene(const Scene& scene) { CrashReporter::SetKey("current_scene", scen
 
 void SendWhatWaited() {
     PolicyOption::TryInit();   // before anything is sent: a refusal also holds for events that have waited
+    CrashReporter::FlushPending();
     StartupAnalytics::Shared().FlushPending();
     MemoryStatsLogger::TrySendPendingAnalytics();
     RemoteConfigManager::Fetch();

@@ -186,7 +186,7 @@ void SegmentedLeaderboardButtonDisplay::OnFrame() {
     loadingIcon->SetActive(manager.state == SegmentedLeaderboardManager::State::PULLING_SCORES);
     if (manager.myInfo && manager.IsReady() &&
         std::exchange(shownRank, manager.myInfo->sorted_rank) != manager.myInfo->sorted_rank)
-        txtRank->SetText(fmt::format("#{}", shownRank));
+        txtRank->SetText(fmt::to_string(shownRank));
 }
 
 }   // namespace game

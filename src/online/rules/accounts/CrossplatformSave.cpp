@@ -159,7 +159,8 @@ void UploadIfBehind(const SavesMetaData& metaData) {
     double age = ThisSecond() - cloud.saved.UnixSeconds();
     Duration played = TimeManager::instance().totalTimePlayed;
     if (age < CrossplatformSave::CLOUD_SAVE_MIN_SECONDS_BETWEEN_UPLOADS) {
-        LogInfo("[CloudSave] Skip: cloud copy is {:.2f}h old, need 6h.", age / 3600);
+        LogInfo("[CloudSave] Skip: cloud copy is {:.2f}h old, need {}h.", age / 3600,
+                CrossplatformSave::CLOUD_SAVE_MIN_HOURS_BETWEEN_UPLOADS);
     } else if (played <= cloud.playTime) {
         LogInfo("[CloudSave] Skip: cloud playTime {:.0f}s is ahead of local {:.0f}s.", cloud.playTime.Seconds(),
                 played.Seconds());

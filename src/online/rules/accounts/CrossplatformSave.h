@@ -12,8 +12,10 @@ class CrossplatformSave {
 public:
     using Outcome = AccountService::Outcome;
 
-    static constexpr int CLOUD_AUTO_SAVE_FIRSTCHECK_SECONDS = 120, CLOUD_AUTO_SAVE_INTERVAL_SECONDS = 1800;
-    static constexpr int CLOUD_SAVE_MIN_SECONDS_BETWEEN_UPLOADS = 21600;
+    static constexpr int CLOUD_AUTO_SAVE_FIRSTCHECK_SECONDS = 120, CLOUD_AUTO_SAVE_INTERVAL_MINUTES = 30;
+    static constexpr int CLOUD_AUTO_SAVE_INTERVAL_SECONDS = CLOUD_AUTO_SAVE_INTERVAL_MINUTES * 60;
+    static constexpr int CLOUD_SAVE_MIN_HOURS_BETWEEN_UPLOADS = 6;
+    static constexpr int CLOUD_SAVE_MIN_SECONDS_BETWEEN_UPLOADS = CLOUD_SAVE_MIN_HOURS_BETWEEN_UPLOADS * 3600;
 
     struct Copy {
         std::string fileName;   // the copy's name at the service

@@ -3,6 +3,7 @@
 #include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
+#include "core/TimeStamp.h"
 #include "engine/base/Clocks.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
@@ -88,7 +89,8 @@ void SaveUserTokens(TokenResponseData reply) {
     PlayerPrefsUtil::SetInt(EXPIRY, reply.DateExpires);
     PlayerPrefsUtil::SetInt(SESSION_EXPIRED, 0);
     PlayerPrefsUtil::Save();
-    LogInfo("[CloudSave] Tokens saved, access token expires {:.1f} min from now.", (reply.DateExpires - Now()) / 60);
+    LogInfo("[CloudSave] Tokens saved, access token expires {}Z ({:.1f} min from now).",
+            WriteIsoTime(TimePoint::UnixSeconds(reply.DateExpires)), (reply.DateExpires - Now()) / 60);
 }
 
 void BeginSession(AuthProvider provider, const TokenResponseData& reply, const Outcome& outcome) {
@@ -232,10 +234,10 @@ std::string UserAccount::StoredEmail() { return PlayerPrefsUtil::GetString(EMAIL
 void UserAccount::SignIn(Text email, Text password, Outcome outcome) {
     if (IsRefused(AccountChecks::SignIn(email, password), outcome)) return;
     PlayerPrefsUtil::SetString(EMAIL, email);
+    if (BackendLogin::IsLoggedIn()) BackendLogin::SavePlayerEmail(email);
     auto answered = [email, outcome](const std::optional<TokenResponseData>& reply) {
         if (!reply || !reply->IsWhole()) return outcome.Fail(LocalizedUiText::Get("sv_login_failed"));
         PlayerPrefsUtil::SetString(EMAIL, email);
-        if (BackendLogin::IsLoggedIn()) BackendLogin::SavePlayerEmail(email);
         BeginSession(AuthProvider::Email, *reply, outcome);
     };
     Json body = Json::Object{{"email", email}, {"password", password}};
@@ -353,6 +355,7 @@ void UserAccount::RefreshIfDue() {
 }
 
 void UserAccount::CheckTokenExpired() {
+    if (PlayerPrefsUtil::GetInt(EXPIRY) == 0) return LogWarning("[CloudSave] tokenExpiresAt == 0 (never signed in).");
     Session& now = **session;
     now.isResting = false;
     if (!now.retryAt && Now() > PlayerPrefsUtil::GetInt(EXPIRY) - CHECK_AHEAD) RefreshToken();

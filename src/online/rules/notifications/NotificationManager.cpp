@@ -91,6 +91,17 @@ const Notification* NotificationManager::FindNotificationFromID(int id) const {
     return found == availableNotifications.end() ? nullptr : &*found;
 }
 
+std::string NotificationManager::FindNotificationStringID(int id) const {
+    if (const Notification* found = FindNotificationFromID(id)) return found->StringId;
+    LogInfo("FindNotificationStringID: Notification {} not found", id);
+    return "";
+}
+
+int NotificationManager::FindNotificationID(std::string_view stringId) const {
+    auto found = std::ranges::find(availableNotifications, stringId, &Notification::StringId);
+    return found == availableNotifications.end() ? 0 : found->id;
+}
+
 // -- The switch
 
 void NotificationManager::InitializeFromMain() {
@@ -227,8 +238,7 @@ void NotificationManager::OnApplicationPause(bool isPaused) {
 
 void NotificationManager::HandleOpenedNotification(int id) {
     if (std::exchange(lastNotificationID, id) == id) return;
-    const Notification* opened = FindNotificationFromID(id);
-    lastNotificationStringID = opened ? opened->StringId : "";
+    lastNotificationStringID = FindNotificationStringID(id);
     LogInfo("Opened from notification {} ({})", id, lastNotificationStringID);
     ReportOpening();
 }

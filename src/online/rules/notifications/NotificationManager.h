@@ -44,7 +44,8 @@ public:
     void EnableNotifications();
     void DisableNotifications();
 
-    const Notification* FindNotificationFromID(int id) const;
+    const Notification* FindNotificationFromID(int id) const;   // null when there is none
+    std::string FindNotificationStringID(int id) const;         // "" when there is none
     const std::map<int, LocalNotifications::Planned>& Pending() const { return platform.Pending(); }
 
     void OnCreate() override;
@@ -52,6 +53,10 @@ public:
     void OnFrame() override;
     void OnApplicationFocus(bool hasFocus) override;
     void OnApplicationPause(bool isPaused) override;
+
+    // --- For tests and tools
+
+    int FindNotificationID(std::string_view stringId) const;   // 0 when there is none
 
 private:
     void ReadDefinitions();

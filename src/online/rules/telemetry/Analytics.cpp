@@ -299,14 +299,20 @@ void Analytics::LogTutorialEvent(Text tutorialName, int step, int maxSteps) {
 }
 
 void Analytics::LogSimLevelUp() {
+    // With what the next reboot will pay.
+    auto lifetime = [](std::string_view paid, std::string_view onReboot) {
+        return Scientific(AmountOf(paid) + AmountOf(onReboot));
+    };
     SEND("level_up", {Group("sim_score_" + Whole(ItemInfo::GetSimLevel())),
                       {"sim_score", Whole(ItemInfo::GetSimLevel())},
                       {"entropy_per_sec", Scientific(Calculator::IncomePerSecond().a)},
                       {"ideas_per_sec", Scientific(Calculator::IncomePerSecond().b)},
                       {"lifetime_entropy", Scientific(Calculator::statTotal)},
                       {"lifetime_ideas", Scientific(Calculator::statTotalIdeas)},
-                      {"lifetime_metabits", Scientific(AmountOf("stat_total_entropy_bits_total_earned_lifetime"_id))},
-                      {"lifetime_knowledge", Scientific(AmountOf("stat_total_idea_bits_total_earned_lifetime"_id))}});
+                      {"lifetime_metabits", lifetime("stat_total_entropy_bits_total_earned_lifetime"_id,
+                                                     "stat_total_entropy_bits_on_reboot"_id)},
+                      {"lifetime_knowledge", lifetime("stat_total_idea_bits_total_earned_lifetime"_id,
+                                                      "stat_total_idea_bits_on_reboot"_id)}});
 }
 
 void Analytics::LogGameRestartPrestigeLevel() {

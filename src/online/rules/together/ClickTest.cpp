@@ -40,7 +40,9 @@ void TakeTotal(std::string_view text) {
 
 Routine GetUpdatedGlobalClicks(double pollRate) {
     while (true) {
-        if (!ClickTest::pause) {
+        if (ClickTest::pause) {
+            LogInfo("Is paused, skip poll");
+        } else {
             std::shared_ptr<Awaited> reply = Send({.url = Url()});
             co_await reply;
             if (reply->status == 404) co_return LogWarning("Server.ClickTest.GetUpdatedCount() 404");
@@ -63,8 +65,12 @@ Routine PostBatchedClicks(std::string userId, double sendRate) {
                                                .headers = {{"Content-Type", "application/json"}},
                                                .body = fmt::format("{},{}", userId, count)});
         co_await reply;
-        if (reply->result == RequestResult::Success) ClickTest::taps->batch.Subtract(count);
-        else LogWarning("[Live] {} taps weren't taken and go with the next: {}", count, reply->error);
+        if (reply->result != RequestResult::Success) {
+            LogWarning("[Live] {} taps weren't taken and go with the next: {}", count, reply->error);
+            continue;
+        }
+        ClickTest::taps->batch.Subtract(count);
+        LogInfo("sent update :) response: {}", FirstCharacters(reply->body, 80));
     }
 }
 

@@ -54,10 +54,14 @@ void WriteSnapshot(std::string_view board, const Snapshot& snapshot) {
     LogInfo("[prize check] locked prize rank {} for {}", snapshot.rank, board);
 }
 
-void ClearPrizeSnapshot() {
+void DropSnapshot() {
     PlayerPrefsUtil::DeleteKey(KEY_PP_PRIZE_RANK_SNAPSHOT);
-    PlayerPrefsUtil::DeleteKey(KEY_PP_PRIZE_BEST_RANK_SEEN);
     PlayerPrefsUtil::Save();
+}
+
+void ClearPrizeSnapshot() {
+    PlayerPrefsUtil::DeleteKey(KEY_PP_PRIZE_BEST_RANK_SEEN);
+    DropSnapshot();
 }
 
 }   // namespace game::RankRecord

@@ -17,6 +17,7 @@ struct Snapshot {
 };
 std::optional<Snapshot> TryReadSnapshot(std::string_view board);
 void WriteSnapshot(std::string_view board, const Snapshot& snapshot);
+void DropSnapshot();
 
 void ClearPrizeSnapshot();   // also forgets the best rank seen
 

@@ -4,11 +4,13 @@
 namespace game::SegLeaderboardValues {
 
 constexpr double secondsBetweenScoreSendCheck = 30;
-constexpr double secondsBetweenFullRefresh = 300, secondsBetweenLocalRefresh = 150;
+constexpr double minutesBetweenFullLeaderboardRefresh = 5, minutesBetweenLocalLeaderboardRefresh = 2.5;
 constexpr double hoursOfRankGraceWindow = 1;
 
 constexpr int upgradeNodeCurrencyReward = 1, researchNodeCurrencyReward = 5;
-constexpr int freeGoldBoostReward = 1, paidGoldBoostMinReward = 1, paidGoldBoostMaxReward = 3;
+constexpr double freeGoldBoostRewardChance = 1;
+constexpr int freeGoldBoostMinReward = 1, freeGoldBoostMaxReward = 1;
+constexpr int paidGoldBoostMinReward = 1, paidGoldBoostMaxReward = 3;
 // The player joins a board from leastScore on; no score on it is above mostScore.
 constexpr int leastScore = 2, mostScore = 99'999;
 

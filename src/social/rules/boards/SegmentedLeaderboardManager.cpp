@@ -101,8 +101,10 @@ void SegmentedLeaderboardManager::LogPurchase(const ItemInfo& itemInfo, int amou
 
 void SegmentedLeaderboardManager::LogGoldBoost(bool isRare) {
     if (!inEventScene) return;
-    IncreaseEventScore(isRare ? engine::random().Range(paidGoldBoostMinReward, paidGoldBoostMaxReward + 1)
-                              : freeGoldBoostReward);
+    Random& dice = engine::random();
+    if (isRare) IncreaseEventScore(dice.Range(paidGoldBoostMinReward, paidGoldBoostMaxReward + 1));
+    else if (dice.Chance(freeGoldBoostRewardChance))
+        IncreaseEventScore(dice.Range(freeGoldBoostMinReward, freeGoldBoostMaxReward + 1));
 }
 
 void SegmentedLeaderboardManager::SendScore(bool pullAfterSend) {
@@ -132,8 +134,9 @@ void SegmentedLeaderboardManager::CheckScore() {
     if (state != State::DONE || GetScore() == prevSubmittedScore) return;
     if (myGroupId < 0) return void(state = State::NOT_STARTED);
     SendScore(false);
-    if (entries.empty() || now - lastFullRefresh > secondsBetweenFullRefresh) StartLeaderboardSearchViaIndex();
-    else if (now - lastLocalRefresh > secondsBetweenLocalRefresh) StartNearbyLeaderboardSearch();
+    if (entries.empty() || now - lastFullRefresh > minutesBetweenFullLeaderboardRefresh * 60)
+        StartLeaderboardSearchViaIndex();
+    else if (now - lastLocalRefresh > minutesBetweenLocalLeaderboardRefresh * 60) StartNearbyLeaderboardSearch();
 }
 
 // -- Finding the player's group
@@ -147,7 +150,11 @@ void SegmentedLeaderboardManager::StartBoard() {
 }
 
 void SegmentedLeaderboardManager::GetInitialStats() {
-    CrashReporter::Breadcrumb("leaderboard", "prize_check_start", fmt::format("board={} attempt=1", boardName));
+    auto noteAttempt = [board = boardName](int attempt) {
+        CrashReporter::Breadcrumb("leaderboard", "prize_check_start",
+                                  fmt::format("board={} attempt={}", board, attempt));
+    };
+    noteAttempt(1);
     searchFailed = false;
     state = State::INITIALIZING;
     auto read = [this](const GetPlayerStatisticsResult& result) {
@@ -162,14 +169,14 @@ void SegmentedLeaderboardManager::GetInitialStats() {
             StartFindGroup();
         }
     };
-    auto complain = [board = boardName](int attempt, const BackendError& error) {
+    auto complain = [noteAttempt, board = boardName](int attempt, const BackendError& error) {
         constexpr const char* WHO =
             "[prize check] SegmentedLeaderboardManager.GetInitialStatsAfter: GetPlayerStatistics failed";
         CrashReporter::LogException(
             fmt::format("{} on attempt {}. Error: {}", WHO, attempt, error.GenerateErrorReport()));
-        if (attempt > MAX_ATTEMPTS)
-            CrashReporter::LogException(
-                fmt::format("{} after max attempts ({}) for board '{}'.", WHO, MAX_ATTEMPTS, board));
+        if (attempt <= MAX_ATTEMPTS) return noteAttempt(attempt + 1);
+        CrashReporter::LogException(
+            fmt::format("{} after max attempts ({}) for board '{}'.", WHO, MAX_ATTEMPTS, board));
     };
     PatientRead::Send(GetPlayerStatisticsRequest(), {session.get(), read, [this](const BackendError&) { Fail(); }},
                       complain);

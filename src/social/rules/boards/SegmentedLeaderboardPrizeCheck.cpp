@@ -76,7 +76,10 @@ void SegmentedLeaderboardPrizeCheck::TryToGetPrize() {
         lockedLiveRank = -1;
         return SetFlags(true, true);
     }
-    if (locked) LogWarning("[prize check] discarding invalid locked prize rank {} for {}", locked->rank, board);
+    if (locked) {
+        LogWarning("[prize check] discarding invalid locked prize rank {} for {}", locked->rank, board);
+        RankRecord::DropSnapshot();
+    }
     SetFlags(true, false);
     // The board is read again: the manager's copy is older than the event's end.
     debugForcePrize ? manager.TriggerDebugSearch(debugForceRank) : manager.TriggerSearchOnly(board);
