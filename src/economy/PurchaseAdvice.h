@@ -14,6 +14,9 @@ namespace AutoHelper {
 // The largest quotient of a slot. A slot whose divisor is 0 counts for nothing, and neither do sim circuits.
 BigNumber DivideAndGetMost(const Cry& numerator, const Cry& denominator, double denomBase = 0);
 inline BigNumber GetMost(const Cry& val) { return Cry::SelectSingleMax(val).value; }
+inline double DivideIfValid(double numerator, double denominator, double defaultValue) {
+    return denominator == 0 ? defaultValue : numerator / denominator;
+}
 // Whether `val` is earned sooner than `baseVal`. A currency without income counts as a very slow one.
 bool LessThanProportional(const Cry& baseVal, const Cry& val, const Cry& incomePerSec);
 // Whether the item costs this currency. Knows only the currencies that the main simulation sells things for.

@@ -134,7 +134,7 @@ const RegisterRoom room("automated play", {.open = Open,
 // --- The debug menu
 
 void EditPlaytestName() {
-    ui().ShowDecisionPanel("Name associated with this playtest:\n" +
+    ui().ShowDecisionPanel("Edit the name associated with this playtest:\nCurrent Name: " +
                                Utility::Verbatim(PlaytestLogger::Instance().savedName) +
                                "\n\nIt can't be edited here: nothing stores one.",
                            "w_ok");

@@ -210,7 +210,7 @@ TEST_F(AtAConvention, AFileThatDoesntReadWipesNothing) {
 
 TEST_F(CannedSaving, APressFileWithoutSavesStaysRejectedAndFaultyEntriesGetStandIns) {
     for (const char* fault :
-         {"it has no saves", "names no file of its folder", "file not found", "3 Press Save(s) do not exist"})
+         {"null or zero saves", "missing saveTitle", "file not found", "3 Press Save(s) do not exist"})
         ExpectError(fault);
     Write(PressSaveManager::pressJsonfilename(), R"({"Caption": "Press", "Saves": []})");
     EXPECT_FALSE(PressSaveManager::CheckPressModeOnce());

@@ -140,7 +140,8 @@ TEST_F(Debugging, DarkMatterWaitsForTheBeyond) {
 }
 
 TEST_F(Debugging, APrizeIsOwedOnlyForAPlaceOfTheBoard) {
-    ExpectError("The place");
+    ExpectError("out of rage");
+    ExpectError("Bad string");
     Open();
     for (const char* place : {"0", "1000", "abc"}) EXPECT_FALSE(Cheats::ForceClaimEventPrize(place)) << place;
     EXPECT_FALSE(SegmentedLeaderboardPrizeCheck::instance()->debugForcePrize);
@@ -154,7 +155,7 @@ TEST_F(Debugging, APrizeIsOwedOnlyForAPlaceOfTheBoard) {
 }
 
 TEST_F(Debugging, TypedAmountsAreWholeVaradodizAndAlwaysFinite) {
-    ExpectError("is no amount");
+    ExpectError("not an double");
     OpenWithoutScene();
     struct Case {
         const char* typed;

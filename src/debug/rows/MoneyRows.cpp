@@ -23,10 +23,10 @@ Row Speed(const char* label, double factor) {
     });
 }
 
-Row Give(const char* label, Cry amount) {
-    return Row::Button(label, [amount] {
+Row Give(const char* label, Cry amount, std::string says = "") {
+    return Row::Button(label, [amount, says] {
         Calculator::GivePayment(amount);
-        DebugAnswer::Say("The bank got {}", amount.ToString());
+        DebugAnswer::Say("{}", says.empty() ? "The bank got " + amount.ToString() : says);
     });
 }
 
@@ -42,15 +42,20 @@ const DebugGroup speed(DebugPage::Money, "Game speed", []() -> Rows {
             Speed("Ten minutes", 600),
             Speed("An hour", 3600),
             Speed("A day", 86400),
-            Speed("x6e10", 6e10),
+            Row::Button("x6e10",
+                        [] {
+                            Speed("", 6e10).action();
+                            DebugAnswer::Say("Mind the millennia");
+                        }),
             Row::Line([] { return "SPEED: " + Constants::DEBUG_TIME_SCALE->ToString(); })};
 });
 
 const DebugGroup grants(DebugPage::Money, "Grants", []() -> Rows {
     return {Give("Plenty of money", Cry(1e100, 1e100, 100, 1e12, 1, 1e28, 0, 0)),
-            Give("1e100 metabits and knowledge", Cry::MakeD(1e100) + Cry::MakeG(1e100)),
-            Give("1e30 of everything", Cry(1, 1, 1, 1, 1, 1, 1, 1) * 1e30),
-            Give("1000 Varadodiz", Cry::MakeC(1000)),
+            Give("1e100 metabits and knowledge", Cry::MakeD(1e100) + Cry::MakeG(1e100), "Money printer goes brrrrr"),
+            Give("1e30 of everything", Cry(1, 1, 1, 1, 1, 1, 1, 1) * 1e30,
+                 "Giving 1e30 ALL currencies. this will probably break some sims/missions. esp meso."),
+            Give("1000 Varadodiz", Cry::MakeC(1000), "You are rich in CUBES!"),
             Row::Button("One Varadodiz", GiveOneCube),
             Cheat("Logits to 500", [] { "stat_durire"_item->SetOwned(500); }),
             Row::Button("1000 dark matter", [] { Grants::GiveDarkmatter(1000); }),

@@ -35,6 +35,11 @@ void GiveMeNextRank() {
     }
 }
 
+void AddShark() {
+    "item_shark"_item->ModifyOwned(1);
+    DebugAnswer::Say("Adding 1 shark");
+}
+
 void Prestige() {
     Dinosaurs::ResetProgressDinoPrestage();
     UIManager::EnterLteScene();
@@ -60,7 +65,7 @@ const DebugGroup items(DebugPage::Progress, "Items", []() -> Rows {
             Cheat("Up to culture", Cheats::UnlockCulture).In(MAIN),
             Cheat("Up to the ending", Cheats::UnlockEnding).In(MAIN),
             Cheat("Up to Mars", Cheats::UnlockMars).In(MAIN),
-            Cheat("One more shark", [] { "item_shark"_item->ModifyOwned(1); }).In(MAIN),
+            Cheat("One more shark", AddShark).In(MAIN),
             Row::Button("Delete sharks", Cheats::DeleteSharks).In(MAIN),
             Cheat("Mammals of the reboots", CheckMammalUnlock).In(MAIN),
             Logging("Log the engine's items", PrintAscensionDescriptions).In(MAIN),

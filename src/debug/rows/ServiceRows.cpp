@@ -43,7 +43,8 @@ Row Stage(const char* label, Endpoint::Mode stage) {
 
 void ResetGuid() {
     ServiceTools::ResetGuid();
-    Confirm("GUID RESET", "Close the game and start it again to log in as a new player.", "sprites/ui/exit");
+    Confirm("GUID RESET", "You must completely close the game and restart to reconnect and generate new account.",
+            "sprites/ui/exit");
 }
 
 void ClearPlayerPrefs() {

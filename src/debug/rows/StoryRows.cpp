@@ -35,9 +35,10 @@ Row AtSingularity(const char* label, Act act) {
 }
 
 void TriggerNewLifeOnCurrentSelection() {
-    if (!GardenObject::selected) return DebugAnswer::Miss("selection in a garden");
+    if (!GardenObject::selected) return DebugAnswer::Give(LogLevel::Warning, "no gardenObject selection!");
     auto* manager = GardenObject::selected->object().GetInParents<GameStateManager>(Inactive::Include);
-    manager ? GameStateManager::DebugTriggerNewLife(manager) : DebugAnswer::Miss("item behind what is selected");
+    manager ? GameStateManager::DebugTriggerNewLife(manager)
+            : DebugAnswer::Give(LogLevel::Warning, "Failed to find gardenobject root!");
 }
 
 void OpenDinoRock() {

@@ -81,9 +81,9 @@ const DebugGroup drawing(DebugPage::Tools, "Drawing", []() -> Rows {
     using namespace DinoGardenDebug;
     return {Code("Frame counters", DebuggerCode::DebugCode::ShowPlayerDebug),
             Code("30 frames", DebuggerCode::DebugCode::UseTargetFrameRate30),
-            Row::Switch(
-                "Trailer camera", [] { return *TrailerBuddy::ShowTrailerBuddy; }, TrailerBuddy::Toggle)
-                .Closing(),
+            Row::Button("Trailer camera", TrailerBuddy::Toggle).Closing().Saying([] {
+                return *TrailerBuddy::ShowTrailerBuddy ? "TrailerBuddy O_O" : "TrailerBuddy -_-";
+            }),
             Row::Button("To the next unlock", [] { ui().ShowNextUnlock(); }).In(MAIN).Closing(),
             Row::Switch("High quality", IsHighQuality, ToggleHighQuality),
             Row::Switch(
@@ -92,7 +92,7 @@ const DebugGroup drawing(DebugPage::Tools, "Drawing", []() -> Rows {
             Row::Switch("Plain sky", [] { return bool(Eye().sky); }, ToggleSkyMaterial).In(DINOSAURS)};
 });
 
-const DebugGroup memory(DebugPage::Tools, "Memory",
+const DebugGroup memory(DebugPage::Tools, "Custom Debug Widget",
                         []() -> Rows { return {Row::Widget(DebugMenuCustomFunctionHandler::AddTo)}; });
 
 const DebugGroup popups(DebugPage::Tools, "Pool of popups", []() -> Rows {

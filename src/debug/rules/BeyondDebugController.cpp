@@ -30,13 +30,14 @@ std::optional<int> BeyondDebugController::ReadInputWhichRank(std::string_view ty
 }
 
 bool BeyondDebugController::SetRank(std::string_view typed) {
-    if (!GameScene::IsBeyond()) return DebugAnswer::Refuse("The rank of the Beyond can only be set there");
+    if (!GameScene::IsBeyond())
+        return DebugAnswer::Refuse("Will modify other rank outside of the beyond. disabled outside the beyond!");
     std::optional<int> rank = ReadInputWhichRank(typed);
     if (!rank) return false;
     Beyond::JumpToRank(*rank, *rank < ItemInfo::GetCurrentRank());
     MissionController::GetMissionController()->ResetRank();
     Cheats::NoteItemsChanged();
-    DebugAnswer::Say("The Beyond is at rank {}; some of its screen follows only when it is entered again", *rank);
+    DebugAnswer::Say("Rank {}: you might need to reenter the scene to update some ui", *rank);
     return true;
 }
 

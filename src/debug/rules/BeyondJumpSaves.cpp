@@ -117,6 +117,10 @@ BeyondJumpSaveFile BeyondJumpSaveFile::OfRunningGame() {
             .appVersion = Constants::VERSION};
 }
 
+std::array<BeyondJumpSaveFile::LooseItem, 3> BeyondJumpSaveFile::GetLooseItemSaveDatas() {
+    return {{{RANK, &beyondRankStat}, {STARDUST, &stardustStat}, {DARK_MATTER, &darkMatterStat}}};
+}
+
 std::filesystem::path Jumps::PathOf(int rank) {
     return application().dataFolder / fmt::format("Beyond_Jump_{}.jump", rank);
 }
@@ -131,8 +135,9 @@ std::vector<int> Jumps::OfferedRanks() {
 
 void Jumps::GenerateJumpPoint() {
     int rank = ItemInfo::GetCurrentRank();
-    if (SaveSystem::HasGame() && !HasSnapshot(rank) && BeyondJumpSave(rank))
-        LogInfo("The end of rank {} is kept", rank);
+    if (!SaveSystem::HasGame() || HasSnapshot(rank)) return;
+    LogInfo("Generating Jump Point");
+    BeyondJumpSave(rank);
 }
 
 bool Jumps::BeyondJumpSave(int rank) { return Write(BeyondJumpSaveFile::OfRunningGame(), rank); }
@@ -155,7 +160,9 @@ bool Jumps::WriteBeyondJumpJson(const BeyondJumpSaveFile& file, int saveRank, bo
 
 bool Jumps::LoadBeyondJumpFile(BeyondJumpSaveFile file, bool showForced) {
     std::optional<BigNumber> stardust = AmountIn(file.bankStardust), darkMatter = AmountIn(file.bankDarkMatter);
-    if (!stardust || !darkMatter || !file.beyondRankStat || !file.stardustStat || !file.darkMatterStat) {
+    const auto statistics = file.GetLooseItemSaveDatas();
+    bool isWhole = std::ranges::all_of(statistics, [](const auto& each) { return each.second->has_value(); });
+    if (!stardust || !darkMatter || !isWhole) {
         LogError("The snapshot of rank {} lacks a statistic or an amount, and is not applied", file.saveRank);
         return false;
     }
@@ -163,9 +170,7 @@ bool Jumps::LoadBeyondJumpFile(BeyondJumpSaveFile file, bool showForced) {
     MissionController& missions = *MissionController::GetMissionController();
     for (size_t i = 0; i < std::min(missions.rankRule.size(), file.beyondRanks.size()); ++i)
         missions.rankRule[i].LoadSaveData(file.beyondRanks[i]);
-    ItemInfo::FindItem(RANK).LoadData(*file.beyondRankStat);
-    ItemInfo::FindItem(DARK_MATTER).LoadData(*file.darkMatterStat);
-    ItemInfo::FindItem(STARDUST).LoadData(*file.stardustStat);
+    for (const auto& [id, data] : statistics) ItemInfo::FindItem(id).LoadData(**data);
     ForgetStory();
     Cry bank = Calculator::bank();
     bank.a = *stardust;

@@ -15,6 +15,9 @@ struct BeyondJumpSaveFile {
     std::string appVersion;
 
     static BeyondJumpSaveFile OfRunningGame();
+
+    using LooseItem = std::pair<const char*, std::optional<ItemSaveData>*>;
+    std::array<LooseItem, 3> GetLooseItemSaveDatas();   // the statistics, with their ids
 };
 
 // Lets testers go back to the end of an earlier rank. A snapshot is kept in the data folder whenever a rank is left for

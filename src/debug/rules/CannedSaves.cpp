@@ -28,7 +28,7 @@ bool CannedSaves::Install(const path& file, std::string_view loadDesc, const std
     if (read.result == SaveFileIO::LoadResult::Failed)
         return fail(read.error + " " + SaveFileIO::DebugDescribeFile(file));
     if (!SaveRestore::RestoreSave(std::move(read.save), scene)) return fail("it can't be put in place");
-    DebugAnswer::Say("The save is now {}", file.string());
+    DebugAnswer::Say("Overwriting the save and reloading the scene: {}; Save: '{}'", scene, file.string());
     return true;
 }
 
@@ -77,7 +77,7 @@ path LocalSaveLoader::SlotPath(const std::string& slot) { return SaveFileIO::Con
 
 bool LocalSaveLoader::SaveTo(const std::string& slot) {
     if (!SaveRestore::OverwriteManualBackup(SlotPath(slot))) return DebugAnswer::Refuse("{} was not written", slot);
-    DebugAnswer::Say("The game is kept as {}", SlotPath(slot).string());
+    DebugAnswer::Say("Overwriting the save at: {}", SlotPath(slot).string());
     return true;
 }
 

@@ -110,7 +110,7 @@ void DeleteSharks() {
             "item_shark_whale"_id, "achievement_whale"_id, "item_shark_white"_id, "achievement_white"_id,
             "item_shark_hammer"_id, "achievement_hammer"_id, "item_shark_megalodon"_id, "achivement_megalodon"_id,
             "item_shark"_id});
-    DebugAnswer::Say("The sharks are deleted");
+    DebugAnswer::Say("SHARKS DELETED");
     SaveSystem::SaveGame();
     world().Load("Loader");
 }
@@ -128,7 +128,8 @@ void CompleteDispatchMissions() {
     auto isRunning = [](const ItemInfo* mission) {
         return DispatchManager::StateOf(*mission) == DispatchManager::State::Running;
     };
-    if (std::ranges::none_of(DispatchManager::All(), isRunning)) return DebugAnswer::Miss("dispatch mission under way");
+    if (std::ranges::none_of(DispatchManager::All(), isRunning))
+        return DebugAnswer::Give(LogLevel::Warning, "No dispatch missions");
     for (ItemInfo* mission : DispatchManager::All()) {
         if (isRunning(mission)) mission->progress = 0;
     }
@@ -136,14 +137,14 @@ void CompleteDispatchMissions() {
 
 bool ForceClaimEventPrize(std::string_view place) {
     std::optional<int> rank = ReadInteger<int>(Trim(place));
-    if (!rank) return DebugAnswer::Refuse("The place \"{}\" is no whole number", place);
-    if (*rank < 1 || *rank > 999) return DebugAnswer::Refuse("The place {} is not from 1 to 999", *rank);
+    if (!rank) return DebugAnswer::Refuse("Bad string: \"{}\" is no place", place);
+    if (*rank < 1 || *rank > 999) return DebugAnswer::Refuse("out of rage: {} is no place from 1 to 999", *rank);
     SegmentedLeaderboardPrizeCheck* check = SegmentedLeaderboardPrizeCheck::instance();
     if (!check) return DebugAnswer::Refuse("Nobody checks for prizes here");
     check->debugForceRank = *rank;
     check->debugForcePrize = true;
     check->CheckEvent();
-    DebugAnswer::Say("A prize is owed for place {}", *rank);
+    DebugAnswer::Say("time to go rank {}", *rank);
     return true;
 }
 

@@ -19,7 +19,7 @@ bool Modify(std::string_view currency, std::string_view typed, bool bSet, double
     typed = Trim(typed);
     std::optional<BigNumber> amount = bSet && typed.empty() ? BigNumber(0) : BigNumber::Parse(typed);
     double wanted = amount ? amount->ToDouble() + (bSet ? 0 : current) : std::nan("");
-    if (!std::isfinite(wanted)) return DebugAnswer::Refuse("\"{}\" is no amount of {}", typed, currency);
+    if (!std::isfinite(wanted)) return DebugAnswer::Refuse("INVALID {}Amount: not an double: '{}'", currency, typed);
     set(wanted);
     SaveSystem::SaveGame();
     return true;
@@ -39,7 +39,7 @@ void VaradodizDebugMenuController::SetVaradodizCount(double count) {
     Cry bank = Calculator::bank();
     bank.c = std::ceil(count);
     Calculator::SetBank(bank);
-    DebugAnswer::Say("Varadodiz are now {}", FormatInvariant(bank.c, "N3"));
+    DebugAnswer::Say("SETTING VARADODIZ COUNT: {}", FormatInvariant(bank.c, "N3"));
 }
 
 bool VaradodizDebugMenuController::ModifyVaradodizHelper(std::string_view typed, bool bSet) {
@@ -54,11 +54,11 @@ double DurireAndLogitsDebugMenuController::GetLogitsCount() { return Artifacts::
 
 void DurireAndLogitsDebugMenuController::SetLogitsCount(double count) {
     Artifacts::GetDurireItemInfo().SetOwned(count);
-    DebugAnswer::Say("Logits are now {}", FormatInvariant(count, "N3"));
+    DebugAnswer::Say("SETTING LOGITS COUNT: {}", FormatInvariant(count, "N3"));
 }
 
 bool DurireAndLogitsDebugMenuController::ModifyLogitsHelper(std::string_view typed, bool bSet) {
-    return Modify("logits", typed, bSet, GetLogitsCount(), SetLogitsCount);
+    return Modify("Logits", typed, bSet, GetLogitsCount(), SetLogitsCount);
 }
 
 std::string DurireAndLogitsDebugMenuController::Label() {

@@ -19,14 +19,15 @@ Lasting<std::optional<PressSaveManager::PressConfiguration>> pressConfig;
 void FindFile(PressSave& save, int index) {
     std::string name = save.Filename;
     if (!ToLower(name).ends_with(".gd")) {
-        LogWarning("press file {} missing suffix: {}", index, name);
+        LogWarning("WARN: press file {} missing suffix: {}", index, name);
         name += ".gd";
     }
-    if (name != ToLower(name)) LogWarning("press file {} ({}): case sensitive name, check exact case", index, name);
+    if (name != ToLower(name))
+        LogWarning("WARN: press file {} ({}): case sensitive name, check exact case for mac!", index, name);
     save.fullPath = PressSaveManager::pressDir() / name;
     std::error_code ignored;
     save.fileDetected = is_regular_file(save.fullPath, ignored);
-    if (!save.fileDetected) LogError("Press Save {} ({}): file not found", index, save.fullPath.string());
+    if (!save.fileDetected) LogError("ERROR: Press Save {} ({}): file not found", index, save.fullPath.string());
 }
 
 PressSave ReadEntry(const Json& entry, int index) try {
@@ -40,22 +41,22 @@ PressSave ReadEntry(const Json& entry, int index) try {
         FindFile(save, index);
         return save;
     }
-    LogError("pressSave {} names no file of its folder", index);
+    LogError("pressSave missing saveTitle: {}", index);
     return {.Caption = fmt::format("Missing Save {}: {}", index, save.Caption), .Desc = save.Desc};
 } catch (const JsonError& fault) {
-    LogError("Press save {} doesn't read: {}", index, fault.what());
+    LogError("Error handing press save {}: {}", index, fault.what());
     return PressSaveManager::DummyPressSave(index);
 }
 
 PressSaveManager::PressConfiguration ReadConfiguration() {
     std::optional<std::string> text = ReadFile(PressSaveManager::pressJsonfilename());
-    if (!text) throw JsonError("there is no such file");
+    if (!text) throw JsonError("failed to find json file");
     std::optional<Json> json = Json::Parse(*text);
-    if (!json) throw JsonError("it is no JSON");
+    if (!json) throw JsonError("json decoded to null pressConfig");
     PressSaveManager::PressConfiguration read{(*json)["Caption"].Text(), (*json)["Desc"].Text()};
     for (const Json& entry : (*json)["Saves"].Elements())
         read.Saves.push_back(ReadEntry(entry, int(read.Saves.size())));
-    if (read.Saves.empty()) throw JsonError("it has no saves");
+    if (read.Saves.empty()) throw JsonError("pressConfig contained null or zero saves! len=0");
     if (read.Caption.empty()) LogWarning("pressConfig: caption null/empty!");
     if (auto missing = std::ranges::count(read.Saves, false, &PressSave::fileDetected))
         LogError("CheckPress: {} Press Save(s) do not exist!", missing);
@@ -71,7 +72,7 @@ bool PressSaveManager::CheckPressModeOnce() {
     try {
         if (!*pressConfig) *pressConfig = ReadConfiguration();
     } catch (const JsonError& fault) {
-        LogError("CheckPress failed: '{}': {}", pressJsonfilename().string(), fault.what());
+        LogError("CheckPress: {}: '{}'", fault.what(), pressJsonfilename().string());
     }
     return pressConfig->has_value();
 }

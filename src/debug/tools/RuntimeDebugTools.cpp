@@ -7,6 +7,7 @@
 #include "engine/system/Files.h"
 #include "engine/system/ProcessMemory.h"
 #include "items/ItemLiterals.h"
+#include "save/SaveTexts.h"
 #include "save/tools/SaveKeys.h"
 #include "stores/rows/UIItem.h"
 #include "tree/nodes/LifeTile.h"
@@ -89,8 +90,7 @@ void RuntimeMemoryProfilingTool::TriggerTool(const std::string& textArg) {
     if (textArg.find("simple") == textArg.npos) snapshot += CountComponents();
     std::filesystem::path file = application().dataFolder /
                                  fmt::format("memory-{}.txt", SaveFileParserUtil::ComputeFilenameFriendlyDateTimeNow());
-    SetDebugCaption(
-        fmt::format("{}: {}", WriteFile(file, snapshot) ? "Snapshot written" : "Snapshot failed", file.string()));
+    SetDebugCaption(fmt::format("Post Snapshot: str='{}', val={}", file.string(), SaveText(WriteFile(file, snapshot))));
 }
 
 void RuntimeItemSpawner::TriggerTool(const std::string& textArg) {

@@ -183,11 +183,12 @@ void TuningUI::AddRank(SceneObject& section, const char* name, TuningRanks::Sim 
 }
 
 void TuningUI::AddGardenBreakdown(SceneObject& section) {
+    constexpr int FIRST_SIGN = 88;   // the signs of the gardens follow each other
     for (size_t i = 0; i < GARDENS; ++i) {
         AddText(section, [garden = Garden(i)] {
             CurrencyType currency = EarnsIdeas(garden) ? CurrencyType::IDEA : CurrencyType::ZEZ;
             BigNumber all = Max(Calculator::CalculateAddedIncome(1).GetField(SlotOf(currency)), 1);
-            return fmt::format("{}{} ({:.0f}%)", GetCurrencyIconText(currency), engine::NameOf(garden),
+            return fmt::format("<sprite={}>{} ({:.0f}%)", FIRST_SIGN + int(garden), engine::NameOf(garden),
                                100 * (Calculator::GardenIncomePerSecond(garden) / all).ToDouble());
         });
     }

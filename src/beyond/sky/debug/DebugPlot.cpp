@@ -54,6 +54,13 @@ DebugEntry& DebugEntry::CaptureTransform(const SceneObject* object) {
     return object ? CaptureTR(object->WorldPosition(), object->WorldRotation()) : CapturePoint(Vector3(0));
 }
 
+DebugEntry& DebugEntry::SetDrawOnlyAxes(bool right, bool up, bool forward) {
+    using Style = DebugPlotStyle;
+    forceFlags = (forceFlags & ~Style::Mask_DrawAllAxes) | Style::Flag_DrawRight * right | Style::Flag_DrawUp * up |
+                 Style::Flag_DrawForward * forward;
+    return *this;
+}
+
 void DebugEntry::DrawGizmos(const Vector3& translation, float arrowLength, float pointSize, const Color& color,
                             int styleFlags) const {
     int flags = styleFlags | forceFlags;
@@ -124,6 +131,11 @@ void DebugRecorder::ClearPlot() {
 
 DebugRecorder& DebugPlot::GetRecorder(int plotId) {
     return recorders.try_emplace(plotId, PALETTE[recorders.size() % PALETTE.size()]).first->second;
+}
+
+void DebugPlot::OverridePlotConfig(int plotId, std::optional<float> setCooldown, std::optional<float> setDuration) {
+    GetRecorder(plotId).overrideCooldown = setCooldown;
+    GetRecorder(plotId).overrideDuration = setDuration;
 }
 
 void DebugPlot::EasyUpdate(float dt, float cooldown, float duration, bool bEventFlag) {

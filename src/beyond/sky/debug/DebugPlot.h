@@ -13,7 +13,8 @@ namespace game {
 
 // How a plot is drawn. A missing value comes from the style of lower priority; if no style has it, it is on, or 1.
 struct DebugPlotStyle {
-    static constexpr int Flag_DrawBox = 1, Flag_DrawRight = 2, Flag_DrawUp = 4, Flag_DrawForward = 8;
+    static constexpr int Flag_DrawBox = 1, Flag_DrawRight = 2, Flag_DrawUp = 4, Flag_DrawForward = 8,
+                         Mask_DrawAllAxes = Flag_DrawRight | Flag_DrawUp | Flag_DrawForward;
 
     std::optional<engine::Color> setColor;   // the colour of the samples, not of the line between them
     std::optional<float> setArrowLength, setPointSize;
@@ -41,6 +42,12 @@ struct DebugEntry {
     }
     DebugEntry& CaptureTR(const engine::Vector3& place, const engine::Quaternion& orientation);
     DebugEntry& CaptureTransform(const engine::SceneObject* object);   // null: the line leaves this sample out
+
+    DebugEntry& Translate(const engine::Vector3& delta) { return point += delta, *this; }
+    DebugEntry& SetAxisColorOverride(const engine::Color& color) { return customColor = color, *this; }
+    DebugEntry& SetAxisColorUseBaseColor(bool isUsed) { return bUseBaseColorForAxes = isUsed, *this; }
+    DebugEntry& SetDrawOnlyAxes(bool right, bool up, bool forward);
+    DebugEntry& SetDrawForwardOnly() { return SetDrawOnlyAxes(false, false, true); }
 
     void DrawGizmos(const engine::Vector3& translation, float arrowLength, float pointSize, const engine::Color& color,
                     int styleFlags) const;
@@ -78,6 +85,8 @@ public:
     DebugEntry& GetPlotEntry(int plotId) { return GetRecorder(plotId).NextSample(); }
     void SetRecorderVisible(int plotId, bool isVisible) { GetRecorder(plotId).bVisible = isVisible; }
     void SetPerSamplePlot(int plotId, size_t samples) { GetRecorder(plotId).numSamplesToKeep = samples; }
+    DebugPlotStyle& GetPlotStyle(int plotId) { return GetRecorder(plotId).localPlotStyle; }   // the caller fills it
+    void OverridePlotConfig(int plotId, std::optional<float> setCooldown, std::optional<float> setDuration);
     void SetGlobalTranslation(const engine::Vector3& translation) { useTranslation = translation; }
 
     // With `bEventFlag`, each line keeps its sample of this step and marks it.

@@ -23,6 +23,9 @@ public:
     };
 
     static void Plot(const std::string& name, const engine::Vector3& position, const engine::Color& color);
+    static void PlotEvent(const std::string& name, const engine::Vector3& position, const engine::Color& color) {
+        Plot(name, position, color);
+    }
     static PlotData* GetPlot(const std::string& name, bool bCreate);
     static void SetPlotVisible(const std::string& name, bool isVisible);
     static void SetPlotRejectsRepeats(const std::string& name, bool rejects);

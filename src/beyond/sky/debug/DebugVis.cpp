@@ -67,6 +67,14 @@ void DebugVisUtil::DrawAxes(const Vector3& start, const Quaternion& rotation, fl
     for (int axis = 0; axis < 3; ++axis) DrawRay(start, axes[axis] * length, colors[size_t(axis)]);
 }
 
+void DebugVisUtil::DrawRay(const Vector3& start, const Quaternion& rotation, float length, const Color& color) {
+    DrawRay(start, rotation * Vector3(0, 0, length), color);
+}
+
+void DebugVisUtil::DrawTransformAxes(const SceneObject* object, float length, const std::array<Color, 3>& colors) {
+    if (object) DrawAxes(object->WorldPosition(), object->WorldRotation(), length, colors);
+}
+
 // -- The tally of lines
 
 VisibleLineDebugger& VisibleLineDebugger::TryCreateDebugger() {
@@ -96,8 +104,9 @@ void VisibleLineDebugger::OnFrame() {
 // -- Small aids
 
 void AxesVisualizer::OnAfterFrame() {
-    Quaternion turn = local ? object().WorldRotation() : Quaternion(1, 0, 0, 0);
-    if (show) DebugVisUtil::DrawAxes(object().WorldPosition(), turn, length, colors);
+    if (!show) return;
+    if (local) DebugVisUtil::DrawTransformAxes(&object(), length, colors);
+    else DebugVisUtil::DrawAxes(object().WorldPosition(), Quaternion(1, 0, 0, 0), length, colors);
 }
 
 void EclipticVisualizer::OnAfterFrame() {

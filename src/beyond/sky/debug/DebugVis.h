@@ -54,8 +54,11 @@ inline constexpr int FlagA = 1, FlagB = 2;
 std::optional<DebugEntryInfo> TryDebugVis(const engine::SceneObject* object, DebugVisConstants which, int anyFlags);
 
 void DrawRay(const engine::Vector3& start, const engine::Vector3& delta, const engine::Color& color);
+void DrawRay(const engine::Vector3& start, const engine::Quaternion& rotation, float length,
+             const engine::Color& color);
 void DrawAxes(const engine::Vector3& start, const engine::Quaternion& rotation, float length,
               const std::array<engine::Color, 3>& colors);
+void DrawTransformAxes(const engine::SceneObject* object, float length, const std::array<engine::Color, 3>& colors);
 
 }   // namespace DebugVisUtil
 

@@ -1,5 +1,6 @@
 #include "tuning/rules/autosim/AutoSimComplete.h"
 
+#include "chamber/semblance/rules/SemblancePriorities.h"
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
@@ -55,6 +56,12 @@ void AutoSimComplete::PutSwitchesBack() {
     PredictionMatrixResearchManager::playsWithoutFrames = before->researchesWithoutFrames;
     TuningSwitches::isFullRunOn = false;
     before.reset();
+}
+
+int AutoSimComplete::GetCompletePrio(const ItemInfo& item) const {
+    constexpr int ALIKE = 5;
+    RealityEngineAdvisor advisor = SemblenceCalcOrder::Loaded().config.Advisor();
+    return settings.rebootPersona == RebootPersona::Hare ? ALIKE : advisor.priority(advisor.ContextOf(item));
 }
 
 void AutoSimComplete::EndBefore(BreachStep step) {

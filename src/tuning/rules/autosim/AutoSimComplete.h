@@ -24,6 +24,9 @@ public:
     void Step();     // what is done in one frame
     void Play();     // from the start to the end in one call; only on a stage without a screen
 
+    // How much this run prefers an upgrade of the reality engine; to a Hare all are alike.
+    int GetCompletePrio(const ItemInfo& item) const;
+
     // The run ends when this is the next thing to do.
     void EndBefore(BreachStep step);
 

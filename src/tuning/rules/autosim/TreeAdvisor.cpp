@@ -33,8 +33,7 @@ int CountToRoundNumber(const ItemInfo& item, int count) {
     return (owned + count + step - 1) / step * step - owned;
 }
 
-// Seconds to earn the whole price, whatever the bank has of it; 0 if the bank can pay. Infinite when the bank lacks a
-// currency that has no income.
+// Seconds to earn the whole price; 0 if the bank can pay. Infinite when the bank lacks a currency that has no income.
 double WaitFor(const Cry& cost, const Cry& income) {
     const Cry& bank = Calculator::bank();
     if (cost <= bank) return 0;
@@ -42,7 +41,7 @@ double WaitFor(const Cry& cost, const Cry& income) {
         return income.GetField(field) == 0 && cost.GetField(field) > bank.GetField(field);
     };
     if (std::ranges::any_of(Cry::FIELDS, neverComes)) return std::numeric_limits<double>::infinity();
-    return std::ceil(AutoHelper::DivideAndGetMost(cost, income).ToDouble());
+    return std::ceil(TreeAdvisor::CalculateTimeTo(cost, income));
 }
 
 bool HasGate(const ItemInfo& item) {
@@ -104,6 +103,10 @@ PotentialPurchase TreeAdvisor::BuySecondary(const PotentialPurchase& main, const
 
 PotentialPurchase TreeAdvisor::AffordableNow(const Cry& income) const {
     return Scan({.income = income, .longestWait = 0});
+}
+
+double TreeAdvisor::CalculateTimeTo(const Cry& cost, const Cry& income) {
+    return AutoHelper::DivideAndGetMost(cost, income).ToDouble();
 }
 
 bool TreeAdvisor::IsUnowned(const ItemInfo& item) {

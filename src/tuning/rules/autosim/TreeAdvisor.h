@@ -26,10 +26,14 @@ public:
 
     // Spends up to this part of the bank on round numbers of the generators that there are, the weakest first.
     static void MaxOutGens(double percent, bool reverse);
+    static void MaxOutGens(bool reverse) { MaxOutGens(0.15, reverse); }
+    static void MaxOutGens() { MaxOutGens(0.05, false); }
 
     // Some items open whole parts of the tree: they are bought before what only pays well.
     static int GetPriorityBase(const ItemInfo& info);
     static bool IsUnowned(const ItemInfo& item);   // whether a Casual takes it for a new thing
+    // Seconds to earn the whole price, whatever the bank has of it.
+    static double CalculateTimeTo(const Cry& cost, const Cry& income);
     static Cry::FieldSelector CurrencyOf(const PotentialPurchase& purchase);
 
 protected:
