@@ -51,10 +51,12 @@ void UIPlayerLevel::Build() {
     Calculator::OnUpdate.Connect(this, [this] { UpdateInternalTimespan(); });   // a chip that is spent changes the rate
 }
 
+void UIPlayerLevel::OnEnable() { entropyProgressFill->SetFillAmount(PlayerLevel::GetNormalizedProgress()); }
+
 void UIPlayerLevel::UpdateInternalTimespan() {
     secondsLeft = PlayerLevel::SecondsToNextLevel();
     hasRate = PlayerLevel::xpGainedPerSec() > 0;
-    etaInfoButton->SetActive(hasRate && secondsLeft >= 4 * DAY);
+    etaInfoButton->SetActive(secondsLeft >= 4 * DAY);
 }
 
 void UIPlayerLevel::DecrementTimespan() {
@@ -64,9 +66,12 @@ void UIPlayerLevel::DecrementTimespan() {
 
 void UIPlayerLevel::Refresh() {
     levelText->SetText(Format("level_reached", PlayerLevel::GetCurrentLevelString()));
-    progressText->SetText(ReadableFraction{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()}.Text());
-    entropyProgressFill->SetFillAmount(PlayerLevel::GetNormalizedProgress());
-    earnText->SetText("+" + Readable(PlayerLevel::xpGainedPerSec()) + LocalizedTime::PerSecond());
+    progressText->SetText("<sprite=101>" +
+                          ReadableFraction{PlayerLevel::GetExpProgress(), PlayerLevel::GetExpGoal()}.Text());
+    filling =
+        DriveValue(*entropyProgressFill, entropyProgressFill->GetFill().amount, PlayerLevel::GetNormalizedProgress(),
+                   0.25_s, [&bar = *entropyProgressFill](float now) { bar.SetFillAmount(now); });
+    earnText->SetText(Readable(PlayerLevel::xpGainedPerSec()) + LocalizedTime::PerSecond());
     etaText->SetColor(hasRate ? Look::NOTE : Color(1, 0, 0));
     etaText->SetText(hasRate ? Format("simpanel_eta", EtaText(secondsLeft))
                              : LocalizedCase::ToUpperLocalized(Format("simpanel_notactive")));
@@ -90,8 +95,12 @@ void UIPlayerLevel::ShowComplexityPopup() {
 
 void UIPlayerLevel::ShowTutorialPopup() {
     "achievement_tut_simlevel_trigger"_item->SetOwned(1);
-    Explain("sim_popup_7", Format("sim_popup_7_desc", PlayerLevel::currentLevel()), "ui/welcomeBackSheet/page_3")
-        ->dismissOnBackgroundTouch = false;
+    ui().ShowDecisionPanel({.headerText = "sim_popup_7",
+                            .bodyText = Format("sim_popup_7_desc", PlayerLevel::currentLevel()),
+                            .spriteURL = "ui/welcomeBackSheet/page_3",
+                            .spriteHeight = 128,
+                            .buttonParams = {{.color = Look::DISMISS, .text = "w_ok"}},
+                            .pause = false});
 }
 
 }   // namespace game

@@ -3,6 +3,7 @@
 #include "core/BigNumber.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/motion/Tween.h"
 
 namespace game {
 
@@ -15,6 +16,8 @@ public:
     static void ShowComplexityPopup();   // explains what experience is
     static void ShowTutorialPopup();     // tells what the first level has brought
 
+    void OnEnable() override;
+
 private:
     void Build();
     void Refresh();
@@ -24,6 +27,7 @@ private:
     engine::Ref<engine::Label> levelText, progressText, earnText, etaText;
     engine::Ref<engine::Image> entropyProgressFill;
     engine::Ref<engine::SceneObject> etaInfoButton;
+    engine::Tween filling;
     BigNumber secondsLeft;   // counted down between two estimates, so that it doesn't jump
     bool hasRate = false;
 };

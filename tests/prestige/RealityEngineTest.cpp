@@ -139,7 +139,7 @@ TEST_F(RealityEngine, LeadsFromTheFirstGateThroughTwoReboots) {
     }
     Pass(3);
     opensUnaskedPanels = false;
-    EXPECT_TRUE(Tap("w_gotit"));
+    EXPECT_TRUE(Tap("w_ok"));
     EXPECT_TRUE(Tap("level")) << "now it leads to the chips";
     EXPECT_TRUE(Tap("chip for entropy"));
     EXPECT_EQ(ResearchChips::Spent(ResearchChips::Side::Entropy), 1);

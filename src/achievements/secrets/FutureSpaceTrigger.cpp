@@ -10,6 +10,7 @@
 #include "tree/camera/CameraHandler.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/pieces/SecretParts.h"
+#include "tree/views/WorldTouchHandler.h"
 
 using namespace engine;
 
@@ -94,7 +95,7 @@ void FutureSpaceTrigger::Park() {
 void FutureSpaceTrigger::OnPointerClick(PointerEvent& event) {
     CameraHandlerTarget& shipCamera = *Get<CameraHandlerTarget>();
     if (!event.IsPrimary() || event.isDragging || queuedExplosion || explosionSequence.IsRunning()) return;
-    if (!shipCamera.CanSelectWithPointer()) return;
+    if (!shipCamera.CanSelectWithPointer() || WorldTouchHandler::blockWorldTouchInput) return;
     if (GameController::camHandler && GameController::camHandler->focusCHT != &shipCamera)
         shipCamera.ApplyCamSettings();
     if (IsParked()) return LaunchForUnlock();

@@ -220,7 +220,7 @@ Routine GridToolTip::ScrollAndClaim(Ref<GridToolTip> grid, Ref<ItemInfo> item) {
 void GridToolTip::SyncData() {
     using namespace Tarn::Quill;
     if (!model) model = std::make_unique<CustomNavModel>(CustomNavModel::USE_Y_AXIS);
-    model->Set2D(true);
+    Set2DNav(true);
     std::vector<std::shared_ptr<INavGroup>> groups;
     for (Section& section : sections) {
         if (section.kind == Kind::Narrator || !section.whole->IsActive()) continue;

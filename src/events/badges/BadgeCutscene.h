@@ -23,7 +23,7 @@ public:
 
 private:
     engine::SceneObject* turning = nullptr;
-    engine::Image *front = nullptr, *back = nullptr, *backIcon = nullptr, *outline = nullptr;
+    engine::Image *front = nullptr, *back = nullptr, *backBG = nullptr, *backIcon = nullptr, *outline = nullptr;
 };
 
 // Shows a badge that was just won. One tap turns it, and tells what it does; the next one puts it away. A tap beside it

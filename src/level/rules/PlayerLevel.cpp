@@ -5,6 +5,7 @@
 #include "online/rules/backend/BackendLogin.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
+#include "text/TextCache.h"
 
 namespace game {
 
@@ -66,6 +67,10 @@ float PlayerLevel::GetNormalizedProgressForExpValue(BigNumber totalExpValue, int
     double to = Log10(GetExpGoalForLevel(level)), from = level < 2 ? to - 1 : Log10(GetExpGoalForLevel(level - 1));
     double part = (Log10(totalExpValue) - from) / (to - from);
     return part > 0 ? float(std::min(part, 1.0)) : 0;   // a damaged amount counts as no progress
+}
+
+std::string PlayerLevel::GetNormalizedExpText() {
+    return "<sprite=2> " + ReadableFraction{GetExpTotal(), GetExpGoal()}.Text();
 }
 
 bool PlayerLevel::playerCanLevelUp() { return Calculator::HasPrestigedMainSim() && HasEarnedALevel(); }

@@ -44,6 +44,12 @@ public:
     static void SavePlayerLevelToBackend(std::function<void()> onComplete = {});
     static bool LastBackendScoreUpdateIsStale();   // whether the last score was sent more than a minute ago
     static void PostIfDue();                       // posts the score every quarter of an hour
+
+    // --- For tests and tools
+
+    static std::string GetNormalizedExpText();                      // all experience, and the goal
+    static bool ShouldDisplayPlayerLevelAsMax() { return false; }   // there is always a next level
+    static bool IsPlayerLevelBlocked() { return false; }
 };
 
 }   // namespace game

@@ -36,10 +36,12 @@ bool CustomNavigableContainer::TryNavigateY(int dy, bool bWrap) {
 
 // -- The order of nodes
 
-float NavigationUtil::CalcSiblingIndexSortWeighter(IUINode* input) {
-    auto* component = dynamic_cast<Component*>(input);
-    return component ? float(component->object().SiblingIndex()) : -1;
+int NavigationUtil::SiblingIndexHelper(const IUINode* input, int defaultValue) {
+    const auto* component = dynamic_cast<const Component*>(input);
+    return component ? int(component->object().SiblingIndex()) : defaultValue;
 }
+
+float NavigationUtil::CalcSiblingIndexSortWeighter(IUINode* input) { return float(SiblingIndexHelper(input, -1)); }
 
 NavNodes NavigationUtil::SortEntries(NavNodes unsorted, const CalcSortValue& sortValuer) {
     if (sortValuer) std::ranges::stable_sort(unsorted, {}, [&](auto& node) { return sortValuer(node.Get()); });

@@ -33,6 +33,7 @@ protected:
     virtual void SyncData() {}
     virtual void OnSelectionChanged() {}   // called after each step that succeeded
     void RaiseDataDesyncFlag() { bDataChanged = true; }
+    void Set2DNav(bool bSet2DNav) { model->Set2D(bSet2DNav); }
 
     NavCaret caret;
     std::unique_ptr<CustomNavModel> model;
@@ -47,8 +48,10 @@ namespace NavigationUtil {
 
 using CalcSortValue = std::function<float(IUINode*)>;
 
-// The place of a node among its siblings, which is its order on the screen; -1 for a node that is no component.
-float CalcSiblingIndexSortWeighter(IUINode* input);
+// The place of a node among its siblings, which is its order on the screen; `defaultValue` for one that is no
+// component.
+int SiblingIndexHelper(const IUINode* input, int defaultValue);
+float CalcSiblingIndexSortWeighter(IUINode* input);   // -1 for one that is no component
 // The node with the lowest value comes first. Without a function for the value, the order stays.
 NavNodes SortEntries(NavNodes unsorted, const CalcSortValue& sortValuer = CalcSiblingIndexSortWeighter);
 

@@ -149,7 +149,7 @@ void RaveWorm::OnFrame() {
         return;
     }
     StopSpinning();
-    worm->SetRotation(Euler(isDancing ? startRotation + Z_AXIS * PingPong(rotSpeed, 110) : Vector3(0)));
+    if (isDancing) worm->SetRotation(Euler(startRotation + Z_AXIS * PingPong(rotSpeed, 110)));
     worm->SetScale(defaultScale);
 }
 

@@ -38,11 +38,16 @@ bool GetJoystickButtonHeldForDuration(Action action, double minDuration) {
            });
 }
 
+int ReadTriggerMask() {
+    int mask = 0;
+    for (size_t verb = 0; verb < TILE_ACTIONS.size(); ++verb)
+        mask |= int(GetJoystickButtonUp(TILE_ACTIONS[verb])) << verb;
+    return mask;
+}
+
 int ReadTriggerVerb() {
-    for (size_t verb = 0; verb < TILE_ACTIONS.size(); ++verb) {
-        if (GetJoystickButtonUp(TILE_ACTIONS[verb])) return int(verb);
-    }
-    return -1;
+    int mask = ReadTriggerMask();
+    return mask == 0 ? -1 : std::countr_zero(unsigned(mask));
 }
 
 }   // namespace Tarn::Quill::Gamepad::GamepadNavUtil

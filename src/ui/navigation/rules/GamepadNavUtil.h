@@ -18,7 +18,8 @@ bool GetJoystickButtonUp(Action action);
 bool GetJoystickButtonHeld(Action action);
 bool GetJoystickButtonHeldForDuration(Action action, double minDuration);
 
-// The verb of the tile action whose button was let go in this frame; -1 if there is none.
+// The tile actions whose buttons were let go in this frame: a bit for each verb, and the first verb or -1.
+int ReadTriggerMask();
 int ReadTriggerVerb();
 
 }   // namespace Tarn::Quill::Gamepad::GamepadNavUtil
