@@ -42,7 +42,7 @@ private:
     engine::SceneObject& AddButton(const char* name, const char* icon, engine::Vector2 place,
                                    std::function<void()> action);
     void AskToObserve();
-    engine::Routine Reveal(std::vector<std::vector<size_t>> waves, engine::Duration pause);
+    engine::Routine Reveal(std::vector<std::vector<size_t>> waves, engine::Duration before, engine::Duration after);
 
     void ShowOwned();
     void ShowFinishIcon(float share) const;

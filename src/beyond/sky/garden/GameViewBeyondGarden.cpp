@@ -132,9 +132,9 @@ void GameViewBeyondGarden::SolveGardenObjects() {
     if (!bDisableSyncTarget && std::exchange(bRunSyncInGardenOnce, false))
         solarGardenCamera->CheckForChangedSelection(true, false);
     SolarGardenObject* active = solarGardenCamera->GetActiveSolarGardenObject();
+    if (active) BeyondNearFarController::RunUpdate(*this, *active);
     solarGardenCamera->Rig().UpdateFloatingOrigin({}, active ? active->GetParentedTargetedSolution() : DVector3());
     SolveEnginePositions(GetFloatingOrigin());
-    if (active) BeyondNearFarController::RunUpdate(*this, *active);
 
     if (enableNearClipPlaneFix) handler->cam().near = NearPlane(false);
     UpdateSun();

@@ -20,22 +20,18 @@ public:
     void Apply(float overrideDuration, bool playSound, CameraHandlerTarget& originalCHT) const;
 };
 
-// While a new body is revealed, time has a speed of its own, lines and labels are hidden, and the camera sways before
+// While a new body is revealed, time has a speed of its own, lines and labels are hidden, and the camera slowly circles
 // the body.
 class SkyRevealStage final : public RevealStage {
 public:
     void Begin(double timeRate) override;
     void PlaceCamera(GardenObject& life) override;
-    void OnCardConfirmed() override { StopSwaying(); }
+    void OnCardConfirmed() override { turning.Cancel(); }
     void End() override;
-    void OnFrame() override;
 
 private:
-    void StopSwaying();
-
     SpaceLineArtHider hider;
     CancelQueuedTerm turning;
-    std::optional<double> swayingSince;   // in real time
 };
 
 // What the photo mode changes in the solar garden: lines and labels can be hidden, and time be controlled.
