@@ -46,7 +46,9 @@ private:
     }
 
     void Enter(const std::string& id, size_t place) {
-        if (!places.emplace(id, place).second) engine::LogError("The language {} has two cases; the first counts", id);
+        if (places.emplace(id, place).second) return;
+        if (id == fallbackCaseId) engine::LogError("WARN: already have a default langcase!");
+        else engine::LogError("The language {} has two cases; the first counts", id);
     }
 
     void TryInitCases() {

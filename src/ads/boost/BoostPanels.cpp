@@ -20,7 +20,6 @@ using namespace engine;
 
 namespace game {
 
-using LocalizedUiText::Format;
 using LocalizedUiText::Get;
 
 namespace {
@@ -39,10 +38,6 @@ std::string PictureOfAnOffer() {
     const LTEData* event = EventRun::Playing();
     if (event && !event->spriteURL.empty()) return event->spriteURL;
     return GameScene::IsMainSim() ? PictureOfTheState() : RunningTraits().boost.ready;
-}
-
-std::string GreenWords(const char* term) {
-    return Format(term, fmt::format("<color={}>", Constants::COLOR_BOOST_HEX), "</color>", HOURS);
 }
 
 Ref<UIDecisionPanel> view;
@@ -79,8 +74,9 @@ void ShowFreeBoost() {
         if (!GameScene::IsMainSim()) ADBoostButton::ShowActiveBoost();
     };
     view = ui().ShowDecisionPanel({.headerText = RunningTraits().boost.name,
-                                   .bodyText = Format("boost_intro_free", "<color=#5BC05B><b>", "</b></color>"),
+                                   .bodyText = ADBoostButton::GetFreeBoostText(),
                                    .spriteURL = PictureOfAnOffer(),
+                                   .spriteColor = Constants::COLOR_BOOST,
                                    .spriteHeight = PICTURE_HEIGHT,
                                    .buttonParams = {{.color = Look::MAIN, .text = "w_boost", .onButtonDown = take}}});
 }
@@ -109,7 +105,7 @@ void ShowActiveBoost() {
                                 .pause = false};
     if (MinutesLeft() < BoostTime::MaxMinutes()) {
         panel.headerText = HeaderOfTheRunningBoost();
-        panel.bodyText = GreenWords("boost_extend_ad");
+        panel.bodyText = ADBoostButton::GetBoostExtensionText(HOURS, false);
         FollowOverdrive(panel);
         return OfferFourHours("w_boost_more", panel);
     }
@@ -123,9 +119,9 @@ void ShowBoost() {
     if (IsOpen()) return;
     if (ADBoostButton::HasFreeBoost()) return ShowFreeBoost();
     if (MinutesLeft() > 0) return ShowActiveBoost();
-    OfferFourHours(
-        "w_boost",
-        {.headerText = "w_boost_title1", .bodyText = GreenWords("boost_intro_hours"), .spriteURL = PictureOfAnOffer()});
+    OfferFourHours("w_boost", {.headerText = "w_boost_title1",
+                               .bodyText = ADBoostButton::GetBoostOfferText(HOURS, Constants::COLOR_BOOST_HEX, false),
+                               .spriteURL = PictureOfAnOffer()});
 }
 
 }   // namespace

@@ -97,6 +97,7 @@ UIDecisionPanel* ShowAdOffer(AdOffer offer) {
     open->view = ui().ShowDecisionPanel(panel);
     size_t first = panel.buttonParams.size() - names.size();
     for (size_t i = 0; open->view && i < names.size(); ++i) open->view->buttons[first + i]->object().name = names[i];
+    Analytics::LogOfferPanel(open->offer.name);
     return open->view.Get();
 }
 

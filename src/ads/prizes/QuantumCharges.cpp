@@ -58,7 +58,9 @@ void MutationSpawner::SpawnMutationInWorld() {
     auto chosen = ChargeSchedule::ChooseGarden(loaded.size(), [&](size_t index) { return IsOpen(loaded[index]); });
     if (!chosen) return;
     const SpawnOnPlanet& garden = *SpawnerOf(loaded[*chosen]);
-    Spawn(garden.GetQuantumChargeParent(), garden.quantumChargeScale);
+    SceneObject& place = garden.GetQuantumChargeParent();
+    LogInfo("spawned mutation in {}", place.name);
+    Spawn(place, garden.quantumChargeScale);
 }
 
 void MutationSpawner::FillGarden(GameViewID garden) {

@@ -20,6 +20,11 @@ public:
     // --- For tests and tools
 
     void FillGarden(GameViewID garden);   // puts a charge on each place of this garden
+    void TestLandSpawners() { FillGarden(GameViewID::GARDEN_LAND); }
+    void TestCivSpawners() { FillGarden(GameViewID::GARDEN_MAN); }
+    void TestAtomSpawners() { FillGarden(GameViewID::GARDEN_ATOMIC); }
+    void TestMoonSpawners() { FillGarden(GameViewID::GARDEN_MOON); }
+    void TestMarsSpawners() { FillGarden(GameViewID::GARDEN_MARS); }
 
 private:
     void Spawn(engine::SceneObject& place, float scale);

@@ -58,11 +58,12 @@ void ADController::Load(Slot& slot) {
         slot.ad->OnLoaded.Connect(this, [&slot] {
             slot.isLoading = false;
             slot.retry.Cancel();
+            LogInfo("{} loaded", NameOf(slot.kind));
             Note(slot.kind, "loaded");
         });
         slot.ad->OnLoadFailed.Connect(this, [this, &slot](const std::string& error) {
             slot.isLoading = false;
-            LogWarning("[Ads] An ad failed to load, and is asked for again later: {}", error);
+            LogWarning("{} load failed: {}", NameOf(slot.kind), error);
             Note(slot.kind, "load_failed", error);
             if (slot.retry.IsRunning()) return;
             slot.retry = CallLater(*this, Duration::Seconds(AD_LOAD_RETRY_DELAY), [this, &slot] {
@@ -89,7 +90,8 @@ bool ADController::bAdBeingWatched() {
 
 // -- Showing an ad
 
-void ADController::ClearEvents() {
+void ADController::ClearEvents(const SceneObject* owner) {
+    LogInfo("Clear Ad Events{}{}", owner ? " " : "", owner ? owner->name : "");
     OnRewardAdComplete.clear();
     OnRewardAdExit.clear();
 }
@@ -97,10 +99,12 @@ void ADController::ClearEvents() {
 void ADController::Show(Kind wanted) {
     Handlers complete = std::exchange(OnRewardAdComplete, {}), exit = std::exchange(OnRewardAdExit, {});
     RecoverStaleAd();
+    if (session) return Run(exit);
     std::string placement = Analytics::getScreen();
+    LogInfo("{}: {}", wanted == Kind::Rewarded ? "ShowRewardVideo" : "ShowInterstitial", placement);
     CrashReporter::Breadcrumb("ad", fmt::format("show_{}", NameOfKind(wanted)),
                               IsRewardVideoReady() ? "ready=True" : "ready=False", CrashReporter::Limit::Always);
-    Slot* slot = session ? nullptr : Choose(wanted, placement);
+    Slot* slot = Choose(wanted, placement);
     if (!slot) return Run(exit);
 
     session = std::make_unique<AdSession>();
@@ -131,6 +135,7 @@ void ADController::Bind(Slot& slot) {
     session->shown = &slot;
     slot.ad->OnDisplayed.Connect(session.get(), [this, &slot](const std::string& name) {
         std::string network = name.empty() ? "unknown" : name;
+        LogInfo("{} displayed", NameOf(slot.kind));
         Note(slot.kind, "displayed", "network=" + network, CrashReporter::Limit::Always);
         CrashReporter::SetKey("ad_network", network);
         session->gameInputUtc.reset();
@@ -142,18 +147,25 @@ void ADController::Bind(Slot& slot) {
         });
     });
     slot.ad->OnDisplayFailed.Connect(session.get(), [this, &slot](const std::string& error) {
-        LogWarning("[Ads] An ad failed to display: {}", error);
-        Note(slot.kind, "display_failed", error);
-        if (slot.kind == Kind::Rewarded)
+        CrashReporter::SetKey("ad_state", "idle");
+        LogWarning("{} display failed: {}", NameOf(slot.kind), error);
+        if (slot.kind == Kind::Rewarded) {
+            Note(slot.kind, "display_failed", error);
             CrashReporter::NonFatal("ad_rewarded_display_failed", "RewardedOnAdDisplayFailedEvent");
+        }
         InAMoment([this] { CompleteAdSession(false); });
     });
-    slot.ad->OnRewarded.Connect(session.get(), [this, &slot] {
-        session->rewardEarned = slot.kind == Kind::Rewarded;
-        Note(slot.kind, "granted");
-    });
+    if (slot.kind == Kind::Rewarded) {
+        slot.ad->OnRewarded.Connect(session.get(), [this] {
+            session->rewardEarned = true;
+            LogInfo("Rewarded rewarded");
+            Note(Kind::Rewarded, "granted");
+        });
+    }
     slot.ad->OnClosed.Connect(session.get(), [this, &slot] {
+        LogInfo("{} closed", NameOf(slot.kind));
         Note(slot.kind, "closed", "", CrashReporter::Limit::Always);
+        CrashReporter::SetKey("ad_state", "idle");
         MemoryStatsLogger::LogPoint("ad_closed");
         InAMoment([this, &slot] { CompleteAdSession(slot.kind == Kind::Interstitial || session->rewardEarned); });
     });

@@ -23,6 +23,8 @@ public:
     // No code spends tickets yet.
     int adTickets = 0, adTicketRequirement = 10;
 
+    void UserGiveConsent();   // the player has changed their mind about targeted ads; the provider is told
+
     // True if an ad of either kind is ready, because each stands in for the other.
     bool IsRewardVideoReady() const;
     bool IsInterstitialReady() const { return IsRewardVideoReady(); }
@@ -32,7 +34,7 @@ public:
     // shown.
     using Handlers = std::vector<std::function<void()>>;
     Handlers OnRewardAdComplete, OnRewardAdExit;
-    void ClearEvents();
+    void ClearEvents(const engine::SceneObject* owner = nullptr);   // the log names the owner
     void ShowRewardVideo() { Show(AdProvider::Kind::Rewarded); }
 
     // An ad has covered the screen (true), or has given it back.

@@ -23,16 +23,20 @@ const char* Flag(bool isSet) { return isSet ? "True" : "False"; }
 
 void ADController::OnCreate() {
     object().KeepAcrossScenes();
-    PolicyOption::OnConsentChanged.Connect(this, [this] {
-        if (provider) provider->AllowTargetedAds(PolicyOption::IsTargetAdvertisements());
-    });
+    PolicyOption::OnConsentChanged.Connect(this, [this] { UserGiveConsent(); });
 
     adTickets = PlayerPrefsUtil::GetInt("AdTickets");
     auto updateFromRemote = [this] {
-        adTicketRequirement = ReadWholeNumber(RemoteConfigManager::GetValue("ad_ticket_requirement")).value_or(0);
+        auto requirement = ReadWholeNumber(RemoteConfigManager::GetValue("ad_ticket_requirement"));
+        if (requirement) LogInfo("ad_ticket_requirement retrieved: {}", *requirement);
+        adTicketRequirement = requirement.value_or(0);
     };
     if (RemoteConfigManager::VariablesRetrieved()) updateFromRemote();
     else RemoteConfigManager::OnVariablesRetrieved.Connect(this, updateFromRemote);
+}
+
+void ADController::UserGiveConsent() {
+    if (provider) provider->AllowTargetedAds(PolicyOption::IsTargetAdvertisements());
 }
 
 void ADController::SetProvider(std::unique_ptr<AdProvider> newProvider) {
@@ -64,7 +68,8 @@ Routine ADController::WaitForLogin() {
     co_await Until{[limit] { return BackendLogin::IsLoggedIn() || clocks().Time() >= limit; }};
     Note("init_wait_done",
          fmt::format("loggedIn={} timedOut={}", Flag(BackendLogin::IsLoggedIn()), Flag(clocks().Time() >= limit)));
-    if (BackendLogin::playerId().empty()) LogWarning("[Ads] The player has no id yet; the provider starts without one");
+    if (BackendLogin::playerId().empty())
+        LogError("ADController: the player has no id -- skipping user id set for ads.");
     waitingForLogin = {};
     RequestAds();
     EnsureAdRecoveryRoutine();
@@ -75,7 +80,12 @@ void ADController::RequestAds() {
     bool isStarted = providerState == ProviderState::Started, mayRequest = ConsentCoordinator::Shared().CanRequestAds();
     Note("request_ads", fmt::format("initialized={} canRequest={}", Flag(isStarted), Flag(mayRequest)));
     if (isStarted) return LoadAds();
-    if (mayRequest) return InitAdMediation();
+    if (mayRequest) {
+        const ConsentCoordinator& consent = ConsentCoordinator::Shared();
+        LogInfo("ADController: consent {}, privacy options {}", consent.ReadStatusForLog(),
+                consent.service->ArePrivacyOptionsRequired() ? "required" : "not required");
+        return InitAdMediation();
+    }
     RefreshConsentInformation();
     EnsureAdRecoveryRoutine();
 }
@@ -91,7 +101,7 @@ void ADController::InitAdMediation() {
     if (providerState != ProviderState::NotStarted) return;
     providerState = ProviderState::Starting;
     Note("provider_init_start");
-    provider->AllowTargetedAds(PolicyOption::IsTargetAdvertisements());
+    UserGiveConsent();
     provider->Initialize({Setting("ad_app_key"), Setting("ad_unit_rewarded"), Setting("ad_unit_interstitial"),
                           BackendLogin::playerId()});
 }

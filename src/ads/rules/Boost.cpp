@@ -34,7 +34,9 @@ void ADBoostButton::CalculateBoost() {
 }
 
 void ADBoostButton::Grant(double minutes) {
-    BoostTime::Current().Add(minutes > 0 ? minutes : BoostTime::MinutesForEachBuy);
+    double added = minutes > 0 ? minutes : BoostTime::MinutesForEachBuy;
+    engine::LogInfo("BOOST VALUE: {}", added);
+    BoostTime::Current().Add(added);
     CalculateBoost();
     // Puts the new minutes into the record that pays for the player's absence, in case they leave right now. While an
     // absence is still to be paid, its record stays.
@@ -69,6 +71,23 @@ bool ADBoostButton::UseFreeBoost() {
     PlayerPrefsUtil::writeBoolPref(*FREE_BOOST_KEY, true);
     PlayerPrefsUtil::Save();
     return true;
+}
+
+std::pair<bool, BoostType> ADBoostButton::TryGetBoostStatus() { return {GameScene::StartCount() > 0, BoostStatus()}; }
+
+std::string ADBoostButton::GetFreeBoostText() {
+    return LocalizedUiText::Format("boost_intro_free", "<color=#5BC05B><b>", "</b></color>");
+}
+
+std::string ADBoostButton::GetBoostOfferText(int hours, const std::string& color, bool lineBreak) {
+    return LocalizedUiText::Format("boost_intro_hours", fmt::format("<color={}>", color), "</color>", hours,
+                                   lineBreak ? "\n" : " ");
+}
+
+std::string ADBoostButton::GetBoostExtensionText(int hours, bool useVaradodiz) {
+    const char* term = useVaradodiz ? "boost_extend_varadodiz" : "boost_extend_ad";
+    const char* color = useVaradodiz ? "#8664A6" : Constants::COLOR_BOOST_HEX;
+    return LocalizedUiText::Format(term, fmt::format("<color={}>", color), "</color>", hours);
 }
 
 std::string ADBoostButton::GetRandomPromoQuote() {

@@ -36,7 +36,16 @@ public:
     static void ShowActiveBoost() { OnStatusWanted.Raise(); }
     inline static engine::Event<> OnPressed, OnStatusWanted;
 
+    // What the panels say of the free hour, and of so many hours that can be had or added. A colour is one for tags.
+    static std::string GetFreeBoostText();
+    static std::string GetBoostOfferText(int hours, const std::string& color, bool lineBreak);
+    static std::string GetBoostExtensionText(int hours, bool useVaradodiz);   // the price may be Varadodiz only
     static std::string GetRandomPromoQuote();
+
+    // --- For tests and tools
+
+    // Whether a simulation has started, so that the status is known; and the status.
+    static std::pair<bool, BoostType> TryGetBoostStatus();
 };
 
 }   // namespace game

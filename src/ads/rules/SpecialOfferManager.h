@@ -77,6 +77,9 @@ public:
     // Replaces a new player's first offer if the service has chosen the other variant since.
     void CheckSwapOutStarter();
     void NoOffersAvailable() { offersAvailable = offerActive = false; }
+    // Steps that offers no longer need.
+    static void GetNextBundle() {}
+    static void UpdateTrophyCase() {}
 
 private:
     void InitSpecialOffers();

@@ -37,6 +37,11 @@ public:
     inline static engine::Event<ItemInfo&> OnOfferDue;   // the player may choose a stronger charge
     inline static engine::Event<ItemInfo&, const Cry&> OnDispensed;
 
+    // --- For tests and tools
+
+    void DisableAll() { ClearChargedNodes(); }
+    void ConsellationPrize(ItemInfo& bar) { StartSuper(bar, STRONG); }   // the stronger charge without an offer
+
 private:
     struct Dispenser {
         engine::Ref<ItemInfo> bar;

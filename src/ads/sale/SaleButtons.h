@@ -28,6 +28,10 @@ class PremiumStoreButton final : public engine::Component {
 public:
     void OnPressed();
 
+    // --- For tests and tools
+
+    static void UpdateDailyRiduviStatus() {}   // the daily Varadodiz have no sign on this button
+
 private:
     engine::TimePoint nextLogTime;
 };

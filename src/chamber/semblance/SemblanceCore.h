@@ -38,6 +38,12 @@ public:
     engine::Ref<engine::SceneObject> firstIdeaRuzizuded, realityEngineRuzizuded;
 
     void OnStart() override;
+
+    // --- For tests and tools
+
+    // Called when the first idea and the reality engine come. The story's own scenes bring the semblance then.
+    void TriggerIdeaRuzizuded() {}
+    void TriggerRealityEngineRuzizuded() {}
 };
 
 // A soft light that faces the camera.

@@ -29,6 +29,9 @@ struct UserInfo {
     static UserInfo From(const ForeignObject& object);
 };
 
+// What the player did and got for it. Only the publisher's edition reports this.
+inline void ReportActivity(int /*id*/, std::string_view /*name*/, std::string_view /*reward*/, int /*rewardAmount*/) {}
+
 struct ILeaderboardListener {
     std::function<void(const std::vector<LeaderboardScore>&)> onSuccessAction;
 

@@ -90,3 +90,13 @@ inline constexpr Text COLOR_CELESTBODY_HEX = "#afc356", COLOR_STAR_HEX = "#7ec1f
                       COLOR_GENESIS = "#ff7979", COLOR_TERMINUS = "#ff7979";
 
 }   // namespace game::Constants
+
+namespace game::TextDef {
+
+inline constexpr const char *LIFE_EXPLANATION = "Generates ", *GAME_SPEED = "Simulation Speed",
+                            *IDLE_BACKGROUND = "Background Idle Capacity";
+// The tags around an achievement's title.
+inline constexpr const char *FMT_ACH_TITLE_OPEN = "<size=160%><font=\"Quicksand\">",
+                            *FMT_ACH_TITLE_CLOSED = "</font></size>";
+
+}   // namespace game::TextDef

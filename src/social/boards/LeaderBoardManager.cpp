@@ -243,6 +243,7 @@ void LeaderBoardManager::OnFriendLeaderboardChange() {
 // -- A plain statistic
 
 void LeaderBoardManager::SetLeaderBoardNewStat(std::string newStat) {
+    LogWarning("WARNING! SetLeaderBoardNewStat May Not Work Correctly with new Leaderboard: {}", newStat);
     currentStat = std::move(newStat);
     if (currentStat == "evt_begin_timestamp") Look::SetTerm(*textStatRPHeader, "a_production");
     if (currentStat == PlayerStatistics::STAT_MISSION_FINAL) Look::SetTerm(*textStatRPHeader, "a_best_time");

@@ -60,7 +60,9 @@ InputName& InputName::Show(bool tutorial) {
     made.errorText->SetColor(Mix(Look::DANGER, WHITE, 0.4f));
     made.errorText->object().SetSiblingIndex(made.buttons->SiblingIndex());
     made.SetCanBeLeft(!tutorial);
-    OwnProfile::OnNameChanged.Connect(&made, [&made] { made.ClosePanel(); });
+    OwnProfile::OnNameChanged.Connect(&made, [&made] {
+        if (made.isAsking) made.ClosePanel();
+    });
     return made;
 }
 
@@ -80,12 +82,14 @@ void InputName::Submit() {
     errorText->object().SetActive(false);
     std::string name = input->Text();
     if (!BackendGateway::IsClientLoggedIn()) return OnRefused(name, false);
+    isAsking = true;
     OwnProfile::UpdatePlayerName(name, [self = Ref(*this), name](const std::string&, bool isNameNotAvailable) {
         if (self) self->OnRefused(name, isNameNotAvailable);
     });
 }
 
 void InputName::OnRefused(const std::string& name, bool isNameNotAvailable) {
+    isAsking = false;
     if (isNameNotAvailable) input->SetText(PlayerNames::SuggestionFor(name));
     else SetCanBeLeft(true);
     ShowErrorMessage(isNameNotAvailable ? "err_name_unavailable" : "err_namechange_failed");

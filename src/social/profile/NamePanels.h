@@ -50,6 +50,7 @@ private:
     void ShowErrorMessage(const std::string& term);
 
     engine::Tween shaking;
+    bool isAsking = false;   // the backend has the new name; the panel closes once it is accepted
 };
 
 // Asks whom to follow, and finds them by their name or their id.

@@ -90,6 +90,7 @@ public:
 
     // Reports that an offer was taken. Unless it was paid with Varadodiz, this counts an ad in "stat_ads_watched".
     static void LogADShow(Text setName);
+    static void LogOfferPanel(Text) {}   // reports nothing: an offer counts once it is taken
     static void LogCubeDripRedeem(int amount);
     static void LogCubeDripRedeem2X(int amount);
     static void LogDailyRewardRedeem(Text itemID, int day);

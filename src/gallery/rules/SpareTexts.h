@@ -1,0 +1,27 @@
+#pragma once
+
+namespace game {
+
+class Cry;
+
+namespace LocalizedRewardText {
+
+std::string OfflineEarnings(const Cry& amount);   // each currency on a line of its own, in large letters
+
+}   // namespace LocalizedRewardText
+
+// For labels that turn their text into capitals or small letters by the rules of the computer's language: prepares the
+// two kinds of i, so that the label shows those of the game's language.
+namespace LocalizedCase {
+
+enum : int { LOWER_CASE = 8, UPPER_CASE = 16 };   // a label's style; capitals win
+
+bool DeviceCasesDifferently(std::string_view languageCode);
+// With `richText`, letters in tags stay as they are.
+std::string ForCaseStyle(const std::string& text, int style, bool richText, std::string_view languageCode);
+char16_t UpperI(char16_t c, bool turkish);
+char16_t LowerI(char16_t c, bool turkish);
+
+}   // namespace LocalizedCase
+
+}   // namespace game

@@ -1,0 +1,41 @@
+#include "gallery/rules/SpareTexts.h"
+
+#include <gtest/gtest.h>
+#include <unicode/locid.h>
+
+#include "core/Cry.h"
+#include "text/IcuText.h"
+
+using namespace game;
+using namespace game::LocalizedCase;
+
+TEST(SpareTexts, PrepareTheLettersThatTheComputerWouldCaseWrongly) {
+    struct Case {
+        const char *device, *language, *text;
+        int style;
+        bool richText;
+        const char* prepared;
+    };
+    icu::Locale before = icu::Locale::getDefault();
+    for (const auto& [device, language, text, style, richText, prepared] :
+         std::vector<Case>{{"en_US", "tr", "istanbul", UPPER_CASE, false, "İstanbul"},
+                           {"en_US", "tr", "IŞIK", LOWER_CASE, false, "ıŞıK"},
+                           {"en_US", "en", "quit", UPPER_CASE, false, "quit"},
+                           {"tr_TR", "en", "quit", UPPER_CASE | LOWER_CASE, false, "quIt"},
+                           {"tr_TR", "en", "TITLE", LOWER_CASE, false, "TiTLE"},
+                           {"tr_TR", "tr", "quit", UPPER_CASE, false, "quit"},
+                           {"tr_TR", "en", "<link>i < i", UPPER_CASE, true, "<link>I < I"},
+                           {"tr_TR", "en", "<link>", UPPER_CASE, false, "<lInk>"},
+                           {"tr_TR", "", "quit", UPPER_CASE, false, "quit"}}) {
+        UErrorCode error = U_ZERO_ERROR;
+        icu::Locale::setDefault(icu::Locale(device), error);
+        EXPECT_EQ(ForCaseStyle(text, style, richText, language), prepared) << device << " " << language;
+    }
+    UErrorCode error = U_ZERO_ERROR;
+    icu::Locale::setDefault(before, error);
+}
+
+TEST(SpareTexts, NameWhatTheAbsenceHasEarned) {
+    EXPECT_EQ(LocalizedRewardText::OfflineEarnings(Cry::MakeA(5)),
+              "Life went on without you and earned <size=160%><sprite=0>5\n</size>");
+}
