@@ -135,6 +135,16 @@ TEST_F(Money, ATapIsWorthAHundredThousandthAndReadsSo) {
     EXPECT_THAT(GetEffectText(Item("lte_money_r_hands"), false, true), testing::HasSubstr("+0.00005"));
 }
 
+TEST_F(Money, AKeyPaysOnlyWhatThePlayerHas) {
+    OpenScene("money");
+    Hit(Key::B);
+    for (size_t currency = 0; currency < 4; ++currency) EXPECT_EQ(Bank(currency), 0);
+
+    Calculator::GivePayment(Cry::Replace({}, EventRun::Currencies()[3].slot, 1));
+    PassUntil([this] { return Hit(Key::B), Bank(3) > 1; });
+    EXPECT_EQ(Bank(0), 0);
+}
+
 TEST_F(Money, AMachineOpensWithItsCurrencyAndFillsTapByTap) {
     StartRules("money");
     Own({"lte_money_g_labor"});

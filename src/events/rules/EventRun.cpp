@@ -219,6 +219,10 @@ std::optional<CurrencyType> DrawCurrency() {
     return {};
 }
 
+std::optional<CurrencyType> TapCurrency() {
+    return Playing() && Playing()->tapsPayAnyCurrency ? DrawCurrency() : CurrencyType::ZEZ;
+}
+
 const engine::Sprite* CurrencyIcon(size_t currency) { return run->icons[currency]; }
 
 const engine::Sprite* SignOfIncome(const ItemInfo& item) {

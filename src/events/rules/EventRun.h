@@ -43,6 +43,7 @@ inline std::span<const Currency> Currencies() { return CurrenciesOf(SimulationOr
 int GetEventCurrencyCount();   // 2 outside an event
 // Draws a currency of which the player has some. None if the dice keep missing it.
 std::optional<CurrencyType> DrawCurrency();
+std::optional<CurrencyType> TapCurrency();   // what taps by key or by the game itself pay: the first, or a drawn one
 const engine::Sprite* CurrencyIcon(size_t currency);        // currencies count from 0
 const engine::Sprite* SignOfIncome(const ItemInfo& item);   // of what the item earns; null if it earns nothing
 bool UseGridLayout();

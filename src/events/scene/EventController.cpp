@@ -124,10 +124,10 @@ void EventController::OnFrame() {
     showing = StartRoutine(std::move(next));
 }
 
-// A key does what a tap on the tree's empty space does, also in the garden.
 void EventController::HandleTapKeys() {
-    if (!IsModifierDown() && CheckAnyKeyboardButtonDown(MEANINGFUL_KEYS))
-        GetView(GameViewID::TREE)->Get<TapEmptySpace>()->TriggerBackgroundTap(input().MousePosition());
+    if (!CheckAnyKeyboardButtonDown(MEANINGFUL_KEYS)) return;
+    if (std::optional<CurrencyType> currency = EventRun::TapCurrency())
+        GCTapBG(input().MousePosition(), ForceTapParams{*currency});
 }
 
 void EventController::KickOutOfEventWithMessage() {

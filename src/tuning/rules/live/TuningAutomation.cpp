@@ -133,12 +133,6 @@ void BuyInEvent(bool generators) {
     }
 }
 
-// The currency that taps pay. None if they pay any currency, but the player has none yet.
-std::optional<CurrencyType> EventTapCurrency() {
-    const LTEData* event = EventRun::Playing();
-    return event && event->tapsPayAnyCurrency ? EventRun::DrawCurrency() : CurrencyType::ZEZ;
-}
-
 }   // namespace
 
 bool TuningAutomation::Timer::Pass(double seconds) {
@@ -192,7 +186,7 @@ void TuningAutomation::StepEvent(double seconds) {
 
 void TuningAutomation::TriggerTap() {
     if (IsEventAutomationActive()) {
-        if (std::optional<CurrencyType> currency = EventTapCurrency()) TapIncome::Pay(*currency);
+        if (std::optional<CurrencyType> currency = EventRun::TapCurrency()) TapIncome::Pay(*currency);
     } else if (GameScene::IsMainSim()) {
         TapIncome::Pay(CurrencyType::ZEZ, 1, true);
         if (Calculator::HasUnlockedIdeasThisPrestige()) TapIncome::Pay(CurrencyType::IDEA, 1, true);
