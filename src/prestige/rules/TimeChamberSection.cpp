@@ -3,6 +3,8 @@
 #include "economy/TimeTokens.h"
 #include "items/ItemMatchers.h"
 #include "prestige/rules/UpgradeStatsStrings.h"
+#include "text/Localization.h"
+#include "text/LocalizedTime.h"
 #include "text/NumberFormat.h"
 #include "text/ReadableNumbers.h"
 
@@ -67,7 +69,27 @@ TimeChamberReading TimeChamberReading::Of(const ItemInfo& chamber) {
     double maxTicks = row ? row->MaxTicks() : 0, ticks = ChronosUpgradeSystem::ChamberTicks();
     return {.multiplier = AsShown(UpgradeStatsStrings::GetTotalUpgradeAmount(chamber)),
             .fill = ticks >= maxTicks ? 1 : std::max(float(ticks / maxTicks - 0.01), 0.0f),
+            .preload = float(std::clamp(ChronosUpgradeSystem::PreloadSeconds() /
+                                            std::max(maxTicks * TimeChamberClock::BaseIntervalSeconds, 1.0),
+                                        0.0, 1.0)),
             .secondsLeft = TimeChamberClock::RemainingSeconds(maxTicks, ChronosUpgradeSystem::PreloadSeconds())};
+}
+
+std::string FormatTimeShortSpaced(double seconds) {
+    constexpr const char* SPACE = "\u00A0";
+    const std::string& code = localization().Code();
+    bool hasShortUnits = code == "uk", spacesDays = code == "pt" || code == "th";
+    bool spacesAll = hasShortUnits || code == "vi" || code == "hi";
+    if (std::isinf(seconds) || !(spacesAll || spacesDays)) return LocalizedTime::Format(seconds, 4, false, true);
+
+    LocalizedTime::Units units = hasShortUnits ? LocalizedTime::Compact() : LocalizedTime::Full();
+    units.NumberUnitSeparator = spacesAll ? SPACE : "";
+    if (spacesDays) {
+        units.Days = SPACE + units.Days;
+        units.DayOne = SPACE + units.DayOne;
+    }
+    if (code == "th") units.Minutes = SPACE + units.Minutes;
+    return LocalizedTime::Format(BigTimeSpan::FromSeconds(seconds > 0 ? seconds : 0), 4, " ", units);
 }
 
 }   // namespace game

@@ -32,8 +32,12 @@ struct TimeChamberReading {
 
     BigNumber multiplier;   // rounded down to three decimals
     float fill = 0;         // a hair less than is done, so that only a full chamber has a full bar
+    float preload = 0;      // the part that the run began with
     double secondsLeft = 0;
     bool IsMaxed() const { return secondsLeft <= 0; }
 };
+
+// The time of a run, in up to four units. In some languages a space parts a number from its unit.
+std::string FormatTimeShortSpaced(double seconds);
 
 }   // namespace game

@@ -23,16 +23,20 @@ static std::string WithSmallDecimals(const std::string& number) {
     return hasThree ? fmt::format("{}<size=70%>{}</size>", number.substr(0, point), number.substr(point)) : number;
 }
 
-void MultiplierText::Show(BigNumber value, bool maxed, bool animate) {
-    auto show = [this, maxed, from = std::exchange(shown, value), value](float t) {
+bool MultiplierText::Show(BigNumber value, bool maxed, bool animate) {
+    BigNumber from = std::exchange(shown, value);
+    auto show = [=, this](float t) {
         std::string number = TimeChamberSection::ConvertTotalBoostToString(from + (value - from) * t, maxed && t >= 1);
+        float light = t > 0 ? 1 - t : 0;   // it lights up as it begins to count
         Get<Label>()->SetText(TimesText(WithSmallDecimals(number)));
-        Get<Label>()->SetColor(Mix(Look::AFFORDABLE, maxed ? Look::HIGHLIGHT : Look::TEXT, t));
-        object().SetScale(1 + 0.15f * (1 - t));
-        return value > from;
+        Get<Label>()->SetColor(Mix(maxed ? Look::HIGHLIGHT : Look::TEXT, Look::AFFORDABLE, light));
+        object().SetScale(1 + bump * light);
     };
     counting.Cancel();
-    if (show(1) && animate) counting = Drive(*this, TWEEN, show).Ease(OutQuad);
+    bool counts = animate && value > from;
+    show(counts ? 0 : 1);
+    if (counts) counting = Drive(*this, TWEEN, show).Ease(OutQuad).Delay(TWEEN_DELAY);
+    return counts;
 }
 
 TimeChamberSlider& TimeChamberSlider::AddTo(SceneObject& column, const ItemInfo& chamber, int number) {
@@ -41,7 +45,8 @@ TimeChamberSlider& TimeChamberSlider::AddTo(SceneObject& column, const ItemInfo&
     SceneObject& button = Look::AddRowButton(column, "chamber " + chamber.type, centerOnChamber).object();
     SceneObject& row = button.Child(0);
     row.Get<Image>()->SetStyle(Look::RowGlass());
-    Color color = chamber.baseCost.d > 0 ? Look::METABITS : KNOWLEDGE;
+    bool isForMetabits = chamber.baseCost.d > 0;
+    Color color = isForMetabits ? Look::METABITS : KNOWLEDGE;
     Look::AddIcon(row, GetRealityEngineSprite(chamber), 30, color);
     SceneObject& lines = Look::AddColumn(row, "lines", 5);
     lines.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
@@ -52,6 +57,13 @@ TimeChamberSlider& TimeChamberSlider::AddTo(SceneObject& column, const ItemInfo&
         bar.ticksProgress = Stretched(Look::AddNote(words, ""));
         bar.chamberMultiplier = Look::AddName(words, "").object().Add<MultiplierText>();
         bar.chamberFill = Look::AddBar(lines, color, 6);
+        bar.fillColor = color;
+        bar.increaseFill = isForMetabits ? Color::Hex(0xd5ccff) : Color::Hex(0xffd2a1);
+        SceneObject& track = *bar.chamberFill->object().Parent();
+        bar.kickstarterFill = AddRect(track, "kickstarter").object().Add<Image>();
+        bar.kickstarterFill->SetStyle({.radius = 6});
+        bar.kickstarterFill->SetColor(color.Times(0.5f));
+        bar.kickstarterFill->object().MoveToBack();
     });
 }
 
@@ -60,7 +72,12 @@ bool TimeChamberSlider::TickUpdate(bool animate) {
     object().SetActive(chamber.OwnsAnyAmountOf());
     if (!object().IsActive()) return false;
     TimeChamberReading reading = TimeChamberReading::Of(chamber);
-    chamberMultiplier->Show(reading.multiplier, reading.IsMaxed(), animate);
+    if (chamberMultiplier->Show(reading.multiplier, reading.IsMaxed(), animate) && !reading.IsMaxed()) {
+        flashing = Drive(*this, TWEEN, [this](float t) {
+                       chamberFill->SetColor(t > 0 ? Mix(increaseFill, fillColor, t) : fillColor);
+                   }).Delay(TWEEN_DELAY);
+    }
+    kickstarterFill->SetFillAmount(reading.preload);
     ticksProgress->SetText(reading.IsMaxed() ? LocalizedUiText::Get("w_chamber_full")
                                              : LocalizedTime::Format(reading.secondsLeft, 2, true));
     filling = DriveValue(*this, chamberFill->GetFill().amount, reading.fill, TWEEN, [this](float fill) {

@@ -11,7 +11,9 @@ class ItemInfo;
 // A label with a multiplier that counts up to a greater one, and lights up meanwhile.
 class MultiplierText final : public engine::Component {
 public:
-    void Show(BigNumber value, bool maxed, bool animate);
+    float bump = 0;   // how much larger the label is when it begins to count
+
+    bool Show(BigNumber value, bool maxed, bool animate);   // true if it counts now
 
 private:
     BigNumber shown;
@@ -30,10 +32,11 @@ public:
 
 private:
     std::string chamberId;
-    engine::Ref<engine::Image> chamberFill;
+    engine::Ref<engine::Image> chamberFill, kickstarterFill;   // how far it is, and where the run began
+    engine::Color fillColor, increaseFill;
     engine::Ref<engine::Label> ticksProgress;
     engine::Ref<MultiplierText> chamberMultiplier;
-    engine::Tween filling, shining;
+    engine::Tween filling, flashing, shining;
 };
 
 }   // namespace game

@@ -9,7 +9,6 @@
 #include "prestige/rules/TimeChamberSection.h"
 #include "prestige/timechambers/TimeChamberSlider.h"
 #include "prestige/timechambers/TimeTokenWidgets.h"
-#include "text/LocalizedTime.h"
 #include "text/LocalizedUiText.h"
 #include "ui/kit/Refresher.h"
 #include "ui/kit/ShowGate.h"
@@ -70,8 +69,10 @@ private:
         words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
         Look::AddNote(words, "w_time_in_simulation");
         Label& time = Look::AddName(words, "");
-        RefreshEvery(row, 0.25_s,
-                     [&time] { time.SetText(LocalizedTime::Format(TimeChamberClock::ElapsedSeconds(), 4)); });
+        RefreshEvery(row, 0.25_s, [&time] {
+            time.SetText(
+                FormatTimeShortSpaced(TimeChamberClock::ElapsedSeconds() + ChronosUpgradeSystem::PreloadSeconds()));
+        });
         AddInfoButton(row, "chamber info", TimeChamberInfo);
     }
 
@@ -84,6 +85,7 @@ private:
         Stretched(Look::AddName(head, title));
         Section& section = sections.emplace_back(Section{
             &rule, column, Restyle(Look::AddName(head, ""), 19, Look::TEXT).object().Add<MultiplierText>(), {}});
+        section.total->bump = 0.25f;
         for (const ItemInfo* chamber : rule.Chambers())
             section.sliders.push_back(TimeChamberSlider::AddTo(column, *chamber, int(section.sliders.size())));
     }
@@ -94,8 +96,8 @@ private:
             bool hasChambers = false;
             for (auto& slider : section.sliders) hasChambers |= slider->TickUpdate(animate);
             section.object->SetActive(hasChambers);
-            section.total->Show(section.rule->CalculateTotalMultiplier(), section.rule->CheckAllChambersMaxed(),
-                                animate);
+            bool isMaxed = section.rule->CheckAllChambersMaxed();
+            section.total->Show(section.rule->CalculateTotalMultiplier(), isMaxed, animate && !isMaxed);
         }
     }
 

@@ -77,9 +77,10 @@ namespace {
 using Form = UIZorivezivItem::Form;
 
 SceneObject& LteStore(SceneObject& parent) {
-    return SideStore::Make(parent, "dashboard_dinosaurs",
-                           {{SideList::Bars(), "ui/UIStoreProgbarItem", UIProgbarItem::HEIGHT}})
-        .object();
+    SideStore& store = SideStore::Make(parent, "dashboard_dinosaurs",
+                                       {{SideList::Bars(), "ui/UIStoreProgbarItem", UIProgbarItem::HEIGHT}});
+    store.SetStoreTimeSliceBudget(16);
+    return store.object();
 }
 
 // Finished research leaves the list. The words in an empty list say whether there will be more.

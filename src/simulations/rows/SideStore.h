@@ -18,6 +18,9 @@ public:
 
     void AddList(engine::SceneObject& column, const List& list);   // for a store that arranges its lists itself
     UIItem* ScrollTo(const ItemInfo& item);                        // null for an item that no list shows
+    void SetStoreTimeSliceBudget(float setMS) {
+        for (const auto& store : stores) store->SetStoreTimeSliceBudget(setMS);
+    }
 
     void Refresh() override;
     void UpdateCanAfford() override;

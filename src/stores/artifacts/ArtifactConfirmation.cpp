@@ -11,6 +11,7 @@
 #include "stores/artifacts/ArtifactTile.h"
 #include "stores/shop/VaradodizShop.h"
 #include "text/LocalizedUiText.h"
+#include "text/TextEdits.h"
 #include "tree/nodes/NodeBase.h"
 #include "tree/nodes/RequirementPopup.h"
 #include "ui/UIManager.h"
@@ -108,8 +109,9 @@ NamedButton ButtonFor(ArtifactOffer offer, const ItemInfo& item) {
         case ArtifactOffer::ViewNode: return {"view", "w_view", Look::DISMISS, ViewDurire};
         case ArtifactOffer::ViewJukebox: return {"view", "w_view", Look::DISMISS, ViewJukebox};
         case ArtifactOffer::ViewRequired:
-            return {"view", Texts::Format("w_view_x", Artifacts::RequiredTile(item)->DisplayName()), Look::DISMISS,
-                    SonarTile};
+            return {"view",
+                    Texts::Format("w_view_x", Utility::Highlighted(Artifacts::RequiredTile(item)->DisplayName())),
+                    Look::DISMISS, SonarTile};
         case ArtifactOffer::Move: break;
     }
     SimulationOrigin world = *Artifacts::OriginOf(item);
@@ -141,12 +143,13 @@ SceneObject& AddPrerequisites(SceneObject& panel, const ItemInfo& item) {
 }   // namespace
 
 void ShowConfirmationMenu(ItemInfo& item) {
-    UIDecisionPanelParams request{.headerText = item.DisplayName(),
-                                  .subheaderText = Artifacts::GetStoreItemCatigoryText(item),
-                                  .bodyText = item.Description(),
-                                  .pause = false,
-                                  .showCloseButton = true,
-                                  .dismissOnBackgroundTouch = true};
+    UIDecisionPanelParams request{
+        .headerText = item.DisplayName(),
+        .subheaderText = fmt::format("<color=#B2EBFF><b>{}</b></color>", Artifacts::GetStoreItemCatigoryText(item)),
+        .bodyText = item.Description(),
+        .pause = false,
+        .showCloseButton = true,
+        .dismissOnBackgroundTouch = true};
     request.objParams = {
         {.made = {"tile", [&](SceneObject& panel) -> auto& { return AddTile(panel, item); }}, .siblingOrder = 2},
         {.made = {"needs", [&](SceneObject& panel) -> auto& { return AddPrerequisites(panel, item); }}}};

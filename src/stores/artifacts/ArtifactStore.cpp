@@ -61,6 +61,7 @@ const RegisterTemplate logitWindow("ui/DurireStore", [](SceneObject& layer) -> S
 
 void OpenByHand() {
     static Lasting<double> nextLogTime = 0;
+    LogInfo("OpenStore");
     DurireStore::OpenLogitStore().CheckForTutorial();
     if (clocks().RealTime() < nextLogTime) return;
     nextLogTime = clocks().RealTime() + 60;
@@ -216,7 +217,9 @@ void DurireStore::RefreshBoostSummaries() {
         Artifacts::Boosts boosts = Artifacts::CombinedBoosts(isCubeStore);
         std::string text = isCubeStore ? entropyText + (" " + FormatPrimaryBoost("w_entropy", boosts.entropy, "0.0"))
                                        : FormatPrimaryBoost("effect_game_speed", boosts.speed, "0.0#");
-        bool knowsIdeas = Calculator::HasUnlockedIdeasBefore() || "stat_first_idea"_item->OwnsAnyAmountOf();
+        auto isBought = [](const ItemInCode& item) { return item.OrNull() && item->OwnsAnyAmountOf(); };
+        bool knowsIdeas =
+            Calculator::HasUnlockedIdeasBefore() || isBought("stat_first_idea"_item) || isBought("item_brain_50"_item);
         if (isCubeStore && knowsIdeas)
             text += fmt::format("   {} {}", ideaText, FormatPrimaryBoost("w_idea", boosts.ideas, "0.0"));
         primaryCombinedEffect->SetText(text);
@@ -267,8 +270,8 @@ void DurireStore::Select(ItemInfo* item) {
 
 void DurireStore::OnPressButton() {
     if (!current) return;
-    if (!current->OwnsAnyAmountOf() || Artifacts::IsArtifact(*current)) return ShowConfirmationMenu(*current);
-    Artifacts::ToggleWorn(*current);
+    bool isAsked = !current->OwnsAnyAmountOf() || Artifacts::IsArtifact(*current);
+    isAsked ? ShowConfirmationMenu(*current) : Artifacts::ToggleWorn(*current);
     AudioController::getSingleton().PlaySfx("selectNode", 0.8f, 0.7f);
 }
 

@@ -4,6 +4,7 @@
 #include "stores/artifacts/ArtifactStore.h"
 #include "stores/rules/Artifacts.h"
 #include "text/LocalizedUiText.h"
+#include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -92,7 +93,10 @@ void UIDurireTile::UpdateCanAfford() {
 void UIDurireTile::ClickDurire() {
     if (!store || !itemInfo) return;
     auto& owner = static_cast<DurireStore&>(*store);
-    if (Artifacts::IsNameHidden(*itemInfo)) return owner.Select(nullptr);
+    if (Artifacts::IsNameHidden(*itemInfo)) {
+        GameViewTechTree::SetCurrentInfo(nullptr);
+        return owner.Select(nullptr);
+    }
     owner.Current() == itemInfo.Get() ? owner.OnPressButton() : owner.Select(itemInfo.Get());
 }
 

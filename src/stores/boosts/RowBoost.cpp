@@ -62,9 +62,16 @@ RowBuyCurrency& RowBuyCurrency::Add(SceneObject& parent, CurrencyType currency) 
     });
 }
 
+void RowBuyCurrency::ShowGlow(float scale) {
+    constexpr float AT_REST = 10;
+    ImageStyle style = glow->Style();
+    style.glowWidth = AT_REST * scale;
+    glow->SetStyle(style);
+}
+
 void RowBuyCurrency::ShowAmount(BigNumber amount) {
     txtTime->SetText("+" +
-                     MakeReadableNumber(amount, {.compact = true, .allowDecimal = false, .omitsZeros = !isPaying}));
+                     MakeReadableNumber(amount, {.compact = true, .allowDecimal = isPaying, .omitsZeros = !isPaying}));
 }
 
 void RowBuyCurrency::UpdateView() {
@@ -85,7 +92,8 @@ Routine RowBuyCurrency::PayoutCR(BigNumber amount) {
     isPaying = true;
     CamShake& shake = *glow->Get<CamShake>();
     shake.intensity = 40;
-    shake.moveRange = 6;
+    shake.moveRange = 12;
+    ShowGlow(5);
     scaling = ScaleTo(icon->object(), 0, PAYING).Ease(InBack).InRealTime();
     AudioController::getSingleton().PlaySfx(currencyType == CurrencyType::IDEA ? "IdeaBurst" : "EntropyBurst");
     ui().Popups->CurrencyExplosion(currencyType, 40, glow->rect().AreaOnScreen().Center(),
@@ -97,6 +105,7 @@ Routine RowBuyCurrency::PayoutCR(BigNumber amount) {
 
     isPaying = false;
     shake.intensity = shake.moveRange = 0;
+    ShowGlow(1);
     scaling = ScaleTo(icon->object(), 1, RECHARGING).Ease(InOutSine).InRealTime();
     co_await RealTime{RECHARGING};
 }
@@ -108,6 +117,7 @@ void RowBuyCurrency::OnDisable() {
     icon->object().SetScale(1);
     CamShake& shake = *glow->Get<CamShake>();
     shake.intensity = shake.moveRange = 0;
+    ShowGlow(1);
 }
 
 }   // namespace game

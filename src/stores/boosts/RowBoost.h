@@ -43,6 +43,7 @@ private:
     void Payout() override;
     engine::Routine PayoutCR(BigNumber amount);
     void ShowAmount(BigNumber amount);
+    void ShowGlow(float scale);
 
     CurrencyType currencyType = CurrencyType::ZEZ;
     engine::RoutineHandle payout;

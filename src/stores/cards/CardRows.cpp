@@ -277,7 +277,7 @@ void RowBuyScience::BuyScience() {
     if (!pack.Buy()) return ui().ShowNotEnoughVaradodizPopup();
     AudioController::getSingleton().PlaySfx("MutagenBurst");
     ui().Popups->CurrencyExplosion(CurrencyType::SCI, 10, RectOf(object()).AreaOnScreen().Center(),
-                                   {.arcDuration = 0.7_s, .arcStrength = 100, .randomRadius = 20});
+                                   {.arcDuration = 0.7_s, .arcStrength = 100});
 }
 
 }   // namespace game

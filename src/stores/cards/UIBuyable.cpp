@@ -2,6 +2,7 @@
 
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
+#include "core/GameScene.h"
 #include "items/ItemCards.h"
 #include "items/ItemLiterals.h"
 #include "stores/cards/CardFace.h"
@@ -28,6 +29,20 @@ const Sprite* RelatedIconOf(const ItemInfo& card) {
     if (const Sprite* own = ui().GetRelatedItemSprite(card)) return own;
     const ItemInfo& affected = GetAffectedItem(card);
     return affected.IsErrorItem() ? nullptr : affected.icon();
+}
+
+// A damaged save may hold fewer copies than none, and levels above the last.
+void Repair(ItemInfo& card) {
+    if (card.progress < 0) {
+        LogWarning("Negative card issue detected, fixing");
+        card.progress = 0;
+    }
+    if (card.OwnedInt() > MAX_CARD_RANK) {
+        bool isBeyond = GameScene::IsBeyond();
+        LogError("{}'s owned value is out of range! Owned Value: {} Max {} values: {}", card.type, card.OwnedInt(),
+                 isBeyond ? "dark matter" : "science", MAX_CARD_RANK + 1);
+        card.SetOwned(MAX_CARD_RANK);
+    }
 }
 
 }   // namespace
@@ -67,7 +82,10 @@ void UIBuyable::UpdateView() {
     SyncButtonVisualState();
 }
 
-void UIBuyable::UpdateCanAfford() { canAfford = CanRaiseNow(*itemInfo); }
+void UIBuyable::UpdateCanAfford() {
+    Repair(*itemInfo);
+    canAfford = CanRaiseNow(*itemInfo);
+}
 
 void UIBuyable::Redraw() {
     if (!itemInfo) return;

@@ -63,10 +63,10 @@ std::string ReachOf(const ItemInfo& card) {
                                             card.ContainsMetaTag(MetaTag::BEYOND_SERIES_2));
 }
 
-std::string Subheader(std::string_view term) {
-    return fmt::format("<size=12><color={}>{}</color></size>", Look::NOTE.Name(),
-                       LocalizedCase::ToUpperLocalized(Get(term)));
+std::string Subheader(const std::string& text) {
+    return fmt::format("<size=12><color={}>{}</color></size>", Look::NOTE.Name(), text);
 }
+std::string SubheaderInCapitals(std::string_view term) { return Subheader(LocalizedCase::ToUpperLocalized(Get(term))); }
 
 // --- What all popups are made of: the tile on the left, what it does on the right, and more below.
 
@@ -164,13 +164,13 @@ Lines LinesOfEndingTrophy(const MultiplierSource& source) {
 
 // In the order of MultiplierSource::Kind.
 constexpr struct {
-    const char* subheader;
+    std::string (*subheader)();
     Lines (*lines)(const MultiplierSource&);
 } MULTIPLIERS[] = {
-    {"s_rank_mult", LinesOfRank},
-    {"s_constellation_mult", LinesOfConstellation},
-    {"lte_trophy", LinesOfProbe},
-    {"lte_trophy", LinesOfEndingTrophy},
+    {[] { return SubheaderInCapitals("s_rank_mult"); }, LinesOfRank},
+    {[] { return SubheaderInCapitals("s_constellation_mult"); }, LinesOfConstellation},
+    {[] { return Subheader(Get("lte_trophy")); }, LinesOfProbe},
+    {[] { return Subheader(Get("lte_trophy")); }, LinesOfEndingTrophy},
 };
 
 SceneObject& BuildMultiplier(SceneObject& parent, const MultiplierSource& source, bool allowClickAffectedItem) {
@@ -234,7 +234,7 @@ void UpgradeCardDetailUI::ShowCardUpgradePopup(ItemInfo& card, bool allowSelectA
     };
     constexpr BySimulation<const char*> KIND{.main = "d_trait_card", .beyond = "beyond_dispatch_common_card"};
     ShowOfferPanel({.headerText = card.DisplayName(),
-                    .subheaderText = Subheader(*KIND),
+                    .subheaderText = SubheaderInCapitals(*KIND),
                     .objParams = {Contents(build)},
                     .layoutSpacing = 10},
                    buttons);
@@ -263,7 +263,7 @@ void UpgradeCardDetailUI::ShowMultiplierPopup(const MultiplierSource& source, bo
         return BuildMultiplier(parent, source, allowSelectAffectedItem);
     };
     ShowOfferPanel({.headerText = source.item->DisplayName(),
-                    .subheaderText = Subheader(MULTIPLIERS[size_t(source.kind)].subheader),
+                    .subheaderText = MULTIPLIERS[size_t(source.kind)].subheader(),
                     .objParams = {Contents(build)},
                     .layoutSpacing = 10});
     GameViewTechTree::SetCurrentInfo(source.item.Get());

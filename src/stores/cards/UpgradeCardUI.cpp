@@ -102,7 +102,7 @@ void UpgradeCardUI::RefreshMultiplier() {
 }
 
 void UpgradeCardUI::Shine(Duration delay) {
-    if (!info || !IsCommonCardMetatype(*info)) face->Shine(delay);
+    if (info && !IsCommonCardMetatype(*info)) face->Shine(delay);
 }
 
 void UpgradeCardUI::OnPointerClick(PointerEvent& event) {

@@ -31,7 +31,7 @@ public:
     void InitEndingTrophyMultiplier(const BeyondCards::EpicTrophyParam& param, ItemInfo& generator);
 
     void Refresh();
-    void Shine(engine::Duration delay = {});   // does nothing for common cards
+    void Shine(engine::Duration delay = {});   // only rare and epic cards shine
 
     void OnPointerClick(engine::PointerEvent& event) override;
 

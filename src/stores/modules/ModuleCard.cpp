@@ -10,6 +10,7 @@
 #include "stores/rules/PermanentEffectText.h"
 #include "stores/rules/StoreRules.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 #include "ui/hud/UIPopupManager.h"
@@ -116,6 +117,28 @@ void ModuleCard::Flash(const Color& color) {
         .Then([&frame] { frame.object().Destroy(); });
 }
 
+void ModuleCard::FlashWord(const std::string& text) {
+    constexpr float ON_THE_BUTTON = 38;
+    SceneObject& place = AddRect(object(), "flash word")
+                             .SetAnchors(BOTTOM)
+                             .SetAnchoredPosition({0, ON_THE_BUTTON})
+                             .SetSizeDelta({220, 30})
+                             .object();
+    place.Add<LayoutElement>().SetIgnored(true);
+    Label& word = place.Add<Label>();
+    word.SetStyle({.size = Look::NAME_SIZE, .bold = true, .align = TextAlign::Center, .anchor = TextAnchor::Middle});
+    word.SetText(text);
+    word.takesPointer = false;
+    Drive(place, 1.1_s,
+          [&word](float t) {
+              word.SetAlpha(0.5f * (1 - t));
+              word.object().SetScale(1 + 0.5f * t);
+          })
+        .Ease(OutQuad)
+        .InRealTime()
+        .Then([&place] { place.Destroy(); });
+}
+
 // -- Bought once
 
 static IridescentUI& AddSheen(SceneObject& card, const Color& hue) {
@@ -145,9 +168,9 @@ UIRiduviPermanentUpgrade& UIRiduviPermanentUpgrade::Add(SceneObject& parent, con
         card.iridescence = &AddSheen(card.object(), entry.color);
         card.BuildFace(item);
         SceneObject& head = Look::AddRow(*card.reg, "head", 10);
-        Label& letter = Look::AddPlain(head, 30, card.AdjustSatValue(0.86f, 1.82f), true);
+        Label& letter = Look::AddPlain(head, 30, card.AdjustSatValue(1.18f, 1.2f), true);
         letter.SetText(entry.letter);
-        Look::AddName(head, entry.titleTerm).SetColor(card.AdjustSatValue(0.48f, 1.82f));
+        Look::AddName(head, entry.titleTerm).SetColor(card.AdjustSatValue(0.86f, 1.82f));
         card.cardParticles = &AddCanvasParticles(
             head, "sparks",
             {.rate = 0,
@@ -160,10 +183,11 @@ UIRiduviPermanentUpgrade& UIRiduviPermanentUpgrade::Add(SceneObject& parent, con
              .color = {{0, CLEAR}, {0.2f, WHITE}, {1, WHITE.WithAlpha(0)}}});
         card.cardParticles->object().GetOrAdd<LayoutElement>().SetIgnored(true);
 
+        if (item.effects.empty()) LogError("MISSING EFFECTS: {}", item.type);
         for (const Effect& effect : item.effects) {
             auto& row = UIRiduviPermanentUpgradeEffect::Build(*card.reg, effect);
-            row.effectBG->SetStyle({.top = card.AdjustSatValue(0.88f, 0.62f),
-                                    .bottom = card.AdjustSatValue(1, 0.5f),
+            row.effectBG->SetStyle({.top = card.AdjustSatValue(0.88f, 0.868f),
+                                    .bottom = card.AdjustSatValue(1, 0.844f),
                                     .radius = Look::CHIP_RADIUS,
                                     .border = card.AdjustSatValue(0.84f, 2.66f).WithAlpha(0.25f)});
             card.effectRows.push_back(&row);
@@ -205,11 +229,23 @@ void UIRiduviPermanentUpgrade::OnBuyPressed() {
     panel->buttons.front()->object().name = "unlock";
 }
 
+// The sparks of a purchase are faster than those that rise all the time, and a little smaller.
+void UIRiduviPermanentUpgrade::BurstSparks() {
+    std::vector<Particle>& sparks = cardParticles->Particles();
+    size_t before = sparks.size();
+    cardParticles->Emit(55);
+    for (Particle& spark : std::span(sparks).subspan(std::min(before, sparks.size()))) {
+        spark.velocity *= 1.5f;
+        spark.size *= 0.9f;
+    }
+}
+
 void UIRiduviPermanentUpgrade::Confirm() {
     if (!buyItemImpl()) return;
-    cardParticles->Emit(55);
+    BurstSparks();
     iridescence->Flare();
     Flash(AdjustSatValue(0.52f, 1.8f));
+    FlashWord(LocalizedCase::ToUpperLocalized(Texts::Get(maxedTerm)));
     if (const Effect* points = itemInfo->GetEffect(EffectMetaType::FREE_LEVEL_POINT)) {
         ui().Popups->CurrencyExplosion(CurrencyType::LEVELPOINT, int(points->production), screen().Center(),
                                        {.arcDuration = 0.8_s, .arcStrength = 150, .randomRadius = 20});
@@ -243,7 +279,7 @@ void UIRiduviStackableUpgrade::UpdateContent() {
     Look::SetTerm(*textDisplayName, item.DisplayName());
     textOwned->SetText(fmt::format("{}/{}", item.OwnedInt(), item.StackSize()));
     progressionBar->SetFillAmount(float(item.owned() / std::max(item.StackSize(), 1.0)));
-    if (item.effects.empty()) return;
+    if (item.effects.empty()) return LogError("STACKABLE EFFECT NULL");
     const Effect& effect = item.effects.front();
     textDesc->SetText(Texts::Format("w_module_step", PermanentEffectText::Of(effect).description,
                                     InPercent(FormatNumber(effect.production * 100, "0.#"))));

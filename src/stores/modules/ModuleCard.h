@@ -41,6 +41,7 @@ protected:
     virtual void OnBuyPressed() = 0;   // the module is open, and not maxed
     bool buyItemImpl();                // buys; says so when the module is too dear
     void Flash(const engine::Color& color);
+    void FlashWord(const std::string& text);
 
     engine::SceneObject* reg = nullptr;
     BuyButton btnBuy;
@@ -61,6 +62,7 @@ private:
     void UpdateContent() override;
     void OnBuyPressed() override;
     void Confirm();
+    void BurstSparks();
     // The module's colour, more or less saturated and bright.
     engine::Color AdjustSatValue(float sat, float val) const;
 

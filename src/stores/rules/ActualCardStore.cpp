@@ -55,6 +55,7 @@ public:
                 (isWanted ? preferredCommons : backupCommons).push_back(card);
             }
         }
+        engine::LogInfo("Preferred commons: {} backup commons: {}", preferredCommons.size(), backupCommons.size());
     }
 
     ItemInfo* Draw(bool isFree) {

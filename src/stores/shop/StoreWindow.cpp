@@ -1,5 +1,6 @@
 #include "stores/shop/StoreWindow.h"
 
+#include "presentation/audio/AudioController.h"
 #include "ui/kit/Look.h"
 
 using namespace engine;
@@ -40,15 +41,18 @@ void StoreWindow::DockRight() {
     });
     slider->OnSlideOut.Connect(this, [this] { ClosePanel(); });
     pager->hSliderRect = slider;
-    openSfx = closeSfx = "buyLogit";
+    openSfx = closeSfx = nullptr;   // a quiet sound takes their place
 }
 
 void StoreWindow::OnStart() {
     UIBasePanel::OnStart();
-    if (slider) slider->SlideIn();
+    if (!slider) return;
+    slider->SlideIn();
+    AudioController::getSingleton().PlaySfx("buyLogit", 0.35f);
 }
 
 void StoreWindow::ClosePanel() {
+    if (slider && !IsClosing()) AudioController::getSingleton().PlaySfx("buyLogit", 0.32f, 0.8f);
     UIBasePanel::ClosePanel();
     if (slider) slider->SlideOut();
 }

@@ -92,7 +92,9 @@ static void Collect(bool isDoubled) {
     if (paid.IsZero()) return;
     AudioController::getSingleton().PlaySfx("cubeSynthesizerCollect");
     ui().Popups->ShowFloatingPopup(MakeReadableCry(paid), screen().Center(), {.duration = 5_s});
-    ui().Popups->CryExplosion(paid, screen().Center(), 30, false, {.arcStrength = 200, .randomRadius = 200});
+    // They come from all over the screen.
+    float size = float(std::max(screen().width, screen().height));
+    ui().Popups->CryExplosion(paid, screen().Center(), 30, false, {.arcStrength = 200, .randomRadius = size});
 }
 
 void FreeRiduviStore::ClaimRiduvi() {

@@ -64,7 +64,7 @@ void UIBasePanel::OnStart() {
     if (panel)
         SharedAnimations::AnimateFrom(startPoint, *panel, SharedAnimations::DefaultAnimDuration, slideDistance,
                                       loadEase);
-    AudioController::getSingleton().PlaySfx(openSfx);
+    if (openSfx) AudioController::getSingleton().PlaySfx(openSfx);
     // A press that the player meant for something below must not hit the new panel.
     DisableButtons();
     EnableButtonsIn(Duration::Seconds(enableButtonDelay));
@@ -79,7 +79,7 @@ void UIBasePanel::ClosePanel() {
     Darken(false);
     if (panel)
         SharedAnimations::AnimateTo(endPoint, *panel, SharedAnimations::DefaultAnimDuration, slideDistance, unloadEase);
-    AudioController::getSingleton().PlaySfx(closeSfx);
+    if (closeSfx) AudioController::getSingleton().PlaySfx(closeSfx);
     enabling.Cancel();
     DisableButtons();
     // A double click on the panel must not hit what lies below, but the next click may.

@@ -15,6 +15,7 @@
 #include "save/SaveFileIO.h"
 #include "save/SaveSystem.h"
 #include "support/Rebooting.h"
+#include "support/Speaking.h"
 #include "support/WholeGame.h"
 
 using namespace game;
@@ -252,6 +253,20 @@ TEST_F(EngineRules, ChambersFillWithTheRunAndMultiplyTogether) {
     EXPECT_NEAR(entropy.CalculateTotalMultiplier().ToDouble(), upgradeStats().Number(Stat::entropyMultiplier), 0.002);
     EXPECT_EQ(TimeChamberSection::ConvertTotalBoostToString(2.5, false), "2.500");
     EXPECT_EQ(TimeChamberSection::ConvertTotalBoostToString(12345, true), "12,345");
+}
+
+TEST_F(EngineRules, TheTimeOfARunKeepsTheSpacesOfEachLanguage) {
+    Speaking english("en");
+    EXPECT_EQ(FormatTimeShortSpaced(90061), "1d 1h 1m 1s");
+    EXPECT_EQ(FormatTimeShortSpaced(-5), "0s");
+    EXPECT_EQ(FormatTimeShortSpaced(INFINITY), "MAX");
+    for (auto [language, text] : {std::pair("pt", "1\u00A0d 1h 1min 1s"),
+                                  {"uk", "1\u00A0д 1\u00A0г 1\u00A0хв 1\u00A0с"},
+                                  {"vi", "1\u00A0ngày 1\u00A0giờ 1\u00A0phút 1\u00A0giây"},
+                                  {"th", "1\u00A0วัน 1ชม. 1\u00A0นาที 1วิ"}}) {
+        Speaking other(language);
+        EXPECT_EQ(FormatTimeShortSpaced(90061), text);
+    }
 }
 
 TEST_F(EngineRules, TheLedgerKeepsItsBalanceFromRunToRunAndNothingThatIsBroken) {

@@ -57,13 +57,16 @@ TEST_F(CardScreens, TheGridFollowsItsOrderAndItsFilter) {
     EXPECT_TRUE(epic.IsActive());
 }
 
-TEST_F(CardScreens, ADamagedCardIsShownWithinItsLimits) {
+TEST_F(CardScreens, ADamagedCardIsMendedWhereItIsShown) {
     OpenAt(3);
+    ExpectError("d_archosaur_payout's owned value is out of range!");
     Item("d_archosaur_payout").SetOwned(500);
     Item("d_opisthopubic_pelvis").SetOwned(1);
     Item("d_opisthopubic_pelvis").progress = -7;
     ASSERT_TRUE(Tap("Cards"));
     EXPECT_TRUE(IsWritten("0/2"));
+    EXPECT_EQ(Item("d_opisthopubic_pelvis").progress, 0);
+    EXPECT_EQ(Item("d_archosaur_payout").owned(), 20);
     ASSERT_TRUE(Tap("card d_archosaur_payout"));
     EXPECT_TRUE(IsWritten("At its highest level"));
     EXPECT_FALSE(Press("raise card"));
