@@ -65,6 +65,7 @@ public:
     static BigNumber GetCost(ChronosUpgradeType type, int level = 0);
     static bool IsUpgradeUnlock(std::string_view id);
     static int GetLevel(ChronosUpgradeType) { return 0; }
+    static void Purchase(ChronosUpgradeType) {}   // nothing is sold yet, so no token is taken either
     static bool IsUnlocked() { return TickController::IsGenerationUnlocked(); }
     static bool HasPowerUpgrades();   // levels or research have strengthened the chambers
 

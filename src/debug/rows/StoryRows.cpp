@@ -34,6 +34,11 @@ Row AtSingularity(const char* label, Act act) {
     return Row::Button(label, action).Closing();
 }
 
+void ToggleAlwaysShowNewLife() {
+    Constants::AlwaysShowAllCutscenes = !Constants::AlwaysShowAllCutscenes;
+    DebugAnswer::Say("Always force show NewLife cutscenes = {}", Constants::AlwaysShowAllCutscenes ? "True" : "False");
+}
+
 void TriggerNewLifeOnCurrentSelection() {
     if (!GardenObject::selected) return DebugAnswer::Give(LogLevel::Warning, "no gardenObject selection!");
     auto* manager = GardenObject::selected->object().GetInParents<GameStateManager>(Inactive::Include);
@@ -64,7 +69,8 @@ const DebugGroup breach(DebugPage::Story, "Breach and black hole", [] {
 
 const DebugGroup cutscenes(DebugPage::Story, "Cutscenes and tutorials", []() -> Rows {
     return {Row::Switch("Skip Cutscenes", Constants::SkipCutscenes),
-            Row::Switch("Always show new life", Constants::AlwaysShowAllCutscenes),
+            Row::Switch(
+                "Always show new life", [] { return *Constants::AlwaysShowAllCutscenes; }, ToggleAlwaysShowNewLife),
             Row::Button("New life of the selection", TriggerNewLifeOnCurrentSelection).Closing(),
             Row::Button("What a level opens", TestNodeCutscene).In(MAIN).Closing(),
             Row::Switch("Log touches of the world", WorldTouchHandler::logEvents),

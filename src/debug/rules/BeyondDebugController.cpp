@@ -34,7 +34,9 @@ bool BeyondDebugController::SetRank(std::string_view typed) {
         return DebugAnswer::Refuse("Will modify other rank outside of the beyond. disabled outside the beyond!");
     std::optional<int> rank = ReadInputWhichRank(typed);
     if (!rank) return false;
-    Beyond::JumpToRank(*rank, *rank < ItemInfo::GetCurrentRank());
+    bool isDown = *rank < ItemInfo::GetCurrentRank();
+    if (isDown) LogInfo("downgrading rank!");
+    Beyond::JumpToRank(*rank, isDown);
     MissionController::GetMissionController()->ResetRank();
     Cheats::NoteItemsChanged();
     DebugAnswer::Say("Rank {}: you might need to reenter the scene to update some ui", *rank);

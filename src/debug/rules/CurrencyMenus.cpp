@@ -17,6 +17,7 @@ namespace {
 
 bool Modify(std::string_view currency, std::string_view typed, bool bSet, double current, void (*set)(double)) {
     typed = Trim(typed);
+    if (bSet && typed.empty()) LogInfo("No {} amount specified, using zero.", ToLower(currency));
     std::optional<BigNumber> amount = bSet && typed.empty() ? BigNumber(0) : BigNumber::Parse(typed);
     double wanted = amount ? amount->ToDouble() + (bSet ? 0 : current) : std::nan("");
     if (!std::isfinite(wanted)) return DebugAnswer::Refuse("INVALID {}Amount: not an double: '{}'", currency, typed);

@@ -137,8 +137,8 @@ void TuningAutomation_TickUpgrades::Step() {
     auto costOf = [](ChronosUpgradeType type) {
         return ChronosUpgradeSystem::GetCost(type, ChronosUpgradeSystem::GetLevel(type));
     };
-    BigNumber cost = costOf(SelectNextUpgrade(costOf, SecondaryUpgradeCostRatio));
-    if (TickController::Balance() >= cost) TickController::TrySpend(cost);
+    ChronosUpgradeType next = SelectNextUpgrade(costOf, SecondaryUpgradeCostRatio);
+    if (TickController::Balance() >= costOf(next)) ChronosUpgradeSystem::Purchase(next);
 }
 
 ChronosUpgradeType TuningAutomation_TickUpgrades::SelectNextUpgrade(
