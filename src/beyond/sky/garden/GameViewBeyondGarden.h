@@ -129,8 +129,8 @@ public:
     // --- For tests and tools
 
     static DVector3 InvertFloatingOrigin(const DVector3& inEngine) { return inEngine + GetFloatingOrigin(); }
-    void SetDisableZoomLimit(bool isLifted) { disableZoomLimit = isLifted; }   // has no effect in production
-    bool GetDisableZoomLimit() const { return disableZoomLimit; }
+    void SetDisableZoomLimit(bool isLifted) { disableZoomLimit = isLifted; }
+    bool GetDisableZoomLimit() const;   // never in production
     static constexpr bool DEV_EnableSeaOfStars() { return true; }
 
 protected:

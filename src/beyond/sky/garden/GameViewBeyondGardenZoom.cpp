@@ -12,10 +12,12 @@ namespace game {
 
 // A rank or an item that is won in this garden extends the limit from the next visit on.
 double GameViewBeyondGarden::MaxCamDist() const {
-    if (disableZoomLimit && !Constants::IsProduction()) return std::numeric_limits<float>::max();
+    if (GetDisableZoomLimit()) return std::numeric_limits<float>::max();
     if (!cachedMaxDist) cachedMaxDist = ZoomLimit(ItemInfo::GetCurrentRank());
     return *cachedMaxDist;
 }
+
+bool GameViewBeyondGarden::GetDisableZoomLimit() const { return disableZoomLimit && !Constants::IsProduction(); }
 
 double GameViewBeyondGarden::GetCurrentSpecificZoomTarget() const { return handler->GetCameraZoomTarget(); }
 

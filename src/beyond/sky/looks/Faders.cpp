@@ -2,6 +2,7 @@
 
 #include "beyond/sky/rules/Ramps.h"
 #include "engine/base/Clocks.h"
+#include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 
@@ -9,10 +10,21 @@ using namespace engine;
 
 namespace game {
 
+void FaderShaderSubstitutionGroup::Init() const {
+    for (size_t i = 0; i < shaderSubs.size(); ++i) {
+        const auto& [from, to, property] = shaderSubs[i];
+        if (from.empty() || to.empty())
+            LogError("shadersubstitution with null findshader and/or swapWithShader! i={}", i);
+        else if (LookupShaderSub(from) != &shaderSubs[i]) LogError("shader already has a replacement: {}", from);
+    }
+}
+
 const FaderShaderSubstitutionGroup::ShaderSubstitution* FaderShaderSubstitutionGroup::LookupShaderSub(
     std::string_view fromShader) const {
-    auto found = std::ranges::find(shaderSubs, fromShader, &ShaderSubstitution::findShader);
-    return found == shaderSubs.end() || found->swapWithShader.empty() ? nullptr : &*found;
+    auto found = std::ranges::find_if(shaderSubs, [=](const ShaderSubstitution& substitution) {
+        return substitution.findShader == fromShader && !substitution.swapWithShader.empty();
+    });
+    return found == shaderSubs.end() ? nullptr : &*found;
 }
 
 void GeneralParticleFader::OnAfterFrame() {
@@ -27,6 +39,7 @@ void GeneralParticleFader::OnAfterFrame() {
 }
 
 void GeneralParticleFader::TakeOverRenderers() {
+    if (shaderSubGroup) shaderSubGroup->Init();
     if (searchSubtrees.empty()) searchSubtrees.push_back(object());
     for (const Ref<SceneObject>& subtree : searchSubtrees) {
         for (ParticleSystem* system : subtree->GetAllInChildren<ParticleSystem>()) {

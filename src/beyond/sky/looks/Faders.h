@@ -39,6 +39,7 @@ struct FaderShaderSubstitutionGroup {
     };
     std::vector<ShaderSubstitution> shaderSubs;
 
+    void Init() const;   // reports substitutions that can't be used
     const ShaderSubstitution* LookupShaderSub(std::string_view fromShader) const;
 };
 
