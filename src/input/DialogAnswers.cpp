@@ -43,10 +43,14 @@ SceneObject* DialogAnswers::CancelObject() const {
     return panel->dismissOnBackgroundTouch && !panel->goesOnAnywhere ? panel->panel.Get() : nullptr;
 }
 
+bool IsIsUIItemAvailable(const UIItem* item, bool bToBuy) {
+    return item && item->IsActive() && (!bToBuy || item->canAfford);
+}
+
 bool TryTriggerIUINode(IUINode& node, int verb) {
     auto* entry = dynamic_cast<ListStore::Entry*>(&node);
     auto* row = entry ? entry->Show() : dynamic_cast<UIItem*>(&node);
-    ItemInfo* item = row && !dynamic_cast<UIBuyable*>(row) ? row->itemInfo.Get() : nullptr;
+    ItemInfo* item = IsIsUIItemAvailable(row) && !dynamic_cast<UIBuyable*>(row) ? row->itemInfo.Get() : nullptr;
     if (verb == Trigger::SELECT && item && item->triggerable_tree) return GamepadNavExperiment::TrySelectPan(*item);
     return Trigger::IsAllowed(verb, node.GetTriggerMask()) && node.TryTriggerItem(verb, true);
 }

@@ -5,7 +5,8 @@
 
 namespace game {
 class UIBasePanel;
-}
+class UIItem;
+}   // namespace game
 
 namespace Tarn::Quill::Gamepad {
 
@@ -18,6 +19,9 @@ struct DialogAnswers {
     static DialogAnswers Of(game::UIBasePanel& panel);
     engine::SceneObject* CancelObject() const;   // where the hint belongs; none if cancel does nothing
 };
+
+// Whether a row of a list is there and, with `bToBuy`, can be paid.
+bool IsIsUIItemAvailable(const game::UIItem* item, bool bToBuy = false);
 
 // Does a tile action to a node of the tree or a row of a store, if that takes it. A row that stands for a tile leads
 // there.

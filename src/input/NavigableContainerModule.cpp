@@ -90,7 +90,7 @@ SceneObject* ObjectOf(IUINode* node, bool bringsIntoView) {
 }
 
 // Whether a node stands in a list that is shown, be it scrolled out of view.
-bool IsListed(IUINode* node) {
+bool IsValidIUINode(IUINode* node) {
     auto* component = dynamic_cast<Component*>(node);
     return component ? component->object().IsActiveInScene() : node != nullptr;
 }
@@ -181,7 +181,7 @@ void NavigableContainerModule::SidePanelInteractionModule() {
 }
 
 void NavigableContainerModule::SteerTab(DashboardPanel& tab) {
-    auto isOnRow = [&] { return IsListed(tab.Selection()) && (!focused || PartOf(*focused, tab.object()) == 0); };
+    auto isOnRow = [&] { return IsValidIUINode(tab.Selection()) && (!focused || PartOf(*focused, tab.object()) == 0); };
     std::optional<Way> way = ControllerWay();
     if (int verb = isOnRow() ? ReadTriggerVerb() : -1; verb >= 0)
         return void(TryTriggerIUINode(*tab.Selection(), verb));
@@ -198,7 +198,7 @@ void NavigableContainerModule::SteerTab(DashboardPanel& tab) {
 
 // Up and down lead round through all parts of the tab, and left and right over its sides to the next one.
 void NavigableContainerModule::StepThroughTab(DashboardPanel& tab, Way way) {
-    bool hasRows = IsListed(tab.Selection());
+    bool hasRows = IsValidIUINode(tab.Selection());
     int part = focused ? PartOf(*focused, tab.object()) : 0;
     Targets controls = [&] { return ControlsOf(tab.object(), part); };
     if (part == 0 && hasRows) {

@@ -22,4 +22,8 @@ bool GetJoystickButtonHeldForDuration(Action action, double minDuration);
 int ReadTriggerMask();
 int ReadTriggerVerb();
 
+// --- For tests and tools
+
+inline bool WithinEpsilon(float value, float match, float tolerance) { return std::abs(value - match) <= tolerance; }
+
 }   // namespace Tarn::Quill::Gamepad::GamepadNavUtil
