@@ -68,8 +68,10 @@ Routine DinoIntroScript::Talk() {
     audio.PlaySfx("computerOn");
     audio.StopBgm();
     CallLater(*this, 2.6_s, [&audio] { audio.PlayBgm("bgm06"); });
-    FlyIn();
-    co_await 5_s;
+    DisplaceCamera(-500);
+    co_await 0.5_s;
+    GlideToRest(6_s);
+    co_await 4.5_s;
 
     for (const Line& line : LINES) {
         ball->Talk();
@@ -110,7 +112,11 @@ Routine CutSceneDinoEndingController::Talk() {
     ballholder->SetPosition({0, -3, 0});
     ballholder->SetScale(0.001f);
     ScaleTo(*ballholder, 1, 0.5_s).Ease(InQuad);
-    co_await 1_s;
+    auto& words = screen->GetOrAdd<CanvasGroup>();
+    words.SetAlpha(0);
+    co_await 0.5_s;
+    FadeTo(words, 1, 4_s);
+    co_await 0.5_s;
     MoveTo(*ballholder, risen, 1.3_s).Ease(InOutSine);
     co_await 1.5_s;
 

@@ -53,7 +53,7 @@ private:
             std::string level = fmt::to_string(std::ceil(std::lerp(float(startLevel), float(nextLevel), t)));
             if (level == levelText->Text()) return;
             Look::SetTerm(*levelText, level);
-            popping = Bump(levelText->object(), 2);
+            popping = Bump(levelText->object(), 2, 1_s);
         }).Ease(OutQuad);
         int chips = nextLevel - startLevel;
         Bump(AddLine(-235, 24, CHIPS, Format("level_reward", chips)).object());

@@ -84,7 +84,7 @@ void LevelSequence::BurstSemblance() {
     AudioController::getSingleton().PlaySfx("Reality_Simulation_Level_Up");
     ui().LevelUpFlash(1.3_s, Mix(Constants::COLOR_LEVEL_UP, BLACK, 0.5f));
     Burst(MIDDLE, Constants::COLOR_LEVEL_UP);
-    Bump(semblance->object(), 1.5f);
+    Bump(semblance->object(), 1.5f, 1_s);
     SpinDown(500, 2_s);
 }
 

@@ -227,7 +227,7 @@ TEST(PackedStatistics, KeepSixDigitsAndTheirOrder) {
                                  {0.5, -500'000},
                                  {0, 0},
                                  {123'456'789, 8'123'457},
-                                 {9'999'996, 7'100'000}}) {
+                                 {9'999'996, 7'000'000}}) {
         EXPECT_EQ(PlayerStatistics::encode(value), packed);
         EXPECT_NEAR(PlayerStatistics::decode(packed), value, value * 1e-5);
     }

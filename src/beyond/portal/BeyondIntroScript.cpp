@@ -101,11 +101,12 @@ Routine BeyondIntroScript::At(double seconds) {
     co_await Until{[until = began + seconds] { return clocks().Time() >= until; }};
 }
 
-void BeyondIntroScript::Say(const char* term, int voice) {
+void BeyondIntroScript::Say(const char* term, int voice, Duration voiceDelay) {
     if (term) TypeLine(term, 0.5_s);
-    ball->Talk();
-    std::string spoken = fmt::format("cutscene{}", voice);
-    Audio().PlaySfx(spoken, 1, 1, 0.5f);
+    CallLater(*this, voiceDelay, [this, voice] {
+        ball->Talk();
+        Audio().PlaySfx(fmt::format("cutscene{}", voice));
+    });
 }
 
 Routine BeyondIntroScript::Tell() {
@@ -121,7 +122,7 @@ Routine BeyondIntroScript::Tell() {
     cinema().MinorEffect3(0.25_s);
 
     co_await At(10.5);
-    Say("s_story_rank0", 1);
+    Say("s_story_rank0", 1, 0.5_s);
     Drive(*ballholder, 0.3_s, [this](float t) { ballholder->SetRotation(Euler({0, 360 * t, 0})); })
         .Ease(InOutBack)
         .Delay(0.5_s);
@@ -133,12 +134,12 @@ Routine BeyondIntroScript::Tell() {
     co_await ShowStar();
 
     co_await At(56.5);
-    Say("s_story_rank0_4", 8);
+    Say("s_story_rank0_4", 8, 0.5_s);
     co_await At(63.5);
     sun->SetActive(false);
     Darken(false);
     co_await At(65.5);
-    Say("s_story_rank0_5", 9);
+    Say("s_story_rank0_5", 9, 0.5_s);
     co_await At(68.5);
     EndTalk();
 }
@@ -187,18 +188,20 @@ Routine BeyondIntroScript::ShowStar() {
     Drive(*sun, 6_s, [this](float t) { PaintStar(Mix(YOUNG, GIANT, std::min(t * 1.25f, 1.f)), Mix(GLOW, GIANT, t)); });
     co_await At(41);
     Drive(*sun, 6_s, [this](float t) {
-        PaintStar(Mix(GIANT, Color::Hex(0x010000), t), Mix(GIANT, CLEAR, std::min(t / 0.6f, 1.f)));
+        PaintStar(Mix(GIANT, Color::Hex(0x010000), std::min(2 * t, 1.f)), Mix(GIANT, CLEAR, std::min(t / 0.6f, 1.f)));
     });
     co_await At(43);
     flame->Play();
     co_await At(45);
     Say("s_story_rank0_2b", 6);
+    co_await At(47.5);
+    ShowLine("");
 
     co_await At(48);
     ScaleTo(*sun, 0.001f, 1.5_s).Ease(InQuad);
     embers->Emit(700);
     DriveValue(*embers, 1, 0, 18_s, [this](float speed) { embers->timeScale = speed; });
-    Say("s_story_rank0_3", 7);
+    Say("s_story_rank0_3", 7, 0.5_s);
     co_await At(55.5);
     flame->Stop();
     cinema().MinorEffect3(0.01_s);
@@ -211,13 +214,17 @@ void BeyondIntroScript::PaintStar(const Color& surface, const Color& glow) {
     SetHaloColor(*sunBG, glow.Times(0.4f));
 }
 
-// Fades the colours of the night sky out, or in again.
+// Fades the colours of the night sky and the dark edges of the picture out, or in again.
 void BeyondIntroScript::Darken(bool isDark) {
     std::shared_ptr<Material> whole = Material::Find(SKY), sky = cinema().cam().sky = whole->Copy();
     Drive(*this, 2_s, [=](float t) {
         for (const char* part : {"_Deep", "_Low", "_High", "_Warm"})
             sky->properties.Set(part, Mix(whole->properties.GetColor(part), BLACK, isDark ? t : 1 - t));
     });
+    float& vignette = cinema().cam().effects.vignette.strength;
+    DriveValue(*this, vignette, isDark ? 0 : 0.7f, 4_s, [&vignette](float strength) {
+        vignette = strength;
+    }).InRealTime();
 }
 
 // -- Leaving

@@ -18,6 +18,9 @@ private:
 class TransitionUIBeyondCheckPoint final : public DialogueScreen {
 public:
     static engine::RoutineHandle Load(int checkPointIndex);
+
+private:
+    void OnFadingOut() override { sceneComplete = true; }
 };
 
 // Tells in five lines how the old universe is shut down. The game stands still meanwhile.

@@ -121,6 +121,7 @@ void FutureBreachFinale::Dissolve() {
     PlaySound("breachRedDissolve2");
     After(SECOND_SOUND, 1.5_s, [] { PlaySound("breachRedDissolve2"); });
     figure.membraneParticlesLine->Clear();
+    figure.futureShimmer->overrides.Set("_Alpha", 1.f);
     const std::array skins{figure.redBG_L, figure.redBG_R};
     for (const auto& skin : skins) {
         skin->overrides.Set("_BreachEdgeEnabled", 1.f);
@@ -129,21 +130,21 @@ void FutureBreachFinale::Dissolve() {
     }
     auto dissolve = [this, skins](float t) {
         for (const auto& skin : skins) skin->overrides.Set("_DissolveAmount", 1 - t);
-        figure.futureShimmer->overrides.Set("_Alpha", std::min(4 * t, 1.f));
         figure.vBreachLine->SetWidth(1 - std::min(2 * t, 1.f));
     };
     animations.Play(owner, DISSOLVE, settings.endingBackgroundDissolveDuration, Linear, dissolve, false, [this, skins] {
         for (const auto& skin : skins) skin->SetEnabled(false);
         figure.vBreachLine->SetBackgroundAmount(0);
     });
-    animations.Play(owner, MEMBRANES, settings.endingMembraneDrawOutDuration, Linear, [this](float t) {
-        figure.lMembrane->SetBackgroundAmount(1 - t);
-        figure.rMembrane->SetBackgroundAmount(1 - t);
-    });
+    animations.Play(owner, MEMBRANES, settings.endingMembraneDrawOutDuration, settings.endingMembraneDrawOutEase,
+                    [this](float t) {
+                        figure.lMembrane->SetBackgroundAmount(1 - t);
+                        figure.rMembrane->SetBackgroundAmount(1 - t);
+                    });
     figure.membraneParticlesL->Stop();
     figure.membraneParticlesR->Stop();
     animations.Play(
-        owner, RED_PARTICLES, settings.endingRedBGParticlesShrinkDuration, Linear,
+        owner, RED_PARTICLES, settings.endingRedBGParticlesShrinkDuration, settings.endingRedBGParticlesShrinkEase,
         [this](float t) { figure.redBGParticles->object().SetScale(1 - t); }, false,
         [this] { figure.redBGParticles->Stop(true); });
 }
@@ -166,7 +167,7 @@ void FutureBreachFinale::Reveal() {
 void FutureBreachFinale::FadeFutureVisuals() {
     Tint glow(figure.futureGlow->object());
     if (glow.Alpha() == glowColor->a) return;
-    animations.Play(owner, REVEAL_FADE, settings.endingRevealFadeDuration, Linear,
+    animations.Play(owner, REVEAL_FADE, settings.endingRevealFadeDuration, settings.endingRevealFadeEase,
                     [this, glow](float t) { glow.Set(glowColor->Faded(t)); });
 }
 

@@ -202,8 +202,8 @@ bool FutureBreachCell::IsAnimating() const {
 
 void FutureBreachCell::OnFrame() {
     float degrees = settings.rootSpinSpeed * FrameTime::Real();
-    if (spins[0]) TurnInPlace(*halves[0].root, AboutAxis(Z_AXIS, degrees));
-    if (spins[1]) TurnInPlace(*halves[1].root, AboutAxis(Z_AXIS, -degrees));
+    if (spins[0]) TurnInPlace(*halves[0].root, AboutAxis(settings.spinAxis, degrees));
+    if (spins[1]) TurnInPlace(*halves[1].root, AboutAxis(settings.spinAxis, -degrees));
 }
 
 void FutureBreachCell::Run(Action action, bool immediate) {

@@ -21,6 +21,7 @@ struct FutureBreachCellSettings {
     engine::Duration drawDuration = 0.3_s, shrinkDuration = 0.3_s, lightDuration = 0.3_s, openDuration = 0.5_s;
     engine::Easing drawEase = engine::OutExpo, shrinkEase = engine::OutExpo, openEase = engine::OutExpo;
     float diamondScale = 0.25f, outerLineShrinkScale = 0.8f;
+    engine::Vector3 spinAxis{0, 0, 1};
     float rootSpinSpeed = 90;   // in degrees a second
 
     engine::Duration implodeDuration = 0.6_s;
@@ -70,8 +71,9 @@ struct FutureBreachSequenceSettings {
     engine::Color endingDissolveEdgeColor{2, 2, 2, 1};
     float endingDissolveEdgeWidth = 0.02f;
     engine::Duration endingMembraneDrawOutDuration = 5_s, endingRedBGParticlesShrinkDuration = 5_s;
+    engine::Easing endingMembraneDrawOutEase = engine::Linear, endingRedBGParticlesShrinkEase = engine::Linear;
     engine::Duration endingFutureRevealDelay = 3_s, endingFutureLineDuration = 3_s, endingRevealFadeDuration = 1_s;
-    engine::Easing endingFutureLineEase = engine::InExpo;
+    engine::Easing endingFutureLineEase = engine::InExpo, endingRevealFadeEase = engine::Linear;
     engine::Duration endingCameraZoomDuration = 2.5_s, endingCompletionDelay = 2.5_s;
     std::array<engine::Duration, 3> endingNodeDelays{0.5_s, 2_s, 1.5_s};   // the pause before each step of the ghosts
 };

@@ -155,8 +155,8 @@ Routine FutureRock::FinishBreachSequence(Ref<FutureRock> rock) {
         StageHold stage;
         GameViewTechTree::SetCurrentInfo(nullptr);
         CameraHandler& camera = *GameController::camHandler;
-        camera.PanTo(rock->object().WorldPosition(), 0.4f);
-        camera.ZoomTo(FovToSee(WHOLE_ROCK), 0.4f);
+        camera.PanTo(rock->object().WorldPosition(), 1);
+        camera.ZoomTo(FovToSee(WHOLE_ROCK), 1);
         AudioController::getSingleton().PlaySfx("EntropyBurst");
         AudioController::getSingleton().PlayBgmInterlude("bgm_future01_breach");
 
@@ -238,7 +238,7 @@ void ClickFutureBreach::OnPointerClick(PointerEvent& event) {
 
 void ClickFutureBreach::GamepadClick() {
     auto within = [](double reach) { return float(engine::random().Range(-reach, reach)); };
-    ClickCommon(object().WorldPosition() + Vector3{within(1), within(1), within(0.25) - 1}, -Z_AXIS);
+    ClickCommon(object().WorldPosition() + Vector3{within(1), within(1) + 3, within(0.25) - 5.25f}, -Z_AXIS);
 }
 
 bool ClickFutureBreach::TryGamepadClickAnyDinoRock() {

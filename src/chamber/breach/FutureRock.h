@@ -37,6 +37,7 @@ public:
 
     // --- For tests and tools
 
+    void TryMine() { TryAdvanceBreach(); }
     void SkipTheRock();   // the next tap plays the ending
     void ResetBreachProgress();
     bool PortalUnlocked() const;

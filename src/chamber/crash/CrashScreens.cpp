@@ -69,7 +69,7 @@ CanvasRect& CreateRecoverButton(SceneObject& layer, std::function<void()> presse
     style.size = Look::TITLE_SIZE;
     style.color = Look::NIGHT;
     label.SetStyle(style);
-    Look::AddIcon(*label.object().Parent(), FindSprite("ui/icons/nanobots"), 36, Look::NIGHT)
+    Look::AddIcon(*label.object().Parent(), FindSprite("ui/icons/nanobots"), 52, Look::NIGHT)
         .object()
         .SetSiblingIndex(label.object().SiblingIndex());
     return RectOf(button).PlaceAt(BOTTOM, {0, -90}, {320, 75}).SetPivot(CENTER);

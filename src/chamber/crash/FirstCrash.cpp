@@ -42,6 +42,7 @@ int CountAt(float progress, int count) { return std::min(int(std::ceil(progress 
 
 Routine LightTheNodes(Stage* stage) {
     constexpr Duration ALL = 3.5_s;
+    stage->effects->SetGlitch(0);
     stage->camera->SetOrbit(9, 0);
     Audio().StopBgm();
     Audio().PlaySfx("computerReboot");
@@ -236,6 +237,7 @@ Routine FirstCrashRunner::PlayInScene(Ref<FirstCrashRunner> runner) {
         co_await Explode(&*stage);
         co_await ShutDown(&*stage);
         runner->chamberCamera = stage->camera->CurrentPose();
+        singularity.reset();
         co_await runner->StartRoutine(runner->ShowCrashScreen());
     }
     runner->hasPlayed = true;
@@ -245,6 +247,7 @@ Routine FirstCrashRunner::ShowCrashScreen() {
     crashCanvas = AddWindowCanvas(object().AddChild("First crash canvas"), 32767).object();
     SceneObject& screen = Template::Find("ui/UINewLifeSingularityCrash").Make(*crashCanvas);
     UIGlitchOverlay::AddTo(screen, 2, 3);
+    Audio().StopBgm();
     PlayLoop(object(), "FirstCrashRestartGlitch", 1);
     SceneObject& restartText = *screen.FindDescendant("restart text");
     restartText.SetActive(false);

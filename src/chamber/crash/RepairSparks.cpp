@@ -18,10 +18,11 @@ void EmitNodeParticles(SceneObject& chamber, const Vector3& place) {
                                           .bursts = {{0, 20}},
                                           .source = ParticleStyle::Source::Shell,
                                           .extent = Vector3(0.4f),
-                                          .speed = 3,
+                                          .speed = 1.5f,
                                           .lifetime = 0.8f,
-                                          .size = 0.3f,
+                                          .size = 0.08f,
                                           .startColor = Color{0.6f, 0.9f, 1, 0.65f},
+                                          .most = 120,
                                           .loops = false,
                                           .isInWorld = false})
                              .object();

@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "game/TransitionUI.h"
 #include "items/ItemLiterals.h"
+#include "presentation/audio/AudioController.h"
 #include "presentation/effects/materials/GlitchEffects.h"
 #include "text/LocalizedUiText.h"
 #include "tree/camera/CameraHandler.h"
@@ -95,6 +96,7 @@ Routine RuzizudedCutscene::Cutscene1() {
     input.End();
     hud.End();
     GameController::LoadView(GameViewID::EARTH);
+    AudioController::getSingleton().PlayBgmInterlude("bgmWelcome");
     ColorTo(mask, CLEAR, 3_s).InRealTime();
     co_await RealTime{4_s};
 }
@@ -145,8 +147,11 @@ Routine RealityEngineRuzizudedCutscene::Cutscene1() {
     Prop leaving(traveller);
     traveller.SetPosition(PATH[0]);
     traveller.SetScale(1.6f);
-    GameController::camHandler->PlaceAt(traveller.WorldPosition());
-    GameController::camHandler->goFollowing = traveller;
+    CameraHandler& camera = *GameController::camHandler;
+    camera.PlaceAt(traveller.WorldPosition());
+    camera.SetZoom(50);
+    camera.SetCamDistance(50);
+    camera.goFollowing = traveller;
     co_await Until{[=] { return clocks().RealTime() >= entrance && !TransitionUI::IsUnderWay(); }};
 
     ruzizuded.Appear();
@@ -154,6 +159,7 @@ Routine RealityEngineRuzizudedCutscene::Cutscene1() {
     co_await ruzizuded.TalkThrough(Lines({"tut_ruzizuded_rebootscene_1", "tut_ruzizuded_rebootscene_2"}));
     co_await ruzizuded.Ask(LocalizedUiText::Get("tut_ruzizuded_rebootscene_3"), "w_yes");
     ruzizuded.Disappear();
+    camera.MoveCamDistance(GameController::CurrentView()->camDistance, 5);
     co_await MoveTo(traveller, PATH[1], 5_s).Ease(InOutSine).InRealTime();
 }
 

@@ -111,7 +111,7 @@ Routine TransitionUIEnhanceEvent::ShowLevel(SceneObject& night) {
     AddLine(layer, Format("seg_times_production", Calculator::CalculateEnhancementEffect(0)), 19, Look::TEXT, -60);
     AddLine(layer, Format("seg_times_cost", Calculator::CalculateEnhancementMult(0)), 19, Look::TEXT, -90);
     FadeTo(*layer.Get<CanvasGroup>(), 1, 0.6_s).InRealTime();
-    co_await RealTime{2_s};
+    co_await RealTime{2.6_s};
 
     counter.SetText(std::to_string(level));
     counter.object().SetScale(1.5f);

@@ -75,11 +75,13 @@ bool IsAtBackend(const StatisticUpdate& update) {
 
 void PostBundle(std::vector<StatisticUpdate> bundle) {
     auto confirm = [bundle](const EmptyResponse&) {
+        std::string report = fmt::format("User stats updated: {}", bundle.size());
         for (const auto& [name, value] : bundle) {
             state->confirmed[name] = value;
             state->sentThisSession.insert(name);
+            report += fmt::format("\n{} : {}", name, value);
         }
-        LogInfo("User stats updated: {}", bundle.size());
+        LogInfo("{}", report);
     };
     BackendGateway::UpdatePlayerStatistics({.Statistics = bundle}, {NOBODY, confirm});
 }
@@ -202,14 +204,14 @@ BigNumber PlayerStatistics::TotalMetabits() { return Max(Calculator::prestige, C
 int PlayerStatistics::encode(double number) {
     if (!(number > 0)) return 0;
     BigNumber split = std::min(number, std::numeric_limits<double>::max());
-    int exponent = int(split.Exponent()), digits = int(std::nearbyint(split.Mantissa() * 100'000));
-    if (digits == 1'000'000) return (exponent + 1) * EXPONENT_STEP + 100'000;
-    return exponent * EXPONENT_STEP + digits;
+    return int(split.Exponent()) * EXPONENT_STEP + int(std::nearbyint(split.Mantissa() * 100'000));
 }
 
 double PlayerStatistics::decode(int packed) {
-    double exponent = std::floor(double(packed) / EXPONENT_STEP);
-    return (packed - exponent * EXPONENT_STEP) / 100'000 * std::pow(10, exponent);
+    if (packed == 0) return 0;
+    double exponent = std::floor(double(packed) / EXPONENT_STEP), digits = packed - exponent * EXPONENT_STEP;
+    if (digits == 0) digits = 100'000;   // 9.999999 was rounded up to the next power of ten
+    return digits / 100'000 * std::pow(10, exponent);
 }
 
 int PlayerStatistics::encodeBadge(int first, int second, int third) {
