@@ -57,8 +57,11 @@ struct OpenOffer {
                                            offer.spendAction.empty() ? offer.name : offer.spendAction);
     }
     void Watch() {
-        auto paying = [](std::function<void()> pay) { return [pay] { PayAndSave(pay); }; };
-        if (!WatchAd(paying(offer.watch.pay), paying(offer.onClosedEarly))) return;
+        auto closedEarly = [name = offer.name, pay = offer.onClosedEarly] {
+            LogInfo("{}-RewardFail", name);
+            PayAndSave(pay);
+        };
+        if (!WatchAd([pay = offer.watch.pay] { PayAndSave(pay); }, closedEarly)) return;
         Analytics::LogADShow(offer.name);
         Take(offer.onAdBegun);
     }

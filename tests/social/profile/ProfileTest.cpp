@@ -149,6 +149,8 @@ TEST_F(Profile, AFailingServiceLetsThePlayerOutAndShowsNothingAsChosen) {
     ASSERT_TRUE(Tap("w_ok"));
     EXPECT_EQ(Field().Text(), "Ada");
     EXPECT_TRUE(UIBasePanel::ActivePanel()->dismissOnBackgroundTouch);   // so the back key leads out too
+    OwnProfile::OnNameChanged.Raise();                                   // on another machine
+    Pass(1);
     ASSERT_TRUE(Tap("close"));
 
     PlayerProfilePickPicture::Show(false);
