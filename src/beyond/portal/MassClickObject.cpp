@@ -48,6 +48,7 @@ private:
     SfxHandle hum;
     Ref<CameraHandler> camera = GameController::camHandler;
     float distance = camera->CamDistance();
+    Tween fading = CallLater(camera->object(), 5_s, [hum = hum]() mutable { hum.FadeOut(2); });
 };
 
 }   // namespace
@@ -157,10 +158,10 @@ Routine MassClickObject::CrackCR() {
         CameraHandler& camera = *GameController::camHandler;
         cinema().MinorEffect3(3_s);
         screen.Effects().vignette.aberration = 12;
-        camera.PanTo(object().WorldPosition(), 0.6f);
+        camera.PanTo(object().WorldPosition(), 2);
         co_await 3_s;
 
-        camera.MoveCamDistance(RADIUS * 2, 3);
+        camera.MoveCamDistance(0.1f, 3);
         for (float t = 0; t < 1; t += float(clocks().DeltaTime()) / 5) {
             screen.Effects().vortex.angle = 1080 * t * t;
             screen.Effects().fisheye.strength = Vector2(t * t);
