@@ -157,6 +157,9 @@ void GamepadDriver::ServeWorld() {
     Ref<GameView> view = GameController::CurrentView();
     bool isTree = TreeNavModule::IsTreeTypeView(view.Get());
     if (isTree) TreeNavModule::TreeZoomModule(*view);
+    if (GetJoystickButtonUp(Action::CameraMode) && IsHudVisible() && !IsCameraLocked() &&
+        UIBtnPhotoShareOpen::IsAnyCameraButtonVisible())
+        return UIBtnPhotoShareOpen::ClickCameraButton();
     if (IsModalLocked()) return;
     if (!IsHudVisible()) wantsHudButtons = GetJoystickButtonUp(Action::NavUp);   // a show may have a button
 
@@ -193,8 +196,6 @@ bool GamepadDriver::ServeHud(GameView& view) {
             GameViewAscension::Close();
     }
     if (GetJoystickButtonUp(Action::StartButton)) ui().ShowOptions();
-    if (GetJoystickButtonUp(Action::CameraMode) && UIBtnPhotoShareOpen::IsAnyCameraButtonVisible() && !IsCameraLocked())
-        UIBtnPhotoShareOpen::ClickCameraButton();
     if (hud && GetJoystickButtonUp(Action::ToggleInfoPanel))
         (isInEngine ? hud->engineTooltips : hud->Tooltips)->Toggle();
     WorldModules::CycleGardensModule();

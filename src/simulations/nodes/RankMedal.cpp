@@ -5,6 +5,7 @@
 #include "items/ItemLiterals.h"
 #include "simulations/rules/Worlds.h"
 #include "text/LocalizedUiText.h"
+#include "text/TextEdits.h"
 #include "tree/nodes/NodeLabels.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
@@ -76,30 +77,36 @@ namespace {
 constexpr Color OF_BEYOND = Color::Hex(0xe5c7fd), OF_BADGES = Color::Hex(0xfcf387);
 
 void ShowRank(const char* world, const char* counted, int rank, const char* picture, const Color& ink,
-              const Color& paper) {
+              const Color& panel, const Color& paper) {
+    auto heading = [&](int size, const std::string& text) {
+        return fmt::format("<b><size={}><color={}>{}</color></size></b>", size, ink.Name(), text);
+    };
     std::string body =
         fmt::format("<align=center><b><color={}><size=20>{}</size><br><size=72>{}</size></color></b></align>",
                     ink.Name(), LocalizedUiText::Get(counted), rank);
-    ui().ShowDecisionPanel({.headerText = world,
-                            .subheaderText = "w_rank_of_simulation",
+    ui().ShowDecisionPanel({.headerText = heading(36, Utility::CapitalizeAllLetter(LocalizedUiText::Get(world))),
+                            .subheaderText = heading(20, LocalizedUiText::Get("w_rank_of_simulation")),
                             .bodyText = body,
                             .spriteURL = picture,
                             .spriteColor = ink,
                             .spriteHeight = 80,
                             .pause = false,
                             .dismissOnBackgroundTouch = true,
-                            .colorPanelBackground = paper});
+                            .bodyTextPreferredHeight = 107.69f,
+                            .colorPanelBackground = panel,
+                            .colorBodyBackground = paper});
 }
 
 }   // namespace
 
 void ShowBeyondRank() {
     ShowRank("w_beyond", "w_episode", "stat_beyond_rank"_item->OwnedInt(), "sprites/ui/celestial_bodies", OF_BEYOND,
-             Color::Hex(0x2f2339));
+             Color::Hex(0x4f3a5f), Color::Hex(0x2f2339));
 }
 
 void ShowExploreRank() {
-    ShowRank("w_explore", "w_explore_badges", UniqueBadgeCount(), "sprites/ui/badges", OF_BADGES, Color::Hex(0x4a3c0c));
+    ShowRank("w_explore", "w_explore_badges", UniqueBadgeCount(), "sprites/ui/badges", OF_BADGES, Color::Hex(0x4a3c0c),
+             Color::Hex(0x2b2307));
 }
 
 RankDisplayBeyond& RankDisplayBeyond::AddTo(SceneObject& tree, Vector2 place) {
