@@ -84,6 +84,7 @@ Tween Badge3D::Close(Duration duration) {
 RoutineHandle BadgeCutscene::Init(ItemInfo& badge) {
     info = badge;
     if (PrizePopup* earlier = PrizePopup::Open()) earlier->FadeOut();   // the popup would cover the card
+    unveiling = 1_s;
     return Begin();
 }
 
@@ -102,6 +103,9 @@ void BadgeCutscene::Build(SceneObject& contents) {
                   .size = {0.03f, 0.09f},
                   .wander = 0.2f,
                   .color = {{0, ink.WithAlpha(0)}, {0.3f, ink}, {1, ink.WithAlpha(0)}}});
+    card = &Badge3D::AddTo(*prizeContainer, info->icon());
+    card->onClick = [this] { isCardClicked = true; };
+    card->Init(0.2_s);
 }
 
 // A key does what a tap on the card does.
@@ -116,15 +120,12 @@ Routine BadgeCutscene::ClickOrEnd(std::string prompt) {
 
 Routine BadgeCutscene::Perform() {
     AudioController& audio = AudioController::getSingleton();
-    Badge3D& card = Badge3D::AddTo(*prizeContainer, info->icon());
-    card.onClick = [this] { isCardClicked = true; };
-    card.Init(0.2_s);
     isBackgroundClicked = false;
     co_await ClickOrEnd("lte_badge_turn");
     if (!isBackgroundClicked) {
         audio.PlaySfx("card_reveal_2");
         if (const std::string& music = EventRun::Playing()->bgmInterlude; !music.empty()) audio.PlayBgmInterlude(music);
-        co_await card.Reveal(1_s, 1_s, [this] { CamEffects(), ShowUI(); });
+        co_await card->Reveal(1_s, 1_s, [this] { CamEffects(), ShowUI(); });
         co_await ClickOrEnd("lte_badge_keep");
     }
     if (badgeUI) badgeUI->Destroy();
@@ -132,7 +133,7 @@ Routine BadgeCutscene::Perform() {
         audio.PlaySfx("planet_rankUp");
         co_return;
     }
-    co_await card.Close(0.2_s);
+    co_await card->Close(0.2_s);
     if (onCardClosed) onCardClosed();
 }
 

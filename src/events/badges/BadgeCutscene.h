@@ -43,6 +43,7 @@ private:
 
     engine::Ref<ItemInfo> info;
     engine::Ref<engine::SceneObject> badgeUI;
+    Badge3D* card = nullptr;
     bool isCardClicked = false, isBackgroundClicked = false;
 };
 

@@ -125,7 +125,7 @@ Routine PrizeCutsceneBase::Run(bool isRankingUp) {
     if (!isRankingUp) co_await curtain.Close(0.3_s);
     {
         Stage stage(*this);
-        co_await curtain.Open(0.25_s);
+        co_await curtain.Open(unveiling);
         input.End();
         co_await Perform();
         input = ui().HoldInput();

@@ -46,6 +46,8 @@ protected:
     virtual void OnBGClicked(std::optional<engine::Ray>) {}
     virtual void OnPressedSkip() { isSkipping = true; }
 
+    engine::Duration unveiling = engine::Duration::Seconds(0.25);   // how long the stage takes to come out of the black
+
     engine::SceneObject& Rig() const { return *cam->object().Parent()->Parent(); }
     void CamEffects();                          // the picture tears, and its colours part for a second
     void ShowSkipButton(bool isShown);          // the button is pressed by "skip"
