@@ -28,16 +28,19 @@ void BreachTapFeedback::PulseLens(const Settings::Band& band) {
     ScreenEffects& effects = Screen().Effects();
     if (settings.enableBloom) {
         Fade(BLOOM, settings.bloomDuration, [&, this](float left) {
-            effects.bloom.strength = std::lerp(before.bloom.strength, settings.bloomPeak, left);
+            effects.bloom.strength =
+                std::lerp(before.bloom.strength, settings.bloomPeak, settings.enableBloom ? left : 0);
         });
     }
     if (settings.enableFisheye) {
-        Fade(FISHEYE, settings.fisheyeDuration,
-             [&effects, peak = band.fisheyeStrength](float left) { effects.fisheye.strength = Vector2(peak * left); });
+        Fade(FISHEYE, settings.fisheyeDuration, [&, peak = band.fisheyeStrength](float left) {
+            effects.fisheye.strength = Vector2(settings.enableFisheye ? peak * left : 0);
+        });
     }
     if (settings.enableVortex) {
         float peak = float(engine::random().Range(-1.0, 1.0)) * band.vortexAngle;
-        Fade(VORTEX, settings.vortexDuration, [&effects, peak](float left) { effects.vortex.angle = peak * left; });
+        Fade(VORTEX, settings.vortexDuration,
+             [&, peak](float left) { effects.vortex.angle = settings.enableVortex ? peak * left : 0; });
     }
     Fade(VIGNETTE, settings.vignetteFlashDuration, [&, flash = band.vignetteFlashColor](float left) {
         effects.vignette.color = Mix(before.vignette.color, flash, left);

@@ -134,6 +134,9 @@ void RealityEngineRuzizudedCutscene::PlayOnFirstVisit(std::function<void()> then
     }(std::move(then)));
 }
 
+void RuzizudedCutscene::TestCutscene1() { Show(GameController::instance()->scene()); }
+void RealityEngineRuzizudedCutscene::TestCutscene1() { GameController::instance()->StartRoutine(Cutscene1()); }
+
 Routine RealityEngineRuzizudedCutscene::Cutscene1() {
     constexpr Vector3 PATH[] = {{-7, 14, -2}, {0, 0, 0}};
     double entrance = clocks().RealTime() + 5;

@@ -18,6 +18,10 @@ class RuzizudedCutscene final : public engine::Component {
 public:
     static RuzizudedCutscene& Show(engine::Scene& scene);   // the cutscene removes itself at its end
 
+    // --- For tests and tools
+
+    static void TestCutscene1();
+
 private:
     engine::Routine Cutscene1();
     engine::Routine ComeThrough();
@@ -34,6 +38,10 @@ public:
     // Called between two worlds. The cutscene plays for a player who has never started the engine; `then` follows in
     // any case.
     static void PlayOnFirstVisit(std::function<void()> then);
+
+    // --- For tests and tools
+
+    static void TestCutscene1();
 
 private:
     static engine::Routine Cutscene1();

@@ -6,7 +6,9 @@
 #include "presentation/audio/AudioController.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "tree/camera/CamShake.h"
+#include "tree/camera/CameraHandlerTarget.h"
 #include "tree/cinema/CinemaController.h"
+#include "tree/views/WorldTouchHandler.h"
 #include "ui/panels/CutsceneCanvas.h"
 
 using namespace engine;
@@ -56,6 +58,14 @@ void Singularity_Phase_Clicker::Tap() {
     if (tapParticles) tapParticles->Emit(SPARKS);
     Sound(Tuning().onTapSfx);
     Tapped.Raise(progress);
+}
+
+void Singularity_Phase_Clicker::DisableCHT() const {
+    if (auto* focus = object().GetInChildren<CameraHandlerTarget>(Inactive::Include)) focus->SetEnabled(false);
+}
+
+void Singularity_Phase_Clicker::DisableWTH() const {
+    if (auto* touch = object().GetInParents<WorldTouchHandler>()) touch->SetEnabled(false);
 }
 
 // Keys count as taps, too.

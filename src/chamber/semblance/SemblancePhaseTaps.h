@@ -35,6 +35,8 @@ public:
     // --- For tests and tools
 
     int ClickCount() const { return curClickCount; }
+    void DisableCHT() const;   // the camera no longer turns to the head
+    void DisableWTH() const;   // touches no longer move the world
 
 private:
     const RuzizudedPhaseSettings::Phase& Tuning() const;

@@ -1,6 +1,7 @@
 #include "beyond/portal/MassClickObject.h"
 #include "chamber/breach/FutureRock.h"
 #include "chamber/rules/Singularity.h"
+#include "chamber/semblance/SemblanceCutscenes.h"
 #include "chamber/singularity/SingularityNode.h"
 #include "core/Constants.h"
 #include "core/GameController.h"
@@ -73,6 +74,8 @@ const DebugGroup cutscenes(DebugPage::Story, "Cutscenes and tutorials", []() -> 
                 "Always show new life", [] { return *Constants::AlwaysShowAllCutscenes; }, ToggleAlwaysShowNewLife),
             Row::Button("New life of the selection", TriggerNewLifeOnCurrentSelection).Closing(),
             Row::Button("What a level opens", TestNodeCutscene).In(MAIN).Closing(),
+            Row::Button("Welcome back", RuzizudedCutscene::TestCutscene1).In(MAIN).Closing(),
+            Row::Button("The engine's introduction", RealityEngineRuzizudedCutscene::TestCutscene1).In(MAIN).Closing(),
             Row::Switch("Log touches of the world", WorldTouchHandler::logEvents),
             Logging("Log tutorials", LogTutorialState)};
 });

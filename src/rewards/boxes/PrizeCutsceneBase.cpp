@@ -172,7 +172,7 @@ void PrizeCutsceneBase::CamEffects() {
     ScreenEffects& effects = cam->effects;
     effects.glitch.strength = 0.5f;
     CallLater(*cam, 0.2_s, [&effects] { effects.glitch.strength = 0; });
-    DriveValue(*cam, 40, 0, 1_s, [&effects](float pixels) { effects.vignette.aberration = pixels; }).Ease(OutCubic);
+    DriveValue(*cam, 200, 0, 1_s, [&effects](float pixels) { effects.vignette.aberration = pixels; }).Ease(OutCubic);
 }
 
 SceneObject& AddHalo(SceneObject& parent, const Color& color, float width, const char* material) {

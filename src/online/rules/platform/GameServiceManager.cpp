@@ -114,15 +114,23 @@ void SaveLastOpenedGame() {
     Platform()->CommitUpdate(updated, Quillon::Serializer::ToByteArray(SaveSystem::save()), OnSavedGameWritten);
 }
 
+// "1.02:03:04", with the fraction of a second if there is one.
+std::string SpanText(Duration span) {
+    auto seconds = int64_t(span.Seconds()), fraction = int64_t((span.Seconds() - double(seconds)) * 1e7);
+    std::string text = fmt::format("{:02}:{:02}:{:02}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60);
+    if (int64_t days = seconds / 86'400) text = fmt::format("{}.{}", days, text);
+    return fraction > 0 ? fmt::format("{}.{:07}", text, fraction) : text;
+}
+
 void OnGameOpenedForSave(const SavedGame& game) {
     *lastOpened = game;
     if (!SaveSystem::HasGame()) return Manager::OnSaveFail.Raise();
     const TimeManager& local = TimeManager::instance();
     if (game.totalTimePlayed <= local.totalTimePlayed) return SaveLastOpenedGame();
-    std::string times = fmt::format("Save conflict. Cloud={}s, Local.totalTimePlayed={}s",
-                                    game.totalTimePlayed.Seconds(), local.totalTimePlayed.Seconds());
-    CrashReporter::Log(fmt::format("GSM: {}, Local.offlineTime={}s, Local.totalTime={}s", times,
-                                   local.offlineTime.Seconds(), local.totalTime().Seconds()));
+    std::string times = fmt::format("Save conflict. Cloud={}, Local.totalTimePlayed={}", SpanText(game.totalTimePlayed),
+                                    SpanText(local.totalTimePlayed));
+    CrashReporter::Log(fmt::format("GSM: {}, Local.offlineTime={}, Local.totalTime={}", times,
+                                   SpanText(local.offlineTime), SpanText(local.totalTime())));
     if (game.totalTimePlayed > Duration::Seconds(365 * 86'400))
         CrashReporter::LogException("Unusually Long Cloud Time - GSM " + times);
     Manager::OnSaveConflict.Raise();
