@@ -19,6 +19,7 @@ const isEngine = (file) => roomOf(file) === 'engine';
 const isGround = (file) => ['core', 'text', 'items', 'economy', 'save'].includes(roomOf(file));
 const isKit = (file) => ['ui', 'presentation'].includes(roomOf(file));
 const isRoom = (file) => file.includes('/') && !isEngine(file) && !isGround(file) && !isKit(file);
+const isWorkshop = (file) => ['gallery', 'debug', 'tuning', 'authoring'].includes(roomOf(file));
 const isRule = (file) => isGround(file) || file.includes('/rules/');
 
 function* includesOf(file) {
@@ -53,6 +54,8 @@ function faultOf(file, included) {
         return 'but the ground stands alone: ask the rooms by a hook (core/Room.h), or tell them by an event';
     if (isKit(file) && isRoom(included))
         return 'but the kit knows no room: raise an event, or let the room add its part by a hook (core/Room.h)';
+    if (isWorkshop(included) && !isWorkshop(file))
+        return 'but the game is whole without its workshop: let the tool add itself by a hook or an event';
     if (roomOf(included) === 'scenes' && roomOf(file) !== 'scenes') return 'but the scenes stand on top of all rooms';
     if (isRule(file) && !isRule(included)) return 'but a rule includes no show: it tells shows by events';
     if (controllers.has(included) && !['game', 'scenes', 'gallery', roomOf(included)].includes(roomOf(file)))

@@ -16,8 +16,10 @@
 #include "core/GameController.h"
 #include "core/Room.h"
 #include "debug/rules/DebugController.h"
+#include "engine/pictures/OutsidePicture.h"
 #include "engine/render/CloseUp.h"
 #include "events/rules/EventRun.h"
+#include "events/rules/ImportedTree.h"
 #include "game/MemoryPressure.h"
 #include "game/TransitionUI.h"
 #include "missions/rules/MissionContent.h"
@@ -51,7 +53,24 @@ void AddTreeGenEditBtn(Hud& hud) {
     Look::AddName(face, "lte_import_edit");
 }
 
+ItemRows ItemsOfExport(LTEData& event) {
+    std::optional<GeneratedEvent> tree = TreeGenPlayer::ReadExport();
+    return tree ? JsonToTreeConverter::ImportDataFromJson(*tree, event) : ItemRows();
+}
+
+std::vector<EventIconLoader::Icon> IconsOfExport() {
+    std::vector<EventIconLoader::Icon> icons;
+    for (const auto& picture : TreeGenPlayer::LoadedImages()) icons.push_back({picture->sprite.name, &picture->sprite});
+    return icons;
+}
+
 void Open(const Mortal& run) {
+    importedTree = {.isTried = []() -> bool { return TreeGenPlayer::TestActive; },
+                    .isThere = [] { return TreeGenPlayer::ReadExport().has_value(); },
+                    .usesGrid = []() -> bool { return TreeGenPlayer::gridView; },
+                    .items = ItemsOfExport,
+                    .icons = IconsOfExport,
+                    .authorsScene = TreeGenPlayer::EDITOR_SCENE};
     MemoryPressureResponder::OnRelease.Connect(&run, [] {
         if (!EventRun::Playing()) TreeGenPlayer::ClearLoadedImages();
     });

@@ -24,6 +24,7 @@
 #include "debug/tools/TrailerBuddy.h"
 #include "engine/physics/Collider.h"
 #include "gallery/garden/TreeStoryBtn.h"
+#include "menu/settings/Credits.h"
 #include "online/rules/backend/BackendLogin.h"
 #include "save/SaveFileIO.h"
 #include "save/tools/SaveHashes.h"
@@ -48,6 +49,7 @@ bool OffersJumps() { return GameScene::IsBeyond() && Constants::Feature_BetaOrDe
 
 void Open(const Mortal& run) {
     BackendLogin::OnDebugAllowed.Connect(&run, DebugController::EnableZurDebugOverride);
+    OnCreditsShown.Connect(&run, DebugGestures::AddTo);
     std::error_code ignored;
     isFirstStart = !exists(SaveFileIO::GetSaveSlotFilename(SaveFileIO::GetCurrentSaveSlotIndex()), ignored);
 }

@@ -85,9 +85,8 @@ private:
 
 void BuildSky(Scene& scene) {
     // The tour saves as any simulation does, and must not give its bodies to the player.
-    std::filesystem::path& folder = application().dataFolder;
-    if (folder.filename() != "gallery") folder /= "gallery";
-    std::filesystem::create_directories(folder);
+    const std::filesystem::path& folder = application().dataFolder;
+    if (folder.filename() != "gallery") application().MoveTo(folder / "gallery");
     showsTutorials = false;
     AddSideTree(BuildSimulation<SkyTour>(scene));
 }

@@ -15,7 +15,6 @@
 #include "engine/scene/Template.h"
 #include "engine/system/Application.h"
 #include "game/GameControllerBase.h"
-#include "input/NavigableContainerModule.h"
 #include "online/rules/notifications/NotificationManager.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "online/rules/telemetry/PolicyOption.h"
@@ -138,9 +137,9 @@ Routine Preloader::ShowPolicy() {
     panel->closeSfx = "panelUnload";
     RecordStartupStage("policy_display");
     words->SetAlpha(0);
-    Ref keys = object().Add<NavigableContainerModule>();   // the game brings its own
+    Ref keys = Template::Find("ui/PanelKeys").Make(object());   // the game brings its own
     while (panel && !panel->IsClosing()) co_await NextFrame();
-    if (keys) Destroy(*keys);
+    if (keys) keys->Destroy();
     FadeTo(*words, 1, 0.3_s).InRealTime();
     PlayerPrefsUtil::SetInt(PolicyOption::PrefKey_Consent, 1);
     PlayerPrefsUtil::Save();

@@ -5,6 +5,7 @@
 #include "engine/base/Clocks.h"
 #include "engine/canvas/Reach.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Template.h"
 #include "input/GamepadUIManager.h"
 #include "input/NavigableContainerModule.h"
 #include "menu/settings/UIPauseMenu.h"
@@ -51,6 +52,13 @@ void AddToHud(Hud& hud) {
     GamepadUIManager::AddLegend(*hud.left);
     if (AscensionUI::instance) GamepadUIManager::AddLegend(*AscensionUI::instance->left);   // it hides that of the HUD
 }
+
+// For panels that come before the game does.
+const RegisterTemplate keys("ui/PanelKeys", [](SceneObject& screen) -> SceneObject& {
+    SceneObject& holder = screen.AddChild("keys");
+    holder.Add<NavigableContainerModule>();
+    return holder;
+});
 
 const RegisterRoom room("gamepad",
                         {.open = [](const Mortal&) { world().Persistent().Add("| Gamepad |").Add<GamepadDriver>(); },

@@ -106,7 +106,7 @@ void NavigableContainerModule::OnFrame() {
     });
     if (isMouseUsed || !user) Focus(nullptr), focusedList = nullptr;
 
-    bool answers = panel && panel->panel && panel->ButtonsReact() && Get<Canvas>()->takesPointers;
+    bool answers = panel && panel->panel && panel->ButtonsReact() && object().GetInParents<Canvas>()->takesPointers;
     // While the player types, the keys belong to the text field.
     if (answers && pointers().Selected() && GetJoystickButtonUp(Action::JoyCancel)) pointers().Select(nullptr);
     else if (answers && !pointers().Selected()) SteerPanel(*panel);

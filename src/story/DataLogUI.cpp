@@ -3,6 +3,7 @@
 #include "core/SimulationTraits.h"
 #include "economy/TimeManager.h"
 #include "engine/pictures/Sprite.h"
+#include "engine/scene/Template.h"
 #include "presentation/effects/motion/Rotators.h"
 #include "story/rules/DataLog.h"
 #include "text/DurationTexts.h"
@@ -95,6 +96,9 @@ void AddStoryFooter(SceneObject& page) {
         duration.SetText(Format("w_playtime_stat", Utility::FormatTimeSpan(TimeManager::instance().totalTimePlayed)));
     });
 }
+
+const RegisterTemplate page("ui/DataLog",
+                            [](SceneObject& parent) -> SceneObject& { return DataLogUI::AddTo(parent).object(); });
 
 }   // namespace
 

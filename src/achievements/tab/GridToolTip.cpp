@@ -5,10 +5,10 @@
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"
 #include "engine/base/EnumNames.h"
+#include "engine/scene/Template.h"
 #include "items/Achievement.h"
 #include "items/ItemLiterals.h"
 #include "presentation/audio/AudioController.h"
-#include "story/DataLogUI.h"
 #include "ui/UIManager.h"
 #include "ui/hud/HudBase.h"
 #include "ui/hud/PopNote.h"
@@ -107,7 +107,7 @@ void GridToolTip::Fill() {
 // The data log replaces the tiles while its button is on.
 void GridToolTip::AddDataLog(SceneObject& head) {
     if (GameScene::IsEventScene()) return;
-    dataLog = DataLogUI::AddTo(object()).object();
+    dataLog = Template::Find("ui/DataLog").Make(object());
     RectOf(*dataLog).Fill({.top = HEAD});
     AddRect(head, "gap").object().Add<LayoutElement>().SetFlexible({1, -1});
     logButton = Look::AddPlaceButton(head, "w_datalog", FindSprite("sprites/story/log"), [this] {

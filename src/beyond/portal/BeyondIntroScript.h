@@ -1,6 +1,6 @@
 #pragma once
 
-#include "story/intro/IntroScript.h"
+#include "tree/cinema/IntroScript.h"
 
 namespace engine {
 class ParticleSystem;

@@ -126,6 +126,13 @@ std::string Application::TakeOverDataFolder() {
     return fault;
 }
 
+void Application::MoveTo(std::filesystem::path folder) {
+    dataFolder = std::move(folder);
+    std::error_code fault;   // whoever writes there reports it
+    std::filesystem::create_directories(dataFolder, fault);
+    if (disk) TakeOverDataFolder();
+}
+
 std::string Application::Start() {
     if (!RegistrationFaults().empty()) return fmt::format("{}", fmt::join(RegistrationFaults(), "; "));
     std::signal(SIGXFSZ, SIG_IGN);   // a write beyond the size limit of files then fails, instead of ending the game

@@ -30,6 +30,8 @@ public:
     bool HasOtherGameBegun() const { return hasOtherGameBegun; }
     // Makes the data folder this game's own again. Answers the obstacle, or nothing.
     std::string TakeOverDataFolder();
+    // Goes on in another folder, which is made if it isn't there.
+    void MoveTo(std::filesystem::path folder);
 
     // Ends the program after the present frame; then components are told, and preferences written.
     void Quit() { quitting = true; }

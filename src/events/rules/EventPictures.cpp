@@ -1,11 +1,11 @@
 #include "events/rules/EventPictures.h"
 
-#include "authoring/rules/playing/TreeGenPlayer.h"
 #include "engine/base/Text.h"
 #include "engine/pictures/InlineSprites.h"
 #include "engine/pictures/OutsidePicture.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/EventSchedule.h"
+#include "events/rules/ImportedTree.h"
 #include "items/ItemSprites.h"
 
 namespace game {
@@ -25,12 +25,8 @@ std::string GetLegacyResourcePath(std::string_view eventKey) { return fmt::forma
 static bool IsExported(const LTEData* event) { return event && event->loadMode == EventMode::PersistentData; }
 
 std::vector<Icon> Load(std::string_view eventKey) {
+    if (IsExported(LteServer::FindData(eventKey))) return importedTree.icons();
     std::vector<Icon> icons;
-    if (IsExported(LteServer::FindData(eventKey))) {
-        for (const auto& picture : TreeGenPlayer::LoadedImages())
-            icons.push_back({picture->sprite.name, &picture->sprite});
-        return icons;
-    }
     const SpriteAtlas* atlas = SpriteAtlas::Load(GetAtlasResourcePath(eventKey));
     if (!atlas) atlas = SpriteAtlas::Load(GetLegacyResourcePath(eventKey));
     if (!atlas) return icons;
@@ -53,9 +49,8 @@ const engine::Sprite* FindOwnIcon(const ItemDefinition& item) {
     if (!item.spriteReference.HasAnyValue() && item.spriteIndex >= 0 && item.spriteIndex < POSITIONS)
         return IconAt(event->LTE_Name, item.spriteIndex);
     if (!IsExported(event)) return nullptr;
-    for (const auto& picture : TreeGenPlayer::LoadedImages()) {
-        if (picture->sprite.name == item.spriteReference.SpriteName()) return &picture->sprite;
-    }
+    for (const Icon& icon : importedTree.icons())
+        if (icon.Name == item.spriteReference.SpriteName()) return icon.Sprite;
     return LoadAtlasSprite(event->LTE_Name, item.IsGenerator() ? "generator" : "research");
 }
 

@@ -1,6 +1,5 @@
 #include "events/rules/EventRun.h"
 
-#include "authoring/rules/playing/TreeGenPlayer.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Simulation.h"
 #include "economy/Calculator.h"
@@ -14,6 +13,7 @@
 #include "events/rules/EventReports.h"
 #include "events/rules/EventSchedule.h"
 #include "events/rules/GardenProgress.h"
+#include "events/rules/ImportedTree.h"
 #include "events/rules/PossibleRewards.h"
 #include "items/ItemLiterals.h"
 #include "items/ItemRows.h"
@@ -124,7 +124,7 @@ void NoteFirst(ItemInfo& item) {
 }
 
 bool IsOnSchedule() {
-    return LteServer::openedfromDebug || TreeGenPlayer::TestActive ||
+    return LteServer::openedfromDebug || importedTree.isTried() ||
            (LteServer::state() == LteServer::EventServerState::ACTIVE && LteServer::lte()->name == run->name);
 }
 
@@ -133,7 +133,7 @@ bool IsOnSchedule() {
 const Lte_PrefabData* Content() { return run->content ? &*run->content : nullptr; }
 
 bool CanBePlayed(const LTEData* event) {
-    if (event && event->loadMode == EventMode::PersistentData) return TreeGenPlayer::ReadExport().has_value();
+    if (event && event->loadMode == EventMode::PersistentData) return importedTree.isThere();
     return event && exists(MasterLtEDatabase::FolderOf(event->LTE_Name) / "tree.txt") &&
            !LoadedItemRows("events/" + event->LTE_Name + "/tree.txt").empty();
 }
@@ -143,10 +143,7 @@ bool CanBePlayed(const LTEData* event) {
 void AddItems(const std::string& event) {
     auto data = std::ranges::find(*LteServer::masterLteData, event, &LTEData::LTE_Name);
     if (data != LteServer::masterLteData->end() && data->loadMode == EventMode::PersistentData) {
-        auto tree = TreeGenPlayer::ReadExport();
-        if (!tree) return;
-        for (const ItemDefinition& item : JsonToTreeConverter::ImportDataFromJson(*tree, *data))
-            ItemInfo::RegisterMe(item);
+        for (const ItemDefinition& item : importedTree.items(*data)) ItemInfo::RegisterMe(item);
         return;
     }
     for (ItemDefinition item : LoadedItemRows("events/" + event + "/tree.txt")) {
@@ -233,7 +230,7 @@ const engine::Sprite* SignOfIncome(const ItemInfo& item) {
 }
 
 bool UseGridLayout() {
-    if (Playing() && Playing()->loadMode == EventMode::PersistentData) return TreeGenPlayer::gridView;
+    if (Playing() && Playing()->loadMode == EventMode::PersistentData) return importedTree.usesGrid();
     return Playing() && (Playing()->usesGrid || Playing()->currencyCount > 2);
 }
 

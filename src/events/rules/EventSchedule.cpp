@@ -1,10 +1,10 @@
 #include "events/rules/EventSchedule.h"
 
-#include "authoring/rules/playing/TreeGenPlayer.h"
 #include "core/Constants.h"
 #include "core/TimeStamp.h"
 #include "engine/base/EnumNames.h"
 #include "engine/scene/SceneObject.h"
+#include "events/rules/ImportedTree.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/live/GlobalVars.h"
 #include "save/SavedValue.h"
@@ -231,7 +231,7 @@ void LteServer::ForceSavedEvent() { Force(savedEventName, ResolveEventIdFromName
 void LteServer::ForceReloadEventParams() { LoadEventParams(false); }
 
 void LteServer::ClearForcedEvent() {
-    if (!openedfromDebug && !TreeGenPlayer::TestActive) schedule->forced.reset();
+    if (!openedfromDebug && !importedTree.isTried()) schedule->forced.reset();
 }
 
 }   // namespace game

@@ -1,9 +1,9 @@
 // The scene of the event that the schedule has chosen.
 
-#include "authoring/rules/playing/TreeGenPlayer.h"
 #include "engine/scene/Scene.h"
 #include "events/rules/EventRun.h"
 #include "events/rules/EventSchedule.h"
+#include "events/rules/ImportedTree.h"
 #include "events/scene/EventController.h"
 #include "game/TransitionUI.h"
 #include "ui/UIManager.h"
@@ -47,12 +47,12 @@ private:
         LogWarning("[Events] There is no event that can be played; the player goes home");
         ui().EnableUIInput();
         auto goHome = [] {
-            if (TreeGenPlayer::TestActive) world().Load(TreeGenPlayer::EDITOR_SCENE);
+            if (importedTree.isTried()) world().Load(importedTree.authorsScene);
             else TransitionUI::Load("main", {.waitForComplete = true});
         };
         ui().ShowDecisionPanel(
             {.headerText = "w_error",
-             .bodyText = TreeGenPlayer::TestActive ? "lte_import_missing" : "w_event_missing",
+             .bodyText = importedTree.isTried() ? "lte_import_missing" : "w_event_missing",
              .buttonParams = {
                  {.color = Look::DISMISS, .text = "w_ok", .onButtonDown = goHome, .closePanelOnButtonDown = true}}});
     }

@@ -1,7 +1,6 @@
 #include "menu/settings/Credits.h"
 
 #include "core/Constants.h"
-#include "debug/tools/HiddenCodes.h"
 #include "engine/base/Text.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
@@ -87,7 +86,7 @@ SceneObject& AddCredits(SceneObject& layer, const char* title, const char* openi
     SceneObject& list = Look::AddPanelList(body, "works", 18);
     Look::Align(Look::AddText(list, opening), TextAlign::Center);
     for (const CreditedWork& work : ReadCredits()) AddWork(list, work);
-    DebugGestures::AddTo(list);
+    OnCreditsShown.Raise(list);
     Look::AddButton(body, "w_close", Look::MAIN, [&panel] { panel.ClosePanel(); });
     return panel.object();
 }

@@ -12,6 +12,7 @@
 #include "oldsaves/rules/ConversionTables.h"
 #include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Analytics.h"
+#include "prestige/rules/LevelUnlocks.h"
 #include "prestige/rules/RealityEngineRespec.h"
 #include "prestige/rules/ResearchChips.h"
 #include "save/SaveFileIO.h"
@@ -20,7 +21,6 @@
 #include "save/Serializer.h"
 #include "save/migration/SaveMigration.h"
 #include "text/LocalizedUiText.h"
-#include "tuning/rules/autosim/AutoSim.h"
 
 namespace game {
 
@@ -228,7 +228,7 @@ void Conversion::CompleteConversion() {
     if (bool hadRebooted = convAscensions > 1; hadRebooted) {
         SimulatedRealityEngine::BuyRealityNodes();
         UpdateResetPurchases();
-        AutoSim::UnlockAllSimScore();
+        UnlockUpToEstimatedLevel();
         CheckStore(PlayerLevel::CalculateEstimatedLevelIn(1));
     } else {
         UnlockPredictedSimLevel();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "presentation/audio/SfxHandle.h"
-#include "story/intro/IntroScript.h"
+#include "tree/cinema/IntroScript.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "items/ItemMatchers.h"
 #include "level/rules/PlayerLevel.h"
 #include "prestige/rules/AscensionCanisters.h"
+#include "prestige/rules/LevelUnlocks.h"
 #include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/ResearchChips.h"
 #include "tuning/rules/OwnedChambers.h"
@@ -174,27 +175,6 @@ void AutoSim::AppendRealityEnginePurchasesCsv(const CsvWriter& rows, std::string
 
 // --- What levels open
 
-static void BuyOrForce(ItemInfo& info) {
-    if (info.OwnsAnyAmountOf() || info.IsErrorItem()) return;
-    if (Calculator::BuyItem({.item = &info, .sound = false, .inBackground = true})) info.SetOwned(1);
-    for (const RequiredInfoParam& req : info.reqInfos()) BuyOrForce(*req.reqInfo);
-}
-
-void AutoSim::UnlockAllSimScore() {
-    static const ItemInfoMatcher unlocks([](const ItemInfo& item) {
-        bool isOfTree = item.IsSoldInTree() && item.category != CategoryType::TROPHY;
-        return (isOfTree || item.category == CategoryType::GLITCH) && item.HasSimLevelReq();
-    });
-    upgradeStats().MarkStale();
-    ItemInfo::InvalidateCaches();
-    int projected = PlayerLevel::CalculateEstimatedLevelIn(1);
-    for (ItemInfo* item : unlocks) {
-        if (item->GetRequiredSimScore() > projected || item->locked()) continue;
-        if (!item->MetDinoRankRequirement() || !item->MetBeyondRankRequirement()) continue;
-        BuyOrForce(*item);
-        item->PassSimLevelGate();
-    }
-    ResearchChips::AllocatePlayerLevelPoints(projected);
-}
+void AutoSim::UnlockAllSimScore() { UnlockUpToEstimatedLevel(); }
 
 }   // namespace game

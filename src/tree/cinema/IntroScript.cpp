@@ -1,4 +1,4 @@
-#include "story/intro/IntroScript.h"
+#include "tree/cinema/IntroScript.h"
 
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"

@@ -1,0 +1,34 @@
+#include "prestige/rules/LevelUnlocks.h"
+
+#include "economy/Calculator.h"
+#include "economy/UpgradeStatsManager.h"
+#include "items/ItemMatchers.h"
+#include "level/rules/PlayerLevel.h"
+#include "prestige/rules/ResearchChips.h"
+
+namespace game {
+
+static void BuyOrForce(ItemInfo& info) {
+    if (info.OwnsAnyAmountOf() || info.IsErrorItem()) return;
+    if (Calculator::BuyItem({.item = &info, .sound = false, .inBackground = true})) info.SetOwned(1);
+    for (const RequiredInfoParam& req : info.reqInfos()) BuyOrForce(*req.reqInfo);
+}
+
+void UnlockUpToEstimatedLevel() {
+    static const ItemInfoMatcher unlocks([](const ItemInfo& item) {
+        bool isOfTree = item.IsSoldInTree() && item.category != CategoryType::TROPHY;
+        return (isOfTree || item.category == CategoryType::GLITCH) && item.HasSimLevelReq();
+    });
+    upgradeStats().MarkStale();
+    ItemInfo::InvalidateCaches();
+    int projected = PlayerLevel::CalculateEstimatedLevelIn(1);
+    for (ItemInfo* item : unlocks) {
+        if (item->GetRequiredSimScore() > projected || item->locked()) continue;
+        if (!item->MetDinoRankRequirement() || !item->MetBeyondRankRequirement()) continue;
+        BuyOrForce(*item);
+        item->PassSimLevelGate();
+    }
+    ResearchChips::AllocatePlayerLevelPoints(projected);
+}
+
+}   // namespace game
