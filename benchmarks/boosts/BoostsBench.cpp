@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
-#include "ads/rules/Boost.h"
-#include "ads/rules/ChargeSchedule.h"
-#include "ads/rules/SpecialOfferManager.h"
-#include "ads/rules/Supercharge.h"
+#include "boosts/rules/Boost.h"
+#include "boosts/rules/ChargeSchedule.h"
+#include "boosts/rules/SpecialOfferManager.h"
+#include "boosts/rules/Supercharge.h"
 #include "core/GameScene.h"
 #include "economy/BoostTime.h"
 #include "economy/ShootingStarController.h"

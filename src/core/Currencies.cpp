@@ -11,6 +11,7 @@ std::span<const Currency> CurrenciesOf(SimulationOrigin simulation) {
     using namespace Constants;
     using enum CurrencyType;
     using enum Currency::Bank;
+    constexpr CurrencyType NO_LONGER_PAID{-1};   // old saves hold such a currency
     constexpr Currency VARADODIZ{
         .type = PREMIUM,
         .word = "varadodiz",
@@ -59,8 +60,7 @@ std::span<const Currency> CurrenciesOf(SimulationOrigin simulation) {
          .color = COLOR_KNOWLEDGE,
          .saveKey = "bank_g",
          .bank = OF_ENGINE},
-        // These currencies are no longer paid, but old saves hold them.
-        {.type = CurrencyType(-1),
+        {.type = NO_LONGER_PAID,
          .word = "circuits",
          .icon = simCircuitText,
          .saveKey = "bank_h",

@@ -84,9 +84,8 @@ void Calculator::CalScience(ItemInfo& bar) {
     for (size_t level = size_t(bar.scienceStartSlot); level < count && bar.owned() >= bar.levels[level]; ++level) {
         if (bar.hasCollected[level] != 0) continue;
         bar.hasCollected[level] = -1;
-        bar.dVar4 += RunningTraits().bars.haveRanks       ? 1
-                     : level < bar.collectionAward.size() ? bar.collectionAward[level]
-                                                          : 0;
+        if (RunningTraits().bars.haveRanks) bar.AddRankUps(1);
+        else if (level < bar.collectionAward.size()) bar.AddScience(bar.collectionAward[level]);
     }
 }
 

@@ -72,7 +72,7 @@ void Count(Purchase& purchase) {
     if (item.category != RESEARCH) purchase.isFirstEver = !std::exchange(item.didShowCutscene, true);
     else if (GameScene::IsMainSim()) purchase.isFirstEver = item.TimesBought() == 0;
     else purchase.isFirstEver = most && !most->OwnsAnyAmountOf();
-    if (GameScene::IsMainSim()) item.dVar4 += purchase.count;
+    if (GameScene::IsMainSim()) item.CountBought(purchase.count);
     if (most && item.BigOwned() > most->BigOwned()) most->SetOwned(item.BigOwned());
 }
 

@@ -1,6 +1,6 @@
 #include "game/MemoryPressure.h"
 
-#include "ads/rules/ADController.h"
+#include "boosts/rules/ADController.h"
 #include "core/MemoryStatsLogger.h"
 #include "core/Room.h"
 #include "engine/scene/Scene.h"

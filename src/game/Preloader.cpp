@@ -1,6 +1,6 @@
 #include "game/Preloader.h"
 
-#include "ads/rules/ConsentCoordinator.h"
+#include "boosts/rules/ConsentCoordinator.h"
 #include "core/CrashReporter.h"
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"

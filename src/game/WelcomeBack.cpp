@@ -1,8 +1,8 @@
 #include "game/WelcomeBack.h"
 
-#include "ads/offers/AdOffer.h"
-#include "ads/prizes/PrizeEffects.h"
-#include "ads/rules/ADController.h"
+#include "boosts/offers/AdOffer.h"
+#include "boosts/prizes/PrizeEffects.h"
+#include "boosts/rules/ADController.h"
 #include "core/AnalyticsNames.h"
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"

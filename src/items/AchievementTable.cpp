@@ -30,20 +30,13 @@ const std::map<std::string, bool (*)(), std::less<>> RULES = {
     {"sharks", [] { return "item_shark"_item.OrNull() && SharkProgression::OwnsAllSharks(); }},
 };
 
-template <class Enum>
-std::optional<Enum> Read(const DataNode& line, size_t word, std::string_view what) {
-    std::optional<Enum> member = MemberNamed<Enum>(line.Word(word));
-    if (!member) line.Report(fmt::format("\"{}\" is no {}", line.Word(word), what));
-    return member;
-}
-
 void ReadEffect(const DataNode& line, AchievementRow& row) {
     using When = AchievementEffect::When;
     When when = line.Key() == "firstrun"         ? When::FirstRun
                 : line.Key() == "firstrun-usual" ? When::UsualFirstRun
                                                  : When::Always;
     size_t first = when == When::Always ? 0 : 1;
-    auto kind = Read<AchievementEffect::Kind>(line, first, "effect of an achievement");
+    auto kind = line.Member<AchievementEffect::Kind>(first);
     if (!kind) return;
     AchievementEffect effect{
         .kind = *kind, .when = when, .name = line.Word(first + 1), .picture = line.Word(first + 2)};
@@ -66,7 +59,7 @@ void ReadDetails(const DataNode& line, AchievementRow& row) {
         if (detail.Key() == "named") row.keyItem = detail.Word(1);
         else if (detail.Key() == "mark") ReadMark(detail, row);
         else if (detail.Key() != "in") ReadEffect(detail, row);
-        else if (auto simulation = Read<SimulationOrigin>(detail, 1, "simulation")) row.onlyIn = *simulation;
+        else if (auto simulation = detail.Member<SimulationOrigin>(1)) row.onlyIn = *simulation;
     }
 }
 
@@ -89,7 +82,7 @@ void AddTiers(const DataNode& line, AchievementRow row, AchievementRows& rows) {
 
 void ReadRow(const DataNode& line, AchievementRow row, AchievementRows& rows) {
     using enum AchievementRow::Asks;
-    auto asks = Read<AchievementRow::Asks>(line, 1, "requirement");
+    auto asks = line.Member<AchievementRow::Asks>(1);
     if (!asks) return;
     row.key = line.Key();
     row.asks = *asks;
@@ -117,8 +110,8 @@ bool AchievementEffect::AppliesNow() const {
 AchievementRows ReadAchievementRows(const DataFile& file) {
     AchievementRows rows;
     for (const DataNode& run : file) {
-        auto list = run.Key() == "all" ? SimulationOrigin::Invalid : Read<SimulationOrigin>(run, 0, "simulation");
-        auto note = Read<AchievementRow::NoteTime>(run, 1, "time for a note");
+        auto list = run.Key() == "all" ? SimulationOrigin::Invalid : run.Member<SimulationOrigin>(0);
+        auto note = run.Member<AchievementRow::NoteTime>(1);
         if (!list || !note) continue;
         for (const DataNode& line : run.Children()) ReadRow(line, {.key = "", .list = *list, .note = *note}, rows);
     }

@@ -108,10 +108,17 @@ public:
     void PassSimLevelGate() { dVar3 = 99; }
     void OpenBySimLevel() { PassSimLevelGate(), dVar4 = std::max(dVar4, 1.0); }   // a glitch's chapter is past, too
     // The meanings of dVar4:
-    double TimesBought() const { return dVar4; }          // of a generator, in all runs together
+    double TimesBought() const { return dVar4; }   // of what the tree sells, in all runs together
+    void CountBought(double times) { dVar4 += times; }
+    void MarkAsBought(double times = 1) { dVar4 = times; }
     double UncollectedScience() const { return dVar4; }   // of a progress bar outside the Beyond
-    double UnplayedRankUps() const { return dVar4; }      // of a progress bar in the Beyond
-    bool IsChapterPast() const { return dVar4 > 0; }      // of a glitch, which stands for a chapter of the story
+    void AddScience(double amount) { dVar4 += amount; }
+    double TakeScience() { return std::exchange(dVar4, 0); }
+    double UnplayedRankUps() const { return dVar4; }   // of a progress bar in the Beyond
+    void AddRankUps(int count) { dVar4 += count; }
+    bool IsChapterPast() const { return dVar4 > 0; }   // of a glitch, which stands for a chapter of the story
+    void EndChapter(bool isPast = true) { dVar4 = isPast; }
+    void ForgetCount() { dVar4 = 0; }   // whichever of these the item has
     // Constellations and missions keep their state among their levels.
     bool IsFinishedConstellation() const { return levels.size() > 2 && levels[2] > 0; }
 

@@ -38,8 +38,7 @@ Cry Amount(const DataNode& line) {
 
 template <typename Enum>
 void Read(Enum& value, const DataNode& line, size_t index) {
-    if (auto member = engine::MemberNamed<Enum>(line.Word(index))) value = *member;
-    else line.Report(fmt::format("{}: there is none called \"{}\"", line.Key(), line.Word(index)));
+    value = line.Member<Enum>(index).value_or(value);
 }
 
 std::vector<int> Ints(const DataNode& line) {

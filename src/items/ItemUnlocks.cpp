@@ -140,7 +140,7 @@ void UnlockBadge(ItemInfo& badge) {
 // --- Progress bars
 
 Cry GiveScincePayout(ItemInfo& bar) {
-    double amount = std::exchange(bar.dVar4, 0);
+    double amount = bar.TakeScience();
     Cry payment = bar.ContainsMetaTag(MetaTag::BEYOND_SENTIENCE) ? Cry::MakeF(amount) : Cry::MakeE(amount);
     Calculator::GivePayment(payment);
     if (amount > 0) OnSciencePaid.Raise(bar, payment);
@@ -150,7 +150,7 @@ Cry GiveScincePayout(ItemInfo& bar) {
 bool TakeRankUp(ItemInfo& bar) {
     if (bar.UnplayedRankUps() <= 0 || bar.currentLevelReached >= bar.maxLevelReached) return false;
     ++bar.currentLevelReached;
-    --bar.dVar4;
+    bar.AddRankUps(-1);
     return true;
 }
 

@@ -20,7 +20,7 @@
 #include "prestige/rules/FirstRebootGate.h"
 #include "prestige/rules/MegaResetLogic.h"
 #include "prestige/rules/ResearchChips.h"
-#include "prestige/rules/UpgradeStatsStrings.h"
+#include "prestige/rules/UpgradeTexts.h"
 #include "prestige/stats/MegaResetStore.h"
 #include "save/SaveSystem.h"
 #include "tree/hud/Hud.h"

@@ -4,6 +4,7 @@
 #include "items/ItemDefs.h"
 #include "items/ItemInfo.h"
 #include "save/SaveTexts.h"
+#include "save/migration/SaveMigration.h"
 
 namespace game {
 
@@ -43,10 +44,7 @@ ItemSaveData::ItemSaveData(const ItemInfo& item)
 
 SaveFile SaveFile::Fresh() {
     SaveFile save;
-    for (const char* conversion :
-         {"rebootConverted", "futureConverted", "missionsV2Converted", "moduleStepsConverted"}) {
-        save.customVars.Set(conversion, "true");
-    }
+    for (const SavedValue<bool>* conversion : CONVERSIONS) save.customVars.Set(conversion->Key(), "true");
     return save;
 }
 

@@ -17,6 +17,8 @@ public:
     static void ReadAll(const engine::OrderedMap<std::string, std::string>& customVars);
     static void WriteAll(engine::OrderedMap<std::string, std::string>& customVars);
 
+    const std::string& Key() const { return key; }
+
 protected:
     explicit SavedValueBase(std::string key);
     virtual ~SavedValueBase();

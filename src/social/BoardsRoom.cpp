@@ -1,6 +1,6 @@
 // The player among others: their profile and friends, the level board, and the board of an event with its prize.
 
-#include "ads/rules/FlyingPrize.h"
+#include "boosts/rules/FlyingPrize.h"
 #include "core/Room.h"
 #include "core/Simulation.h"
 #include "economy/Calculator.h"

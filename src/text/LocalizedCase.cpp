@@ -43,12 +43,4 @@ std::string ToTitleCaseLocalized(std::string_view text) {
     return Narrow(result);
 }
 
-bool IsLanguage(std::string_view code, std::string_view language) {
-    if (code.size() < language.size() || language.empty()) return false;
-    for (size_t i = 0; i < language.size(); ++i) {
-        if (std::tolower((unsigned char)code[i]) != std::tolower((unsigned char)language[i])) return false;
-    }
-    return code.size() == language.size() || code[language.size()] == '-' || code[language.size()] == '_';
-}
-
 }   // namespace game::LocalizedCase

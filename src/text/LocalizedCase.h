@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/text/scripts/ArabicTextDisplay.h"
 #include "text/Localization.h"
 
 // Upper and lower case by the rules of the game's language, whatever the computer's language is. Turkish and Azeri have
@@ -11,8 +12,7 @@ std::string ToLowerLocalized(std::string_view text);
 std::string CapitalizeFirstLocalized(std::string_view text);
 std::string ToTitleCaseLocalized(std::string_view text);   // words in capitals stay as they are
 
-// Whether this code is the language itself or a variant of it: "tr-TR" is "tr".
-bool IsLanguage(std::string_view code, std::string_view language);
+using engine::IsLanguage;
 inline bool UsesTurkishI(std::string_view code) { return IsLanguage(code, "tr") || IsLanguage(code, "az"); }
 
 }   // namespace game::LocalizedCase

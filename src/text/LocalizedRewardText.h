@@ -15,6 +15,7 @@ std::string OfflineSummary(const std::string& duration, int boostedPercent, cons
 std::string OfflineDouble(const Cry& amount, std::string_view key,
                           const std::string& color);   // names twice the amount
 
+const char* SeriesIcon(int series);
 std::string SeriesCards(int series, int count);
 std::string Guaranteed(bool epic, int count, int series);
 std::string EpicChance(const std::string& percentage, int series);
@@ -22,29 +23,5 @@ std::string RareChance(const std::string& percentage, int series);
 std::string Percent(float chance);   // "12.5%"
 
 }   // namespace LocalizedRewardText
-
-// Texts for the panels of quantum charges.
-namespace LocalizedChargeText {
-
-std::string QuantumReward(const std::string& formattedReward);
-std::string EventReward(const std::string& formattedReward);
-std::string EventHeader(const std::string& eventSubject);
-std::string Highlight(const std::string& value);
-
-}   // namespace LocalizedChargeText
-
-namespace LocalizedBeyondText {
-
-std::string SeriesEnhancement(bool seriesTwo);
-std::string RareUpgrade(const std::string& highlightedType, bool interstellar);
-
-}   // namespace LocalizedBeyondText
-
-namespace LocalizedExplorationText {
-
-std::string ChallengeProgress(double level);
-std::string SubjectSubtitle(const std::string& localizedSubject, bool mini);
-
-}   // namespace LocalizedExplorationText
 
 }   // namespace game

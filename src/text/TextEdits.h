@@ -19,6 +19,8 @@ std::string TryFormatString(std::string_view translated, const Inserts&... inser
     return TryFormatString(translated, std::span<const FormatArgument>(all));
 }
 
+std::string KeepIconsWithAmounts(std::string text);   // each icon stays on one line with the amount after it
+
 double StringToDouble(std::string_view text);   // reads a number as the current language writes it; 0 for anything else
 
 // Replaces "{0}", "{1}" ..., or "{A}" and "{a}", "{B}" and "{b}" ..., counted from `firstIndex`. Unlike a format, this

@@ -1,4 +1,4 @@
-#include "ads/rules/SpecialOfferManager.h"
+#include "boosts/rules/SpecialOfferManager.h"
 #include "core/Constants.h"
 #include "core/Settings.h"
 #include "debug/menu/DebugGates.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "ads/rules/SpecialOfferManager.h"
 #include "beyond/rules/Constellations.h"
+#include "boosts/rules/SpecialOfferManager.h"
 #include "core/Constants.h"
 #include "core/DebugAnswer.h"
 #include "core/GameController.h"

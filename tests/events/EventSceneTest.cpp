@@ -1,5 +1,5 @@
 #include "achievements/tab/UIGridItem.h"
-#include "ads/prizes/FlyingPrizeView.h"
+#include "boosts/prizes/FlyingPrizeView.h"
 #include "chamber/semblance/DialogueScreen.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"

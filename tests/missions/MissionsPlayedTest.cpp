@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "ads/prizes/FloaterRewardSpawner.h"
-#include "ads/prizes/FlyingPrizeView.h"
+#include "boosts/prizes/FloaterRewardSpawner.h"
+#include "boosts/prizes/FlyingPrizeView.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"

@@ -10,6 +10,7 @@
 #include "nanobots/rules/UIHideNano.h"
 #include "prestige/rules/RealityReboot.h"
 #include "prestige/rules/UpgradeStatsStrings.h"
+#include "prestige/rules/UpgradeTexts.h"
 #include "save/SaveSystem.h"
 #include "support/FreshItems.h"
 #include "support/WholeGame.h"
@@ -246,7 +247,7 @@ TEST_F(NanobotClock, KeepsTheAbilityToBuyThroughEverySimulation) {
 }
 
 TEST_F(NanobotClock, HasItsFiguresOnTheStatisticsPage) {
-    using Strings = UpgradeStatsStrings;
+    namespace Strings = UpgradeStatsStrings;
     Begin(3);
     Own("a_nano_buy");
     Own("a_nanobot_buy_speed_0");

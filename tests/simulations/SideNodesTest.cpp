@@ -1,4 +1,4 @@
-#include "ads/rules/Supercharge.h"
+#include "boosts/rules/Supercharge.h"
 #include "core/GameController.h"
 #include "dinosaurs/rules/Dinosaurs.h"
 #include "economy/PurchaseOrder.h"

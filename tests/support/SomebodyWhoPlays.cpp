@@ -1,6 +1,6 @@
 #include "support/SomebodyWhoPlays.h"
 
-#include "ads/rules/FlyingPrize.h"
+#include "boosts/rules/FlyingPrize.h"
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 #include "economy/Calculator.h"
 #include "economy/EconomyLoop.h"

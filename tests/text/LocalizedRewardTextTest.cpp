@@ -1,3 +1,4 @@
+#include "text/LocalizedChargeText.h"
 #include "text/LocalizedRewardText.h"
 
 #include "support/Speaking.h"

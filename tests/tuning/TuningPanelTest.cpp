@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "ads/rules/Boost.h"
+#include "boosts/rules/Boost.h"
 #include "chamber/rules/FutureBreach.h"
 #include "core/Constants.h"
 #include "core/Settings.h"

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "ads/prizes/QuantumCharges.h"
+#include "boosts/prizes/QuantumCharges.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"

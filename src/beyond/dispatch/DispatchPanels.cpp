@@ -1,9 +1,9 @@
 #include "beyond/dispatch/DispatchPanels.h"
 
-#include "ads/offers/AdOffer.h"
-#include "ads/rules/ADController.h"
 #include "beyond/dispatch/DispatchParts.h"
 #include "beyond/rules/DispatchManager.h"
+#include "boosts/offers/AdOffer.h"
+#include "boosts/rules/ADController.h"
 #include "core/AnalyticsNames.h"
 #include "core/ConstantColors.h"
 #include "core/GameController.h"

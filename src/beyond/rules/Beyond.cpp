@@ -1,7 +1,7 @@
 #include "beyond/rules/Beyond.h"
 
-#include "ads/rules/Supercharge.h"
 #include "beyond/rules/Constellations.h"
+#include "boosts/rules/Supercharge.h"
 #include "core/PlayerPrefsUtil.h"
 #include "economy/Calculator.h"
 #include "economy/ShootingStarController.h"
@@ -144,7 +144,7 @@ BodyRankUp ApplyRankUps(ItemInfo& bar) {
     BodyRankUp rise{bar.GetCurrentLevel(), count, bar.GetRankPayoutMultiplier(), bar.GetRankPayoutMultiplier(count)};
     if (count < 1) return rise;
     rise.won = Lootboxes::Open(*Lootboxes::GetInfo("beyond_rank_up"), count, bar.type);
-    bar.dVar4 = 0;
+    bar.ForgetCount();
     bar.currentLevelReached += count;
     bar.maxLevelReached += count;
     Calculator::SetRateCache();

@@ -1,6 +1,5 @@
 #include "beyond/story/Floater_Beyond_Garden_Spawner.h"
 
-#include "ads/prizes/FlyingPrizeView.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/sky/labels/BeyondOverlay.h"
 #include "beyond/sky/labels/BeyondOverlayController.h"
@@ -9,6 +8,7 @@
 #include "beyond/sky/orbits/OrbitMotion.h"
 #include "beyond/sky/orbits/OrbitalConfig.h"
 #include "beyond/sky/orbits/OrbitalPaths.h"
+#include "boosts/prizes/FlyingPrizeView.h"
 #include "items/ItemLiterals.h"
 #include "tree/camera/CameraHandlerTarget.h"
 #include "tree/gardens/life/GardenObject.h"

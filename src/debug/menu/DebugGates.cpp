@@ -1,6 +1,6 @@
 #include "debug/menu/DebugGates.h"
 
-#include "ads/rules/SpecialOfferManager.h"
+#include "boosts/rules/SpecialOfferManager.h"
 #include "debug/rules/DebugController.h"
 #include "debug/rules/ModeGates.h"
 #include "engine/canvas/Canvas.h"

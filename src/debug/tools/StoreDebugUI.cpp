@@ -1,6 +1,6 @@
 #include "debug/tools/StoreDebugUI.h"
 
-#include "ads/rules/SpecialOfferManager.h"
+#include "boosts/rules/SpecialOfferManager.h"
 #include "debug/menu/DebugGates.h"
 #include "debug/menu/DebugWidgets.h"
 #include "ui/kit/Refresher.h"

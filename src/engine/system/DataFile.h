@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/EnumNames.h"
+
 namespace engine {
 
 // One line of a content file, with the lines that are indented below it.
@@ -21,6 +23,14 @@ public:
     const std::string& Word(size_t index) const;
     double Number(size_t index, double missing = 0) const;
     int Int(size_t index, int missing = 0) const;
+
+    // The member of an enumeration; none, with a report, for a word that names no member.
+    template <typename Enum>
+    std::optional<Enum> Member(size_t index) const {
+        std::optional<Enum> member = MemberNamed<Enum>(Word(index));
+        if (!member) Report(fmt::format("{}: there is none called \"{}\"", Key(), Word(index)));
+        return member;
+    }
 
     const std::vector<DataNode>& Children() const { return children; }
     const DataNode* Find(std::string_view key) const;   // the first child with this key, or null

@@ -118,7 +118,7 @@ static float ClearestHeight(Vector2 picture) {
 void Floater_Reward_Spawner_Event_Garden::SpawnReward() {
     constexpr Duration CROSSING = 24_s;
     constexpr float NEARNESS = 0.65f;   // before all that stands in the garden
-    SceneObject& prize = Template::Find("ads/AdSuperCellGarden").Make(object());
+    SceneObject& prize = Template::Find("boosts/AdSuperCellGarden").Make(object());
     reward = prize;
     const Camera& eye = GameController::camHandler->cam();
     float height = ClearestHeight(eye.PictureSize()) / eye.PictureSize().y;

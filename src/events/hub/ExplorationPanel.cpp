@@ -7,7 +7,7 @@
 #include "events/rules/ContentPromoAsset.h"
 #include "events/rules/EventRun.h"
 #include "text/DurationTexts.h"
-#include "text/LocalizedRewardText.h"
+#include "text/LocalizedExplorationText.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextEdits.h"
 #include "ui/UIManager.h"

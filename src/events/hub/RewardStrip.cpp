@@ -4,7 +4,7 @@
 #include "events/rules/EventRun.h"
 #include "items/ItemInfo.h"
 #include "missions/kit/MissionRow.h"
-#include "text/LocalizedRewardText.h"
+#include "text/LocalizedExplorationText.h"
 #include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 

@@ -27,8 +27,7 @@ std::optional<TimePoint> DateOf(const DataNode& line) {
 
 template <class Enum>
 void ReadMember(Enum& value, const DataNode& line) {
-    if (auto member = MemberNamed<Enum>(line.Word(1))) value = *member;
-    else line.Report(fmt::format("there is no \"{}\"", line.Word(1)));
+    value = line.Member<Enum>(1).value_or(value);
 }
 
 void ReadLine(ContentPromoAsset& promo, const DataNode& line) {

@@ -62,7 +62,8 @@ Outcome TryRepair(ItemInfo& glitch) {
     const PrimaryMissionController* missions = primaryMissions();
     bool hasChapter = missions && missions->HasChapter(ItemBehind(glitch).type);
     if (!hasChapter)
-        glitch.dVar4 = 1;   // without a chapter to play, the glitch is over at once; the purchase has asked for a save
+        glitch
+            .EndChapter();   // without a chapter to play, the glitch is over at once; the purchase has asked for a save
     const ItemInfo* first = FirstTileBehind(glitch);
     ChapterCutscene{.kind = hasChapter ? ChapterCutscene::Kind::GlitchOpens : ChapterCutscene::Kind::ChapterCompletes,
                     .glitch = glitch.type,

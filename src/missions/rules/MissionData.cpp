@@ -145,7 +145,7 @@ void TakeBackMission(Mission& mission) {
             !PrimaryMissionInteractionCatalog::IsInteractionKey(objective.reqItemId.Id()) && !item.IsErrorItem();
         if (!isItem || IsPremiumPurchase(item)) continue;
         item.SetOwned(0);
-        item.dVar4 = 0;
+        item.ForgetCount();
     }
 }
 

@@ -115,7 +115,7 @@ bool PrimaryMissionController::EndChapter(TreeType track) {
     if (!chapter || !"a_ascension"_item->OwnsAnyAmountOf()) return false;
     ItemInfo& glitch = *chapter->Glitch();
     glitch.SetOwned(1);
-    glitch.dVar4 = 1;
+    glitch.EndChapter();
     std::optional<SingularityPhase> phaseBefore = Singularity::EndChapter(glitch);
     upgradeStats().MarkStale();   // some upgrades grow with the chapters that are over
     SaveSystem::QueueSaveAtEndOfFrame();

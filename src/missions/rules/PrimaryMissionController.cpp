@@ -122,7 +122,7 @@ void PrimaryMissionController::CheckMissionProgress() {
 void PrimaryMissionController::OnItemBought(ItemInfo& item) {
     // A glitch whose item has no chapter has nothing left to complete once it is open.
     if (item.category == CategoryType::GLITCH && !HasChapter(ChamberGlitches::GetItemFromGlitchID(item.type).type))
-        item.dVar4 = 1;
+        item.EndChapter();
     CheckMissionProgress();
 }
 

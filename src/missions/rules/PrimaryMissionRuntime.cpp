@@ -191,7 +191,7 @@ void PrimaryMissionRuntime::MarkNonChapterGlitchDone(const Mission& mission) {
     if (mission.objectives.empty()) return;
     const ItemInfo& item = mission.objectives.front().GetReqItem();
     if (std::ranges::any_of(TRACKS, [&](TreeType track) { return FindChapter(track, item.type); })) return;
-    if (ItemInfo* glitch = FindLinkedGlitchNode(item)) glitch->dVar4 = 1;
+    if (ItemInfo* glitch = FindLinkedGlitchNode(item)) glitch->EndChapter();
 }
 
 // A tap opens a glitch that stands in the tree, before its chapter can be played. Any other glitch opens with the claim

@@ -1,7 +1,7 @@
 #include "nanobots/hud/RechargeOffer.h"
 
-#include "ads/offers/AdOffer.h"
-#include "ads/rules/ADController.h"
+#include "boosts/offers/AdOffer.h"
+#include "boosts/rules/ADController.h"
 #include "items/ItemInfo.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotClock.h"

@@ -1,4 +1,4 @@
-#include "ads/rules/ADController.h"
+#include "boosts/rules/ADController.h"
 #include "core/SimulationTraits.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"

@@ -136,7 +136,7 @@ double ReqAmount(const MissionsV2::Mission& mission) {
 }
 
 void MarkChapterCompleted(const Chapter& chapter) {
-    if (ItemInfo* glitch = chapter.Glitch()) glitch->SetOwned(1), glitch->dVar4 = 1;
+    if (ItemInfo* glitch = chapter.Glitch()) glitch->SetOwned(1), glitch->EndChapter();
 }
 
 }   // namespace game::MissionsV2Migration

@@ -91,7 +91,7 @@ void UnlockFutureBreachForPostBreachPlayer() {
 
 void FutureConversionPart1() {
     auto forget = [](std::string_view id) {
-        if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) item->SetOwned(0), item->dVar4 = 0;
+        if (ItemInfo* item = ItemInfo::FindItemOrNull(id)) item->SetOwned(0), item->ForgetCount();
     };
     for (const std::string& id : ConversionTables::Loaded().futureTechnologies) forget(id);
     UnlockFutureBreachForPostBreachPlayer();
@@ -126,7 +126,7 @@ ItemInfo* CatchUpInFirstChapter(ChapterMission& mission) {
     ItemInfo &item = ReqItem(mission), *glitch = FindLinkedGlitchNode(item);
     if (item.type == "item_brain_50"_id && glitch && glitch->OwnsAnyAmountOf()) {
         MarkMissionCollected(mission);
-        if (item.TimesBought() == 0) item.dVar4 = 1;
+        if (item.TimesBought() == 0) item.MarkAsBought();
     }
     if (!IsReached(mission)) return nullptr;
     MarkMissionCollected(mission);
@@ -141,18 +141,18 @@ void DeriveChaptersFromStatistics() {
         if (WasEverOwned(linked)) glitch->SetOwned(1);
         if (!glitch->OwnsAnyAmountOf()) continue;
         std::optional<ProgressionCost> cost = ProgressionCost::Of(linked.type);
-        glitch->dVar4 = !primaryMissions()->HasChapter(linked.type) || !cost ||
-                        cost->IsOutgrown(Calculator::statTotal, Calculator::statTotalIdeas);
+        glitch->EndChapter(!primaryMissions()->HasChapter(linked.type) || !cost ||
+                           cost->IsOutgrown(Calculator::statTotal, Calculator::statTotalIdeas));
     }
     for (const auto& [itemId, glitchId] : ItemDefs::LinkedGlitchNodes()) {
         ItemInfo *item = ItemInfo::FindItemOrNull(itemId), *glitch = ItemInfo::FindItemOrNull(glitchId);
         if (item && glitch && glitch->OwnsAnyAmountOf() && !ItemDefs::PreRebootGlitches().contains(glitchId))
-            glitch->dVar4 = WasEverOwned(*item);
+            glitch->EndChapter(WasEverOwned(*item));
     }
     ForOldChapters([](Chapter& chapter) {
         if (!IsFirstChapter(chapter.chapterId)) return;
         for (ChapterMission& mission : chapter.missions)
-            if (ItemInfo* glitch = CatchUpInFirstChapter(mission)) glitch->dVar4 = 1;
+            if (ItemInfo* glitch = CatchUpInFirstChapter(mission)) glitch->EndChapter();
     });
 }
 
@@ -161,11 +161,11 @@ void DeriveChapterFromMissions(Chapter& chapter) {
     if (IsFirstChapter(chapter.chapterId)) {
         for (ChapterMission& mission : chapter.missions) {
             ItemInfo* glitch = CatchUpInFirstChapter(mission);
-            if (glitch && !IsFirstChapter(ReqItemId(mission))) glitch->SetOwned(1), glitch->dVar4 = 1;
+            if (glitch && !IsFirstChapter(ReqItemId(mission))) glitch->SetOwned(1), glitch->EndChapter();
         }
     } else if (ItemInfo* glitch = chapter.Glitch(); glitch && chapter.missions.size() >= 2) {
         bool isDone = std::ranges::all_of(std::span(chapter.missions).last(2), CheckIfItemCanCompleteMission);
-        glitch->dVar4 = isDone;
+        glitch->EndChapter(isDone);
         isDone ? MarkMissionCollected(chapter.missions.back()) : ResetMission(chapter.missions.back());
     }
 }
@@ -187,7 +187,7 @@ void DeriveMissionsFromChapter(Chapter& chapter) {
             continue;
         }
         ItemInfo* asked = FindLinkedGlitchNode(ReqItem(mission));
-        if (asked && ReqItemId(mission) != chapter.chapterId) asked->dVar4 = 1;
+        if (asked && ReqItemId(mission) != chapter.chapterId) asked->EndChapter();
         MarkMissionCollected(mission);
     }
 }
@@ -205,7 +205,8 @@ int MarkAsBought(Cry::FieldSelector currency, BigNumber threshold) {
         if (item->origin != SimulationOrigin::MainSimulation || std::ranges::count(LEFT_ALONE, item->category) > 0 ||
             item->TimesBought() != 0 || std::ranges::any_of(item->required, isLockedAway))
             continue;
-        if (BigNumber cost = item->cost().GetField(currency); cost != 0 && cost < threshold) item->dVar4 = 1, ++count;
+        if (BigNumber cost = item->cost().GetField(currency); cost != 0 && cost < threshold)
+            item->MarkAsBought(), ++count;
     }
     return count;
 }
@@ -228,7 +229,7 @@ void FutureConversion() {
     ForOldChapters(DeriveMissionsFromChapter);
     for (TreeType track : MissionsV2::TRACKS)
         for (const Chapter& chapter : unit.Track(track))
-            if (chapter.Glitch() && chapter.AllCollected()) chapter.Glitch()->dVar4 = 1;
+            if (chapter.Glitch() && chapter.AllCollected()) chapter.Glitch()->EndChapter();
 
     ItemInfo::InvalidateCaches();
     ResearchChips::SyncBonusLevelPoints();

@@ -11,13 +11,6 @@ using namespace engine;
 
 namespace {
 
-template <class Enum>
-Enum ReadMember(const DataNode& line, size_t index) {
-    std::optional<Enum> member = MemberNamed<Enum>(line.Word(index));
-    if (!member) line.Report(fmt::format("nobody knows \"{}\"", line.Word(index)));
-    return member.value_or(Enum());
-}
-
 SfxInfo ReadSound(const DataNode& row, const std::filesystem::path& folder) {
     SfxInfo sound;
     sound.id = row.Word(1);
@@ -29,14 +22,14 @@ SfxInfo ReadSound(const DataNode& row, const std::filesystem::path& folder) {
             auto frames = int64_t(line.Number(2)), lead = int64_t(line.Number(3));
             sound.clips.push_back(new AudioClip(line.Word(1), folder / (line.Word(1) + ".ogg"), frames, lead));
         } else if (line.Key() == "varies") {
-            sound.variationMode = ReadMember<SfxInfo::VariationMode>(line, 1);
+            sound.variationMode = line.Member<SfxInfo::VariationMode>(1).value_or(SfxInfo::VariationMode());
         } else if (line.Key() == "volume") {
             sound.volumeMultiplier = DecibelsToGain(float(line.Number(1)));
         } else if (line.Key() == "jukebox") {
             sound.isJukeboxTrack = true;
             sound.jukeboxPriority = line.Int(1);
-            sound.jukeBoxType = ReadMember<SfxInfo::JukeBoxType>(line, 2);
-            sound.iconType = ReadMember<SfxInfo::IconType>(line, 3);
+            sound.jukeBoxType = line.Member<SfxInfo::JukeBoxType>(2).value_or(SfxInfo::JukeBoxType());
+            sound.iconType = line.Member<SfxInfo::IconType>(3).value_or(SfxInfo::IconType());
         }
     }
     // `clips` is for sounds with variations, which tell each time which variation they play.

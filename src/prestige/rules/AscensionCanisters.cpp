@@ -169,7 +169,7 @@ BigNumber AscensionCanisters::BitsOnReboot(Type type) {
     return Of(type).pending->BigOwned();
 }
 
-bool AscensionCanisters::AlertPlayerToReboot(Type type) {
+bool AscensionCanisters::PaysLikeAllBefore(Type type) {
     struct Beginner {
         double below, needs;
     };

@@ -49,7 +49,11 @@ public:
     static BigNumber BitsInBank(Type type);
     // Whether a reboot would pay as much as all before it. For a beginner it has to pay a hundred metabits, or 25
     // knowledge.
-    static bool AlertPlayerToReboot(Type type);
+    static bool AlertPlayerToEntrobitReboot() { return PaysLikeAllBefore(Type::Entropy); }
+    static bool AlertPlayerToIdeaReboot() { return PaysLikeAllBefore(Type::Idea); }
+
+private:
+    static bool PaysLikeAllBefore(Type type);
 };
 
 }   // namespace game

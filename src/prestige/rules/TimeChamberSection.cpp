@@ -2,7 +2,7 @@
 
 #include "economy/TimeTokens.h"
 #include "items/ItemMatchers.h"
-#include "prestige/rules/UpgradeStatsStrings.h"
+#include "prestige/rules/UpgradeTexts.h"
 #include "text/Localization.h"
 #include "text/LocalizedTime.h"
 #include "text/NumberFormat.h"

@@ -5,6 +5,7 @@
 #include "economy/Garden.h"
 #include "economy/TapIncome.h"
 #include "economy/TimeManager.h"
+#include "economy/UpgradeStatsManager.h"
 #include "items/ItemLiterals.h"
 #include "nanobots/rules/AutomationManager.h"
 #include "nanobots/rules/NanobotUpgradeStats.h"

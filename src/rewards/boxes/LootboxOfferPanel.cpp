@@ -1,6 +1,6 @@
 // The panel in which the player claims, buys or watches an ad for a box.
 
-#include "ads/rules/ADController.h"
+#include "boosts/rules/ADController.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "economy/AdPrices.h"

@@ -1,7 +1,7 @@
 #include "rewards/calendar/DailyRewardsInterface.h"
 
-#include "ads/offers/AdOffer.h"
-#include "ads/rules/ADController.h"
+#include "boosts/offers/AdOffer.h"
+#include "boosts/rules/ADController.h"
 #include "core/AnalyticsNames.h"
 #include "core/Constants.h"
 #include "rewards/calendar/Countdown.h"

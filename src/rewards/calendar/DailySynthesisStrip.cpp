@@ -1,7 +1,7 @@
 #include "rewards/calendar/DailySynthesisStrip.h"
 
-#include "ads/offers/AdOffer.h"
-#include "ads/rules/ADController.h"
+#include "boosts/offers/AdOffer.h"
+#include "boosts/rules/ADController.h"
 #include "engine/render/Screen.h"
 #include "presentation/audio/AudioController.h"
 #include "rewards/calendar/Countdown.h"

@@ -85,7 +85,7 @@ void RememberByStatistics(const SaveFile& save) {
         const ItemInfo* statistic = ItemInfo::FindItemOrNull(statisticId);
         if (!item || !statistic || !statistic->OwnsAnyAmountOf()) continue;
         item->didShowCutscene = true;
-        item->dVar4 = std::max(item->dVar4, statistic->owned());
+        item->MarkAsBought(std::max(item->TimesBought(), statistic->owned()));
     }
 }
 

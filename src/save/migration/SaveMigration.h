@@ -12,6 +12,8 @@ namespace game {
 inline SavedValue<bool> rebootConverted{"rebootConverted"}, futureConverted{"futureConverted"},
     missionsV2Converted{"missionsV2Converted"}, moduleStepsConverted{"moduleStepsConverted"};
 
+inline const std::array CONVERSIONS = {&rebootConverted, &futureConverted, &missionsV2Converted, &moduleStepsConverted};
+
 // Changes the record before anything is loaded from it.
 void MigrateData(SaveFile& save);
 

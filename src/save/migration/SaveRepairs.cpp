@@ -53,12 +53,12 @@ void PatchGlitch(const GlitchLink& link) {
     if (!glitch) return;
     if (!glitch->MetDinoRankRequirement() || !glitch->MetSimScoreRequirement()) {
         glitch->SetOwned(0);
-        glitch->dVar4 = 0;
+        glitch->EndChapter(false);
     }
     const ItemInfo* item = ItemInfo::FindItemOrNull(link.item);
     const ItemInfo* statistic = ItemInfo::FindItemOrNull(link.statistic);
     bool isReached =
-        (item && (item->OwnsAnyAmountOf() || item->dVar4 > 0)) || (statistic && statistic->OwnsAnyAmountOf());
+        (item && (item->OwnsAnyAmountOf() || item->TimesBought() > 0)) || (statistic && statistic->OwnsAnyAmountOf());
     if (isReached && !glitch->OwnsAnyAmountOf()) glitch->SetOwned(1);
 }
 

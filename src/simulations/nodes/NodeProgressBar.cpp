@@ -1,6 +1,6 @@
 #include "simulations/nodes/NodeProgressBar.h"
 
-#include "ads/rules/Supercharge.h"
+#include "boosts/rules/Supercharge.h"
 #include "core/ConstantColors.h"
 #include "core/GameController.h"
 #include "core/GameScene.h"

@@ -1,6 +1,6 @@
 #include "simulations/rows/UIProgbarItem.h"
 
-#include "ads/rules/Supercharge.h"
+#include "boosts/rules/Supercharge.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
 #include "core/GameController.h"

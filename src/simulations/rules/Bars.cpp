@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "ads/rules/Boost.h"
-#include "ads/rules/Supercharge.h"
+#include "boosts/rules/Boost.h"
+#include "boosts/rules/Supercharge.h"
 #include "core/ConstantColors.h"
 #include "core/GameScene.h"
 #include "core/SimulationTraits.h"

@@ -63,7 +63,7 @@ bool IsSparedByReset(const ItemInfo& item) {
 // -- Resets to the very beginning
 
 void ResetRunState(ItemInfo& item) {
-    item.dVar4 = 0;
+    item.ForgetCount();
     item.running = item.didShowCutscene = false;
     item.currentLevelReached = item.maxLevelReached = 0;
 }
@@ -88,7 +88,7 @@ void Clear(ItemInfo& item) {
 }
 
 void Stop(ItemInfo& item) {
-    item.dVar4 = 0;
+    item.ForgetCount();
     item.running = false;
 }
 

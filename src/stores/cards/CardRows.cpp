@@ -1,6 +1,6 @@
 #include "stores/cards/CardRows.h"
 
-#include "ads/offers/AdOffer.h"
+#include "boosts/offers/AdOffer.h"
 #include "core/Currencies.h"
 #include "core/GameScene.h"
 #include "presentation/audio/AudioController.h"

@@ -6,7 +6,7 @@
 #include "stores/cards/Beyond_Lootbox_Info.h"
 #include "stores/cards/UIBuyable.h"
 #include "stores/lists/StoreButtons.h"
-#include "text/LocalizedRewardText.h"
+#include "text/LocalizedBeyondText.h"
 #include "ui/UIManager.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"

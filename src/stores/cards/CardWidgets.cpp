@@ -1,6 +1,6 @@
 #include "stores/cards/CardWidgets.h"
 
-#include "ads/offers/AdOffer.h"
+#include "boosts/offers/AdOffer.h"
 #include "core/ConstantColors.h"
 #include "items/ItemCards.h"
 #include "text/CurrencyTexts.h"

@@ -1,6 +1,6 @@
 #include "stores/cards/UpgradeCardDetailUI.h"
 
-#include "ads/rules/ADController.h"
+#include "boosts/rules/ADController.h"
 #include "core/BySimulation.h"
 #include "core/ConstantColors.h"
 #include "core/Constants.h"
@@ -24,8 +24,8 @@
 #include "stores/rules/ActualCardStore.h"
 #include "stores/rules/CardShelf.h"
 #include "text/CurrencyTexts.h"
+#include "text/LocalizedBeyondText.h"
 #include "text/LocalizedCase.h"
-#include "text/LocalizedRewardText.h"
 #include "text/LocalizedUiText.h"
 #include "text/ReadableNumbers.h"
 #include "text/TextEdits.h"

@@ -1,6 +1,6 @@
 #include "stores/shop/SynthesizerCard.h"
 
-#include "ads/offers/AdOffer.h"
+#include "boosts/offers/AdOffer.h"
 #include "core/AnalyticsNames.h"
 #include "engine/render/Screen.h"
 #include "items/ItemLiterals.h"

@@ -1,8 +1,8 @@
 #include "stores/shop/VaradodizShop.h"
 
-#include "ads/rules/SpecialOfferManager.h"
-#include "ads/sale/OfferViews.h"
-#include "ads/sale/SaleButtons.h"
+#include "boosts/rules/SpecialOfferManager.h"
+#include "boosts/sale/OfferViews.h"
+#include "boosts/sale/SaleButtons.h"
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "rewards/calendar/DailySynthesisStrip.h"

@@ -49,7 +49,7 @@ static bool IsYetToGrow(const ItemInfo& item) { return item.lifeTile && !item.li
 void TreeView::Load(ItemInfo* info) {
     constexpr float LEAST_WIDTH = 14.5f;
     if (!HaveAlreadyInit()) return;
-    followed = nullptr;
+    following.item = nullptr;
     wayAside.reset();
     if (info && IsYetToGrow(*info)) {
         if (IsActive()) return;
@@ -109,8 +109,8 @@ void TreeView::KeepInSight(HudState state) {
     CallLater(*this, 0.4_s, [this, watched, state] {
         if (selected) ShowSelected(selected.Get());
         else if (watched && IsActive()) Follow(*watched, false);
-        isByHand = false;   // the panel has moved the tile away from the mouse already
-        makesRoom = state == HudState::Split;
+        following.isByHand = false;   // the panel has moved the tile away from the mouse already
+        following.makesRoom = state == HudState::Split;
     }).InRealTime();
 }
 
@@ -119,7 +119,7 @@ void TreeView::GoBackFromList() {
     bool isStillThere = wayAside && camera.PanTarget() == wayAside->to;   // else the player has moved on since
     if (isStillThere) camera.PanTo(wayAside->from, 0.35f);
     wayAside.reset();
-    if (makesRoom) followed = nullptr;   // the list has closed before the camera moved
+    if (following.makesRoom) following.item = nullptr;   // the list has closed before the camera moved
 }
 
 void TreeView::ShowSelected(const ItemInfo* info) {
@@ -132,15 +132,15 @@ void TreeView::ShowSelected(const ItemInfo* info) {
 
 void TreeView::Follow(const ItemInfo& item, bool withWhatGrew) {
     constexpr double UNTIL_CARD_IS_THERE = 0.1, FOR_ANOTHER_TAP = 1.2;
-    if (followed != &item) isByHand = false;
-    makesRoom = false;
-    followsGrowth = withWhatGrew || (followsGrowth && followed == &item);
-    followed = item;
-    lookedAt = GameController::camHandler->PanTarget();
+    if (following.item != &item) following.isByHand = false;
+    following.makesRoom = false;
+    following.withWhatGrew = withWhatGrew || (following.withWhatGrew && following.item == &item);
+    following.item = item;
+    following.lookedAt = GameController::camHandler->PanTarget();
     // A finger that has left the screen may come down anywhere, so the view waits for a moment.
-    followsFrom = clocks().RealTime() + (UsesTouch() ? FOR_ANOTHER_TAP : UNTIL_CARD_IS_THERE);
+    following.from = clocks().RealTime() + (UsesTouch() ? FOR_ANOTHER_TAP : UNTIL_CARD_IS_THERE);
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-    isByHand |= mouse && mouse->over && item.lifeTile && mouse->over->IsChildOf(item.lifeTile->object());
+    following.isByHand |= mouse && mouse->over && item.lifeTile && mouse->over->IsChildOf(item.lifeTile->object());
 }
 
 bool TreeView::IsMouseOnTile() {
@@ -157,31 +157,31 @@ static bool IsCovered(const ItemInfo& item) {
 // buttons of its card. But nobody can go back to a tile that the card has covered.
 bool TreeView::IsHandAtWork() {
     const PointerEvent* mouse = pointers().Last(LEFT_BUTTON);
-    if (!isByHand || !mouse) return false;
+    if (!following.isByHand || !mouse) return false;
     bool isMoving = std::exchange(handPlace, mouse->position) != mouse->position;
-    return isMoving || IsMouseOnTile() || (pointers().Pick(mouse->position).isOnCanvas && !IsCovered(*followed));
+    return isMoving || IsMouseOnTile() || (pointers().Pick(mouse->position).isOnCanvas && !IsCovered(*following.item));
 }
 
 void TreeView::FollowNow(const ItemInfo& item) {
     // When the item is further away than this, it lies in another part of the tree, and the camera stays with what the
     // player is looking at. The reality engine has no such parts.
     const float far = viewID == GameViewID::ASCENSION ? std::numeric_limits<float>::max() : 40;
-    followed = nullptr;
+    following.item = nullptr;
     if (disableCamMovement) return;
     Vector2 room = item.type == "item_the_future"_id ? ROOM_OF_ROCK : ROOM_OF_TILE;
     // With each purchase from a list the item is selected again. The camera would swing between its neighbours.
     bool looksAround = std::exchange(isNewlySelected, false);
-    Vector2 way = followsGrowth ? WayToWhatGrewFrom(item)
-                  : looksAround ? WayIntoSight(PlacesAround(item), room)
-                                : WayIntoSight(Vector2(item.position), room);
+    Vector2 way = following.withWhatGrew ? WayToWhatGrewFrom(item)
+                  : looksAround          ? WayIntoSight(PlacesAround(item), room)
+                                         : WayIntoSight(Vector2(item.position), room);
     if (way == Vector2(0) || glm::length(way) >= far) return;
     // What a list has chosen outside the picture comes to the middle: at the edge, the player would look past it.
     CameraHandler& camera = *GameController::camHandler;
     bool isInPicture = Rect{{0, 0}, camera.cam().PictureSize()}.Contains(camera.cam().WorldToScreen(item.position));
-    bool comesToMiddle = !followsGrowth && !isInPicture;
+    bool comesToMiddle = !following.withWhatGrew && !isInPicture;
     Vector3 from = camera.PanTarget(), to = comesToMiddle ? FreelySeen(item.position, true) : from + Vector3(way, 0);
     camera.PanTo(to, 0.35f);
-    if (makesRoom) wayAside = {from, to};
+    if (following.makesRoom) wayAside = {from, to};
 }
 
 // The way to the tiles that a purchase has made appear, as far as the view must go for the player to see them. Where
@@ -351,13 +351,14 @@ void TreeView::OnFrame() {
     if (camera.GetRotation() != Vector3(0)) camera.SetRotation(Vector3(0));
     // A player who has dragged the view, or moved it with the keys, wants to look elsewhere.
     constexpr float A_TILE = 2;
-    if (pointers().IsDragging(LEFT_BUTTON) || glm::distance(camera.PanTarget(), lookedAt) > A_TILE) followed = nullptr;
-    if (!followed) return;
+    if (pointers().IsDragging(LEFT_BUTTON) || glm::distance(camera.PanTarget(), following.lookedAt) > A_TILE)
+        following.item = nullptr;
+    if (!following.item) return;
     constexpr double UNTIL_HAND_RESTS = 0.3, FOR_THE_NEXT_TAP = 1;
-    if (IsHandAtWork()) followsFrom = std::max(followsFrom, clocks().RealTime() + UNTIL_HAND_RESTS);
+    if (IsHandAtWork()) following.from = std::max(following.from, clocks().RealTime() + UNTIL_HAND_RESTS);
     // Whoever taps the sky for income would hit the tiles that glide below the mouse.
-    followsFrom = std::max(followsFrom, lastTap + FOR_THE_NEXT_TAP);
-    if (clocks().RealTime() >= followsFrom) FollowNow(*followed);
+    following.from = std::max(following.from, lastTap + FOR_THE_NEXT_TAP);
+    if (clocks().RealTime() >= following.from) FollowNow(*following.item);
 }
 
 void TreeView::GoToNextUnlock() const {

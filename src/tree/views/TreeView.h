@@ -62,12 +62,17 @@ private:
     engine::Vector2 WayIntoSight(engine::Vector2 place, engine::Vector2 room) const;
 
     ItemTree* tree = nullptr;
-    engine::Ref<const ItemInfo> selected, followed;
-    bool isNewlySelected = false, followsGrowth = false;
-    engine::Vector3 lookedAt{0};   // where the view was when the item was chosen
-    double followsFrom = 0;        // in real time: the card has to be there first
-    bool isByHand = false;         // the player has clicked the item
-    bool makesRoom = false;        // a list has opened, and the item may lie below it
+    engine::Ref<const ItemInfo> selected;
+    bool isNewlySelected = false;
+    // What the view is about to bring into sight.
+    struct Following {
+        engine::Ref<const ItemInfo> item;
+        bool withWhatGrew = false;
+        engine::Vector3 lookedAt{0};   // where the view was when the item was chosen
+        double from = 0;               // in real time: the card has to be there first
+        bool isByHand = false;         // the player has clicked the item
+        bool makesRoom = false;        // a list has opened, and the item may lie below it
+    } following;
     // The way that the camera has gone since for the item to stay in sight. The camera goes back when the list closes.
     struct WayAside {
         engine::Vector3 from, to;

@@ -1,6 +1,6 @@
 #include "tuning/panel/TuningUI.h"
 
-#include "ads/rules/Boost.h"
+#include "boosts/rules/Boost.h"
 #include "core/Constants.h"
 #include "core/GameScene.h"
 #include "core/PlayerPrefsUtil.h"

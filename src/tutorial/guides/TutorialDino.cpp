@@ -1,7 +1,7 @@
 #include "tutorial/guides/TutorialDino.h"
 
-#include "ads/prizes/FloaterRewardSpawner.h"
-#include "ads/prizes/QuantumCharges.h"
+#include "boosts/prizes/FloaterRewardSpawner.h"
+#include "boosts/prizes/QuantumCharges.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "items/ItemLiterals.h"

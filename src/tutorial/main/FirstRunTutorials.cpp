@@ -1,6 +1,6 @@
 #include "tutorial/main/FirstRunTutorials.h"
 
-#include "ads/rules/Boost.h"
+#include "boosts/rules/Boost.h"
 #include "core/FirstRunVariant.h"
 #include "core/GameController.h"
 #include "core/NewLife.h"

@@ -35,13 +35,6 @@ int TutorialStartRule::FirstStep() const { return useFTUERadical_1 ? variantStep
 
 namespace {
 
-template <class Enum>
-Enum MemberAt(const DataNode& line, size_t index) {
-    std::optional<Enum> member = MemberNamed<Enum>(line.Word(index));
-    if (!member) line.Report(fmt::format("\"{}\" means nothing here", line.Word(index)));
-    return member.value_or(Enum());
-}
-
 float FloatAt(const DataNode& line, size_t index) { return float(line.Number(index)); }
 
 void ReadStart(const DataNode& line, TutorialScript& script) {
@@ -53,7 +46,7 @@ void ReadStart(const DataNode& line, TutorialScript& script) {
     else if (key == "trigger") start.triggers.push_back({line.Word(1), line.Number(2, 1)});
     else if (key == "skip") start.skips.push_back({line.Word(1), line.Number(2, 1)});
     else if (key == "unrebooted") start.isForFirstRun = true;
-    else if (key == "view") start.view = MemberAt<GameViewID>(line, 1);
+    else if (key == "view") start.view = line.Member<GameViewID>(1).value_or(GameViewID());
     else if (key == "delay") start.delay = Duration::Seconds(line.Number(1));
     else if (key == "without_service") start.waitsForService = false;
     else if (key == "variant_step") start.variantStep = line.Int(1);
@@ -73,15 +66,16 @@ TutorialOjective ReadOwned(const DataNode& line) {
 }
 
 TutorialOjective ReadAction(const DataNode& line) {
-    TutorialOjective objective{
-        .type = TutorialObjectiveType::ActionObj, .tutAction = MemberAt<TutorialAction>(line, 1), .line = &line};
+    TutorialOjective objective{.type = TutorialObjectiveType::ActionObj,
+                               .tutAction = line.Member<TutorialAction>(1).value_or(TutorialAction()),
+                               .line = &line};
     if (objective.tutAction == TutorialAction::CompleteMission) objective.missionIndex = line.Int(2);
     else objective.item = line.Word(2);
     return objective;
 }
 
 TutorialCurrency ReadGift(const DataNode& line) {
-    TutorialCurrency gift{.currency = MemberAt<CurrencyType>(line, 1), .line = &line};
+    TutorialCurrency gift{.currency = line.Member<CurrencyType>(1).value_or(CurrencyType()), .line = &line};
     if (line.Word(2) == "price_of") gift.priceOf = line.Word(3);
     else gift.amt = line.Number(2);
     return gift;
@@ -90,7 +84,8 @@ TutorialCurrency ReadGift(const DataNode& line) {
 void ReadSetting(const DataNode& line, TutorialGameSettings& settings) {
     const std::string& key = line.Key();
     if (key == "lock") {
-        for (size_t i = 1; line.Has(i); ++i) settings.locks.insert(MemberAt<TutorialLock>(line, i));
+        for (size_t i = 1; line.Has(i); ++i)
+            settings.locks.insert(line.Member<TutorialLock>(i).value_or(TutorialLock()));
     } else if (key == "focus") {
         settings.placeAtInstructions = {.pos = {FloatAt(line, 1), FloatAt(line, 2), FloatAt(line, 3)},
                                         .duration = FloatAt(line, 4),
@@ -112,9 +107,11 @@ TutorialStep ReadStep(const DataNode& head) {
         if (key == "owns") step.objectives.push_back(ReadOwned(line));
         else if (key == "wait") step.objectives.push_back(ReadAction(line));
         else if (key == "arrow")
-            step.shownObjects.push_back({MemberAt<HintRow::Kind>(line, 1), line.Word(2), line.Word(3), &line});
+            step.shownObjects.push_back(
+                {line.Member<HintRow::Kind>(1).value_or(HintRow::Kind()), line.Word(2), line.Word(3), &line});
         else if (key == "tap" || key == "note")
-            step.shownObjects.push_back({MemberAt<HintRow::Kind>(line, 0), line.Word(2), line.Word(1), &line});
+            step.shownObjects.push_back(
+                {line.Member<HintRow::Kind>(0).value_or(HintRow::Kind()), line.Word(2), line.Word(1), &line});
         else if (key == "do") step.onIntialize.push_back({line.Word(1), &line});
         else if (key == "finish") step.onFinish.push_back({line.Word(1), &line});
         else ReadSetting(line, step.settings);

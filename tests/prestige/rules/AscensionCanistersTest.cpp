@@ -83,9 +83,9 @@ TEST_F(Canisters, PayMoreTheOftenerTheyWereFilled) {
         AscensionCanisters::UpdateBankTotals();
         EXPECT_EQ(AscensionCanisters::BitsOnReboot(Entropy), metabits) << fills;
     }
-    EXPECT_TRUE(AscensionCanisters::AlertPlayerToReboot(Entropy)) << "more than a beginner's hundred";
+    EXPECT_TRUE(AscensionCanisters::AlertPlayerToEntrobitReboot()) << "more than a beginner's hundred";
     "stat_total_entropy_bits_total_earned_lifetime"_item->SetOwned(200);
-    EXPECT_FALSE(AscensionCanisters::AlertPlayerToReboot(Entropy));
+    EXPECT_FALSE(AscensionCanisters::AlertPlayerToEntrobitReboot());
 }
 
 TEST_F(Canisters, AllowARebootWithSoManyFillsOfBoth) {

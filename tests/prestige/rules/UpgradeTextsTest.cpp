@@ -1,8 +1,9 @@
-#include "prestige/rules/UpgradeStatsStrings.h"
+#include "prestige/rules/UpgradeTexts.h"
 
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
 #include "items/ItemRegistration.h"
+#include "prestige/rules/UpgradeStatsStrings.h"
 #include "support/FreshItems.h"
 #include "support/Goods.h"
 #include "support/Stage.h"

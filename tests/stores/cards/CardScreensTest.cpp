@@ -1,4 +1,4 @@
-#include "ads/rules/ADController.h"
+#include "boosts/rules/ADController.h"
 #include "items/ItemCards.h"
 #include "rewards/boxes/LootboxDetailUI.h"
 #include "rewards/rules/LootboxInfo.h"

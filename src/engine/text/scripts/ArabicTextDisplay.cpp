@@ -8,7 +8,7 @@
 namespace engine {
 
 bool IsLanguage(std::string_view code, std::string_view language) {
-    return ToLower(code.substr(0, code.find('-'))) == language;
+    return !language.empty() && ToLower(code.substr(0, code.find_first_of("-_"))) == ToLower(language);
 }
 
 bool ArabicTextDisplay::NeedsDisplayProcessing(std::string_view code) {

@@ -1,6 +1,6 @@
 #include "tuning/rules/autosim/AutoSim.h"
 
-#include "ads/rules/Boost.h"
+#include "boosts/rules/Boost.h"
 #include "core/Constants.h"
 #include "core/CsvWriter.h"
 #include "core/GameScene.h"

@@ -18,8 +18,7 @@ void ReadValue(const DataNode& line, std::string& value) { value = line.Word(1);
 template <class Enum>
     requires std::is_enum_v<Enum>
 void ReadValue(const DataNode& line, Enum& value) {
-    if (auto member = MemberNamed<Enum>(line.Word(1))) value = *member;
-    else line.Report(fmt::format("there is no \"{}\"", line.Word(1)));
+    value = line.Member<Enum>(1).value_or(value);
 }
 
 void ReadValue(const DataNode& line, ReportDefinition& report) {

@@ -1,6 +1,6 @@
 #include "tuning/rules/live/Tuner.h"
 
-#include "ads/rules/Boost.h"
+#include "boosts/rules/Boost.h"
 #include "core/Constants.h"
 #include "core/Simulation.h"
 #include "core/TuningSwitches.h"

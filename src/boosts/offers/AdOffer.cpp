@@ -1,0 +1,107 @@
+#include "boosts/offers/AdOffer.h"
+
+#include "boosts/rules/ADController.h"
+#include "core/CurrencyType.h"
+#include "economy/Calculator.h"
+#include "items/ItemLiterals.h"
+#include "online/rules/telemetry/Analytics.h"
+#include "presentation/audio/AudioController.h"
+#include "save/SaveSystem.h"
+#include "text/CurrencyTexts.h"
+#include "text/LocalizedUiText.h"
+#include "ui/UIManager.h"
+#include "ui/kit/Look.h"
+#include "ui/panels/UIDecisionPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+namespace {
+
+void PayAndSave(const std::function<void()>& pay) {
+    if (pay) pay();
+    SaveSystem::SaveGame();
+}
+
+// If the price is one of the two usual ones, it is paid by buying its item, so that whoever follows purchases hears of
+// it.
+bool PayPrice(double varadodiz) {
+    Cry price = Cry::MakeC(varadodiz);
+    for (ItemInfo* item : {"store_ad_single"_item.OrNull(), "store_ad_double"_item.OrNull()}) {
+        if (item && Calculator::PriceOf(*item, 1) == price)
+            return Calculator::BuyItem({.item = item, .increment = false, .sound = false});
+    }
+    return Calculator::BuyPrice(price);
+}
+
+// An offer on the screen. Its buttons share it, and the first choice that goes through is the only one.
+struct OpenOffer {
+    AdOffer offer;
+    Ref<UIDecisionPanel> view{};
+    bool isTaken = false;
+
+    // The choice is paid before the panel closes, because closing may count as a choice itself.
+    void Take(const std::function<void()>& pay) {
+        isTaken = !offer.staysOpen;
+        PayAndSave(pay);
+        if (view && isTaken) view->ClosePanel();
+    }
+    void Collect() { Take(offer.collect.pay); }
+    void Buy() {
+        if (!PayPrice(offer.price)) return ui().ShowNotEnoughVaradodizPopup();
+        Take(offer.buy.pay);
+        AudioController::getSingleton().PlaySfx("cubeRiduviSpend");
+        Analytics::LogADShow(offer.premiumName.empty() ? offer.name + "_premium" : offer.premiumName);
+        Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, offer.price, Calculator::bank().c,
+                                           offer.spendAction.empty() ? offer.name : offer.spendAction);
+    }
+    void Watch() {
+        auto closedEarly = [name = offer.name, pay = offer.onClosedEarly] {
+            LogInfo("{}-RewardFail", name);
+            PayAndSave(pay);
+        };
+        if (!WatchAd([pay = offer.watch.pay] { PayAndSave(pay); }, closedEarly)) return;
+        Analytics::LogADShow(offer.name);
+        Take(offer.onAdBegun);
+    }
+};
+
+}   // namespace
+
+std::string ForVaradodiz(const std::string& words, int price) {
+    return fmt::format("{}\n{} × {}", words, riduviText, price);
+}
+
+std::string ForAnAd(const std::string& words) { return words + "\n<sprite=15> " + LocalizedUiText::Get("w_free"); }
+
+UIDecisionPanel* ShowAdOffer(AdOffer offer) {
+    auto open = std::make_shared<OpenOffer>(OpenOffer{std::move(offer)});
+    UIDecisionPanelParams panel = open->offer.panel;
+    std::vector<std::string> names;
+    auto add = [&](std::string name, const AdOffer::Choice& choice, void (OpenOffer::*act)(),
+                   UIDecisionPanelButtonParams button) {
+        if (choice.text.empty()) return;
+        button.text = choice.text;
+        button.onButtonDown = [open, act] {
+            if (!open->isTaken) (*open.*act)();
+        };
+        panel.buttonParams.push_back(std::move(button));
+        names.push_back(std::move(name));
+    };
+    // Three choices don't fit side by side: the plain one stands below the others.
+    bool isOneOfTwo = open->offer.buy.text.empty() || open->offer.watch.text.empty();
+    add("collect", open->offer.collect, &OpenOffer::Collect,
+        {.color = isOneOfTwo ? Look::MAIN : Look::DISMISS, .placeInRow = isOneOfTwo, .height = isOneOfTwo ? 80 : 50});
+    add("buy", open->offer.buy, &OpenOffer::Buy, {.color = Look::PREMIUM, .placeInRow = true, .height = 80});
+    add("watch", open->offer.watch, &OpenOffer::Watch,
+        {.color = AD_COLOR, .placeInRow = true, .height = 80, .adType = AdType::REWARD});
+
+    open->view = ui().ShowDecisionPanel(panel);
+    size_t first = panel.buttonParams.size() - names.size();
+    for (size_t i = 0; open->view && i < names.size(); ++i) open->view->buttons[first + i]->object().name = names[i];
+    Analytics::LogOfferPanel(open->offer.name);
+    return open->view.Get();
+}
+
+}   // namespace game
