@@ -101,9 +101,9 @@ SceneObject& CutSceneDinoEndingController::Make(SceneObject& world) {
 }
 
 Routine CutSceneDinoEndingController::Talk() {
-    static constexpr Line LINES[] = {{"d_rank_26_A", "d_rank_26_A_CLEAN", 12, 5.5_s},
-                                     {"d_rank_26_B", "d_rank_26_B_CLEAN", 12, 5_s},
-                                     {"d_rank_26_D", "d_rank_26_D_CLEAN", 12, 10_s}};
+    static constexpr Line LINES[] = {{"d_rank_26_A", "d_rank_26_A_CLEAN", 20, 5.5_s},
+                                     {"d_rank_26_B", "d_rank_26_B_CLEAN", 20, 5_s},
+                                     {"d_rank_26_D", "d_rank_26_D_CLEAN", 20, 10_s}};
     GameController::GetView(GameViewID::GARDEN_DINOS)->object().SetActive(false);
     GameController::camHandler->cam().SetEnabled(false);
     AddCameraBefore(object(), "night of forests");

@@ -43,8 +43,9 @@ const Sprite* GhostFutureNode::ResolveShardTooltipIcon() { return FindSprite("sp
 bool GhostFutureNode::IsShard() const { return ItemDefs::SpecialBorderItemIDs().contains(itemID); }
 
 void GhostFutureNode::OnCreate() {
+    if (itemID.empty()) return;
     const ItemInfo* item = ItemInfo::FindItemOrNull(itemID);
-    if (!item) return LogError("A ghost of the future stands for '{}', which is no item; it stays empty", itemID);
+    if (!item) return LogError("GhostFutureNode::Start: ItemInfo not found: '{}'", itemID);
     info = ItemInfo::MakeSynthetic(ItemDefs::CreateUniqueifiedId("ghost_" + itemID), item);
     info->triggerable_tree = this;
 

@@ -149,7 +149,7 @@ Routine RealityEngineRuzizudedCutscene::Cutscene1() {
     SceneObject& traveller = ruzizuded.object();
     Prop leaving(traveller);
     traveller.SetPosition(PATH[0]);
-    traveller.SetScale(1.6f);
+    traveller.SetScale(3);
     CameraHandler& camera = *GameController::camHandler;
     camera.PlaceAt(traveller.WorldPosition());
     camera.SetZoom(50);
@@ -162,7 +162,9 @@ Routine RealityEngineRuzizudedCutscene::Cutscene1() {
     co_await ruzizuded.TalkThrough(Lines({"tut_ruzizuded_rebootscene_1", "tut_ruzizuded_rebootscene_2"}));
     co_await ruzizuded.Ask(LocalizedUiText::Get("tut_ruzizuded_rebootscene_3"), "w_yes");
     ruzizuded.Disappear();
-    camera.MoveCamDistance(GameController::CurrentView()->camDistance, 5);
+    GameView& engine = *GameController::CurrentView();
+    camera.MoveCamDistance(engine.camDistance, 5);
+    camera.ZoomTo(engine.fov, 5);
     co_await MoveTo(traveller, PATH[1], 5_s).Ease(InOutSine).InRealTime();
 }
 

@@ -63,7 +63,8 @@ Routine SingularityLevelUpCutscene::Reveal() {
 }
 
 void SingularityLevelUpCutscene::Close(int chips) {
-    if (!std::exchange(isClosing, true)) earnedChips = chips;
+    if (std::exchange(isClosing, true)) return LogInfo("reentering lootbox finish coroutine!");
+    earnedChips = chips;
 }
 
 void SingularityLevelUpCutscene::Return() {

@@ -20,6 +20,7 @@ static bool CreditRank(MissionController& controller, const ItemInfo* selected) 
     for (Mission& mission : controller.missions()) {
         if (mission.type != Mission::MissionType::Photo || &mission.reqItem() != selected) continue;
         mission.currentTrackedValue = ++mission.earned;
+        engine::LogInfo("Updating photo mission for {}", selected->type);
         hasCredited = true;
     }
     if (hasCredited) controller.UpdateMission();
