@@ -69,6 +69,7 @@ void PostReset(TimePoint begin) {
                           {"evt_info_enhance_level", 1},
                           {"evt_badge_boost_percent", BadgeBoostCalculator::GetBadgeBoostForEvent(true).totalBoost}};
     auto done = [](const EmptyResponse&) {
+        LogInfo(">>> Event Data reset");
         isResetDue = false;
         SaveSystem::QueueSave();
     };
@@ -79,6 +80,7 @@ void PostReset(TimePoint begin) {
 void TryReset() {
     pending->untilReset = BackendLogin::IsLoggedIn() ? FAILURE_RETRY : LOGIN_RETRY;
     if (!BackendLogin::IsLoggedIn()) return;
+    LogInfo(">>> Resetting event data for player");
     auto post = [](const GetTimeResult& result) { PostReset(result.Time); };
     auto failed = [](const BackendError&) { LogWarning(">>> Failed to get time in reset event data for player"); };
     BackendGateway::GetTime({}, {Simulation::Running(), post, failed}, true);

@@ -86,7 +86,13 @@ class Gift_button final : public Component {
 public:
     void OnCreate() override {
         button = AddWaitingButton(object(), "gift", "gift_waits", [this] { ButtonPressed(); }).object();
-        PlayerStatistics::OnSynced.Connect(this, [this] { Refresh(); });
+        PlayerStatistics::OnSynced.Connect(this, [this] {
+            for (const ServiceGift& gift : GIFTS)
+                if (AmountOf(gift) > 0)
+                    LogInfo("Detected {} Gift! {}", gift.kind == Reward::Kind::Varadodiz ? "Varadodiz" : "Logit",
+                            AmountOf(gift));
+            Refresh();
+        });
         Claims::OnPaid.Connect(this, [this](const Gift& paid) {
             auto gift = std::ranges::find(GIFTS, paid.key, &ServiceGift::statistic);
             if (gift == std::end(GIFTS)) return;
