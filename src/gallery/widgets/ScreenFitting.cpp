@@ -59,14 +59,14 @@ void SafeAreaAdjust::OnOrientationChanged(GameOrientation orientation) {
     LogInfo(
         "SafeAreaAdjust before orientation rules: orientation={}, screen=({}x{}), safeArea=(x:{}, y:{}, w:{}, "
         "h:{}), insets={}, deviceModel=PC",
-        NameOf(orientation), size.x, size.y, safe.min.x, safe.min.y, safe.Size().x, safe.Size().y,
+        engine::NameOf(orientation), size.x, size.y, safe.min.x, safe.min.y, safe.Size().x, safe.Size().y,
         InsetsOf(safe, size));
     Rect area = GetLayoutSafeArea(safe, size, orientation);
     Vector2 from = area.min / size, to = area.max / size;
     LogInfo(
         "SafeAreaAdjust applied anchors: orientation={}, anchorMin=({:.2f}, {:.2f}), anchorMax=({:.2f}, {:.2f}), "
         "appliedInsets={}",
-        NameOf(orientation), from.x, from.y, to.x, to.y, InsetsOf(area, size));
+        engine::NameOf(orientation), from.x, from.y, to.x, to.y, InsetsOf(area, size));
     RectOf(object()).Fill().SetAnchors(from, to);
     bool isPortrait = orientation == GameOrientation::Portrait;
     for (auto& mask : {leftMask, rightMask}) {
