@@ -7,6 +7,7 @@
 #include "social/rules/profile/HighScore.h"
 #include "social/rules/profile/OwnProfile.h"
 #include "social/rules/profile/ProfileIconManager.h"
+#include "text/LocalizedUiText.h"
 #include "ui/UIManager.h"
 
 namespace game {
@@ -46,7 +47,7 @@ void PlayerProfilePickPicture::Show(bool tutorial) {
     auto make = [](SceneObject& parent) -> SceneObject& {
         return Look::AddColumn(parent, "PlayerProfilePickPicture", 14).Add<PlayerProfilePickPicture>().object();
     };
-    ui().ShowDecisionPanel({.headerText = "a_your_profile",
+    ui().ShowDecisionPanel({.headerText = LocalizedUiText::Get("a_your_profile") + "…",
                             .buttonParams = {AnswerButton(Look::MAIN, "w_ok", [] { OnPictureChanged.Raise(); })},
                             .objParams = {{.made = {"ui/PlayerProfilePickPicture", make}}},
                             .showCloseButton = !tutorial,
