@@ -83,6 +83,8 @@ public:
     // --- For tests and tools
 
     int EmittedDiamondCount() const { return int(diamonds.size()); }
+    void DrawIn() { Run(Action::DrawIn, false); }
+    void DrawOut() { Run(Action::DrawOut, false); }
 
 private:
     void MendSkin();
@@ -133,6 +135,19 @@ public:
 
     void OnFrame() override;
     void OnDisable() override { StopAnimations(); }
+
+    // --- For tests and tools
+
+    void DrawOuter() { Run(Action::DrawOuter, false); }
+    void DrawInner() { Run(Action::DrawInner, false); }
+    void DrawSplit() { Run(Action::DrawSplit, false); }
+    void ShrinkBGDiamond() { Run(Action::ShrinkBGDiamond, false); }
+    void LightL() { Run(Action::LightL, false); }
+    void LightR() { Run(Action::LightR, false); }
+    void OpenAndSpin() { Run(Action::OpenAndSpin, false); }
+    void ImplodeL() { Run(Action::ImplodeL, false); }
+    void ImplodeR() { Run(Action::ImplodeR, false); }
+    void Realign() { Run(Action::Realign, false); }
 
 private:
     enum Channel { SPLIT, BACKGROUND, LIGHT, MOVE = LIGHT + 2, IMPLODE = MOVE + 2, OUTER = IMPLODE + 2 };
