@@ -1,6 +1,7 @@
 #include "beyond/rules/Constellations.h"
 
 #include "economy/Calculator.h"
+#include "engine/base/Log.h"
 #include "engine/system/Resources.h"
 #include "items/BeyondCards.h"
 #include "items/ItemLiterals.h"
@@ -114,6 +115,12 @@ void CheckConstellationProgress() {
     }
     "stat_finished_constellation"_item->SetOwned(finished);
     "stat_finished_constellation_total"_item->SetOwned(int(All().size()));
+}
+
+void GetContellationCount() {
+    CheckConstellationProgress();
+    engine::LogInfo("{}/{} constellations unlocked", "stat_finished_constellation"_item->OwnedInt(), All().size());
+    SaveSystem::SaveGame();
 }
 
 static int CountForBank(bool (*counts)(const ItemInfo&)) {

@@ -41,6 +41,7 @@ int Light(ItemInfo& constellation, int stars);   // answers how many were lit, f
 
 // Marks whole constellations as finished, for ever, and updates the statistics that count these.
 void CheckConstellationProgress();
+void GetContellationCount();   // the same, and tells the log how many are finished
 // Two numbers for the bank. Neither counts the Argo, which is made of three other constellations.
 int GetFinishedConstellationNum();
 int GetTotalNumberConstellations();

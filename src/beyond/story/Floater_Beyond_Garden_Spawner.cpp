@@ -27,11 +27,16 @@ std::vector<OrbitCandidate> Floater_Beyond_Garden_Spawner::OrbitsOfTheGame() {
             {1, "s_saturn"_id, {1100, 0.38, 7300, 7, 209, 340}}};
 }
 
+bool Floater_Beyond_Garden_Spawner::IsTechUnlocked(const std::string& id) {
+    const ItemInfo& item = ItemInfo::FindItem(id);
+    return !item.IsErrorItem() && item.OwnsAnyAmountOf();
+}
+
 const OrbitCandidate* Floater_Beyond_Garden_Spawner::Pick(const std::vector<OrbitCandidate>& candidates) {
     const OrbitCandidate* picked = nullptr;
     double weights = 0;
     for (const OrbitCandidate& candidate : candidates) {
-        bool isOpen = candidate.requireItemId.empty() || ItemInfo::FindItem(candidate.requireItemId).OwnsAnyAmountOf();
+        bool isOpen = candidate.requireItemId.empty() || IsTechUnlocked(candidate.requireItemId);
         if (!isOpen || candidate.weight <= 0) continue;
         weights += candidate.weight;
         if (!picked || engine::random().Chance(candidate.weight / weights)) picked = &candidate;

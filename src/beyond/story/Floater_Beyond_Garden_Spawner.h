@@ -18,6 +18,7 @@ public:
         OrbitalElements orbitalElements;   // around the Sun, in gigametres and days
     };
     static std::vector<OrbitCandidate> OrbitsOfTheGame();
+    static bool IsTechUnlocked(const std::string& id);   // the item exists and is owned
     // Picks by weight among the orbits whose item is owned; null if there is none.
     static const OrbitCandidate* Pick(const std::vector<OrbitCandidate>& candidates);
 

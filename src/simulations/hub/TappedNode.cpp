@@ -52,7 +52,8 @@ void TappedNode::OnPointerClick(PointerEvent& event) {
 
 bool TappedNode::TryTriggerItem(int verb, bool) {
     if (!Accepts(verb)) return false;
-    Tap(holder->WorldPosition() + RandomWithinOne<Vector3>(engine::random()) + Vector3(0, 0, -1));
+    Vector3 front(0, 0, -holder->Get<SphereCollider>()->radius);
+    Tap(holder->WorldPosition() + front + RandomWithinOne<Vector3>(engine::random()) * Vector3(1, 1, 0.25f));
     return true;
 }
 

@@ -85,8 +85,12 @@ void HideTheRockStoryItemAfterUnlock(SimulationOrigin world) {
     if (!gate.IsOpen()) return;
     bool wasOwned = gate.rock->OwnsAnyAmountOf();
     if (!wasOwned) gate.rock->SetOwned(1);
-    for (Mission& mission : MissionController::GetMissionController()->missions()) {
-        if (mission.reqItemId == gate.rock.GetId()) (wasOwned ? mission.complete : mission.collected) = true;
+    std::vector<Mission>& missions = MissionController::GetMissionController()->missions();
+    for (auto mission = missions.begin(); mission != missions.end(); ++mission) {
+        if (mission->reqItemId != gate.rock.GetId()) continue;
+        auto next = std::next(mission);
+        bool isPassed = world == SimulationOrigin::Beyond && next != missions.end() && next->collected;
+        (wasOwned && !isPassed ? mission->complete : mission->collected) = true;
     }
 }
 
