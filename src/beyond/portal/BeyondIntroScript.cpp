@@ -101,11 +101,11 @@ Routine BeyondIntroScript::At(double seconds) {
     co_await Until{[until = began + seconds] { return clocks().Time() >= until; }};
 }
 
-void BeyondIntroScript::Say(const char* term, int voice, Duration voiceDelay) {
+void BeyondIntroScript::Say(const char* term, const char* voice, Duration voiceDelay) {
     if (term) TypeLine(term, 0.5_s);
     CallLater(*this, voiceDelay, [this, voice] {
         ball->Talk();
-        Audio().PlaySfx(fmt::format("cutscene{}", voice));
+        Audio().PlaySfx(voice);
     });
 }
 
@@ -122,24 +122,24 @@ Routine BeyondIntroScript::Tell() {
     cinema().MinorEffect3(0.25_s);
 
     co_await At(10.5);
-    Say("s_story_rank0", 1, 0.5_s);
+    Say("s_story_rank0", "cutscene1", 0.5_s);
     Drive(*ballholder, 0.3_s, [this](float t) { ballholder->SetRotation(Euler({0, 360 * t, 0})); })
         .Ease(InOutBack)
         .Delay(0.5_s);
     co_await ShowFlame();
     co_await At(23);
-    Say("s_story_rank0_1", 3);
+    Say("s_story_rank0_1", "cutscene3");
     co_await At(26.5);
-    Say(nullptr, 4);
+    Say(nullptr, "cutscene4");
     co_await ShowStar();
 
     co_await At(56.5);
-    Say("s_story_rank0_4", 8, 0.5_s);
+    Say("s_story_rank0_4", "cutscene8", 0.5_s);
     co_await At(63.5);
     sun->SetActive(false);
     Darken(false);
     co_await At(65.5);
-    Say("s_story_rank0_5", 9, 0.5_s);
+    Say("s_story_rank0_5", "cutscene9", 0.5_s);
     co_await At(68.5);
     EndTalk();
 }
@@ -153,7 +153,7 @@ Routine BeyondIntroScript::ShowFlame() {
     flame->Play();
     Audio().PlaySfx("quantum", 0.1f);
     co_await At(16);
-    Say("s_story_rank0b", 2);
+    Say("s_story_rank0b", "cutscene2");
 
     co_await At(18.2);
     float steady = std::exchange(flame->rate, 12.f);
@@ -180,7 +180,7 @@ Routine BeyondIntroScript::ShowStar() {
         ScaleTo(*part, 1, part == sunSphere ? 0.5_s : 0.25_s).Ease(OutQuad);
     }
     co_await At(32);
-    Say("s_story_rank0_2", 5);
+    Say("s_story_rank0_2", "cutscene5");
 
     co_await At(35);
     ShowLine("");
@@ -193,7 +193,7 @@ Routine BeyondIntroScript::ShowStar() {
     co_await At(43);
     flame->Play();
     co_await At(45);
-    Say("s_story_rank0_2b", 6);
+    Say("s_story_rank0_2b", "cutscene6");
     co_await At(47.5);
     ShowLine("");
 
@@ -201,7 +201,7 @@ Routine BeyondIntroScript::ShowStar() {
     ScaleTo(*sun, 0.001f, 1.5_s).Ease(InQuad);
     embers->Emit(700);
     DriveValue(*embers, 1, 0, 18_s, [this](float speed) { embers->timeScale = speed; });
-    Say("s_story_rank0_3", 7, 0.5_s);
+    Say("s_story_rank0_3", "cutscene7", 0.5_s);
     co_await At(55.5);
     flame->Stop();
     cinema().MinorEffect3(0.01_s);
