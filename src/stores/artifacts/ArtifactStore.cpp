@@ -12,6 +12,7 @@
 #include "stores/lists/ToolboxStore.h"
 #include "stores/shop/StoreWindow.h"
 #include "stores/shop/VaradodizShop.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "text/TextCache.h"
 #include "ui/UIManager.h"
@@ -203,7 +204,9 @@ void DurireStore::SetToolTip() {
         button.SetTexts("", isWorn ? "<sprite=11> " + Texts::Get("w_enabled") : Texts::Get("w_disabled"));
         button.Show(true, Look::DISMISS);
     } else if (isOwned || Artifacts::ShowsLock(*item)) {
-        button.SetTexts("", Texts::Get(button.button->isDisabled ? "w_bought" : "w_view"));
+        bool isNothingLeft = button.button->isDisabled;
+        button.SetTexts("",
+                        isNothingLeft ? LocalizedCase::ToUpperLocalized(Texts::Get("w_bought")) : Texts::Get("w_view"));
         button.Show(!button.button->isDisabled, Look::DISMISS);
     } else {
         button.SetTexts(Texts::Get("w_unlock"), Artifacts::PriceText(*item));
@@ -275,12 +278,19 @@ void DurireStore::OnPressButton() {
     AudioController::getSingleton().PlaySfx("selectNode", 0.8f, 0.7f);
 }
 
-void DurireStore::ScrollToNew(ItemInfo& item, bool clickTile) {
+UIDurireTile* DurireStore::GetCurrentDurireTile() const {
+    return current ? static_cast<UIDurireTile*>(GetItem(current->type)) : nullptr;
+}
+
+void DurireStore::ScrollToNew(ItemInfo& item, bool clickTile) { Show(item, 0.5f, clickTile); }
+void DurireStore::ScrollTo(ItemInfo& item, bool clickTile) { Show(item, 0, clickTile); }
+
+void DurireStore::Show(ItemInfo& item, float place, bool clickTile) {
     auto* tile = static_cast<UIDurireTile*>(GetItem(item.type));
     if (!tile) return;
     auto& page = *tile->object().GetInParents<ChildVScrollRect>(Inactive::Include);
     window->pager->SetIdxImmediate(int(page.object().SiblingIndex()));
-    page.SetOffset(page.OffsetOf(RectOf(tile->object())) + (UIDurireTile::SIZE.y - page.View().Height()) / 2);
+    page.SetOffset(page.OffsetOf(RectOf(tile->object())) + (UIDurireTile::SIZE.y - page.View().Height()) * place);
     if (clickTile) tile->ClickDurire();
 }
 

@@ -11,6 +11,7 @@ class Image;
 namespace game {
 
 class StoreWindow;
+class UIDurireTile;
 
 // The artifacts and customisations of one currency as tiles in sections, with the selected one below them. The store
 // for logits is a window of its own, "ui/DurireStore"; the store for Varadodiz is a page of the shop.
@@ -29,7 +30,7 @@ public:
     void Select(ItemInfo* item);
     // Puts an owned customisation on or takes it off. For any other item it shows the confirmation.
     void OnPressButton();
-    void ScrollToNew(ItemInfo& item, bool clickTile);
+    void ScrollToNew(ItemInfo& item, bool clickTile);   // brings the item's tile to the middle of its page
 
     // At the player's first visit, shows the customisations and says what they are.
     void CheckForTutorial();
@@ -39,10 +40,17 @@ public:
     void OnCreate() override;
     void OnFixedStep() override { UpdateCanAfford(); }
 
+    // --- For tests and tools
+
+    void ScrollTo(ItemInfo& item, bool clickTile);   // brings the tile's row to the top of its page
+    UIDurireTile* GetCurrentDurireTile() const;      // null if nothing is selected
+
 protected:
     void SyncData() override;
 
 private:
+    // `place` is where the tile comes to stand: 0 is the top of the view, 1 the bottom.
+    void Show(ItemInfo& item, float place, bool clickTile);
     void AddSection(engine::SceneObject& page, Artifacts::Section section, const std::vector<ItemInfo*>& listed);
     void AddToolTip(engine::SceneObject& footer);
     void SetToolTip();

@@ -3,6 +3,7 @@
 #include "items/ItemDefs.h"
 #include "stores/artifacts/ArtifactStore.h"
 #include "stores/rules/Artifacts.h"
+#include "text/LocalizedCase.h"
 #include "text/LocalizedUiText.h"
 #include "tree/views/GameViewTechTree.h"
 #include "ui/kit/Look.h"
@@ -77,7 +78,7 @@ void UIDurireTile::UpdateView() {
     icon->SetColor(showsLock ? Look::NOTE.WithAlpha(isHidden ? 0.2f : 0.45f) : WHITE);
     textDisplayName->SetText(isHidden ? "???" : item.DisplayName());
     textDisplayName->SetColor(showsLock ? Look::NOTE : Look::TEXT);
-    textCost->SetText(isOwned     ? LocalizedUiText::Get("w_bought")
+    textCost->SetText(isOwned     ? LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("w_bought"))
                       : showsLock ? LockText(item)
                                   : Artifacts::PriceText(item));
     textCost->SetColor(canAfford ? Look::AFFORDABLE : isOwned ? Look::LIFE : Look::NOTE);

@@ -4,6 +4,7 @@
 #include "economy/Calculator.h"
 #include "engine/canvas/CanvasParticles.h"
 #include "engine/render/Screen.h"
+#include "items/ItemLiterals.h"
 #include "presentation/effects/materials/IridescentUI.h"
 #include "stores/modules/ModuleEffect.h"
 #include "stores/modules/UnlockRevealStore.h"
@@ -68,12 +69,19 @@ void ModuleCard::UpdateView() {
     reglocked->object().SetActive(isComing || isLocked || Store()->ShouldReveal(module));
 
     if (ModuleShelf::IsMaxed(module)) {
-        btnBuy.SetTexts("", "<sprite=11> " + Texts::Get(maxedTerm));
+        btnBuy.SetTexts("", "<sprite=11> " + LocalizedCase::ToUpperLocalized(Texts::Get(maxedTerm)));
     } else {
         btnBuy.SetTexts(Texts::Get(promptTerm), MakeReadableCry(Calculator::PriceOf(module, 1)));
     }
     UpdateCanAfford();
     SyncButtonVisualState();
+}
+
+void ModuleCard::CheckIfHiddenByPrimaryLockLevel() {
+    auto level = std::ranges::find(itemInfo->required, "primary_lock_level"_id, &Req::id);
+    if (level == itemInfo->required.end() || level->OpensLock()) return;
+    object().SetActive(false);
+    LogInfo("[{}] Hidden due to primary_lock_level requirement.", object().name);
 }
 
 void ModuleCard::UpdateCanAfford() { canAfford = itemInfo && Calculator::CanPlayerAffordItem(*itemInfo); }
@@ -155,6 +163,10 @@ static IridescentUI& AddSheen(SceneObject& card, const Color& hue) {
 Color UIRiduviPermanentUpgrade::AdjustSatValue(float sat, float val) const {
     HSBColor color = HSBColor::From(module.color);
     return HSBColor{color.H, std::min(color.S * sat, 1.0f), std::min(color.B * val, 1.0f), 1}.ToColor();
+}
+
+Color UIRiduviPermanentUpgrade::SetSatValue(const Color& c, float sat, float val) {
+    return HSBColor{HSBColor::From(c).H, std::clamp(sat, 0.f, 1.f), std::clamp(val, 0.f, 1.f), 1}.ToColor();
 }
 
 UIRiduviPermanentUpgrade& UIRiduviPermanentUpgrade::Add(SceneObject& parent, const StoreTable::Module& entry,
@@ -245,7 +257,7 @@ void UIRiduviPermanentUpgrade::Confirm() {
     BurstSparks();
     iridescence->Flare();
     Flash(AdjustSatValue(0.52f, 1.8f));
-    FlashWord(LocalizedCase::ToUpperLocalized(Texts::Get(maxedTerm)));
+    FlashWord("<sprite=11> " + LocalizedCase::ToUpperLocalized(Texts::Get(maxedTerm)));
     if (const Effect* points = itemInfo->GetEffect(EffectMetaType::FREE_LEVEL_POINT)) {
         ui().Popups->CurrencyExplosion(CurrencyType::LEVELPOINT, int(points->production), screen().Center(),
                                        {.arcDuration = 0.8_s, .arcStrength = 150, .randomRadius = 20});
@@ -260,7 +272,7 @@ UIRiduviStackableUpgrade& UIRiduviStackableUpgrade::Add(SceneObject& parent, con
         card.maxedTerm = "w_maxed";
         card.BuildFace(item);
         SceneObject& head = Look::AddRow(*card.reg, "head", 10);
-        Look::AddIcon(head, item.icon(), 34, Look::LIFE);
+        card.genericIcon = &Look::AddIcon(head, item.icon(), 34, Look::LIFE);
         SceneObject& words = Look::AddColumn(head, "words", 2);
         words.Add<LayoutElement>().SetPreferredWidth(0).SetFlexible({1, -1});
         Look::KeepToOneLine(*(card.textDisplayName = &Look::AddName(words, "")));
@@ -272,6 +284,10 @@ UIRiduviStackableUpgrade& UIRiduviStackableUpgrade::Add(SceneObject& parent, con
         card.textOwned = &Look::AddPlain(progress, 13, Look::NOTE);
         card.BuildButtonAndCover(item);
     });
+}
+
+void UIRiduviStackableUpgrade::SetGenericIcon(const std::string& spriteResource) {
+    genericIcon->SetSprite(FindSprite(spriteResource));
 }
 
 void UIRiduviStackableUpgrade::UpdateContent() {

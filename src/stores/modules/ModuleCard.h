@@ -31,6 +31,10 @@ public:
 
     void OnCreate() override;
 
+    // --- For tests and tools
+
+    void CheckIfHiddenByPrimaryLockLevel();   // hides the card while its module waits for a lock level
+
 protected:
     // The card's glass, and a column on it for what the derived card shows.
     void BuildFace(const ItemInfo& module);
@@ -58,6 +62,11 @@ public:
     static UIRiduviPermanentUpgrade& Add(engine::SceneObject& parent, const StoreTable::Module& module,
                                          bool hasButton = true);
 
+    // --- For tests and tools
+
+    // The colour's hue with this saturation and brightness.
+    static engine::Color SetSatValue(const engine::Color& c, float sat, float val);
+
 private:
     void UpdateContent() override;
     void OnBuyPressed() override;
@@ -77,12 +86,16 @@ class UIRiduviStackableUpgrade final : public ModuleCard {
 public:
     static UIRiduviStackableUpgrade& Add(engine::SceneObject& parent, const ItemInfo& module);
 
+    // --- For tests and tools
+
+    void SetGenericIcon(const std::string& spriteResource);   // shown in place of the module's own
+
 private:
     void UpdateContent() override;
     void OnBuyPressed() override;
 
     engine::Label *textDisplayName = nullptr, *textDesc = nullptr, *textEffect = nullptr, *textOwned = nullptr;
-    engine::Image* progressionBar = nullptr;
+    engine::Image *genericIcon = nullptr, *progressionBar = nullptr;
     double boughtAt = -1;   // in real time
 };
 
