@@ -73,14 +73,15 @@ void VibeSphereController::OnFrame() {
 
 void SpriteColorChangerByDistance::OnCreate() {
     if (!targetSprite) targetSprite = Get<SpriteRenderer>();
-    if (farDistance <= nearDistance) LogError("distRange <= 0: {}", farDistance - nearDistance);
 }
 
 void SpriteColorChangerByDistance::OnFrame() {
     if (!fadeBasedOnTarget || !targetSprite || !Camera::Main()) return SetEnabled(false);
     double distance = DistanceBetween(fadeBasedOnTarget->WorldPosition(), Camera::Main()->object().WorldPosition());
     if (debug) LogInfo("{}: dist={}", object().name, distance);
-    SetU(farDistance <= nearDistance ? 1 : float(Ramps::FadeIn(distance, nearDistance, farDistance)));
+    if (farDistance > nearDistance) return SetU(float(Ramps::FadeIn(distance, nearDistance, farDistance)));
+    LogError("distRange <= 0: {}", farDistance - nearDistance);
+    SetU(1);
 }
 
 void SpriteColorChangerByDistance::SetU(float u) const {

@@ -33,6 +33,13 @@ TEST(KeplerSolver, AnomaliesLeadBackToWhereTheyCameFrom) {
     }
 }
 
+TEST(KeplerSolver, AnUnknownAnomalyIsReportedAndLeavesTheAngle) {
+    using namespace KeplerSolver;
+    LogWatch log;
+    EXPECT_NEAR(ConvertAnomaly(1 - TwoPi, 0.5, AnomalyType(7), AnomalyType::TrueAnomaly), 1, 1e-9);
+    EXPECT_EQ(log.Count("bad conversion: 7 -> TrueAnomaly"), 1);
+}
+
 TEST(KeplerSolver, OnlyAnEllipseHasATermForItsAnomalies) {
     double term = 0;
     EXPECT_TRUE(KeplerSolver::CheckEccCondition(0.6, term));

@@ -1,5 +1,8 @@
 #include "beyond/sky/rules/KeplerSolver.h"
 
+#include "engine/base/EnumNames.h"
+#include "engine/base/Log.h"
+
 namespace game::KeplerSolver {
 
 namespace {
@@ -47,6 +50,11 @@ double MeanToTrue(double angle, double ecc) {
     return ecc == 1 ? angle : 0;
 }
 
+std::string NameOrNumber(AnomalyType type) {
+    std::string_view name = engine::NameOf(type);
+    return name.empty() ? std::to_string(int(type)) : std::string(name);
+}
+
 }   // namespace
 
 double MuAtU(double u) { return WithinTurn(u * TwoPi); }
@@ -60,6 +68,10 @@ double ConvertAnomaly(double angle, double ecc, AnomalyType from, AnomalyType to
     using enum AnomalyType;
     angle = WithinTurn(angle);
     if (from == to) return angle;
+    if (engine::NameOf(from).empty() || engine::NameOf(to).empty()) {
+        engine::LogError("bad conversion: {} -> {}", NameOrNumber(from), NameOrNumber(to));
+        return angle;
+    }
     if (from == MeanAnomaly) angle = MeanToTrue(angle, ecc);
     if (to == TrueAnomaly) return WithinTurn(from == EccentricAnomaly ? EccentricToTrue(angle, ecc) : angle);
     double eccentric = WithinTurn(from == EccentricAnomaly ? angle : TrueToEccentric(angle, ecc));

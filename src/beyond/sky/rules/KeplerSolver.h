@@ -14,7 +14,8 @@ enum class AnomalyType : int { MeanAnomaly, EccentricAnomaly, TrueAnomaly };
 double MuAtU(double u);   // the mean anomaly
 // The true anomaly at a phase in time; without `bNewton`, a cheap guess.
 double SolveE(double u, bool bNewton, double ecc);
-double ConvertAnomaly(double angle, double ecc, AnomalyType from, AnomalyType to);   // from 0 to 2π
+// The result is from 0 to 2π. An anomaly that there isn't is reported, and leaves the angle as it is.
+double ConvertAnomaly(double angle, double ecc, AnomalyType from, AnomalyType to);
 // Whether the orbit is an ellipse and no circle. `eccTerm` leads from the eccentric anomaly to the true one.
 bool CheckEccCondition(double ecc, double& eccTerm);
 
