@@ -2,6 +2,7 @@
 
 #include "menu/saves/CloudPages.h"
 #include "online/accounts/UIAccountManager.h"
+#include "online/accounts/UICrossplay.h"
 #include "online/rules/platform/GameServiceManager.h"
 #include "save/SaveRestore.h"
 #include "text/LocalizedUiText.h"
@@ -204,8 +205,21 @@ void UISavePopupPanel::Open(SaveType type) {
 
 void UISavePopupPanel::OpenBackups() { OpenLocalSaves("w_save_restore"); }
 
+// -- The panel that stands alone
+
+static Ref<UIDecisionPanel> transferPanel;
+
 void OpenCloudSaves::OpenCloudSaveMenu() {
-    ShowSavePanel({.headerText = "w_transfer_save"}, {"ui/UICrossplatformSave", MakeContents<CrossplatformSaveUI>});
+    transferPanel =
+        ShowSavePanel({.headerText = "w_transfer_save"}, {"ui/UICrossplatformSave", MakeContents<CrossplatformSaveUI>});
+}
+
+void OpenCloudSaves::DisableThisView() {
+    if (transferPanel) transferPanel->ClosePanel();
+}
+
+void OpenCloudSaves::DisableView() {
+    if (UICrossplay::view) UICrossplay::view->ClosePanel();
 }
 
 }   // namespace game

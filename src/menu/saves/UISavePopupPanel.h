@@ -15,7 +15,14 @@ void OpenBackups();   // the backups on this machine, for a player who wants to 
 
 // The account's copy beside the running game, the older copies, and the switch of the automatic upload.
 namespace OpenCloudSaves {
+
 void OpenCloudSaveMenu();
-}
+
+// --- For tests and tools
+
+void DisableThisView();   // closes the panel
+void DisableView();       // closes the panel of the account
+
+}   // namespace OpenCloudSaves
 
 }   // namespace game

@@ -22,18 +22,18 @@ void UICrossplay::ShowExplanation() {
 }
 
 void UICrossplay::ShowLogin() {
-    ShowContents({.headerText = "sv_link_save"}, {"ui/UIUserAccountSignUp", MakeContents<UserAccountUI>});
+    view = ShowContents({.headerText = "sv_link_save"}, {"ui/UIUserAccountSignUp", MakeContents<UserAccountUI>});
 }
 
 void UICrossplay::ShowSignedIn() {
-    ShowContents({.headerText = "w_game_transfer", .showCloseButton = true, .dismissOnBackgroundTouch = true},
-                 {"ui/UIUserAccountSignedIn", MakeContents<UserAccountSignedInUI>});
+    view = ShowContents({.headerText = "w_game_transfer", .showCloseButton = true, .dismissOnBackgroundTouch = true},
+                        {"ui/UIUserAccountSignedIn", MakeContents<UserAccountSignedInUI>});
 }
 
 void UICrossplay::ShowSignedIn_NEW() {
-    auto& panel = ShowSavePanel({.headerText = "w_save_manager"},
-                                {"ui/UIUserAccountSignedIn_NEW", MakeContents<UserAccountSignedInUI>});
-    panel.object().GetInChildren<UserAccountSignedInUI>()->AddSaves();
+    view = ShowSavePanel({.headerText = "w_save_manager"},
+                         {"ui/UIUserAccountSignedIn_NEW", MakeContents<UserAccountSignedInUI>});
+    view->object().GetInChildren<UserAccountSignedInUI>()->AddSaves();
 }
 
 bool UICrossplay::IsSignedInPanel(const SceneObject& part) { return part.GetInParents<UserAccountSignedInUI>(); }

@@ -7,6 +7,7 @@
 #include "game/Preloader.h"
 #include "items/ItemInfo.h"
 #include "menu/saves/UISaveParentPanel.h"
+#include "menu/saves/UISavePopupPanel.h"
 #include "online/accounts/UICrossplay.h"
 #include "online/rules/accounts/CrossplatformSave.h"
 #include "save/SaveFileIO.h"
@@ -263,9 +264,12 @@ TEST_F(AccountPanels, ForgetAChangedPasswordAndRememberTheSwitch) {
     for (bool isOn : {false, true}) {
         TapAll({"w_transfer_save", "w_auto_upload"});
         EXPECT_EQ(CrossplatformSave::AutoSavesEnabled(), isOn);
-        UIBasePanel::ActivePanel()->ClosePanel();
+        OpenCloudSaves::DisableThisView();
         Pass(1);
     }
+    OpenCloudSaves::DisableView();
+    Pass(1);
+    EXPECT_FALSE(UIBasePanel::ActivePanel());
 }
 
 TEST_F(AccountPanels, DeleteAnAccountAfterTwoQuestions) {
