@@ -47,7 +47,7 @@ private:
         if (GameScene::IsEventScene()) return LocalizedUiText::Format("lte_explore_title", title);
         int all = missions.RequiredMissionGroups();
         return fmt::format("{}\n<size=70%><color=#{}>{}", title, rank.collected == all ? "66CC77" : "AAAAAA",
-                           LocalizedUiText::Format("lte_groups_complete", rank.collected, all));
+                           LocalizedUiText::Format("s_req_complete", rank.collected, all));
     }
 
     void UpdateContents() {
