@@ -152,8 +152,9 @@ TEST_F(EffectLines, OfCardsAndConstellationsAreKeptBySomeBarOrClick) {
         std::vector<ItemInfo*> bars, helpers;
         for (auto& [id, item] : ItemInfo::items()) {
             const auto* constellation = BeyondCards::FindConstellation(id);
+            bool isMission = item->category == CategoryType::DISPATCH && !constellation;
             bool helpsBars = constellation ? constellation->tag.has_value() : !item->effects.empty();
-            if (item->origin != simulation || item->category == CategoryType::DISPATCH) continue;
+            if (item->origin != simulation || isMission) continue;
             if (item->nodeType == NodeType::PROGRESS_BAR) bars.push_back(item), item->SetOwned(1);
             else if (helpsBars) helpers.push_back(item);
         }

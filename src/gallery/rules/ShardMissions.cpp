@@ -27,7 +27,7 @@ const OtherRank* FindRank(std::string_view id) {
 
 double ShardMission::Progress() const {
     const ItemInfo& item = ItemInfo::FindItem(req.id);
-    return std::max(item.owned(), item.dVar4);
+    return std::max(item.owned(), item.TimesBought());
 }
 
 bool ShardMission::IsHidden() const {
@@ -35,7 +35,7 @@ bool ShardMission::IsHidden() const {
     const auto& needs = ItemInfo::FindItem(req.id).reqInfos();
     auto isOwned = [](const RequiredInfoParam& need) { return need.reqInfo->OwnsAnyAmountOf(); };
     auto wasReached = [&](const RequiredInfoParam& need) {
-        return need.reqInfo->category == CategoryType::GLITCH ? isOwned(need) : need.reqInfo->dVar4 > 0;
+        return need.reqInfo->category == CategoryType::GLITCH ? isOwned(need) : need.reqInfo->TimesBought() > 0;
     };
     return Progress() <= 0 && !std::ranges::all_of(needs, isOwned) && !std::ranges::all_of(needs, wasReached);
 }

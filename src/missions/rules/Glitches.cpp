@@ -61,9 +61,8 @@ Outcome TryRepair(ItemInfo& glitch) {
 
     const PrimaryMissionController* missions = primaryMissions();
     bool hasChapter = missions && missions->HasChapter(ItemBehind(glitch).type);
-    if (!hasChapter)
-        glitch
-            .EndChapter();   // without a chapter to play, the glitch is over at once; the purchase has asked for a save
+    // Without a chapter to play, the glitch is over at once. The purchase has asked for a save.
+    if (!hasChapter) glitch.EndChapter();
     const ItemInfo* first = FirstTileBehind(glitch);
     ChapterCutscene{.kind = hasChapter ? ChapterCutscene::Kind::GlitchOpens : ChapterCutscene::Kind::ChapterCompletes,
                     .glitch = glitch.type,

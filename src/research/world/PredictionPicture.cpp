@@ -60,7 +60,7 @@ Color Node_FX_Ref::Dim(const Color& color) {
 void Node_FX_Ref::Refresh(bool canAfford) {
     affordable = canAfford;
     if (!item || !prediction) return;
-    bool isOwned = item->OwnsAnyAmountOf(), show = transferring || (!(item->dVar4 > 0) && !isOwned);
+    bool isOwned = item->OwnsAnyAmountOf(), show = transferring || (item->TimesBought() <= 0 && !isOwned);
     prediction->object().SetActive(show);
     if (!transferring) {
         prediction->SetColor(affordable ? predictionColor : Dim(predictionColor));

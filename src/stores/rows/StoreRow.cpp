@@ -180,7 +180,7 @@ void UIZorivezivItem::OnCreate() {
 
 bool UIZorivezivItem::IsHidden() const {
     const ItemInfo& item = *itemInfo;
-    if (NeedsMissionUnlock(item) || (IsSingularity(item) && (item.progress > 0 || item.dVar4 > 0))) return true;
+    if (NeedsMissionUnlock(item) || (IsSingularity(item) && (item.progress > 0 || item.TimesBought() > 0))) return true;
     return item.locked() ? !inMissionTab : hideIfOwned && item.OwnsAnyAmountOf();
 }
 

@@ -17,7 +17,7 @@ using LocalizedUiText::Get;
 
 namespace {
 
-bool HasHappened(const ItemInfo* item) { return item && (item->dVar4 >= 1 || item->owned() >= 1); }
+bool HasHappened(const ItemInfo* item) { return item && (item->TimesBought() >= 1 || item->owned() >= 1); }
 bool IsAchieved(std::string_view key) { return Achievement::findAchievement(key).isAchievementUnlocked(); }
 
 bool IsSo(const DataNode& when) {
@@ -29,7 +29,7 @@ bool IsSo(const DataNode& when) {
     }
     const ItemInfo* item = ItemInfo::FindItemOrNull(when.Word(2));
     if (test == "owned") return item && item->owned() >= when.Number(3);
-    if (test == "completed") return item && item->category == CategoryType::GLITCH && item->dVar4 >= 1;
+    if (test == "completed") return item && item->category == CategoryType::GLITCH && item->IsChapterPast();
     if (test != "reached") when.Report("nobody knows this condition; what stands below it is left out");
     for (size_t i = 2; test == "reached" && i < when.Size(); ++i)
         if (HasHappened(ItemInfo::FindItemOrNull(when.Word(i)))) return true;

@@ -29,9 +29,10 @@ TEST(AudioCatalog, MusicGoesRoundWithoutASeam) {
 
 TEST(AudioCatalog, HasEverySoundThatTheCodeNames) {
     std::filesystem::path sources = std::filesystem::canonical(ContentFolder()).parent_path() / "src";
-    // Ids in calls that play a sound, ids in variables for such a call, and those of music wherever they stand. What a
-    // plain Play is asked for may also be a clip of an animation.
-    std::regex asked(R"re(\bPlay(?:Sfx|VoiceSfx|OneOfMany|Bgm\w*)\([^]*|\bPlay\((?:\w+ \? )?"[^]*)re"
+    // Ids in calls that play a sound, ids in variables for such a call, and those of music wherever they stand. Many
+    // files have a short way of their own to play one, such as Play("locked") or Sound("locked"). What a plain Play is
+    // asked for may also be a clip of an animation.
+    std::regex asked(R"re(\bPlay(?:Sfx|VoiceSfx|OneOfMany|Bgm\w*)\([^]*|\b(?:Play\w*|[sS]ound)\((?:\w+ \? )?"[^]*)re"
                      R"re(|\b\w*(?:[sS]fx|[sS]ound) = [^]*|"bgm\w+")re");
     std::regex name(R"re("([^"]+)")re");
     std::string clips;
@@ -43,7 +44,7 @@ TEST(AudioCatalog, HasEverySoundThatTheCodeNames) {
         for (const std::string& statement : Split(ReadFile(entry.path()).value_or(""), ';')) {
             auto has = [&](const char* word) { return statement.find(word) != statement.npos; };
             std::smatch request;   // most statements needn't be looked at closely
-            if (!has("\"") || !(has("Play") || has("fx = ") || has("ound = ") || has("\"bgm"))) continue;
+            if (!has("\"") || !(has("Play") || has("fx = ") || has("ound") || has("\"bgm"))) continue;
             if (!std::regex_search(statement, request, asked)) continue;
             std::string text = request.str();
             for (std::sregex_iterator id(text.begin(), text.end(), name), end; id != end; ++id, ++count)

@@ -5,6 +5,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/figures/Figure.h"
 #include "engine/motion/Turns.h"
+#include "engine/pictures/Sprite.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/system/DataFile.h"
@@ -146,7 +147,11 @@ TEST_F(Gardens, NameOnlyWhatThereIs) {
             EXPECT_TRUE(id.empty() || ItemInfo::FindItemOrNull(id)) << garden.file << " " << id;
         for (const std::string& track : garden.photoTracks)
             EXPECT_TRUE(MemberNamed<MissionsV2::TreeType>(track)) << garden.file << " " << track;
-        EXPECT_TRUE(!garden.HasButton() || localization().Find("place_" + garden.name)) << garden.file;
+        if (!garden.HasButton()) continue;
+        EXPECT_TRUE(FindSprite(garden.icon) && localization().Find("place_" + garden.name)) << garden.file;
+        bool hasPreview =
+            FindSprite("gardens/" + garden.name) && localization().Find("place_" + garden.name + "_preview");
+        EXPECT_TRUE(garden.previewedWith.empty() || hasPreview) << garden.file;
     }
 }
 
