@@ -358,6 +358,17 @@ TEST(SkyPlot, KeepsOneSampleInEachCooldownForAWhile) {
     EXPECT_TRUE(plot.GetRecorder(1).Entries().empty());
 }
 
+TEST(SkyPlot, KeepsAndMarksTheSampleOfAnEvent) {
+    DebugPlot plot;
+    for (int step = 0; step < 4; ++step) {
+        plot.GetPlotEntry(1).CapturePoint({step, 0, 0});
+        plot.EasyUpdate(0.1f, 10, 10, step == 2);
+    }
+    const auto& kept = plot.GetRecorder(1).Entries();
+    ASSERT_EQ(kept.size(), 2u);
+    EXPECT_EQ(std::tuple(kept[0].flagEvent, kept[1].flagEvent, kept[1].point.x), std::tuple(false, true, 2));
+}
+
 TEST_F(SkyShows, APlotMarksWhereAnObjectIsAndAGapWhereThereIsNone) {
     SceneObject& planet = scene.Add("planet");
     planet.SetPosition({3, 0, 0});

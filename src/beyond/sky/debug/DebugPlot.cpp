@@ -25,12 +25,21 @@ DebugPlotStyle DebugPlotStyle::Resolve(const DebugPlotStyle& low, const DebugPlo
             pick(&Style::setDrawUpAxis),    pick(&Style::setDrawForwardAxis)};
 }
 
+int DebugPlotStyle::CalculateEntryStyle(bool box, bool right, bool up, bool forward) {
+    return Flag_DrawBox * box + Flag_DrawRight * right + Flag_DrawUp * up + Flag_DrawForward * forward;
+}
+
 int DebugPlotStyle::GetEntryStyle() const {
-    return Flag_DrawBox * setDrawPointBoxes.value_or(true) + Flag_DrawRight * setDrawRightAxis.value_or(true) +
-           Flag_DrawUp * setDrawUpAxis.value_or(true) + Flag_DrawForward * setDrawForwardAxis.value_or(true);
+    return CalculateEntryStyle(setDrawPointBoxes.value_or(true), setDrawRightAxis.value_or(true),
+                               setDrawUpAxis.value_or(true), setDrawForwardAxis.value_or(true));
 }
 
 // -- Samples
+
+DebugEntry& DebugEntry::CaptureVoid() {
+    bConnected = false;
+    return CapturePoint(Vector3(0));
+}
 
 DebugEntry& DebugEntry::CapturePoint(const Vector3& place) {
     point = place;
@@ -50,14 +59,12 @@ DebugEntry& DebugEntry::CaptureTR(const Vector3& place, const Quaternion& orient
 }
 
 DebugEntry& DebugEntry::CaptureTransform(const SceneObject* object) {
-    bConnected = object != nullptr;
-    return object ? CaptureTR(object->WorldPosition(), object->WorldRotation()) : CapturePoint(Vector3(0));
+    return object ? CaptureTR(object->WorldPosition(), object->WorldRotation()) : CaptureVoid();
 }
 
 DebugEntry& DebugEntry::SetDrawOnlyAxes(bool right, bool up, bool forward) {
-    using Style = DebugPlotStyle;
-    forceFlags = (forceFlags & ~Style::Mask_DrawAllAxes) | Style::Flag_DrawRight * right | Style::Flag_DrawUp * up |
-                 Style::Flag_DrawForward * forward;
+    forceFlags = (forceFlags & ~DebugPlotStyle::Mask_DrawAllAxes) |
+                 DebugPlotStyle::CalculateEntryStyle(false, right, up, forward);
     return *this;
 }
 
@@ -86,7 +93,11 @@ DebugEntry& DebugRecorder::NextSample() {
 }
 
 void DebugRecorder::TrySubmitSample() {
-    if (!currentSample) return;
+    if (currentSample) SubmitSample();
+}
+
+void DebugRecorder::SubmitSample() {
+    if (!currentSample) return LogError("submitsample: no sample!");
     currentSample->flagEvent = std::exchange(flagEvent, false);
     debugEntries.push_back(*std::exchange(currentSample, std::nullopt));
 }
@@ -102,8 +113,8 @@ void DebugRecorder::Update(float dt, float masterCooldown, float masterDuration)
     std::erase_if(debugEntries, [this](const DebugEntry& entry) { return entry.expireAtElapsed < elapsedTime; });
     if (!currentSample || (cooldownRemaining > 0 && !flagEvent)) return;
     cooldownRemaining = overrideCooldown.value_or(masterCooldown);
-    currentSample->expireAtElapsed = currentSample->initTime + overrideDuration.value_or(masterDuration);
-    TrySubmitSample();
+    currentSample->SetDuration(overrideDuration.value_or(masterDuration));
+    SubmitSample();
 }
 
 void DebugRecorder::DrawGizmos(const DebugPlotStyle& masterPlotStyle, const Vector3& translation) const {
@@ -129,8 +140,14 @@ void DebugRecorder::ClearPlot() {
 
 // -- Plots
 
+DebugPlot::Line* DebugPlot::Find(int plotId) {
+    auto found = std::ranges::find(lines, plotId, &Line::plotId);
+    return found == lines.end() ? nullptr : &*found;
+}
+
 DebugRecorder& DebugPlot::GetRecorder(int plotId) {
-    return recorders.try_emplace(plotId, PALETTE[recorders.size() % PALETTE.size()]).first->second;
+    if (Line* known = Find(plotId)) return known->recorder;
+    return lines.emplace_back(Line{plotId, DebugRecorder(PALETTE[lines.size() % PALETTE.size()])}).recorder;
 }
 
 void DebugPlot::OverridePlotConfig(int plotId, std::optional<float> setCooldown, std::optional<float> setDuration) {
@@ -138,24 +155,42 @@ void DebugPlot::OverridePlotConfig(int plotId, std::optional<float> setCooldown,
     GetRecorder(plotId).overrideDuration = setDuration;
 }
 
-void DebugPlot::EasyUpdate(float dt, float cooldown, float duration, bool bEventFlag) {
-    for (auto& [id, recorder] : recorders) {
-        recorder.flagEvent = bEventFlag;
-        recorder.Update(dt, cooldown, duration);
+void DebugPlot::RunUpdate(float dt) {
+    bool isEvent = std::exchange(bEventFlag, false);
+    for (Line& line : lines) {
+        line.recorder.flagEvent = isEvent;
+        line.recorder.Update(dt, cooldown, duration);
     }
 }
 
-void DebugPlot::EasyDrawGizmos(float arrowLength, float pointSize, bool drawsConnected) const {
-    DebugPlotStyle style{.setArrowLength = arrowLength, .setPointSize = pointSize, .setDrawConnected = drawsConnected};
-    for (const auto& [id, recorder] : recorders) recorder.DrawGizmos(style, useTranslation);
+void DebugPlot::EasyUpdate(float dt, float setCooldown, float setDuration, bool bSetEventFlag) {
+    SetEventFlag(bSetEventFlag);
+    UpdateConfigs(setCooldown, setDuration);
+    RunUpdate(dt);
+}
+
+void DebugPlot::UpdateGizmos(float arrowLength, float pointSize, bool drawsConnected) {
+    masterPlotStyle.setColor.reset();
+    masterPlotStyle.setArrowLength = arrowLength;
+    masterPlotStyle.setPointSize = pointSize;
+    masterPlotStyle.setDrawConnected = drawsConnected;
+}
+
+void DebugPlot::DrawGizmos() const {
+    for (const Line& line : lines) line.recorder.DrawGizmos(masterPlotStyle, useTranslation);
+}
+
+void DebugPlot::EasyDrawGizmos(float arrowLength, float pointSize, bool drawsConnected) {
+    UpdateGizmos(arrowLength, pointSize, drawsConnected);
+    DrawGizmos();
 }
 
 void DebugPlot::ClearPlot(int plotId) {
-    if (auto found = recorders.find(plotId); found != recorders.end()) found->second.ClearPlot();
+    if (Line* known = Find(plotId)) known->recorder.ClearPlot();
 }
 
 void DebugPlot::ClearAllPlots() {
-    for (auto& [id, recorder] : recorders) recorder.ClearPlot();
+    for (Line& line : lines) line.recorder.ClearPlot();
 }
 
 }   // namespace game

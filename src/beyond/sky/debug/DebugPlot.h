@@ -21,6 +21,7 @@ struct DebugPlotStyle {
     std::optional<bool> setDrawConnected, setDrawPointBoxes, setDrawRightAxis, setDrawUpAxis, setDrawForwardAxis;
 
     static DebugPlotStyle Resolve(const DebugPlotStyle& lowPriority, const DebugPlotStyle& highPriority);
+    static int CalculateEntryStyle(bool box, bool right, bool up, bool forward);
     int GetEntryStyle() const;
 };
 
@@ -35,13 +36,16 @@ struct DebugEntry {
     bool bUseBaseColorForAxes = false;
     int forceFlags = 0;   // drawn in addition to the style
 
+    void SetDuration(float duration) { expireAtElapsed = initTime + duration; }
+
+    DebugEntry& CaptureVoid();   // the line leaves this sample out
     DebugEntry& CapturePoint(const engine::Vector3& place);
     DebugEntry& CaptureRay(const engine::Vector3& place, const engine::Vector3& delta);
     DebugEntry& CaptureLine(const engine::Vector3& from, const engine::Vector3& to) {
         return CaptureRay(from, to - from);
     }
     DebugEntry& CaptureTR(const engine::Vector3& place, const engine::Quaternion& orientation);
-    DebugEntry& CaptureTransform(const engine::SceneObject* object);   // null: the line leaves this sample out
+    DebugEntry& CaptureTransform(const engine::SceneObject* object);   // null: CaptureVoid
 
     DebugEntry& Translate(const engine::Vector3& delta) { return point += delta, *this; }
     DebugEntry& SetAxisColorOverride(const engine::Color& color) { return customColor = color, *this; }
@@ -65,14 +69,14 @@ public:
     bool bVisible = true, flagEvent = false;
 
     DebugEntry& NextSample();   // the caller fills it
+    void SubmitSample();        // keeps that sample, whatever the cooldown
+    void TrySubmitSample();     // the same, if there is one
     void Update(float dt, float masterCooldown, float masterDuration);
     void DrawGizmos(const DebugPlotStyle& masterPlotStyle, const engine::Vector3& translation) const;
     void ClearPlot();
     const std::deque<DebugEntry>& Entries() const { return debugEntries; }   // the oldest first
 
 private:
-    void TrySubmitSample();
-
     std::deque<DebugEntry> debugEntries;
     std::optional<DebugEntry> currentSample;
     float elapsedTime = 0, cooldownRemaining = 0;
@@ -89,16 +93,31 @@ public:
     void OverridePlotConfig(int plotId, std::optional<float> setCooldown, std::optional<float> setDuration);
     void SetGlobalTranslation(const engine::Vector3& translation) { useTranslation = translation; }
 
-    // With `bEventFlag`, each line keeps its sample of this step and marks it.
-    void EasyUpdate(float dt, float cooldown, float duration, bool bEventFlag);
-    void EasyDrawGizmos(float arrowLength, float pointSize, bool drawsConnected) const;
+    // With the event flag, each line keeps its sample of the next step and marks it.
+    void SetEventFlag(bool isEvent) { bEventFlag = isEvent; }
+    void UpdateConfigs(float newCooldown, float newDuration) { cooldown = newCooldown, duration = newDuration; }
+    void RunUpdate(float dt);
+    void EasyUpdate(float dt, float setCooldown, float setDuration, bool bSetEventFlag);
+
+    void UpdateGizmos(float arrowLength, float pointSize, bool drawsConnected);
+    void DrawGizmos() const;
+    void EasyDrawGizmos(float arrowLength, float pointSize, bool drawsConnected);
 
     void ClearPlot(int plotId);
     void ClearAllPlots();
 
 private:
-    std::map<int, DebugRecorder> recorders;
+    struct Line {
+        int plotId;
+        DebugRecorder recorder;
+    };
+    Line* Find(int plotId);
+
+    std::deque<Line> lines;   // in the order in which they were made
+    DebugPlotStyle masterPlotStyle;
     engine::Vector3 useTranslation{0};
+    float cooldown = 1, duration = 1;
+    bool bEventFlag = false;
 };
 
 }   // namespace game
