@@ -113,11 +113,11 @@ bool SceneObjectTree::TryCommit(std::string& error) {
 void SceneObjectTree::Commit() {
     std::string error;
     if (TryCommit(error)) journal.Log("Committed {} items to {}", tree->nodes().size(), tree->name);
-    else journal.Warn("{}", error);
+    else journal.Fail("{}", error);
 }
 
 void SceneObjectTree::Import() {
-    if (!tree) return (void)journal.Warn("Hey, there's no tree. Aborting.");
+    if (!tree) return (void)journal.Fail("Hey, there's no tree. Aborting.");
     std::map<std::string, SceneObjectNode*> byId;
     for (SceneObjectNode* node : Nodes()) {
         if (!byId.emplace(node->info->type, node).second)
@@ -137,7 +137,7 @@ void SceneObjectTree::Import() {
 
 // -- Between two trees
 
-bool SceneObjectTree::HasTrees(bool both) { return (tree && (tree2 || !both)) || journal.Warn("Tree can't be null"); }
+bool SceneObjectTree::HasTrees(bool both) { return (tree && (tree2 || !both)) || journal.Fail("Tree can't be null"); }
 
 std::vector<TreeRow> SceneObjectTree::FirstOfEachId(const LTE_Tree& from, std::string_view name) {
     std::vector<TreeRow> rows;
@@ -154,7 +154,7 @@ void SceneObjectTree::Xfer() {
     for (const TreeRow& source : sources) {
         if (TreeRow* target = FindRow(targets, source.type)) Transfer(source, *target);
     }
-    if (std::string fault = tree2->Store(std::move(targets)); !fault.empty()) journal.Warn("{}", fault);
+    if (std::string fault = tree2->Store(std::move(targets)); !fault.empty()) journal.Fail("{}", fault);
 }
 
 void SceneObjectTree::Transfer(const TreeRow& from, TreeRow& to) {
