@@ -47,7 +47,9 @@ void Research() {
     if (research().ActiveResearch()) return;
     PredictionMatrixRecommendationSnapshot state;
     state.Capture();
-    PredictionMatrixRecommendation::EvaluateSuggestion(state).Follow();
+    auto next = PredictionMatrixRecommendation::EvaluateSuggestion(state);
+    next.Follow();
+    if (next.Action == PredictionMatrixRecommendationAction::Refine) research().TryStartResearch(next.Unit);
 }
 
 void FollowSuggestions() {

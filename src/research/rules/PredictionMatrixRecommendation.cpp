@@ -93,10 +93,10 @@ Recommendation Recommendation::ForAutomation(const Snapshot& state, Recommendati
                      : Recommendation{.Action = ContinueResearch, .Unit = active, .Context = suggestion.Context};
 }
 
-void Recommendation::Follow() const {
+bool Recommendation::Follow() const {
     if (Action == ClaimHolders) PredictionMatrix::UnlockEligibleHolders();
-    if (Action == Refine) research().TryPromote(Unit);
-    if (Action == Refine || Action == StartResearch) research().TryStartResearch(Unit);
+    if (Action == Refine) return research().TryPromote(Unit);
+    return Action == StartResearch && research().TryStartResearch(Unit);
 }
 
 }   // namespace game

@@ -63,7 +63,7 @@ struct PredictionMatrixRecommendation {
     static PredictionMatrixRecommendation ForAutomation(const Snapshot& state,
                                                         PredictionMatrixRecommendation suggestion,
                                                         PredictionMatrixSchedulingContext context, bool takeControl);
-    void Follow() const;   // does what is recommended
+    bool Follow() const;   // does what is recommended; true if that has refined a unit or started its research
 
     PredictionMatrixRecommendationAction Action = PredictionMatrixRecommendationAction::None;
     PredictionMatrixUnitType Unit{};

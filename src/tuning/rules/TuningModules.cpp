@@ -121,8 +121,8 @@ void TuningAutomation_PredictionMatrix::Pass() {
     PredictionMatrixRecommendationSnapshot snapshot;
     snapshot.Capture();
     auto next = PredictionMatrixRecommendation::Evaluate(snapshot, schedulingContext, false);
-    next.Follow();
     schedulingContext = next.Context;
+    if (!next.Follow()) return;
     if (next.Action == Refine) schedulingContext.ClearObservation();
     if (next.Action == StartResearch)
         schedulingContext.Observe(next.Unit, snapshot.Track(next.Unit).LifetimeCompletedLevels());
