@@ -1,5 +1,6 @@
 #include "input/DialogAnswers.h"
 
+#include "achievements/tab/UIGridItem.h"
 #include "items/ItemInfo.h"
 #include "stores/cards/UIBuyable.h"
 #include "stores/lists/ListStore.h"
@@ -48,6 +49,9 @@ bool IsIsUIItemAvailable(const UIItem* item, bool bToBuy) {
 }
 
 bool TryTriggerIUINode(IUINode& node, int verb) {
+    // Tiles that are claimed already still show what they stand for.
+    if (auto* tile = dynamic_cast<UIGridItem*>(&node); tile && verb == Trigger::PRIMARY)
+        return tile->ButtonClick(), true;
     auto* entry = dynamic_cast<ListStore::Entry*>(&node);
     auto* row = entry ? entry->Show() : dynamic_cast<UIItem*>(&node);
     ItemInfo* item = IsIsUIItemAvailable(row) && !dynamic_cast<UIBuyable*>(row) ? row->itemInfo.Get() : nullptr;

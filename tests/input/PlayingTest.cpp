@@ -1,8 +1,10 @@
+#include "achievements/tab/UIGridItem.h"
 #include "beyond/rules/DispatchManager.h"
 #include "chamber/view/ChamberEntry.h"
 #include "chamber/view/ChamberView.h"
 #include "core/GameController.h"
 #include "economy/Calculator.h"
+#include "input/DialogAnswers.h"
 #include "input/GamepadUIManager.h"
 #include "input/TreeNavModule.h"
 #include "items/ItemInfo.h"
@@ -247,6 +249,15 @@ TEST_F(Gamepad, TapsTheSunOfIdeasForIdeas) {
     BigNumber before = Calculator::bank().b;
     SetRightTrigger(true);
     EXPECT_GT(Calculator::bank().b, before);
+}
+
+TEST_F(Gamepad, OpensABadgeThatIsClaimedAlready) {
+    PlayInTheTree();
+    Item("ach_badge_tea").SetOwned(2);
+    UIGridItem& tile = UIGridItem::Add(ui().object(), Item("ach_badge_tea"));
+    bool isOpened = false;
+    UIGridItem::OnBadgePressed.Connect(&tile, [&](ItemInfo&) { isOpened = true; });
+    EXPECT_TRUE(TryTriggerIUINode(tile, Trigger::PRIMARY) && isOpened);
 }
 
 TEST_F(Gamepad, StopsTappingWhenItIsPulledOut) {
