@@ -108,13 +108,11 @@ BigNumber Sum(const ItemInfo& item, const std::vector<const Effect*>& effects, d
     return sum * item.BigOwned();
 }
 
-// A factor below 1 is a fault of the tree's data, but for one upgrade that begins small.
+// A factor below 1 harms whoever owns the item: a fault of the tree's data.
 void ReportIfItHarms(const ItemInfo& item, BigNumber factor) {
     static engine::Lasting<std::set<std::string>> reported;
-    if (factor < 1 && !item.type.starts_with("a_entropy_reality_engine_capacitor") &&
-        reported->insert(item.type).second) {
-        engine::LogError("RE BUG: {} IS {} and harms whoever owns it", item.type, factor.ToString());
-    }
+    if (factor < 1 && reported->insert(item.type).second)
+        engine::LogError("RE BUG: {} IS {} ", item.type, factor.ToString());
 }
 
 }   // namespace
@@ -233,7 +231,8 @@ BigNumber UpgradeStatsManager::FactorOf(const Source& source, const Effect& effe
 BigNumber UpgradeStatsManager::GetMultiplierValue(Stat stat, const ItemInfo& item, const Effect& effect) {
     Current(stat);
     const UpgradeRule& rule = UpgradeRule::Find(DEFINITIONS.at(stat).rules, item.type);
-    return FactorOf({&item, {}, &rule, CountersFor(stat), TimeChamber::Find(item.type), false}, effect);
+    bool hasOwnFactor = Rooms::Ask(&Room::factor, item).has_value();
+    return FactorOf({&item, {}, &rule, CountersFor(stat), TimeChamber::Find(item.type), hasOwnFactor}, effect);
 }
 
 const std::vector<Stat>& UpgradeStatsManager::StatsOf(const ItemInfo& item) {
