@@ -382,7 +382,7 @@ TEST_F(InTheBeyond, AnAdPaysAlsoWhenItIsClosedEarlyButNotWhenThereIsNone) {
     Pass(1);
     ASSERT_TRUE(Tap("watch"));
     UIBasePanel::ActivePanel()->ClosePanel();
-    PassUntil(DispatchManager::IsAnyFinished, 5);
+    PassUntil([&] { return apollo.owned() == 1; }, 5);   // a mission that an ad ends is collected at once
 }
 
 TEST_F(InTheBeyond, AStarThatIsKilledHasPaidOnce) {

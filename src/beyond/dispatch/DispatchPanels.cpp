@@ -198,7 +198,10 @@ std::vector<Choice> ChoicesUnderWay(Ref<ItemInfo> mission) {
             ui().ShowNotEnoughVaradodizPopup();
     };
     auto skip = [=] {
-        if (mission) DispatchManager::Skip(*mission);
+        CloseView();
+        if (!mission) return;
+        DispatchManager::Skip(*mission);
+        DispatchInProgressUI::Collect(*mission);   // if that was all the time it had left
     };
     bool isHistoric = DispatchManager::IsHistoric(*mission);
     std::vector<Choice> choices = {
@@ -267,9 +270,9 @@ void DispatchInProgressUI::Collect(ItemInfo& mission) {
     CloseView();
     std::optional<DispatchManager::Collected> won = DispatchManager::GiveDispatchReward(mission);
     if (!won) return;
-    bool isHistoric = DispatchManager::IsHistoric(mission);
+    bool isHistoric = DispatchManager::IsHistoric(mission), bringsAnyCard = mission.baseIncomeRate.e > 0;
     AudioController& audio = AudioController::getSingleton();
-    if (isHistoric || !won->awards.empty()) audio.PlaySfx("cardUpgrade");
+    if (isHistoric || bringsAnyCard) audio.PlaySfx("cardUpgrade");
     if (won->currencies.e > 0) audio.PlaySfx("MutagenBurst");
     if (!isHistoric)
         ui().Popups->CryExplosion(won->currencies, screen().Center(), 40, false,
