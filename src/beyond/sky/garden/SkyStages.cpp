@@ -30,7 +30,7 @@ void SkyRevealStage::Begin(double timeRate) {
 void SkyRevealStage::PlaceCamera(GardenObject& life) {
     CameraHandlerTarget& target = life.CamHandlerTarget();
     auto* framing = target.Get<NewLifeCutsceneOverride>();
-    framing ? framing->Apply(-1, false, target) : target.ApplyCamSettings(-1, false);
+    framing ? framing->Apply(-1, true, target) : target.ApplyCamSettings(-1, true);
     constexpr float DEGREES_A_SECOND = 3;
     if (!framing || !framing->disableCameraRotationPart)
         turning =

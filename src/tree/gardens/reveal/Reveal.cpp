@@ -179,22 +179,22 @@ void FindFreeSide(const GardenObject& life) {
     camera.CompleteSmoothMovement();
 }
 
-void PlaceCameraBefore(GardenObject& life) {
+void PlaceCameraBefore(GardenObject& life, bool isLoud) {
     CameraHandler& camera = *GameController::camHandler;
     bool isAtTheEarth = GameController::currentViewID == GameViewID::EARTH;
     if (!isAtTheEarth) camera.SetRotation({0, YawFor(life), 0});
-    life.CamHandlerTarget().ApplyCamSettings(0, false);
+    life.CamHandlerTarget().ApplyCamSettings(0, isLoud && !isAtTheEarth);
     if (isAtTheEarth) camera.SetViewHeight(0);
     camera.CompleteSmoothMovement();
     if (!isAtTheEarth) FindFreeSide(life);
     camera.orbitSpeed = isAtTheEarth ? 0 : NewLifeOrbitSpeed;
 }
 
-void Present(GardenObject& life, RevealStage* stage) {
+void Present(GardenObject& life, RevealStage* stage, bool isLoud) {
     life.Select(false);
     SparkleSoon(life);
     if (stage) stage->PlaceCamera(life);
-    else PlaceCameraBefore(life);
+    else PlaceCameraBefore(life, isLoud);
     if (stage) ui().reticule->HideForCutscene();
     ui().reticule->Hide();
     for (IRevealListener* listener : life.object().GetAllInChildren<IRevealListener>()) listener->OnRevealed();
@@ -246,7 +246,7 @@ Routine ShowNewLifeCR(Ref<ItemInfo> item, GameViewID garden, NewLifeTiming timin
     if (!item || GameController::currentViewID != garden) co_return;
     if (!life) co_return LogError("Unable to find a cutscene target for {}.", item->type);
     if (timing.growsIn) life->GrowIn(SUSPENSE);
-    Present(*life, running.stage.Get());
+    Present(*life, running.stage.Get(), true);
 
     running.card = ShowCard(*item, garden, details.overrideName);
     co_await RealTime{Duration::Seconds(timing.cardWaits)};
@@ -337,6 +337,6 @@ void PlaySoundEffectForUnlock(std::string_view itemID) {
     }
 }
 
-void PresentNewLife(GardenObject& life) { Present(life, nullptr); }
+void PresentNewLife(GardenObject& life) { Present(life, nullptr, false); }
 
 }   // namespace game
