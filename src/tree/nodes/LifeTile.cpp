@@ -62,6 +62,13 @@ void CutToCap(ItemInfo& item) {
     if (hasCap && item.owned() > item.StackSize()) item.SetOwned(item.StackSize());
 }
 
+// How many can be owned, if the tile tells. The compilers tell how full their canisters are instead.
+int MostToShow(const ItemInfo& item) {
+    if (item.isCurated) return Calculator::GetCuratedMax(item);
+    bool isCompiler = item.type == "a_entrobit_compiler"_id || item.type == "a_ideabit_compiler"_id;
+    return item.category == CategoryType::ASCENSION && !isCompiler ? int(item.StackSize()) : 0;
+}
+
 bool SellsAutomation(const ItemInfo& item) {
     return AutomationManager::isAutomationBuyModeOn && AutomationManager::IsItemPrimaryMainSim(item);
 }
@@ -243,10 +250,8 @@ void LifeTile::AddWords(TileFace::Content& content) {
                (content.canPay || content.isSelected || content.isGenerator || !IsOwned(content.state))) {
         content.price = price.GetReadable({Calculator::PriceOf(item, 1), {.omitsZeros = true}});
     }
-    int most = item.isCurated                             ? Calculator::GetCuratedMax(item)
-               : item.category == CategoryType::ASCENSION ? int(item.StackSize())
-                                                          : 0;
-    if (most > 1 && (content.isSelected || !isComplete)) content.owned = fmt::format("{}/{}", item.OwnedInt(), most);
+    int most = MostToShow(item);
+    if (most > 0 && (content.isSelected || !isComplete)) content.owned = fmt::format("{}/{}", item.OwnedInt(), most);
     else if (content.state == TileState::Owned) content.owned = owned.GetReadable(item.BigOwned());
 }
 

@@ -70,10 +70,11 @@ TileState TileStateOf(const ItemInfo& item) {
     }
     // Generators are announced three steps ahead, upgrades one step, and what a store sells once all that it needs is
     // open.
-    bool isAnnounced = item.IsGenerator()
-                           ? SearchForReqUnlockedTypeUpgrade(item, 3)
-                           : (IsSoldInStore(item) ? AreAllNeedsOpen(item) : item.AnyReqUnlocked()) &&
-                                 !AutomationManager::isAutomationBuyModeOn && ShouldShowPreviewMarker(item);
+    bool isAnnounced =
+        item.IsGenerator()
+            ? SearchForReqUnlockedTypeUpgrade(item, 3) && !ItemInfo::IsFarAhead(item.GetRequiredSimScore())
+            : (IsSoldInStore(item) ? AreAllNeedsOpen(item) : item.AnyReqUnlocked()) &&
+                  !AutomationManager::isAutomationBuyModeOn && ShouldShowPreviewMarker(item);
     return isAnnounced && !FutureBreach::IsPreviewHidden(item) ? TileState::ToCome : TileState::Hidden;
 }
 
