@@ -148,7 +148,7 @@ void UIBoostDisplay::OnFrame() {
         }
     }
     if (!isRunning) return;
-    txt->SetText(fmt::format("{}\n30× {} · {}\n<size=150%><color=yellow>×{}</color></size>",
+    txt->SetText(fmt::format("{}\n30× {}  -   {}\n<size=150%><color=yellow>× {}</color></size>",
                              LocalizedUiText::Get("w_tap_fast"), LocalizedUiText::Get("w_tap"),
                              FormatNumber(*Stars::timeleft, "N2"), *TapIncome::TapCount));
     object().SetScale(float(1.2 - std::abs(std::fmod(clocks().Time() / 3, 0.4) - 0.2)));

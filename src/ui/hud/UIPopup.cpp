@@ -137,11 +137,11 @@ void UIPopup::FlyTo(Vector2 end, Duration duration, float arc) {
         .Then([this] { Free(); });
 }
 
-void UIPopup::RiseAndFlyTo(CanvasRect& destination, std::string icon, Duration duration, float scale, float height,
-                           float drift) {
+void UIPopup::RiseAndFlyTo(CanvasRect& destination, std::string icon, float height, const Rising& rising) {
     constexpr float SHRUNK = 0.2f, ARC = 50, BUMP = 2;
     Vector2 start = Rect().AnchoredPosition();
-    float aside = Somewhere(drift);
+    Duration duration = rising.duration;
+    float aside = Somewhere(rising.drift), scale = rising.scale;
     object().SetScale(scale);
     auto fly = [=, this, icon = std::move(icon), goal = Ref(destination)] {
         text->SetText(icon);
@@ -153,11 +153,11 @@ void UIPopup::RiseAndFlyTo(CanvasRect& destination, std::string icon, Duration d
             Free();
         });
     };
+    FadeTo(Group(), 1, duration * 0.5).InRealTime().Then([this, fadeOut = rising.fadeOut] {
+        if (fadeOut > Duration()) FadeTo(Group(), 0, fadeOut).InRealTime();
+    });
     Drive(*this, duration * 1.5,
-          [=, this](float t) {
-              Rect().SetAnchoredPosition(start + Vector2(aside * OutQuad(t), height * OutSine(t)));
-              Group().SetAlpha(std::min(t * 3, 1.0f));
-          })
+          [=, this](float t) { Rect().SetAnchoredPosition(start + Vector2(aside * OutQuad(t), height * OutSine(t))); })
         .InRealTime()
         .Then([=, this] { ScaleTo(object(), scale * SHRUNK, 0.1_s).InRealTime().Then(fly); });
 }

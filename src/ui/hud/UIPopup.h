@@ -24,6 +24,14 @@ public:
         const char* sound = "addToBank";
     };
 
+    // How an amount rises from where it was earned, before it flies to its bank.
+    struct Rising {
+        engine::Duration duration = engine::Duration::Seconds(1);
+        float scale = 1;
+        float drift = 30;             // how far it strays to a side
+        engine::Duration fadeOut{};   // if 0, the amount stays readable all the way
+    };
+
     void ShowText(const std::string& shown, const engine::Color& color = engine::WHITE);
     void ShowPicture(const engine::Sprite* sprite);
 
@@ -33,10 +41,10 @@ public:
     void FlyTo(engine::CanvasRect& destination, const Flight& flight);
     void FlyTo(engine::Vector2 place, engine::Duration duration, float arc);
     // Rises first, text and icon together, and drifts aside; then only the icon flies on.
-    void RiseAndFlyTo(engine::CanvasRect& destination, std::string icon, engine::Duration duration, float scale,
-                      float height, float drift);
+    void RiseAndFlyTo(engine::CanvasRect& destination, std::string icon, float height, const Rising& rising);
 
     void Free();
+    int useCounter = -1;   // for developers: how often the popup was taken again
 
 private:
     engine::CanvasRect& Rect() const { return engine::RectOf(object()); }

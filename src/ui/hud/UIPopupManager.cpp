@@ -83,6 +83,7 @@ UIPopup& UIPopupManager::Take(Vector2 screenPos, bool isBehindPanels) {
         }));
         found = pool.end() - 1;
     }
+    ++(*found)->useCounter;
     SceneObject& object = (*found)->object();
     SceneObject& on = isBehindPanels || !front ? this->object() : *front;
     if (object.Parent() != &on) object.SetParent(&on, Place::Drop);
@@ -131,13 +132,14 @@ static float RoomAbove(Vector2 from, Label& text, float wanted) {
 }
 
 void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 screenPos, CurrencyType type,
-                                         Duration duration, float scale, float drift) {
+                                         const UIPopup::Rising& rising) {
     if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
     UIPopup& popup = Take(screenPos, true);   // the game may go on below a panel
     popup.ShowText(InColorOfTheBoost(customMsg));
     std::string icon = customMsg.substr(0, customMsg.find('>') + 1);   // the icon is the first tag of the text
-    float height = RoomAbove(screenPos, *popup.text, std::min(scale, 1.0f) * std::min(scale, 1.0f) * 160);
-    popup.RiseAndFlyTo(GetCurrencyTarget(type), std::move(icon), duration, scale, height, drift);
+    float size = std::min(rising.scale, 1.0f);
+    popup.RiseAndFlyTo(GetCurrencyTarget(type), std::move(icon), RoomAbove(screenPos, *popup.text, size * size * 160),
+                       rising);
 }
 
 void UIPopupManager::ShowCurrencyMessage(CurrencyType type, BigNumber value, Vector2 screenPos) {
@@ -207,8 +209,11 @@ void UIPopupManager::PrintDebugPoolStatus() const {
     for (size_t id = 0; id < pool.size(); ++id) {
         if (!pool[id]) continue;
         const SceneObject& popup = pool[id]->object();
-        text += fmt::format("id={}, inUse?{}, pos=({:.3f}, {:.3f}), scale={:.3f}\n", id, popup.IsActive(),
-                            popup.Position().x, popup.Position().y, popup.Scale().x);
+        int uses = pool[id]->useCounter;
+        auto written = [](const Vector3& v) { return fmt::format("({:.3f}, {:.3f}, {:.3f})", v.x, v.y, v.z); };
+        text += fmt::format("id={}, useCounter={}, puid={}, inUse?{}, vis:{}, pos={}, scale={}\n", id, uses,
+                            int64_t(id) + int64_t(uses) * 100000, popup.IsActive(), popup.IsActiveInScene(),
+                            written(popup.WorldPosition()), written(popup.Scale()));
     }
     LogInfo("{}", text);
 }

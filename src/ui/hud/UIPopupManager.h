@@ -29,9 +29,7 @@ public:
 
     // Shows an amount that rises from a tap and flies into its bank.
     void ShowCurrencyMessage(const std::string& customMsg, engine::Vector2 screenPos,
-                             CurrencyType type = CurrencyType::ZEZ,
-                             engine::Duration duration = engine::Duration::Seconds(1), float scale = 1,
-                             float drift = 30);
+                             CurrencyType type = CurrencyType::ZEZ, const UIPopup::Rising& rising = {});
     void ShowCurrencyMessage(CurrencyType type, BigNumber value, engine::Vector2 screenPos);
 
     struct Icons {

@@ -160,6 +160,12 @@ TEST_F(Banks, AmountsFlyInAsBurstsOfIcons) {
     EXPECT_EQ(popups.ActiveCount(), 1);
     Pass(1.2);
     EXPECT_EQ(popups.ActiveCount(), 0);
+    popups.ShowCurrencyMessage("<sprite=0>12", {600, 300}, CurrencyType::ZEZ, {.fadeOut = 0.4_s});
+    Pass(0.5);
+    EXPECT_GT(scene.Find<UIPopup>()->Get<CanvasGroup>()->Alpha(), 0.5f);
+    Pass(0.6);
+    EXPECT_EQ(scene.Find<UIPopup>()->Get<CanvasGroup>()->Alpha(), 0);
+    Pass(1.2);
     ShootingStarController::isClickBoosted = true;   // then the amount has a colour of its own
     popups.ShowCurrencyMessage("<sprite=0>12", {600, 300});
     Pass(1.7);
