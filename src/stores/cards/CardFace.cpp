@@ -1,11 +1,11 @@
 #include "stores/cards/CardFace.h"
 
 #include "core/ConstantColors.h"
+#include "economy/Calculator.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/render/Texture.h"
 #include "items/ItemCards.h"
 #include "presentation/effects/light/Pulses.h"
-#include "stores/rules/CardShelf.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/SmallWidgets.h"
 
@@ -130,8 +130,8 @@ std::vector<Shape> CardFace::FrameShapes(Rarity rarity, Vector2 size) {
 }
 
 CardFace::Glow CardFace::GlowOf(const ItemInfo& card) {
-    if (!IsReadyToRankUp(card) || card.ContainsMetaTag(MetaTag::BEYOND_HISTORIC)) return Glow::None;
-    return CanRaiseNow(card) ? Glow::Pulsing : Glow::Steady;
+    if (card.progress < CopiesNeeded(card) || card.ContainsMetaTag(MetaTag::BEYOND_HISTORIC)) return Glow::None;
+    return Calculator::CanPlayerAffordPrice(Calculator::CardUpgradePrice(card)) ? Glow::Pulsing : Glow::Steady;
 }
 
 const Sprite* CardFace::LockedArt() { return FindSprite("sprites/atlases/SimulationShared/ui_locked_tree"); }
