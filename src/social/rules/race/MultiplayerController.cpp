@@ -119,7 +119,9 @@ void TakeFriends() {
 }   // namespace
 
 void MultiplayerController::Start(Simulation& simulation) {
-    race = Race{.isOn = true, .board = SegmentedLeaderboardManager::GetCurrentBoardName()};
+    race = Race{.isOn = true,
+                .board = SegmentedLeaderboardManager::GetCurrentBoardName(),
+                .nextRead = clocks().RealTime() + SECONDS_BETWEEN_READS};
     if (EventRun::IsFresh()) EventRace::assistant->reset();
     Friends::OnRead.Connect(&simulation, TakeFriends);
     EventRace::OnFriendsRead.Connect(&simulation, Friends::Keep);
