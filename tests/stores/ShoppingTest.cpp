@@ -283,20 +283,13 @@ TEST_F(Shopping, APressThatSlipsOffItsButtonAndReturnsBuysOnce) {
     EXPECT_EQ(dna.OwnedInt(), 2);
 }
 
-TEST_F(Shopping, TheFirstWorldOffersWhatCanBeUsedAndTheBadgeCountsWhatIsNew) {
+TEST_F(Shopping, TheBadgeCountsWhatIsNewAndWhatIsLockedIsShown) {
     int unseen = int(ModuleShelf::Stackable().Unseen().size()), before = VaradodizShop::GetCount();
     ui().ShowStorePopup(1);
     PassUntil([] { return ModuleShelf::Stackable().Unseen().empty(); });
     WaitForInput();
     EXPECT_EQ(VaradodizShop::GetCount(), before - unseen);
-    auto isOffered = [](int step) {
-        return Shown(fmt::format("card store_riduvi_uprgade_stack_{}", step)).IsActiveInScene();
-    };
-    EXPECT_TRUE(isOffered(1) && isOffered(2));
-    EXPECT_FALSE(isOffered(3));
-    "stat_ascend"_item->SetOwned(1);
-    Pass(0.1);
-    EXPECT_TRUE(isOffered(3));
+    EXPECT_TRUE(Shown("card store_riduvi_uprgade_stack_3").IsActiveInScene());
 }
 
 TEST_F(Shopping, NewCardsOpenOneByOneAndUntilThenAClickOnlyHurriesThem) {

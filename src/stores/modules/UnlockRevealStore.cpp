@@ -1,6 +1,5 @@
 #include "stores/modules/UnlockRevealStore.h"
 
-#include "economy/Calculator.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/input/Input.h"
 #include "stores/modules/ModuleCard.h"
@@ -39,21 +38,16 @@ UnlockRevealStore& UnlockRevealStore::AddPage(ParentHScrollRect& pager, ModuleSh
             store.allItems.push_back(card);
         }
     }
-    if (!store.shelf.Rows().empty()) store.laterNote = Look::AddNote(column, "w_modules_later").object();
     store.ApplyRowVisibility();
     store.Refresh();
     return store;
 }
 
-// In the first world a single note stands for all locked modules, so that the page stays simple.
 void UnlockRevealStore::ApplyRowVisibility() {
-    bool showsLocked = Calculator::HasPrestigedMainSim(), showsSingular = false;
-    if (laterNote) laterNote->SetActive(!showsLocked);
-    for (const auto& card : allItems) card->object().SetActive(showsLocked || !ModuleShelf::IsLocked(*card->itemInfo));
+    bool showsSingular = false;
     for (size_t i = 0; i < rows.size(); ++i) {
         const StoreTable::ModuleRow& row = shelf.Rows()[i];
-        rows[i]->SetActive(ModuleShelf::IsRowOpen(row) &&
-                           std::ranges::any_of(rows[i]->Children(), [](const auto& card) { return card->IsActive(); }));
+        rows[i]->SetActive(ModuleShelf::IsRowOpen(row));
         showsSingular |= rows[i]->IsActive() && row.modules.size() == 1;
     }
     if (singularHeader) singularHeader->SetActive(showsSingular);

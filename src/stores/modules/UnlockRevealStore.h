@@ -44,7 +44,6 @@ private:
     int page = 0;
     std::vector<engine::Ref<engine::SceneObject>> rows;
     engine::Ref<engine::SceneObject> singularHeader;   // the heading above the modules that have a row to themselves
-    engine::Ref<engine::SceneObject> laterNote;        // shown in the first world instead of the locked modules
 
     engine::RoutineHandle revealRoutine;
     int pendingSkips = 0;
