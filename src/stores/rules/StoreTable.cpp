@@ -19,10 +19,13 @@ StoreTable::Ids IdsBelow(const DataNode& heading) {
     return ids;
 }
 
+// For a row that names no level.
+int UsualLockLevel(int row) { return row >= 5 ? 2 * row - 2 : 0; }
+
 std::vector<StoreTable::ModuleRow> ReadShelf(const DataNode& shelf) {
     std::vector<StoreTable::ModuleRow> rows;
     for (const DataNode& line : shelf.Children()) {
-        StoreTable::ModuleRow& row = rows.emplace_back(line.Int(1));
+        StoreTable::ModuleRow& row = rows.emplace_back(line.Int(1, UsualLockLevel(int(rows.size()))));
         for (const DataNode& module : line.Children()) {
             std::optional<Color> color = Color::Parse(module.Word(3));
             if (module.Has(3) && !color) module.Report("this is no colour");
