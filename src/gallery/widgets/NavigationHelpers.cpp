@@ -1,5 +1,7 @@
 #include "gallery/widgets/NavigationHelpers.h"
 
+#include "ui/navigation/rules/GamepadNavUtil.h"
+
 using namespace engine;
 
 namespace Tarn::Quill {
@@ -33,5 +35,7 @@ bool NavigationHelperMixin::TryStep(int dx, int dy, bool bWrap) {
     SetSelection(items[size_t(index)].Get());
     return true;
 }
+
+void HideIfGamepadUIDisabled::OnAfterFrame() { object().SetActive(Gamepad::GamepadNavUtil::IsGamepadActive()); }
 
 }   // namespace Tarn::Quill

@@ -60,4 +60,10 @@ private:
     std::optional<NavNodes> itemsList;
 };
 
+// Hides its object while the pictures of buttons are hidden. Once hidden, it waits for somebody else to show it again.
+class HideIfGamepadUIDisabled final : public engine::Component {
+public:
+    void OnAfterFrame() override;
+};
+
 }   // namespace Tarn::Quill
