@@ -1,5 +1,6 @@
 #include "chamber/semblance/rules/SemblancePriorities.h"
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
+#include "core/GameController.h"
 #include "engine/system/DataFile.h"
 #include "prestige/rules/BitList.h"
 #include "prestige/rules/RealityReboot.h"
@@ -106,6 +107,13 @@ TEST_F(Suggestions, StayUntilTheyAreBoughtAndThenGoByTheBank) {
     EXPECT_EQ(choices, 1) << "for both purchases";
     EXPECT_EQ(Suggested(), "a_entropy_kickstarter") << "the best that can be paid";
     EXPECT_TRUE(SemblenceSuggestion::ideaSug());
+
+    for (auto [view, after] : {std::pair(GameViewID::TREE, 1), {GameViewID::ASCENSION, 2}}) {
+        GameController::currentViewID = view;
+        Calculator::OnItemBought.Raise(*"item_dna"_item);
+        Pass(0.5);
+        EXPECT_EQ(choices, after) << "the world goes on behind the open engine";
+    }
 
     ASSERT_TRUE(Calculator::BuyItem(*"a_entropy_kickstarter"_item));
     Pass(0.5);

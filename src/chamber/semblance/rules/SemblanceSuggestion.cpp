@@ -1,6 +1,7 @@
 #include "chamber/semblance/rules/SemblanceSuggestion.h"
 
 #include "chamber/semblance/rules/SemblancePriorities.h"
+#include "core/GameController.h"
 #include "items/ItemInfo.h"
 #include "prestige/rules/AscensionCanisters.h"
 
@@ -52,7 +53,8 @@ void SemblenceSuggestion::Load() {
 }
 
 void SemblenceSuggestion::OnItemBought(const ItemInfo& item) {
-    if (item.category != CategoryType::ASCENSION) return;
+    // The world that goes on behind the open engine changes which garden is the best to improve.
+    if (item.category != CategoryType::ASCENSION && GameController::currentViewID != GameViewID::ASCENSION) return;
     for (Choice& choice : state->choices) {
         if (choice.item.Get() == &item) choice.anyPrice = false;
         // If there was nothing to suggest, this purchase may have opened something.
