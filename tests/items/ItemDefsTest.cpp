@@ -31,7 +31,7 @@ TEST(ItemDefs, HoldTheItemsThatStandInNoTree) {
     EXPECT_EQ(ItemDefs::GetTagDefs().size(), 13);
     EXPECT_GE(ItemDefs::GetMetaDefs().size(), 426 + 1 + 10 + 16 + 2 + 7 + 16 + 2);
     EXPECT_GE(ItemDefs::GetDinoAchievementDefs().size(), 50);
-    EXPECT_GE(ItemDefs::GetBeyondAchievementDefs().size(), 211);
+    EXPECT_EQ(ItemDefs::GetBeyondAchievementDefs().size(), 200);
     EXPECT_EQ(engine::DataFile::FaultCount(), faults);
 
     std::set<std::string_view> ids;

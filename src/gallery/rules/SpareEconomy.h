@@ -27,6 +27,6 @@ inline constexpr double PRODUCTION_MULTIPLIER_75 = 35672, PRODUCTION_MULTIPLIER_
 inline constexpr double BASECOST_INCOME_RATIO = 400, BASECOST_INCOME_RATIO_POST_SING = 8000,
                         BASECOST_INCOME_RATIO_MARS = 130000;
 
-inline constexpr int BEYOND_ACH_TOTAL = 200;   // achievements of the Beyond
+inline constexpr int BEYOND_ACH_TOTAL = 200;   // achievements of the Beyond, before the early universe
 
 }   // namespace game::SpareEconomy
