@@ -64,7 +64,7 @@ public:
     float moveProgress = 0;   // how far the object has come along a GardenPath
 
     // -- The object's reveal
-    float newLifeYRotationOffset = 145;   // the side from which the camera looks; 180 is the front
+    float newLifeYRotationOffset = 120;   // the side from which the camera looks; 180 is the front
     // The offset also counts in crowded gardens, where the camera stands at the rim.
     bool forceUseNewLifeYRotationOffset = false;
     bool useWorldYRotationOffset = false;

@@ -22,6 +22,7 @@ Swim& MakeCircle(SceneObject& circle, SceneObject& pivot, SceneObject& shark, fl
     swim.bobHeight = 0.3f;
     swim.bobSpeed = float(engine::random().Range(0.5, 0.9));
     shark.SetPosition({-radius, 0, 0});
+    shark.SetRotation(Euler({0, 180, 0}));   // as it will swim: a reveal takes its place before the first stroke
     return swim;
 }
 
