@@ -42,11 +42,10 @@ constexpr float SPEED = 1;       // the part of the way that it would cover in a
 constexpr float TILE_ROOM = 4;   // the distance from a tile's middle that clears its name and price
 constexpr float NEAR = 0.1f, FAR = 100;
 
-// The player's own marker says that this place is among friends: on the event's board the player has another place.
-std::string RankText(int rank, bool isPlayer) {
-    if (rank < 0) return isPlayer ? "" : LocalizedUiText::Get("a_following");
+std::string RankText(int rank) {
+    if (rank < 0) return LocalizedUiText::Get("a_following");
     const char* color = rank == 1 ? "<color=yellow>" : rank <= 5 ? "<color=#00FFFF>" : "";
-    return color + (isPlayer ? LocalizedUiText::Format("lte_race_place", rank) : fmt::format("#{}", rank));
+    return fmt::format("{}#{}", color, rank);
 }
 
 // The suns count, too: a marker over one would take the taps that are meant for it.
@@ -133,7 +132,7 @@ void AssistantPlayer::RefreshView(const Runner& runner) {
     std::string name = PlayerNames::Shown(shown.name, playerId);
     Color backing = Look::NIGHT.WithAlpha(0.7f * opacity);
     labels->SetPills({{{0, -1.1f}, name, (isPlayer ? Look::ENTROPY : Look::TEXT).WithAlpha(opacity), backing},
-                      {{0, -1.6f}, RankText(runner.rank, isPlayer), WHITE.WithAlpha(opacity)}});
+                      {{0, -1.6f}, RankText(runner.rank), WHITE.WithAlpha(opacity)}});
     ShowState();
 }
 

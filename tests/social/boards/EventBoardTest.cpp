@@ -333,7 +333,7 @@ TEST_F(EventBoard, FriendsAreRankedSeenInTheTreeAndListed) {
         for (const auto& pill : avatars.Of(BackendLogin::playerId())->Labels().Pills()) text += pill.text + "\n";
         return text;
     };
-    EXPECT_THAT(ownMarker(), HasSubstr("Traveller ")) << "there is no place without a rival";
+    EXPECT_THAT(ownMarker(), HasSubstr("no place yet")) << "without a rival";
     EXPECT_EQ(MultiplayerController::GetPlayerAssistant(BackendLogin::playerId())->active_state,
               Activity::AVATAR_ACTIVE_STATE::PLAYING);
     for (const std::string& id : ids) Friends::AddFriend(Friends::FriendIdType::PlayerId, id, false, false);
@@ -346,7 +346,7 @@ TEST_F(EventBoard, FriendsAreRankedSeenInTheTreeAndListed) {
     for (const std::string& id : ids) ranks.push_back(MultiplayerController::GetPlayerAssistant(id)->rank);
     EXPECT_THAT(ranks, ElementsAre(1, 2, 3, -1));
     EXPECT_EQ((*EventRace::assistant)->rank, 4);
-    EXPECT_THAT(ownMarker(), HasSubstr("Place 4 of those you follow"));
+    EXPECT_THAT(ownMarker(), HasSubstr("#4"));
     ASSERT_TRUE(avatars.Of(ids[1])->IsActive());
     EXPECT_GE(glm::distance(*avatars.Of(ids[0])->Target(), *avatars.Of(ids[1])->Target()), AssistantPlayer::reqDist);
 
