@@ -359,9 +359,11 @@ void UIProgbarItem::buyItem(bool bPlaySound) {
 
 void UIProgbarItem::RestartProgBar(bool bGamepadSource) {
     if (!itemInfo) return;
+    Rect row = RectOf(object()).AreaOnScreen();
+    Vector2 lensPoint = row.min + row.Size() * Vector2(0.125f, 0.5f);
     ItemInfo& item = *itemInfo;
     if (GameScene::IsBeyond() && Bars::IsCharged(item)) SuperChargeDino::instance()->Tap(item);
-    else if (Bars::HasAward(item)) BarActions::CollectAward(item, RectOf(object()).AreaOnScreen().Center());
+    else if (Bars::HasAward(item)) BarActions::CollectAward(item, lensPoint);
     else if (Bars::HasRankUp(item)) BarActions::RankUp(item, item.maxLevelReached);
     else if (!BarActions::Start(item)) BarActions::Focus(item, bGamepadSource);
     UpdateView();

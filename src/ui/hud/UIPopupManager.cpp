@@ -136,6 +136,11 @@ void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 s
     if (GameScene::IsEventScene()) PlayerEngagedWithEvent.Raise();
     UIPopup& popup = Take(screenPos, true);   // the game may go on below a panel
     popup.ShowText(InColorOfTheBoost(customMsg));
+    // Beside the edge of the screen, a long sum begins further in.
+    float half = popup.text->NaturalSize().x * scale / 2 + drift;
+    CanvasRect& rect = RectOf(popup.object());
+    Vector2 place = rect.AnchoredPosition();
+    rect.SetAnchoredPosition({std::max(std::min(place.x, RectOf(object()).Width() - half), half), place.y});
     std::string icon = customMsg.substr(0, customMsg.find('>') + 1);   // the icon is the first tag of the text
     float size = std::min(rising.scale, 1.0f);
     popup.RiseAndFlyTo(GetCurrencyTarget(type), std::move(icon), RoomAbove(screenPos, *popup.text, size * size * 160),

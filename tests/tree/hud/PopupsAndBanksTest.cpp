@@ -145,6 +145,20 @@ TEST_F(Banks, ASumStaysBelowWhatStandsAboveIt) {
     }
 }
 
+TEST_F(Banks, ASumBesideTheEdgeIsSeenWhole) {
+    for (float x : {20.f, RectOf(root.Popups->object()).AreaOnScreen().max.x - 20}) {
+        root.Popups->ShowCurrencyMessage("<sprite=0>123,456,789", {x, 300});
+        const UIPopup& popup = *FindLoaded<UIPopup>();
+        for (int step = 0; step < 14; ++step) {
+            Pass(0.1);
+            float middle = RectOf(popup.object()).AnchoredPosition().x, half = popup.text->NaturalSize().x / 2;
+            EXPECT_GE(middle - half, 0);
+            EXPECT_LE(middle + half, RectOf(root.Popups->object()).Width());
+        }
+        Pass(1);
+    }
+}
+
 TEST_F(Banks, AmountsFlyInAsBurstsOfIcons) {
     Calculator::SetBank({5, 5, 0, 0, 0, 0, 0, 0});
     Frame();
