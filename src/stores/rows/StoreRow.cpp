@@ -331,7 +331,11 @@ void UIZorivezivItem::SyncButtonVisualState() {
     style.border = ring;
     style.glow = isLit ? ring.WithAlpha(0.4f) : CLEAR;
     lens->SetStyle(style);
-    if (textIncomeIncreaseFromPurchase) textIncomeIncreaseFromPurchase->SetColor(isLit ? Look::AFFORDABLE : Look::NOTE);
+    // In a dim row, the quiet colour of small words would be too dark to read.
+    const Color& note = isLit ? Look::NOTE : Look::TEXT;
+    if (textDisc) textDisc->SetColor(note);
+    if (slider) textOwned->SetColor(note);
+    if (textIncomeIncreaseFromPurchase) textIncomeIncreaseFromPurchase->SetColor(isLit ? Look::AFFORDABLE : note);
     if (affordAfterRebootObj) {
         UpdateCanAffordOnReboot();
         affordAfterRebootObj->SetActive(CanOnlyAffordAfterReboot);
