@@ -177,6 +177,7 @@ TEST_F(InTheBeyond, WhatAKilledFlightHadToShowComesAtTheNextVisit) {
     SitThrough([] { return UIBasePanel::HasActivePanels() && !LootBoxController::IsInCutscene(); });
     SitThrough([] { return FindLoadedObject("story of the rank") != nullptr; });
     SitThrough([] { return !IsFlying(); });
+    EXPECT_EQ(GameController::currentViewID, GameViewID::TREE);
     SaveAndKill();
     Open("lte_beyond");
     Pass(3);

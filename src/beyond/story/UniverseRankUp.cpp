@@ -198,7 +198,10 @@ void UniverseRankUp::TellRestOf(const Beyond::Passage& passage) { running = Star
 
 Routine UniverseRankUp::TellRest(Beyond::Passage passage) {
     PrizeQueue::Hold star = PrizeQueue::HoldBack();
-    co_await NextFrame();   // the star waits from the first frame on
+    // The star waits from the first frame on. Once the tree stands, the HUD makes way, also between the parts.
+    co_await Until{[] { return GameController::CurrentView() != nullptr; }};
+    StageHold stage;
+    stage.LetPlayerAnswer();
     co_await TellCheckpoint(passage.rank);
     co_await ShowPrizes(std::move(star), passage.prestigeLevel);
     co_await TransitionUIBeyond::Load();
