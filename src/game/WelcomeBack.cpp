@@ -35,18 +35,24 @@ void ShowOnItsWay(const Cry& amount, int icons, Duration spawnDuration) {
         {.spawnDuration = spawnDuration, .arcStrength = 200, .randomRadius = float(screen().width) / 12});
 }
 
+Lasting<double> toldUntil = 0;   // in real time
+
+void Tell(const std::string& text, Duration duration) {
+    ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = duration});
+    toldUntil = clocks().RealTime() + duration.Seconds();
+}
+
 void ShowCollected(const Cry& amount) {
     std::string text = LocalizedUiText::Get("w_collect") + "\n" + MakeReadableCry(amount, {.linebreaks = true});
-    ui().Popups->ShowFloatingPopup(text, screen().Center(), {.duration = 3_s});
+    Tell(text, 5_s);
     ShowOnItsWay(amount, 30, 1_s);
 }
 
 // Comes once the panel has closed.
 void ShowDoubled(const Cry& amount) {
+    toldUntil = clocks().RealTime() + 1;
     CallLater(*ui().Popups, 0.5_s, [amount] {
-        ui().Popups->ShowFloatingPopup(
-            "<color=yellow><size=55>x2</size></color>\n" + EffectPostBoost::Text(amount * 2.0, 2), screen().Center(),
-            {.duration = 4_s});
+        Tell("<color=yellow><size=55>x2</size></color>\n" + EffectPostBoost::Text(amount * 2.0, 2), 6_s);
         CallLater(*ui().Popups, 0.6_s, [amount] { ShowOnItsWay(amount, 90, 2_s); });
     });
 }
@@ -64,6 +70,8 @@ bool IsOffered(double seconds) {
 }
 
 }   // namespace
+
+bool WelcomeBack::IsTelling() { return clocks().RealTime() < toldUntil; }
 
 void WelcomeBack::OnFrame() {
     // After a second absence, one panel tells of both.

@@ -3,6 +3,7 @@
 #include "core/GameController.h"
 #include "economy/Calculator.h"
 #include "economy/TimeManager.h"
+#include "game/WelcomeBack.h"
 #include "items/ItemLiterals.h"
 #include "missions/kit/PrizePopup.h"
 #include "online/rules/telemetry/Analytics.h"
@@ -90,7 +91,7 @@ private:
     static bool IsQuiet() {
         return TimeManager::initIncomeCheckOver && !TimeManager::instance().OfferedIncome() &&
                UIManager::IsInputEnabled && !UIBasePanel::HasActivePanels() && !PrizePopup::Open() &&
-               !Calculator::IsBetweenWorlds();
+               !Calculator::IsBetweenWorlds() && !WelcomeBack::IsTelling();
     }
 
     Routine Greet() {

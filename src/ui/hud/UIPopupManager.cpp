@@ -137,7 +137,7 @@ void UIPopupManager::ShowCurrencyMessage(const std::string& customMsg, Vector2 s
     UIPopup& popup = Take(screenPos, true);   // the game may go on below a panel
     popup.ShowText(InColorOfTheBoost(customMsg));
     // Beside the edge of the screen, a long sum begins further in.
-    float half = popup.text->NaturalSize().x * scale / 2 + drift;
+    float half = popup.text->NaturalSize().x * rising.scale / 2 + rising.drift;
     CanvasRect& rect = RectOf(popup.object());
     Vector2 place = rect.AnchoredPosition();
     rect.SetAnchoredPosition({std::max(std::min(place.x, RectOf(object()).Width() - half), half), place.y});
