@@ -2,7 +2,7 @@
 
 namespace game {
 
-class ItemInfo;
+struct ItemDefinition;
 enum class SimulationOrigin : int;
 enum class CategoryType : int;
 
@@ -41,6 +41,50 @@ public:
     static ItemSpriteReference Content(std::string_view contentGroup, std::string spriteName) {
         return {fmt::format("{}/{}", CONTENT_ATLAS_RESOURCE_ROOT, contentGroup), std::move(spriteName)};
     }
+
+    // The same by the name of the group; a profile pack has a group of its own.
+    static ItemSpriteReference DurireStore(std::string stableId) {
+        return Content(DURIRE_STORE_GROUP, std::move(stableId));
+    }
+    static ItemSpriteReference VaradodizStore(std::string stableId) {
+        return Content(VARADODIZ_STORE_GROUP, std::move(stableId));
+    }
+    static ItemSpriteReference ProfileCore(std::string stableId) {
+        return Content(PROFILE_CORE_GROUP, std::move(stableId));
+    }
+    static ItemSpriteReference Beyond(std::string stableId) { return Content(BEYOND_GROUP, std::move(stableId)); }
+    static ItemSpriteReference ZizuvidiVuvure(std::string stableId) {
+        return Content(MESOZOIC_VALLEY_GROUP, std::move(stableId));
+    }
+    static ItemSpriteReference EventBadge(std::string stableId) {
+        return Content(EVENT_BADGES_GROUP, std::move(stableId));
+    }
+    static ItemSpriteReference PrimarySimulation(std::string stableId) {
+        return Content(PRIMARY_SIMULATION_GROUP, std::move(stableId));
+    }
+    static ItemSpriteReference RealityEngine(std::string stableId) {
+        return Content(REALITY_ENGINE_GROUP, std::move(stableId));
+    }
+    static ItemSpriteReference SimulationShared(std::string stableId) {
+        return Content(SIMULATION_SHARED_GROUP, std::move(stableId));
+    }
+    static ItemSpriteReference Achievement(std::string stableId) {
+        return Content(ACHIEVEMENTS_GROUP, std::move(stableId));
+    }
+    static ItemSpriteReference SharedAchievement(std::string stableId) {
+        return Content(SHARED_ACHIEVEMENTS_GROUP, std::move(stableId));
+    }
+    static ItemSpriteReference Mission(std::string stableId) { return Content(MISSIONS_GROUP, std::move(stableId)); }
+    static ItemSpriteReference ProfileIcon(std::string stableId) { return ProfileCore(std::move(stableId)); }
+    static ItemSpriteReference ProfilePack(std::string_view group, std::string stableId) {
+        return Content(group, std::move(stableId));
+    }
+
+    // The group in which an item's picture is looked for if the item names none; "" for none.
+    static std::string_view GetDefaultContentGroup(SimulationOrigin origin);
+    static std::string_view GetDefaultContentGroup(SimulationOrigin origin, CategoryType category);
+    static bool IsEventBadge(const ItemDefinition& item);   // such a badge goes by its number
+    static bool IsSharedAchievement(const ItemDefinition& item);
 
     const std::string& AtlasResourcePath() const { return atlasResourcePath; }
     const std::string& SpriteName() const { return spriteName; }

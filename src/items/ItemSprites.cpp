@@ -21,30 +21,11 @@ std::unordered_map<int, Reference> LoadNumbers() {
     return numbers;
 }
 
-const char* StoreAtlas(const ItemDefinition& item) {
-    if (IsIndividualProfileIcon(item)) return Reference::PROFILE_CORE_GROUP;
-    return item.baseCost.c > 0 ? Reference::VARADODIZ_STORE_GROUP : Reference::DURIRE_STORE_GROUP;
-}
-
-const char* AchievementAtlas(const ItemDefinition& item) {
-    // A badge of an event goes by its number.
-    if (item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE) || item.ContainsMetaTag(MetaTag::ACHIEVEMENT_BADGE_INIVS))
-        return "";
-    bool shared = item.ContainsMetaTag(MetaTag::ACHIEVEMENT_STORY) ||
-                  item.ContainsMetaTag(MetaTag::ACHIEVEMENT_SECRET) ||
-                  item.ContainsMetaTag(MetaTag::ACHIEVEMENT_SUPPORTER);
-    return shared ? Reference::SHARED_ACHIEVEMENTS_GROUP : Reference::ACHIEVEMENTS_GROUP;
-}
-
-const char* DefaultAtlas(const ItemDefinition& item) {
-    if (item.category == CategoryType::ACHIEVEMENT) return AchievementAtlas(item);
-    if (item.category == CategoryType::STORE) return StoreAtlas(item);
-    switch (item.origin) {
-        case SimulationOrigin::MainSimulation: return Reference::PRIMARY_SIMULATION_GROUP;
-        case SimulationOrigin::Dinosaurs: return Reference::MESOZOIC_VALLEY_GROUP;
-        case SimulationOrigin::Beyond: return Reference::BEYOND_GROUP;
-        default: return "";
-    }
+std::string_view DefaultAtlas(const ItemDefinition& item) {
+    if (Reference::IsEventBadge(item)) return "";
+    if (Reference::IsSharedAchievement(item)) return Reference::SHARED_ACHIEVEMENTS_GROUP;
+    if (item.category == CategoryType::STORE) return StoreSpriteRouting::GetContentGroup(item);
+    return Reference::GetDefaultContentGroup(item.origin, item.category);
 }
 
 bool HasNoPicture(const ItemInfo& item) {
@@ -56,7 +37,39 @@ bool HasNoPicture(const ItemInfo& item) {
 
 }   // namespace
 
-bool IsIndividualProfileIcon(const ItemDefinition& item) {
+std::string_view ItemSpriteReference::GetDefaultContentGroup(SimulationOrigin origin) {
+    switch (origin) {
+        case SimulationOrigin::MainSimulation: return PRIMARY_SIMULATION_GROUP;
+        case SimulationOrigin::Dinosaurs: return MESOZOIC_VALLEY_GROUP;
+        case SimulationOrigin::Beyond: return BEYOND_GROUP;
+        default: return "";
+    }
+}
+
+std::string_view ItemSpriteReference::GetDefaultContentGroup(SimulationOrigin origin, CategoryType category) {
+    return category == CategoryType::ACHIEVEMENT ? ACHIEVEMENTS_GROUP : GetDefaultContentGroup(origin);
+}
+
+static bool IsAchievementOf(const ItemDefinition& item, std::initializer_list<MetaTag> kinds) {
+    return item.category == CategoryType::ACHIEVEMENT &&
+           std::ranges::any_of(kinds, [&](MetaTag kind) { return item.ContainsMetaTag(kind); });
+}
+
+bool ItemSpriteReference::IsEventBadge(const ItemDefinition& item) {
+    return IsAchievementOf(item, {MetaTag::ACHIEVEMENT_BADGE, MetaTag::ACHIEVEMENT_BADGE_INIVS});
+}
+
+bool ItemSpriteReference::IsSharedAchievement(const ItemDefinition& item) {
+    using enum MetaTag;
+    return IsAchievementOf(item, {ACHIEVEMENT_STORY, ACHIEVEMENT_SECRET, ACHIEVEMENT_SUPPORTER});
+}
+
+std::string_view StoreSpriteRouting::GetContentGroup(const ItemDefinition& item) {
+    if (IsIndividualProfileIcon(item)) return Reference::PROFILE_CORE_GROUP;
+    return item.baseCost.c > 0 ? Reference::VARADODIZ_STORE_GROUP : Reference::DURIRE_STORE_GROUP;
+}
+
+bool StoreSpriteRouting::IsIndividualProfileIcon(const ItemDefinition& item) {
     static const std::set<std::string_view> others = {"store_icon_reboot_reward_1"_id, "store_profile_border_color"_id,
                                                       "store_profile_bg_color"_id};
     return item.ContainsMetaTag(MetaTag::STORE_PROFILE_ICON) && !engine::ToLower(item.type).ends_with("_pack") &&

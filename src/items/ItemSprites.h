@@ -25,7 +25,10 @@ const engine::Sprite* GetRealityEngineSprite(const ItemInfo& item);
 // The picture with the item's id in the atlas of its kind; an empty reference for kinds that have no atlas.
 ItemSpriteReference DefaultSprite(const ItemDefinition& item);
 
-// Whether a store sells this as one profile icon, not as a pack or a colour.
-bool IsIndividualProfileIcon(const ItemDefinition& item);
+// The atlas group of what a store sells.
+namespace StoreSpriteRouting {
+std::string_view GetContentGroup(const ItemDefinition& item);
+bool IsIndividualProfileIcon(const ItemDefinition& item);   // one icon, not a pack or a colour
+}   // namespace StoreSpriteRouting
 
 }   // namespace game
