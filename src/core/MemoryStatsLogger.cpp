@@ -159,6 +159,12 @@ void MemoryStatsLogger::LogPoint(std::string_view label) {
     CrashReporter::SetKey("mem_last", point);
 }
 
+void MemoryStatsLogger::TryLogPoint(std::string_view label) try {
+    LogPoint(label);
+} catch (const std::exception& fault) {
+    LogWarning("[MemStats] LogPoint failed: {}", fault.what());
+}
+
 MemoryStatsLogger::TimedSection::TimedSection(std::string label)
     : label(std::move(label)), startedAt(Stopwatch()), allocatedBefore(MeasureHeap().allocated) {}
 

@@ -42,6 +42,10 @@ public:
     // For platforms that warn when memory runs short. Linux doesn't.
     static void WarnOfLowMemory();
     inline static engine::Event<> OnLowMemory;
+
+    // --- For tests and tools
+
+    static void TryLogPoint(std::string_view label);   // warns of an exception in place of throwing it
 };
 
 }   // namespace game

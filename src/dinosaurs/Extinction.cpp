@@ -171,6 +171,7 @@ Routine ExtinctionEvent::ShowAsteroid() {
         if (++taps == 1) ui().SetModal(true, "d_t2Skip");
     });
 
+    Note("cut_to_garden");
     RoutineHandle falling = StartRoutine(Fall(*doom.stage));
     co_await Until{[&] { return taps > 1 || !falling.IsRunning(); }};
     falling.Stop();
@@ -186,7 +187,7 @@ Routine ExtinctionEvent::Fall(SceneObject& stage) {
     CamShake& shake = camera.shake();
     MeshRenderer& water = *garden->waterMesh->Get<MeshRenderer>();
 
-    Note("dusk");
+    Note("fog_off");
     surroundings().hasFog = false;
     camera.orbitSpeed = 0;
     camera.SetRotation({0, 60, 0});

@@ -142,7 +142,8 @@ private:
             clocks().SetServerTime(result.Time);
             schedule->hasTime = true;
         };
-        auto retry = [this](const BackendError&) {
+        auto retry = [this](const BackendError& error) {
+            LogWarning("~~~~ time request failed {}", error.GenerateErrorReport());
             if (!schedule->hasTime) nextRequest = clocks().Time() + TIME_RETRY.Seconds();
         };
         BackendGateway::GetTime({}, {this, keep, retry}, true);

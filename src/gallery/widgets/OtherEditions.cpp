@@ -61,8 +61,15 @@ private:
         SceneObject& row = Look::AddRow(object(), "transfers");
         auto& upload = Look::AddButton(row, "Upload", Look::DISMISS,
                                        [&name] { StorageBridge::Upload(name.Text(), "1/15/2020 3:45pm"); });
-        Look::AddButton(row, "Download", Look::DISMISS, [&name] { StorageBridge::Download(name.Text()); });
-        name.OnChanged.Connect(this, [&upload](const std::string& text) { upload.object().SetActive(!text.empty()); });
+        auto& download =
+            Look::AddButton(row, "Download", Look::DISMISS, [&name] { StorageBridge::Download(name.Text()); });
+        auto nameFile = [&upload, &download](const std::string& text) {
+            upload.object().SetActive(!text.empty());
+            upload.SetText(Utility::Verbatim(text) + "\nUpload");
+            download.SetText(Utility::Verbatim(text) + "\nDownload");
+        };
+        name.OnChanged.Connect(this, nameFile);
+        nameFile(name.Text());
     }
 
     void ShowFiles() {

@@ -73,7 +73,10 @@ void UserAccountSignedInUI::BuildChangePassword() {
     }
     auto send = [&] {
         std::string email = UserAccount::StoredEmail();
-        if (email.empty()) return OnError(LocalizedUiText::Get("w_no_pref"));
+        if (email.empty()) {
+            LogWarning("ChangePassword_Send() userEmail == string.Empty");
+            return OnError(LocalizedUiText::Get("w_no_pref"));
+        }
         auto done = [&] {
             form.Clear();   // so that nobody after this player can show the password
             ShowPanel(changed);

@@ -121,7 +121,7 @@ private:
         AddContestant(first, -APART, winner == &first);
         AddContestant(second, APART, winner == &second);
         std::string call = winner ? Format("lo_results", Utility::Highlighted(winner->DisplayName()))
-                                  : LocalizedUiText::Get("lo_contest_call");
+                                  : LocalizedUiText::Get("w_info2");
         AddCaption(*stand, {0, -2.9f}, 0.42f, Look::TEXT).SetText(call);
         SceneObject& board = AddAt(*stand, "board", {0, 4.6f});
         board.Add<MeshRenderer>([](MeshRenderer& look) {

@@ -110,7 +110,7 @@ void GameNewsPanel::FinishStory(bool isClaimed) {
 }
 
 void GameNewsPanel::ClaimGiftCubes() {
-    if (std::exchange(claimPressed, true)) return;
+    if (std::exchange(claimPressed, true)) return LogWarning("Claim hit again before previous claim completed");
     News().ClaimGiftCubes(activeNewsStoryData, this, [this](bool isPaid) {
         claimPressed = false;
         if (!isPaid) return ClosePanel();

@@ -76,11 +76,14 @@ void PrizeCard::OnCreate() {
     object().Add<SizeFitter>().SetFits(false, true);
     object().Add<CanvasGroup>().SetAlpha(0);
     Get<CanvasGroup>()->SetBlocksPointer(false);
-    object().SetScale(0.1f);
 }
 
 void PrizeCard::Play(Duration duration) {
-    ScaleTo(object(), 1, duration + 0.2_s).Ease(OutBack);
+    for (const auto& part : object().Children()) {
+        bool isPrize = part.get() == &image->object() || part.get() == &amount->object();
+        part->SetScale(isPrize ? 0.1f : 0.5f);
+        ScaleTo(*part, 1, isPrize ? duration + 0.2_s : duration).Ease(OutBack);
+    }
     FadeTo(*Get<CanvasGroup>(), 1, duration);
     Shine(*image, 0.8_s).Delay(0.2_s);
 }

@@ -16,7 +16,8 @@ const engine::Sprite* GetSprite(Reward::Kind kind, std::string_view lootboxID); 
 void AddRewardBox(engine::SceneObject& row, const PrizeCardData& part);
 engine::SceneObject& AddPrizeSummary(engine::SceneObject& parent, const SegLeaderboardRankGroup& prize);
 
-// A column in the middle of the cutscene, which springs in and bursts when it leaves. It is hidden until then.
+// A column in the middle of the cutscene, whose parts spring in, the prize from far away. It bursts when it leaves, and
+// is hidden until it comes.
 class PrizeCard : public engine::Component {
 public:
     void Play(engine::Duration duration);

@@ -99,11 +99,15 @@ void InputName::ShowErrorMessage(const std::string& term) {
     Look::SetTerm(*errorText, term);
     errorText->object().SetActive(true);
     shaking.Finish();
-    shaking = Drive(*this, 0.5_s, [this, shift = 0.f](float t) mutable {
+    shaking =
+        Drive(*this, 0.5_s,
+              [this, shift = 0.f](float t) mutable {
                   float next = 15 * std::sin(t * 6 * glm::pi<float>()) * (1 - t);
                   CanvasRect& rect = errorText->rect();
                   rect.SetAnchoredPosition(rect.AnchoredPosition() + Vector2(next - std::exchange(shift, next), 0));
-              }).InRealTime();
+              })
+            .Delay(0.005_s)
+            .InRealTime();
 }
 
 // -- A friend's name

@@ -300,9 +300,13 @@ std::optional<int> CrossplatformSave::HoursUntilNextUpload() {
 
 bool CrossplatformSave::TrySendGUID() {
     if (!UserAccount::status().signedIn) return false;
-    const std::string* guid = SaveSystem::HasGame() ? SaveSystem::save().customVars.Find("kGuid") : nullptr;
+    if (!SaveSystem::HasGame()) {
+        LogWarning("[CloudSave] Can't send GUID, save not loaded yet.");
+        return false;
+    }
+    const std::string* guid = SaveSystem::save().customVars.Find("kGuid");
     if (!guid) {
-        LogWarning("[CloudSave] Can't send GUID: no save is loaded, or it has none yet.");
+        LogWarning("[CloudSave] Didn't find GUID from SaveSystem.save.customVars");
         return false;
     }
     AccountService::Post(

@@ -34,7 +34,7 @@ void Store(const char* preference, const std::string& id, bool isIn) {
 
 std::optional<NewsItemData> NewsItemData::Read(const TitleNewsItem& item) try {
     if (item.Body.empty()) return {};
-    if (item.Title.empty() || item.NewsId.empty()) throw JsonError("it has no title or no id");
+    if (item.Title.empty() || item.NewsId.empty()) throw JsonError("NewsItemData: Invalid news item data");
     std::optional<Json> parsed = Json::Parse(item.Body);
     if (!parsed) throw JsonError("its body is no JSON");
     const Json& body = *parsed;

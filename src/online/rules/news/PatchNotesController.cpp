@@ -50,6 +50,7 @@ void PatchNotesController::Load(Owner owner, std::function<void(const std::optio
         LogInfo("No notes_url found in global vars");
         return then({});
     }
+    if (!ReadDate(Server::GlobalVars::Get("notes_date"))) LogInfo("Invalid date format in global vars");
     if (!url.starts_with("http://") && !url.starts_with("https://")) url.insert(0, HomeRoutes::NOTES);
     LogInfo("NOTE URL: {}", WithoutSecrets(url));
     ServerMono::Send({.url = url, .maxReplyBytes = LARGEST_FILE}, owner, [then](const HttpResponse& response) {

@@ -69,7 +69,7 @@ void NotificationManager::ReadDefinitions() {
     for (const DataNode& group : *resources().Data("notifications")) {
         for (const DataNode& row : group.Children()) {
             Notification notification = ReadNotification(row, group.Int(1) * 3600);
-            if (FindNotificationFromID(notification.id)) {
+            if (std::ranges::count(availableNotifications, notification.id, &Notification::id)) {
                 row.Report("another notification has this id; this one is left out");
                 continue;
             }
@@ -88,7 +88,9 @@ void NotificationManager::ReadDefinitions() {
 
 const Notification* NotificationManager::FindNotificationFromID(int id) const {
     auto found = std::ranges::find(availableNotifications, id, &Notification::id);
-    return found == availableNotifications.end() ? nullptr : &*found;
+    if (found != availableNotifications.end()) return &*found;
+    LogInfo("FindNotificationFromID: Notification not found");
+    return nullptr;
 }
 
 std::string NotificationManager::FindNotificationStringID(int id) const {

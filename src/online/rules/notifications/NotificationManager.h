@@ -20,7 +20,7 @@ struct Notification {
 class NotificationManager final : public engine::Component {
 public:
     static constexpr engine::Duration RESEND_EVERY = engine::Duration::Seconds(180);
-    static constexpr double testTimeMulti = 3.0 / 86400;
+    static constexpr double testTimeMulti = 3.4722001146292314e-05;
 
     static NotificationManager& GetInstance();
     // To be called after the loader's questions about privacy. At the very first start the player isn't asked anything

@@ -2,7 +2,6 @@
 
 #include "core/PlayerPrefsUtil.h"
 #include "core/Settings.h"
-#include "core/Telemetry.h"
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 
@@ -31,8 +30,8 @@ void PolicyOption::TryInit() {
     if (!IsTargetAdvertisements()) TellSink(false);
 }
 
-bool PolicyOption::IsDevAnalytics() { return IsAllowed(Telemetry::ANALYTICS_ALLOWED); }
-void PolicyOption::SetDevAnalytics(bool allowed) { Allow(Telemetry::ANALYTICS_ALLOWED, allowed); }
+bool PolicyOption::IsDevAnalytics() { return IsAllowed(PrefKey_DevAnalytics); }
+void PolicyOption::SetDevAnalytics(bool allowed) { Allow(PrefKey_DevAnalytics, allowed); }
 
 bool PolicyOption::IsTargetAdvertisements() { return IsAllowed(PrefKey_Consent); }
 

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "engine/base/Event.h"
+#include "core/Telemetry.h"
 
 namespace game {
 
 // The player's three choices about privacy. Each is a preference, and allowed until the player says otherwise.
 class PolicyOption {
 public:
+    static constexpr const char* PrefKey_DevAnalytics = Telemetry::ANALYTICS_ALLOWED;
     static constexpr const char* PrefKey_Consent = "kGDPR";   // absent until the player was asked
     static constexpr const char* PrefKey_Notifications = "notifications";
 

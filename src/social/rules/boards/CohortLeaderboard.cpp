@@ -134,7 +134,10 @@ void CohortLeaderboard::TakeMembers(const std::vector<FriendInfo>& friends) {
 // -- Making a cohort
 
 void CohortLeaderboard::OnPlayerEngagedWithEvent() {
-    if (!GameScene::IsEventScene()) return SetErrorState("No Event Active");
+    if (!GameScene::IsEventScene()) {
+        LogWarning("Warning: Player Engaged with Event but no Event Active ~~~");
+        return SetErrorState("No Event Active");
+    }
     if (!BackendGateway::IsClientLoggedIn()) return SetErrorState("Can't get backend data");
     if (cohortLeaderboardState == LOADING) return;
     if (!loadedData) LoadPlayerData();

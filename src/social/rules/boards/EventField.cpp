@@ -28,7 +28,7 @@ Places WithDummies(std::span<const SegLeaderboardPlayerInfo> entries, int benchm
     for (int i = count - 1; i >= 0; --i) {
         int score = DummyScore(i, count, benchmark);
         while (next != real.end() && (*next)->score >= score) places.push_back(**next++);
-        places.push_back({.raw_rank = i, .score = score, .is_dummy = true});
+        places.push_back({.id = "dummy", .raw_rank = i, .score = score, .is_dummy = true});
     }
     while (next != real.end()) places.push_back(**next++);
     return places;
@@ -44,7 +44,7 @@ Places WithInBetweens(Places places) {
     float step = float(places.end() - next) / float(missing), passed = 0;
     for (int i = 0; i < missing; ++i) {
         int score = int(0.5f * float(field.back().score) + 0.5f * float(next->score));
-        field.push_back({.raw_rank = int(field.size()), .score = score, .is_interpolated = true});
+        field.push_back({.id = "interpolated", .raw_rank = int(field.size()), .score = score, .is_interpolated = true});
         for (passed += step; passed >= 1 && next + 1 != places.end(); --passed) field.push_back(std::move(*next++));
     }
     std::move(next, places.end(), std::back_inserter(field));

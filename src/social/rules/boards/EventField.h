@@ -4,7 +4,7 @@ namespace game {
 
 // One place in the player's group.
 struct SegLeaderboardPlayerInfo {
-    std::string id = {};   // "" for a computed rival
+    std::string id = {};   // "dummy" or "interpolated" for a computed rival
     int raw_rank = 0;      // on the whole board, from 0
     int sorted_rank = 0;   // in the field, from 1
     int group_id = 0, score = 0;

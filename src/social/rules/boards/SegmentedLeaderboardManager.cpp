@@ -24,10 +24,16 @@ using PatientRead::MAX_ATTEMPTS;
 SegmentedLeaderboardManager::SegmentedLeaderboardManager() : session(std::make_unique<Mortal>()) {}
 SegmentedLeaderboardManager::~SegmentedLeaderboardManager() = default;
 
-std::string SegmentedLeaderboardManager::GetCurrentBoardName() {
+static std::string BoardOfCurrentEvent(std::string_view kind) {
     std::string id = LteServer::lte() ? LteServer::lte()->id : "";
-    if (id.find_first_of("0123456789") != id.npos) LogError("EVENT BOARD WANTS TO ADD A NUMBER! {}", id);
-    return std::string(BOARD_PREFIX) + id;
+    if (id.find_first_of("0123456789") != id.npos) LogError("{} WANTS TO ADD A NUMBER! {}", kind, id);
+    return std::string(SegmentedLeaderboardManager::BOARD_PREFIX) + id;
+}
+
+std::string SegmentedLeaderboardManager::GetCurrentBoardName() { return BoardOfCurrentEvent("EVENT BOARD"); }
+
+std::string SegmentedLeaderboardManager::GetCurrentGlobalBoardName() {
+    return BoardOfCurrentEvent("EVENT GLOBAL BOARD") + "_global";
 }
 
 // -- Simulations come and go

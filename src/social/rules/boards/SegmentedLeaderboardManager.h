@@ -24,7 +24,7 @@ public:
 
     // The two boards of the schedule's current event: that of the groups, and that with everybody's plain score.
     static std::string GetCurrentBoardName();
-    static std::string GetCurrentGlobalBoardName() { return GetCurrentBoardName() + "_global"; }
+    static std::string GetCurrentGlobalBoardName();
 
     // -- Simulations come and go
 

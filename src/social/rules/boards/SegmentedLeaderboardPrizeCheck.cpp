@@ -61,8 +61,9 @@ void SegmentedLeaderboardPrizeCheck::CheckEvent() {
 
 // The schedules of testers run one event again and again.
 bool SegmentedLeaderboardPrizeCheck::IsRepeatedForTesters() const {
-    std::optional<TimePoint> settled = StringToDateTime(*lastRedeemedPrizeStartTime);
-    return !Constants::IsProduction() && settled && LteServer::lte()->startDateTime > *settled;
+    const std::string& settled = lastRedeemedPrizeStartTime;
+    return !Constants::IsProduction() && settled.size() >= 3 &&
+           LteServer::lte()->startDateTime > StringToDateTime(settled);
 }
 
 void SegmentedLeaderboardPrizeCheck::TryToGetPrize() {
@@ -165,9 +166,13 @@ std::string SegmentedLeaderboardPrizeCheck::DateTimeToString(TimePoint time) {
     return fmt::format("{}-{} {}", iso.substr(5, 5), iso.substr(0, 4), iso.substr(11, 8));
 }
 
-std::optional<TimePoint> SegmentedLeaderboardPrizeCheck::StringToDateTime(std::string_view text) {
-    if (text.size() != 19) return {};
-    return ReadIsoTime(fmt::format("{}-{}T{}Z", text.substr(6, 4), text.substr(0, 5), text.substr(11)));
+TimePoint SegmentedLeaderboardPrizeCheck::StringToDateTime(std::string_view text) {
+    std::optional<TimePoint> time;
+    if (text.size() == 19)
+        time = ReadIsoTime(fmt::format("{}-{}T{}Z", text.substr(6, 4), text.substr(0, 5), text.substr(11)));
+    if (time) return *time;
+    LogWarning("[prize check] BAD DATE FORMAT! Returning current event time");
+    return LteServer::lte() ? LteServer::lte()->startDateTime : TimePoint();
 }
 
 }   // namespace game

@@ -37,8 +37,8 @@ public:
     int debugForceRank = 13;
     std::string debugForcePreviousEvent = "evt_seg_board_art";
 
-    static std::string DateTimeToString(engine::TimePoint time);   // "12-31-2026 18:00:00"
-    static std::optional<engine::TimePoint> StringToDateTime(std::string_view text);
+    static std::string DateTimeToString(engine::TimePoint time);        // "12-31-2026 18:00:00"
+    static engine::TimePoint StringToDateTime(std::string_view text);   // the current event's start if unreadable
 
     void OnFrame() override;
 
