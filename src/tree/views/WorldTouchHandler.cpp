@@ -65,7 +65,7 @@ void WorldTouchHandler::Press(const PointerEvent& event) const {
     if (fingers.size() == 1) {
         isPinching = isOver = false;
         OnWorldTouchDown.Raise(event.position);
-    } else if (fingers.size() == 2 && !isOver) {
+    } else if (fingers.size() == 2 && !isOver && fingers[0].id != LEFT_BUTTON) {   // a mouse drags and never pinches
         isPinching = true;
         OnWorldPinchStart.Raise();
     }

@@ -121,6 +121,13 @@ TEST_F(View, IsPinchedByTwoFingers) {
     Drag(1, {740, 360}, {640, 360});
     EXPECT_EQ(Root(), before);
     EXPECT_EQ(WorldTouchHandler::TouchCount(), 1);
+    pointers().Release(1, {640, 360});
+
+    pointers().Press(LEFT_BUTTON, {540, 360});
+    pointers().Press(0, {740, 360});
+    float fov = view->fov;
+    Drag(0, {740, 360}, {640, 360});
+    EXPECT_EQ(view->fov, fov) << "a finger beside a held mouse button";
 }
 
 TEST_F(View, StaysWithinItsBounds) {
