@@ -6,6 +6,7 @@
 #include "beyond/sky/labels/BeyondOverlayController.h"
 #include "beyond/sky/orbits/OrbitMotion.h"
 #include "beyond/sky/rules/SpaceTime.h"
+#include "engine/base/Clocks.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/motion/Turns.h"
 #include "presentation/effects/motion/Rotators.h"
@@ -30,17 +31,28 @@ void SkyRevealStage::Begin(double timeRate) {
 void SkyRevealStage::PlaceCamera(GardenObject& life) {
     CameraHandlerTarget& target = life.CamHandlerTarget();
     auto* framing = target.Get<NewLifeCutsceneOverride>();
+    if (!framing || !framing->disableCameraRotationPart) swayingSince = clocks().RealTime();
     framing ? framing->Apply(-1, true, target) : target.ApplyCamSettings(-1, true);
-    constexpr float DEGREES_A_SECOND = 3;
-    if (!framing || !framing->disableCameraRotationPart)
-        turning =
-            Get<GameViewBeyondGarden>()->GetSolarCamera().QueueRotation(AboutAxis(Y_AXIS, DEGREES_A_SECOND), 1, true);
+}
+
+// The camera sways to and fro, so that it stays on the body's day side.
+void SkyRevealStage::OnFrame() {
+    constexpr double FASTEST = 3, PERIOD = 90;   // degrees a second, and seconds
+    if (!swayingSince) return;
+    double part = (clocks().RealTime() - *swayingSince) / PERIOD;
+    auto degrees = float(FASTEST * std::cos(2 * glm::pi<double>() * part));
+    turning = Get<GameViewBeyondGarden>()->GetSolarCamera().QueueRotation(AboutAxis(Y_AXIS, degrees), 1, true);
+}
+
+void SkyRevealStage::StopSwaying() {
+    swayingSince.reset();
+    turning.Cancel();
 }
 
 void SkyRevealStage::End() {
     SpaceTime::ExitNewLife();
     hider.Exit();
-    turning.Cancel();
+    StopSwaying();
     if (scene().IsUnloading()) return;
     auto* garden = Get<GameViewBeyondGarden>();
     garden->bDisableSyncTarget = false;

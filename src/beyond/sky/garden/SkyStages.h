@@ -20,18 +20,22 @@ public:
     void Apply(float overrideDuration, bool playSound, CameraHandlerTarget& originalCHT) const;
 };
 
-// While a new body is revealed, time has a speed of its own, lines and labels are hidden, and the camera slowly circles
+// While a new body is revealed, time has a speed of its own, lines and labels are hidden, and the camera sways before
 // the body.
 class SkyRevealStage final : public RevealStage {
 public:
     void Begin(double timeRate) override;
     void PlaceCamera(GardenObject& life) override;
-    void OnCardConfirmed() override { turning.Cancel(); }
+    void OnCardConfirmed() override { StopSwaying(); }
     void End() override;
+    void OnFrame() override;
 
 private:
+    void StopSwaying();
+
     SpaceLineArtHider hider;
     CancelQueuedTerm turning;
+    std::optional<double> swayingSince;   // in real time
 };
 
 // What the photo mode changes in the solar garden: lines and labels can be hidden, and time be controlled.
