@@ -25,6 +25,14 @@ private:
     std::optional<int> lastHours;
 };
 
+CrossplatformSave::Outcome Logged(const char* what, CrossplatformSave::Outcome outcome) {
+    outcome.onFail = [what, tell = std::move(outcome.onFail)](const std::string& message) {
+        LogWarning("CrossplatformSave: {} failed: {}", what, message);
+        tell(message);
+    };
+    return outcome;
+}
+
 }   // namespace
 
 void AddNextCloudSaveCountdown(SceneObject& parent) {
@@ -37,7 +45,7 @@ void CloudPages::FetchMetaData() {
         HandleMetadataReceived(metaData);
         BackPanel();
     };
-    CrossplatformSave::GetCurrentSavedMetaData(this, received, Await({}).onFail);
+    CrossplatformSave::GetCurrentSavedMetaData(this, received, Logged("GetMetadata", Await({})).onFail);
 }
 
 void CloudPages::AddRetry(SceneObject& list) {
@@ -74,8 +82,8 @@ void CloudPages::AddCopy(SceneObject& list, const std::string& name, const Cross
 }
 
 void CloudPages::DoDownload(const std::string& fileName) {
-    download =
-        CrossplatformSave::DownloadBackup(fileName, Await([this] { ShowLoading("w_loading_save"); }, "w_downloading"));
+    download = CrossplatformSave::DownloadBackup(
+        fileName, Logged("Download", Await([this] { ShowLoading("w_loading_save"); }, "w_downloading")));
 }
 
 void CloudPages::DoUpload() {
@@ -83,7 +91,7 @@ void CloudPages::DoUpload() {
         ShowLoading("sv_uploaded");
         CallLater(*this, 2_s, [this] { CloseUI(); }).InRealTime();
     };
-    CrossplatformSave::UploadCurrentBackup(Await(uploaded, "w_uploading_save"));
+    CrossplatformSave::UploadCurrentBackup(Logged("Upload", Await(uploaded, "w_uploading_save")));
 }
 
 }   // namespace game

@@ -114,7 +114,7 @@ void BackendGateway::UpdatePlayerSimLevelStatistic(const BigNumber& simulationXP
     if (!HasEntitySession(answer)) return;
     if (!sendIfIdle && CheckPlayerIsIdle()) return answer.Fail(Refusal(GatewayError::PlayerInactive, "Player is idle"));
     BackendClient::Send(UpdateStatisticsRequest{.Statistics = {SimLevel::OwnStatistic(simulationXP, currentLevel)}},
-                        Logging("[Backend] Stat update failed: ", answer));
+                        Logging("~~~~~~ Stat update failed!: ", answer));
 }
 
 void BackendGateway::GetPlayerSimLevelStatistic(std::string playerId, Answer<GetStatisticsResponse> answer) {

@@ -220,7 +220,7 @@ void Analytics::LogCloudSaveEvent(Text action, Text detail) {
 // --- Currencies
 
 void Analytics::LogEarnVirtualCurrency(CurrencyType currency, double amount, double total, Text action) {
-    LogCurrency("earn_virtual_currency", currency, amount, total, action);
+    LogCurrency("earn_virtual_currency", currency, amount, total, action.data() ? action : "NA");
 }
 
 void Analytics::LogSpendVirtualCurrency(CurrencyType currency, double amount, double total, Text action) {

@@ -108,7 +108,10 @@ void CohortLeaderboard::DetermineCohortState() {
     SetState(LOADING);
     if (!GameScene::IsEventScene()) return SetErrorState("Cohort Leaderboard only works with Events");
     if (!loadedData) return SetErrorState("No Cohort Event ID, Load Cohort first");
-    if (!LteServer::lte()) return SetErrorState("No Active Event, can't check cohort");
+    if (!LteServer::lte()) {
+        LogWarning("~~~ No active event, can't check cohort");
+        return SetErrorState("No Active Event, can't check cohort");
+    }
     if (!activePlayerEngagedWithEvent) return SetState(INACTIVE);
     if (activePlayerCohortEventId != LteServer::lte()->name) {
         CohortLeaderboardFullReset();
