@@ -15,8 +15,8 @@ namespace {
 
 using engine::FirstCharacters;
 
-constexpr const char* LAST_REPORTED = "ExitInfo_LastTimestamp";
-constexpr int MOST_RECORDS = 5;
+constexpr const char* kPrefLastTimestamp = "ExitInfo_LastTimestamp";
+constexpr int kMaxRecords = 5;
 
 engine::Lasting<bool> checkedThisLaunch = false;
 
@@ -49,9 +49,9 @@ void Report(const ExitRecord& exit, std::string_view state, std::string_view las
 
 // Newest first. A new installation reports only the newest exit.
 std::vector<ExitRecord> UnreportedExits(TelemetrySink& sink) {
-    std::vector<ExitRecord> exits = sink.RecentExits(MOST_RECORDS);
+    std::vector<ExitRecord> exits = sink.RecentExits(kMaxRecords);
     std::ranges::sort(exits, std::greater(), &ExitRecord::timestamp);
-    if (auto last = engine::ReadInteger(PlayerPrefsUtil::GetString(LAST_REPORTED))) {
+    if (auto last = engine::ReadInteger(PlayerPrefsUtil::GetString(kPrefLastTimestamp))) {
         std::erase_if(exits, [&](const ExitRecord& exit) { return exit.timestamp <= *last; });
     } else if (!exits.empty()) {
         exits.resize(1);
@@ -71,7 +71,7 @@ void ExitInfoReporter::CheckOnce(std::string_view prevState, std::string_view pr
             bool isLastRun = --exit == lastRun;
             Report(*exit, isLastRun ? prevState : "", isLastRun ? prevLastPoint : "");
         }
-        PlayerPrefsUtil::SetString(LAST_REPORTED, std::to_string(exits.front().timestamp));
+        PlayerPrefsUtil::SetString(kPrefLastTimestamp, std::to_string(exits.front().timestamp));
         PlayerPrefsUtil::Save();
     } catch (const std::exception& fault) {
         engine::LogWarning("[ExitInfo] check failed: {}", fault.what());

@@ -25,10 +25,10 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* SESSION_STATE = "MemStats_SessionState";
-constexpr const char* LOW_MEMORY_COUNT = "MemStats_LowMemCount";
-constexpr const char* LAST_POINT = "MemStats_LastPoint";
-constexpr int MOST_LOW_MEMORY_EVENTS = 3;
+constexpr const char* kPrefState = "MemStats_SessionState";
+constexpr const char* kPrefLowMem = "MemStats_LowMemCount";
+constexpr const char* kPrefLastPoint = "MemStats_LastPoint";
+constexpr int kMaxLiveLowMemEvents = 3;
 
 struct Run {
     std::optional<double> bootedAt;
@@ -92,16 +92,16 @@ void BeginMirror() {
 
 // A run that ended in the foreground without quitting was killed.
 void JudgeRunBefore() {
-    run->prevState = PlayerPrefsUtil::GetString(SESSION_STATE);
-    run->prevLastPoint = PlayerPrefsUtil::GetString(LAST_POINT);
-    run->prevLowMemoryCount = PlayerPrefsUtil::GetInt(LOW_MEMORY_COUNT);
+    run->prevState = PlayerPrefsUtil::GetString(kPrefState);
+    run->prevLastPoint = PlayerPrefsUtil::GetString(kPrefLastPoint);
+    run->prevLowMemoryCount = PlayerPrefsUtil::GetInt(kPrefLowMem);
     if (run->prevState == "foreground") {
         run->pendingVerdict = run->prevLowMemoryCount > 0 ? "probable_oom" : "abnormal_exit";
         Emit(fmt::format("prevSession | verdict={} | lowMemCount={} | lastPoint={}", run->pendingVerdict,
                          run->prevLowMemoryCount, run->prevLastPoint));
     }
-    PlayerPrefsUtil::SetInt(LOW_MEMORY_COUNT, 0);
-    PlayerPrefsUtil::SetString(SESSION_STATE, "foreground");   // saved with the first point
+    PlayerPrefsUtil::SetInt(kPrefLowMem, 0);
+    PlayerPrefsUtil::SetString(kPrefState, "foreground");   // saved with the first point
 }
 
 void DescribeDevice() {
@@ -123,8 +123,8 @@ public:
         world().OnSceneUnloaded.Connect(
             this, [](Scene& left) { MemoryStatsLogger::LogPoint("sceneUnloaded:" + left.Name()); });
     }
-    void OnApplicationFocus(bool hasFocus) override { Note(SESSION_STATE, hasFocus ? "foreground" : "background"); }
-    void OnApplicationQuit() override { Note(SESSION_STATE, "clean"); }
+    void OnApplicationFocus(bool hasFocus) override { Note(kPrefState, hasFocus ? "foreground" : "background"); }
+    void OnApplicationQuit() override { Note(kPrefState, "clean"); }
 };
 
 Routine SweepNextFrame(std::string reason) {
@@ -154,7 +154,7 @@ void MemoryStatsLogger::LogPoint(std::string_view label) {
                     label, SecondsSinceBoot(), clocks().FrameCount(), Megabytes(heap.allocated),
                     Megabytes(heap.reserved), Megabytes(run->peakAllocated), run->lowMemoryCount));
     std::string point = fmt::format("{} t={:.0f}s gcMB=0.0{}", label, SecondsSinceBoot(), ProcessMemoryText());
-    Note(LAST_POINT, point);
+    Note(kPrefLastPoint, point);
     CrashReporter::Breadcrumb("mem", label, "", CrashReporter::Limit::Always);
     CrashReporter::SetKey("mem_last", point);
 }
@@ -201,9 +201,9 @@ void MemoryStatsLogger::TrySendPendingAnalytics() {
 }
 
 void MemoryStatsLogger::WarnOfLowMemory() {
-    PlayerPrefsUtil::SetInt(LOW_MEMORY_COUNT, ++run->lowMemoryCount);
+    PlayerPrefsUtil::SetInt(kPrefLowMem, ++run->lowMemoryCount);
     LogPoint("LOW_MEMORY");
-    if (Telemetry::IsReady() && run->lowMemoryEventsSent < MOST_LOW_MEMORY_EVENTS) {
+    if (Telemetry::IsReady() && run->lowMemoryEventsSent < kMaxLiveLowMemEvents) {
         ++run->lowMemoryEventsSent;
         Send("memstats_low_memory",
              {{"count", run->lowMemoryCount}, {"seconds_since_boot", int64_t(SecondsSinceBoot())}});

@@ -23,7 +23,7 @@ constexpr const char* PREF_SESSION_EXPIRED_DISMISSED_TIMESTAMP = "SaveBackupProm
 constexpr int64_t HOUR = 3600, DAY = 24 * HOUR;
 constexpr int SESSION_EXPIRED_SNOOZE_HOURS = 24;
 constexpr int MIN_DAYS_BETWEEN_PROMPTS = 3, BACKOFF_DAYS_AFTER_N_DISMISSALS = 14, DISMISSALS_BEFORE_BACKOFF = 3;
-constexpr Duration MIN_PLAYED_BEFORE_PROMPT = 360_s;
+constexpr double MIN_HOURS_PLAYED_BEFORE_PROMPT = 0.1;
 constexpr int REBOOT_COUNT = 4;
 
 int64_t UnixTime() { return int64_t(clocks().Utc().UnixSeconds()); }
@@ -59,7 +59,8 @@ bool IsCooldownElapsed() {
 
 bool ShouldPromptForBackup() {
     return !HasAnyCloudSave() && "stat_ascend"_item->owned() >= REBOOT_COUNT &&
-           TimeManager::instance().totalTimePlayed >= MIN_PLAYED_BEFORE_PROMPT && IsCooldownElapsed();
+           TimeManager::instance().totalTimePlayed.Seconds() >= MIN_HOURS_PLAYED_BEFORE_PROMPT * HOUR &&
+           IsCooldownElapsed();
 }
 
 }   // namespace

@@ -17,6 +17,10 @@ namespace {
 
 using PlayerEvent = GameServices::PlayerEvent;
 
+constexpr const char *EventZorivezivUnlocked = "zoriveziv_unlocked", *EventSimulationRebooted = "simulation_rebooted",
+                     *EventMesozoicRankUp = "mesozoic_rank_up", *EventBeyondRankUp = "beyond_rank_up",
+                     *EventExplorationBadgeEarned = "exploration_badge_earned", *EventProgressUpdate = "progressUpdate";
+
 constexpr double UploadIntervalSeconds = 60;
 constexpr size_t MaxQueuedEvents = 100;
 
@@ -63,24 +67,24 @@ void Record(PlayerEvent event, Urgency urgency) {
 }   // namespace
 
 void GameStats::ZorivezivUnlocked(bool firstEver) {
-    if (firstEver) Record({"zoriveziv_unlocked", "first_ever", true}, Urgency::Throttled);
+    if (firstEver) Record({EventZorivezivUnlocked, "first_ever", true}, Urgency::Throttled);
 }
 
 void GameStats::SimulationRebooted(int64_t rebootNumber) {
-    Record({"simulation_rebooted", "reboot_number", rebootNumber}, Urgency::Forced);
+    Record({EventSimulationRebooted, "reboot_number", rebootNumber}, Urgency::Forced);
 }
 
-void GameStats::MesozoicRankUp(int64_t rank) { Record({"mesozoic_rank_up", "rank", rank}, Urgency::Forced); }
-void GameStats::BeyondRankUp(int64_t rank) { Record({"beyond_rank_up", "rank", rank}, Urgency::Forced); }
+void GameStats::MesozoicRankUp(int64_t rank) { Record({EventMesozoicRankUp, "rank", rank}, Urgency::Forced); }
+void GameStats::BeyondRankUp(int64_t rank) { Record({EventBeyondRankUp, "rank", rank}, Urgency::Forced); }
 
 void GameStats::ExplorationBadgeEarned(const std::string& badgeId) {
-    Record({"exploration_badge_earned", "badge", badgeId}, Urgency::Throttled);
+    Record({EventExplorationBadgeEarned, "badge", badgeId}, Urgency::Throttled);
 }
 
 void GameStats::ProgressUpdate() {
     const ItemInfo* level = ItemInfo::FindItemOrNull("stat_total_player_level"_id);
     if (level && level->owned() > 0)
-        Record({"progressUpdate", "currentProgress", int64_t(level->owned())}, Urgency::Forced);
+        Record({EventProgressUpdate, "currentProgress", int64_t(level->owned())}, Urgency::Forced);
 }
 
 void GameStats::OnAuthenticated() {

@@ -13,9 +13,12 @@ struct SegLeaderboardRankGroup;
 // simulation starts, after a login, and when the event changes. There is one for as long as the program runs.
 class SegmentedLeaderboardPrizeCheck final : public Singleton<SegmentedLeaderboardPrizeCheck> {
 public:
+    static constexpr const char* KEY_PRIZE_EVENT_KEY = "lastEventPlayedForPrize";
+    static constexpr const char* KEY_LAST_REDEEMED_PRIZE_START_TIME = "lastRedeemedPrizeStartTime";
+
     // The board of the last event that isn't settled yet, or of the current one.
-    inline static SavedValue<std::string> lastEventPlayedForPrize{"lastEventPlayedForPrize"};
-    inline static SavedValue<std::string> lastRedeemedPrizeStartTime{"lastRedeemedPrizeStartTime"};
+    inline static SavedValue<std::string> lastEventPlayedForPrize{KEY_PRIZE_EVENT_KEY};
+    inline static SavedValue<std::string> lastRedeemedPrizeStartTime{KEY_LAST_REDEEMED_PRIZE_START_TIME};
 
     bool canCollectPrize = false;     // a prize may be owed
     bool prizeCollectReady = false;   // a prize is owed, and the player's place is locked
