@@ -97,13 +97,14 @@ void ProjectsPanel::Build() {
 void ProjectsPanel::AddExport(SceneObject& page) {
     Foldout& foldout = Look::AddFoldout(page, "export", "Export the open project");
     SceneObject& content = *foldout.content;
-    TextField& path = AddPathField(content, "TEMP-export-path-input", "Into this folder", Preference::EXPORT_FOLDER);
+    TextField& path =
+        AddPathField(content, "TEMP-export-path-input", "Into this folder", Preference::TEMP_EXPORT_FOLDER_PATH_KEY);
     Toggle& clears = Kit::AddSwitch(content, "TEMP-override-local-data", "Remove older icons there");
     Kit::AddButton(content, "TEMP-export", "Export", [this, &path, &clears] {
         std::error_code none;
         bool isThere = std::filesystem::is_directory(path.Text(), none) ||
-                       bench().journal.Warn("Folder doesn't exist: {}", path.Text());
-        if (isThere) preferences().SetText(Preference::EXPORT_FOLDER, path.Text());
+                       bench().journal.Fail("Folder doesn't exist: {}", path.Text());
+        if (isThere) preferences().SetText(Preference::TEMP_EXPORT_FOLDER_PATH_KEY, path.Text());
         if (isThere && Exporter::ExportProjectToFolder(bench(), path.Text(), clears.IsOn()))
             core().overlays->SnackBarNotice("Exported");
         else core().alert->ShowAlert("Not exported", bench().journal.LastWarning(), "Close");

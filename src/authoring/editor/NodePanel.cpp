@@ -20,7 +20,7 @@ void NodePanel::Build() {
 
 void NodePanel::AddTypeAndTexts() {
     type = &Kit::AddChoice(*editGroup, "node-type", "Type");
-    type->SetOptions({"Generator", "Research"});
+    type->SetOptions({TYPE_GENERATOR, TYPE_RESEARCH});
     type->OnChanged.Connect(this, [this](int chosen) {
         if (Node* node = editor().PanelNode()) editor().EditType(*node, Node::Type(chosen));
     });

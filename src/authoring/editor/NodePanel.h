@@ -19,6 +19,8 @@ private:
 // Edits the node that was selected last. Type and texts can be undone; prices and effects can't.
 class NodePanel final : public ToolPart {
 public:
+    static constexpr const char *TYPE_GENERATOR = "Generator", *TYPE_RESEARCH = "Research";
+
     void Build();
 
 private:

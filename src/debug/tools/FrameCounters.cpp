@@ -53,11 +53,12 @@ int FpsToText::GetMSIndex(double milliseconds) {
 }
 
 void FpsToText::OnStart() {
-    std::error_code ignored;
-    if (exists(application().dataFolder / "useframetime.file", ignored)) {
+    std::error_code error;
+    if (exists(application().dataFolder / "useframetime.file", error)) {
         LogInfo("useframetime.file found, forcing frametime mode!");
         useFrameTimeMode = true;
     }
+    if (error) LogError("error looking for frametime.file: {}", error.message());
     if (!TargetText) SetEnabled(false);
 }
 

@@ -5,6 +5,7 @@
 #include "core/GameScene.h"
 #include "economy/Calculator.h"
 #include "economy/UpgradeStatsManager.h"
+#include "engine/system/Files.h"
 #include "items/ItemInfo.h"
 #include "nanobots/rules/AssistantGroup.h"
 #include "text/DateDisplay.h"
@@ -45,16 +46,18 @@ bool IsMilestone(std::string_view key) {
     return IsSpeedUpgrade(key) || std::ranges::count(OTHERS, key) > 0;
 }
 
-CsvWriter TableOfPurchases(std::string_view elapsed) {
-    LogInfo("EXPORTING PURCHASE TIMES");
-    return CsvWriter().Row("Step", elapsed, "Total Income Per Sec", "Bank", "Boost", "Badge Boost", "Item Info Key",
-                           "Item Count", "Item Production", "Item Cost", "Metabit Eraned", "Production Boost");
+std::string HeadersOfPurchases(std::string_view elapsed) {
+    return CsvWriter()
+        .Row("Step", elapsed, "Total Income Per Sec", "Bank", "Boost", "Badge Boost", "Item Info Key", "Item Count",
+             "Item Production", "Item Cost", "Metabit Eraned", "Production Boost")
+        .Text();
 }
 
-std::filesystem::path Export(const CsvWriter& table, std::string_view name) {
+std::filesystem::path Export(std::string_view table, std::string_view name) {
+    LogInfo("EXPORTING PURCHASE TIMES");
     std::filesystem::path file = CsvWriter::InDataFolder(
         fmt::format("{}{}.csv", name, DateDisplay::Write(clocks().Local(), "yyyy-MM-dd_HH-mm-ss", "en")));
-    if (table.Write(file)) LogInfo("Exported purchase times to:{}", file.string());
+    if (WriteFile(file, table)) LogInfo("Exported purchase times to:{}", file.string());
     return file;
 }
 
@@ -101,9 +104,17 @@ std::string EventPurchaseEvent::PrintRow(int step) const {
 EventTuningTracker::PurchaseEvent::PurchaseEvent(std::string itemKey, const ItemInfo& item)
     : BasePurchaseEvent(std::move(itemKey), item), metabitEarned(Calculator::HowMuchPrestige().ToDouble()) {}
 
-std::vector<std::string> EventTuningTracker::PurchaseEvent::Row(int index, const std::string& elapsed) const {
+std::vector<std::string> EventTuningTracker::PurchaseEvent::Cells(int index, const std::string& elapsed) const {
     return CsvWriter::Cells(index + 1, elapsed, income.a, bankAmount.a, boostAmount, badgeBoost, itemKey, itemCount,
                             itemProduction.a, cost.a, metabitEarned, productionBoost);
+}
+
+std::string EventTuningTracker::PurchaseEvent::PrintRow(int index) const {
+    return CsvWriter().RowOf(AddRowToQueue(index)).Text();
+}
+
+std::string EventTuningTracker::PurchaseEvent::PrintRowMeta(int index) const {
+    return IsMilestone(itemKey) ? CsvWriter().RowOf(Cells(index, fmt::format("{:.2f}", time / 86400))).Text() : "";
 }
 
 void EventTuningTracker::ResetPurchase() {
@@ -120,35 +131,37 @@ void EventTuningTracker::OnItemBought(const ItemInfo& item) {
     if (AssistantGroup::IsVirtualPlayerOn() &&
         std::ranges::count(events, event.itemKey, &PurchaseEvent::itemKey) == 0) {
         LogInfo("FIRST: {}  {}", ++sendIndex, event.itemKey);
-        if (reporter) reporter->AddToQueue(event.Row(sendIndex, fmt::to_string(event.time)));
+        if (reporter) reporter->AddToQueue(event.AddRowToQueue(sendIndex));
     }
     events.push_back(std::move(event));
 }
 
 std::filesystem::path EventTuningTracker::PrintPurchaseData() const {
-    CsvWriter table = TableOfPurchases("Elapsed (sec)");
-    for (int index = 0; const PurchaseEvent& event : events)
-        table.RowOf(event.Row(index++, fmt::to_string(event.time)));
+    std::string table = HeadersOfPurchases("Elapsed (sec)");
+    for (int index = 0; const PurchaseEvent& event : events) table += event.PrintRow(index++);
     return Export(table, "purchases");
 }
 
 std::filesystem::path EventTuningTracker::PrintPurchaseDataMeta() const {
-    CsvWriter table = TableOfPurchases("Elapsed (days)");
-    for (int index = 0; const PurchaseEvent& event : events) {
-        if (IsMilestone(event.itemKey)) table.RowOf(event.Row(index, fmt::format("{:.2f}", event.time / 86400)));
-        ++index;
-    }
+    std::string table = HeadersOfPurchases("Elapsed (days)");
+    for (int index = 0; const PurchaseEvent& event : events) table += event.PrintRowMeta(index++);
     return Export(table, fmt::format("purchases_reboot_{}_", Calculator::GetMainSimPrestigeCount()));
 }
 
+}   // namespace game
+
 // --- Items of an event
 
-EventItemCounts::EventItemCounts(const std::vector<std::string>& eventKeys)
+namespace Dunmore::Scripts {
+
+using game::FullAutoRun, game::ItemInfo;
+
+PurchaseEvent::PurchaseEvent(const std::vector<std::string>& eventKeys)
     : time(FullAutoRun::RunAge()), itemCounts(std::make_shared<std::map<std::string, int>>()) {
     for (const std::string& key : eventKeys) (*itemCounts)[key] = 0;
 }
 
-EventItemCounts::EventItemCounts(const EventItemCounts& before, const std::map<std::string, int>& changed)
+PurchaseEvent::PurchaseEvent(const PurchaseEvent& before, const std::map<std::string, int>& changed)
     : time(FullAutoRun::RunAge()), itemCounts(before.itemCounts) {
     for (const auto& [key, count] : changed) (*itemCounts)[key] = count;
 }
@@ -160,4 +173,4 @@ void RuntimeTuningLog::OnFrame() {
     SetEnabled(false);
 }
 
-}   // namespace game
+}   // namespace Dunmore::Scripts

@@ -45,9 +45,17 @@ class EventTuningTracker {
 public:
     struct PurchaseEvent : BasePurchaseEvent {
         PurchaseEvent(std::string itemKey, const ItemInfo& item);
-        std::vector<std::string> Row(int index, const std::string& elapsed) const;
+
+        // The event as a row for the reporter, as a line of a file, and as one with its time in days. Only milestones
+        // have the last one; for others it is "".
+        std::vector<std::string> AddRowToQueue(int index) const { return Cells(index, fmt::to_string(time)); }
+        std::string PrintRow(int index) const;
+        std::string PrintRowMeta(int index) const;
 
         double metabitEarned;
+
+    private:
+        std::vector<std::string> Cells(int index, const std::string& elapsed) const;
     };
 
     std::vector<PurchaseEvent> events;
@@ -66,11 +74,15 @@ private:
     int sendIndex = 0;
 };
 
+}   // namespace game
+
+namespace Dunmore::Scripts {
+
 // How many of each item of an event the player owned at some time. Later records share the counts of the record that
 // they follow.
-struct EventItemCounts {
-    explicit EventItemCounts(const std::vector<std::string>& eventKeys);
-    EventItemCounts(const EventItemCounts& before, const std::map<std::string, int>& changed);
+struct PurchaseEvent {
+    explicit PurchaseEvent(const std::vector<std::string>& eventKeys);
+    PurchaseEvent(const PurchaseEvent& before, const std::map<std::string, int>& changed);
 
     double time;
     std::shared_ptr<std::map<std::string, int>> itemCounts;
@@ -85,4 +97,4 @@ public:
     void OnFrame() override;
 };
 
-}   // namespace game
+}   // namespace Dunmore::Scripts

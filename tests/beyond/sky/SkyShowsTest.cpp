@@ -327,13 +327,13 @@ TEST_F(SkyShows, ANamedPlotKeepsItsLastPointsAndIsDrawnUnlessHidden) {
     EXPECT_EQ(points.front().position.x, 2);
     Frame();
     EXPECT_FALSE(DebugLines::OfThisFrame().empty());
-    DebugPlotV1::ToggleAllFreezes();
+    DebugPlotV1::Editor_ToggleAllFreezes();
     DebugPlotV1::Plot("way", {5, 0, 0}, WHITE);
     EXPECT_EQ(points.back().position.x, 4);
     DebugPlotV1::SetPlotVisible("way", false);
     Frame();
     EXPECT_TRUE(DebugLines::OfThisFrame().empty());
-    DebugPlotV1::ClearPlots();
+    DebugPlotV1::Editor_ClearPlots();
 }
 
 TEST_F(SkyShows, WithoutItsFileTheGalaxyIsEmpty) {

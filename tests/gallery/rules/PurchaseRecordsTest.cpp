@@ -53,10 +53,10 @@ TEST_F(PurchaseRecords, APlaytestHasAReportOfItsOwnInAnEvent) {
     EXPECT_EQ(PlaytestLogger::GetUploadSheetId(), "") << "nothing is uploaded unless somebody says where to";
     EXPECT_EQ(logger.CreateArray().size(), 2u);
 
-    RuntimeTuningLog& log = world().Active().Add("log").Add<RuntimeTuningLog>();
+    auto& log = world().Active().Add("log").Add<Dunmore::Scripts::RuntimeTuningLog>();
     Pass(0.1);
     ASSERT_FALSE(log.eventKeys.empty());
-    EventItemCounts first(log.eventKeys), second(first, {{log.eventKeys[0], 4}});
+    Dunmore::Scripts::PurchaseEvent first(log.eventKeys), second(first, {{log.eventKeys[0], 4}});
     EXPECT_EQ(first.itemCounts->at(log.eventKeys[0]), 4);
 
     OpenWithoutScene(SimulationOrigin::Beyond);

@@ -5,7 +5,7 @@ using namespace engine;
 namespace game::AITreeGen {
 
 float NodeRecord::HalfSize() const {
-    return type == Type::Generator ? GENERATOR_NODE_SIZE / 2 : type == Type::Research ? RESEARCH_NODE_SIZE / 2 : 0;
+    return type == Type::Generator ? HALF_GENERATOR_NODE_SIZE : type == Type::Research ? HALF_RESEARCH_NODE_SIZE : 0;
 }
 
 Rect NodeRecord::Area() const {

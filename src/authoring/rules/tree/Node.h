@@ -38,6 +38,8 @@ struct Connection {
 struct NodeRecord {
     enum class Type : uint8_t { Generator, Research, Trophy, None };
     static constexpr float GENERATOR_NODE_SIZE = 53, RESEARCH_NODE_SIZE = 27;
+    static constexpr float HALF_GENERATOR_NODE_SIZE = GENERATOR_NODE_SIZE / 2;
+    static constexpr float HALF_RESEARCH_NODE_SIZE = RESEARCH_NODE_SIZE / 2;
     static constexpr int32_t NEXT_ORDER = std::numeric_limits<int32_t>::min();
 
     Type type = Type::Generator;

@@ -17,7 +17,7 @@ constexpr const char* UI_DPI = "treegen_uiDPI";
 constexpr const char* AUTO_SAVE_SWITCH_PROJECTS = "treegen_autoSaveSwitchProjects";
 constexpr const char* AUTO_SAVE_ON_PLAY = "treegen_autoSaveOnPlay";
 constexpr const char* AUTO_SYNC_ON_PLAY = "treegen_autoSyncOnPlay";
-constexpr const char* EXPORT_FOLDER = "treegen_TEMP_exportFolderPath";
+constexpr const char* TEMP_EXPORT_FOLDER_PATH_KEY = "treegen_TEMP_exportFolderPath";
 }   // namespace Preference
 
 // The folder that has a folder for each project, and which of them is open. Nothing here asks about unsaved work.

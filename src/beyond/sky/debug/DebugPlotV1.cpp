@@ -49,11 +49,11 @@ void DebugPlotV1::SetPlotRejectsRepeats(const std::string& name, bool rejects) {
     if (PlotData* plot = GetPlot(name, rejects)) plot->bRejectRepeat = rejects;
 }
 
-void DebugPlotV1::ClearPlots() {
-    for (auto& [name, plot] : recording->plots) plot.data.clear();
+void DebugPlotV1::Editor_ClearPlots() {
+    for (auto& [name, plot] : recording->plots) plot.Clear();
 }
 
-void DebugPlotV1::ToggleAllFreezes() {
+void DebugPlotV1::Editor_ToggleAllFreezes() {
     for (auto& [name, plot] : recording->plots) plot.bFrozen = !plot.bFrozen;
 }
 

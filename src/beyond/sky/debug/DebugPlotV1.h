@@ -20,6 +20,7 @@ public:
         std::vector<Datum> data;      // the oldest first
 
         bool AddData(const Datum& point);
+        void Clear() { data.clear(); }
     };
 
     static void Plot(const std::string& name, const engine::Vector3& position, const engine::Color& color);
@@ -29,8 +30,8 @@ public:
     static PlotData* GetPlot(const std::string& name, bool bCreate);
     static void SetPlotVisible(const std::string& name, bool isVisible);
     static void SetPlotRejectsRepeats(const std::string& name, bool rejects);
-    static void ClearPlots();
-    static void ToggleAllFreezes();
+    static void Editor_ClearPlots();
+    static void Editor_ToggleAllFreezes();
 
     bool dontDestroyOnLoad = false;
     bool drawPlots = true, animatePlots = false, playAnimation = true;

@@ -35,14 +35,14 @@ AddOption Argument(const char* name, const char* value, const char* help) {
 
 const AddOption OPTIONS[] = {
     Argument(Launcher::StatusArgument, "FILE", "play a tuning run, and tell in this file how it stands"),
-    Argument("-tuningRunId", "ID", "for the file of -tuningStatus: the name of the run"),
-    Argument("-tuningAttempt", "N", "for the file of -tuningStatus: which attempt it is"),
-    Argument("-tuningCommit", "ID", "for the file of -tuningStatus: what the game was built from"),
-    Argument("-tuningStartedUtc", "TIME", "for the file of -tuningStatus: when the run was started")};
+    Argument(Launcher::RunIdArgument, "ID", "for the file of -tuningStatus: the name of the run"),
+    Argument(Launcher::AttemptArgument, "N", "for the file of -tuningStatus: which attempt it is"),
+    Argument(Launcher::CommitArgument, "ID", "for the file of -tuningStatus: what the game was built from"),
+    Argument(Launcher::StartedUtcArgument, "TIME", "for the file of -tuningStatus: when the run was started")};
 
 // --- The file
 
-// The launcher relies on the keys of the file and on their order.
+// The launcher relies on the keys of the file and on their order. It knows the game as Vantor.
 struct ManagedRunStatus {
     template <class Self, class Visit>
     static void ForEachMember(Self& self, Visit member) {
@@ -106,11 +106,12 @@ ManagedRunStatus* Status() {
     if (!Launcher::HasManagedRun()) return nullptr;
     if (*loaded) return &**loaded;
     ManagedRunStatus& status = loaded->emplace(ReadStatus(StatusPath()));
-    if (status.runId.empty()) status.runId = (*arguments)["-tuningRunId"];
-    if (status.commit.empty()) status.commit = (*arguments)["-tuningCommit"];
-    if (status.startedUtc.empty()) status.startedUtc = (*arguments)["-tuningStartedUtc"];
+    if (status.runId.empty()) status.runId = (*arguments)[Launcher::RunIdArgument];
+    if (status.commit.empty()) status.commit = (*arguments)[Launcher::CommitArgument];
+    if (status.startedUtc.empty()) status.startedUtc = (*arguments)[Launcher::StartedUtcArgument];
     if (status.attempt < 1)
-        status.attempt = Tarn::Util::StringUtil::TryParseIntInvariant((*arguments)["-tuningAttempt"]).value_or(0);
+        status.attempt =
+            Tarn::Util::StringUtil::TryParseIntInvariant((*arguments)[Launcher::AttemptArgument]).value_or(0);
     return &status;
 }
 
@@ -155,7 +156,7 @@ std::string Launcher::ManagedRunState() { return Status() ? Status()->state : ""
 
 void Launcher::InitializeManagedRun() {
     beganAt = lastHeartbeat = clocks().RealTime();
-    UpdateManagedStatus("initializing", "Deep Time opened and is preparing the tuning playtest.");
+    UpdateManagedStatus("initializing", "Vantor opened and is preparing the tuning playtest.");
 }
 
 void Launcher::MarkManagedRunReady() {

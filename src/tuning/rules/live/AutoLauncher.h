@@ -7,7 +7,10 @@ namespace game {
 // failed. Without that option nothing here does anything.
 class TuningAutomation_AutoLauncher {
 public:
-    static constexpr const char* StatusArgument = "-tuningStatus";
+    // Options of the command line, each with a value.
+    static constexpr const char *StatusArgument = "-tuningStatus", *RunIdArgument = "-tuningRunId",
+                                *AttemptArgument = "-tuningAttempt", *CommitArgument = "-tuningCommit",
+                                *StartedUtcArgument = "-tuningStartedUtc";
 
     static bool HasManagedRun();
     static std::string ManagedRunState();   // "initializing", "ready", "running", "completed", "failed" or ""

@@ -17,7 +17,8 @@ std::string LifetimeBits(AscensionCanisters::Type type) {
     BigNumber bits = AscensionCanisters::LifetimeBits(type);
     if (bits < 1e6) return bits.ToString();
     double power = std::floor(Log10(bits) + 1e-9);
-    return fmt::format("{:.3g}E+{}", (bits / Pow(BigNumber(10), power)).ToDouble(), power);
+    double digits = std::round((bits / Pow(BigNumber(10), power)).ToDouble() * 100) / 100;
+    return digits < 10 ? fmt::format("{}E+{}", digits, power) : fmt::format("1E+{}", power + 1);
 }
 
 void Track(const ItemInfo& item) {

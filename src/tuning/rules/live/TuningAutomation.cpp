@@ -207,7 +207,7 @@ std::vector<ItemInfo*> TuningAutomation::BuildPrimaryPurchaseOrder() {
     // Items are sorted by stage, and within a stage by the other two figures.
     std::ranges::stable_sort(order, {}, [](const ItemInfo* item) -> std::tuple<int, double, double> {
         bool isForIdeas = item->category == UPGRADE_TECH;
-        if (!item->IsGenerator()) return {2, Log10(item->baseCost.a + 1), Log10(item->baseCost.b + 1)};
+        if (!item->IsGenerator()) return {2, Log10(item->cost().a + 1), Log10(item->cost().b + 1)};
         if (!item->OwnsAnyAmountOf())
             return {isForIdeas ? 0 : 1, -Log10((isForIdeas ? item->baseCost.b : item->baseCost.a) + 1), 0};
         const auto& rows = (isForIdeas ? GeneratorList::Civ() : GeneratorList::Life()).currentSortedItems();

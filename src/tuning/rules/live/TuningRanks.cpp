@@ -62,7 +62,7 @@ void TuningRanks::CompletePendingBeyondRankMissions() {
     MissionController* controller = MissionController::GetMissionController();
     if (pendingBeyondRanks->empty() || !GameScene::IsBeyond() || !controller) return;
     CounterOf(Beyond).SetOwned(std::max(Of(Beyond), *pendingBeyondRanks->rbegin() + 1.0));
-    controller->ResetRank();
+    if (controller->rankLevel != ItemInfo::GetCurrentRank()) controller->ResetRank();
 
     int completed = 0;
     for (int pending : std::exchange(*pendingBeyondRanks, {})) {
