@@ -222,7 +222,11 @@ TEST_F(TreeEditor, ThePointerSelectsMovesAndConnects) {
     Holding(Key::LeftShift, [&] { Drag({800, 150}, {690, 260}); });
     Drag(PartOf(1, "face"), PartOf(1, "face") + Vector2(40, -30));
     EXPECT_EQ(NodeAt(0).position, Vector2(540, 370));
-    Holding(Key::LeftControl, [&] { Hit(Key::Z); });
+    // On a slow machine, a quick hand needs one frame.
+    for (InputEvent::Kind kind : {InputEvent::KeyDown, InputEvent::KeyUp})
+        for (Key key : {Key::LeftControl, Key::Z}) input().Add({.kind = kind, .key = key});
+    Frame();
+    input().BeginFrame();
     EXPECT_EQ(std::tuple(NodeAt(0).position, NodeAt(1).position), std::tuple(Vector2(500, 400), Vector2(700, 200)));
 
     ASSERT_TRUE(Tap("connection") && editor.SelectedNodes().empty() && Tap("connection-hide-show"));

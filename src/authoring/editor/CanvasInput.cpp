@@ -8,9 +8,12 @@ namespace game::AITreeGen {
 
 namespace {
 
-bool CanMultiSelect() { return input().IsDown(Key::LeftShift); }
-bool IsCommandHeld() { return input().IsDown(Key::LeftControl) || input().IsDown(Key::LeftCommand); }
-bool CanDeselect() { return IsCommandHeld() || input().IsDown(Key::LeftAlt); }
+// In a long frame, a key may have been let go again.
+bool IsHeld(Key key) { return input().IsDown(key) || input().WasReleased(key); }
+
+bool CanMultiSelect() { return IsHeld(Key::LeftShift); }
+bool IsCommandHeld() { return IsHeld(Key::LeftControl) || IsHeld(Key::LeftCommand); }
+bool CanDeselect() { return IsCommandHeld() || IsHeld(Key::LeftAlt); }
 
 const NodeView* NodeViewUnder(const PointerEvent& event) {
     const NodeView* view = event.over ? event.over->GetInParents<NodeView>() : nullptr;
