@@ -181,6 +181,7 @@ TEST_F(Debugging, TypedAmountsAreWholeVaradodizAndAlwaysFinite) {
 
 TEST_F(Debugging, TheBeyondsRankBringsAndTakesItsBodies) {
     ExpectError("invalid int in input field: 'ten'");
+    ExpectError("invalid input rank!");
     OpenWithoutScene(SimulationOrigin::Beyond);
     auto owned = [] {
         std::set<std::string> ids;

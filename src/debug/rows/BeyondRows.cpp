@@ -31,7 +31,8 @@ GameViewBeyondGarden& Garden() { return *GameViewBeyondGarden::instance; }
 float& TrueSize() { return Garden().Get<SolarGardenCelestialBodyResizeManager>()->globalSizeU; }
 
 void ShowFlight(UniverseRankUp& story) {
-    if (std::optional<int> rank = Controller::ReadInputWhichRank(*typedRank)) story.TriggerBeyondUniverseRankUp(*rank);
+    std::optional<int> rank = Controller::ReadInputWhichRank(*typedRank);
+    if (rank > 0) story.TriggerBeyondUniverseRankUp(*rank);
 }
 
 void ResetProgress() {
@@ -43,10 +44,9 @@ void EndDispatchBoost() {
     if (TimerManager::TimerExists(DispatchBoost::TIMER)) TimerManager::AddTime(DispatchBoost::TIMER, 1_s);
 }
 
-void DumpSnapshot(bool isAutomatic) {
+void DumpSnapshot(bool (*write)(const BeyondJumpSaveFile& file, int saveRank)) {
     BeyondJumpSaveFile now = BeyondJumpSaveFile::OfRunningGame();
-    if (BeyondJumpSaveController::WriteBeyondJumpJson(now, now.saveRank, isAutomatic))
-        DebugAnswer::ShowPath("The snapshot is in", application().dataFolder);
+    if (write(now, now.saveRank)) DebugAnswer::ShowPath("The snapshot is in", application().dataFolder);
 }
 
 void SetPinchSpeed() {
@@ -95,8 +95,9 @@ const DebugGroup rank(DebugPage::Beyond, "Rank", [] {
                 {Row::Field("Rank", typedRank), Row::Button("Set rank", [] { Controller::SetRank(*typedRank); }),
                  Row::Button("Show its flight", With<UniverseRankUp>("flight", ShowFlight)).Closing(),
                  Row::Button("Jump back", BeyondJumpUI::ShowJumpPanel).Closing(),
-                 Row::Button("Snapshot as JSON", [] { DumpSnapshot(false); }),
-                 Row::Button("The same, named automatic", [] { DumpSnapshot(true); }),
+                 Row::Button("Snapshot as JSON", [] { DumpSnapshot(BeyondJumpSaveController::WriteBeyondJumpJson); }),
+                 Row::Button("The same, named automatic",
+                             [] { DumpSnapshot(BeyondJumpSaveController::WriteBeyondAutoJumpJson); }),
                  Row::Button("Back to rank 1", ResetProgress).Closing(),
                  Row::Button("Purge and thank", BeyondBetaTest::PurgeAndThank).Closing()});
 });
@@ -104,7 +105,10 @@ const DebugGroup rank(DebugPage::Beyond, "Rank", [] {
 const DebugGroup sky(DebugPage::Beyond, "Sky", [] {
     if (GameViewBeyondGarden::instance) typedPinch = fmt::to_string(Garden().ZoomSpeedPinch);
     auto toggleZoom = [] { Garden().SetDisableZoomLimit(!Garden().GetDisableZoomLimit()); };
-    auto zoomLabel = [] { return Garden().GetDisableZoomLimit() ? "Relock Zoom Limit" : "Unlock Zoom Limit"; };
+    auto zoomLabel = [] {
+        if (!GameViewBeyondGarden::instance) return "[Toggle Unlock Max Zoom - not in Beyond]";
+        return Garden().GetDisableZoomLimit() ? "Relock Zoom Limit" : "Unlock Zoom Limit";
+    };
     return Only(BEYOND, {Row::Button("Zoom limit", toggleZoom).Saying(zoomLabel),
                          Row::Switch(
                              "True sizes", [] { return TrueSize() > 0; }, [] { TrueSize() = 1 - TrueSize(); }),

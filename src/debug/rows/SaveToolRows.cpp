@@ -115,21 +115,20 @@ const DebugGroup slots(DebugPage::Saves, "Own slots", []() -> Rows {
 });
 
 const DebugGroup record(DebugPage::Saves, "The record", []() -> Rows {
-    return {
-        Row::Button("Data folder", [] { DebugAnswer::ShowPath("Showing Saves Dir Folder", application().dataFolder); }),
-        Row::Button("Describe files", DescribeFiles),
-        Row::Button("Compare main slots", CompareMainSlots),
-        Logging("Log values", [] { Debug_PrintNonZeroFields(GameNow(), "debug menu"); }),
-        Logging("Log texts", [] { PrintSaveStatus(GameNow()); }),
-        Logging("Log keys", [] { LogSourceOfKeys(GameNow()).PrintToEngineLog(false); }),
-        Row::Switch("Log hashes", SaveFileIO::LogSaveLoadAndHashes),
-        Row::Button("Write JSON", WriteJson),
-        Row::Button("Read JSON", ReadJson),
-        Row::Button("JSON round trip", RoundTrip),
-        Wipe("Wipe the dinosaurs", SaveMaintenance::WipeDinoData),
-        Wipe("Wipe the Beyond", SaveMaintenance::WipeBeyondData),
-        Row::Button("Go back to the deep backup", GoBackToDeepBackup),
-        Row::Button("Cut inflated values", UIFileMaintenance::CleanSaveFile).In(MAIN).Closing()};
+    return {Row::Button("Data folder", LocalSaveLoader::ShowSavesDir),
+            Row::Button("Describe files", DescribeFiles),
+            Row::Button("Compare main slots", CompareMainSlots),
+            Logging("Log values", [] { Debug_PrintNonZeroFields(GameNow(), "debug menu"); }),
+            Logging("Log texts", [] { PrintSaveStatus(GameNow()); }),
+            Logging("Log keys", [] { LogSourceOfKeys(GameNow()).PrintToEngineLog(false); }),
+            Row::Switch("Log hashes", SaveFileIO::LogSaveLoadAndHashes),
+            Row::Button("Write JSON", WriteJson),
+            Row::Button("Read JSON", ReadJson),
+            Row::Button("JSON round trip", RoundTrip),
+            Wipe("Wipe the dinosaurs", SaveMaintenance::WipeDinoData),
+            Wipe("Wipe the Beyond", SaveMaintenance::WipeBeyondData),
+            Row::Button("Go back to the deep backup", GoBackToDeepBackup),
+            Row::Button("Cut inflated values", UIFileMaintenance::CleanSaveFile).In(MAIN).Closing()};
 });
 
 }   // namespace

@@ -70,7 +70,10 @@ void ShowAllOffers() {
 }   // namespace SpecialOfferDebugMenuController
 
 Row Boost(const char* label, double hours) {
-    return Row::Button(label, [hours] { ADBoostButton::DEBUGResetAll2XBoostTimers(hours * 60); });
+    return Row::Button(label, [hours] {
+        ADBoostButton::DEBUGResetAll2XBoostTimers(hours * 60);
+        if (hours == 0) DebugAnswer::Give(LogLevel::Warning, "RESET ALL 2X BOOST TIMERS");
+    });
 }
 
 Row Prize(const char* label, FlyingPrize::Kind kind) {

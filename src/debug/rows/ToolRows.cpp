@@ -92,7 +92,7 @@ const DebugGroup drawing(DebugPage::Tools, "Drawing", []() -> Rows {
             Row::Switch("Plain sky", [] { return bool(Eye().sky); }, ToggleSkyMaterial).In(DINOSAURS)};
 });
 
-const DebugGroup memory(DebugPage::Tools, "Custom Debug Widget",
+const DebugGroup memory(DebugPage::Tools, DebugCustomFunctionality::DefaultCaptionDebugWidget,
                         []() -> Rows { return {Row::Widget(DebugMenuCustomFunctionHandler::AddTo)}; });
 
 const DebugGroup popups(DebugPage::Tools, "Pool of popups", []() -> Rows {

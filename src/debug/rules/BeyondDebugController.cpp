@@ -25,15 +25,15 @@ void Finish(ItemInfo& constellation) {
 std::optional<int> BeyondDebugController::ReadInputWhichRank(std::string_view typed) {
     std::optional<int> rank = ReadInteger<int>(Trim(typed));
     if (!rank) DebugAnswer::Refuse("invalid int in input field: '{}'", typed);
-    else if (*rank <= 0) DebugAnswer::Refuse("rank must be > 0: {}", *rank);
-    return rank > 0 ? rank : std::nullopt;
+    return rank;
 }
 
 bool BeyondDebugController::SetRank(std::string_view typed) {
     if (!GameScene::IsBeyond())
         return DebugAnswer::Refuse("Will modify other rank outside of the beyond. disabled outside the beyond!");
     std::optional<int> rank = ReadInputWhichRank(typed);
-    if (!rank) return false;
+    if (!rank) return DebugAnswer::Refuse("invalid input rank!");
+    if (*rank <= 0) return DebugAnswer::Refuse("rank must be > 0: {}", *rank);
     bool isDown = *rank < ItemInfo::GetCurrentRank();
     if (isDown) LogInfo("downgrading rank!");
     Beyond::JumpToRank(*rank, isDown);

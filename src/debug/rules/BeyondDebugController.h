@@ -7,7 +7,7 @@ class ItemInfo;
 // Puts the Beyond at any rank, and finishes its constellations.
 class BeyondDebugController {
 public:
-    // None, with the reason on the debug menu, unless the text is a number above 0.
+    // None, with the reason on the debug menu, unless the text is a whole number.
     static std::optional<int> ReadInputWhichRank(std::string_view typed);
 
     // On the way up the player gets one of each body that the ranks bring; on the way down they lose the bodies of

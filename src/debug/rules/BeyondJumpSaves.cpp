@@ -153,9 +153,16 @@ std::optional<BeyondJumpSaveFile> Jumps::GetBeyondJumpFile(int rank) {
     }
 }
 
-bool Jumps::WriteBeyondJumpJson(const BeyondJumpSaveFile& file, int saveRank, bool isAutomatic) {
-    std::string name = fmt::format("Beyond_{}Jump_{}.JSON", isAutomatic ? "Auto_" : "", saveRank);
+static bool WriteJson(const BeyondJumpSaveFile& file, const std::string& name) {
     return WriteFile(application().dataFolder / name, SchemaJson::Write(file).ToString());
+}
+
+bool Jumps::WriteBeyondJumpJson(const BeyondJumpSaveFile& file, int saveRank) {
+    return WriteJson(file, fmt::format("Beyond_Jump_{}.JSON", saveRank));
+}
+
+bool Jumps::WriteBeyondAutoJumpJson(const BeyondJumpSaveFile& file, int saveRank) {
+    return WriteJson(file, fmt::format("Beyond_Auto_Jump_{}.JSON", saveRank));
 }
 
 bool Jumps::LoadBeyondJumpFile(BeyondJumpSaveFile file, bool showForced) {

@@ -32,7 +32,8 @@ public:
     static void GenerateJumpPoint();
     static bool BeyondJumpSave(int rank);
     static std::optional<BeyondJumpSaveFile> GetBeyondJumpFile(int rank);   // none if it is missing, or doesn't read
-    static bool WriteBeyondJumpJson(const BeyondJumpSaveFile& file, int saveRank, bool isAutomatic = false);
+    static bool WriteBeyondJumpJson(const BeyondJumpSaveFile& file, int saveRank);
+    static bool WriteBeyondAutoJumpJson(const BeyondJumpSaveFile& file, int saveRank);   // under another name
 
     // Saves, and loads the scene anew. False, with everything as it was, for a snapshot that isn't whole.
     static bool LoadBeyondJumpFile(BeyondJumpSaveFile file, bool showForced);

@@ -4,6 +4,7 @@
 #include "core/PlayerPrefsUtil.h"
 #include "debug/rules/ModeGates.h"
 #include "engine/net/Json.h"
+#include "engine/system/Application.h"
 #include "engine/system/ContentFolder.h"
 #include "engine/system/Files.h"
 #include "save/SaveFileIO.h"
@@ -83,12 +84,14 @@ bool LocalSaveLoader::SaveTo(const std::string& slot) {
 
 bool LocalSaveLoader::LoadCustomSaveFile(const std::string& slot) { return LoadSaveFromFile(SlotPath(slot), "custom"); }
 
+void LocalSaveLoader::ShowSavesDir() { DebugAnswer::ShowPath("Showing Saves Dir Folder", application().dataFolder); }
+
 // -- The saves of testers
 
 using QA = QADebugSaveManager;
 
 bool QA::CheckFeature() { return Constants::Feature_NotProd(); }
-path QA::GetQASavesDir() { return CannedSaves::Folder() / "QADebugSaves"; }
+path QA::GetQASavesDir() { return CannedSaves::Folder() / QADebugSavesPath; }
 path QA::GetQATestManifestJSONFilename() { return GetQASavesDir() / "QATestManifest.json"; }
 
 static bool StaysInside(const std::string& name, bool isFolder) {

@@ -37,6 +37,7 @@ public:
     static std::filesystem::path SlotPath(const std::string& slot);
     static bool SaveTo(const std::string& slot);
     static bool LoadCustomSaveFile(const std::string& slot);
+    static void ShowSavesDir();   // on the menu, and on the clipboard
 };
 
 // The saves that testers choose from, by folder and name. A manifest lists them.
@@ -47,6 +48,8 @@ public:
         std::vector<std::string> filenames{};
     };
     using QATestSaveManifest = std::vector<QATestSaveManifestDir>;
+
+    static constexpr const char* QADebugSavesPath = "QADebugSaves";
 
     static bool CheckFeature();   // true outside production
     static std::filesystem::path GetQASavesDir();

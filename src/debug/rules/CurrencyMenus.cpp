@@ -15,13 +15,15 @@ namespace game {
 
 namespace {
 
-bool Modify(std::string_view currency, std::string_view typed, bool bSet, double current, void (*set)(double)) {
+bool Modify(std::string_view currency, std::string_view typed, bool bSet, double current,
+            void (*modify)(double value, bool bSet)) {
     typed = Trim(typed);
     if (bSet && typed.empty()) LogInfo("No {} amount specified, using zero.", ToLower(currency));
     std::optional<BigNumber> amount = bSet && typed.empty() ? BigNumber(0) : BigNumber::Parse(typed);
-    double wanted = amount ? amount->ToDouble() + (bSet ? 0 : current) : std::nan("");
-    if (!std::isfinite(wanted)) return DebugAnswer::Refuse("INVALID {}Amount: not an double: '{}'", currency, typed);
-    set(wanted);
+    double value = amount ? amount->ToDouble() : std::nan("");
+    if (!std::isfinite(bSet ? value : current + value))
+        return DebugAnswer::Refuse("INVALID {}Amount: not an double: '{}'", currency, typed);
+    modify(value, bSet);
     SaveSystem::SaveGame();
     return true;
 }
@@ -43,27 +45,40 @@ void VaradodizDebugMenuController::SetVaradodizCount(double count) {
     DebugAnswer::Say("SETTING VARADODIZ COUNT: {}", FormatInvariant(bank.c, "N3"));
 }
 
-bool VaradodizDebugMenuController::ModifyVaradodizHelper(std::string_view typed, bool bSet) {
-    return Modify("Varadodiz", typed, bSet, GetVaradodizCount(), SetVaradodizCount);
+void VaradodizDebugMenuController::ModifyVaradodizAmount(double value, bool bSet) {
+    SetVaradodizCount(bSet ? value : GetVaradodizCount() + value);
 }
+
+bool VaradodizDebugMenuController::ModifyVaradodizHelper(std::string_view typed, bool bSet) {
+    return Modify("Varadodiz", typed, bSet, GetVaradodizCount(), ModifyVaradodizAmount);
+}
+
+std::string VaradodizDebugMenuController::GetVaradodizIcon() { return riduviText; }
 
 std::string VaradodizDebugMenuController::Label() {
-    return fmt::format("Current Varadodiz: {}{}", riduviText, GetVaradodizCount());
+    return fmt::format("Current Varadodiz: {}{}", GetVaradodizIcon(), GetVaradodizCount());
 }
 
-double DurireAndLogitsDebugMenuController::GetLogitsCount() { return Artifacts::GetDurireItemInfo().owned(); }
+ItemInfo& DurireAndLogitsDebugMenuController::GetLogitsItemInfo() { return Artifacts::GetDurireItemInfo(); }
+double DurireAndLogitsDebugMenuController::GetLogitsCount() { return GetLogitsItemInfo().owned(); }
 
 void DurireAndLogitsDebugMenuController::SetLogitsCount(double count) {
-    Artifacts::GetDurireItemInfo().SetOwned(count);
+    GetLogitsItemInfo().SetOwned(count);
     DebugAnswer::Say("SETTING LOGITS COUNT: {}", FormatInvariant(count, "N3"));
 }
 
-bool DurireAndLogitsDebugMenuController::ModifyLogitsHelper(std::string_view typed, bool bSet) {
-    return Modify("Logits", typed, bSet, GetLogitsCount(), SetLogitsCount);
+void DurireAndLogitsDebugMenuController::ModifyLogits(double value, bool bSet) {
+    SetLogitsCount(bSet ? value : GetLogitsCount() + value);
 }
 
+bool DurireAndLogitsDebugMenuController::ModifyLogitsHelper(std::string_view typed, bool bSet) {
+    return Modify("Logits", typed, bSet, GetLogitsCount(), ModifyLogits);
+}
+
+std::string DurireAndLogitsDebugMenuController::GetLogitsIcon() { return logitCurrencyText; }
+
 std::string DurireAndLogitsDebugMenuController::Label() {
-    return fmt::format("Current Logits: {}{}", logitCurrencyText, GetLogitsCount());
+    return fmt::format("Current Logits: {}{}", GetLogitsIcon(), GetLogitsCount());
 }
 
 void DurireAndLogitsDebugMenuController::DoResetDurires() {

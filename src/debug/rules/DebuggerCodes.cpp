@@ -42,12 +42,24 @@ std::vector<DebugInput> ReadGestures(std::string_view setting) {
 
 bool DebuggerCode::ReadCodeState(DebugCode code) {
     if (code == DebugCode::None) return false;
-    return PlayerPrefsUtil::GetInt(KeyOf(code), code == DebugCode::ShowPlayerDebug && Constants::DEBUG_CONSOLE_ON) != 0;
+    return PlayerPrefsUtil::GetInt(KeyOf(code), CheckBuiltinFlags(code)) != 0;
+}
+
+void DebuggerCode::WriteCodeState(DebugCode code, bool isOn) {
+    if (code != DebugCode::None) PlayerPrefsUtil::SetInt(KeyOf(code), isOn);
+}
+
+bool DebuggerCode::CheckBuiltinFlags(DebugCode code) {
+    return code == DebugCode::ShowPlayerDebug && Constants::DEBUG_CONSOLE_ON;
+}
+
+bool DebuggerCode::CheckIsAnyMode(const std::vector<APPLICATION_MODE>& modes) {
+    return std::ranges::count(modes, Constants::mode()) > 0;
 }
 
 void DebuggerCode::ModifyCodeState(DebugCode code, bool isOn) {
     if (code == DebugCode::None || isOn == ReadCodeState(code)) return;
-    PlayerPrefsUtil::SetInt(KeyOf(code), isOn);
+    WriteCodeState(code, isOn);
     OnChanged.Raise(code, isOn);
 }
 
@@ -66,7 +78,7 @@ std::vector<DebuggerCode::Password> DebuggerCode::Passwords() {
         {DebugCode::ShowPlayerDebug, {DEBUG, ALPHA, BETA, PRODUCTION}, ReadGestures(Setting("debug_gestures"))},
     };
     std::erase_if(passwords, [](const Password& password) {
-        return password.sequence.empty() || std::ranges::count(password.modes, Constants::mode()) == 0;
+        return password.sequence.empty() || !CheckIsAnyMode(password.modes);
     });
     return passwords;
 }

@@ -17,11 +17,15 @@ public:
     static constexpr const char* PrefKey_UseTargetFrameRateMode = "debug_useTargetFrameRateMode";
 
     static bool ReadCodeState(DebugCode code);
+    static void WriteCodeState(DebugCode code, bool isOn);    // without telling anybody
     static void ModifyCodeState(DebugCode code, bool isOn);   // tells the callbacks, if that is a change
 
     // The callback is called at once, and at every change until its owner goes or it is disconnected.
     static engine::Connection RegisterSpecificCallback(DebugCode code, const engine::Mortal* owner,
                                                        std::function<void(bool)> callback);
+
+    static bool CheckBuiltinFlags(DebugCode code);   // the state until somebody switches it
+    static bool CheckIsAnyMode(const std::vector<APPLICATION_MODE>& modes);
 
     // -- The gestures
 

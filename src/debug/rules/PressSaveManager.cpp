@@ -51,12 +51,15 @@ PressSave ReadEntry(const Json& entry, int index) try {
 PressSaveManager::PressConfiguration ReadConfiguration() {
     std::optional<std::string> text = ReadFile(PressSaveManager::pressJsonfilename());
     if (!text) throw JsonError("failed to find json file");
+    if (text->empty()) throw JsonError("failed to read press json file");
     std::optional<Json> json = Json::Parse(*text);
     if (!json) throw JsonError("json decoded to null pressConfig");
     PressSaveManager::PressConfiguration read{(*json)["Caption"].Text(), (*json)["Desc"].Text()};
     for (const Json& entry : (*json)["Saves"].Elements())
         read.Saves.push_back(ReadEntry(entry, int(read.Saves.size())));
-    if (read.Saves.empty()) throw JsonError("pressConfig contained null or zero saves! len=0");
+    if (read.Saves.empty())
+        throw JsonError(
+            fmt::format("pressConfig contained null or zero saves! len={}", (*json)["Saves"].IsNull() ? -1 : 0));
     if (read.Caption.empty()) LogWarning("pressConfig: caption null/empty!");
     if (auto missing = std::ranges::count(read.Saves, false, &PressSave::fileDetected))
         LogError("CheckPress: {} Press Save(s) do not exist!", missing);
@@ -72,7 +75,8 @@ bool PressSaveManager::CheckPressModeOnce() {
     try {
         if (!*pressConfig) *pressConfig = ReadConfiguration();
     } catch (const JsonError& fault) {
-        LogError("CheckPress: {}: '{}'", fault.what(), pressJsonfilename().string());
+        LogError("CheckPress: {}: '{}'; abs path={}", fault.what(), pressJsonfilename().string(),
+                 std::filesystem::absolute(pressJsonfilename()).string());
     }
     return pressConfig->has_value();
 }
@@ -107,8 +111,8 @@ bool PressSaveManager::LoadPressSave(const PressSave* save, std::function<void(c
     };
     if (!save) return fail("null press save object");
     std::string file = save->fullPath.string();
-    if (!CheckCanReadFile(file))
-        return fail((save->fileDetected ? "failed to read press save file: " : "press save file not found: ") + file);
+    if (!save->fileDetected) fail("press save file not found: " + file);
+    if (!CheckCanReadFile(file)) return fail("failed to read press save file: " + file);
     return SaveRestore::RestoreSave(save->fullPath) || fail("error restoring press save: " + file);
 }
 

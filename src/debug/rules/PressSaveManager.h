@@ -17,7 +17,8 @@ public:
 
     static bool AllowPressMode();
     static std::filesystem::path pressDir();
-    static std::filesystem::path pressJsonfilename() { return pressDir() / "press.json"; }
+    static constexpr const char* pressJsonTitle = "press.json";
+    static std::filesystem::path pressJsonfilename() { return pressDir() / pressJsonTitle; }
 
     // Reads the configuration, and keeps it for the run if it offers any save. Faulty entries get a stand-in.
     static bool CheckPressModeOnce();
@@ -28,7 +29,7 @@ public:
     static const PressSave* GetPressSave(int saveIndex);   // null if there is none
 
     static bool CheckCanReadFile(const std::filesystem::path& fullPath);
-    // Restarts the game from the save. Without a callback, a failure is logged.
+    // Restarts the game from the save. Without a callback, failures are logged.
     static bool LoadPressSave(const PressSave* save, std::function<void(const std::string&)> failCallback = {});
 
     static PressSave DummyPressSave(int saveIndex);

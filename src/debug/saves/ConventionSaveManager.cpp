@@ -78,10 +78,13 @@ bool ConventionSaveManager::LoadSave(std::string_view saveName) {
 }
 
 bool ConventionSaveManager::Install(int saveSlot, const std::string& scene) {
-    if (saveSlot >= 0 && saveSlot < std::ssize(saveSlots))
-        return CannedSaves::Install(ConventionSavesFolder() / saveSlots[size_t(saveSlot)], "convention", scene);
-    LogError("Save slot {} is out of range!", saveSlot);
-    return false;
+    auto fail = [](const std::string& why) { return LogError("{}", why), false; };
+    if (saveSlot < 0 || saveSlot >= std::ssize(saveSlots))
+        return fail(fmt::format("Save slot {} is out of range!", saveSlot));
+    std::filesystem::path file = ConventionSavesFolder() / saveSlots[size_t(saveSlot)];
+    std::error_code ignored;
+    if (!exists(file, ignored)) return fail(fmt::format("Selected Save {} does not exist!", file.string()));
+    return CannedSaves::Install(file, "convention", scene);
 }
 
 bool ConventionSaveManager::LoadSave(int saveSlot) {

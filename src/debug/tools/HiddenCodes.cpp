@@ -38,15 +38,29 @@ void DebugGestures::InputDetected(DebuggerCode::DebugInput input) {
 
 bool DebugFeatureRegistration::CheckIdExists(const std::string& id) { return bool((*oldInstances)[id]); }
 
+void DebugFeatureRegistration::AddInstanceId(const std::string& id, DebugFeatureRegistration& instance) {
+    (*oldInstances)[id] = instance;
+}
+
+bool DebugFeatureRegistration::TryDestroyId(const std::string& id, const DebugFeatureRegistration* mustMatchOrNull,
+                                            bool bDestroy) {
+    if (!CheckIdExists(id)) return false;
+    DebugFeatureRegistration& known = *oldInstances->at(id);
+    if (mustMatchOrNull && mustMatchOrNull != &known) return true;
+    oldInstances->erase(id);
+    if (bDestroy) known.object().Destroy();
+    return true;
+}
+
 void DebugFeatureRegistration::OnCreate() {
     if (!IsEnabled()) return;
     if (serializeId.empty()) serializeId = object().name;
     if (dontDestroyOnLoad) {
         if (CheckIdExists(serializeId) && !destroyOldOnDuplicate) return object().Destroy();
-        if (CheckIdExists(serializeId)) oldInstances->at(serializeId)->object().Destroy();
+        TryDestroyId(serializeId, nullptr, true);
         object().KeepAcrossScenes();
     }
-    (*oldInstances)[serializeId] = this;
+    AddInstanceId(serializeId, *this);
     DebuggerCode::RegisterSpecificCallback(handleCode, this, [this](bool isOn) { HandleCallbacks(isOn); });
 }
 

@@ -38,6 +38,9 @@ public:
     std::string serializeId;   // "" for the name of its object
 
     static bool CheckIdExists(const std::string& id);
+    static void AddInstanceId(const std::string& id, DebugFeatureRegistration& instance);
+    // Forgets the id if it is that instance's, or anybody's for null. False if there is no such id.
+    static bool TryDestroyId(const std::string& id, const DebugFeatureRegistration* mustMatchOrNull, bool bDestroy);
 
     void OnCreate() override;
 

@@ -19,7 +19,7 @@ namespace game {
 namespace {
 
 std::string WithLine(const std::string& text, const std::string& line) {
-    return text.empty() ? line : text + "\n" + line;
+    return text.empty() ? line : text + "\r\n" + line;
 }
 
 std::map<std::string, int64_t> MemoryFigures() {
@@ -103,7 +103,7 @@ void RuntimeItemSpawner::TriggerTool(const std::string& textArg) {
         id = Trim(text.substr(comma + 1));
     }
     ItemInfo* item = ItemInfo::FindItemOrNull(id);
-    if (!item) return SetDebugCaption(fmt::format("item not found: '{}'", id));
+    if (!item) return SetDebugCaption(fmt::format("item not found: '{}'!", id));
     if (count < 1) return SetDebugCaption(fmt::format("Spawning {}x {}: bad amount", count.value_or(0), id));
     SetDebugCaption(fmt::format("Spawning {}x {} in progress...", *count, id));
     job = {.spawnItem = item, .totalToSpawn = *count};
@@ -135,7 +135,8 @@ void RuntimeMemoryTrackerTool::TriggerTool(const std::string&) {
         std::string list = "Available stats:\n";
         for (auto& [name, bytes] : MemoryFigures()) list += fmt::format("Memory\t - {}\t - Bytes\n", name);
         LogInfo("{}", list);
-        WriteFile(application().dataFolder / "avail_stats.txt", list);
+        if (!WriteFile(application().dataFolder / "avail_stats.txt", list))
+            LogError("error writing available stat names!");
     }
     SetDebugCaption("Memory Tracking enabled!");
 }
@@ -172,6 +173,18 @@ std::string DebugCustomFunctionality::TryTriggerTool(RuntimeDebugTool& tool, con
     return tool.GetStatusString();
 }
 
+std::string DebugCustomFunctionality::DebugFunctionA(const std::string& arg, IDebugLabel& outputLabel) {
+    return TryTriggerTool(*tools[0], arg, outputLabel);
+}
+
+std::string DebugCustomFunctionality::DebugFunctionB(const std::string& arg, IDebugLabel& outputLabel) {
+    return TryTriggerTool(*tools[1], arg, outputLabel);
+}
+
+std::string DebugCustomFunctionality::DebugFunctionC(const std::string& arg, IDebugLabel& outputLabel) {
+    return TryTriggerTool(*tools[2], arg, outputLabel);
+}
+
 void DebugCustomFunctionality::CloseLastTool() {
     if (!lastTool) return;
     lastTool->OnToolDeselected();
@@ -185,15 +198,15 @@ void DebugCustomFunctionality::OnUpdate() {
 void DebugMenuCustomFunctionHandler::AddTo(SceneObject& flow) {
     auto& widget = flow.Add<DebugMenuCustomFunctionHandler>();
     widget.txtArgument = DebugLook::AddField(flow, "Argument", 200);
-    for (const auto& tool : widget.hub.tools) {
-        DebugLook::AddButton(flow, DebugCustomFunctionality::CalcDebugCaption(*tool),
-                             [&widget, &chosen = *tool] { widget.Run(chosen); });
-    }
+    using Hub = DebugCustomFunctionality;
+    DebugLook::AddButton(flow, widget.hub.GetDebugCaptionA(), [&widget] { widget.Run(&Hub::DebugFunctionA); });
+    DebugLook::AddButton(flow, widget.hub.GetDebugCaptionB(), [&widget] { widget.Run(&Hub::DebugFunctionB); });
+    DebugLook::AddButton(flow, widget.hub.GetDebugCaptionC(), [&widget] { widget.Run(&Hub::DebugFunctionC); });
     widget.lblOutput = DebugLook::AddVerbatimLine(*flow.Parent());
 }
 
-void DebugMenuCustomFunctionHandler::Run(RuntimeDebugTool& tool) {
-    std::string result = hub.TryTriggerTool(tool, txtArgument->Text(), *this);
+void DebugMenuCustomFunctionHandler::Run(DebugFunction function) {
+    std::string result = (hub.*function)(txtArgument->Text(), *this);
     LogInfo("output: {}\n\ninput: {}", result, txtArgument->Text());
     SetDebugMessage(result);
 }

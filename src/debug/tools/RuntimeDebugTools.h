@@ -90,8 +90,17 @@ public:
 
     const std::array<std::unique_ptr<RuntimeDebugTool>, 3> tools;
 
+    static constexpr const char* DefaultCaptionDebugWidget = "Custom Debug Widget";
+    static std::string GetDebugWidgetTitle() { return DefaultCaptionDebugWidget; }
     static std::string CalcDebugCaption(const RuntimeDebugTool& tool);
-    // Answers the tool's status.
+    std::string GetDebugCaptionA() const { return CalcDebugCaption(*tools[0]); }
+    std::string GetDebugCaptionB() const { return CalcDebugCaption(*tools[1]); }
+    std::string GetDebugCaptionC() const { return CalcDebugCaption(*tools[2]); }
+
+    // Each starts its tool, and answers the tool's status.
+    std::string DebugFunctionA(const std::string& arg, IDebugLabel& outputLabel);
+    std::string DebugFunctionB(const std::string& arg, IDebugLabel& outputLabel);
+    std::string DebugFunctionC(const std::string& arg, IDebugLabel& outputLabel);
     std::string TryTriggerTool(RuntimeDebugTool& tool, const std::string& arg, IDebugLabel& outputLabel);
     void CloseLastTool();
     void OnUpdate();
@@ -111,7 +120,8 @@ public:
     void OnFrame() override { hub.OnUpdate(); }
 
 private:
-    void Run(RuntimeDebugTool& tool);
+    using DebugFunction = std::string (DebugCustomFunctionality::*)(const std::string& arg, IDebugLabel& outputLabel);
+    void Run(DebugFunction function);
 
     DebugCustomFunctionality hub;
     engine::Ref<engine::TextField> txtArgument;

@@ -12,9 +12,9 @@ namespace game {
 void AddStoreDebugUI(SceneObject& column) {
     SceneObject& widget = Look::AddColumn(column, "store debug", 4);
     Label& curBundle = Look::AddPlain(widget);
-    RefreshEvery(widget, 0.1_s, [&curBundle] {
+    RefreshEvery(widget, {}, [&curBundle] {
         const Offer* offer = SpecialOfferManager::GetInstance().currentOffer;
-        curBundle.SetText(offer ? offer->itemID : "No Active Offer");
+        curBundle.SetText(offer ? offer->itemID + " (Offer)" : "No Active Offer");
     });
     DebugLook::AddButton(widget, "Skip 24 h", [] { SpecialOfferManager::SkipHoursMain(24); });
     PutBehind(DebugGates::DebugObject, widget);

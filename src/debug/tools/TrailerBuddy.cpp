@@ -27,7 +27,7 @@ public:
 private:
     void Show(bool shown) {
         if (hud) shown ? hud->Show() : hud->Hide();
-        if (TrailerBuddy::instance) TrailerBuddy::instance->object().SetActive(shown);
+        shown ? TrailerBuddy::Show() : TrailerBuddy::Hide();
         DebugMenu::SetVisible(shown);
     }
 
@@ -86,6 +86,10 @@ void TrailerBuddy::Spawn() {
 
 void TrailerBuddy::Cleanup() {
     if (instance) std::exchange(instance, nullptr)->object().Destroy();
+}
+
+void TrailerBuddy::SetShown(bool shown) {
+    if (instance) instance->object().SetActive(shown);
 }
 
 void TrailerBuddy::Toggle() {

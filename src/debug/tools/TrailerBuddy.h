@@ -31,6 +31,8 @@ public:
 
     static void Spawn();
     static void Cleanup();
+    static void Show() { SetShown(true); }
+    static void Hide() { SetShown(false); }
     static void Toggle();
     static engine::SceneObject& Build(engine::SceneObject& parent);
 
@@ -41,6 +43,7 @@ public:
     void OnDrag(engine::PointerEvent& event) override;
 
 private:
+    static void SetShown(bool shown);
     float Read(const char* field) const;
 
     std::map<std::string, engine::Ref<engine::TextField>> fields;

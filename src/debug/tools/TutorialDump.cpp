@@ -61,9 +61,11 @@ void LogTutorialState() {
     auto log = [](const std::string& line) { LogInfo("[TutorialState] {}", line); };
     const Tutorial_Manager* manager = Tutorial_Manager::instance.Get();
     log(SceneLine(manager));
-    for (const auto& object : world().Active().Objects()) {
-        for (Tutorial* tutorial : object->GetAllInChildren<Tutorial>(Inactive::Include))
-            log(TutorialLine(*tutorial, manager));
+    for (const auto& scene : world().Scenes()) {
+        for (const auto& object : scene->Objects()) {
+            for (Tutorial* tutorial : object->GetAllInChildren<Tutorial>(Inactive::Include))
+                log(TutorialLine(*tutorial, manager));
+        }
     }
     if (Beyond_Dispatch_Tutorial::instance) log(DispatchLine(*Beyond_Dispatch_Tutorial::instance));
     log(PreferenceLine());

@@ -211,8 +211,8 @@ TEST_F(SkyShows, RulesForOneObjectAreMergedAndAskedForByTheirFlags) {
     EXPECT_FALSE(DebugVisManager::TrySelect(&other, ReferencePlane));
     EXPECT_EQ(DebugVisManager::TrySelect(nullptr, ReferencePlane).value().debugLength, 7);
     DebugVisManager::Instance->globalDebug.debugLength = 10;
-    EXPECT_EQ(DebugVisManager::GetDebugInfo(planet).debugLength, 60);
-    EXPECT_EQ(DebugVisManager::GetDebugInfo(other).debugLength, 10);
+    EXPECT_EQ(DebugVisManager::GetDebugInfoNonAlloc(planet).debugLength, 60);
+    EXPECT_EQ(DebugVisManager::GetDebugInfoNonAlloc(other).debugLength, 10);
 }
 
 TEST_F(SkyShows, LineArtTakesFrameAndFadeFromTheGroupsAboveIt) {

@@ -26,7 +26,8 @@ DebugPlotStyle DebugPlotStyle::Resolve(const DebugPlotStyle& low, const DebugPlo
 }
 
 int DebugPlotStyle::CalculateEntryStyle(bool box, bool right, bool up, bool forward) {
-    return Flag_DrawBox * box + Flag_DrawRight * right + Flag_DrawUp * up + Flag_DrawForward * forward;
+    return FlagIf(Flag_DrawBox, box) | FlagIf(Flag_DrawRight, right) | FlagIf(Flag_DrawUp, up) |
+           FlagIf(Flag_DrawForward, forward);
 }
 
 int DebugPlotStyle::GetEntryStyle() const {
@@ -72,10 +73,11 @@ void DebugEntry::DrawGizmos(const Vector3& translation, float arrowLength, float
                             int styleFlags) const {
     int flags = styleFlags | forceFlags;
     Vector3 place = point + translation;
-    if (flags & DebugPlotStyle::Flag_DrawBox) DebugLines::WireCube(place, pointSize, color);
+    if (DebugPlotStyle::CheckRequiredFlags(flags, DebugPlotStyle::Flag_DrawBox))
+        DebugLines::WireCube(place, pointSize, color);
     if (ray) DebugLines::Line(place, place + *ray, color);
     auto drawAxis = [&](int flag, const Vector3& axis, const Color& own) {
-        if (!axes || !(flags & flag)) return;
+        if (!axes || !DebugPlotStyle::CheckRequiredFlags(flags, flag)) return;
         DebugLines::Line(place, place + *axes * axis * arrowLength,
                          bUseBaseColorForAxes ? color : customColor.value_or(own));
     };

@@ -22,6 +22,8 @@ struct DebugPlotStyle {
 
     static DebugPlotStyle Resolve(const DebugPlotStyle& lowPriority, const DebugPlotStyle& highPriority);
     static int CalculateEntryStyle(bool box, bool right, bool up, bool forward);
+    static int FlagIf(int flag, bool condition) { return condition ? flag : 0; }
+    static bool CheckRequiredFlags(int flag, int match) { return (flag & match) == match; }
     int GetEntryStyle() const;
 };
 
@@ -60,7 +62,7 @@ struct DebugEntry {
 // One line of a plot. It keeps one sample in each cooldown, either for a while or the last `numSamplesToKeep`.
 class DebugRecorder {
 public:
-    explicit DebugRecorder(const engine::Color& lineColor) : masterLineColor(lineColor) {}
+    explicit DebugRecorder(const engine::Color& lineColor = {1, 0, 1, 1}) : masterLineColor(lineColor) {}
 
     engine::Color masterLineColor;
     DebugPlotStyle localPlotStyle;

@@ -28,6 +28,10 @@ static bool IsFor(const DebugVisManager::DebugEntry& rule, const SceneObject* ob
     return rule.enable && (object ? std::ranges::any_of(rule.applyTo, isIt) : rule.applyTo.empty());
 }
 
+bool DebugVisManager::DebugEntry::Where(const SceneObject* mustFind, DebugVisConstants mustMatch) const {
+    return matchCase == mustMatch && IsFor(*this, mustFind);
+}
+
 void DebugVisManager::OnCreate() {
     if (!Instance) Instance = this;
 }
@@ -36,12 +40,12 @@ std::optional<DebugEntryInfo> DebugVisManager::TrySelect(const SceneObject* obje
     std::optional<DebugEntryInfo> merged;
     if (!Instance || which == DebugVisConstants::MatchNone) return merged;
     for (const DebugEntry& rule : Instance->debugList) {
-        if (rule.matchCase == which && IsFor(rule, object)) (merged ? *merged : merged.emplace()).Add(rule.entry);
+        if (rule.Where(object, which)) (merged ? *merged : merged.emplace()).Add(rule.entry);
     }
     return merged;
 }
 
-DebugEntryInfo DebugVisManager::GetDebugInfo(const SceneObject& object) {
+DebugEntryInfo DebugVisManager::GetDebugInfoNonAlloc(const SceneObject& object) {
     if (!Instance) return {};
     DebugEntryInfo merged = Instance->globalDebug;
     for (const DebugEntry& rule : Instance->debugList) {

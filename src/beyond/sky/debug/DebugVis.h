@@ -33,6 +33,8 @@ public:
         DebugVisConstants matchCase = DebugVisConstants::MatchNone;
         DebugEntryInfo entry;
         std::vector<engine::Ref<engine::SceneObject>> applyTo;   // if empty, the rule is for callers without an object
+
+        bool Where(const engine::SceneObject* mustFind, DebugVisConstants mustMatch) const;
     };
     DebugEntryInfo globalDebug;
     std::vector<DebugEntry> debugList;
@@ -41,8 +43,12 @@ public:
 
     // All rules of this case for the object, merged; none if there is no such rule.
     static std::optional<DebugEntryInfo> TrySelect(const engine::SceneObject* object, DebugVisConstants which);
+    // The same; neutral settings if there is none.
+    static DebugEntryInfo SelectA(const engine::SceneObject* object, DebugVisConstants which) {
+        return TrySelect(object, which).value_or(DebugEntryInfo());
+    }
     // The global settings with all rules for the object, whatever their case.
-    static DebugEntryInfo GetDebugInfo(const engine::SceneObject& object);
+    static DebugEntryInfo GetDebugInfoNonAlloc(const engine::SceneObject& object);
 
     void OnCreate() override;
 };
