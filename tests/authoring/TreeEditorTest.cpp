@@ -136,7 +136,7 @@ TEST_F(TreeEditor, ATreeIsDrawnPlayedAndFoundAgain) {
     ASSERT_TRUE(Tap(Find("eff-target").Get<DropDown>()->Options().at(1)));
     NodeAt(0).picture = OutsidePicture::Decode(Png(99), "fire");
     ASSERT_TRUE(Tap("save"));
-    EXPECT_EQ(TextOf("snack-bar"), "Project saved");
+    EXPECT_EQ(TextOf("snack-bar"), "Saving Project");
     NodeRecord research = NodeAt(1);
 
     Play();

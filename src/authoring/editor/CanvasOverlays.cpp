@@ -92,7 +92,7 @@ void CanvasOverlays::SnackBarNotice(const std::string& message) {
     SceneObject& chip = *snackBar->object().Parent();
     snackBar->SetText(message);
     chip.SetActive(true);
-    hidingSnackBar = CallLater(*snackBar, 1.5_s, [&chip] { chip.SetActive(false); }).InRealTime();
+    CallLater(*snackBar, 1.5_s, [&chip] { chip.SetActive(false); }).InRealTime();
 }
 
 void CanvasOverlays::Refresh() {

@@ -41,7 +41,6 @@ private:
     std::string hint;
     NodeFace* infoImage = nullptr;
     NodeTextField infoTitle, infoDescription;
-    engine::Tween hidingSnackBar;
 };
 
 }   // namespace game::AITreeGen

@@ -72,9 +72,9 @@ void Core::ShowTreeFiles(bool shown) {
 // -- Saving
 
 bool Core::DoSave() {
-    LogInfo("Saving project...");
+    overlays->SnackBarNotice("Saving Project");
+    LogInfo("Saving {}project...", bench.settings.legacy ? "legacy " : "");
     bool isSaved = bench.files.SaveProject();
-    overlays->SnackBarNotice(isSaved ? "Project saved" : "The project was not saved");
     if (!isSaved) ShowLastWarning("Not saved");
     return isSaved;
 }

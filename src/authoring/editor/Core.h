@@ -22,7 +22,7 @@ public:
     engine::Ref<CanvasOverlays> overlays;
     engine::Ref<ProjectPaneTabs> projectPaneTabs;
 
-    bool DoSave();   // tells the author how the save ended
+    bool DoSave();   // a failure opens an alert
     void SwitchProject(std::function<bool()> open);
     void Play();
     void PlayAfterSync();
