@@ -23,16 +23,20 @@ void Show(std::string header, std::string text, std::string_view picture, bool d
 
 }   // namespace
 
-void ThankYouNote::ShowMessage(int lvl, bool pDismissOnBackgroundTouch) {
-    Show(fmt::format("w_supporter_level_{}", lvl), fmt::format("w_supporter_note_{}", lvl),
-         fmt::format("thankyou_note_0{}", lvl), pDismissOnBackgroundTouch);
+void ThankYouNote::ShowMessage(int lvl, Duration delay, bool pDismissOnBackgroundTouch) {
+    auto show = [lvl, pDismissOnBackgroundTouch] {
+        Show(fmt::format("w_supporter_level_{}", lvl), fmt::format("w_supporter_note_{}", lvl),
+             fmt::format("thankyou_note_0{}", lvl), pDismissOnBackgroundTouch);
+    };
+    if (delay > Duration()) CallLater(ui(), delay, show);
+    else show();
 }
 
 void ThankYouNote::AchievmentUnlocked(int lvl, bool instant) {
-    CallLater(ui(), instant ? 0_s : 1.01_s, [lvl] { UnaskedPanels::Open([lvl] { ShowMessage(lvl, false); }); });
+    CallLater(ui(), instant ? 0_s : 1.01_s, [lvl] { UnaskedPanels::Open([lvl] { ShowMessage(lvl, {}, false); }); });
 }
 
-void ThankYouNote::ShowFor(const ItemInfo& achievement) {
+void ThankYouNote::ShowRebootMessage(const ItemInfo& ach) {
     struct Note {
         const char *key, *header, *text, *picture;
     };
@@ -44,10 +48,14 @@ void ThankYouNote::ShowFor(const ItemInfo& achievement) {
          "thankyou_future"},
         {"ach_reboot_beta"_id, "w_reboot_beta_title", "w_reboot_beta_note", "thankyou_reboot_tester"}};
     for (auto [key, header, text, picture] : NOTES) {
-        if (key == achievement.type) Show(header, text, picture, true);
+        if (key == ach.type) Show(header, text, picture, true);
     }
+}
+
+void ThankYouNote::ShowFor(const ItemInfo& achievement) {
+    ShowRebootMessage(achievement);
     for (int level = 1; level <= 3; ++level) {
-        if (achievement.type == fmt::format("ach_supporter_{}", level)) ShowMessage(level, true);
+        if (achievement.type == fmt::format("ach_supporter_{}", level)) ShowMessage(level, {}, true);
     }
 }
 
