@@ -127,9 +127,9 @@ Routine CutSceneDinoEndingController::Talk() {
         AudioController::getSingleton().PlaySfx(line.voice);
         co_await line.stands;
     }
-    Boot();
+    UIManager::EnterLteScene();
 }
 
-void CutSceneDinoEndingController::Boot() { UIManager::EnterLteScene(); }
+void CutSceneDinoEndingController::Boot() { cinema().DinoIntroBoot(); }
 
 }   // namespace game

@@ -85,6 +85,7 @@ void LevelSequence::BurstSemblance() {
     ui().LevelUpFlash(1.3_s, Mix(Constants::COLOR_LEVEL_UP, BLACK, 0.5f));
     Burst(MIDDLE, Constants::COLOR_LEVEL_UP);
     Bump(semblance->object(), 1.5f, 1_s);
+    ColorTo(*semblance->display, Constants::COLOR_LEVEL_UP, 0.7_s);
     SpinDown(500, 2_s);
 }
 

@@ -123,6 +123,16 @@ TEST_F(Intro, ALineThatWasTappedWaitsForASecondTap) {
     EXPECT_TRUE(Says("w_intro1"));
 }
 
+TEST_F(Start, TheCameraOfTheBeyondComesBackThroughTheStars) {
+    StartProgram();
+    world().Load("Cut_Beyond_intro");
+    Pass(1, 0.05);
+    const SceneObject& eye = Camera::Main()->object();
+    EXPECT_GT(eye.WorldPosition().z, 200) << "it begins far behind the semblance";
+    Pass(17, 0.05);
+    EXPECT_NEAR(eye.WorldPosition().z, -IntroScript::CAMERA_DISTANCE, 0.1);
+}
+
 TEST_F(Intro, HoldingTheScreenLongEnoughOffersToSkip) {
     SceneObject& world = *View().Parent();
     GameController::LoadView(GameViewID::EARTH);

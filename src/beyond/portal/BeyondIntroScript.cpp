@@ -91,7 +91,6 @@ void BeyondIntroScript::OnCreate() {
     sun->SetActive(false);
 
     SetFontSize(12);
-    DisplaceCamera(-300);
     OnScreenClick.Connect(this, [this] { CountTap(); });
 }
 
@@ -110,6 +109,7 @@ void BeyondIntroScript::Say(const char* term, const char* voice, Duration voiceD
 }
 
 Routine BeyondIntroScript::Tell() {
+    DisplaceCamera(300);
     ui().EnableUIInput();
     Audio().StopBgm();
     Audio().ambientController->FadeInMaster();
@@ -157,11 +157,14 @@ Routine BeyondIntroScript::ShowFlame() {
 
     co_await At(18.2);
     float steady = std::exchange(flame->rate, 12.f);
+    auto steadyLife = std::exchange(flame->lifetime, {0.8f, 1});
+    flame->Emit(2);
     smoke->Play();
     Audio().PlaySfx("extinguish");
     co_await At(20.25);
     flame->Stop();
     flame->rate = steady;
+    flame->lifetime = steadyLife;
     co_await At(22);
     ScaleTo(*ballholder, 1, 0.8_s).Ease(OutBack);
 }

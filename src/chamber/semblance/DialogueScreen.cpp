@@ -201,6 +201,7 @@ void DialogueScreen::Tap() {
 
 void DialogueScreen::AcceptBtnClicked() {
     if (phase != Phase::WaitingForAccept) return;
+    Pulse();
     Sound(script.acceptSfx);
     phase = Phase::Busy;
 }

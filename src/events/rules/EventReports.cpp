@@ -41,7 +41,7 @@ void SubmitPlayerLastMoveDelay(ItemInfo& item) {
 
 void Mirror(std::vector<StatisticUpdate> updates) {
     std::vector<StatisticValue>& known = BackendLogin::playerInfo->Profile.Statistics;
-    for (const char* name : {Stats::STAT_EVT_POS, Stats::STAT_EVT_PROG, "lastactive_timestamp"}) {
+    for (const char* name : {Stats::STAT_EVT_POS, Stats::STAT_EVT_PROG, Stats::STAT_LASTACTIVE_TIMESTAMP}) {
         if (!std::ranges::count(known, name, &StatisticValue::StatisticName)) known.push_back({name});
     }
     updates.push_back({"evt_info_enhance_level", EventRun::ChallengeLevel()});
@@ -57,17 +57,17 @@ void Mirror(std::vector<StatisticUpdate> updates) {
 
 void PostReset(TimePoint begin) {
     UpdatePlayerStatisticsRequest request;
-    request.Statistics = {{"mission_complete", 0},
+    request.Statistics = {{Stats::STAT_MISSION_COMPLETE, 0},
                           {Stats::STAT_PROD_CUR_A, 0},
                           {Stats::STAT_EVT_PROG, 0},
                           {Stats::STAT_MISSION_FINAL, NO_VALUE},
-                          {"lastactive_timestamp", NO_VALUE},
-                          {"evt_local_playtime", 0},
+                          {Stats::STAT_LASTACTIVE_TIMESTAMP, NO_VALUE},
+                          {Stats::STAT_EVT_LOCAL_PLAYTIME, 0},
                           {Stats::STAT_MISSION_TOTAL, EventRun::GetTotalMission()},
-                          {"evt_begin_timestamp", MinutesOf(begin)},
-                          {"evt_timewarps_used", 0},
+                          {Stats::STAT_EVT_BEGIN_TIME, MinutesOf(begin)},
+                          {Stats::STAT_EVT_TIMEWARPS_USED, 0},
                           {"evt_info_enhance_level", 1},
-                          {"evt_badge_boost_percent", BadgeBoostCalculator::GetBadgeBoostForEvent(true).totalBoost}};
+                          {Stats::STAT_EVT_BADGE_BOOST, BadgeBoostCalculator::GetBadgeBoostForEvent(true).totalBoost}};
     auto done = [](const EmptyResponse&) {
         LogInfo(">>> Event Data reset");
         isResetDue = false;
@@ -115,11 +115,15 @@ void SubmitPlayerLastMove(const ItemInfo& item, bool includePos) {
     stats.push_back({Stats::STAT_PROD_CUR_A, Stats::encode(Calculator::IncomePerSecond().a.ToDouble())});
     stats.push_back({Stats::STAT_EVT_PROG, CalNodeProgress()});
     if (MissionController* missions = MissionController::GetMissionController())
-        stats.push_back({"evt_local_playtime", Stats::Clamped(missions->currentRank().tuningElapsed.ToDouble())});
-    stats.push_back({"lastactive_timestamp", MinutesOf(clocks().Utc())});
+        stats.push_back(
+            {Stats::STAT_EVT_LOCAL_PLAYTIME, Stats::Clamped(missions->currentRank().tuningElapsed.ToDouble())});
+    stats.push_back({Stats::STAT_LASTACTIVE_TIMESTAMP, MinutesOf(clocks().Utc())});
     sendStats = stats;
     Mirror(std::move(stats));
 }
+
+void RecordEventCubeSpent(int amount) { Stats::LogHighScoreStatistic(Stats::STAT_EVT_CUBES_SPENT, amount); }
+void RecordEventTimeFlux() { Stats::LogHighScoreStatistic(Stats::STAT_EVT_TIMEWARPS_USED, 1); }
 
 void ResetEventDataForNewEventStart() { isResetDue = true; }
 

@@ -23,6 +23,9 @@ void SubmitPlayerLastMove(const ItemInfo& item, bool includePos);
 inline engine::Event<> OnMirrored;   // BackendLogin::playerInfo has the statistics now
 int CalNodeProgress();               // how many nodes of the tree are owned
 
+void RecordEventCubeSpent(int amount);   // what a purchase cost in Varadodiz
+void RecordEventTimeFlux();              // a time flux was used
+
 // Lets the statistics of the last event start over. The save remembers that this is due until the backend has taken it.
 void ResetEventDataForNewEventStart();
 

@@ -41,7 +41,7 @@ RoutineHandle TransitionUIEventIntro::Load(EventStoryChapter chapter) {
                   .acceptSfx = "nanoswitch",
                   .night = NightOfEvent()};
     if (isIntro) {
-        script.objective.emplace(Utility::CapitalizeAllLetter(LocalizedUiText::Get("lte_explore")),
+        script.objective.emplace(Utility::CapitalizeAllLetter(LocalizedUiText::Get("w_explore")),
                                  Utility::CapitalizeFirstLetter(LocalizedUiText::Get(EventRun::Playing()->subjectTxt)));
     }
     AudioController::getSingleton().PlayBgmInterlude("bgm06");

@@ -30,7 +30,8 @@ void Report(const MissionGroup& group) {
     if (GameScene::IsEventScene() && controller) {
         Analytics::LogEventMissionComplete(number, "stat_enhancement_level"_item->OwnedInt());
         int done = group.groupIndex, all = controller->RequiredMissionGroups();
-        PlayerStatistics::LogHighScoreStatistics({{"mission_complete", done}, {"mission_total", all}});
+        PlayerStatistics::LogHighScoreStatistics(
+            {{PlayerStatistics::STAT_MISSION_COMPLETE, done}, {PlayerStatistics::STAT_MISSION_TOTAL, all}});
     } else if (GameScene::IsMainSim()) {
         Analytics::LogMissionComplete(number, group.missions.front()->reqItemId.Id());
     } else {

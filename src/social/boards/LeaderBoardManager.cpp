@@ -96,7 +96,7 @@ LeaderBoardManager& LeaderBoardManager::AddTo(SceneObject& parent) {
 }
 
 void LeaderBoardManager::OnCreate() {
-    currentStat = GameScene::IsEventScene()          ? "evt_begin_timestamp"
+    currentStat = GameScene::IsEventScene()          ? PlayerStatistics::STAT_EVT_BEGIN_TIME
                   : PlayerStatistics::IsBetaPlayer() ? "rp_beta"
                                                      : "rp";
     friendLeaderboard.LeaderboardStateChanged.Connect(this, [this] { OnFriendLeaderboardChange(); });
@@ -245,7 +245,7 @@ void LeaderBoardManager::OnFriendLeaderboardChange() {
 void LeaderBoardManager::SetLeaderBoardNewStat(std::string newStat) {
     LogWarning("WARNING! SetLeaderBoardNewStat May Not Work Correctly with new Leaderboard: {}", newStat);
     currentStat = std::move(newStat);
-    if (currentStat == "evt_begin_timestamp") Look::SetTerm(*textStatRPHeader, "a_production");
+    if (currentStat == PlayerStatistics::STAT_EVT_BEGIN_TIME) Look::SetTerm(*textStatRPHeader, "a_production");
     if (currentStat == PlayerStatistics::STAT_MISSION_FINAL) Look::SetTerm(*textStatRPHeader, "a_best_time");
     if (shownView == FRIENDS) DisplayLeaderboardFollowing();
 }

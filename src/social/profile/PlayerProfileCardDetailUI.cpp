@@ -123,8 +123,8 @@ void Card::FollowOwnProfile() {
         textName->SetText(OwnProfile::ShownName());
     }
     loadProfilePic(own.AvatarUrl);
-    std::pair colors(OwnProfile::ColorValue(OwnProfile::STAT_BACKGROUND),
-                     OwnProfile::ColorValue(OwnProfile::STAT_OUTLINE));
+    std::pair colors(OwnProfile::ColorValue(OwnProfile::STAT_COLOR_MAIN),
+                     OwnProfile::ColorValue(OwnProfile::STAT_COLOR_ALT));
     if (colors == std::pair(background, outline)) return;
     std::tie(background, outline) = colors;
     ShowColors();

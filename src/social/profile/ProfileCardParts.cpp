@@ -158,8 +158,8 @@ void Card::AddEditors(SceneObject& box) {
     Look::AddTab(*editors, "edit name", FindSprite("ui/boards/name"), [] { InputName::Show(false); });
     Look::AddTab(*editors, "edit picture", FindSprite("ui/boards/picture"),
                  [] { PlayerProfilePickPicture::Show(false); });
-    for (auto [item, stat] : {std::pair(&*"store_profile_bg_color"_item, OwnProfile::STAT_BACKGROUND),
-                              std::pair(&*"store_profile_border_color"_item, OwnProfile::STAT_OUTLINE)}) {
+    for (auto [item, stat] : {std::pair(&*"store_profile_bg_color"_item, OwnProfile::STAT_COLOR_MAIN),
+                              std::pair(&*"store_profile_border_color"_item, OwnProfile::STAT_COLOR_ALT)}) {
         if (item->owned() > 0)
             Look::AddTab(*editors, fmt::format("edit {}", stat), item->icon(),
                          [stat = stat] { PlayerProfilePickColor::Show(stat); });

@@ -87,7 +87,7 @@ void PlayerProfilePickColor::Show(std::string stat) {
         return column.Add<PlayerProfilePickColor>([&](PlayerProfilePickColor& picker) { picker.stat = stat; }).object();
     };
     ui().ShowDecisionPanel(
-        {.headerText = stat == OwnProfile::STAT_BACKGROUND ? "w_set_profile_color" : "w_set_outline_color",
+        {.headerText = stat == OwnProfile::STAT_COLOR_MAIN ? "w_set_profile_color" : "w_set_outline_color",
          .buttonParams = {{.color = Look::MAIN, .text = "w_ok", .placeInRow = true}},
          .objParams = {{.made = {"ui/PlayerProfilePickColor", make}}},
          .pause = false,
@@ -108,7 +108,7 @@ std::vector<std::string> PlayerProfilePickColor::Swatches(bool includeTransparen
 }
 
 void PlayerProfilePickColor::OnCreate() {
-    bool isOutline = stat == OwnProfile::STAT_OUTLINE;
+    bool isOutline = stat == OwnProfile::STAT_COLOR_ALT;
     currentImg = AddRect(AddMiddleRow(object()), "current").object().Add<Image>();
     currentImg->SetStyle({.radius = Look::CHIP_RADIUS, .border = Look::NOTE});
     currentImg->object().Add<LayoutElement>().SetPreferred({120, 36});

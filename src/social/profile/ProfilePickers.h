@@ -27,7 +27,7 @@ public:
     static constexpr const char* COLOR_TRANSP_KEY = "none";
     static constexpr int COLOR_TRANSP_VALUE = -1;
 
-    static void Show(std::string stat);   // OwnProfile::STAT_BACKGROUND or STAT_OUTLINE
+    static void Show(std::string stat);   // OwnProfile::STAT_COLOR_MAIN or STAT_COLOR_ALT
     static std::vector<std::string> Swatches(bool includeTransparent, bool includeLightColors);
 
     std::string stat;

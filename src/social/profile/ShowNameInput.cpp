@@ -30,8 +30,8 @@ ShowNameInput& ShowNameInput::AddTo(SceneObject& parent, bool hasName) {
 
 void ShowNameInput::OnFixedStep() {
     const PlayerProfile& profile = HighScore::playerInfo().Profile;
-    std::optional<int> background = OwnProfile::ColorValue(OwnProfile::STAT_BACKGROUND);
-    std::optional<int> outline = OwnProfile::ColorValue(OwnProfile::STAT_OUTLINE);
+    std::optional<int> background = OwnProfile::ColorValue(OwnProfile::STAT_COLOR_MAIN);
+    std::optional<int> outline = OwnProfile::ColorValue(OwnProfile::STAT_COLOR_ALT);
     int language = localization().Version();
     if (shown &&
         std::tie(shown->playerId, shown->name, shown->avatar, shown->background, shown->outline, shown->language) ==

@@ -85,8 +85,8 @@ ItemCard CardOf(const Runner& runner) {
                            .score = double(standing.score),
                            .level = standing.challengeLevel,
                            .status = Activity::GetActiveStatusString(runner.lastactive_timestamp),
-                           .colorMain = color(OwnProfile::STAT_BACKGROUND, runner.colorMain),
-                           .colorAlt = color(OwnProfile::STAT_OUTLINE, runner.colorAlt)});
+                           .colorMain = color(OwnProfile::STAT_COLOR_MAIN, runner.colorMain),
+                           .colorAlt = color(OwnProfile::STAT_COLOR_ALT, runner.colorAlt)});
 }
 
 }   // namespace

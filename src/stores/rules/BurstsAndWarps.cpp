@@ -8,9 +8,9 @@
 #include "economy/TimeManager.h"
 #include "economy/TimeTokens.h"
 #include "economy/UpgradeStatsManager.h"
+#include "events/rules/EventReports.h"
 #include "missions/rules/MissionController.h"
 #include "missions/rules/PrimaryMissionInteractionProgress.h"
-#include "online/rules/backend/PlayerStatistics.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "research/rules/PredictionMatrixResearchManager.h"
 #include "save/SaveSystem.h"
@@ -24,7 +24,7 @@ namespace game {
 static bool SpendVaradodiz(double price, std::string_view action) {
     if (!Calculator::BuyPrice(Cry::MakeC(price))) return false;
     if (!action.empty()) Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, price, Calculator::bank().c, action);
-    if (GameScene::IsEventScene()) PlayerStatistics::LogHighScoreStatistic("evt_cubes_spent", int(price));
+    if (GameScene::IsEventScene()) EventReports::RecordEventCubeSpent(int(price));
     return true;
 }
 
@@ -117,7 +117,7 @@ Duration TimeWarp::UntilNextCharge() { return std::max(Cooldown() - (ALL_CHARGES
 bool TimeWarp::Buy() {
     if (!IsAvailable() || !SpendVaradodiz(PRICE, RunningTraits().timeFlux)) return false;
     if (AreLimited()) {
-        PlayerStatistics::LogHighScoreStatistic("evt_timewarps_used", 1);
+        EventReports::RecordEventTimeFlux();
         TimerManager::StartTimer(FLUXCOOLDOWN, Cooldown() + ONE_CHARGE);
     }
     Warp(Hours());

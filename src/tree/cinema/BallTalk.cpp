@@ -82,7 +82,7 @@ void BallTalk::ballTalk() {
 void BallTalk::ballLeave() {
     Swell(1.5f, 0.3_s, 3, 1.7f, 0.5_s, 4);
     spin = 60000;
-    ballNoise->dist = 0.4f;
+    ballNoise->dist = 2 / object().Scale().x;   // two units of the stage
 }
 
 void BallTalk::Swell(float ballSize, Duration ballTime, int ballTimes, float wireSize, Duration wireTime,

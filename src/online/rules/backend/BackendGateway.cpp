@@ -120,7 +120,9 @@ void BackendGateway::UpdatePlayerSimLevelStatistic(const BigNumber& simulationXP
 void BackendGateway::GetPlayerSimLevelStatistic(std::string playerId, Answer<GetStatisticsResponse> answer) {
     if (!HasEntitySession(answer)) return;
     BackendClient::Send(GetStatisticsRequest{playerId, {SimLevel::GetGlobalLeaderboardStat()}},
-                        Logging(fmt::format("[Backend] The level of {} can't be read: ", playerId), answer));
+                        Logging(fmt::format("GetPlayerSimLevelStatistic FAILED for player ID: {}. Error: ",
+                                            playerId.empty() ? "current user" : playerId),
+                                answer));
 }
 
 void BackendGateway::UpdateBeyondCompleteStat(Answer<EmptyResponse> answer) {

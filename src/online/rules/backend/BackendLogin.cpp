@@ -179,7 +179,9 @@ void BackendLogin::LogOut() {
 }
 
 void BackendLogin::SavePlayerEmail(const std::string& email) {
-    BackendGateway::UpdateUserData({.Data = {{"email", email}, {"platform", "Desktop:Linux"}}});
+    TextsByKey data{{"platform", "Desktop:Linux"}};
+    if (!email.empty()) data["email"] = email;
+    BackendGateway::UpdateUserData({.Data = std::move(data)});
 }
 
 void BackendLogin::DeletePlayer(Answer<EmptyResponse> answer) {
@@ -246,7 +248,8 @@ void BackendLogin::ClientGetTitleData() {
         if (!result.Data.empty()) titleData = result.Data;
         for (const auto& [key, value] : result.Data) LogInfo("TITLE DATA ({}): {}", key, value);
     };
-    BackendGateway::GetTitleData({}, {NOBODY, keep});
+    auto failed = [](const BackendError& error) { error.Log("Got error getting titleData: "); };
+    BackendGateway::GetTitleData({}, {NOBODY, keep, failed});
 }
 
 void BackendLogin::GetPlayerProfile() {

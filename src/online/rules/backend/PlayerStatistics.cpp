@@ -20,7 +20,6 @@ namespace {
 constexpr size_t BUNDLE_SIZE = 25;
 constexpr int EXPONENT_STEP = 1'000'000;
 constexpr const char* PLAYTIME = "playtime";
-constexpr const char* VARADODIZ = "current_varadodiz";
 
 struct State {
     double sendTimer = 0;                                // counts down while it is above 0
@@ -48,21 +47,22 @@ std::vector<StatisticUpdate> ProfileStatistics() {
     auto add = [&](const char* name, double value) { updates.push_back({name, PlayerStatistics::Clamped(value)}); };
     auto isUnsent = [](const char* name) { return !state->sentThisSession.contains(name); };
 
-    if (Calculator::bank().c > 0 && isUnsent(VARADODIZ)) add(VARADODIZ, Calculator::bank().c);
+    if (Calculator::bank().c > 0 && isUnsent(PlayerStatistics::STAT_CUR_VARADODIZ))
+        add(PlayerStatistics::STAT_CUR_VARADODIZ, Calculator::bank().c);
     double metabits = BigDoubleUtil::TryDowncast(PlayerStatistics::TotalMetabits(), BigDoubleUtil::Silently).value;
     if (metabits > 4) add("metabit", PlayerStatistics::encode(metabits));
     add("beyond", Owned("stat_beyond_rank"_id));
     add("dino", Owned("stat_dino_rank"_id));
-    add("dinoprestige", Owned("stat_dino_prestige"_id));
+    add(PlayerStatistics::STAT_DINOPRESTIGE, Owned("stat_dino_prestige"_id));
     add("reboot", Owned("stat_ascend"_id));
     if (GameScene::IsMainSim() && isUnsent(PLAYTIME))
         add(PLAYTIME, TimeManager::instance().totalTimePlayed.Seconds() / 60);
     AddBadges(updates);
     AchievementClaims::GetAchivementCount();
-    if (GameScene::IsMainSim()) add("ach_main", Owned("stat_main_ach"_id));
-    add("ach_beyond", Owned("stat_beyond_ach"_id));
-    if (GameScene::IsDinosaurSim()) add("ach_dino", Owned("stat_dino_ach"_id));
-    add("ach_stars", Owned("stat_finished_constellation"_id));
+    if (GameScene::IsMainSim()) add(PlayerStatistics::STAT_ACH_MAIN, Owned("stat_main_ach"_id));
+    add(PlayerStatistics::STAT_ACH_BEYOND, Owned("stat_beyond_ach"_id));
+    if (GameScene::IsDinosaurSim()) add(PlayerStatistics::STAT_ACH_DINO, Owned("stat_dino_ach"_id));
+    add(PlayerStatistics::STAT_ACH_STARS, Owned("stat_finished_constellation"_id));
     if (int level = Owned("stat_total_player_level"_id); level > 0) add("player_sim_level_mirror", level);
     if (PlayerStatistics::IsBetaPlayer()) add(PlayerStatistics::STAT_IS_BETA, 1);
     return updates;
@@ -185,7 +185,8 @@ void PlayerStatistics::SyncLocalPlayerWithServerStats() {
 
 void PlayerStatistics::FindLatestVersionOfStat(std::string stat) {
     auto keep = [stat](const GetLeaderboardResult& board) { OnFindLatestVersionComplete(stat, board.Version); };
-    BackendGateway::GetLeaderboardLegacy({.StatisticName = stat, .MaxResultsCount = 1}, {NOBODY, keep});
+    auto failed = [](const BackendError& error) { error.Log("User LEVEL stats couldn't be retrieved "); };
+    BackendGateway::GetLeaderboardLegacy({.StatisticName = stat, .MaxResultsCount = 1}, {NOBODY, keep, failed});
 }
 
 void PlayerStatistics::OnFindLatestVersionComplete(const std::string& stat, int version) {

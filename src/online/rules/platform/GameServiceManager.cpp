@@ -37,6 +37,8 @@ Lasting<bool> skipLogin = false;
 bool IsSimulated() { return Manager::debugMode != Manager::DebugMode::Off; }
 GameServices* Platform() { return IsSimulated() ? nullptr : GameServices::Current(); }
 
+const char* Said(bool isSo) { return isSo ? "True" : "False"; }
+
 void Trace(const char* category, std::string_view event, std::string_view details = "") {
     CrashReporter::Breadcrumb(category, event, details, CrashReporter::Limit::Always);
 }
@@ -67,18 +69,24 @@ void NoteStep(const char* event, const std::string& details, const std::string& 
     CrashReporter::SetKey("platform_save_step", step);
 }
 
-// True for a success. Logs a failure.
-bool Went(const char* what, RequestStatus status) {
+using Report = void (*)(std::string_view);   // null for a failure that only the log tells of
+
+// True for a success. Logs a failure, and reports it under the second name.
+bool Went(std::string_view what, RequestStatus status, std::string_view reportedAs,
+          Report report = CrashReporter::LogException) {
     if (status == RequestStatus::Success) return true;
     LogWarning("GameServiceManager: {} failed: {}", what, NameOf(status));
-    CrashReporter::LogException(fmt::format("GSM: {} failed: {}", what, NameOf(status)));
+    if (report) report(fmt::format("GSM: {} failed: {}", reportedAs, NameOf(status)));
     return false;
 }
 
-void OpenGameData(const char* purpose, std::function<void(const SavedGame&)> then, const Event<>* onFail = nullptr) {
+// `name` is what the saved game is opened for: "Save", "Load" and so on.
+void OpenGameData(std::string_view name, Report report, std::function<void(const SavedGame&)> then,
+                  const Event<>* onFail = nullptr) {
     if (!Manager::IsPresent()) return;
+    std::string purpose = ToLower(name), handler = fmt::format("OnGameOpenedFor{}", name);
     auto fail = [onFail] { onFail ? onFail->Raise() : void(); };
-    NoteStep("platform_open", fmt::format("purpose={} authed={}", purpose, Manager::IsAuthenticated()),
+    NoteStep("platform_open", fmt::format("purpose={} authed={}", purpose, Said(Manager::IsAuthenticated())),
              fmt::format("open:{}", purpose));
     if (!Manager::IsAuthenticated() || IsSimulated()) {
         LogWarning("{}", Manager::IsAuthenticated() ? "Cloud load/Save not supported in debug mode"
@@ -88,7 +96,7 @@ void OpenGameData(const char* purpose, std::function<void(const SavedGame&)> the
     Platform()->Open(FileName, [=](RequestStatus status, const SavedGame& game) {
         NoteStep("platform_opened", fmt::format("purpose={} status={}", purpose, NameOf(status)),
                  fmt::format("opened:{}:{}", purpose, NameOf(status)));
-        if (Went("Opening the saved game", status) && Platform()) then(game);
+        if (Went(handler, status, handler, report) && Platform()) then(game);
         else fail();
     });
 }
@@ -96,7 +104,7 @@ void OpenGameData(const char* purpose, std::function<void(const SavedGame&)> the
 void OnSavedGameWritten(RequestStatus status, const SavedGame& game) {
     NoteStep("platform_write_done", fmt::format("status={}", NameOf(status)),
              fmt::format("write_done:{}", NameOf(status)));
-    if (!Went("Cloud save write", status)) return Manager::OnSaveFail.Raise();
+    if (!Went("Save write", status, "Cloud save write")) return Manager::OnSaveFail.Raise();
     *lastOpened = game;
     Manager::OnSaveSuccess.Raise();
 }
@@ -149,7 +157,7 @@ bool Restore(const std::string& bytes) {
 void OnSavedGameDataRead(RequestStatus status, const std::string& bytes) {
     NoteStep("platform_read_done", fmt::format("status={}", NameOf(status)),
              fmt::format("read_done:{}", NameOf(status)));
-    if (!Went("Save read", status) || !Restore(bytes)) Manager::OnLoadFail.Raise();
+    if (!Went("Save read", status, "OnSavedGameDataRead") || !Restore(bytes)) Manager::OnLoadFail.Raise();
 }
 
 }   // namespace
@@ -174,7 +182,7 @@ Routine GameServiceManager::Start() {
 
 void GameServiceManager::SignIn(bool isManualLogin) {
     Trace("platform", "signin_call",
-          fmt::format("manual={} authed={} skip={}", isManualLogin, IsAuthenticated(), *skipLogin));
+          fmt::format("manual={} authed={} skip={}", Said(isManualLogin), Said(IsAuthenticated()), Said(skipLogin)));
     if ((!isManualLogin && skipLogin) || IsAuthenticated()) return;
     if (!IsAutoLogin()) PlayerPrefsUtil::SetInt(AutoSaveKey, 1);
     CrashReporter::SetKey("platform_state", isManualLogin ? "manual_signing_in" : "auto_authenticating");
@@ -220,7 +228,7 @@ void GameServiceManager::ShowPlatformUI() {
 
 // --- The saved game
 
-void GameServiceManager::SaveGame() { OpenGameData("save", OnGameOpenedForSave, &OnSaveFail); }
+void GameServiceManager::SaveGame() { OpenGameData("Save", CrashReporter::Log, OnGameOpenedForSave, &OnSaveFail); }
 
 void GameServiceManager::OnConfirmSaveOverride() {
     if (SaveSystem::HasGame()) SaveSystem::SaveGame();
@@ -232,18 +240,18 @@ void GameServiceManager::LoadGame() {
         *lastOpened = game;
         Platform()->ReadBinaryData(game, OnSavedGameDataRead);
     };
-    OpenGameData("load", read, &OnLoadFail);
+    OpenGameData("Load", CrashReporter::LogException, read, &OnLoadFail);
 }
 
 void GameServiceManager::DeleteSave() {
-    OpenGameData("delete", [](const SavedGame& game) {
+    OpenGameData("Delete", CrashReporter::LogException, [](const SavedGame& game) {
         lastOpened->reset();
         Platform()->Delete(game);
     });
 }
 
 void GameServiceManager::RefreshSaveGameMetadata() {
-    OpenGameData("refresh", [](const SavedGame& game) { *lastOpened = game; });
+    OpenGameData("Refresh", nullptr, [](const SavedGame& game) { *lastOpened = game; });
 }
 
 const std::optional<SavedGame>& GameServiceManager::lastOpenedGame() { return lastOpened; }

@@ -22,7 +22,8 @@ using EventReports::NO_VALUE;
 
 namespace {
 
-constexpr const char *BEGIN = "evt_begin_timestamp", *BOOST = "evt_badge_boost_percent", *REFUSED_KEY = "CohortRefused";
+constexpr const char *BEGIN = PlayerStatistics::STAT_EVT_BEGIN_TIME, *BOOST = PlayerStatistics::STAT_EVT_BADGE_BOOST,
+                     *REFUSED_KEY = "CohortRefused";
 constexpr int CANDIDATES = 70, PASSES = 6;
 constexpr int FIRST_TOLERANCE = 10, MORE_TOLERANCE = 25;   // by how many percent a rival's badge boost may be stronger
 constexpr size_t FEWEST_MEMBERS = 5;
@@ -163,12 +164,12 @@ void CohortLeaderboard::CohortLeaderboardCreate() {
             UpdatePlayerStatisticsRequest request;
             request.Statistics = {{BEGIN, int(now.Time.UnixSeconds() / 60)},
                                   {PlayerStatistics::STAT_MISSION_FINAL, NO_VALUE},
-                                  {"mission_complete", 0},
+                                  {PlayerStatistics::STAT_MISSION_COMPLETE, 0},
                                   {PlayerStatistics::STAT_EVT_PROG, 0},
                                   {PlayerStatistics::STAT_PROD_CUR_A, 0},
-                                  {"evt_timewarps_used", 0},
-                                  {"evt_local_playtime", 0},
-                                  {"lastactive_timestamp", NO_VALUE},
+                                  {PlayerStatistics::STAT_EVT_TIMEWARPS_USED, 0},
+                                  {PlayerStatistics::STAT_EVT_LOCAL_PLAYTIME, 0},
+                                  {PlayerStatistics::STAT_LASTACTIVE_TIMESTAMP, NO_VALUE},
                                   {PlayerStatistics::STAT_MISSION_TOTAL, EventRun::GetTotalMission()},
                                   {BOOST, PlayerStatistics::Clamped(
                                               std::nearbyint(std::max("stat_event_rerun_boost"_item->owned(), 0.0)))}};
@@ -237,11 +238,11 @@ void CohortLeaderboard::CohortLeaderboardDelete(std::function<void()> onComplete
         BackendGateway::UpdateUserData({.KeysToRemove = {COHORT_EVENT_KEY}}, Then<EmptyResponse>(readFriends));
     };
     UpdatePlayerStatisticsRequest request;
-    request.Statistics = {{"mission_complete", 0},
+    request.Statistics = {{PlayerStatistics::STAT_MISSION_COMPLETE, 0},
                           {PlayerStatistics::STAT_PROD_CUR_A, 0},
                           {PlayerStatistics::STAT_EVT_PROG, 0},
                           {PlayerStatistics::STAT_MISSION_FINAL, NO_VALUE},
-                          {"evt_local_playtime", 0},
+                          {PlayerStatistics::STAT_EVT_LOCAL_PLAYTIME, 0},
                           {PlayerStatistics::STAT_MISSION_TOTAL, EventRun::GetTotalMission()}};
     BackendGateway::UpdatePlayerStatistics(request, Then<EmptyResponse>(forgetEvent));
 }

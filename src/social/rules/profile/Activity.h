@@ -3,7 +3,6 @@
 // How long ago a player last did something in an event. The time is that of their statistic: minutes since 1970.
 namespace game::Activity {
 
-constexpr const char* STATISTIC = "lastactive_timestamp";
 constexpr double TIME_AWAY_SLEEP_MODE = 480;
 
 int StampOfNow();   // the value for a player who is playing now

@@ -71,10 +71,10 @@ void Friends::RemoveFriend(std::string playerId) {
 }
 
 void Friends::TryToFriendGameDesigner() {
-    constexpr const char* IS_ASKED = "frienddev";
-    if (Setting("fixed_friend").empty() || PlayerPrefsUtil::GetInt(IS_ASKED) != 0) return;
+    constexpr const char* FRIENDED_DEV = "frienddev";
+    if (Setting("fixed_friend").empty() || PlayerPrefsUtil::GetInt(FRIENDED_DEV) != 0) return;
     AddFriend(FriendIdType::DisplayName, Setting("fixed_friend"), false, true);
-    PlayerPrefsUtil::SetInt(IS_ASKED, 1);
+    PlayerPrefsUtil::SetInt(FRIENDED_DEV, 1);
 }
 
 }   // namespace game

@@ -56,7 +56,7 @@ void OwnProfile::UpdatePlayerAvatarUrl(std::string_view url) {
 
 void OwnProfile::UpdatePlayerProfileColor(int hexInt, std::string_view stat) {
     if (!BackendGateway::IsClientLoggedIn()) return;
-    if (stat != STAT_BACKGROUND && stat != STAT_OUTLINE) return LogError("Invalid stat for color update: {}", stat);
+    if (stat != STAT_COLOR_MAIN && stat != STAT_COLOR_ALT) return LogError("Invalid stat for color update: {}", stat);
     (*chosenColors)[std::string(stat)] = hexInt;
     PlayerStatistics::SetLocalStatValueByName(stat, hexInt);
     PlayerStatistics::LogHighScoreStatistic(std::string(stat), hexInt);

@@ -10,8 +10,8 @@ namespace game {
 // in, only the colours change, and only on this machine.
 class OwnProfile {
 public:
-    static constexpr const char* STAT_BACKGROUND = "colmain";
-    static constexpr const char* STAT_OUTLINE = "colalt";
+    static constexpr const char* STAT_COLOR_MAIN = "colmain";
+    static constexpr const char* STAT_COLOR_ALT = "colalt";
 
     using NameRefusal = std::function<void(const std::string& message, bool isNameNotAvailable)>;
     // Without `onError` a refusal goes to OnNameRefused.

@@ -47,13 +47,14 @@ std::optional<int> StatisticOf(const PlayerProfile& profile, std::string_view na
 
 ProfileFacts::ProfileFacts(PlayerProfile profile)
     : isBeta(StatisticOf(profile, PlayerStatistics::STAT_IS_BETA)),
-      background(ColorOf(profile, OwnProfile::STAT_BACKGROUND)),
-      outline(ColorOf(profile, OwnProfile::STAT_OUTLINE)) {
+      background(ColorOf(profile, OwnProfile::STAT_COLOR_MAIN)),
+      outline(ColorOf(profile, OwnProfile::STAT_COLOR_ALT)) {
     // The backend's record of the player's own figures may be old.
     if (HighScore::isPlayer(profile.PlayerId)) PlayerStatistics::ReadFromGame(profile.Statistics);
     if (!profile.City.empty()) city = PlayerNames::Shown(profile.City);
     if (profile.Created != TimePoint()) playingSinceYear = YearOf(profile.Created);
-    if (auto minute = StatisticOf(profile, Activity::STATISTIC); minute > 0 && profile.LastLogin != TimePoint())
+    if (auto minute = StatisticOf(profile, PlayerStatistics::STAT_LASTACTIVE_TIMESTAMP);
+        minute > 0 && profile.LastLogin != TimePoint())
         lastActive =
             Activity::GetActiveStatusString(HighScore::isPlayer(profile.PlayerId) ? Activity::StampOfNow() : *minute);
     for (const ProfileBadges::Row& row : ProfileBadges::Table()) {
@@ -73,19 +74,23 @@ void ProfileFacts::ReadProgress(const PlayerProfile& profile) {
     else if (auto packed = stat("metabit"))
         metabitLevel = Calculator::MakeWorldRankScoreFromMetabitLevel(PlayerStatistics::decode(*packed));
     reboots = fmt::to_string(stat("reboot").value_or(0));
-    if (auto count = stat("ach_main")) mainAchievements = AchievementShare(*count, "stat_main_ach_total"_item->owned());
+    if (auto count = stat(PlayerStatistics::STAT_ACH_MAIN))
+        mainAchievements = AchievementShare(*count, "stat_main_ach_total"_item->owned());
     if (auto time = stat("speedrun")) speedRun = Utility::FormatTimeExtraShort(*time / 1000.0);
 
     hasDinosaurs = stat("dino") > 0;
     dinoRank = fmt::to_string(stat("dino").value_or(0));
-    if (stat("dinoprestige") > 0) dinoPrestige = fmt::to_string(*stat("dinoprestige"));
-    if (auto count = stat("ach_dino")) dinoAchievements = AchievementShare(*count, "stat_dino_ach_total"_item->owned());
+    if (stat(PlayerStatistics::STAT_DINOPRESTIGE) > 0)
+        dinoPrestige = fmt::to_string(*stat(PlayerStatistics::STAT_DINOPRESTIGE));
+    if (auto count = stat(PlayerStatistics::STAT_ACH_DINO))
+        dinoAchievements = AchievementShare(*count, "stat_dino_ach_total"_item->owned());
 
     hasBeyond = stat("beyond") > 0;
     beyondRank = fmt::to_string(stat("beyond").value_or(0));
-    beyondAchievements = AchievementShare(isPlayer ? "stat_beyond_ach"_item->owned() : stat("ach_beyond").value_or(0),
-                                          "stat_beyond_ach_total"_item->owned());
-    if (int count = stat("ach_stars").value_or(0))
+    beyondAchievements = AchievementShare(
+        isPlayer ? "stat_beyond_ach"_item->owned() : stat(PlayerStatistics::STAT_ACH_BEYOND).value_or(0),
+        "stat_beyond_ach_total"_item->owned());
+    if (int count = stat(PlayerStatistics::STAT_ACH_STARS).value_or(0))
         stars = fmt::format("<size=80%><sprite=59></size>{} / {}", count,
                             "stat_finished_constellation_total"_item->owned());
 }
@@ -93,15 +98,15 @@ void ProfileFacts::ReadProgress(const PlayerProfile& profile) {
 void ProfileFacts::ReadRace(const PlayerProfile& profile) {
     auto stat = [&](std::string_view name) { return StatisticOf(profile, name); };
     mission_total = stat(PlayerStatistics::STAT_MISSION_TOTAL).value_or(0);
-    mission_complete = stat("mission_complete").value_or(0);
+    mission_complete = stat(PlayerStatistics::STAT_MISSION_COMPLETE).value_or(0);
     if (auto time = stat(PlayerStatistics::STAT_MISSION_FINAL); time && time != EventReports::NO_VALUE)
         timeRaceComplete = -double(*time);
-    if (auto minute = stat("evt_begin_timestamp"))
+    if (auto minute = stat(PlayerStatistics::STAT_EVT_BEGIN_TIME))
         timeRaceCurrent = std::floor(clocks().Utc().UnixSeconds()) - *minute * 60.0;
     if (auto packed = stat(PlayerStatistics::STAT_PROD_CUR_A))
         production =
             MakeReadableNumber(PlayerStatistics::decode(*packed), {.compact = true}) + LocalizedTime::PerSecond();
-    if (auto percent = stat("evt_badge_boost_percent"))
+    if (auto percent = stat(PlayerStatistics::STAT_EVT_BADGE_BOOST))
         badgeBoost = LocalizedUiText::Format("lte_event_prod", *percent);
 }
 

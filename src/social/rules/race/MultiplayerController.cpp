@@ -46,9 +46,9 @@ const std::unordered_map<std::string_view, Taker> TAKERS = {
     {PlayerStatistics::STAT_PROD_CUR_A,
      [](Runner& runner, int value) { runner.evt_prod_cur_a = PlayerStatistics::decode(value); }},
     {PlayerStatistics::STAT_MISSION_FINAL, [](Runner& runner, int value) { runner.mission_final = value; }},
-    {"colalt", [](Runner& runner, int value) { runner.colorAlt = ProfileColor(value); }},
-    {"colmain", [](Runner& runner, int value) { runner.colorMain = Color::Hex(uint32_t(value)); }},
-    {"mission_complete", [](Runner& runner, int value) { runner.mission_collect = value; }},
+    {OwnProfile::STAT_COLOR_ALT, [](Runner& runner, int value) { runner.colorAlt = ProfileColor(value); }},
+    {OwnProfile::STAT_COLOR_MAIN, [](Runner& runner, int value) { runner.colorMain = Color::Hex(uint32_t(value)); }},
+    {PlayerStatistics::STAT_MISSION_COMPLETE, [](Runner& runner, int value) { runner.mission_collect = value; }},
     {PlayerStatistics::STAT_MISSION_TOTAL, [](Runner& runner, int value) { runner.mission_total = value; }},
     {PlayerStatistics::STAT_EVT_PROG, [](Runner& runner, int value) { runner.evt_prog = value; }},
 };
@@ -67,7 +67,7 @@ void TakeStatistics(Runner& runner) {
         if (statistic.StatisticName == race->board) {
             race->curEventBoardVersion = std::max(race->curEventBoardVersion, statistic.Version);
             runner.isOnBoard |= statistic.Version == race->curEventBoardVersion;
-        } else if (statistic.StatisticName == Activity::STATISTIC) {
+        } else if (statistic.StatisticName == PlayerStatistics::STAT_LASTACTIVE_TIMESTAMP) {
             runner.lastactive_timestamp = statistic.Value;
         } else if (auto taker = TAKERS.find(statistic.StatisticName);
                    taker != TAKERS.end() && IsOfNewestVersion(statistic)) {
