@@ -23,7 +23,7 @@ void GamepadUITester(Scene& scene) {
         GamepadUIManager::AddPicture(row, element.sprite);
         Look::AddNote(row, element.name);
     }
-    for (int slot = 0; slot < int(GamepadWidgetId::COUNT); ++slot) {
+    for (int slot = 1; slot < int(GamepadWidgetId::COUNT); ++slot) {
         SceneObject& row = Look::AddRow(panel.object(), "slot");
         for (Action action : GamepadUIManager::ActionsOf(GamepadWidgetId(slot))) {
             for (PadButton button : config.ButtonsOf(action))

@@ -104,6 +104,7 @@ const GamepadUIManager::WidgetInfo& GamepadUIManager::GetWidget(GamepadWidgetId 
 std::span<const Action> GamepadUIManager::ActionsOf(GamepadWidgetId id) {
     using enum Action;
     static const std::map<GamepadWidgetId, std::vector<Action>> ACTIONS{
+        {WidgetNone, {}},
         {WidgetSidebarEdge, {ToggleSidePanel}},
         {WidgetBackgroundTap, {ClickBackground}},
         {WidgetDialogOK, {JoyOK}},

@@ -6,6 +6,7 @@
 namespace Tarn::Quill::Gamepad {
 
 enum class GamepadWidgetId {
+    WidgetNone,
     WidgetSidebarEdge,
     WidgetBackgroundTap,
     WidgetDialogOK,

@@ -149,7 +149,7 @@ TEST_F(NanobotsInPlay, ShareOutOnlyTheSkinsThatAreWorn) {
     EXPECT_EQ(Catalog::ResolveSkinResource(&*"item_sun"_item), "AssistantBodyV3");
     AudioTrace::Recording = true;
     AudioTrace::Clear();
-    Catalog::PlayAudioOnAllSkins(&NanobotSkinDefinition::startSfx);
+    Catalog::PlayStartAudioOnAllSkins();
     EXPECT_EQ(AudioTrace::Count(), 2u) << "the bee's and the cat's";
 }
 

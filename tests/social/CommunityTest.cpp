@@ -44,9 +44,9 @@ TEST_F(Community, ALinkPaysOnceAndAnOldFlagCountsAsPaid) {
 
 TEST_F(Community, OnlyPagesAndMailboxesAreOpened) {
     Arrive();
-    SetVariables({{"contest_video_url", "file:///etc/passwd"}});
+    SetVariables({{"vellomar", "file:///etc/passwd"}});
     OpenTab("Community");
-    ASSERT_TRUE(Tap("link_video_title") && Tap("w_visit"));
+    ASSERT_TRUE(Tap("link_video_title") && Tap("w_join_btn"));
     EXPECT_THAT(opened, IsEmpty());
     EXPECT_THAT(Words(), HasSubstr("Nothing opened"));
 }
@@ -81,7 +81,6 @@ TEST_F(Community, TheFormThanksOnlyIfTheMailProgramOpened) {
 
 TEST_F(Community, TestersAreAskedOnceAfterTheirFirstMammal) {
     OverrideSetting("survey", "https://example.org/q");
-    OverrideSetting("survey_field_reboots", "entry.2");
     Arrive();
     EXPECT_EQ(FindLoaded<FeedbackManager>(), nullptr) << "in production";
     FeedbackManager::AddTo(*ui().Find<Hud>()->views);
@@ -92,7 +91,8 @@ TEST_F(Community, TestersAreAskedOnceAfterTheirFirstMammal) {
     EXPECT_THAT(Words(), HasSubstr("Thank you for testing"));
     EXPECT_FALSE(Tap("w_email"));
     ASSERT_TRUE(Tap("w_share_feedback") && Tap("close"));
-    EXPECT_THAT(opened, ElementsAre("https://example.org/q?usp=pp_url&entry.2=0"));
+    EXPECT_THAT(opened, ElementsAre(AllOf(StartsWith("https://example.org/q?usp=pp_url&entry.1683917378="),
+                                          HasSubstr("&entry.835938797=0&entry.162400487="))));
     EXPECT_TRUE(Tap("Feedback"));
 }
 

@@ -52,8 +52,8 @@ void Badge_View_UI::UpdateBadgeUI() {
     Shine(picture, 0.8_s).Delay(0.2_s).InRealTime();
     if (badge.Level() > 1) EventLook::AddCorner(stage, std::to_string(badge.Level()), Look::HIGHLIGHT, BOTTOM_RIGHT);
     if (playerUnlockedBadges.size() > 1) {
-        EventLook::AddArrow(stage, "previous", LEFT, [this] { ScrollLeft(); });
-        EventLook::AddArrow(stage, "next", RIGHT, [this] { ScrollRight(); });
+        EventLook::AddArrow(stage, "previous", LEFT, [this] { ScrollLeftCheckingDrag(); });
+        EventLook::AddArrow(stage, "next", RIGHT, [this] { ScrollRightCheckingDrag(); });
     }
 
     Look::AddTitle(*page, item.DisplayName()).SetColor(Look::LIFE);

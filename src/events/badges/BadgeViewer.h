@@ -20,6 +20,9 @@ public:
     const Badge_Info::Badge& currentBadge() const { return playerUnlockedBadges[currentIndex]; }
     void ScrollLeft() { Turn(playerUnlockedBadges.size() - 1); }
     void ScrollRight() { Turn(1); }
+    // For the arrows, which a swipe may cross.
+    void ScrollLeftCheckingDrag() { dragging ? void() : ScrollLeft(); }
+    void ScrollRightCheckingDrag() { dragging ? void() : ScrollRight(); }
 
     void OnPointerClick(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;

@@ -56,6 +56,8 @@ RockEventGeode& RockEventGeode::Add(SceneObject& parent, std::string id, const S
     object.Add<SphereCollider>([](SphereCollider& heart) { heart.radius = 0.6f, heart.isTrigger = true; });
     RockEventGeode& geode = object.Add<RockEventGeode>();
     geode.id = std::move(id);
+    geode.dislodgeRandos = true;
+    geode.force = 2.6f;
     geode.shell = &BreakingShell::Add(object, look);
     geode.floater = &geode.shell->object().Add<FloatObject>();
     geode.floater->amplitude = 0.07f, geode.floater->frequency = 0.25f;

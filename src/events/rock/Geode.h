@@ -35,9 +35,9 @@ public:
     std::string id;   // the id of the geode's item, which a tap selects
     int maxClicks = 3;
     bool allowClick = false;
-    bool dislodgeRandos = true;   // each tap also breaks off an equal share of all pieces, in their order
-    float force = 2.6f;           // the speed of a piece that breaks off
-    int emitOnClick = 50;         // sparks, when the geode opens
+    bool dislodgeRandos = false;   // each tap also breaks off an equal share of all pieces, in their order
+    float force = 1;               // the speed of a piece that breaks off
+    int emitOnClick = 50;          // sparks, when the geode opens
     std::vector<engine::Ref<RockEventGeodeFragment>> frags;
     engine::Ref<engine::PointLight> innerLight;
 

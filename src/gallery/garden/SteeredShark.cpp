@@ -94,7 +94,7 @@ void SharkController::OnStart() {
 }
 
 void SharkController::OnFrame() {
-    if (!disableSwimming) ReadSteering();
+    ReadSteering();
     AnimatorStateMachine();
     if (!disableAttacking) Attacking();
 }

@@ -60,7 +60,8 @@ inline constexpr Color COLOR_TIME_CHAMBER_TICKS = Hex(0x660300), COLOR_OF_ZEZ = 
                        COLOR_BTN_BAD = COLOR_BTN_GOOD, COLOR_BTN_PREMIUM = Hex(0x8664a6),
                        COLOR_BTN_AD = {0.25f, 0.5f, 0.15f, 1}, COLOR_BTN_NOADS = Hex(0x7d5b9a),
                        COLOR_PREMIUM = Hex(0xfda3e5), COLOR_TOGGLE_OFF = Hex(0x253034),
-                       COLOR_FUTURE_TEXT = Hex(0x704680), COLOR_RANK_UP_CARD_BUTTON = COLOR_BTN_GOOD;
+                       COLOR_FUTURE_TEXT = Hex(0x704680), COLOR_RANK_UP_CARD_BUTTON = COLOR_BTN_GOOD,
+                       COLLECTED_VARADODIZ_BUTTON_ACTIVE = {0.239f, 0.494f, 0.6f, 1};
 
 // As tags and tables name them
 inline constexpr Text COLOR_LEVEL_UP_HEX = "B35AFF", COLOR_GREY80_HEX = "CCCCCC", COLOR_GREY50_HEX = "808080",

@@ -66,4 +66,6 @@ public:
     void OnAfterFrame() override;
 };
 
+using DeactivateIfKeyboardOrMouse = HideIfGamepadUIDisabled;   // the pictures are hidden while either is in use
+
 }   // namespace Tarn::Quill

@@ -76,9 +76,8 @@ void NanobotSkinCatalog::PlayAudioOnAllSkins(Sound sound) {
     for (std::string_view skin : GetActiveNanobotSkins()) PlayAudio(skin, sound);
 }
 
-void NanobotSkinCatalog::PlayRandomActiveAudio(Sound sound) {
-    Skins worn = GetActiveNanobotSkins();
-    PlayAudio(engine::random().Pick(worn), sound);
-}
+std::string_view NanobotSkinCatalog::RandomIndex(const Skins& skins) { return engine::random().Pick(skins); }
+
+void NanobotSkinCatalog::PlayRandomActiveAudio(Sound sound) { PlayAudio(RandomIndex(GetActiveNanobotSkins()), sound); }
 
 }   // namespace game

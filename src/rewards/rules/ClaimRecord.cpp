@@ -9,23 +9,30 @@ namespace game {
 
 namespace {
 
-SavedValue<std::string> claims(ClaimRecord::KEY_ONE_TIME_REWARD_CLAIMS);   // with commas between them
-
-bool Holds(const std::string& entry) { return std::ranges::count(engine::Split(*claims, ','), entry) > 0; }
+SavedValue<std::string> claims(ClaimRecord::KEY_ONE_TIME_REWARD_CLAIMS);
 
 void NoteClaim(const std::string& entry) {
-    if (!Holds(entry)) claims = (*claims).empty() ? entry : *claims + "," + entry;
+    claims = ClaimRecord::CsvAppend(*claims, entry);
     SaveSystem::QueueSaveAtEndOfFrame();
 }
 
 bool IsClaimed(const std::string& entry, const std::string& legacyPreference) {
-    if (Holds(entry)) return true;
+    if (ClaimRecord::CsvContains(*claims, entry)) return true;
     if (PlayerPrefsUtil::GetInt(legacyPreference) != 1) return false;
     NoteClaim(entry);
     return true;
 }
 
 }   // namespace
+
+bool ClaimRecord::CsvContains(const std::string& csv, const std::string& name) {
+    return !csv.empty() && std::ranges::count(engine::Split(csv, ','), name) > 0;
+}
+
+std::string ClaimRecord::CsvAppend(const std::string& csv, const std::string& name) {
+    if (CsvContains(csv, name)) return csv;
+    return csv.empty() ? name : csv + "," + name;
+}
 
 bool ClaimRecord::CanRecord(const std::string& name) {
     return SaveSystem::HasGame() && !name.empty() && name.find(',') == name.npos;

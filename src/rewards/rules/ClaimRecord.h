@@ -20,6 +20,10 @@ public:
 
     // Pays Varadodiz for a visit, records it and saves. False when it was paid before or can't be recorded.
     static bool GiveReward(const std::string& websiteName, int varadodiz);
+
+    // The record itself is a text with commas between its entries.
+    static bool CsvContains(const std::string& csv, const std::string& name);
+    static std::string CsvAppend(const std::string& csv, const std::string& name);   // unless the name is there
 };
 
 }   // namespace game

@@ -60,18 +60,19 @@ bool UIShowFeedbackForm::HasAnyWay() { return !Feedback::SupportAddress().empty(
 void UIShowFeedbackForm::ShowFeedbackFrom() {
     UIDecisionPanelParams panel{
         .headerText = "w_feedback_question", .bodyText = Get("w_feedback_msg"), .spriteURL = "ui/community/mail"};
-    auto offer = [&](const char* term, std::string url) {
-        if (!url.empty())
-            panel.buttonParams.push_back(
-                {.color = Look::MAIN, .text = term, .onButtonDown = [url] { Visit(url); }, .placeInRow = true});
+    auto offer = [&](const char* term, const std::string& address, void (*open)()) {
+        if (!address.empty())
+            panel.buttonParams.push_back({.color = Look::MAIN, .text = term, .onButtonDown = open, .placeInRow = true});
     };
-    offer("w_review", Feedback::StorePage());
-    offer("w_send_mail", Feedback::MailUrl());
+    offer("w_review", Feedback::StorePage(), [] { Visit(Feedback::StorePage()); });
+    offer("w_send_mail", Feedback::SupportAddress(), SendFeedbackMail);
     panel.buttonParams.push_back({.color = Look::DISMISS, .text = "w_later"});
     if (!Feedback::SupportAddress().empty())
         *panel.bodyText += "\n\n" + Utility::Highlighted(Utility::Verbatim(Feedback::SupportAddress()));
     ui().ShowDecisionPanel(panel);
 }
+
+void UIShowFeedbackForm::SendFeedbackMail() { Visit(Feedback::MailUrl()); }
 
 void UIShowFeedbackForm::AskForReview() {
     if (!Feedback::CountReviewRequest() || !GameController::UI) return;

@@ -7,7 +7,8 @@ class UIShowFeedbackForm {
 public:
     static bool HasAnyWay();
     static void ShowFeedbackFrom();   // opens the page for reviews, or a mail
-    static void AskForReview();       // asks three times at most, and never again once the player has gone to write one
+    static void SendFeedbackMail();
+    static void AskForReview();   // asks three times at most, and never again once the player has gone to write one
 };
 
 }   // namespace game

@@ -41,7 +41,9 @@ void Send(const char* method, std::string_view path, const std::string& token, c
                            {"X-Distribution-Channel", Channel()}};
     ServerMono::Send({method, AddressOf(path), headers, body.ToString()}, owner, [then](const HttpResponse& response) {
         if (response.result == RequestResult::ConnectionError) LogWarning("Error While Sending: {}", response.error);
-        else LogInfo("Received: status {}", response.status);
+        else if (response.result == RequestResult::Success && response.body.empty())
+            LogInfo("Received: Nothing (means it was successful)");
+        else LogInfo("Received: status {}", response.status);   // the answer may repeat a token
         if (then) then(response);
     });
 }
@@ -51,7 +53,8 @@ std::string MessageIn(const HttpResponse& response) {
     std::string message = response.body;
     try {
         if (message.starts_with('{')) message = Json::Parse(message).value_or(Json())["message"].Text();
-    } catch (const JsonError&) {
+    } catch (const JsonError& fault) {
+        LogWarning("The answer about roles can't be read: {}", fault.what());
         message.clear();
     }
     return message.empty() ? AccountService::Unreadable() : std::string(FirstCharacters(message, 600));

@@ -19,7 +19,7 @@ class CoinFlipManager;
 // Lengths and forces are for a play area of the usual size, and grow with it.
 class CoinFlipCoin final : public engine::Component, public engine::PointerClickHandler {
 public:
-    float flipStrength = 15, torqueAmt = 0.5f, xPosScale = 1, zPosScale = 2.6f;
+    float flipStrength = 15, torqueAmt = 0.5f, xPosScale = 1, zPosScale = 1;
     engine::Ref<engine::RigidBody> rb;
     engine::Ref<engine::Collider> coinCollider, triggerCollider;   // the first bumps into things, the second takes taps
 

@@ -93,6 +93,7 @@ SceneObject& MakeCoin(SceneObject& parent) {
     });
     object.Add<CoinFlipCoin>([&](CoinFlipCoin& coin) {
         coin.rb = body;
+        coin.zPosScale = 2.6f;
         coin.coinCollider = form, coin.triggerCollider = touch;
     });
     return object;

@@ -72,6 +72,8 @@ std::optional<int> TreeGraph::Choose(int from, Vector2 stick) const {
     return best != neighbours.end() && score(*best) >= maxDotError ? std::optional(*best) : std::nullopt;
 }
 
-float PanDuration(float distance) { return std::min(0.25f + 0.05f * distance, 0.5f); }
+float PanDuration(float distance) {
+    return std::min(panDurationBase + panDurationExtraTimePerDistance * distance, maxAllowedPanDuration);
+}
 
 }   // namespace Tarn::Quill::Gamepad

@@ -33,7 +33,9 @@ private:
     float Distance(int from, int to) const;
 };
 
-// How many seconds the camera takes to a node so far away.
+// In seconds
+inline constexpr float panDurationBase = 0.25f, panDurationExtraTimePerDistance = 0.05f, maxAllowedPanDuration = 0.5f;
+// How long the camera takes to a node so far away.
 float PanDuration(float distance);
 
 }   // namespace Tarn::Quill::Gamepad
