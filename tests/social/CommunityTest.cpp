@@ -51,6 +51,16 @@ TEST_F(Community, OnlyPagesAndMailboxesAreOpened) {
     EXPECT_THAT(Words(), HasSubstr("Nothing opened"));
 }
 
+TEST_F(Community, ALinkThatIsToComeIsOnlyAnnounced) {
+    Arrive();
+    SetVariables({{"url_reboot", ""}});
+    OpenTab("Community");
+    EXPECT_FALSE(Tap("link_video_title"));
+    ASSERT_TRUE(Tap("link_promotion_title"));
+    EXPECT_FALSE(Tap("w_learn_more"));
+    EXPECT_TRUE(Tap("close"));
+}
+
 TEST_F(Community, AReviewIsAskedForThreeTimesAndOnlyWithAPage) {
     Arrive();
     UIShowFeedbackForm::AskForReview();

@@ -48,14 +48,14 @@ SceneObject& AddQrCode(SceneObject& parent, const std::string& url) {
 void Follow(const CommunityLink& link, Ref<UIRewardHandler> reward) {
     using enum CommunityLink::Kind;
     std::string address = link.Address();
-    if (address.empty()) return;
     if (link.kind == Direct) return void(Visit(address));
 
     UIDecisionPanelParams panel{.headerText = link.Term("title"),
                                 .bodyText = link.Term("text"),
                                 .spriteURL = link.icon,
-                                .showCloseButton = !link.insists,
+                                .showCloseButton = !link.insists || address.empty(),
                                 .dismissOnBackgroundTouch = !link.insists};
+    if (address.empty()) return void(ui().ShowDecisionPanel(panel));
     if (link.kind == Search) {
         panel.bodyText = LocalizedUiText::Format(link.Term("text"), Utility::Verbatim(address),
                                                  Utility::Highlighted(LocalizedUiText::Get("w_game_title")));
@@ -81,7 +81,7 @@ void Follow(const CommunityLink& link, Ref<UIRewardHandler> reward) {
 int AddLinks(SceneObject& list, std::string_view tab) {
     int count = 0;
     for (const CommunityLink& link : CommunityLink::All()) {
-        if (link.tab != tab || link.Address().empty()) continue;
+        if (link.tab != tab || !link.IsShown()) continue;
         UIButtonBase& entry = AddMenuEntry(list, link.Term("title"), link.icon, nullptr);
         Ref<UIRewardHandler> reward = UIRewardHandler::AddTo(entry.object(), link.name, link.reward);
         entry.onButtonDown = [&link, reward] { Follow(link, reward); };

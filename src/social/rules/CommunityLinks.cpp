@@ -42,14 +42,15 @@ const std::vector<CommunityLink>& CommunityLink::All() {
 }
 
 bool CommunityLink::HasAny(std::string_view tab) {
-    return std::ranges::any_of(All(),
-                               [tab](const CommunityLink& link) { return link.tab == tab && !link.Address().empty(); });
+    return std::ranges::any_of(All(), [tab](const CommunityLink& link) { return link.tab == tab && link.IsShown(); });
 }
 
 std::string CommunityLink::Address() const {
     std::string address = variable.empty() ? Setting(setting) : Server::GlobalVars::Get(variable);
     return address.empty() ? "" : address + path;
 }
+
+bool CommunityLink::IsShown() const { return !Address().empty() || Server::GlobalVars::vars->contains(variable); }
 
 int CommunityLink::UnclaimedReward() const {
     bool isDue = reward > 0 && !Address().empty() && ClaimRecord::CanRecord(name) && !ClaimRecord::IsVisitClaimed(name);

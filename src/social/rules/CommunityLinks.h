@@ -25,8 +25,10 @@ struct CommunityLink {
     // What the player can still get from the links that are shown.
     static int UnclaimedRewards();
 
-    // The address that the link opens. Empty while nobody has set one: then the link is not shown and pays nothing.
+    // The address that the link opens. Empty while nobody has set one: then the link pays nothing.
     std::string Address() const;
+    // A link without an address is shown only if its variable is there, though empty: it announces what is to come.
+    bool IsShown() const;
     int UnclaimedReward() const;
     std::string Term(std::string_view ending) const { return fmt::format("link_{}_{}", name, ending); }
 };

@@ -1,6 +1,7 @@
 #include "ui/navigation/rules/GamepadRules.h"
 
 #include "engine/base/EnumNames.h"
+#include "gallery/rules/GamepadNames.h"
 #include "ui/navigation/IUINode.h"
 #include "ui/navigation/rules/GamepadConfig.h"
 #include "ui/navigation/rules/TreeGraph.h"
@@ -28,6 +29,32 @@ TEST(TapRepeat, BeginsQuicklyAndStartsOverWithEachPress) {
 TEST(GamepadConfig, HasAButtonForEachAction) {
     for (int action = 0; action < int(Action::COUNT); ++action)
         EXPECT_FALSE(GamepadConfig::Get().ButtonsOf(Action(action)).empty()) << engine::NameOf(Action(action));
+}
+
+TEST(GamepadNames, AreThoseOfTheActions) {
+    for (const char* name : {GamepadActions::Button_ActivateTile1,
+                             GamepadActions::Button_ActivateTile2,
+                             GamepadActions::Button_ActivateTile3,
+                             GamepadActions::Button_SelectTile,
+                             GamepadActions::Button_NavLeft,
+                             GamepadActions::Button_NavRight,
+                             GamepadActions::Button_NavUp,
+                             GamepadActions::Button_NavDown,
+                             Button_OK,
+                             Button_Cancel,
+                             Button_ClickBackground,
+                             Button_GardenBGTapAlt,
+                             Button_SwitchToZorivezivTree,
+                             Button_ToggleSidePanel,
+                             Button_ToggleInfoPanel,
+                             Button_CycleGardens,
+                             Button_ReverseCycleGardens,
+                             Button_NextGardenElement,
+                             Button_PrevGardenElement,
+                             Button_GardenDinoCancel,
+                             Button_CameraButton,
+                             Button_StartButton})
+        EXPECT_TRUE(engine::MemberNamed<Action>(name)) << name;
 }
 
 TEST(GardenCycle, GoesRoundEitherWay) {
