@@ -7,7 +7,6 @@
 #include "level/LevelCutscenes.h"
 #include "level/LevelHud.h"
 #include "level/rules/PlayerLevel.h"
-#include "online/rules/platform/GameStats.h"
 #include "save/migration/SaveConversion.h"
 #include "tree/cinema/CinemaController.h"
 #include "tree/hud/Hud.h"
@@ -37,12 +36,8 @@ const RegisterRoom levelRoom("level", {.simulations = {SimulationOrigin::MainSim
                                        .afterReboot = PlayerLevel::ForgetRate,
                                        .addToHud = AddLevelToHud});
 
-// The services hear of the level in every simulation.
-const RegisterRoom reportRoom("level reports", {.open =
-                                                    [](const engine::Mortal& run) {
-                                                        PlayerLevel::OnLevelUp.Connect(&run, GameStats::ProgressUpdate);
-                                                    },
-                                                .everySecond = PlayerLevel::PostIfDue});
+// The backend hears of the level in every simulation.
+const RegisterRoom reportRoom("level reports", {.everySecond = PlayerLevel::PostIfDue});
 
 }   // namespace
 

@@ -31,10 +31,10 @@ static void ShowPage(std::string text, const char* picture, std::function<void()
                             .buttonParams = {AnswerButton(Look::DISMISS, "w_ok", std::move(next))}});
 }
 
-void DialogSemblenceMapRoom::Partone() { ShowPage("sty_maproom_1", "ui/icons/tree", PartTwo); }
+void DialogSemblenceMapRoom::Partone() { ShowPage("sty_maproom_1", "sprites/ui/treeflip", PartTwo); }
 
 void DialogSemblenceMapRoom::PartTwo() {
-    ShowPage(LocalizedUiText::Format("sty_maproom_2", "<sprite=3>"), "ui/icons/engine", {});
+    ShowPage(LocalizedUiText::Format("sty_maproom_2", "<sprite=3>"), "sprites/ui/glassData", {});
 }
 
 }   // namespace game

@@ -58,6 +58,7 @@ void Badge3D::Init(Duration duration) {
     FadeTo(*Get<CanvasGroup>(), 1, duration);
     Drive(*backBG, 2.5_s, [this](float t) { backBG->SetDissolve(1 - t); });
     Drive(*outline, 2_s, [this](float t) { outline->SetFillAmount(t); });
+    Shine(*back, 0.8_s).Delay(0.2_s);
 }
 
 Routine Badge3D::Reveal(Duration fillDuration, Duration turnDuration, std::function<void()> onHalfTurned) {
@@ -131,6 +132,7 @@ Routine BadgeCutscene::Perform() {
     if (badgeUI) badgeUI->Destroy();
     if (isBackgroundClicked) {
         audio.PlaySfx("planet_rankUp");
+        audio.PlayBeyondGeneratorSong(info->type, false);
         co_return;
     }
     co_await card->Close(0.2_s);

@@ -57,7 +57,7 @@ namespace {
 
 void ShowBoostInfo() {
     ui().ShowDecisionPanel({.bodyText = "w_badgeboost_info_body",
-                            .sprite = engine::FindSprite("ui/icons/raise"),
+                            .spriteURL = "sprites/ui/Arrow08",
                             .spriteHeight = 40,
                             .showCloseButton = true,
                             .dismissOnBackgroundTouch = true});

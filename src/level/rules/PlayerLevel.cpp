@@ -3,6 +3,7 @@
 #include "economy/Calculator.h"
 #include "online/rules/backend/BackendGateway.h"
 #include "online/rules/backend/BackendLogin.h"
+#include "online/rules/platform/GameStats.h"
 #include "online/rules/telemetry/Analytics.h"
 #include "save/SaveSystem.h"
 #include "text/TextCache.h"
@@ -78,7 +79,8 @@ bool PlayerLevel::playerCanLevelUp() { return Calculator::HasPrestigedMainSim() 
 void PlayerLevel::LevelUp() {
     // More levels than anybody earns at once, so that the loop ends even with a damaged save.
     constexpr int MOST = 10'000;
-    for (int i = 0; i < MOST && HasEarnedALevel(); ++i) {
+    int gained = 0;
+    for (; gained < MOST && HasEarnedALevel(); ++gained) {
         "stat_total_exp_spent_on_player_level_fills"_item->ModifyOwned(GetExpGoal());
         "stat_total_player_level"_item->ModifyOwned(1);
         Analytics::SetSimLevelUserProp();
@@ -86,6 +88,7 @@ void PlayerLevel::LevelUp() {
     }
     SaveSystem::QueueSave();
     OnLevelUp.Raise();
+    if (gained > 0) GameStats::ProgressUpdate();
     SavePlayerLevelToBackend();
 }
 

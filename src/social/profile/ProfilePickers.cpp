@@ -128,6 +128,7 @@ void PlayerProfilePickColor::CreatePicker(SceneObject& grid, const std::string& 
 
 void PlayerProfilePickColor::Choose(int value) {
     currentImg->SetColor(ProfileColor(value));
+    OwnProfile::ColorOwnCard(value, stat);
     OwnProfile::UpdatePlayerProfileColor(value, stat);
 }
 

@@ -44,7 +44,7 @@ constexpr float NEAR = 0.1f, FAR = 100;
 
 std::string RankText(int rank) {
     if (rank < 0) return LocalizedUiText::Get("a_following");
-    const char* color = rank == 1 ? "<color=yellow>" : rank <= 5 ? "<color=#00FFFF>" : "";
+    const char* color = rank == 1 ? "<color=yellow>" : rank > 1 && rank <= 5 ? "<color=#00FFFF>" : "";
     return fmt::format("{}#{}", color, rank);
 }
 

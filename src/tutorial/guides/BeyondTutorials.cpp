@@ -23,10 +23,10 @@ namespace game {
 
 // -- The beginning
 
-static UIDecisionPanelParams Advice(const char* header, const char* body, const char* picture) {
+static UIDecisionPanelParams Advice(const char* header, const char* body) {
     return {.headerText = header,
             .bodyText = body,
-            .spriteURL = picture,
+            .spriteURL = "sprites/ui/idea",
             .buttonParams = OneButton(Look::DISMISS),
             .pause = false,
             .showCloseButton = true,
@@ -34,9 +34,8 @@ static UIDecisionPanelParams Advice(const char* header, const char* body, const 
 }
 
 Beyond_Start_Tutorial::Beyond_Start_Tutorial() {
-    Offer("ShowBuyingFirstGeneratorPopup",
-          [this] { Tell(Advice("s_tut_grow_title", "s_tut_grow_body", "sprites/cards/stardust")); });
-    Offer("ShowFirstCardPopup", [this] { Tell(Advice("s_tut_cards_title", "s_tut_cards_body", "ui/icons/cards")); });
+    Offer("ShowBuyingFirstGeneratorPopup", [this] { Tell(Advice("s_tut_grow_title", "s_tut_grow_body")); });
+    Offer("ShowFirstCardPopup", [this] { Tell(Advice("s_tut_cards_title", "s_tut_cards_body")); });
 }
 
 void Beyond_Start_Tutorial::OnCreate() {
@@ -79,7 +78,7 @@ void Record(State state) {
 void ShowTelescope(const char* header, const char* body) {
     ui().ShowDecisionPanel({.headerText = header,
                             .bodyText = body,
-                            .spriteURL = "ui/tutorials/telescope",
+                            .spriteURL = "sprites/ach/telescope_icon_big",
                             .spriteHeight = 110,
                             .buttonParams = OneButton(Look::DISMISS),
                             .pause = false});

@@ -96,7 +96,7 @@ void Main_Tutorial_CurrencyNote::ShowCurrencyNotationPopUp() {
           .bodyText = LocalizedUiText::Format("tut_sci_notation_body",
                                               MakeReadableNumber(THRESHOLD, {.forceNormalNotation = true}),
                                               MakeReadableNumber(THRESHOLD, {.forceScientific = true})),
-          .spriteURL = "ui/tutorials/notation",
+          .spriteURL = "sprites/ui/tut_sci_notation",
           .spriteHeight = 110,
           .buttonParams = {answer("w_no", Look::DISMISS, NumberNotation::Normal),
                            answer("w_yes", Look::MAIN, NumberNotation::Scientific)},
@@ -122,7 +122,7 @@ Main_Tutorial_VaradodizSyn::Main_Tutorial_VaradodizSyn() {
             Tell(
                 {.headerText = "tut_varadodiz_syn_title",
                  .bodyText = "tut_varadodiz_syn_body",
-                 .spriteURL = "ui/tutorials/synthesis",
+                 .spriteURL = "sprites/ui/varadodizsyn",
                  .spriteHeight = 110,
                  .buttonParams = OneButton(Look::MAIN)},
                 [this] { EndTutorial(); }, 0.35_s);
@@ -159,7 +159,7 @@ Routine Main_Tutorial_EventIntro::GiveLogitsAndShowPanel() {
     }
     Tell({.headerText = LocalizedCase::CapitalizeFirstLocalized(LocalizedUiText::Get("w_reward_doobers")),
           .bodyText = LocalizedUiText::Format("tut_logits_popup_body", TutorialGifts::FIRST_LOGITS),
-          .spriteURL = "ui/tutorials/logits",
+          .spriteURL = "sprites/ui/Logit",
           .spriteHeight = 90,
           .buttonParams = OneButton(Look::MAIN)},
          [this] { ShowEventIntroModal(); });
@@ -173,7 +173,7 @@ void Main_Tutorial_EventIntro::ShowEventIntroModal() {
     };
     Tell({.headerText = "tut_events_popup_title",
           .bodyText = "tut_events_popup_body",
-          .spriteURL = "ui/tutorials/explorations",
+          .spriteURL = "sprites/uiNobake/banner-exploreui",
           .spriteHeight = 150,
           .buttonParams = OneButton(Look::MAIN)},
          showExplorations, 0.5_s);

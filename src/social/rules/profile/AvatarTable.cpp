@@ -39,6 +39,8 @@ AvatarContent AvatarContent::Read(const DataFile& file) {
 
 void AvatarTable::Build(const AvatarContent& content, std::span<const std::string_view> freeValues) {
     *this = {};
+    if (content.registry.entries.empty())
+        return buildErrors.push_back("AvatarIdRegistry asset not found at tables/avatars.txt");
     for (const AvatarIdRegistry::Entry& entry : content.registry.entries) Register(entry);
     for (const auto& [alias, owner] : byLegacyValue) {
         if (alias != owner && byStableId.contains(alias))

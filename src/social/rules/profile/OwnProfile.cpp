@@ -57,9 +57,13 @@ void OwnProfile::UpdatePlayerAvatarUrl(std::string_view url) {
 void OwnProfile::UpdatePlayerProfileColor(int hexInt, std::string_view stat) {
     if (!BackendGateway::IsClientLoggedIn()) return;
     if (stat != STAT_COLOR_MAIN && stat != STAT_COLOR_ALT) return LogError("Invalid stat for color update: {}", stat);
+    ColorOwnCard(hexInt, stat);
+    PlayerStatistics::LogHighScoreStatistic(std::string(stat), hexInt);
+}
+
+void OwnProfile::ColorOwnCard(int hexInt, std::string_view stat) {
     (*chosenColors)[std::string(stat)] = hexInt;
     PlayerStatistics::SetLocalStatValueByName(stat, hexInt);
-    PlayerStatistics::LogHighScoreStatistic(std::string(stat), hexInt);
 }
 
 std::string OwnProfile::ShownName() {

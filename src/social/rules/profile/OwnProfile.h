@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Changes what others see of the player: name, picture and the colours of their card. While nobody is logged
-// in, only the colours change, and only on this machine.
+// Changes what others see of the player: name, picture and the colours of their card. Nothing is published while nobody
+// is logged in.
 class OwnProfile {
 public:
     static constexpr const char* STAT_COLOR_MAIN = "colmain";
@@ -18,6 +18,7 @@ public:
     static void UpdatePlayerName(std::string name, NameRefusal onError = {});
     static void UpdatePlayerAvatarUrl(std::string_view url);
     static void UpdatePlayerProfileColor(int hexInt, std::string_view stat);   // 0xRRGGBB, or -1 for no colour
+    static void ColorOwnCard(int hexInt, std::string_view stat);               // only on this machine
 
     static std::string ShownName();   // ready for a label; an invitation to choose a name while there is none
     static std::optional<int> ColorValue(std::string_view stat);   // none until the player has chosen a colour
