@@ -71,12 +71,20 @@ void RankUpGeneratorUI::HideNextRank(Duration duration) {
 
 constexpr float MODEL_SIZE = 2.5f;
 
+static SceneObject& AddBody(SceneObject& parent, std::string_view body, float scale = 1) {
+    SceneObject& made = SkyLooks::MakeModel(body, parent);
+    auto* resize = made.GetInChildren<Rankup_Cutscene_Resize>();
+    made.SetScale(resize ? resize->newSize * scale : Vector3(scale));
+    return made;
+}
+
 // A wireframe of the body's solid parts: gas and light have no edges.
 static void AddWireframe(SceneObject& parent, std::string_view body) {
-    SceneObject& copy = SkyLooks::MakeModel(body, parent);
-    copy.SetScale(0.99f * MODEL_SIZE);
+    SceneObject& copy = AddBody(parent, body, 0.99f * MODEL_SIZE);
+    auto* marked = copy.GetInChildren<RankUpObject>();
     for (MeshRenderer* part : copy.GetAllInChildren<MeshRenderer>()) {
-        bool isSolid = part->Queue() < Material::TRANSPARENT;
+        bool isSolid = part->Queue() < Material::TRANSPARENT &&
+                       !(marked && std::ranges::count(marked->nonWireframeMeshes, part, &Ref<MeshRenderer>::Get));
         part->object().SetActive(isSolid);
         if (!isSolid) continue;
         // The edges of a smooth ball would melt into one glare.
@@ -116,7 +124,7 @@ void RankUpCutscene::Build(SceneObject& contents) {
     turntable.Add<RotationAxis>().speed = SPIN;
     model = &turntable.AddChild("model");
     model->SetScale(MODEL_SIZE);
-    SkyLooks::MakeModel(info->type, *model);
+    AddBody(*model, info->type);
     for (auto* flip : model->GetAllInChildren<BeyondRankupFlipRotateDirection>()) flip->ApplyLogic();
     model->Add<DissolveController>([](DissolveController& dissolve) {
         dissolve.multiMaterialRenderer = true;

@@ -18,6 +18,15 @@ private:
     engine::SceneObject *nameLabel = nullptr, *curRankContainer = nullptr, *nextRankContainer = nullptr;
 };
 
+// Two components of a body's model. The first gives the body another size in the cutscene; the second names the parts
+// whose edges aren't shown there.
+struct Rankup_Cutscene_Resize final : engine::Component {
+    engine::Vector3 newSize{1};
+};
+struct RankUpObject final : engine::Component {
+    std::vector<engine::Ref<engine::MeshRenderer>> nonWireframeMeshes;
+};
+
 // A body reaches ranks that it never had. The body stands alone, comes apart at the first tap and returns brighter. The
 // second tap shows what was in the boxes of those ranks.
 class RankUpCutscene final : public PrizeCutsceneBase {

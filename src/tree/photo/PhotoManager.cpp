@@ -34,6 +34,7 @@
 #include "tree/photo/PhotoStage.h"
 #include "tree/photo/rules/PhotoCredit.h"
 #include "tree/views/GameView.h"
+#include "ui/hud/HudBase.h"
 #include "ui/kit/Look.h"
 #include "ui/kit/ShowGate.h"
 #include "ui/kit/SmallWidgets.h"
@@ -160,6 +161,8 @@ void PhotoManager::Load(ItemInfo* requested) {
     hiding.Cancel();
     controls->object().SetActive(true);
     if (!hudHold) {
+        // After the photo the panel stays closed.
+        if (ui().hud->GetState() > HudState::Minimized) ui().hud->SetState(HudState::Minimized);
         hudHold = ui().HideHud();
         stage = GameController::CurrentView() ? GameController::CurrentView()->Get<PhotoStage>() : nullptr;
         if (stage) stage->AddSpaceTimeControls(*controls->spaceTimeControls);

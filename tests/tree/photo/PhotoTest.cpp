@@ -38,6 +38,7 @@ TEST_F(Photos, StopTimeAndAreWrittenWithoutTheirControls) {
         written.push_back(path);
         return !isDiskFull;
     };
+    ui().hud->SetState(HudState::Split);
     ASSERT_TRUE(Tap("Camera"));
     ASSERT_TRUE(Tap("photo_next"));
     EXPECT_EQ(GameViewTechTree::CurrentInfo(), &*"item_amino_acid"_item);
@@ -61,7 +62,7 @@ TEST_F(Photos, StopTimeAndAreWrittenWithoutTheirControls) {
     EXPECT_FALSE(PhotoManager::IsLoaded());
     EXPECT_EQ(clocks().TimeScale(), 1);
     EXPECT_EQ(GameController::camHandler->focusOffset, Vector3(0));
-    EXPECT_NE(ui().hud->GetState(), HudState::Unloaded);
+    EXPECT_EQ(ui().hud->GetState(), HudState::Minimized);
     EXPECT_TRUE(UIManager::IsInputEnabled);
 }
 
