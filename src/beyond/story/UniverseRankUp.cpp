@@ -1,10 +1,10 @@
 #include "beyond/story/UniverseRankUp.h"
 
+#include "beyond/sky/camera/UniverseRankUpCutsceneOverride.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/sky/labels/BeyondOverlayController.h"
 #include "beyond/sky/lines/SpaceLineArt.h"
 #include "beyond/story/StoryTransitions.h"
-#include "beyond/story/UniverseRankUpCutsceneOverride.h"
 #include "core/GameController.h"
 #include "core/NewLife.h"
 #include "engine/motion/Turns.h"
@@ -77,7 +77,7 @@ void UniverseRankUp::OnCreate() {
     for (int rank = FIRST_FAR_TARGET; rank <= Beyond::LAST_RANK + 1; ++rank) {
         auto body = SkyGarden().spawnerDict.find(Beyond::TargetOf(rank));
         if (body != SkyGarden().spawnerDict.end())
-            body->second->object().Add<UniverseRankUpCutsceneOverride>().disableCutsceneZoomIn = true;
+            body->second->object().GetOrAdd<UniverseRankUpCutsceneOverride>().disableCutsceneZoomIn = true;
     }
 }
 

@@ -34,7 +34,7 @@ void SolarChordPath::OnCreate() {
     worldEnd = pointAt(angleEnd, minEndRadius, maxEndRadius);
     constexpr double ALL_BUT_FOR_EVER = 9e7;
     double speed = unit.ConvertToUnitUnits(dice.Range(minSpeed, maxSpeed));
-    period = speed <= 0 ? ALL_BUT_FOR_EVER : (worldEnd - worldStart).Magnitude() / speed;
+    period = speed < 0 ? ALL_BUT_FOR_EVER : (worldEnd - worldStart).Magnitude() / speed;   // infinite at a speed of 0
 
     if (auto* motion = Get<OrbitMotion>()) {
         motion->SetOrbitalPath(this);

@@ -39,15 +39,15 @@ void FadeParticlesByDistance::OnCreate() {
     if (!modifyRenderer) LogError("FadeParticlesByDistance: Missing modifyRenderer!");
 }
 
-float FadeParticlesByDistance::AlphaAt(double distance) const {
+FadeParticlesByDistance::Band FadeParticlesByDistance::BandAt(double distance) const {
     auto part = [](double way, double length) { return length <= 0 ? 1.f : float(std::clamp(way / length, 0.0, 1.0)); };
-    if (distance <= nearDistance) return glm::mix(nearAlpha, nearAlphaEdge, part(nearDistance - distance, nearFalloff));
+    if (distance <= nearDistance) return {0, nearAlpha, nearAlphaEdge, part(nearDistance - distance, nearFalloff)};
     if (distance <= farDistance)
-        return glm::mix(nearAlpha, farAlpha, part(distance - nearDistance, farDistance - nearDistance));
-    if (!enableVF || distance < vfNear)
-        return glm::mix(farAlpha, farAlphaEdge, part(distance - farDistance, farFalloff));
+        return {1, nearAlpha, farAlpha, part(distance - nearDistance, farDistance - nearDistance)};
+    if (!enableVF || distance < vfNear) return {2, farAlpha, farAlphaEdge, part(distance - farDistance, farFalloff)};
+    if (distance >= vfFar) return {4, vfAlpha, vfAlpha, 1};
     float far = part(distance - vfNear, vfFar - vfNear);
-    return glm::mix(farAlphaEdge, vfAlpha, bVFNonLinear ? OutQuad(far) : far);
+    return {3, farAlphaEdge, vfAlpha, bVFNonLinear ? OutQuad(far) : far};
 }
 
 void FadeParticlesByDistance::OnAfterFrame() {
@@ -55,20 +55,29 @@ void FadeParticlesByDistance::OnAfterFrame() {
     if (!viewTransform && Camera::Main()) viewTransform = Camera::Main()->object();
     if (!modifyRenderer || !viewTransform) return;
     if (targetTransform) targetPosition = targetTransform->WorldPosition();
-    SetOwnAlpha(*modifyRenderer, TINT, AlphaAt(DistanceBetween(targetPosition, viewTransform->WorldPosition())));
+    double distance = DistanceBetween(targetPosition, viewTransform->WorldPosition());
+    Band band = BandAt(distance);
+    if (bDebug)
+        LogError("[{}]CASE: {}, distance={}, alpha0={}, alpha1={}, U={}, alpha={}", object().name, band.number,
+                 distance, band.alpha0, band.alpha1, band.part, band.Alpha());
+    SetOwnAlpha(*modifyRenderer, TINT, band.Alpha());
 }
 
 void VibeSphereController::OnCreate() {
     if (!myRenderer) myRenderer = Get<Renderer>();
     if (!fader) LogError("VibeSphereController: null fader!");
     if (fader && !myRenderer) LogError("VibeSphereController: no renderer found!");
+    auto* mesh = dynamic_cast<MeshRenderer*>(myRenderer.Get());
+    const Material* material = mesh ? mesh->SharedMaterial().get() : nullptr;
+    if (fader && material && !colorPropName.empty() && !material->properties.Has(colorPropName))
+        LogError("VSC: Warning: mat does not have prop! mat={}, prop: {}", material->name, colorPropName);
     OnFrame();
 }
 
 void VibeSphereController::OnFrame() {
     if (!fader || !myRenderer) return SetEnabled(false);
     float part = std::clamp(doReverse ? fader->GetOpacity() : 1 - fader->GetOpacity(), 0.f, 1.f);
-    SetOwnAlpha(*myRenderer, colorPropName, glm::mix(minAlpha, maxAlpha, part));
+    SetOwnAlpha(*myRenderer, colorPropName.empty() ? "_Color" : colorPropName, glm::mix(minAlpha, maxAlpha, part));
 }
 
 void SpriteColorChangerByDistance::OnCreate() {

@@ -34,7 +34,15 @@ public:
     bool enableVF = false, bVFNonLinear = false;   // switch on the fifth band, very far away
     float vfNear = 1000000, vfFar = 0, vfAlpha = 0;
 
-    float AlphaAt(double distance) const;
+    bool bDebug = false;   // writes each frame's band into the log
+
+    // A place within a band: the opacity is `part` of the way from `alpha0` to `alpha1`.
+    struct Band {
+        int number;
+        float alpha0, alpha1, part;
+        float Alpha() const { return glm::mix(alpha0, alpha1, part); }
+    };
+    Band BandAt(double distance) const;
 
     void OnCreate() override;
     void OnAfterFrame() override;
@@ -45,7 +53,7 @@ class VibeSphereController final : public engine::Component {
 public:
     engine::Ref<BaseFader> fader;
     engine::Ref<engine::Renderer> myRenderer;   // null for the renderer beside this component
-    std::string colorPropName = "_Color";
+    std::string colorPropName;                  // "" for the main colour
     float minAlpha = 0, maxAlpha = 1;
     bool doReverse = false;
 

@@ -235,7 +235,8 @@ protected:
 
 TEST_F(SolarRig, FliesOnlyWhileItLooksAtItsTarget) {
     inner.SetRotation(Euler({0, 90, 0}));
-    EXPECT_NE(rig.DumpState().find("LRot: (0.000, 90.000, 0.000)"), std::string::npos) << rig.DumpState();
+    EXPECT_EQ(SolarCameraRig::TransformToString(inner, true),
+              "LPos: (0.000, 0.000, 0.000)\nLRot: (0.000, 90.000, 0.000)\nLUSc: 1.000\n");
     rig.Update(0.02f);
     EXPECT_DOUBLE_EQ(rig.orbitRadius, 1000);
     inner.SetRotation(Euler({0, 0, 0}));

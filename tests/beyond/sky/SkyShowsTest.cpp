@@ -314,7 +314,7 @@ TEST(SkyFaders, DistanceBandsMeetAtTheirEdges) {
     fade.vfFar = 2e6;
     for (auto [distance, alpha] :
          {std::pair{0.0, 0.0}, {950, 0.2}, {1250, 0.6}, {1750, 0.9}, {5000, 1}, {1.5e6, 0.5}, {3e6, 0}})
-        EXPECT_NEAR(fade.AlphaAt(distance), alpha, 1e-6) << distance;
+        EXPECT_NEAR(fade.BandAt(distance).Alpha(), alpha, 1e-6) << distance;
 }
 
 TEST_F(SkyShows, ANamedPlotKeepsItsLastPointsAndIsDrawnUnlessHidden) {

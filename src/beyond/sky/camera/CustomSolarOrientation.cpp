@@ -1,5 +1,6 @@
 #include "beyond/sky/camera/CustomSolarOrientation.h"
 
+#include "beyond/sky/camera/UniverseRankUpCutsceneOverride.h"
 #include "beyond/sky/orbits/OrbitBindings.h"
 #include "core/NewLife.h"
 #include "engine/base/Log.h"
@@ -11,14 +12,22 @@ namespace game {
 
 void CustomSolarOrientation::OnCreate() {
     if (matchOrientation || (focusTarget && Get<OrbitBindings>())) return;
-    LogError("WARN: CustomSolarOrientation has no matchOrientation{}! {}",
-             focusTarget ? ", and lacks an OrbitBindings" : " nor focusTarget", object().name);
+    if (focusTarget) {
+        LogError(
+            "WARN: CustomSolarOrientation has no matchOrientation, and lacks an OrbitBindings - you must manually "
+            "create and bind the matchOrientation transform if we don't have an OrbitBindings. It should be a child of "
+            "whatever gets moved by the floating origin stuff. Typically for a star thats a CelestialLocation.");
+    } else {
+        LogError("WARN: CustomSolarOrientation has no matchOrientation nor focusTarget!");
+    }
     SetEnabled(false);
 }
 
 bool CustomSolarOrientation::AppliesNow() const {
     if (!enableCSO || !IsEnabled()) return false;
-    return onlyApplyDuringNewLife ? newLifeInProgress : !(disableCutsceneCSO && skyState().inRankUpCutscene);
+    if (onlyApplyDuringNewLife) return newLifeInProgress;
+    auto* rankUp = skyState().inRankUpCutscene ? Get<UniverseRankUpCutsceneOverride>() : nullptr;
+    return !rankUp || !rankUp->disableCutsceneCSO;
 }
 
 Quaternion CustomSolarOrientation::GetWorldTargetCameraOrientation() const {

@@ -16,7 +16,6 @@ public:
     bool enableCSO = true;
     TransitionStyle useTransition = TransitionStyle::LookOrbitAndZoom;
     bool onlyApplyDuringNewLife = true;
-    bool disableCutsceneCSO = false;   // ignored in the flight of a rank-up
     float debugScaleTime = 1;
     engine::Ref<OrbitBindings> focusTarget;
     engine::Vector3 focusOffset{0};   // degrees off the line from body to focusTarget, to show some of the night side

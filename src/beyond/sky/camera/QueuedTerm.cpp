@@ -20,7 +20,8 @@ void BaseQueuedTerm::Cancel() {
 }
 
 void BaseQueuedTerm::Clear() {
-    Cancel();
+    timer = duration = 1;
+    bInfinite = bJustCompleted = false;
     ++cancelId;
 }
 

@@ -16,9 +16,8 @@ public:
     bool IsJustComplete() const { return bJustCompleted; }   // the move's time ran out in this frame
     float LastFractionSlice() const { return duration <= 0 ? 0 : std::clamp(lastSlice / duration, 0.f, 1.f); }
 
-    void Clear();   // like Cancel, and older handles no longer work
-
 protected:
+    void Clear();
     CancelQueuedTerm Restart(float setDuration, bool bSetInfinite);
 
 private:
@@ -53,6 +52,11 @@ public:
         sourceValue = setSource;
         delta = setDelta;
         return Restart(setDuration, bSetInfinite);
+    }
+    // Ends the move. Older handles no longer work.
+    void Clear() {
+        BaseQueuedTerm::Clear();
+        targetValue = sourceValue = delta = T{};
     }
 };
 

@@ -290,17 +290,30 @@ void SolarCameraRig::TryDoFinalCameraCSOSlerp() {
         std::max(LEAST_SECONDS, degrees * (hasArrived ? SECONDS_A_DEGREE_AFTERWARDS : SECONDS_A_DEGREE_ON_THE_WAY));
 }
 
-std::string SolarCameraRig::DumpState() const {
-    auto describe = [](const SceneObject& part) {
-        Vector3 place = part.Position(), angles = EulerAngles(part.Rotation());
-        Vector3 scale = part.Scale();
-        return fmt::format("LPos: ({:.3f}, {:.3f}, {:.3f})\nLRot: ({:.3f}, {:.3f}, {:.3f})\n", place.x, place.y,
-                           place.z, angles.x, angles.y, angles.z) +
-               (IsUniform(scale) ? fmt::format("LUSc: {:.3f}\n", scale.x)
-                                 : fmt::format("LSca: ({:.3f}, {:.3f}, {:.3f})\n", scale.x, scale.y, scale.z));
+// -- For tools
+
+void SolarCameraRig::PrintState(std::string_view msg, bool bLocal) const {
+    LogError("{}{}Outer:\n{}\n\nInner:\n{}\n\n", msg, msg.empty() ? "" : ": \n", TransformToString(tOuter, bLocal),
+             TransformToString(tInner, bLocal));
+}
+
+void SolarCameraRig::PrintCSO() const {
+    LogError("CSO? {}, name={}", transition.cso ? "True" : "False",
+             transition.cso ? transition.cso->object().name : "<null>");
+}
+
+std::string SolarCameraRig::TransformToString(const SceneObject& part, bool bLocal) {
+    auto write = [](const Vector3& values) {
+        return fmt::format("({:.3f}, {:.3f}, {:.3f})", values.x, values.y, values.z);
     };
-    return fmt::format("Outer:\n{}\nInner:\n{}\nCSO? {}, name={}", describe(tOuter), describe(tInner), IsInTransition(),
-                       transition.cso ? transition.cso->object().name : "<null>");
+    char space = bLocal ? 'L' : 'W';
+    Matrix world = part.WorldMatrix();
+    Vector3 scale =
+        bLocal ? part.Scale() : Vector3(glm::length(world[0]), glm::length(world[1]), glm::length(world[2]));
+    return fmt::format("{0}Pos: {1}\n{0}Rot: {2}\n{0}{3}\n", space,
+                       write(bLocal ? part.Position() : part.WorldPosition()),
+                       write(EulerAngles(bLocal ? part.Rotation() : part.WorldRotation())),
+                       IsUniform(scale) ? fmt::format("USc: {:.3f}", scale.x) : "Sca: " + write(scale));
 }
 
 Vector3 SolarCameraRig::FixEuler(const Vector3& degrees) {

@@ -79,7 +79,11 @@ public:
 
     // --- For tests and tools
 
-    std::string DumpState() const;
+    // Write the places, turns and scales of both objects into the log, and the orientation that the camera swings to.
+    void PrintState(std::string_view msg, bool bLocal) const;
+    void DumpState(std::string_view msg) const { PrintState(msg, true); }
+    void PrintCSO() const;
+    static std::string TransformToString(const engine::SceneObject& part, bool bLocal);
 
     static float FixEulerAxis(float degrees) {
         return degrees > 180 ? degrees - 360 : degrees <= -180 ? degrees + 360 : degrees;

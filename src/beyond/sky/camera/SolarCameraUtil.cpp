@@ -21,7 +21,11 @@ bool IsSolarGarden() {
 
 bool HandleSolarCancel() {
     const CameraHandlerTarget* current = CameraHandlerTarget::lastTarget.Get();
-    auto* bindings = current ? current->object().GetInParents<OrbitBindings>(Inactive::Include) : nullptr;
+    if (!current) {
+        LogError("NO CurrentCHT!");
+        return true;
+    }
+    auto* bindings = current->object().GetInParents<OrbitBindings>(Inactive::Include);
     SceneObject* parent = bindings ? bindings->ParentReferencePlaneIgnoringReferenceSystem() : nullptr;
     auto* newCHT = parent ? parent->GetInChildren<CameraHandlerTarget>() : nullptr;
     if (!newCHT) return true;   // the parent isn't shown: the player may have a probe, but not its planet yet
@@ -59,7 +63,7 @@ double DistanceToLookFrom(const CameraHandlerTarget& target) {
 void SetLocalIdentity(SceneObject& object) { SaveTransformState().ApplyToLocal(object); }
 
 SceneObject& CreateWrapperParent(SceneObject& child, std::string label) {
-    SceneObject& wrapper = child.scene().Add(std::move(label));
+    SceneObject& wrapper = child.scene().Add(label.empty() ? "WrapperParent" : std::move(label));
     wrapper.SetParent(child.Parent(), Place::Drop);
     child.SetParent(&wrapper);
     return wrapper;

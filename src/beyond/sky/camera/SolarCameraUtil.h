@@ -29,7 +29,7 @@ double DistanceToLookFrom(const CameraHandlerTarget& target);
 // -- For tools
 
 void SetLocalIdentity(engine::SceneObject& object);   // puts it where its parent is, without a turn and a scale
-engine::SceneObject& CreateWrapperParent(engine::SceneObject& child, std::string label = "WrapperParent");
+engine::SceneObject& CreateWrapperParent(engine::SceneObject& child, std::string label = "");
 void ReparentToGrandparent(engine::SceneObject& child, const engine::SceneObject& ifParent);
 // A turn by `degrees` times `rate` about each of the three axes.
 engine::Quaternion GenerateAxisQuaternion(const engine::Vector3& degrees, float rate, const glm::mat3& axes);

@@ -46,7 +46,10 @@ DVector3 SolarTransform::GetWorldPosition() const {
 
 double SolarTransform::GetPreferredZoomDistance() const { return cht ? cht->followCamDist4 : 1; }
 double SolarTransform::GetMinimumZoomDistance() const { return cht ? cht->GetMinCameraDist() : 1; }
-SceneObject* SolarTransform::GetConfigSceneObject() const { return bindings ? &bindings->object() : nullptr; }
+SceneObject* SolarTransform::GetConfigSceneObject() const {
+    if (!myTransform) LogError("GetConfigSceneObject: null myTransform -- are we the identity?");
+    return myTransform && bindings ? &bindings->object() : nullptr;
+}
 
 std::string SolarTransform::GetDebugString() const {
     if (!myTransform) return "<identity>";

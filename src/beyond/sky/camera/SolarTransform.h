@@ -31,8 +31,8 @@ public:
     engine::SceneObject* GetActualTransform() const { return myTransform.Get(); }
 
     // True for the two targets that stand for no body.
-    static bool IsDefaultOrMoveableCHT(const engine::SceneObject& target) {
-        return target.name == "DefaultCHT" || target.name == "MoveableCHT";
+    static bool Debug_CheckIfDefaultOrMoveableCHT(const engine::SceneObject* target) {
+        return target && (target->name == "DefaultCHT" || target->name == "MoveableCHT");
     }
 
     // --- For tests and tools

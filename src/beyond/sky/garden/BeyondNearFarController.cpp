@@ -48,6 +48,10 @@ void BeyondNearFarController::ProcessObject(SceneObject& object, bool bShow) con
 void BeyondNearFarController::ApplyFarness() {
     SkyState& sky = skyState();
     double distance = ((location ? location->GetRealSolution() : DVector3()) - sky.floatingOrigin).Magnitude();
+    if (std::isnan(distance)) {
+        LogError("dist too far? {} -> (float) NaN!: {}", distance, float(distance));
+        distance = 102;
+    }
     BeyondNearFarController& inForce = ResolveFarnessController(distance);
     if (sky.lastBNFC == &inForce && sky.lastWasNear == inForce.IsNear(distance)) return;
     sky.lastBNFC = inForce;

@@ -15,13 +15,12 @@ void BeyondSolarGardenObject::OnCreate() {
         LogError("BSGO::Init: override parent was ourself! this will cause bad things^TM, so its been nulled out.");
         overrideParent = nullptr;
     }
-    SceneObject* root = game::ApplyFloatingOrigin::TryResolveTemplateRoot(object());
-    auto* bindings = root && autoParent && !overrideParent ? root->Get<OrbitBindings>() : nullptr;
+    if (!templateRoot) templateRoot = ApplyFloatingOrigin::TryResolveTemplateRoot(object());
+    auto* bindings = templateRoot && autoParent && !overrideParent ? templateRoot->Get<OrbitBindings>() : nullptr;
     if (SceneObject* plane = bindings ? bindings->ParentReferencePlaneIgnoringReferenceSystem() : nullptr)
         overrideParent = plane->Get<BeyondSolarGardenObject>();
     SyncStateFromParent();
-    ProximityFadeRegister(object());
-    if (root) ProximityFadeRegister(*root);
+    ProximityFadeRegister(*this);
 }
 
 void BeyondSolarGardenObject::SyncStateFromParent() {
@@ -38,9 +37,11 @@ void BeyondSolarGardenObject::SyncStateFromParent() {
     }
 }
 
-void BeyondSolarGardenObject::ProximityFadeRegister(const SceneObject& selection) {
-    bool isNew = proximityFadeRegisteredSet.insert(&selection).second;
-    if (isNew && overrideParent && proximityFadeRegisterWithParent) overrideParent->ProximityFadeRegister(selection);
+void BeyondSolarGardenObject::ProximityFadeRegister(const BeyondSolarGardenObject& selection) {
+    if (!proximityFadeRegisteredSet.insert(&selection.object()).second)
+        return LogError("ProximityFadeRegister: already registered: {} on {}", selection.object().name, object().name);
+    if (selection.templateRoot) proximityFadeRegisteredSet.insert(selection.templateRoot.Get());
+    if (overrideParent && proximityFadeRegisterWithParent) overrideParent->ProximityFadeRegister(selection);
 }
 
 float BeyondSolarGardenObject::CalculatePerObject_SpaceLineArt_FadeFraction(double cameraRadius) const {
@@ -66,6 +67,7 @@ void BeyondSolarGardenObject::OnFrame() {
     lastProximityFade = ComputeUpdatedLocalFade();
     for (const Ref<BaseFader>& fader : proximityFaders) {
         if (fader) fader->SetExternalFade(lastProximityFade);
+        else LogError("BSGO: null fader element!{}", object().name);
     }
 }
 

@@ -19,6 +19,7 @@ public:
     engine::Ref<BeyondSolarGardenObject> overrideParent;
     DVector3 cameraOffset;
     bool optInToRotationFix = false;
+    engine::Ref<engine::SceneObject> templateRoot;   // stands for the whole body; found at the start if null
 
     // While the body is in focus, line art fades in over the distances that follow.
     bool enablePerObjectFade = false, perObjectFadeUseParent = true;
@@ -43,7 +44,7 @@ public:
 
 private:
     void SyncStateFromParent();
-    void ProximityFadeRegister(const engine::SceneObject& selection);
+    void ProximityFadeRegister(const BeyondSolarGardenObject& selection);
 
     std::set<const engine::SceneObject*> proximityFadeRegisteredSet;   // the pointers are compared, never followed
     float lastProximityFade = 1;

@@ -1,6 +1,7 @@
 #include "beyond/sky/garden/BodyBuilder.h"
 
 #include "beyond/sky/camera/CustomSolarOrientation.h"
+#include "beyond/sky/camera/UniverseRankUpCutsceneOverride.h"
 #include "beyond/sky/garden/BeyondSolarGardenObject.h"
 #include "beyond/sky/labels/BeyondLabelOverride.h"
 #include "beyond/sky/labels/SolarBracketConfig.h"
@@ -171,7 +172,7 @@ private:
         CustomSolarOrientation& side = AddOrientation();
         side.focusTarget = Find("s_sol"_id) ? Find("s_sol"_id)->Get<OrbitBindings>() : nullptr;
         side.focusOffset = row.isComet ? Vector3(14, 70, 0) : Vector3(18, 42, 0);
-        side.disableCutsceneCSO = true;
+        root.Add<UniverseRankUpCutsceneOverride>().disableCutsceneCSO = true;
     }
 
     CustomSolarOrientation& AddOrientation() {

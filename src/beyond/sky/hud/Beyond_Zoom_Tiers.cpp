@@ -55,7 +55,7 @@ void Beyond_Zoom_Tiers::OnCreate() {
 bool Beyond_Zoom_Tiers::IsZoomActive() {
     const CameraHandlerTarget* focus =
         GameController::camHandler ? GameController::camHandler->focusCHT.Get() : nullptr;
-    return focus && SolarTransform::IsDefaultOrMoveableCHT(focus->object());
+    return focus && SolarTransform::Debug_CheckIfDefaultOrMoveableCHT(&focus->object());
 }
 
 bool Beyond_Zoom_Tiers::CheckActive() {

@@ -59,7 +59,10 @@ void BeyondFontOutlineConfig::PostInitOnce() {
 void BeyondLabelFontPatcher::OnLanguageChanged() {
     constexpr float BOLD_FROM = 0.1f;
     auto* label = Get<Label>();
-    if (!label) return LogError("missing label binding!");
+    if (!label) {
+        LogError("missing label binding!");
+        return SetEnabled(false);
+    }
     const BeyondFontPerLanguageData* data =
         BeyondFontOutlineConfig::OfTheGame().LookupLanguagePayload(localization().Code());
     if (!data) return;

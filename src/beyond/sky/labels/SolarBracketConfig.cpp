@@ -1,5 +1,8 @@
 #include "beyond/sky/labels/SolarBracketConfig.h"
 
+#include "engine/base/Log.h"
+#include "tree/camera/CameraHandlerTarget.h"
+
 using namespace engine;
 
 namespace game {
@@ -22,6 +25,10 @@ void SolarBracketConfig::OnCreate() {
             own.maxDistance =
                 std::max(i + 1 < distanceCases.size() ? distanceCases[i + 1].minDistance : -1, IgnoreDistance);
     }
+}
+
+void SolarBracketConfig::OnStart() {
+    if (!Get<CameraHandlerTarget>()) LogError("null cht for solarbracketconfig: {}", object().name);
 }
 
 const SolarBracketConfig::DistanceCase* SolarBracketConfig::GetDistanceSquaredCase(double squared) {

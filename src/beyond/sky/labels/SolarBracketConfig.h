@@ -33,6 +33,7 @@ public:
     const DistanceCase* GetDistanceCase(double distance) { return GetDistanceSquaredCase(distance * distance); }
 
     void OnCreate() override;
+    void OnStart() override;
 
 private:
     const DistanceCase* lastCase = nullptr;

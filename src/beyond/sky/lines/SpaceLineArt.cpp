@@ -42,13 +42,25 @@ void SpaceLineArt::OnGardenReset() {
 
 void SpaceLineArt::OnCreate() {
     line = object().AddChild(object().name + "_vectorline").Add<SkyLine>();
-    if (!tran) tran = SunFinderHack::GetInstance();
+    if (!tran) {
+        tran = SunFinderHack::GetInstance();
+        if (!tran) LogError("Failed to find sol!");
+    }
     if (!tran) {
         LogError("SpaceLineArt: tran target null!");
         return SetEnabled(false);
     }
     // A body's object stays in place; its reference plane is what moves.
-    if (SceneObject* plane = GetReferencePlane(tran.Get())) tran = plane;
+    if (auto* bindings = tran->Get<OrbitBindings>()) {
+        tran = bindings->referencePlane;
+        if (tran) {
+            LogWarning(
+                "WARN: tran targetting something with orbitbindings! it should be the referenceplane!: {}; tran={}",
+                object().name, tran->name);
+        } else {
+            LogError("SLA tran field: missing refplane for {}, this={}", bindings->object().name, object().name);
+        }
+    }
     for (Ref<SceneObject>& target : dropLineTargets) {
         if (SceneObject* plane = GetReferencePlane(target.Get())) target = plane;
     }

@@ -62,6 +62,8 @@ public:
     void Init();
     void CheckRequirements();
 
+    void OnStart() override { Init(); }
+
 private:
     engine::Ref<ItemInfo> item;
 };

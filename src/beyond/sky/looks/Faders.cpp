@@ -11,6 +11,7 @@ using namespace engine;
 namespace game {
 
 void FaderShaderSubstitutionGroup::Init() const {
+    if (std::exchange(bHaveInit, true)) return;
     for (size_t i = 0; i < shaderSubs.size(); ++i) {
         const auto& [from, to, property] = shaderSubs[i];
         if (from.empty() || to.empty())
@@ -49,6 +50,10 @@ void GeneralParticleFader::TakeOverRenderers() {
         for (MeshRenderer* renderer : subtree->GetAllInChildren<MeshRenderer>()) {
             renderers.push_back(renderer);
             for (std::shared_ptr<Material>& material : renderer->materials) {
+                if (!material) {
+                    LogError("{} has null mat!", renderer->object().name);
+                    continue;
+                }
                 auto known = std::ranges::find(materials, material, &MaterialInfo::originalMat);
                 if (known == materials.end()) {
                     known = materials.insert(known, {material, material->Copy()});

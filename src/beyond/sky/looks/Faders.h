@@ -39,8 +39,11 @@ struct FaderShaderSubstitutionGroup {
     };
     std::vector<ShaderSubstitution> shaderSubs;
 
-    void Init() const;   // reports substitutions that can't be used
+    void Init() const;   // reports substitutions that can't be used, once
     const ShaderSubstitution* LookupShaderSub(std::string_view fromShader) const;
+
+private:
+    mutable bool bHaveInit = false;
 };
 
 // Fades all clouds, balls and particles below it. Each of their materials is copied once, and what has faded away

@@ -36,14 +36,19 @@ void CelestialBodySizer::OnFrame() {
     OnResize.Raise();
 }
 
+void SolarGardenCelestialBodyResizeManager::OnCreate() {
+    if (!Instance) Instance = this;
+}
+
 void SolarGardenCelestialBodyResizeManager::OnFrame() {
     sky = skyState();
     if (std::exchange(bDidResize, false)) OnResize().Raise();
-    bDidResize = std::exchange(sky->globalSizeU, globalSizeU) != globalSizeU;
+    bDidResize = std::exchange(lastGlobalSizeU, globalSizeU) != globalSizeU;
+    if (bDidResize) sky->globalSizeU = globalSizeU;
 }
 
 void SolarGardenCelestialBodyResizeManager::OnDestroy() {
-    if (!sky) return;
+    if (Instance != this || !sky) return;
     sky->globalSizeU = 0;
     sky->OnResize.Raise();
 }
@@ -76,8 +81,9 @@ void ResizeAsteroidField::OnDisable() {
 void ResizeAsteroidField::OnFrame() {
     for (AsteroidFieldInfo& field : asteroidFields) {
         if (!field.sys) continue;
-        field.sys->timeScale = ignoreSpacetime ? 1 : float(SpaceTime::Speed());
-        if (!field.sys->object().IsActiveInScene() || !(enableDistance || enableDispersal)) continue;
+        bool isSized = enableDistance || enableDispersal;
+        field.sys->timeScale = ignoreSpacetime || !isSized ? 1 : float(SpaceTime::Speed());
+        if (!isSized || !field.sys->object().IsActiveInScene()) continue;
         if (!std::exchange(field.isFilled, true)) Fill(field);
     }
 }

@@ -36,13 +36,17 @@ class SolarGardenCelestialBodyResizeManager final : public engine::Component {
 public:
     float globalSizeU = 0;   // 0 is enlarged, 1 true size
 
+    inline static engine::Ref<SolarGardenCelestialBodyResizeManager>
+        Instance;   // at its end, bodies are enlarged again
     static engine::Event<>& OnResize() { return skyState().OnResize; }
 
+    void OnCreate() override;
     void OnFrame() override;
     void OnDestroy() override;
 
 private:
     engine::Ref<SkyState> sky;
+    float lastGlobalSizeU = -1;
     bool bDidResize = false;
 };
 

@@ -4,7 +4,6 @@
 #include "beyond/sky/orbits/OrbitMotion.h"
 #include "beyond/sky/orbits/SolarRegistry.h"
 #include "beyond/sky/rules/KeplerSolver.h"
-#include "beyond/sky/rules/Units.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
 
@@ -19,9 +18,15 @@ void LagrangePointOverride::OnCreate() {
     if (!Get<OrbitBindings>()) LogError("Missing Satellite's OrbitBindings for: {}", object().name);
     orbMot = Get<OrbitMotion>();
     if (!orbMot) LogError("LagrangeOverride: No orbitmotion to notify!");
-    engineDistance = UnitsManager::ConvertToEngineUnit(nullptr, BaseUnit::Meters, l2Units, l2Dist);
-    if (enableVertical)
-        engineAmplitude = UnitsManager::ConvertToEngineUnit(nullptr, BaseUnit::Meters, vertUnits, vertAmplitude);
+}
+
+double LagrangePointOverride::UnitsCache::Evaluate(BaseUnit baseUnit, const std::string& fromUnits,
+                                                   double fromMeasurement) {
+    if (last != std::tie(baseUnit, fromUnits, fromMeasurement)) {
+        last.emplace(baseUnit, fromUnits, fromMeasurement);
+        engineDist = UnitsManager::ConvertToEngineUnit(nullptr, baseUnit, fromUnits, fromMeasurement);
+    }
+    return engineDist;
 }
 
 std::optional<DVector3> LagrangePointOverride::CalculateTargetPoint(SolarRegistry& registry) {
@@ -35,11 +40,12 @@ std::optional<DVector3> LagrangePointOverride::CalculateTargetPoint(SolarRegistr
     DVector3 planet = placeOf(l2ReferencePlanet.Get()), other = placeOf(l2ReferenceOther.Get());
     DVector3 outwards = (planet - other).Magnitude() > 1e-5 ? (planet - other).Normalized() : DVector3::Right;
     DVector3 facing = whichPoint == LagrangePoint::L2 ? outwards : -outwards;
-    return (whichPoint == LagrangePoint::L3 ? other : planet) + facing * engineDistance + Loop(facing);
+    double distance = cacheEngineDistance.Evaluate(BaseUnit::Meters, l2Units, l2Dist);
+    return (whichPoint == LagrangePoint::L3 ? other : planet) + facing * distance + Loop(facing);
 }
 
 // The loop's plane follows the body's rotation of the frame before.
-DVector3 LagrangePointOverride::Loop(const DVector3& facing) const {
+DVector3 LagrangePointOverride::Loop(const DVector3& facing) {
     SceneObject* body =
         enableVertical && orbMot && orbMot->Bindings() ? orbMot->Bindings()->rotationTarget.Get() : nullptr;
     if (!body) return {};
@@ -48,7 +54,8 @@ DVector3 LagrangePointOverride::Loop(const DVector3& facing) const {
     Vector3 up = body->WorldRotation() * Y_AXIS, forward = body->WorldRotation() * Z_AXIS;
     DVector3 across = DVector3(up) * std::cos(slant) + DVector3(glm::cross(up, forward)) * std::sin(slant);
     if (fixDirection) body->SetWorldRotation(AboutAxis(up, 90) * LookRotation(-facing.ToVec3(), up));
-    return (across * std::cos(phase) + DVector3(forward) * (vertForwardRatio * std::sin(phase))) * engineAmplitude;
+    return (across * std::cos(phase) + DVector3(forward) * (vertForwardRatio * std::sin(phase))) *
+           cacheVertAmplitude.Evaluate(BaseUnit::Meters, vertUnits, vertAmplitude);
 }
 
 }   // namespace game

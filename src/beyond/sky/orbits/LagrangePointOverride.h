@@ -1,6 +1,7 @@
 #pragma once
 
 #include "beyond/sky/rules/SkyState.h"
+#include "beyond/sky/rules/Units.h"
 
 namespace game {
 
@@ -25,16 +26,26 @@ public:
     double vertPhi = 0, vertForwardRatio = 1.25, vertAngleDeg = 0;
     bool fixDirection = true;   // the body faces along the line
 
+    // A length in units of the engine, which is converted anew only when one of its parts has changed.
+    class UnitsCache {
+    public:
+        double Evaluate(BaseUnit baseUnit, const std::string& fromUnits, double fromMeasurement);
+
+    private:
+        std::optional<std::tuple<BaseUnit, std::string, double>> last;
+        double engineDist = 0;
+    };
+
     // None if the body stays on its orbit.
     std::optional<DVector3> CalculateTargetPoint(SolarRegistry& registry);
 
     void OnCreate() override;
 
 private:
-    DVector3 Loop(const DVector3& facing) const;
+    DVector3 Loop(const DVector3& facing);
 
     engine::Ref<OrbitMotion> orbMot;
-    double engineDistance = 0, engineAmplitude = 0;
+    UnitsCache cacheEngineDistance, cacheVertAmplitude;
 };
 
 }   // namespace game

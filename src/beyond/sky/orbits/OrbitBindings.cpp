@@ -90,7 +90,11 @@ SceneObject* GetReferencePlane(const SceneObject* body) {
 
 void SunManager::RegisterSun(OrbitBindings& sun) { skyState().registeredSuns.push_back(sun); }
 
-void SunManager::UnregisterSun(OrbitBindings& sun) { std::erase(skyState().registeredSuns, &sun); }
+void SunManager::UnregisterSun(OrbitBindings& sun) {
+    std::vector<Ref<OrbitBindings>>& suns = skyState().registeredSuns;
+    auto first = std::ranges::find(suns, &sun, &Ref<OrbitBindings>::Get);
+    if (first != suns.end()) suns.erase(first);
+}
 
 OrbitBindings* SunManager::FindClosestSun() {
     SkyState& sky = skyState();

@@ -11,7 +11,7 @@ namespace game {
 
 // -- Ellipses
 
-void KeplerOrbit::OnCreate() {
+void KeplerOrbit::OnEnable() {
     orbCfg = Get<OrbitalConfig>();
     if (!orbCfg) {
         LogError("KeplerOrbit: missing OrbitalConfig script: {}", object().name);

@@ -31,7 +31,7 @@ public:
     double GetRotationalPeriod() const;   // the same
     static bool IsBadNumber(double number) { return !std::isfinite(number); }
 
-    void OnCreate() override;
+    void OnEnable() override;   // the body follows this path from now on
 
 private:
     engine::Ref<OrbitalConfig> orbCfg;

@@ -18,7 +18,8 @@ Quaternion RotationMotionAboutAxis::CalcRotationPrefix(float axialTiltDeg, float
 }
 
 void RotationMotionAboutAxis::OnCreate() {
-    if (DirectionOf(customAxis) == Vector3(0)) {
+    customAxis = DirectionOf(customAxis);
+    if (customAxis == Vector3(0)) {
         LogError("Bad customAxis: {}", object().name);
         customAxis = Z_AXIS;
     }
@@ -47,7 +48,7 @@ void RotationMotionAboutAxis::Sync() {
 }
 
 void RotationMotionAboutAxis::Spin() {
-    if (optConfig) enginePeriod = optConfig->RotationalPeriod();   // the elements of the orbit may have changed
+    if (optConfig) Sync();   // its settings may have changed
     if (enginePeriod == 0 || !targetTransform) return;
     double speed = (ignoreSpaceTime ? 1 : SpaceTime::Speed()) * PerObjectTimeScale::Of(object());
     turns += clocks().DeltaTime() * speed / enginePeriod;
