@@ -1,5 +1,6 @@
 // A head of the semblance: clay in a light of its own, _Color where it faces the viewer and _ColorB along its outline,
-// with waves of light that climb it. With OUTLINE it is the shell around that head, of which only the far side shows.
+// with waves of light that climb it. At a _Glow of 0 its eyes are out. With OUTLINE it is the shell around that head, of
+// which only the far side shows.
 
 #ifdef VERTEX
 
@@ -33,7 +34,7 @@ in vec4 colorAt;
 in vec3 finishAt;
 
 uniform vec4 _Color, _ColorB, _OutlineColor;
-uniform float _Emissive, _SineSpeed, _PulsatingSpeed, _OpacityInner, _OpacityOuter;
+uniform float _Emissive, _SineSpeed, _PulsatingSpeed, _OpacityInner, _OpacityOuter, _Glow;
 
 out vec4 result;
 
@@ -52,7 +53,7 @@ void main() {
     vec3 clay = colorAt.rgb * _Color.rgb;
     vec3 lit = clay * (equatorLight.rgb * 0.5 + 0.6 * key) * (1.0 - 0.5 * finishAt.x);
     lit += (_ColorB.rgb * (slant + wave * 0.12) + clay * 0.15) * _Emissive * pulse;
-    lit = mix(lit, colorAt.rgb * 1.35, finishAt.y);
+    lit = mix(lit, colorAt.rgb * 1.35, finishAt.y * _Glow);
     result = vec4(gl_FrontFacing ? lit : _ColorB.rgb * (0.12 + 0.25 * key), 1);
 #endif
 }

@@ -227,7 +227,7 @@ TEST_F(FirstCrash, WithoutCutscenesHasTheSameOutcomeAlsoWhenTheReloadFails) {
 
 TEST_F(FirstCrash, InAChamberThatLacksAPieceNamesItAndStillReboots) {
     GameViewMapRoom::Fetch()->holosphere = nullptr;
-    ExpectError("lacks the holosphere");
+    ExpectError("missing its holosphere reference");
     CinemaController::StartSingularityGlitchSequence();
     WaitUntil(ShowsRecover);
     EXPECT_EQ(Calculator::GetMainSimPrestigeCount(), REBOOTS + 1);

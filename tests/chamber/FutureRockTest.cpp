@@ -161,7 +161,10 @@ TEST_F(Rock, OpensTheFutureAlsoWhenItsFigureLacksAPiece) {
     EXPECT_EQ(sequence().GetConfigurationError(), std::nullopt);
     sequence().figure.sparkleDiamond->Destroy();
     Frame();
-    EXPECT_EQ(sequence().GetConfigurationError(), "The figure of the breach lacks the sparkle diamond");
+    EXPECT_TRUE(sequence().GetConfigurationError()->starts_with("Assign the sparkle diamond"));
+    sequence().figure.layers[FutureBreachFigure::L2]->object().Destroy();
+    Frame();
+    EXPECT_EQ(sequence().GetConfigurationError(), "Stage 2 has an unassigned target.");
     rock().SkipTheRock();
     Hit(1);
     EXPECT_TRUE(FutureBreach::IsFutureBreachPt2Finished());

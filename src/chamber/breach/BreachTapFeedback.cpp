@@ -23,27 +23,30 @@ void BreachTapFeedback::Fade(Channel channel, Duration duration, std::function<v
     animations.Play(owner, channel, duration, Linear, [show](float t) { show(1 - t); });
 }
 
-void BreachTapFeedback::PulseLens(const Settings::Band& band) {
-    const ScreenEffects& before = Screen().EffectsBefore();
-    ScreenEffects& effects = Screen().Effects();
-    if (settings.enableBloom) {
-        Fade(BLOOM, settings.bloomDuration, [&, this](float left) {
-            effects.bloom.strength =
-                std::lerp(before.bloom.strength, settings.bloomPeak, settings.enableBloom ? left : 0);
-        });
-    }
-    if (settings.enableFisheye) {
-        Fade(FISHEYE, settings.fisheyeDuration, [&, peak = band.fisheyeStrength](float left) {
-            effects.fisheye.strength = Vector2(settings.enableFisheye ? peak * left : 0);
-        });
-    }
-    if (settings.enableVortex) {
-        float peak = float(engine::random().Range(-1.0, 1.0)) * band.vortexAngle;
-        Fade(VORTEX, settings.vortexDuration,
-             [&, peak](float left) { effects.vortex.angle = settings.enableVortex ? peak * left : 0; });
-    }
-    Fade(VIGNETTE, settings.vignetteFlashDuration, [&, flash = band.vignetteFlashColor](float left) {
-        effects.vignette.color = Mix(before.vignette.color, flash, left);
+void BreachTapFeedback::PulseBloom() {
+    if (!settings.enableBloom) return;
+    Fade(BLOOM, settings.bloomDuration, [this, before = Screen().EffectsBefore().bloom.strength](float left) {
+        Screen().Effects().bloom.strength = std::lerp(before, settings.bloomPeak, settings.enableBloom ? left : 0);
+    });
+}
+
+void BreachTapFeedback::PulseFisheye(const Settings::Band& band) {
+    if (!settings.enableFisheye) return;
+    Fade(FISHEYE, settings.fisheyeDuration, [this, peak = band.fisheyeStrength](float left) {
+        Screen().Effects().fisheye.strength = Vector2(settings.enableFisheye ? peak * left : 0);
+    });
+}
+
+void BreachTapFeedback::PulseVortex(const Settings::Band& band) {
+    if (!settings.enableVortex) return;
+    float peak = float(engine::random().Range(-1.0, 1.0)) * band.vortexAngle;
+    Fade(VORTEX, settings.vortexDuration,
+         [this, peak](float left) { Screen().Effects().vortex.angle = settings.enableVortex ? peak * left : 0; });
+}
+
+void BreachTapFeedback::PulseVignette(const Settings::Band& band) {
+    Fade(VIGNETTE, settings.vignetteFlashDuration, [this, flash = band.vignetteFlashColor](float left) {
+        Screen().Effects().vignette.color = Mix(Screen().EffectsBefore().vignette.color, flash, left);
     });
 }
 

@@ -14,7 +14,13 @@ public:
         : owner(owner), figure(figure), settings(settings) {}
 
     void PulseGlitch(const Settings::Glitch& glitch);
-    void PulseLens(const Settings::Band& band);   // bloom, fisheye, vortex and vignette
+    void MinorGlitch() { PulseGlitch(settings.minor); }
+    void MedGlitch() { PulseGlitch(settings.med); }
+    void MajorGlitch() { PulseGlitch(settings.major); }
+    void PulseBloom();
+    void PulseFisheye(const Settings::Band& band);
+    void PulseVortex(const Settings::Band& band);
+    void PulseVignette(const Settings::Band& band);
     void EmitMembraneParticles(const Settings::Band& band, bool tearsTheLine);
     void FlashMembranes();
 

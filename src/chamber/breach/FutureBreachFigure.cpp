@@ -269,21 +269,15 @@ FutureBreachFigure FutureBreachFigure::Build(SceneObject& holder, SceneObject& l
 }
 
 std::optional<std::string> FutureBreachFigure::MissingPiece() const {
-    auto areAll = [](const auto& pieces) {
-        return std::ranges::all_of(pieces, [](auto& piece) { return bool(piece); });
-    };
-    const std::pair<const char*, bool> PIECES[] = {
-        {"a cell", spinContainer && areAll(cells)},
-        {"a layer", areAll(layers)},
-        {"particles", areAll(std::array{spikeParticles, redBGParticles, membraneParticles, membraneParticlesLine,
-                                        membraneParticlesL, membraneParticlesR})},
-        {"the sparkle diamond", bool(sparkleDiamond)},
-        {"the vertical breach line", bool(vBreachLine)},
-        {"a membrane", lMembrane && rMembrane},
-        {"a red background", redBG_L && redBG_R && redGlow},
-        {"the light of the future", futureLine && futureGlow && futureShimmer}};
-    for (auto [name, isThere] : PIECES)
-        if (!isThere) return name;
+    bool hasParticles = std::ranges::all_of(std::array{spikeParticles, redBGParticles, membraneParticles,
+                                                       membraneParticlesLine, membraneParticlesL, membraneParticlesR},
+                                            [](const auto& particles) { return bool(particles); });
+    if (!spinContainer || !hasParticles) return "Assign the spin container and all particles on FutureBreachSequence.";
+    if (!sparkleDiamond || !vBreachLine || !lMembrane || !rMembrane || !redBG_L || !redBG_R || !redGlow)
+        return "Assign the sparkle diamond, vertical breach line, two membranes, and two red backgrounds in "
+               "FutureBreachSequence > Finale.";
+    if (!futureLine || !futureGlow || !futureShimmer)
+        return "Assign Future Line, Future Shimmer, and Future Glow on FutureBreachSequence before playing the ending.";
     return {};
 }
 

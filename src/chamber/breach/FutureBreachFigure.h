@@ -12,7 +12,7 @@ struct FutureBreachFigure {
 
     // The stone goes below `holder`, the light that stays after the ending below `lasting`.
     static FutureBreachFigure Build(engine::SceneObject& holder, engine::SceneObject& lasting);
-    std::optional<std::string> MissingPiece() const;
+    std::optional<std::string> MissingPiece() const;   // besides layers and cells
 
     std::array<engine::Ref<FutureBreachCell>, PLACES> cells;
     std::array<engine::Ref<FutureBreachLayer>, DEPTHS> layers;

@@ -70,8 +70,14 @@ int FutureBreachSequence::TapActionCount(int stage, int clicks) const {
 }
 
 std::optional<std::string> FutureBreachSequence::GetConfigurationError() const {
-    std::optional<std::string> missing = figure.MissingPiece();
-    return missing ? std::optional(fmt::format("The figure of the breach lacks {}", *missing)) : std::nullopt;
+    auto isThere = [this](int place) { return place == NOBODY || figure.cells[place]; };
+    for (int index = 0; index < StageCount; ++index) {
+        const Stage& stage = STAGES[index];
+        if ((stage.layer && !figure.layers[stage.layer->depth]) ||
+            !std::ranges::all_of(stage.atStart.places, isThere) || !std::ranges::all_of(stage.inTurn.places, isThere))
+            return fmt::format("Stage {} has an unassigned target.", index + 1);
+    }
+    return figure.MissingPiece();
 }
 
 bool FutureBreachSequence::IsComplete() const {
@@ -157,7 +163,9 @@ void FutureBreachSequence::RunTapActions(int index, int previousClicks, bool imm
 }
 
 void FutureBreachSequence::AnswerTap(int index) {
-    feedback.PulseGlitch(index < L3_OUT ? settings.minor : index < L2_OUT ? settings.med : settings.major);
+    if (index < L3_OUT) feedback.MinorGlitch();
+    else if (index < L2_OUT) feedback.MedGlitch();
+    else feedback.MajorGlitch();
 
     const std::array bands{settings.l3, settings.l2, settings.l1};
     int depth = index <= L3_OUT ? L3 : index < L2_OUT ? L2 : L1;
@@ -165,7 +173,11 @@ void FutureBreachSequence::AnswerTap(int index) {
     figure.layers[depth]->EmitParticles();
     feedback.EmitMembraneParticles(bands[depth], index == L1_OUT);
     feedback.FlashMembranes();
-    feedback.PulseLens(bands[index == L2_OUT ? L2 : depth]);
+    const FutureBreachSequenceSettings::Band& band = bands[index == L2_OUT ? L2 : depth];
+    feedback.PulseBloom();
+    feedback.PulseFisheye(band);
+    feedback.PulseVortex(band);
+    feedback.PulseVignette(band);
 }
 
 }   // namespace game

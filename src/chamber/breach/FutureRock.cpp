@@ -68,16 +68,27 @@ float FovToSee(float size) {
     return glm::degrees(2 * std::atan(height / 2 / camera.CamDistance()));
 }
 
-void ShowPopups() {
-    auto show = [](const char* body, std::function<void()> next) {
-        ui().ShowDecisionPanel({.headerText = "k_future_rock_header",
-                                .bodyText = body,
-                                .buttonParams = {SemblanceButton("w_ok", Look::MAIN, std::move(next))},
-                                .showCloseButton = true,
-                                .showRuzizudedPopup = true});
-    };
-    show("k_future_rock_body_1", [show] { show("k_future_rock_body_2", {}); });
+void ShowPopup(const char* body, std::function<void()> next) {
+    ui().ShowDecisionPanel({.headerText = "k_future_rock_header",
+                            .bodyText = body,
+                            .buttonParams = {SemblanceButton("w_ok", Look::MAIN, std::move(next))},
+                            .showCloseButton = true,
+                            .showRuzizudedPopup = true});
 }
+void ShowPopup2() { ShowPopup("k_future_rock_body_2", {}); }
+void ShowPopup1() { ShowPopup("k_future_rock_body_1", ShowPopup2); }
+
+const RegisterTemplate hit("particle/ClickHitParticle", [](SceneObject& surface) -> SceneObject& {
+    SceneObject& chips = surface.AddChild("chips");
+    chips.Add<ParticleSystem>([](ParticleSystem& burst) {
+        burst.rate = 0;
+        burst.bursts = {{0, 10}};
+        burst.force = Z_AXIS * 4.f;
+        burst.lifetime = 0.8f;
+        burst.isInWorld = false;
+    });
+    return chips;
+});
 
 }   // namespace
 
@@ -155,6 +166,7 @@ Routine FutureRock::FinishBreachSequence(Ref<FutureRock> rock) {
         StageHold stage;
         GameViewTechTree::SetCurrentInfo(nullptr);
         CameraHandler& camera = *GameController::camHandler;
+        camera.PlaceAt("k_future_earth"_item->position);
         camera.PanTo(rock->object().WorldPosition(), 1);
         camera.ZoomTo(FovToSee(WHOLE_ROCK), 1);
         AudioController::getSingleton().PlaySfx("EntropyBurst");
@@ -169,7 +181,7 @@ Routine FutureRock::FinishBreachSequence(Ref<FutureRock> rock) {
         co_await BreachFutureCR(rock);
         FutureBreach::CompleteFutureBreachPt2();
     }
-    ShowPopups();
+    ShowPopup1();
 }
 
 Routine FutureRock::BreachFutureCR(Ref<FutureRock> rock) {
@@ -252,14 +264,9 @@ void ClickFutureBreach::ClickCommon(const Vector3& position, const Vector3& norm
     if (auto* rock = object().GetInParents<FutureRock>()) return void(rock->TryAdvanceBreach());
     Taps().progress += 1;
     GameViewTechTree::SetCurrentInfo(&*"item_the_future_anomaly"_item);
-    SceneObject& chips = object().AddChild("chips");
+    SceneObject& chips = Template::Find("particle/ClickHitParticle").Make(object());
     chips.SetWorldPosition(position);
-    chips.Add<ParticleSystem>([&](ParticleSystem& burst) {
-        burst.rate = 0;
-        burst.bursts = {{0, 10}};
-        burst.force = normal * 4.f;
-        burst.lifetime = 0.8f;
-    });
+    chips.SetWorldRotation(LookRotation(normal));
     chips.Destroy(1_s);
     AudioController::getSingleton().PlaySfx(engine::random().Chance(0.5) ? "rockHit1" : "rockHit2");
 }

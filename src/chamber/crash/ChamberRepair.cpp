@@ -55,10 +55,9 @@ Routine WaitForRecover(StageHold* theatre) {
     CanvasRect& button = FirstCrashVisuals::CreateRecoverButton(ui().object(), [isPressed] { *isPressed = true; });
     Transient blocker(*button.object().Parent());
     theatre->LetPlayerAnswer();
-    Drive(button, 0.6_s, [&button](float t) {
-        button.SetAnchoredPosition({0, -90 + 160 * smoothstep(0.f, 1.f, t)});
-    }).InRealTime();
-    Rig().ZoomTo(40, 0.6f);
+    Drive(button, 0.6_s, [&button](float t) { button.SetAnchoredPosition({0, -90 + 160 * smoothstep(0.f, 1.f, t)}); })
+        .InRealTime()
+        .Then([] { Rig().SetZoom(40); });
     co_await Until{[isPressed] { return *isPressed; }};
     theatre->TakeInput();
 }
@@ -104,6 +103,7 @@ Routine Rescue(Stage* stage) {
         fleet.FlyBotsOut((t - LEAVING) / (TIME - LEAVING), DEGREES_A_SECOND * (LEAVING - ARRIVED));
     });
     stage->semblance->RepairRuzizuded(1, 1);
+    fleet.FlyBotsOut(1, DEGREES_A_SECOND * (LEAVING - ARRIVED));
     stage->camera->SetOrbit(0, 0);
     stage->effects->SetVignette(CrashEffects::NormalVignette());
     co_await 0.3_s;

@@ -49,7 +49,7 @@ void CrashEffects::ExplosionFlare(const Vector3& where, float progress, float op
     constexpr float LEAST = 20;
     SceneObject& cover = ui().black->object();
     if (!explosionFlare) {
-        explosionFlare = AddRect(*cover.Parent(), "explosion flare").object().Add<Image>();
+        explosionFlare = AddRect(*cover.Parent(), "Ruzizuded explosion flare").object().Add<Image>();
         explosionFlare->object().SetSiblingIndex(cover.SiblingIndex() + 1);
         explosionFlare->SetSprite(FindSprite("sprites/story/explosion"));
         explosionFlare->takesPointer = false;

@@ -33,14 +33,10 @@ CrashSemblance::CrashSemblance(GameViewMapRoom& room, std::shared_ptr<Material> 
 
 CrashSemblance::~CrashSemblance() {
     if (!chamber || world().IsTearingDown()) return;
-    for (const Glow& glow : ruzizudedGlows) {
-        glow.renderer->SetColor(glow.color);
-        glow.renderer->SetEnabled(true);
-        glow.renderer->object().SetScale(glow.scale);
-    }
+    RestoreRuzizudedGlows();
     if (fractured) fractured->Destroy();
     chamber->ruzizuded->ball->object().SetActive(true);
-    LetSpin(true);
+    ResumeDeadRotation();
 }
 
 // The semblance beats once in two seconds, then evenly faster up to ten times in three seconds, and stays at that.
@@ -60,12 +56,16 @@ void CrashSemblance::ShowWireframeRuzizuded() {
     if (!ruzizudedWireframe) ruzizudedWireframe.emplace(*chamber->ruzizuded->body);
 }
 
-void CrashSemblance::LetSpin(bool spins) const { chamber->ruzizudedPhaseRotator->Get<SpinObject>()->SetEnabled(spins); }
+void CrashSemblance::PauseDeadRotation() const {
+    chamber->ruzizudedPhaseRotator->Get<SpinObject>()->SetEnabled(false);
+    chamber->ruzizudedPhaseRotator->SetRotation({1, 0, 0, 0});
+}
+
+void CrashSemblance::ResumeDeadRotation() const { chamber->ruzizudedPhaseRotator->Get<SpinObject>()->SetEnabled(true); }
 
 void CrashSemblance::ShowFracturedRuzizuded() {
     chamber->ruzizuded->ball->object().SetActive(false);
-    LetSpin(false);
-    chamber->ruzizudedPhaseRotator->SetRotation({1, 0, 0, 0});
+    PauseDeadRotation();
     fractured->SetActive(true);
     fracturedMorph = RuzizudedPhaseMorph::FindOrCreate(*fractured, SingularityPhase::Default);
     RepairRuzizuded(0, 0);
@@ -89,6 +89,7 @@ void CrashSemblance::RepairRuzizuded(float progress, float coreProgress) {
         fracturedMorph->ResetProgress(whole);
         fracturedMorph->SetProgress(whole);
         fracturedMorph->SetTapColor(ASHES, 1 - whole);
+        fracturedMorph->targetRenderer->overrides.Set("_Glow", Smooth(coreProgress));
     }
     if (whole > 0 && !ruzizudedGlows.empty())
         ruzizudedGlows[0].renderer->object().SetScale(ruzizudedGlows[0].scale * whole);
@@ -97,11 +98,20 @@ void CrashSemblance::RepairRuzizuded(float progress, float coreProgress) {
     std::exchange(fractured, nullptr)->Destroy();
     chamber->ShowRepairedRuzizuded();
     chamber->ruzizuded->object().SetActive(true);   // its glows show only while it is active
-    LetSpin(true);
+    ResumeDeadRotation();
 }
 
 void CrashSemblance::HideRuzizudedGlows() {
     for (const Glow& glow : ruzizudedGlows) glow.renderer->SetEnabled(false);
+}
+
+void CrashSemblance::RestoreRuzizudedGlows() {
+    ruzizudedTint.Restore();
+    for (const Glow& glow : ruzizudedGlows) {
+        glow.renderer->SetColor(glow.color);
+        glow.renderer->SetEnabled(true);
+        glow.renderer->object().SetScale(glow.scale);
+    }
 }
 
 void CrashSemblance::ResetRecoveryGlows() {

@@ -21,6 +21,7 @@ public:
     void RepairRuzizuded(float progress, float coreProgress);
 
     void HideRuzizudedGlows();
+    void RestoreRuzizudedGlows();
     void ResetRecoveryGlows();               // sets the glows to nothing, from which they grow
     void GrowUpgradeGlows(float progress);   // grows all but the smallest, which comes with the repair
 
@@ -31,7 +32,8 @@ private:
         engine::Vector3 scale;
     };
     void ReviveCores(float progress) const;
-    void LetSpin(bool spins) const;
+    void PauseDeadRotation() const;
+    void ResumeDeadRotation() const;
 
     engine::Ref<GameViewMapRoom> chamber;
     std::shared_ptr<engine::Material> white;

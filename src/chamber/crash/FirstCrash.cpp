@@ -221,13 +221,12 @@ Routine FirstCrashRunner::PlayInScene(Ref<FirstCrashRunner> runner) {
     CinemaController::CheckAndCloseAchievmentsPopups();
     GameViewMapRoom& chamber = *GameViewMapRoom::Fetch();
     std::optional<std::string> missing = Stage::MissingPiece(chamber);
-    if (missing) LogError("The terminus chamber lacks {}; it crashes without its show", *missing);
+    if (missing) LogError("Terminus Chamber is missing its {} reference.", *missing);
 
     std::optional<Stage> stage;
     if (!missing && !Constants::SkipCutscenes) {
         GameController::LoadView(GARDEN_SIMULACRUM);
         chamber.TryFocusOnBackgroundCHT(0.25f, false);
-        co_await 0.6_s;
         Rig().CompleteSmoothMovement();
         stage.emplace(chamber);
         co_await LightTheNodes(&*stage);

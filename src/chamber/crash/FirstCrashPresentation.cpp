@@ -30,11 +30,11 @@ Routine EachFrame(float seconds, std::function<void(float)> step) {
 
 std::optional<std::string> FirstCrashPresentation::MissingPiece(const GameViewMapRoom& chamber) {
     const std::pair<const char*, bool> PIECES[] = {
-        {"the semblance", chamber.ruzizuded && chamber.ruzizudedHolder && chamber.ruzizudedPhaseRotator},
-        {"the fractured semblance", bool(chamber.crashRuzizuded)},
-        {"the new wall", chamber.phase2Panels && chamber.phase2Frame},
-        {"the holosphere", bool(chamber.holosphere)},
-        {"the nanobots", chamber.fleet && !chamber.fleet->nanobotPaths.empty()}};
+        {"Ruzizuded", chamber.ruzizuded && chamber.ruzizudedHolder && chamber.ruzizudedPhaseRotator},
+        {"fractured Ruzizuded", bool(chamber.crashRuzizuded)},
+        {"new wall", chamber.phase2Panels && chamber.phase2Frame},
+        {"holosphere", bool(chamber.holosphere)},
+        {"nanobot", chamber.fleet && !chamber.fleet->nanobotPaths.empty()}};
     for (auto [name, isThere] : PIECES)
         if (!isThere) return name;
     return {};

@@ -1,5 +1,6 @@
 #include "chamber/crash/NanobotRescue.h"
 
+#include "chamber/crash/CrashCamera.h"
 #include "chamber/crash/RepairSparks.h"
 #include "chamber/view/ChamberFleet.h"
 #include "chamber/view/ChamberView.h"
@@ -7,6 +8,7 @@
 #include "engine/motion/Turns.h"
 #include "engine/scene/Scene.h"
 #include "nanobots/bodies/BotArms.h"
+#include "tree/camera/CameraHandler.h"
 
 using namespace engine;
 
@@ -27,7 +29,7 @@ NanobotRescue::NanobotRescue(GameViewMapRoom& room, float orbitSpeed, float arri
     room.fleet->nullNodeTransform->SetActive(false);
     room.fleet->object().SetActive(true);
     for (const ChamberFleet::NanobotPath& path : room.fleet->nanobotPaths) {
-        ParticleSystem& cone = AddRepairSparks(room.object(), "Repair cone",
+        ParticleSystem& cone = CreateParticles(room.object(), "Repair cone",
                                                {.rate = 100,
                                                 .source = ParticleStyle::Source::Cone,
                                                 .extent = {0.12f, 5, 0},
@@ -76,8 +78,8 @@ Vector3 NanobotRescue::DeparturePoint(int index, float progress, float startDegr
 void NanobotRescue::PlaceBot(const Bot& bot, const Vector3& position, const Vector3& direction, float upright) const {
     bot.object->SetWorldPosition(position);
     if (glm::length(direction) < 1e-4f) return;
-    bot.object->SetWorldRotation(glm::slerp(LookRotation(direction), LookRotation(middle - position), upright) *
-                                 bot.eyeCorrection);
+    Quaternion travel = LookRotation(direction, Rig().cam().object().WorldRotation() * Y_AXIS);
+    bot.object->SetWorldRotation(glm::slerp(travel, LookRotation(middle - position), upright) * bot.eyeCorrection);
 }
 
 void NanobotRescue::FlyBotsIn(float progress) {
@@ -107,6 +109,7 @@ void NanobotRescue::FlyBotsOut(float progress, float startDegrees) {
         PlaceBot(bots[i], place, DeparturePoint(i, progress + 0.001f, startDegrees) - place,
                  1 - Smooth(progress / 0.45f));
     }
+    if (progress >= 1) chamber->fleet->object().SetActive(false);
 }
 
 }   // namespace game

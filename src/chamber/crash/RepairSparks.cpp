@@ -4,16 +4,17 @@ using namespace engine;
 
 namespace game {
 
-ParticleSystem& AddRepairSparks(SceneObject& parent, std::string name, const ParticleStyle& style) {
+ParticleSystem& CreateParticles(SceneObject& parent, std::string name, const ParticleStyle& style) {
     return parent.AddChild(std::move(name)).Add<ParticleSystem>([&](ParticleSystem& system) {
         static_cast<ParticleStyle&>(system) = style;
-        system.color = {{0, WHITE.WithAlpha(0)}, {0.12f, WHITE}, {1, WHITE.WithAlpha(0)}};
+        Color own = style.startColor.At(0), full = style.loops ? own.WithAlpha(1) : own;
+        system.color = {{0, own.WithAlpha(0)}, {0.12f, full}, {1, own.WithAlpha(0)}};
         system.usesRealTime = true;
     });
 }
 
 void EmitNodeParticles(SceneObject& chamber, const Vector3& place) {
-    SceneObject& burst = AddRepairSparks(chamber, "Node reconfiguration",
+    SceneObject& burst = CreateParticles(chamber, "Node reconfiguration",
                                          {.rate = 0,
                                           .bursts = {{0, 20}},
                                           .source = ParticleStyle::Source::Shell,
@@ -23,8 +24,7 @@ void EmitNodeParticles(SceneObject& chamber, const Vector3& place) {
                                           .size = 0.08f,
                                           .startColor = Color{0.6f, 0.9f, 1, 0.65f},
                                           .most = 120,
-                                          .loops = false,
-                                          .isInWorld = false})
+                                          .loops = false})
                              .object();
     burst.SetWorldPosition(place);
     burst.Destroy(2_s);

@@ -5,7 +5,7 @@
 // The sparks of the chamber's repair.
 namespace game {
 
-engine::ParticleSystem& AddRepairSparks(engine::SceneObject& parent, std::string name,
+engine::ParticleSystem& CreateParticles(engine::SceneObject& parent, std::string name,
                                         const engine::ParticleStyle& style);
 
 // Emits a few sparks for a node that comes back.

@@ -32,10 +32,10 @@ public:
 
     // -- Part two
 
-    static constexpr int ROCK_TAPS = 100;
+    static constexpr int DefaultClickGoal = 100;
     static bool DoesRockStand();
-    static int RockTaps(int goal = ROCK_TAPS);
-    static bool TapRock(int goal = ROCK_TAPS);   // false if no taps are left; the last one is saved at once
+    static int RockTaps(int goal = DefaultClickGoal);
+    static bool TapRock(int goal = DefaultClickGoal);   // false if no taps are left; the last one is saved at once
     // The save keeps a percentage, so that it still holds if the goal changes.
     static int GetRestoredClickCount(double progress, int total);
 

@@ -41,8 +41,8 @@ const WorldGate* DoorOf(const Objective& objective) {
 std::optional<Figures> FiguresOfDoor(const Objective& objective) {
     auto reached = [](double count, double goal) { return Figures{count, count, goal}; };
     if (objective.reqItemId == "item_the_future")
-        return reached(objective.complete ? FutureBreach::ROCK_TAPS : FutureBreach::RockTaps(),
-                       FutureBreach::ROCK_TAPS);
+        return reached(objective.complete ? FutureBreach::DefaultClickGoal : FutureBreach::RockTaps(),
+                       FutureBreach::DefaultClickGoal);
     const WorldGate* gate = WorldGate::OfRock(objective.reqItemId.Id());
     if (!gate) return {};
     if (objective.complete) return reached(gate->clickGoal, gate->clickGoal);

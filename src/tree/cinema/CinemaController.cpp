@@ -98,9 +98,10 @@ void CinemaController::Spring(float distance, float aberration) {
         springing = DriveValue(*this, from, 0, enterRuzizudedDur, [this](float z) { object().SetPosition({0, 0, z}); });
         springing.Ease(OutExpo).InRealTime();
     }
-    parting = DriveValue(*this, aberration, 0, 1_s, [this](float pixels) { pulses().SetAberration(pixels); });
+    parting = DriveValue(*this, aberration, 0, minorEffect3ChromDur,
+                         [this](float pixels) { pulses().SetAberration(pixels); });
     parting.Ease(OutExpo).InRealTime();
-    MinorEffect3(0.2_s);
+    MinorEffect3(minorEffect3GlitchDur);
 }
 
 // -- Boots of a simulation
@@ -146,7 +147,7 @@ Routine CinemaController::BootIntoWorld() {
     co_await 1_s;
     Audio().StopBgm();
     Audio().PlayBgmInterlude("bgmWelcome");
-    FadeTo(*ui().black, 0, 0.8_s).InRealTime();
+    ui().black->SetColor(CLEAR);
     GameController::LoadView(useFTUERadical_1 ? GameViewID::TREE : GameViewID::EARTH);
 }
 

@@ -39,10 +39,15 @@ public:
 
     // -- The camera springs back to its place from nearer, or from further away
 
-    // How long either of the effects below takes.
+    static constexpr float enterRuzizudedDist = 40, exitRuzizudedDist = -20;
     static constexpr engine::Duration enterRuzizudedDur = engine::Duration::Seconds(0.5);
-    void EnterRuzizudedEffect() { Spring(40, 200); }
-    void ExitRuzizudedEffect() { Spring(-20, -200); }
+    static constexpr engine::Duration exitRuzizudedDur = enterRuzizudedDur;
+    // Meanwhile colours part by so many pixels and come together again, and the glitch is seen for a moment.
+    static constexpr float minorEffect3ChromAmt = 200;
+    static constexpr engine::Duration minorEffect3ChromDur = engine::Duration::Seconds(1);
+    static constexpr engine::Duration minorEffect3GlitchDur = engine::Duration::Seconds(0.2);
+    void EnterRuzizudedEffect() { Spring(enterRuzizudedDist, minorEffect3ChromAmt); }
+    void ExitRuzizudedEffect() { Spring(exitRuzizudedDist, -minorEffect3ChromAmt); }
 
     // -- The picture falls apart, and a simulation begins
 
