@@ -18,16 +18,18 @@ using LocalizedUiText::Format;
 using LocalizedUiText::Get;
 
 Tints TintsOf(std::string_view spectralType) {
+    constexpr auto tint = [](uint32_t color, int opacity = 255) { return Color::Hex(color, float(opacity) / 255); };
+    constexpr Color GLOWING_DEPTH = tint(0x005057), EDGE = tint(0xffa975), DIM = tint(0x8c0007, 99);
     switch (spectralType.empty() ? 'G' : spectralType.front()) {
-        case 'O':
-        case 'B': return {Color::Hex(0x9cd2ff), Color::Hex(0x007fff)};
-        case 'A': return {WHITE, Color::Hex(0xcbf9ff)};
-        case 'F': return {Color::Hex(0xfffbe6), Color::Hex(0xffcd14)};
-        case 'K': return {Color::Hex(0xffa975), Color::Hex(0xc55214)};
-        case 'M': return {Color::Hex(0xff7d5c), Color::Hex(0xff0b00)};
-        case 'L': return {Color::Hex(0xff7d4d), Color::Hex(0x8c0007)};
-        case 'T': return {Color::Hex(0xff3800), Color::Hex(0x5b0000)};
-        default: return {Color::Hex(0xffe07a), Color::Hex(0xffa975)};
+        case 'O': return {GLOWING_DEPTH, tint(0x1caaff, 54), tint(0x007fff, 89), tint(0x003857)};
+        case 'B': return {GLOWING_DEPTH, tint(0x1caaff, 54), tint(0x007fff, 161), tint(0x003857)};
+        case 'A': return {GLOWING_DEPTH, tint(0xcbf9ff, 224), WHITE, WHITE};
+        case 'F': return {tint(0x484848), tint(0xe1feff), tint(0xffcd14), EDGE};
+        case 'K': return {tint(0x5b0000), tint(0xa60a00, 91), tint(0xc55214, 164), EDGE};
+        case 'M': return {tint(0x351010), DIM, tint(0xff0b00), EDGE};
+        case 'L': return {tint(0xff7d4d), DIM, DIM, CLEAR};
+        case 'T': return {tint(0xff3800), DIM, DIM, CLEAR};
+        default: return {tint(0x411000), tint(0xc53800, 49), tint(0xffcd14), EDGE};
     }
 }
 
@@ -40,15 +42,22 @@ std::string SpectralTypeOf(const StarData& star, float colorIndex) {
     return found == std::end(CLASSES) ? "M" : found->second;
 }
 
+static SceneObject& AddSphere(SceneObject& stage, const Tints& tints) {
+    SceneObject& sphere = AddStarSphere(stage, WHITE, 1, "tinted star");
+    for (size_t i = 0; i < tints.size(); ++i)
+        sphere.Get<MeshRenderer>()->overrides.Set(fmt::format("_TintColor{}", i + 1), tints[i]);
+    return sphere;
+}
+
 static SceneObject& AddStar(SceneObject& parent, const Tints& tints) {
     constexpr float SIZE = 96;
     SceneObject& room = AddRect(parent, "star").object();
     room.Add<LayoutElement>().SetPreferredHeight(SIZE + 48);
     Image& glow = AddRect(room, "glow").PlaceAt(CENTER, {0, 0}, Vector2(SIZE * 0.8f)).object().Add<Image>();
-    glow.SetStyle({.top = tints.glow, .bottom = tints.glow, .radius = SIZE, .glow = tints.glow, .glowWidth = 36});
-    AddModelPreview(room, Vector2(SIZE), {"star", [tints](SceneObject& stage) -> SceneObject& {
-                                              return AddStarSphere(stage, tints.face, 1);
-                                          }});
+    Color light = tints[2].WithAlpha(1);
+    glow.SetStyle({.top = light, .bottom = light, .radius = SIZE, .glow = light, .glowWidth = 36});
+    AddModelPreview(room, Vector2(SIZE),
+                    {"star", [tints](SceneObject& stage) -> SceneObject& { return AddSphere(stage, tints); }});
     return room;
 }
 

@@ -15,10 +15,8 @@ void Show(const ItemInfo& constellation, std::string_view star);   // shows noth
 // The star's spectral type from the catalogue, or else the class that its colour tells.
 std::string SpectralTypeOf(const StarData& star, float colorIndex);
 
-// The colours of a star's face and of the light around it.
-struct Tints {
-    engine::Color face, glow;
-};
+// The colours of a star: the depth, two layers of light above it, and the edge. Opacities tell how bright they are.
+using Tints = std::array<engine::Color, 4>;
 Tints TintsOf(std::string_view spectralType);   // the Sun's tints for an unknown type
 
 }   // namespace game::Constellation_DetailUI

@@ -21,8 +21,7 @@ int GroupOf(std::string_view id) {
 
 }   // namespace
 
-std::string LootboxStarData::Kind() const {
-    if (!notes.empty()) return notes;
+std::string LootboxStarData::DetermineStarType() const {
     std::optional<float> magnitude = StringUtil::TryParseFloatInvariant(starAbsMagnitude);
     if (!magnitude) return "s_lootbox_main";
     auto isOf = [this](std::string_view letters) { return letters.find(spectralType.c_str()[0]) != letters.npos; };
@@ -36,7 +35,9 @@ std::string LootboxStarData::Kind() const {
 const StarDatabase_Lootbox& StarDatabase_Lootbox::Loaded() {
     static const StarDatabase_Lootbox catalogue = [] {
         StarDatabase_Lootbox stars;
-        stars.LoadFromCSV(engine::ReadFile(engine::ContentFolder() / "tables/lootbox_stars.csv").value_or(""));
+        std::optional<std::string> table = engine::ReadFile(engine::ContentFolder() / "tables/lootbox_stars.csv");
+        if (!table) engine::LogError("FIXME: loadStarData2 is null!");
+        stars.LoadFromCSV(table.value_or(""));
         return stars;
     }();
     return catalogue;

@@ -13,7 +13,8 @@ struct LootboxStarData {
     std::string notes;                   // the term of the star's kind; may be empty
 
     // The term of its kind: `notes`, or else one that follows from the other columns.
-    std::string Kind() const;
+    std::string Kind() const { return notes.empty() ? DetermineStarType() : notes; }
+    std::string DetermineStarType() const;
 };
 
 // The stars that come out of the Beyond's boxes: content/tables/lootbox_stars.csv.

@@ -30,7 +30,8 @@ LootboxStarUI& LootboxStarUI::Show(SceneObject& parent, const LootboxStarData& d
     panel.StartRoutine(
         panel.Type({Format("s_lootbox_star_type", CapitalizedTerm(data.Kind()), data.spectralType),
                     Format("s_lootbox_lightyears", data.distance), Format("s_lootbox_luminosity", data.luminosity),
-                    Format("s_solar_mass", data.solarMass.empty() ? "???" : data.solarMass)},
+                    data.solarMass.empty() ? Format("fact_line", LocalizedUiText::Get("s_starbox_4"), "???")
+                                           : Format("s_solar_mass", data.solarMass)},
                    column));
     return panel;
 }

@@ -1,5 +1,6 @@
 #include "beyond/starbox/Stars.h"
 
+#include "engine/base/Log.h"
 #include "engine/motion/Turns.h"
 #include "engine/render/Mesh.h"
 #include "presentation/audio/AudioController.h"
@@ -203,9 +204,9 @@ void Stars::HandleClick(const Vector3& clickedPos) {
 // flares.
 void Stars::Bounce() {
     if (isSecondSeries) {
-        size += 0.05f;
         starObj->SetScale(size);
-        bouncing = ScaleTo(*starObj, size * 1.04f, 0.14_s).PingPong(2).InRealTime();
+        size += 0.05f;
+        bouncing = ScaleTo(*starObj, size * 1.015f, 0.14_s).PingPong(2).InRealTime();
     } else {
         core->SetScale(size * 1.4f);
         bouncing = ScaleTo(*core, size, 0.28_s).Ease(OutQuad).InRealTime();
@@ -217,8 +218,9 @@ Routine Stars::EndPhase() {
     Play(PHASES[phase].endSound);
     if (phase == EXPLOSION - 1 && isSecondSeries) co_await Collapse();
     else co_await Duration::Seconds(PHASES[phase].minTime);
-    if (++phase < EXPLOSION) BeginPhase();
-    else co_await Explode();
+    if (++phase == EXPLOSION) co_return co_await Explode();
+    BeginPhase();
+    if (isSecondSeries) Bounce();
 }
 
 // A small star sheds its shell gently; a large one falls into itself.
@@ -274,7 +276,7 @@ Routine Stars::Explode() {
 }
 
 void Stars::Open() {
-    wasOpened = true;
+    if (std::exchange(wasOpened, true)) return LogWarning("Tried to multiply open geode!");
     allowClicks = false;
     for (const char* sound : {"GeodeHit", "GeodeBurst"}) Play(sound);
     OnOpened.Raise();

@@ -61,6 +61,14 @@ public:
     engine::Vector2 prestige1Range{0}, prestige2Range{0}, prestige3Range{0};
 };
 
+// Marks the place of a supercluster, whose nodes nobody has written down yet.
+class Spawn_Supercluster final : public engine::Component {
+public:
+    struct SuperClusterNode {
+        engine::Vector3 pos{0}, scale{0};
+    };
+};
+
 // Marks an object that belongs on the ground of a planet.
 class LteSpawnOnPlanet final : public engine::Component {};
 

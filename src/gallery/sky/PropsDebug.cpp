@@ -33,6 +33,7 @@ void PutUpSign() {
     sign.Add<PanCamera>().targetPos = "s_sol"_item->position;
     sign.Add<Beyond_Prestige_Manager>();
     sign.Add<LteSpawnOnPlanet>();
+    sign.Add<Spawn_Supercluster>();
     SceneObject& margin = sign.AddChild("margin");
     margin.SetPosition({0, 0, 0.5f});
     margin.Add<CircleCollider>().radius = 2.5f;

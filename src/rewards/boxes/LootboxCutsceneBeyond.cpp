@@ -57,8 +57,9 @@ Routine LootboxCutsceneBeyond::Perform() {
         co_await CollectSummaryDelay;
         co_await CollectAllRewards(prize.won, prize.count);
     } else {
-        ShowPrompt("cards_tap_to_collect");
+        ShowPrompt("cards_tap_to_go_on");
         co_await Until{[this] { return star->WasOpened(); }};
+        co_await Tap("cards_tap_to_collect");
         co_await RevealRewards(prize.won, prize.count, this);
     }
     star->AbortCollectSequence();

@@ -64,9 +64,11 @@ const DashboardUI::OpenTab* DashboardUI::Find(PanelState state) const {
     return found == open.end() ? nullptr : &*found;
 }
 
-// The ideas are a section of the generators' tab. Any other missing tab belongs to another simulation.
+// The ideas are a section of the generators' tab, and the Beyond's further bodies one of its bodies' tab. Any other
+// missing tab belongs to another simulation.
 const DashboardUI::OpenTab& DashboardUI::TabFor(PanelState state) const {
-    for (PanelState wanted : {state, state == Civ ? PanelState::Life : Research}) {
+    bool isFurtherOut = state == Kuiper || state == Sentience;
+    for (PanelState wanted : {state, state == Civ ? PanelState::Life : isFurtherOut ? Dinos : Research}) {
         if (const OpenTab* tab = Find(wanted)) return *tab;
     }
     return open.front();

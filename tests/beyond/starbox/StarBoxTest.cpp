@@ -54,6 +54,9 @@ TEST_F(StarBox, WhoeverHasSeenEnoughTakesTheRestAtOnce) {
     Grant("s2_blue_giant");
     PassUntil([] { return Press("prize"), Star().WasOpened(); });
     Pass(1);
+    EXPECT_FALSE(Press("claim_all"));   // the cards come with another tap
+    Press("prize");
+    Pass(1);
     ASSERT_TRUE(Tap("claim_all"));
     EXPECT_TRUE(IsWritten("What you found"));
     ASSERT_TRUE(Tap("reward"));

@@ -127,17 +127,24 @@ void GameViewBeyondGarden::SolveGardenObjects() {
     static ProfileLabel label("GVBG::SolveGardenObjects");
     ProfileScope scope(label);
     SolveTruePositions();
-    // The garden may have been loaded after this frame's update.
-    if (!CameraHandlerTarget::lastTarget) SelectInitialTarget();
-    if (!bDisableSyncTarget && std::exchange(bRunSyncInGardenOnce, false))
-        solarGardenCamera->CheckForChangedSelection(true, false);
-    SolarGardenObject* active = solarGardenCamera->GetActiveSolarGardenObject();
-    if (active) BeyondNearFarController::RunUpdate(*this, *active);
-    solarGardenCamera->Rig().UpdateFloatingOrigin({}, active ? active->GetParentedTargetedSolution() : DVector3());
+    SolarGardenObject* active = nullptr;
+    Measure("Selection", [&] {
+        // The garden may have been loaded after this frame's update.
+        if (!CameraHandlerTarget::lastTarget) SelectInitialTarget();
+        if (!bDisableSyncTarget && std::exchange(bRunSyncInGardenOnce, false))
+            solarGardenCamera->CheckForChangedSelection(true, false);
+        active = solarGardenCamera->GetActiveSolarGardenObject();
+    });
+    Measure("BNFC", [&] {
+        if (active) BeyondNearFarController::RunUpdate(*this, *active);
+    });
+    Measure("FloatingOrigin", [&] {
+        solarGardenCamera->Rig().UpdateFloatingOrigin({}, active ? active->GetParentedTargetedSolution() : DVector3());
+    });
     SolveEnginePositions(GetFloatingOrigin());
 
     if (enableNearClipPlaneFix) handler->cam().near = NearPlane(false);
-    UpdateSun();
+    Measure("UpdateSun", [this] { UpdateSun(); });
     for (const Ref<SpaceLineArt>& art : slaList) {
         if (art) art->RunUpdate();
     }

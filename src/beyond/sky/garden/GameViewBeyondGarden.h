@@ -49,6 +49,9 @@ public:
 
     // -- Zoom (GameViewBeyondGardenZoom.cpp)
 
+    static constexpr double GmPerAU_double = 149.598, gmToAu_double = 1 / GmPerAU_double;   // gigametres (Gm) and AU
+    // How many AU are in one unit of the engine, which is half a gigametre.
+    static constexpr double gmToAu_double_displayIncorrect = gmToAu_double / 2;
     double defaultCameraRadius = 4000;
     // The camera comes so near that the target fills this part of the view.
     bool enableAutoMinDist = true;

@@ -21,7 +21,7 @@ namespace game {
 
 namespace {
 
-constexpr double UNITS_AN_AU = 299.196, AU_A_LIGHT_YEAR = 63241.1, AU_A_PARSEC = 206264.80621425;
+constexpr double AU_A_LIGHT_YEAR = 63241.1, AU_A_PARSEC = 206264.80621425;
 constexpr float WIDTH = 300, ROW = 17, DOT = 6, ABOVE_THE_VIEWS = 84;
 
 using LocalizedUiText::Format;
@@ -158,7 +158,8 @@ bool BeyondGardenHud::Line::Changes(double first, double second) {
 }
 
 void BeyondGardenHud::UpdateFigures() {
-    double away = GameViewBeyondGarden::CalculateDistanceToOrigin() / UNITS_AN_AU;
+    double away =
+        GameViewBeyondGarden::CalculateDistanceToOrigin() * GameViewBeyondGarden::gmToAu_double_displayIncorrect;
     if (distToSun.Changes(float(away)))
         distToSun.label->SetText(Format("fact_line", Term("s_distance"), DistanceText(away) + Explained(away)));
 

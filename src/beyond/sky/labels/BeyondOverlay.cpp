@@ -52,7 +52,8 @@ float Ease(float value, float wanted, float part) {
 
 BeyondOverlay& BeyondOverlay::AddTo(SceneObject& parent, GardenObject& body) {
     body.InitItemInfo();
-    SceneObject& object = parent.AddChild((body.item ? body.item->type : body.object().name) + ".overlay");
+    const std::string& name = body.item ? body.item->type : body.object().name;
+    SceneObject& object = parent.AddChild(name + std::string(OverlayNameSuffix));
     object.SetActive(false);
     BeyondOverlay& overlay = object.Add<BeyondOverlay>();
     overlay.gardenObj = body;

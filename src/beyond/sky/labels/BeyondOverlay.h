@@ -20,6 +20,8 @@ class GardenObject;
 // is named after the item, as in "s_luna.overlay".
 class BeyondOverlay final : public engine::Component, public engine::PointerClickHandler {
 public:
+    static constexpr std::string_view OverlayNameSuffix = ".overlay";
+
     static BeyondOverlay& AddTo(engine::SceneObject& parent, GardenObject& body);
 
     engine::Ref<GardenObject> gardenObj;

@@ -78,13 +78,20 @@ SceneObject* BeyondOverlayController::FindGameStateParent(SceneObject& part) {
 // -- A frame
 
 void BeyondOverlayController::OnAfterFrame() {
-    static ProfileLabel label("sky: labels");
-    ProfileScope scope(label);
     if (bRegen) Generate();
     DropOverlays(nullptr);
     const GameViewBeyondGarden* garden = GameViewBeyondGarden::instance.Get();
     bool areAllowed = allowOverlay() && garden;
 
+    RankOverlays(garden, areAllowed);
+    SortOverlays();
+    RefreshOverlays();
+}
+
+// Decides which overlays may show, and measures where these are on the screen.
+void BeyondOverlayController::RankOverlays(const GameViewBeyondGarden* garden, bool areAllowed) {
+    static ProfileLabel label("GVBG::BOC::RankOverlays");
+    ProfileScope scope(label);
     activeOverlays.clear();
     for (const OverlayInfo& info : allOverlays) {
         if (info.mark) info.mark->object().SetActive(areAllowed);
@@ -103,9 +110,11 @@ void BeyondOverlayController::OnAfterFrame() {
         if (mayShow) activeOverlays.push_back(overlay);
         if (!mayShow) overlay->occlusion.wasValidRect = false;
     }
-    HideCovered();
-    RankOverlays();
+}
 
+void BeyondOverlayController::RefreshOverlays() {
+    static ProfileLabel label("GVBG::BOC::RefreshOverlays");
+    ProfileScope scope(label);
     auto part = std::min(float(clocks().RealDeltaTime()) * alphaLerpSpeed, 1.f);
     for (const OverlayInfo& info : allOverlays) {
         if (info.overlay) info.overlay->Refresh(part);
@@ -136,7 +145,10 @@ void BeyondOverlayController::HideCovered() {
 }
 
 // The body of the open card comes first, then the nearest.
-void BeyondOverlayController::RankOverlays() {
+void BeyondOverlayController::SortOverlays() {
+    static ProfileLabel label("GVBG::BOC::SortOverlays");
+    ProfileScope scope(label);
+    HideCovered();
     const ItemInfo* shown = GameViewTechTree::CurrentInfo();
     for (BeyondOverlay* overlay : activeOverlays) {
         const GardenObject& body = *overlay->gardenObj;

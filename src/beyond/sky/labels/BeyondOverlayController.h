@@ -7,6 +7,7 @@ namespace game {
 
 class BeyondOverlay;
 class FixedSizeOverlay;
+class GameViewBeyondGarden;
 class GardenObject;
 struct OccludableLabel;
 
@@ -48,8 +49,11 @@ private:
     };
     void Generate();
     void DropOverlays(const GardenObject* body);
+    // The steps of a frame.
+    void RankOverlays(const GameViewBeyondGarden* garden, bool areAllowed);
+    void SortOverlays();
+    void RefreshOverlays();
     void HideCovered();
-    void RankOverlays();
 
     std::vector<OverlayInfo> allOverlays;
     std::vector<BeyondOverlay*> activeOverlays;   // filled during a frame

@@ -5,7 +5,6 @@
 #include "beyond/sky/orbits/OrbitMotion.h"
 #include "beyond/sky/orbits/RotationMotionAboutAxis.h"
 #include "engine/base/Log.h"
-#include "engine/base/Profiler.h"
 #include "tree/camera/CameraHandlerTarget.h"
 
 using namespace engine;
@@ -171,30 +170,38 @@ std::string SolarRegistry::DebugComputeFinalSGOPathString(const SceneObject& bod
 // -- The passes of a frame. Each is done for all bodies before the next begins.
 
 void SolarRegistry::SolveTruePositions() {
-    static ProfileLabel label("sky: true positions");
-    ProfileScope scope(label);
-    DropEntries([](const SolarGardenObject& entry) { return !entry.go; });
-    for (auto& entry : gardenObjects) {
-        entry->UpdateClocks();
-        entry->SolveLocal();
-    }
-    for (auto& entry : gardenObjects) entry->SolveParenting();
-    for (auto& entry : gardenObjects) entry->SolveLagrange(*this);
+    Measure("SyncSGOList", [this] { DropEntries([](const SolarGardenObject& entry) { return !entry.go; }); });
+    Measure("LoopLocal", [this] {
+        for (auto& entry : gardenObjects) {
+            entry->UpdateClocks();
+            entry->SolveLocal();
+        }
+    });
+    Measure("LoopParents", [this] {
+        for (auto& entry : gardenObjects) entry->SolveParenting();
+    });
+    Measure("LoopLagrange", [this] {
+        for (auto& entry : gardenObjects) entry->SolveLagrange(*this);
+    });
 }
 
 void SolarRegistry::SolveEnginePositions(const DVector3& floatingOrigin) {
-    static ProfileLabel label("sky: engine positions");
-    ProfileScope scope(label);
-    for (auto& entry : gardenObjects) {
-        entry->SolveEnginePosition(floatingOrigin);
-        entry->SolveVisibility();
-    }
-    std::erase_if(placedObjects, [](const Ref<ApplyFloatingOrigin>& placed) { return !placed; });
-    for (const Ref<ApplyFloatingOrigin>& placed : placedObjects) placed->Place(floatingOrigin);
-    for (auto& entry : gardenObjects) {
-        if (entry->spin) entry->spin->TryTidalLockFix();
-        if (entry->trails) entry->trails->UpdateTrails();
-    }
+    Measure("LoopRealSolution", [&] {
+        for (auto& entry : gardenObjects) entry->SolveEnginePosition(floatingOrigin);
+    });
+    Measure("LoopSolveEngine", [&] {
+        std::erase_if(placedObjects, [](const Ref<ApplyFloatingOrigin>& placed) { return !placed; });
+        for (const Ref<ApplyFloatingOrigin>& placed : placedObjects) placed->Place(floatingOrigin);
+    });
+    Measure("LoopSolveVisibility", [this] {
+        for (auto& entry : gardenObjects) entry->SolveVisibility();
+    });
+    Measure("LoopSolveTrails", [this] {
+        for (auto& entry : gardenObjects) {
+            if (entry->spin) entry->spin->TryTidalLockFix();
+            if (entry->trails) entry->trails->UpdateTrails();
+        }
+    });
 }
 
 }   // namespace game

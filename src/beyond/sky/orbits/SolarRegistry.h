@@ -1,6 +1,7 @@
 #pragma once
 
 #include "beyond/sky/rules/SkyState.h"
+#include "engine/base/Profiler.h"
 
 namespace game {
 
@@ -92,6 +93,14 @@ public:
 
     void UnregisterSGOForGO(engine::SceneObject& body);
     const std::vector<std::unique_ptr<SolarGardenObject>>& GardenObjects() const { return gardenObjects; }
+
+protected:
+    // Does a step of the frame's work and measures it. Each place that calls this has a label of its own.
+    static void Measure(const char* name, auto step) {
+        static engine::ProfileLabel label(std::string("GVBG::SolveGardenObjects::") + name);
+        engine::ProfileScope scope(label);
+        step();
+    }
 
 private:
     struct Alias {

@@ -50,7 +50,7 @@ std::string SpaceTime::SpeedText() {
 
 bool SpaceTime::StepSpeed(int sign) {
     if (!MayPlayerSteer()) return false;
-    SetPaused(false, false);
+    Unpause(false);
     double& speed = state->speed;
     if (speed == 0) {
         speed = sign * SlowestSpeed;
@@ -81,15 +81,19 @@ void SpaceTime::SetPaused(bool paused, bool restoreSpeed) {
 }
 
 SpeedModifier& SpaceTime::AllocModifier(const std::string& caption) {
-    if (caption.empty()) LogError("SpeedModifier::ctor: null or empty setComment=''");
-    return state->modifiers.try_emplace(caption, SpeedModifier{caption}).first->second;
+    auto [modifier, isNew] = state->modifiers.try_emplace(caption);
+    if (isNew && caption.empty()) LogError("SpeedModifier::ctor: null or empty setComment=''");
+    if (isNew) modifier->second.Comment = caption;
+    return modifier->second;
 }
 
 void SpaceTime::InstallModifier(SpeedModifier& modifier) {
-    if (std::ranges::count(state->installed, &modifier) == 0) state->installed.push_back(&modifier);
+    if (!std::exchange(modifier.wasAdded, true)) state->installed.push_back(&modifier);
 }
 
-void SpaceTime::RemoveModifier(SpeedModifier& modifier) { std::erase(state->installed, &modifier); }
+void SpaceTime::RemoveModifier(SpeedModifier& modifier) {
+    if (std::exchange(modifier.wasAdded, false)) std::erase(state->installed, &modifier);
+}
 
 void SpaceTime::EnterNewLife(double overrideTimeRate) {
     if (state->beforeNewLife) return LogError("EnterNewLife: already in newlife!");

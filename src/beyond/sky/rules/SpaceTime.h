@@ -8,6 +8,12 @@ public:
     std::string Comment;
     bool Enabled = false;
     double Scalar = 1;
+
+    bool WasAdded() const { return wasAdded; }
+
+private:
+    friend class SpaceTime;
+    bool wasAdded = false;
 };
 
 // How fast time runs in the solar garden, in simulated days a second; below 0 time runs backwards. The speed lasts from
@@ -30,6 +36,7 @@ public:
     static bool TogglePaused();
     static bool IsPaused();
     static void SetPaused(bool paused, bool restoreSpeed);
+    static void Unpause(bool restoreSpeed) { SetPaused(false, restoreSpeed); }
 
     // The modifier of this caption, which lives as long as the program. It takes effect once it is installed and
     // enabled.

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/Json.h"
 #include "engine/system/Files.h"
+#include "text/NumberFormat.h"
 
 using namespace engine;
 
@@ -71,7 +72,10 @@ bool CheckStars(std::string_view srcA, const Stars& vecA, std::string_view srcB,
         LogError("checkstars: size mismatch! vecA({})={}, vecB({})={}", srcA, vecA.size(), srcB, vecB.size());
         return false;
     }
-    auto text = [](const Vector3& star) { return fmt::format("({:.17f}, {:.17f}, {:.17f})", star.x, star.y, star.z); };
+    auto text = [](const Vector3& star) {
+        auto number = [](float value) { return FormatInvariant(double(value), "N17"); };
+        return fmt::format("({}, {}, {})", number(star.x), number(star.y), number(star.z));
+    };
     int errors = 0;
     float total = 0, largest = 0;
     for (size_t i = 0; i < vecA.size(); ++i) {

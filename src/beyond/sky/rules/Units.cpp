@@ -20,15 +20,20 @@ static UnitRegistry& Registry() {
 }
 
 UnitsManager::CachedEngineUnit::CachedEngineUnit(const UnitsManager* man, BaseUnit baseUnit, std::string_view fromUnit)
-    : scale(ResolveUnits(man).Of(baseUnit)) {
-    auto found = Registry().factors.find({baseUnit, FixUnitName(fromUnit)});
-    if (found != Registry().factors.end()) {
-        factor = found->second;
-    } else {
+    : man(man), baseUnit(baseUnit), fromUnit(fromUnit) {
+    Sync();
+}
+
+void UnitsManager::CachedEngineUnit::Sync() {
+    const auto& factors = Registry().factors;
+    scale = ResolveUnits(man.Get()).Of(baseUnit);
+    auto found = factors.find({baseUnit, FixUnitName(fromUnit)});
+    factor = found == factors.end() ? nullptr : found->second;
+    if (factor) return;
+    if (std::ranges::any_of(factors, [this](const auto& rule) { return rule.first.first == baseUnit; }))
         LogInfo("FAILED TO FIX MISSING CACHED FOR UNIT: '{}'", fromUnit);
-        LogError("Missing conversion for {}: '{}'->engine units", baseUnit == BaseUnit::Meters ? "Meters" : "Seconds",
-                 fromUnit);
-    }
+    LogError("Missing conversion for {}: '{}'->engine units", baseUnit == BaseUnit::Meters ? "Meters" : "Seconds",
+             fromUnit);
 }
 
 std::string UnitsManager::FixUnitName(std::string_view unitName) { return ToLower(Trim(unitName)); }

@@ -21,11 +21,15 @@ public:
     class CachedEngineUnit {
     public:
         CachedEngineUnit(const UnitsManager* man, BaseUnit baseUnit, std::string_view fromUnit);
+        void Sync();   // looks the rule and the scale up again
         double ConvertToUnitUnits(double input) const { return (factor ? *factor : 1) * input * scale; }
 
     private:
+        engine::Ref<const UnitsManager> man;
+        BaseUnit baseUnit;
+        std::string fromUnit;
         std::shared_ptr<const double> factor;
-        double scale;
+        double scale = 1;
     };
 
     UnitsScale units;
