@@ -19,7 +19,8 @@ void main() {
     light += _TintColor2.rgb * _TintColor2.a * mix(0.5, 1.0, smoothstep(0.2, 0.8, wide));
     light += _TintColor3.rgb * _TintColor3.a * mix(0.4, 1.0, smoothstep(0.2, 0.7, boil));
     light += _TintColor4.rgb * _TintColor4.a * edge * edge;
-    result = vec4(light, 1);
+    float most = max(light.r, max(light.g, light.b));
+    result = vec4(light * 1.6 / (1.0 + most), 1);   // so that the brightest keep their grain
 }
 
 #endif
