@@ -114,7 +114,9 @@ private:
         const ServiceGift* gift = WaitingGift();
         isClaiming = true;
         Refresh();
-        if (gift) Claims::Claim({Gift::Mark::Statistic, gift->statistic, gift->kind, AmountOf(*gift)});
+        auto failed = [](const BackendError& error) { error.Log("Failed to update gift cubes: "); };
+        if (gift)
+            Claims::Claim({Gift::Mark::Statistic, gift->statistic, gift->kind, AmountOf(*gift)}, {this, {}, failed});
     }
 
     Ref<SceneObject> button;
