@@ -11,6 +11,7 @@
 #include "engine/pictures/Sprite.h"
 #include "gallery/sky/BlackHoleRocks.h"
 #include "gallery/sky/Props.h"
+#include "gallery/sky/SpareSmallBehaviours.h"
 #include "items/ItemLiterals.h"
 #include "tree/camera/CameraHandler.h"
 #include "tree/views/GameView.h"
@@ -34,6 +35,7 @@ void PutUpSign() {
     sign.Add<Beyond_Prestige_Manager>();
     sign.Add<LteSpawnOnPlanet>();
     sign.Add<Spawn_Supercluster>();
+    sign.Add<OrbitalSharedConfig>();
     SceneObject& margin = sign.AddChild("margin");
     margin.SetPosition({0, 0, 0.5f});
     margin.Add<CircleCollider>().radius = 2.5f;

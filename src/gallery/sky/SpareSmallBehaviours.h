@@ -55,6 +55,12 @@ private:
     int64_t originToken = 0;
 };
 
+// A distance that several orbits can share. Nothing reads it.
+class OrbitalSharedConfig final : public engine::Component {
+public:
+    float fadeDistance = 500;
+};
+
 // Switches a motion off and on again at the start, which makes the motion's trail fade in anew.
 class CharonToggler final : public engine::Component {
 public:

@@ -4,6 +4,7 @@
 #include "beyond/sky/debug/DebugVis.h"
 #include "beyond/sky/garden/Beyond_Cam_Layers.h"
 #include "beyond/sky/hud/BeyondGardenHud.h"
+#include "beyond/sky/labels/BeyondLabelOverride.h"
 #include "beyond/sky/labels/Occlusion.h"
 #include "beyond/sky/lines/SpaceLineArt.h"
 #include "beyond/sky/lines/SpaceLineArtGroupController.h"
@@ -266,6 +267,15 @@ TEST_F(SkyShows, ASpriteAndASphereFollowDistanceAndFader) {
     Frame();
     EXPECT_NEAR(sprite.GetColor().a, 0.5, 1e-5);
     EXPECT_NEAR(sphere.overrides.GetColor("_Color").a, 0.5, 1e-5);
+}
+
+TEST_F(SkyShows, ALabelDependsOnTheDistance) {
+    auto& sun = scene.Add("sun").Add<BeyondLabelOverride>();
+    sun.customLabel = "Sun";
+    sun.extraCases = {{"Solar System", 10}, {"A star", 100}};
+    for (auto [distance, label] :
+         {std::pair{5.0, "Sun"}, {10.0, "Solar System"}, {50.0, "Solar System"}, {100.0, "A star"}, {1e9, "A star"}})
+        EXPECT_EQ(sun.ResolveLabel(distance * distance), label) << distance;
 }
 
 TEST_F(SkyShows, AShellOfStarsCanBeKeptFromBeingCulled) {

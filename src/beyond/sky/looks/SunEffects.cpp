@@ -27,8 +27,10 @@ void CometLookAt::OnAfterFrame() {
                             : GameViewBeyondGarden::ApplyFloatingOrigin(DVector3(customPosition));
     DVector3 away = DVector3(modifyGO->WorldPosition()) - sun;
     modifyGO->SetWorldRotation(LookRotation(away.Normalized().ToVec3()));
-    for (const Ref<ParticleSystem>& trail : trails) {
-        if (trail && enableEmitDistance) SetEmitting(*trail, away.Magnitude() <= maxEmitDistance);
+    if (!enableEmitDistance) return;
+    for (const auto* shed : {&trails, &extraTrails}) {
+        for (const Ref<ParticleSystem>& trail : *shed)
+            if (trail) SetEmitting(*trail, away.Magnitude() <= maxEmitDistance);
     }
 }
 

@@ -20,7 +20,8 @@ public:
     engine::Ref<engine::SceneObject> modifyGO;   // the object that is turned; the component's own if null
     bool enableEmitDistance = true;
     double maxEmitDistance = 2500;
-    std::vector<engine::Ref<engine::ParticleSystem>> trails;   // particle systems below `modifyGO` are added
+    // The particles that are shed: all below `modifyGO`, and others.
+    std::vector<engine::Ref<engine::ParticleSystem>> trails, extraTrails;
 
     void OnCreate() override;
     void OnAfterFrame() override;
