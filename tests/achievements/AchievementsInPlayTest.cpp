@@ -341,7 +341,11 @@ TEST_F(RewardsInPlay, AGiftOfTheServiceIsPaidOnce) {
     PlayerStatistics::GetPersonalStatistics();
     Pass(0.2);
     double before = Varadodiz();
+    BackendGateway::ForgetAllCredentials();
     EXPECT_TRUE(Tap("gift"));
+    EXPECT_FALSE(Tap("w_collect"));
+    Pass(1);   // logged in again
+    EXPECT_TRUE(Tap("gift")) << "after a failure it comes back";
     EXPECT_TRUE(Tap("w_collect"));
     Kill();
     Open();

@@ -114,13 +114,16 @@ private:
         const ServiceGift* gift = WaitingGift();
         isClaiming = true;
         Refresh();
-        auto failed = [](const BackendError& error) { error.Log("Failed to update gift cubes: "); };
+        auto failed = [this](const BackendError& error) {
+            error.Log("Failed to update gift cubes: ");
+            isClaiming = false;   // the button comes back when the statistics are next read
+        };
         if (gift)
             Claims::Claim({Gift::Mark::Statistic, gift->statistic, gift->kind, AmountOf(*gift)}, {this, {}, failed});
     }
 
     Ref<SceneObject> button;
-    bool isClaiming = false;   // stays true after a failure: the gift waits for the next start
+    bool isClaiming = false;
 };
 
 // -- Thanks for an older save
