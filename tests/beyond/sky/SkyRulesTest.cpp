@@ -50,8 +50,8 @@ TEST(KeplerSolver, OnlyAnEllipseHasATermForItsAnomalies) {
 TEST(CelestialCoordinate, ThePoleIsPressedTowardsThePlanets) {
     EXPECT_NEAR((CelestialCoordinate{{6}, {0}}.Direction().x), 1, 1e-6);
     EXPECT_NEAR(glm::degrees(std::asin(CelestialCoordinate{{0}, {90}}.Direction().y)), 66.56, 0.01);
-    EXPECT_DOUBLE_EQ((ArcAngle{-1, 30}.ConvertArcUnits()), -1.5);
-    EXPECT_DOUBLE_EQ((ArcAngle{0, 30, 0, true}.ConvertArcUnits()), -0.5);
+    EXPECT_DOUBLE_EQ(ConvertArcUnits(-1, 30, 0, false), -1.5);
+    EXPECT_DOUBLE_EQ(ConvertArcUnits(0, 30, 0, true), -0.5);
 }
 
 // -- Time

@@ -1,3 +1,4 @@
+#include "beyond/sky/camera/UniverseRankUpCutsceneOverride.h"
 #include "beyond/sky/debug/DebugVis.h"
 #include "beyond/sky/garden/Beyond_Cam_Layers.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
@@ -183,6 +184,19 @@ TEST_F(SolarGarden, TheCrossAndEscapeLeadFromAMoonOverItsPlanetAndTheSunToTheWho
         EXPECT_TRUE(Beyond_Zoom_Tiers::IsZoomActive());
         EXPECT_FALSE(GardenObject::HasSelected());
     }
+}
+
+TEST_F(SolarGarden, ARankUpFliesStraightToABodyThatAsksForIt) {
+    auto swingsTo = [this](std::string_view id) {
+        Garden().ForceSelectItemByID(id, true, false);
+        Frame();
+        return Garden().GetSolarCamera().Rig().IsInTransition();
+    };
+    EXPECT_TRUE(swingsTo("s_mars"));
+    GameViewBeyondGarden::SetInUniverseRankUp(true);
+    EXPECT_FALSE(swingsTo("s_io"));
+    Garden().object().FindChild("s_mars")->Get<UniverseRankUpCutsceneOverride>()->disableCutsceneCSO = false;
+    EXPECT_TRUE(swingsTo("s_mars"));
 }
 
 TEST_F(SolarGarden, ALabelBehindTheCameraTakesNoTap) {

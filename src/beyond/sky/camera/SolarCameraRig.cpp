@@ -191,6 +191,9 @@ void SolarCameraRig::SwingToOrientation(float dt) {
     bool swingsAfterwards = transition.style == TransitionStyle::LookZoomOrbit;
     bool swingsOnTheWay = transition.style == TransitionStyle::LookOrbitAndZoom && transition.hasFaced;
     if (!transition.cso || !swingsAfterwards) transition.isOrbitSwinging = false;
+    if (transition.style < TransitionStyle::LookZoomNoTransition ||
+        transition.style > TransitionStyle::LookOrbitAndZoom)
+        LogError("unhandled transition: {}", int(transition.style));
     if (!transition.cso || !transition.isArmed || !(swingsAfterwards || swingsOnTheWay)) return;
 
     // The orientation is read in each frame, since the body moves.

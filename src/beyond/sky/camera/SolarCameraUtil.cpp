@@ -1,5 +1,6 @@
 #include "beyond/sky/camera/SolarCameraUtil.h"
 
+#include "beyond/sky/debug/DebugVis.h"
 #include "beyond/sky/garden/GameViewBeyondGarden.h"
 #include "beyond/sky/orbits/OrbitBindings.h"
 #include "core/GameController.h"
@@ -76,6 +77,11 @@ void ReparentToGrandparent(SceneObject& child, const SceneObject& ifParent) {
 Quaternion GenerateAxisQuaternion(const Vector3& degrees, float rate, const glm::mat3& axes) {
     return AboutAxis(axes[0], degrees.x * rate) * AboutAxis(axes[1], degrees.y * rate) *
            AboutAxis(axes[2], degrees.z * rate);
+}
+
+void DebugDrawQuaternion(const Vector3& drawOrigin, const Quaternion& qVis, const Color& cXAxis, const Color& cYAxis,
+                         const Color& cZAxis, float drawLength) {
+    DebugVisUtil::DrawAxes(drawOrigin, qVis, drawLength, {cXAxis, cYAxis, cZAxis});
 }
 
 }   // namespace game::SolarCameraUtil

@@ -33,5 +33,8 @@ engine::SceneObject& CreateWrapperParent(engine::SceneObject& child, std::string
 void ReparentToGrandparent(engine::SceneObject& child, const engine::SceneObject& ifParent);
 // A turn by `degrees` times `rate` about each of the three axes.
 engine::Quaternion GenerateAxisQuaternion(const engine::Vector3& degrees, float rate, const glm::mat3& axes);
+// Draws the three axes of a turn, each in its colour.
+void DebugDrawQuaternion(const engine::Vector3& drawOrigin, const engine::Quaternion& qVis, const engine::Color& cXAxis,
+                         const engine::Color& cYAxis, const engine::Color& cZAxis, float drawLength);
 
 }   // namespace game::SolarCameraUtil

@@ -54,6 +54,9 @@ float BeyondSolarGardenObject::ComputeUpdatedLocalFade() const {
     if (pfFadeMethod == BSGOFadeMethod::FadeByDistanceToRegisteredSelection) {
         const GameViewBeyondGarden* garden = GameViewBeyondGarden::instance.Get();
         if (!garden || !proximityFadeRegisteredSet.contains(garden->GetSelectedGardenObjectGO())) return 1;
+    } else if (pfFadeMethod != BSGOFadeMethod::FadeByDistanceToSpecificObject) {
+        LogError("unhandled pfFadeMethod: {}", int(pfFadeMethod));
+        return 1;
     } else {
         if (pfSelectedObject) distance = DVector3(pfSelectedObject->WorldPosition()).SqrMagnitude();
         if (enableFadeOutByProximity && distance >= proximityFadeOutStart)

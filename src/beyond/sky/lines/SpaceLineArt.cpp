@@ -123,7 +123,9 @@ void SpaceLineArt::BuildFigure() {
     auto way = [](int index, int count) {
         return AngleUtil::Vec2ToXZ(AngleUtil::CircleCoordsRad(AngleUtil::TwoPi * float(index) / float(count)));
     };
-    if (drawWhat == LineArtType::DrawCircle) {
+    if (drawWhat < LineArtType::DrawCircle || drawWhat > LineArtType::DrawVerticalLines) {
+        LogError("unhandled draw type: {}", int(drawWhat));
+    } else if (drawWhat == LineArtType::DrawCircle) {
         for (float radius : ringRadii) {
             for (int i = 0; i < RING_PIECES; ++i)
                 line->AddPiece({way(i, RING_PIECES) * radius}, {way(i + 1, RING_PIECES) * radius});

@@ -9,7 +9,10 @@ using namespace engine;
 
 namespace game {
 
-void SpaceLineArtGroupController::OnCreate() { SyncAxes(); }
+void SpaceLineArtGroupController::OnCreate() {
+    if (parentGroupSceneObject) parentGroup = parentGroupSceneObject->Get<SpaceLineArtGroupController>();
+    SyncAxes();
+}
 
 void SpaceLineArtGroupController::SyncAxes() {
     if (parentGroup == this) {

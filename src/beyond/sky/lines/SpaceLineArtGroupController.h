@@ -17,6 +17,7 @@ public:
         float minAlpha = 0, maxAlpha = 1;
     };
 
+    engine::Ref<engine::SceneObject> parentGroupSceneObject;   // if set, the group on this object is the parentGroup
     engine::Ref<SpaceLineArtGroupController> parentGroup;
     engine::Color tintColor;
     bool enableFade = false;   // this switch isn't taken from parentGroup

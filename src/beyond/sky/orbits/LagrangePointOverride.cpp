@@ -31,6 +31,10 @@ double LagrangePointOverride::UnitsCache::Evaluate(BaseUnit baseUnit, const std:
 
 std::optional<DVector3> LagrangePointOverride::CalculateTargetPoint(SolarRegistry& registry) {
     if (!l2ReferencePlanet || whichPoint == LagrangePoint::LDisabled) return std::nullopt;
+    if (whichPoint < LagrangePoint::LDisabled || whichPoint > LagrangePoint::L3) {
+        LogError("Unhandled Lagrange Point: {}", int(whichPoint));
+        return std::nullopt;
+    }
     if (!l2ReferenceOther) l2ReferenceOther = SunFinderHack::GetInstance();
     if (!l2ReferenceOther) LogError("l2ReferenceOther still null!: {}", object().name);
     auto placeOf = [&](SceneObject* body) {

@@ -29,18 +29,23 @@ void OrbitBindings::CheckParent() {
         LogError("OrbitBindings: WARN: parentBindings is self: {}", object().name);
         parentBindings = nullptr;
     }
-    if (parentBindings || customParentTransform) return;
-    if (whichParentReferencePlane == OrbitalReferencePlane::LocalLaplacePlane)
+    if (customParentTransform) return;
+    using enum OrbitalReferencePlane;
+    if (whichParentReferencePlane < DefaultMagic || whichParentReferencePlane > SystemEcliptic)
+        LogError("OrbitalBindings: parent reference frame case unhandled: {}", int(whichParentReferencePlane));
+    if (whichParentReferencePlane == LocalLaplacePlane && !parentBindings)
         LogError("LocalLaplacePlane relative: needs parent transform!: {}", object().name);
-    if (whichParentReferencePlane == OrbitalReferencePlane::MeanOrbitalElements)
+    if (whichParentReferencePlane == MeanOrbitalElements && !parentBindings)
         LogError("MeanOrbitalElements: needs parent transform!: {}", object().name);
 }
 
 SceneObject* OrbitBindings::ParentReferencePlane() const {
     if (customParentTransform) return customParentTransform.Get();
-    if (!parentBindings || whichParentReferencePlane == OrbitalReferencePlane::SystemEcliptic) return nullptr;
-    bool isEquator = whichParentReferencePlane != OrbitalReferencePlane::MeanOrbitalElements;
-    return (isEquator ? parentBindings->laplaceTarget : parentBindings->referencePlane).Get();
+    if (!parentBindings) return nullptr;
+    using enum OrbitalReferencePlane;
+    bool isEquator = whichParentReferencePlane == DefaultMagic || whichParentReferencePlane == LocalLaplacePlane;
+    if (isEquator) return parentBindings->laplaceTarget.Get();
+    return whichParentReferencePlane == MeanOrbitalElements ? parentBindings->referencePlane.Get() : nullptr;
 }
 
 SceneObject* OrbitBindings::ParentReferencePlaneIgnoringReferenceSystem() const {

@@ -23,13 +23,19 @@ void RotationMotionAboutAxis::OnCreate() {
         LogError("Bad customAxis: {}", object().name);
         customAxis = Z_AXIS;
     }
-    optConfig = Get<OrbitalConfig>();
-    bindings = Get<OrbitBindings>();
+    if (!optConfig) optConfig = Get<OrbitalConfig>();
+    bindings = optConfig ? optConfig->Get<OrbitBindings>() : Get<OrbitBindings>();
     if (bindings) {
         targetTransform = bindings->rotationTarget;
         if (!referenceTransform) referenceTransform = bindings->referencePlane;
+        if (!scaleTransform) scaleTransform = bindings->scaleTarget;
     }
     Sync();
+}
+
+const SceneObject* RotationMotionAboutAxis::ParentPlane() const {
+    if (parentReferencePlane) return parentReferencePlane.Get();
+    return bindings ? bindings->ParentReferencePlane() : nullptr;
 }
 
 void RotationMotionAboutAxis::Sync() {
@@ -54,7 +60,7 @@ void RotationMotionAboutAxis::Spin() {
     turns += clocks().DeltaTime() * speed / enginePeriod;
     turns -= std::floor(turns);
     if (referenceTransform) {
-        const SceneObject* parentPlane = bindings ? bindings->ParentReferencePlane() : nullptr;
+        const SceneObject* parentPlane = ParentPlane();
         Quaternion orbit = optConfig ? optConfig->GetReferencePlaneLocalOrientation() : Quaternion(1, 0, 0, 0);
         referenceTransform->SetWorldRotation(parentPlane ? parentPlane->WorldRotation() * orbit : orbit);
     }
@@ -65,7 +71,7 @@ void RotationMotionAboutAxis::Spin() {
 
 bool RotationMotionAboutAxis::TryTidalLockFix() {
     if (!tidalLockFix || !optConfig || !optConfig->isTidallyLocked || !referenceTransform) return false;
-    const SceneObject* parentPlane = bindings ? bindings->ParentReferencePlane() : nullptr;
+    const SceneObject* parentPlane = ParentPlane();
     if (!parentPlane) {
         if (std::exchange(bWarnOnce_tidal, false)) LogError("Tidal lock: Missing parent ref plane!: {}", object().name);
         return false;
@@ -82,7 +88,8 @@ void RotationMotionAboutAxis::DoDrawGizmos() const {
     auto info = DebugVisUtil::TryDebugVis(&object(), DebugVisConstants::RotationMotionAboutAxis, DebugVisUtil::FlagA);
     if (!info) return;
     Vector3 place = targetTransform->WorldPosition();
-    Quaternion orbit = (referenceTransform ? *referenceTransform : object()).WorldRotation();
+    const SceneObject* plane = scaleTransform ? scaleTransform.Get() : referenceTransform.Get();
+    Quaternion orbit = (plane ? *plane : object()).WorldRotation();
     DebugVisUtil::DrawRay(place, Y_AXIS * info->debugLength2, info->visColorC);
     DebugVisUtil::DrawRay(place, orbit * Y_AXIS * info->debugLength, info->visColorA);
     DebugVisUtil::DrawRay(place, orbit * prefix * Y_AXIS * info->debugLength, info->visColorB);

@@ -8,12 +8,14 @@ class OrbitBindings;
 class OrbitalConfig;
 
 // Spins a body about its tilted axis as the sky's time runs, and keeps its reference plane turned into its orbit.
-// Period and tilt come from the OrbitalConfig beside it, if there is one; the objects that turn from the OrbitBindings.
+// Period and tilt come from an OrbitalConfig, if there is one; the objects that turn from the OrbitBindings.
 class RotationMotionAboutAxis final : public engine::Component {
 public:
+    engine::Ref<OrbitalConfig> optConfig;   // the one beside this component, if null
     engine::Ref<engine::SceneObject> targetTransform, referenceTransform;
-    double siderealRotationPeriod = 0;   // 0: the body doesn't turn
-    double orbitalPeriod = 0;            // added to the period, if there is no OrbitalConfig
+    engine::Ref<engine::SceneObject> parentReferencePlane, scaleTransform;   // those of the OrbitBindings, if null
+    double siderealRotationPeriod = 0;                                       // 0: the body doesn't turn
+    double orbitalPeriod = 0;   // added to the period, if there is no OrbitalConfig
     std::string rotationPeriodUnits = "h";
     float axialTiltDegrees = 0, argumentOfObliquityDegrees = 0;
     double uStart = 0;
@@ -34,9 +36,9 @@ public:
     void OnCreate() override;
 
 private:
+    const engine::SceneObject* ParentPlane() const;
     void DoDrawGizmos() const;
 
-    engine::Ref<OrbitalConfig> optConfig;
     engine::Ref<OrbitBindings> bindings;
     double enginePeriod = 0;
     double turns = 0;   // the part of the present turn, from 0 to 1

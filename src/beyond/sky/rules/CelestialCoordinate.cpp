@@ -6,9 +6,9 @@ using Quill::Util::DVector3;
 
 namespace game {
 
-double ArcAngle::ConvertArcUnits() const {
-    bool isNegative = whole < 0 || (whole == 0 && forceZeroNegative);
-    return whole + (isNegative ? -1 : 1) * (mins / 60 + sec / 3600);
+double ConvertArcUnits(double hours, double minutes, double seconds, bool forceZeroNegative) {
+    bool isNegative = hours < 0 || (hours == 0 && forceZeroNegative);
+    return hours + (isNegative ? -1 : 1) * (minutes / 60 + seconds / 3600);
 }
 
 DVector3 ConvertAngleDistToPosition(double aroundDegrees, double upDegrees, double distance) {
@@ -16,11 +16,15 @@ DVector3 ConvertAngleDistToPosition(double aroundDegrees, double upDegrees, doub
     return DVector3(std::cos(up) * std::sin(around), std::sin(up), std::cos(up) * std::cos(around)) * distance;
 }
 
-double ConvertHourAngleToAngle(const HourAngle& rightAscension) { return rightAscension.ConvertArcUnits() * 15; }
+double ConvertHourAngleToAngle(const HourAngle& rightAscension) {
+    const auto& [hours, mins, sec, forceZeroNegative] = rightAscension;
+    return ConvertArcUnits(hours, mins, sec, forceZeroNegative) * 15;
+}
 
 double ConvertDMSToAngle(const DMSAngle& declination) {
     constexpr double OBLIQUITY = 23.44;
-    double up = glm::radians(declination.ConvertArcUnits());
+    const auto& [degrees, mins, sec, forceZeroNegative] = declination;
+    double up = glm::radians(ConvertArcUnits(degrees, mins, sec, forceZeroNegative));
     return glm::degrees(std::asin(std::sin(up) * std::cos(glm::radians(OBLIQUITY))));
 }
 

@@ -4,15 +4,16 @@
 
 namespace game {
 
-// Hours or degrees with their minutes and seconds. `whole` has the sign; for "-0" there is forceZeroNegative.
-struct ArcAngle {
-    double whole = 0, mins = 0, sec = 0;
+// The first value has the sign of the whole angle; for "-0" there is forceZeroNegative.
+struct HourAngle {
+    double hours = 0, mins = 0, sec = 0;
     bool forceZeroNegative = false;
-
-    double ConvertArcUnits() const;
 };
-using HourAngle = ArcAngle;
-using DMSAngle = ArcAngle;
+struct DMSAngle {
+    int degrees = 0;
+    double mins = 0, sec = 0;
+    bool forceZeroNegative = false;
+};
 
 // A place in the sky as astronomers write it. Right ascension 0 lies along +z, 6 hours along +x.
 struct CelestialCoordinate {
@@ -26,6 +27,8 @@ struct CelestialCoordinate {
     Quill::Util::DVector3 ConvertToPosition() const;   // in units of the engine
 };
 
+// Hours or degrees with a fraction.
+double ConvertArcUnits(double hours, double minutes, double seconds, bool forceZeroNegative);
 // Both in degrees.
 double ConvertHourAngleToAngle(const HourAngle& rightAscension);
 double ConvertDMSToAngle(const DMSAngle& declination);   // scaled down

@@ -16,10 +16,12 @@ using Body = SkyTable::Body;
 using Length = SkyTable::Length;
 
 // "6:45:09" or "-0:30"
-ArcAngle ReadAngle(std::string text) {
+template <class Angle>
+Angle ReadAngle(std::string text) {
     std::ranges::replace(text, ':', ' ');
-    ArcAngle angle{.forceZeroNegative = text.starts_with('-')};
-    std::istringstream(text) >> angle.whole >> angle.mins >> angle.sec;
+    Angle angle{.forceZeroNegative = text.starts_with('-')};
+    auto& [whole, mins, sec, forceZeroNegative] = angle;
+    std::istringstream(text) >> whole >> mins >> sec;
     return angle;
 }
 
@@ -35,7 +37,7 @@ public:
             table.units.push_back(
                 {row.Word(1), row.Word(3) == "seconds" ? BaseUnit::Seconds : BaseUnit::Meters, row.Number(2)});
         } else if (row.Key() == "pole") {
-            table.galacticPole = {ReadAngle(row.Word(1)), ReadAngle(row.Word(2))};
+            table.galacticPole = {ReadAngle<HourAngle>(row.Word(1)), ReadAngle<DMSAngle>(row.Word(2))};
         } else if (row.Key() == "middle") {
             table.galacticCenter = ReadPlace(row);
         } else if (row.Key() == "floor") {
@@ -83,7 +85,7 @@ private:
 
     CelestialCoordinate ReadPlace(const DataNode& line) {
         Length distance = ReadLength(line, 3);
-        return {ReadAngle(line.Word(1)), ReadAngle(line.Word(2)), distance.amount, distance.unit};
+        return {ReadAngle<HourAngle>(line.Word(1)), ReadAngle<DMSAngle>(line.Word(2)), distance.amount, distance.unit};
     }
     Ramps::Band ReadBand(const DataNode& line) {
         double unit = UnitAt(line, 5);
