@@ -40,6 +40,7 @@ void OrbitalLinesManager::OnFrame() {
     }
     lastDistance = distance;
     if (activeSRE) OnSRE(*activeSRE, bDefault);
+    else if (distanceBased && hasMoved) LogError("OrbitalLinesManager: null activeSRE!");
 }
 
 void OrbitalLinesManager::OnSRE(const SolarRuntimeEntry& entry, bool bDefault) {

@@ -18,6 +18,7 @@ void OrbitBindings::OnCreate() {
         part->SetScale(1);
     }
     if (!laplaceTarget && referencePlane) laplaceTarget = referencePlane->AddChild("LocalLaplace");
+    if (!laplaceTarget) LogError("missing laplaceTarget: {}", object().name);
     config = Get<OrbitalConfig>();
     skyState().namedBodies[object().name] = object();
     if (isSun) SunManager::RegisterSun(*this);
