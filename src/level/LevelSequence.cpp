@@ -92,7 +92,7 @@ void LevelSequence::BurstSemblance() {
 void LevelSequence::BurstLevelPoints(int count) {
     constexpr int MOST_ICONS = 10;
     ui().Popups->CurrencyExplosion(CurrencyType::LEVELPOINT, std::clamp(count, 1, MOST_ICONS), screen().Center(),
-                                   {.arcDuration = 0.6_s, .arcStrength = 200, .randomRadius = 20});
+                                   {.arcDuration = 0.6_s, .arcStrength = 200});
 }
 
 void LevelSequence::ExplainLevelsOnce() {

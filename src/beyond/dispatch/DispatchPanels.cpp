@@ -282,11 +282,13 @@ void DispatchInProgressUI::Collect(ItemInfo& mission) {
 }
 
 void OfferPremiumSlot() {
+    constexpr const char* LOCK = "ui/icons/locked";
     auto buy = [] {
-        if (!DispatchManager::TryPurchasePremiumSlot()) ui().ShowNotEnoughVaradodizPopup();
+        if (DispatchManager::TryPurchasePremiumSlot()) return;
+        ShowAsView({.headerText = "s_slot_locked", .bodyText = Format("s_not_enough", riduviText), .spriteURL = LOCK});
     };
     ShowAsView({.headerText = "s_slot_locked",
-                .spriteURL = "ui/icons/locked",
+                .spriteURL = LOCK,
                 .buttonParams = {{.color = Look::PREMIUM,
                                   .text = fmt::format("{}{}", riduviText, DispatchManager::PREMIUM_SLOT_PRICE),
                                   .onButtonDown = buy,

@@ -20,7 +20,7 @@ constexpr Head HEADS[] = {{"Dead Ruzizuded", "Default (after crash cutscene)"},
 }   // namespace
 
 SingularityPhase RuzizudedPhaseModels::Next(SingularityPhase phase) {
-    return phase < AfterFutureOfEarth ? SingularityPhase(int(phase) + 1) : Final;
+    return phase >= Initial && phase < AfterFutureOfEarth ? SingularityPhase(int(phase) + 1) : Final;
 }
 
 SingularityPhase RuzizudedPhaseModels::Previous(SingularityPhase phase) {
@@ -42,7 +42,12 @@ size_t RuzizudedPhaseModels::HeadIndex(SingularityPhase phase) {
 }
 
 std::string RuzizudedPhaseModels::ResourcePath(SingularityPhase phase) {
-    return fmt::format("{}{}", Folder, HEADS[HeadIndex(phase)].name);
+    bool hasHead = phase == Initial || AuthoringPhases[HeadIndex(phase)] == phase;
+    return hasHead ? fmt::format("{}{}", Folder, HEADS[HeadIndex(phase)].name) : "";
+}
+
+std::string RuzizudedPhaseModels::Source(SingularityPhase phase) {
+    return ResourcePath(AuthoringPhases[HeadIndex(phase)]);
 }
 
 }   // namespace game

@@ -46,7 +46,9 @@ public:
     // The place of the phase's head among the authoring phases. The first head also stands for the phase before it, the
     // last for all phases that shards reach.
     static size_t HeadIndex(SingularityPhase phase);
-    static std::string ResourcePath(SingularityPhase phase);   // the path of the head's template
+    // The path of the phase's own template; "" for a phase that only shards reach.
+    static std::string ResourcePath(SingularityPhase phase);
+    static std::string Source(SingularityPhase phase);   // the path of the template that is shown
 };
 
 }   // namespace game

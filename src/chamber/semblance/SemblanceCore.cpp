@@ -56,6 +56,7 @@ void RuzizudedCore::RefreshAppearance() {
 // -- The semblance's places on the tree
 
 void RuzizudedPrimarySimManager::OnStart() {
+    if (!firstIdeaRuzizuded) return;
     for (const Ref<SceneObject>& place : {firstIdeaRuzizuded, realityEngineRuzizuded})
         if (place) place->SetActive(false);
 }

@@ -188,7 +188,7 @@ const std::vector<RegisterTemplate> templates = [] {
 }   // namespace
 
 SceneObject& AddHead(SceneObject& parent, SingularityPhase phase) {
-    SceneObject& head = Template::Find(RuzizudedPhaseModels::ResourcePath(phase)).Make(parent);
+    SceneObject& head = Template::Find(RuzizudedPhaseModels::Source(phase)).Make(parent);
     if (auto* morph = RuzizudedPhaseMorph::FindOrCreate(head, phase)) morph->PlayIdle(false);
     return head;
 }

@@ -53,6 +53,8 @@ void RuzizudedPhaseParticles::RefreshSettings() {
         draining.push_back(std::exchange(active, nullptr));
     }
     if (effect == None) return;
+    std::string path = ResourcePath(effect);
+    if (!Template::Has(path)) return LogWarning("Missing Ruzizuded particle prefab: {}", path);
 
     active = object().AddChild(fmt::format("{} effect", NameOf(effect)));
     if (modelPose) {
@@ -60,8 +62,7 @@ void RuzizudedPhaseParticles::RefreshSettings() {
         active->SetRotation(modelPose->Rotation());
         active->SetScale(modelPose->Scale());
     }
-    for (ParticleSystem* system : SystemsOf(Template::Find(ResourcePath(effect)).Make(*active)))
-        system->usesRealTime = true;
+    for (ParticleSystem* system : SystemsOf(Template::Find(path).Make(*active))) system->usesRealTime = true;
 }
 
 void RuzizudedPhaseParticles::OnFrame() {

@@ -39,12 +39,11 @@ RuzizudedPhasePresentation::RuzizudedPhasePresentation(GameViewMapRoom& room, Si
         LogWarning(
             "[Ruzizuded] {} has no configured transition morph. Add RuzizudedPhaseMorph and assign its renderer/key; "
             "taps will only play particles until then.",
-            RuzizudedPhaseModels::ResourcePath(nextPhase));
+            RuzizudedPhaseModels::Source(nextPhase));
     }
     clicker = after->Get<Singularity_Phase_Clicker>();
     if (clicker) clicker->ResetForSequence(afterMorph.Get(), nextPhase);
-    else
-        LogError("[Chamber] {} can't be tapped; it is revealed at once", RuzizudedPhaseModels::ResourcePath(nextPhase));
+    else LogError("{} has no Ruzizuded phase clicker on its root.", RuzizudedPhaseModels::Source(nextPhase));
 }
 
 RuzizudedPhasePresentation::~RuzizudedPhasePresentation() {

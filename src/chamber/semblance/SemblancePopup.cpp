@@ -50,7 +50,7 @@ void UIRuzizudedPopup::SetupRuzizudedIcon() {
     SingularityPhase phase = Singularity::Phase();
     if (phase == SingularityPhase::AfterFutureOfLife) iconDisplay->degreesPerSecond = 90;
     if (phase == SingularityPhase::AfterFutureOfExploration) iconDisplay->degreesPerSecond = 45;
-    iconDisplay->ConfigureModel(FindModel(RuzizudedPhaseModels::ResourcePath(phase)), nullptr, {0, 0, 0}, 0.9f);
+    iconDisplay->ConfigureModel(FindModel(RuzizudedPhaseModels::Source(phase)), nullptr, {0, 0, 0}, 0.9f);
 }
 
 void UIRuzizudedPopup::SetText(const std::string& content, Duration delay) {

@@ -30,6 +30,15 @@ SceneObject& AddCentredRow(SceneObject& parent, const Sprite* icon, float size) 
     return row;
 }
 
+std::string WithoutTags(std::string text) {
+    for (size_t from = 0; (from = text.find('<', from)) != text.npos;) {
+        size_t to = text.find('>', from);
+        if (to == text.npos) break;
+        text.erase(from, to - from + 1);
+    }
+    return std::string(Trim(text));
+}
+
 // "Collect Sponge  25 / 25", as in the mission's row. The number follows the caption, since each language would put it
 // elsewhere in the sentence. A caption such as "Reach level 30" names the number itself.
 std::string MissionLine(const std::string& caption, double goal) {
@@ -110,7 +119,7 @@ void RewardPopupUI::Show(const MissionsV2::Mission& mission) {
     if (!mission.objectives.empty()) {
         const MissionsV2::Objective& first = mission.objectives.front();
         content.missionIcon = first.GetIcon();
-        content.missionName = MissionLine(first.GetCaption(false), first.reqAmount);
+        content.missionName = MissionLine(WithoutTags(first.GetCaption(false)), first.reqAmount);
     }
     if (!mission.prizes.empty()) {
         content.rewardIcon = mission.prizes.front()->GetIcon();

@@ -59,6 +59,7 @@ void ResearchReqUI::OnPressed() {
     UIBasePanel::CloseAllPanels();
     if (!mission || MissionRouting::TryRouteMissionPress(GameScene::IsMainSim() ? mission->reqItemId.Id() : "")) return;
     ItemInfo& item = mission->reqItem();
+    if (item.IsErrorItem()) return LogError("mission.reqItemId was null!: {}", mission->GetCaption(false));
     if (mission->type == Mission::MissionType::Photo && MissionRouting::TryPhotograph(item)) return;
     OpenDispatchFor(*mission);
     if (!HasPlaceOnMap(*mission)) return;

@@ -191,10 +191,10 @@ UIRank& UIRank::AddTo(SceneObject& parent) {
 void UIRank::RefreshView(MissionController& controller) {
     if (controller.isPaused) return;
     const Rank& rank = controller.currentRank();
-    int needed = PartsNeeded(controller), prestige = GameScene::IsDinosaurSim() ? ItemInfo::GetPrestigeRank() : 0;
+    int needed = PartsNeeded(controller);
     textRank->SetText(GameScene::IsEventScene() ? LocalizedUiText::Get(rank.title)
                                                 : Format("rank_number", int(controller.rankLevel)));
-    textPrestige->SetText(prestige > 0 ? Format("rank_prestige_count", prestige) : "");
+    textPrestige->SetText(GameScene::IsDinosaurSim() ? Format("rank_prestige_count", ItemInfo::GetPrestigeRank()) : "");
     textNumProgress->SetText(fmt::format("{}/{}", rank.completed, needed));
     bar->Show(rank.completed, rank.collected, needed);
 

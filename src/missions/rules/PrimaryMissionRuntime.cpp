@@ -22,12 +22,8 @@ using Catalog = PrimaryMissionInteractionCatalog;
 
 namespace {
 
-bool IsDeltaCollect(const Objective& objective) {
-    return objective.type == ObjectiveType::Collect && Catalog::IsDeltaSourceKey(objective.reqItemId.Id());
-}
-
 bool CountsGrowth(const Objective& objective) {
-    return objective.type == ObjectiveType::Stat || IsDeltaCollect(objective);
+    return objective.type == ObjectiveType::Stat || PrimaryMissionRuntime::IsDeltaCollect(objective);
 }
 
 double SourceValue(const Objective& objective) {
@@ -125,13 +121,25 @@ Mission* PrimaryMissionRuntime::GetCurrentMission(TreeType track) {
 
 void PrimaryMissionRuntime::CreditableMissions(TreeType track, std::vector<Mission*>& missions) {
     Mission* current = GetCurrentMission(track);
-    if (!current || PrimaryMissionController::ShouldHideMissionForFutureBreach(track, current->ChapterId)) return;
+    if (!IsCreditable(current, track)) return;
     missions.push_back(current);
     for (Mission& other : FindChapter(track, current->ChapterId)->missions)
         if (&other != current && other.active && !other.collected) missions.push_back(&other);
 }
 
+bool PrimaryMissionRuntime::IsCreditable(const Mission* mission, TreeType track) {
+    return mission && !PrimaryMissionController::ShouldHideMissionForFutureBreach(track, mission->ChapterId);
+}
+
 // --- Progress
+
+bool PrimaryMissionRuntime::IsDeltaCollect(const Objective& objective) {
+    return objective.type == ObjectiveType::Collect && Catalog::IsDeltaSourceKey(objective.reqItemId.Id());
+}
+
+bool PrimaryMissionRuntime::IsCurrencyStat(std::string_view reqItemId) {
+    return reqItemId == "stat_entropy"_id || reqItemId == "stat_idea_this_sim"_id;
+}
 
 void PrimaryMissionRuntime::CheckProgress(Mission& mission) {
     for (Objective& objective : mission.objectives) {
@@ -141,8 +149,6 @@ void PrimaryMissionRuntime::CheckProgress(Mission& mission) {
             objective.hidden &= !objective.complete;   // the prize names what it is for
             continue;
         }
-        static engine::Lasting<std::set<std::string>> reported;
-        if (!reported->insert(mission.id).second) continue;
         engine::LogWarning(
             "PrimaryMissionRuntime.CheckProgress: objective type {} (mission '{}', reqItemId '{}') has no evaluation "
             "logic - progress will not advance.",

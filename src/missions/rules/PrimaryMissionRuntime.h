@@ -33,6 +33,9 @@ public:
     // Appends the current mission, unless the breach hides it, and the other active ones of its chapter.
     void CreditableMissions(TreeType track, std::vector<Mission*>& missions);
 
+    // False for no mission, and for one that the breach hides.
+    static bool IsCreditable(const Mission* mission, TreeType track);
+
     // --- Progress
 
     static void CheckProgress(Mission& mission);
@@ -40,6 +43,7 @@ public:
     static void PrepareStatBaseline(Mission& mission);
     // A reboot empties the converters, so missions that count their work begin a new baseline.
     void PrepareForReboot();
+    static bool IsDeltaCollect(const Objective& objective);   // counts what a statistic grows by
 
     // --- Claims
 
@@ -51,6 +55,10 @@ public:
     inline static engine::Event<> OnFirstVaradodiz;
 
     DifficultyLevel GetDifficulty(const Mission& mission);
+
+    // --- For tests and tools
+
+    static bool IsCurrencyStat(std::string_view reqItemId);   // grows by itself, without any purchase
 
 private:
     void MarkNonChapterGlitchDone(const Mission& mission);

@@ -93,6 +93,7 @@ private:
         bool isEntropy = side == Side::Entropy;
         Look::StoreRow row = Look::AddStoreRow(list, "", "", FindInlineSprite(isEntropy ? 0 : 1));
         Restyle(row.name, 19, isEntropy ? Look::ENTROPY : Look::IDEAS).rect().SetPivot(LEFT);
+        row.note.rect().SetPivot(LEFT);
         UIButtonBase& button = Look::AddButton(row.object, isEntropy ? "chip for entropy" : "chip for ideas",
                                                Look::MAIN, [this, side] { Allocate(side); });
         boosts.push_back({side, row.name, row.note, button, row.object.Get<Image>()});
@@ -109,11 +110,12 @@ private:
             if (!inAnim) boost.bonusText->SetText(TimesText(Factor(ResearchChips::Boost(boost.side))));
         }
         int fill = inAnim ? ResearchChips::CHIPS_PER_DOUBLING : ResearchChips::Fill();
-        if (std::exchange(lastFill, fill) == fill) return;
+        int before = std::exchange(lastFill, fill);
+        if (before == fill) return;
         allocationText->SetText(fmt::format("{}/{}", fill, ResearchChips::CHIPS_PER_DOUBLING));
         filling =
             DriveValue(*this, allocationFillBonus->GetFill().amount, float(fill) / ResearchChips::CHIPS_PER_DOUBLING,
-                       0.25_s, [this](float part) { allocationFillBonus->SetFillAmount(part); });
+                       fill < before ? 1_s : 0.25_s, [this](float part) { allocationFillBonus->SetFillAmount(part); });
     }
 
     void Allocate(Side side) {
@@ -122,7 +124,7 @@ private:
         if (!ResearchChips::Allocate(side)) return ShowShortage();
         AudioController::getSingleton().PlaySfx(side == Side::Entropy ? "Reality_Research_Chip_Spend_Entropy"
                                                                       : "Reality_Research_Chip_Spend_Idea");
-        Bump(boosts[size_t(side)].bonusText->object());
+        Bump(boosts[size_t(side)].levelText->object(), 1.5f);
         if (ResearchChips::Fill() == 0) StartRoutine(ShowDoubling(before));
         UpdateUI();
     }

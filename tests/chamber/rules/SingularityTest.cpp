@@ -40,9 +40,10 @@ TEST(SingularityPhases, FollowEachOtherAndSkipThoseOfShards) {
         SCOPED_TRACE(Models::Label(phase));
         EXPECT_EQ(Models::Previous(phase), previous);
         EXPECT_EQ(Models::Next(phase), next);
-        EXPECT_EQ(Models::ResourcePath(phase), std::string("nodes/Ruzizuded Phases/") + head);
+        EXPECT_EQ(Models::Source(phase), std::string("nodes/Ruzizuded Phases/") + head);
         EXPECT_EQ(Models::ChapterEndItemId(phase), chapter);
     }
+    EXPECT_EQ(Models::ResourcePath(LegacyShard9), "");
 }
 
 TEST(SingularityPercent, GoesToTheEvenNumberFromAHalf) {
