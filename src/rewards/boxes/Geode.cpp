@@ -108,7 +108,7 @@ void Geode::HandleClick(std::optional<Ray> ray) {
 }
 
 void Geode::Open() {
-    if (std::exchange(wasOpened, true)) return;
+    if (std::exchange(wasOpened, true)) return LogInfo("Tried to multiply open geode!");
     bouncing.Finish();
     shell->ReleaseAll(2 * PUSH);
     Sparkle(object().WorldPosition(), 140);

@@ -115,7 +115,7 @@ void LootboxCutscene::TakeWaitingStones() {
 
 void LootboxCutscene::OnBGClicked(std::optional<Ray> ray) {
     Geode* geode = CurrentGeode();
-    if (!geode) return;
+    if (!geode) return LogInfo("openedGeodes exceeds geodes.Count, aborting");
     ShowPrompt("");
     geode->HandleClick(ray);
     cam->Get<Shaker>()->Shake(30, geode->WasOpened() ? 0.3f : 0.12f, 0.4f);

@@ -82,6 +82,7 @@ void OfferFreeBox(const LootboxInfo& box, UIDecisionPanelParams params) {
                  OfferButton::ForVaradodiz("w_open", DoublePrice(),
                                            [&box] { Take(box, {Way::Varadodiz, LootboxOffers::NextFreeBox()}); }),
                  OfferButton::ForAd("w_open", [&box] { WatchAdFor(box); })});
+    if (!LootboxOffers::IsNextAGift()) Analytics::LogOfferPanel(Analytics::OFFER_FREE_LOOTBOX);
     panel.footerText->object().MoveToFront();
     RefreshEvery(panel.object(), 0.1_s, [&panel] {
         if (panel.IsClosing()) return;

@@ -34,10 +34,11 @@ constexpr Vector2 ON_A_PANEL{140, 190}, ON_A_STAGE{210, 285};
 
 void Play(std::string_view sound) { AudioController::getSingleton().PlaySfx(sound); }
 
+// A prestige card is epic by its looks only.
 void PlayRarity(const CardAward& award) {
     if (award.IsFragments()) Play("astralBits");
-    else if (IsEpic(*award.info)) Play("unlockedEpic");
-    else if (IsRare(*award.info)) Play("unlockedRare");
+    else if (IsEpicCardMetatype(*award.info)) Play("unlockedEpic");
+    else if (IsRareCardMetatype(*award.info)) Play("unlockedRare");
 }
 
 void Burst(const Cry& amount, SceneObject& token, float radius) {
@@ -167,6 +168,7 @@ Routine StageCurrency(Cry amount, Ref<PrizeCutsceneBase> stage) {
 Routine StageCard(CardAward award, Ref<PrizeCutsceneBase> stage) {
     StagedReward shown(*stage);
     CardFace& face = *RewardCardUI::Add(shown.place, award, ON_A_STAGE).face;
+    face.Shine(0.2_s);
     RewardCardDetailUI& details = RewardCardDetailUI::Add(shown.words, award);
     if (std::string text = award.info->Description(); !text.empty())
         AddCenteredText(shown.words, text, Look::NOTE_SIZE, Look::NOTE);
@@ -272,8 +274,9 @@ Routine CollectAllRewards(LootboxResult won, int boxes) {
     auto holds = [&](bool (*isOfRarity)(const ItemInfo&)) {
         return std::ranges::any_of(won.cards, [&](const CardAward& award) { return isOfRarity(*award.info); });
     };
-    if (holds(IsEpic)) Play("unlockedEpic");
-    if (holds(IsRare)) Play("unlockedRare");
+    // Several boxes nearly always hold such cards.
+    if (boxes == 1 && holds(IsEpic)) Play("unlockedEpic");
+    if (boxes == 1 && holds(IsRare)) Play("unlockedRare");
     if (won.currencies.size() + won.cards.size() + won.fragments.size() > 0) co_await ShowSummary(won, boxes, true);
 }
 

@@ -30,7 +30,7 @@ namespace {
 
 class OpenReward final : public Component {
 public:
-    static constexpr double DAY_SECONDS = 86400;
+    static constexpr double dayTicks = 86400;   // seconds
 
     Ref<Image> progressBar, icon;
     Ref<Label> text;
@@ -38,7 +38,7 @@ public:
     void OnCreate() override { OnFixedStep(); }
     void OnFixedStep() override {
         double left = SecondsLeft();
-        progressBar->SetFillAmount(float(1 - std::round(left / 60) * 60 / DAY_SECONDS));
+        progressBar->SetFillAmount(float(1 - std::round(left / 60) * 60 / dayTicks));
         if (std::exchange(isReady, left <= 0) != (left <= 0)) ShowReadiness();
         text->SetText(State());
     }
@@ -60,9 +60,8 @@ public:
 
 private:
     static std::string State() {
-        // A wait of more than an hour is told without seconds.
         int left = int(std::ceil(std::min(SecondsLeft(), 1e9)));
-        return left > 0 ? LocalizedTime::FormatCountdown(left > 3600 ? left / 60 * 60 : left)
+        return left > 0 ? LocalizedTime::FormatCountdown(left)
                         : LocalizedCase::ToUpperLocalized(LocalizedUiText::Get("d_claim"));
     }
 

@@ -70,8 +70,9 @@ const ServiceGift* WaitingGift() {
 void ShowGift(const ServiceGift& gift, int amount) {
     if (gift.kind == Reward::Kind::Varadodiz) {
         constexpr int MOST_ICONS = 60;
-        LetFly(gift.kind, std::min(amount, MOST_ICONS), screen().Center(),
-               {.spawnDuration = 0.1_s, .arcStrength = 200});
+        CallLater(ui(), 0.1_s, [kind = gift.kind, icons = std::min(amount, MOST_ICONS)] {
+            LetFly(kind, icons, screen().Center(), {.spawnDuration = 0.1_s, .arcStrength = 200});
+        }).InRealTime();
     }
     ui().ShowDecisionPanel({.headerText = gift.header,
                             .bodyText = Format(gift.body, amount),
@@ -112,14 +113,14 @@ private:
 
     void ButtonPressed() {
         const ServiceGift* gift = WaitingGift();
+        if (!gift) return LogError("No items to gift");
         isClaiming = true;
         Refresh();
         auto failed = [this](const BackendError& error) {
             error.Log("Failed to update gift cubes: ");
             isClaiming = false;   // the button comes back when the statistics are next read
         };
-        if (gift)
-            Claims::Claim({Gift::Mark::Statistic, gift->statistic, gift->kind, AmountOf(*gift)}, {this, {}, failed});
+        Claims::Claim({Gift::Mark::Statistic, gift->statistic, gift->kind, AmountOf(*gift)}, {this, {}, failed});
     }
 
     Ref<SceneObject> button;

@@ -173,7 +173,7 @@ void DailyRewards::WriteNumber(const char* key, int number) const {
 }
 
 void DailyRewards::Load() {
-    debugTime = HOUR * ReadNumber(DEBUG_TIME);
+    LoadDebugTime();
     storedReward = std::max(ReadNumber(LAST_REWARD), 0);
     std::string claimed = ReadText(LAST_REWARD_TIME);
     lastRewardTime.reset();
@@ -183,12 +183,17 @@ void DailyRewards::Load() {
     CheckRewards();
 }
 
+void DailyRewards::LoadDebugTime() { debugTime = HOUR * ReadNumber(DEBUG_TIME); }
+
 void DailyRewards::SaveDebugTime() {
     lastRewardTime = Now();
     lastOffset = LocalOffset();
-    WriteText(LAST_REWARD_TIME, WriteClaimTime(*lastRewardTime, lastOffset));
-    WriteNumber(DEBUG_TIME, int(debugTime / HOUR));
+    WriteText(LAST_REWARD_TIME, GetLastRewardTime());
+    WriteNumber(DEBUG_TIME, GetDebugTime());
 }
+
+int DailyRewards::GetDebugTime() const { return int(debugTime / HOUR); }
+std::string DailyRewards::GetLastRewardTime() const { return WriteClaimTime(Now(), LocalOffset()); }
 
 void DailyRewards::Reset() {
     for (const char* key : {LAST_REWARD, LAST_REWARD_TIME, DEBUG_TIME}) {
@@ -241,6 +246,10 @@ DailyRewardEntry DailyRewards::GetReward(int day) const {
     if (!usesWeeklySchedule) return rewards[index];
     DailyRewardEntry entry = schedule().Week(WeekNum())[index];
     return index == WEEK - 1 ? PrizeOfTheWeek(entry, WeekNum()) : entry;
+}
+
+DailyRewardEntry DailyRewards::GetStarterReward(int day) {
+    return schedule().starter[size_t(std::clamp(day, 1, WEEK) - 1)];
 }
 
 bool DailyRewards::ClaimPrize(bool doubled, Grant::Origin origin) {

@@ -42,20 +42,6 @@ bool IsThere(const LootboxInfo& box, Way way) {
     return way.turn != LootboxOffers::Turn::None && way.turn == LootboxOffers::NextFreeBox();
 }
 
-// The name of a purchase for telemetry. Both series of the Beyond have the same stars.
-std::string SpendActionOf(const LootboxInfo& box) {
-    constexpr std::pair<std::string_view, const char*> ACTIONS[] = {
-        {"stone", Analytics::EVENT_RIDUVI_DINO_STONEGEODE},
-        {"gold", Analytics::EVENT_RIDUVI_DINO_GOLDGEODE},
-        {"diamond", Analytics::EVENT_RIDUVI_DINO_DIAMONDGEODE},
-        {"red_dwarf", Analytics::beyondPurchaseRedStarLootbox},
-        {"yellow_dwarf", Analytics::beyondPurchaseMidStarLootbox},
-        {"blue_giant", Analytics::beyondPurchaseGiantStarLootbox}};
-    for (auto [kind, action] : ACTIONS)
-        if (box.id.ends_with(kind)) return action;
-    return box.id;
-}
-
 void ClaimOpening(Way way) {
     bool isSecond = way.turn == LootboxOffers::Turn::Second;
     (isSecond ? OwnMarks().second : OwnMarks().first).Set(1);
@@ -109,8 +95,7 @@ LootboxOffers::Refusal LootboxOffers::Take(const LootboxInfo& box, Way way) {
 
     if (way.payment == Way::Varadodiz) {
         Calculator::BuyPrice(Price(box));
-        Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, Price(box).c, Calculator::bank().c,
-                                           SpendActionOf(box));
+        Analytics::LogSpendVirtualCurrency(CurrencyType::PREMIUM, Price(box).c, Calculator::bank().c, box.id);
     }
     if (way.payment == Way::Prize) PrizeStock(box)->ModifyOwned(-1);
     else if (box.IsFree()) ClaimOpening(way);

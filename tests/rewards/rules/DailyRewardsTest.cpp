@@ -55,6 +55,7 @@ using OldSaveThanks = Calendar;
 
 TEST_F(Calendar, OffersTheNextDayUntilTheStreakIsBroken) {
     EXPECT_EQ(calendar().AvailableReward(), 1);
+    EXPECT_EQ(calendar().GetReward(3), DailyRewards::GetStarterReward(3));
     struct Case {
         int claimed;
         Duration ago;
