@@ -19,6 +19,7 @@ public:
 
     void OnStart() override;
     void OnFrame() override;
+    void OnDisable() override { SetEventObjectsActive(false); }
 
 private:
     void CheckEventActive();

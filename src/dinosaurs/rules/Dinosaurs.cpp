@@ -38,9 +38,11 @@ void TryFixMutagen() {
 
     engine::LogError("ERROR: Mutagen Corruption: (Detection) Your mutagen is corrupted. mutagen: {}, totalMutagen: {}",
                      bank.e, total->owned());
+    engine::LogError("ERROR: Mutagen Corruption: fixing mutagen...");
     CutTo(total, MOST_IN_ALL);
     if (!(bank.e <= MOST)) bank.e = MOST;
     Calculator::SetBank(bank);
+    engine::LogError("ERROR: Mutagen Corruption: Fix completed, queuing save.");
     SaveSystem::QueueSaveAtEndOfFrame();
 }
 

@@ -104,7 +104,11 @@ void LTE_Rerun_UI::updateFieldValue() {
     button->GetInChildren<Label>(Inactive::Include)->SetText("<sprite=59> " + Format("lte_rerun_percent", boost));
 }
 
-void LTE_Rerun_UI::ShowUI() const {
+void LTE_Rerun_UI::clearFieldValue() const { button->GetInChildren<Label>(Inactive::Include)->SetText("-"); }
+
+void LTE_Rerun_UI::ShowUI() {
+    updateFieldValue();
+    if (!button->IsActive()) return;
     Template detail("rerun detail",
                     [this](SceneObject& parent) -> SceneObject& { return AddRerunDetail(parent, inProgress); });
     ui().ShowDecisionPanel({.headerText = "lte_event_rerun",

@@ -23,13 +23,14 @@ public:
     static LTE_Rerun_UI& AddTo(engine::SceneObject& parent, bool inProgress);
 
     void updateFieldValue();
-    void ShowUI() const;
+    void ShowUI();
 
     void OnEnable() override { updateFieldValue(); }
 
     // --- For tests and tools
 
     void DisableBoost() const { object().SetActive(false); }
+    void clearFieldValue() const;   // shows "-" until the next update
 
 private:
     bool inProgress = true;

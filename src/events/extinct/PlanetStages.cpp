@@ -80,6 +80,7 @@ Routine LteVisualController::TriggerStage(LteSubstage substage) const {
     Properties& picture = renderer->overrides;
     picture.Set(MAIN_TEX, picture.GetTexture(SEC_TEX));
     picture.Set(SEC_TEX, substage.texture);
+    picture.Set(BLEND, 0.f);
     for (float blend = substage.blendStep; blend < 1; blend += substage.blendStep) {
         picture.Set(BLEND, blend);
         co_await Duration::Seconds(substage.animDuration * substage.blendStep);

@@ -47,7 +47,8 @@ void LteModelSubController::ForcePhaseV2(GardenPhase target, float dt, bool bFor
 void LteModelSubController::LoadFromState(GardenPhase state) {
     GardenPhase sane = state.Sanitized(int(phases.size()));
     if (sane != state)
-        LogWarning("The garden was saved at {} {}, which it doesn't have", state.shownPhase, state.shownPhaseU);
+        LogWarning("WARN: loadfromstate sanitization modified state! lfp: {}->{}, U: {}->{}", state.shownPhase,
+                   sane.shownPhase, state.shownPhaseU, sane.shownPhaseU);
     Show(sane);
 }
 
@@ -85,6 +86,14 @@ void LteModelSubController::Dress() {
     }
 }
 
+std::string LteModelSubController::GetVisPhaseNames() const {
+    auto nameOf = [this](int number) {
+        bool exists = number >= 0 && number < std::ssize(phases);
+        return exists ? phases[size_t(number)].caption : "(blank)";
+    };
+    return fmt::format("{}, {}", nameOf(shown.shownPhase - 1), nameOf(shown.shownPhase));
+}
+
 // -- What drives it
 
 void LteModelSubControllerIntegration::WakeNotify() {
@@ -93,7 +102,7 @@ void LteModelSubControllerIntegration::WakeNotify() {
     model.DoWake();
     activeLogic->OnLogicLoadState();
     std::optional<GardenPhase> saved = LteModelSerialization::LoadStateV2();
-    if (!saved) LogError("The state of the garden can't be loaded; it begins anew");
+    if (!saved) LogError("failed to load state!");
     model.LoadFromState(saved.value_or(GardenPhase()));
 }
 
@@ -116,7 +125,8 @@ void LteModelSubControllerIntegration::OnFrame() {
     LteModelSubController& model = *Get<LteModelSubController>();
     GardenPhase before = model.Shown();
     model.ForcePhaseV2(GardenPhase::At(debugProgress.value_or(activeLogic->OnLogicSyncAnimation())), dt, false);
-    if (model.Shown() != before) LteModelSerialization::SaveStateV2(model.Shown());
+    if (model.Shown() != before && !LteModelSerialization::SaveStateV2(model.Shown()))
+        LogError("FAILED TO SAVE STATE UPDATE!");
 }
 
 void LteModelSubControllerIntegration::OnFixedStep() {

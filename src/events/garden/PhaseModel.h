@@ -40,6 +40,7 @@ public:
     // --- For tests and tools
 
     void CompleteAnimation() { Show(wanted); }
+    std::string GetVisPhaseNames() const;   // the captions of the phase below and of the one that is shown
 
 private:
     void Show(GardenPhase state);

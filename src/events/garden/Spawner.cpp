@@ -25,6 +25,7 @@ static bool Brings(const ItemInfo& bought, const std::string& id, bool forceCuts
 // -- Showing the object
 
 void LteSpawnController::Init() {
+    if (!animator && !spawnObj && !object().Children().empty()) spawnObj = object().Child(0);
     if (animator) animator->keepsStateWhileDisabled = true;
     else if (!spawnObj) return LogWarning("SpawnObj is null for {}", object().name);
     else spawnObj->SetActive(false);
@@ -37,7 +38,7 @@ bool LteSpawnController::IsHidden() const { return !hideID.empty() && ItemInfo::
 void LteSpawnController::ShowAtOnce() {
     isShown = true;
     if (IsHidden()) return;
-    if (animator) animator->Play(std::to_string(state), 1);
+    if (animator) PlayAnimation();
     else spawnObj->SetActive(true);
 }
 
@@ -60,12 +61,19 @@ bool LteSpawnController::StartSequence(ItemInfo& item, std::function<void()> onS
     return EventController::instance->StartGenCR(item, std::move(onShown), yRot, forceCutscene);
 }
 
+void LteSpawnController::PlayAnimation() const { animator->Play(std::to_string(state), 1); }
+void LteSpawnController::PlayDelayedAnimation() const { animator->Play(std::to_string(state), 0); }
+
 void LteSpawnController::AnimationCallback() {
     ShowAtOnce();
     AudioController::getSingleton().PlaySfx("newLife");
-    if (animator) return animator->Play(std::to_string(state), 0);
+    if (animator) return PlayDelayedAnimation();
     if (auto* effect = spawnObj->GetInChildren<LteSpawnEffect>(Inactive::Include)) effect->Play();
-    if (spawnObj->Children().empty()) return;
+    TriggerSpawnParticleSystems();
+}
+
+void LteSpawnController::TriggerSpawnParticleSystems() {
+    if (!spawnObj || spawnObj->Children().empty()) return;
     SceneObject& sparks = Template::Find("NewLifeBornParticle").Make(object());
     sparks.SetPosition(spawnObj->Child(0).Position() + Y_AXIS);
     sparks.Destroy(4_s);

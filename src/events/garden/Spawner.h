@@ -28,7 +28,11 @@ public:
     int state = 0;
     float yRot = 0;   // heading of the camera in the reveal, in degrees
 
-    void Init();
+    void Init();   // without `spawnObj` and `animator`, the first child is shown
+
+    void PlayAnimation() const;   // shows the end of the animation at once
+    void PlayDelayedAnimation() const;
+    void TriggerSpawnParticleSystems();   // lets sparks rise from the first figure
 
 protected:
     virtual bool StartSequence(ItemInfo& item, std::function<void()> onShown);

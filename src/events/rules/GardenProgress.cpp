@@ -45,27 +45,35 @@ void GardenPhase::StepTowards(GardenPhase target, float step) {
 
 // -- In the save
 
-static std::optional<std::array<ItemInfo*, 3>> Keys() {
-    std::array keys = {"lte_stat_garden_version"_item.OrNull(), "lte_stat_garden_shown_phase"_item.OrNull(),
-                       "lte_stat_garden_shown_phase_u"_item.OrNull()};
-    return std::ranges::count(keys, nullptr) ? std::nullopt : std::optional(keys);
+namespace LteModelSerialization {
+
+bool SaveKey(std::string_view key, double value) {
+    ItemInfo* statistic = ItemInfo::FindItemOrNull(key);
+    if (statistic) statistic->SetOwned(value);
+    else engine::LogError("Save to Key: '{}' failed! value={}", key, value);
+    return statistic;
 }
 
-std::optional<GardenPhase> LteModelSerialization::LoadStateV2() {
-    auto keys = Keys();
-    if (!keys) return {};
-    auto [version, phase, fraction] = *keys;
-    return GardenPhase{phase->OwnedInt(), float(fraction->owned())};
+std::optional<double> LoadKey(std::string_view key) {
+    if (const ItemInfo* statistic = ItemInfo::FindItemOrNull(key)) return statistic->owned();
+    engine::LogError("Load from Key: '{}' failed!", key);
+    return {};
 }
 
-bool LteModelSerialization::SaveStateV2(GardenPhase state) {
-    auto keys = Keys();
-    if (!keys) return false;
-    auto [version, phase, fraction] = *keys;
-    version->SetOwned(CURRENT_VERSION);
-    phase->SetOwned(state.shownPhase);
-    fraction->SetOwned(state.shownPhaseU);
-    return true;
+std::optional<GardenPhase> LoadStateV2() {
+    auto version = LoadKey("lte_stat_garden_version"_id), phase = LoadKey("lte_stat_garden_shown_phase"_id),
+         fraction = LoadKey("lte_stat_garden_shown_phase_u"_id);
+    if (!version || !phase || !fraction) return {};
+    return GardenPhase{int(*phase), float(*fraction)};
 }
+
+bool SaveStateV2(GardenPhase state) {
+    bool hasVersion = SaveKey("lte_stat_garden_version"_id, CURRENT_VERSION),
+         hasPhase = SaveKey("lte_stat_garden_shown_phase"_id, state.shownPhase),
+         hasFraction = SaveKey("lte_stat_garden_shown_phase_u"_id, state.shownPhaseU);
+    return hasVersion && hasPhase && hasFraction;
+}
+
+}   // namespace LteModelSerialization
 
 }   // namespace game

@@ -60,7 +60,11 @@ namespace LteModelSerialization {
 
 constexpr int CURRENT_VERSION = 1;
 std::optional<GardenPhase> LoadStateV2();   // none if one of the statistics is missing
-bool SaveStateV2(GardenPhase state);
+bool SaveStateV2(GardenPhase state);        // false likewise
+
+// For single statistics. One that is missing is logged.
+bool SaveKey(std::string_view key, double value);
+std::optional<double> LoadKey(std::string_view key);
 
 }   // namespace LteModelSerialization
 

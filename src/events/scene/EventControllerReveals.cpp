@@ -122,8 +122,8 @@ Routine EventController::GenNewLife(NewLife life) {
         if (GameController::CurrentView() != garden) LoadView(GameViewID::GARDEN_DINOS);
         hold.TurnCameraTo(life.yRot);
     }
-    if (EventRun::Playing()->restartsMusicAtReveal) AudioController::getSingleton().EffectsMusicOff();
     OnRevealing.Raise(*life.item);
+    if (EventRun::Playing()->restartsMusicAtReveal) AudioController::getSingleton().EffectsMusicOff();
     if (life.onShown) life.onShown();
     co_await hold.UntilConfirmed(makeCard ? makeCard(*life.item) : CardFor(*life.item, isInGarden), life.waitTime);
 }

@@ -17,9 +17,10 @@ namespace {
 
 using enum HidingPlace::PrizeType;
 
+// A keepsake brings its own name and picture.
 HidingPlace::Prize Named(HidingPlace::Prize prize) {
-    if (std::optional<Reward::Kind> kind = KindOf(prize.prizeType))
-        prize.currencyName = Reward::Of(*kind).term, prize.spriteUrl = Reward::Of(*kind).picture;
+    if (prize.prizeType == Riduvi) prize.currencyName = "w_reward_cube", prize.spriteUrl = "sprites/ui/cube";
+    if (prize.prizeType == Logit) prize.currencyName = "w_reward_doobers", prize.spriteUrl = "sprites/ui/Logit";
     return prize;
 }
 
