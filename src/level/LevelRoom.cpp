@@ -15,8 +15,8 @@ namespace game {
 
 namespace {
 
-void EverySecond() {
-    PlayerLevel::CalculateEstimatedEXPGainPerSec();
+// Levels that nobody celebrates come by themselves.
+void Step(double) {
     bool comesUnasked = Constants::SkipCutscenes || SaveConversion::IsUnderWay();
     if (comesUnasked && PlayerLevel::playerCanLevelUp()) PlayerLevel::LevelUp();
 }
@@ -32,7 +32,8 @@ void AddLevelToHud(Hud& hud) {
 
 const RegisterRoom levelRoom("level", {.simulations = {SimulationOrigin::MainSimulation},
                                        .start = [](Simulation&) { PlayerLevel::ForgetRate(); },
-                                       .everySecond = EverySecond,
+                                       .step = Step,
+                                       .everySecond = PlayerLevel::CalculateEstimatedEXPGainPerSec,
                                        .afterReboot = PlayerLevel::ForgetRate,
                                        .addToHud = AddLevelToHud});
 

@@ -23,6 +23,12 @@ public:
     void SetOpeningAnimationScale(std::optional<engine::Vector2> top, std::optional<engine::Vector2> bottom);
     void Dispose();
 
+    // --- For tests and tools
+
+    std::pair<std::optional<engine::Vector2>, std::optional<engine::Vector2>> OpeningAnimationScale() const {
+        return {topOpening.animationScale, bottomOpening.animationScale};
+    }
+
 private:
     struct Opening {
         explicit Opening(engine::SpriteRenderer* renderer);

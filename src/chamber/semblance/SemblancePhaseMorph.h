@@ -47,6 +47,11 @@ public:
     void OnAfterFrame() override;
     void OnDestroy() override;
 
+    // --- For tests and tools
+
+    bool IsConfigured() { return ResolveTarget(); }
+    engine::MeshRenderer* ResolvedRenderer() { return ResolveTarget() ? targetRenderer.Get() : nullptr; }
+
 private:
     struct Command {
         double time;

@@ -26,6 +26,7 @@ public:
     // --- For tests and tools
 
     RuzizudedParticleEffect CurrentEffect() const { return currentEffect; }
+    engine::SceneObject* ActiveInstance() const { return active.Get(); }   // null while no particles play
     size_t DrainingCount() const { return draining.size(); }
 
 private:

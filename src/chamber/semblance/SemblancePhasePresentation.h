@@ -25,6 +25,13 @@ public:
     engine::Routine PrepareForTaps(ChapterPresentation& chapter);
     engine::Routine Play(ChapterPresentation& chapter, std::function<void()> onRevealed);
 
+    // --- For tests and tools
+
+    engine::SceneObject* Before() const { return before.Get(); }
+    engine::SceneObject* After() const { return after.Get(); }
+    Singularity_Phase_Clicker* Clicker() const { return clicker.Get(); }
+    bool Revealed() const { return revealed; }   // the taps are done
+
 private:
     const RuzizudedPhaseSettings::Phase& Tuning() const { return RuzizudedPhaseSettings::Tuning(nextPhase); }
     const RuzizudedPhaseMorph* HideOriginals();   // returns the morph of the head that was shown; null if there is none

@@ -11,6 +11,7 @@
 #include "rewards/rules/Grants.h"
 #include "text/CurrencyTexts.h"
 #include "ui/UIManager.h"
+#include "ui/hud/HudBase.h"
 
 namespace game {
 
@@ -61,6 +62,12 @@ Flight FlightOf(const Grant& grant) {
     }
 }
 
+// What a mission pays comes from below the banks.
+Vector2 StartOf(const Grant& grant) {
+    if (grant.origin) return *grant.origin;
+    return grant.reason == Grant::Reason::Mission && ui().hud ? ui().hud->GetTopBarPoint() : screen().Center();
+}
+
 // A box flies as itself, to the door of the simulation that opens it.
 void ShowBox(const Grant& grant, Vector2 start) {
     std::string box = grant.BoxId();
@@ -94,7 +101,7 @@ void GrantShow::Show(const Grant& grant) {
     // In an event, a card announces the logits of a mission, and lets them fly when it closes.
     bool isAnnounced = grant.kind == Logits && grant.reason == Grant::Reason::Mission && GameScene::IsEventScene();
     if (grant.reason == Grant::Reason::Unseen || isAnnounced) return;
-    Vector2 start = grant.origin.value_or(screen().Center());
+    Vector2 start = StartOf(grant);
     if (grant.kind == Geode || grant.kind == Star) {
         CallLater(*this, grant.showsAfter, [grant, start] { ShowBox(grant, start); }).InRealTime();
         return;
