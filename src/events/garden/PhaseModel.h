@@ -14,7 +14,7 @@ public:
         engine::Ref<engine::MeshRenderer> forRenderer{};   // only this renderer gets the material; null for all
         bool forRendererExclude = false;                   // all but `forRenderer` get it
         // A property of the material that rises while the phase dissolves in, and falls again during the next phase.
-        std::string progressVar{};
+        std::string progressVar = "_ProgressFraction";
         float minProgress = 0, maxProgress = 1;
 
         bool CheckMat_Renderer(const engine::MeshRenderer& renderer) const;
