@@ -14,6 +14,16 @@ std::string LocalizedRewardText::OfflineEarnings(const Cry& amount) {
     return LocalizedUiText::Format("offline_earnings", "<size=160%>" + readable + "</size>");
 }
 
+std::string TrimAmountZeros(std::string text, std::string_view separator) {
+    size_t point = text.find(separator);
+    if (separator.empty() || point == text.npos) return text;
+    size_t digits = point + separator.size();
+    size_t end = std::min(text.find_first_not_of("0123456789", digits), text.size()), kept = end;
+    while (kept > digits && text[kept - 1] == '0') --kept;
+    if (kept == digits) kept = point;
+    return text.erase(kept, end - kept);
+}
+
 namespace LocalizedCase {
 
 bool DeviceCasesDifferently(std::string_view languageCode) {

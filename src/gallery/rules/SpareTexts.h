@@ -10,6 +10,9 @@ std::string OfflineEarnings(const Cry& amount);   // each currency on a line of 
 
 }   // namespace LocalizedRewardText
 
+// Takes the zeros at the end of a fraction away: "1.50K" becomes "1.5K", and "2.00M" becomes "2M".
+std::string TrimAmountZeros(std::string text, std::string_view separator);
+
 // For labels that turn their text into capitals or small letters by the rules of the computer's language: prepares the
 // two kinds of i, so that the label shows those of the game's language.
 namespace LocalizedCase {

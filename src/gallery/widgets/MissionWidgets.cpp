@@ -1,5 +1,6 @@
 #include "gallery/widgets/MissionWidgets.h"
 
+#include "core/GameController.h"
 #include "missions/kit/PrizePopup.h"
 #include "missions/lanes/MissionLanes.h"
 #include "missions/rules/PrimaryMissionController.h"
@@ -30,6 +31,22 @@ void UIMissionUnlock::OnCreate() {
 void UIMissionUnlock::Refresh() {
     const PrimaryMissionController* missions = primaryMissions();
     if (missions && target) target->SetActive(missions->IsUnlockedByMissions(itemdef));
+}
+
+void NextMissionGroupUI::OnCreate() {
+    GameController::OnViewChange.Connect(
+        this, [this](GameViewID view) { mgContainer->SetActive(view != GameViewID::GARDEN_CONSTELLATION); });
+}
+
+Color GetMissionTabColor(MissionsV2::TreeType track) {
+    auto color = [](float r, float g, float b) { return Color{r / 255, g / 255, b / 255}; };
+    switch (track) {
+        case MissionsV2::TreeType::ZEZ: return color(48.5f, 57.5f, 67);
+        case MissionsV2::TreeType::CIV: return color(52, 45.5f, 36);
+        case MissionsV2::TreeType::FUTURE: return color(53, 44.5f, 52);
+        case MissionsV2::TreeType::NONE: break;
+    }
+    return WHITE;
 }
 
 }   // namespace game

@@ -29,4 +29,15 @@ public:
     void Refresh();
 };
 
+// Hides the next missions of the Beyond while the player looks at the constellations.
+class NextMissionGroupUI final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> mgContainer;
+
+    void OnCreate() override;
+};
+
+// Another set of colours for the rows of the tracks; white for no track.
+engine::Color GetMissionTabColor(MissionsV2::TreeType track);
+
 }   // namespace game

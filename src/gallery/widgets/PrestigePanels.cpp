@@ -107,4 +107,6 @@ void AddSingularityStore(SceneObject& column) {
 
 void ClickEarlyReboot::OnFixedStep() { holder->SetActive(!Calculator::HasReachedSingularity()); }
 
+void SimScorePopup::OnStart() { Look::SetTerm(*text, "tut_research_level_popup_body"); }
+
 }   // namespace game

@@ -3,6 +3,10 @@
 #include "engine/scene/Component.h"
 #include "prestige/rules/AscensionCanisters.h"
 
+namespace engine {
+class Label;
+}
+
 namespace game {
 
 // Adds the card of an AscensionBank, which pays while the card is shown.
@@ -16,6 +20,14 @@ public:
     engine::Ref<engine::SceneObject> holder;
 
     void OnFixedStep() override;
+};
+
+// Gives its label the words that explain levels.
+class SimScorePopup final : public engine::Component {
+public:
+    engine::Ref<engine::Label> text;
+
+    void OnStart() override;
 };
 
 }   // namespace game

@@ -8,6 +8,7 @@
 namespace game {
 
 class RuzizudedAITalk final : public engine::Component {};
+class PrimarySimMissionController final : public engine::Component {};
 
 // Takes the click on a sign of privacy.
 class UIShowPrivacySetting final : public engine::Component, public engine::PointerClickHandler {

@@ -218,4 +218,20 @@ DifficultyLevel PrimaryMissionRuntime::GetDifficulty(const Mission& mission) {
     return difficulties[&mission];
 }
 
+// --- What saves say
+
+const std::vector<ChapterSaveData>& PrimaryMissionRuntime::SaveTrackFor(const UnitSaveData& unitSave, TreeType track) {
+    return track == TreeType::FUTURE ? unitSave.trackThree
+           : track == TreeType::CIV  ? unitSave.trackTwo
+                                     : unitSave.trackOne;
+}
+
+bool PrimaryMissionRuntime::IsChapterComplete(size_t unitIndex, TreeType track, std::string_view chapterId) const {
+    if (unitIndex >= data.units.size()) return false;
+    UnitSaveData saved = data.units[unitIndex].GetSaveData();
+    const std::vector<ChapterSaveData>& chapters = SaveTrackFor(saved, track);
+    auto found = std::ranges::find(chapters, chapterId, &ChapterSaveData::chapterId);
+    return found != chapters.end() && found->complete;
+}
+
 }   // namespace MissionsV2

@@ -58,6 +58,9 @@ public:
 
     // --- For tests and tools
 
+    static const std::vector<ChapterSaveData>& SaveTrackFor(const UnitSaveData& unitSave, TreeType track);
+    // What a save would say now: whether all objectives of the chapter are reached. False for an unknown chapter.
+    bool IsChapterComplete(size_t unitIndex, TreeType track, std::string_view chapterId) const;
     static bool IsCurrencyStat(std::string_view reqItemId);   // grows by itself, without any purchase
 
 private:

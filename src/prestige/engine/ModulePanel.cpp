@@ -98,6 +98,8 @@ void TerminusNodePanel::Init(BaseStore* setStore, ItemInfo& setItemInfo) {
     Refresh();
 }
 
+bool TerminusNodePanel::IsActivated() const { return itemInfo && EngineModules::StateOf(*itemInfo) == Activated; }
+
 void TerminusNodePanel::Refresh() {
     if (!itemInfo) return;
     const ItemInfo& node = *itemInfo;

@@ -34,6 +34,10 @@ public:
     void UpdateCanAfford() override { Refresh(); }
     void Refresh();
 
+    // --- For tests and tools
+
+    bool IsActivated() const;
+
 private:
     engine::Ref<engine::Label> title, description;
     engine::Ref<engine::SceneObject> objectiveContainer;

@@ -35,6 +35,20 @@ TEST(SpareTexts, PrepareTheLettersThatTheComputerWouldCaseWrongly) {
     icu::Locale::setDefault(before, error);
 }
 
+TEST(SpareTexts, LoseTheZerosBehindTheirPoint) {
+    struct Case {
+        const char *text, *separator, *trimmed;
+    };
+    for (auto [text, separator, trimmed] : {Case{"1.50K", ".", "1.5K"},
+                                            {"2.00M", ".", "2M"},
+                                            {"1.05", ".", "1.05"},
+                                            {"120", ".", "120"},
+                                            {"2,50", ",", "2,5"},
+                                            {"7.000", ",", "7.000"}}) {
+        EXPECT_EQ(TrimAmountZeros(text, separator), trimmed);
+    }
+}
+
 TEST(SpareTexts, NameWhatTheAbsenceHasEarned) {
     EXPECT_EQ(LocalizedRewardText::OfflineEarnings(Cry::MakeA(5)),
               "Life went on without you and earned <size=160%><sprite=0>5\n</size>");
